@@ -1,0 +1,13 @@
+import { pageOrigin } from './page-origin';
+
+/** Where a build that names no server looks for one: the development machine, as an Android emulator sees it. */
+const DEVELOPMENT_SERVER = 'http://10.0.2.2:4100';
+
+const apiUrl = process.env.EXPO_PUBLIC_API_URL ?? pageOrigin ?? DEVELOPMENT_SERVER;
+
+/** Fixed when the app is built. Addresses have no trailing "/". */
+export const env: Readonly<{ apiUrl: string; cdnUrl: string; appEnv: string }> = {
+  apiUrl,
+  cdnUrl: process.env.EXPO_PUBLIC_CDN_URL ?? apiUrl,
+  appEnv: process.env.EXPO_PUBLIC_APP_ENV ?? 'development',
+};

@@ -1,0 +1,6 @@
+export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown';
+
+export interface AppState {
+  current(): AppStateName;
+  subscribe(listener: (state: AppStateName) => void): () => void;
+}

@@ -1,0 +1,12 @@
+export interface NetworkState {
+  isConnected: boolean;
+  /** Null while the platform doesn't know. */
+  isInternetReachable: boolean | null;
+  /** The platform's own word, such as "wifi", "cellular", "none" or "unknown". */
+  type: string;
+}
+
+export interface Network {
+  read(): Promise<NetworkState>;
+  subscribe(listener: (state: NetworkState) => void): () => void;
+}

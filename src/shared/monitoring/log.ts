@@ -1,0 +1,57 @@
+export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
+export type LogContext = Record<string, unknown>;
+
+export interface LogEntry {
+  level: LogLevel;
+  message: string;
+  /** What was caught, as text. */
+  failure?: string;
+  context?: LogContext;
+}
+
+type LogSink = (entry: LogEntry) => void;
+
+function toConsole({ level, message, failure, context }: LogEntry): void {
+  if (level === 'debug' && !__DEV__) return;
+  const rest = [failure, context].filter((part) => part !== undefined);
+  console[level](message, ...rest);
+}
+
+let sink: LogSink = process.env.NODE_ENV === 'test' ? () => {} : toConsole;
+
+/** Sends all further entries elsewhere. Returns the function that undoes it. */
+export function setLogSink(next: LogSink): () => void {
+  const previous = sink;
+  sink = next;
+  return () => {
+    sink = previous;
+  };
+}
+
+/**
+ * Name and message only: a failed request also carries its headers and body, and with them the session token or, at
+ * sign-in, the password.
+ */
+export function failureText(failure: unknown): string {
+  if (failure instanceof Error) return `${failure.name}: ${failure.message}`;
+  if (typeof failure !== 'object' || failure === null) return String(failure);
+  const { message, error, err } = failure as Record<string, unknown>;
+  const text = [message, error, err].find((part) => typeof part === 'string');
+  return typeof text === 'string' ? text : Object.prototype.toString.call(failure);
+}
+
+function write(level: LogLevel, message: string, context?: LogContext, failure?: () => string): void {
+  try {
+    sink({ level, message, ...(failure && { failure: failure() }), ...(context && { context }) });
+  } catch {
+    // Logging happens inside failure handlers; a failure of its own must not add to theirs.
+  }
+}
+
+export const log = {
+  debug: (message: string, context?: LogContext): void => write('debug', message, context),
+  info: (message: string, context?: LogContext): void => write('info', message, context),
+  warn: (message: string, context?: LogContext): void => write('warn', message, context),
+  error: (message: string, failure: unknown, context?: LogContext): void =>
+    write('error', message, context, () => failureText(failure)),
+};
