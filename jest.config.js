@@ -17,7 +17,8 @@ module.exports = {
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
-      moduleNameMapper: alias,
+      moduleNameMapper: { ...alias, '^uuid$': require.resolve('uuid') },
+      resolver: 'react-native-worklets/jest/resolver',
       // The platform layer's test files win over the phone's.
       moduleFileExtensions: [
         ...['node.ts', 'node.tsx', 'android.ts', 'android.tsx', 'native.ts', 'native.tsx', 'ts', 'tsx', 'js', 'jsx'],

@@ -1,27 +1,37 @@
 // Formatting, lint, import directions, both type checks and unit tests; with names of folders or files only those.
-import { spawnSync } from 'node:child_process';
+import { runSteps } from './lib/steps.mjs';
 
 const only = process.argv.slice(2);
 const where = only.length > 0 ? only : ['.'];
 
-const steps = [
-  ['Format', 'prettier', '--check', '--log-level', 'warn', ...where],
-  ['Lint', 'eslint', '--max-warnings', '0', ...where],
-  ['Arah impor', 'depcruise', '--output-type', 'err', 'index.ts', 'src', 'server'],
-  ['Tipe (Android)', 'tsc', '--noEmit'],
-  ['Tipe (peramban)', 'tsc', '--noEmit', '-p', 'tsconfig.web.json'],
-  ['Tes', 'jest', '--passWithNoTests', ...only],
-];
+const reading = await runSteps([
+  {
+    title: 'Format',
+    script: 'node_modules/prettier/bin/prettier.cjs',
+    args: ['--check', '--log-level', 'warn', ...where],
+  },
+  {
+    title: 'Lint',
+    script: 'node_modules/eslint/bin/eslint.js',
+    args: ['--max-warnings', '0', '--no-error-on-unmatched-pattern', '--no-warn-ignored', ...where],
+  },
+  {
+    title: 'Arah impor',
+    script: 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs',
+    args: ['--output-type', 'err', 'index.ts', 'src', 'server'],
+  },
+  { title: 'Tipe (Android)', script: 'node_modules/typescript/bin/tsc', args: ['--noEmit'] },
+  {
+    title: 'Tipe (peramban)',
+    script: 'node_modules/typescript/bin/tsc',
+    args: ['--noEmit', '-p', 'tsconfig.web.json'],
+  },
+]);
+// Tests wait for real answers; beside five busy compilers those may come too late.
+const running = await runSteps([
+  { title: 'Tes', script: 'node_modules/jest/bin/jest.js', args: ['--passWithNoTests', ...only] },
+]);
 
-let failed = false;
-for (const [title, tool, ...args] of steps) {
-  const started = Date.now();
-  const { status } = spawnSync('npx', ['--no-install', tool, ...args], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
-  const seconds = ((Date.now() - started) / 1000).toFixed(1);
-  console.log(`${status === 0 ? '✓' : '✗'} ${title} (${seconds} s)`);
-  failed ||= status !== 0;
-}
-process.exit(failed ? 1 : 0);
+const failed = [...reading, ...running];
+if (failed.length > 0) console.error(`\n✗ Gagal: ${failed.join(', ')}`);
+process.exitCode = failed.length > 0 ? 1 : 0;

@@ -1,1 +1,1 @@
-export { Slot as default } from 'expo-router';
+export { RootLayout as default } from '@/start/RootLayout';

@@ -1,4 +1,4 @@
 export interface Crypto {
-  randomBytes(length: number): Uint8Array;
-  sha256(bytes: Uint8Array): Promise<Uint8Array>;
+  randomBytes: (length: number) => Uint8Array;
+  sha256: (bytes: Uint8Array) => Promise<Uint8Array>;
 }

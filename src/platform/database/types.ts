@@ -1,11 +1,11 @@
-export type SqlValue = string | number | null | Uint8Array;
+export type SqlValue = string | number | null;
 
 export interface RunResult {
   changes: number;
   insertId: number;
 }
 
-/** Runs statements with bound values. A failing statement rejects. */
+/** Runs one statement at a time, with bound values. A failing statement rejects. */
 export interface Statements {
   run(sql: string, params?: readonly SqlValue[]): Promise<RunResult>;
   first<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row | null>;
@@ -18,14 +18,18 @@ export interface Statements {
  */
 export interface Database extends Statements {
   /**
-   * Runs the work in one transaction: committed when its promise resolves, rolled back when it rejects. Inside, only `tx`
-   * may be used: a statement on the database itself would wait for the end of this very transaction.
+   * Runs the work in one transaction: committed when its promise resolves, rolled back when it rejects or when any of
+   * its statements failed, even if the work caught that failure.
+   *
+   * Inside, only `tx` may be used: a statement on the database itself would wait for the end of this very transaction.
+   * As everybody else waits too, a transaction in which nothing runs for some seconds is rolled back.
    */
   transaction<Result>(work: (tx: Statements) => Promise<Result>): Promise<Result>;
   /** Tells which table changed, after the change is committed. Returns the function that ends it. */
   onChange(listener: (table: string) => void): () => void;
+  /** Waits for what was started before. */
   close(): Promise<void>;
 }
 
-/** Answers at once; the file itself is opened with the first statement where the engine can't do it synchronously. */
+/** Answers at once; the file itself is opened with the first statement, which rejects if that fails. */
 export type OpenDatabase = (name: string) => Database;

@@ -1,17 +1,22 @@
+/** Of a folder, only that it's there: its size and time are 0. */
 export interface FileInfo {
+  /** Bytes. */
   size: number;
   /** Epoch milliseconds. */
   modifiedAt: number;
   isDirectory: boolean;
 }
 
-/** Files by "file://" address. Folders end with "/". What fails rejects, unless said otherwise. */
+/**
+ * The app's own files, by "file://" address under `documents` or `cache`; any other address is refused. Addresses of
+ * folders end with "/". What fails rejects, unless said otherwise.
+ */
 export interface Files {
   /** Kept until the app is removed. */
   documents: string;
   /** The system may empty it. */
   cache: string;
-  /** Nothing for an address where there is nothing. */
+  /** Null for an address where there is nothing. */
   info(uri: string): Promise<FileInfo | null>;
   /** The names in a folder; an empty list when there is no such folder. */
   list(folder: string): Promise<string[]>;
@@ -20,8 +25,9 @@ export interface Files {
   /** Writing makes missing folders and replaces the file as a whole: a reader sees the old content or the new. */
   writeText(uri: string, text: string): Promise<void>;
   writeBytes(uri: string, bytes: Uint8Array): Promise<void>;
+  /** Copies a file, replacing what stands at the new address as a whole. */
   copy(from: string, to: string): Promise<void>;
-  /** Replaces what stands at the new address. */
+  /** Moves a file, replacing what stands at the new address. */
   move(from: string, to: string): Promise<void>;
   /** A file, or a folder with all that is in it. Nothing there is fine. */
   remove(uri: string): Promise<void>;

@@ -7,6 +7,6 @@ export interface NetworkState {
 }
 
 export interface Network {
-  read(): Promise<NetworkState>;
+  /** Tells the present state first, then every change. Returns the function that ends it. */
   subscribe(listener: (state: NetworkState) => void): () => void;
 }

@@ -1,0 +1,9 @@
+module.exports = {
+  rootDir: '..',
+  roots: ['<rootDir>/e2e'],
+  testMatch: ['**/*.e2e.ts'],
+  testTimeout: 60_000,
+  globalSetup: '<rootDir>/e2e/support/setup.mjs',
+  // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without Babel's helpers.
+  transform: { '\\.ts$': ['babel-jest', { caller: { name: 'metro', platform: 'web' } }] },
+};

@@ -1,0 +1,90 @@
+import type { Browser, BrowserContext, Page } from 'playwright-core';
+
+import { databaseContract } from '../../src/platform/database/test-contract';
+import { filesContract } from '../../src/platform/files/test-contract';
+import { secureStoreContract } from '../../src/platform/secure-store/test-contract';
+import { openBrowser } from '../support/browser';
+import { startSite } from './site';
+
+let site: Awaited<ReturnType<typeof startSite>>;
+let browser: Browser;
+let context: BrowserContext;
+
+beforeAll(async () => {
+  [site, browser] = await Promise.all([startSite(), openBrowser()]);
+});
+beforeEach(async () => {
+  context = await browser.newContext();
+});
+afterEach(() => context.close());
+afterAll(async () => {
+  await browser.close();
+  site.close();
+});
+
+async function openPage(): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto(site.url);
+  return page;
+}
+
+test.each(Object.entries({ database: databaseContract, files: filesContract, secureStore: secureStoreContract }))(
+  '%s: keeps its contract',
+  async (ability, cases) => {
+    const page = await openPage();
+    const results = await page.evaluate((name) => platform.runContract(name), ability);
+    expect(results).toEqual(cases.map(({ title, expected }) => [title, expected]));
+  },
+);
+
+test('everything is there after a reload, also with a second database in the page', async () => {
+  const page = await openPage();
+  await page.evaluate(async () => {
+    const [app, replica] = [platform.openDatabase('app.db'), platform.openDatabase('replika.db')];
+    await app.run('CREATE TABLE antrean (id TEXT)');
+    await replica.run('CREATE TABLE gardu (id TEXT)');
+    await app.run("INSERT INTO antrean VALUES ('m1')");
+    await platform.files.writeText(`${platform.files.documents}a/b.txt`, 'isi');
+    await platform.secureStorage.set('token', 'rahasia');
+  });
+  await page.reload();
+  const found = await page.evaluate(async () => [
+    await platform.openDatabase('app.db').all('SELECT * FROM antrean'),
+    await platform.openDatabase('replika.db').all('SELECT * FROM gardu'),
+    await platform.files.readText(`${platform.files.documents}a/b.txt`),
+    await platform.secureStorage.get('token'),
+  ]);
+  expect(found).toEqual([[{ id: 'm1' }], [], 'isi', 'rahasia']);
+});
+
+test('a second page is told that the database is in use, and gets it once the first is closed', async () => {
+  const [first, second] = [await openPage(), await openPage()];
+  await first.evaluate(() => platform.openDatabase('app.db').run('CREATE TABLE antrean (id TEXT)'));
+  const read = () => second.evaluate(() => platform.openDatabase('app.db').all('SELECT * FROM antrean'));
+  await expect(read()).rejects.toThrow('Aplikasi sudah terbuka di tab lain');
+  await first.close();
+  expect(await read()).toEqual([]);
+});
+
+test('pages that start together seal their secrets with one key, and the browser holds no plain text', async () => {
+  const pages = await Promise.all([openPage(), openPage(), openPage()]);
+  await Promise.all(pages.map((page, i) => page.evaluate((n) => platform.secureStorage.set(`k${n}`, 'rahasia'), i)));
+  const page = await openPage();
+  const values = await page.evaluate(() =>
+    Promise.all(['k0', 'k1', 'k2'].map((key) => platform.secureStorage.get(key))),
+  );
+  expect(values).toEqual(['rahasia', 'rahasia', 'rahasia']);
+  const stored = await page.evaluate(() => platform.dumpBrowserStores());
+  expect(stored).toContain('k0');
+  expect(stored).not.toContain('rahasia');
+});
+
+test("an image of the app's own files is shown, and its temporary address given back", async () => {
+  const page = await openPage();
+  const show = (names: string[]) => page.evaluate((list) => platform.showImages(list), names);
+  await show(['a.png', 'b.png', 'c.png']);
+  await page.waitForFunction(() => document.querySelector('img')?.naturalWidth === 1);
+  expect(await page.evaluate(() => platform.temporaryAddresses.size)).toBe(1);
+  await show([]);
+  await page.waitForFunction(() => platform.temporaryAddresses.size === 0);
+});

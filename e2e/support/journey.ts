@@ -1,0 +1,82 @@
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+import type { BrowserContext, Page } from 'playwright-core';
+
+import { startServer, type StandIn } from '../../server';
+import { openBrowser } from './browser';
+
+const ROOT = path.join(__dirname, '../..');
+const RECORDS = path.join(ROOT, '.cache/journeys');
+
+export const WEB_APP = path.join(ROOT, 'dist');
+
+/** What the browser says of every request while a journey has pulled the network. */
+const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED/;
+
+interface Journey {
+  server: StandIn;
+  /** The phone: what it stores outlives its pages. */
+  context: BrowserContext;
+  /** Shows the app's first screen. */
+  page: Page;
+}
+
+/** Collects what the pages write to their console, and of that the errors. */
+function listen(context: BrowserContext): { lines: string[]; errors: string[] } {
+  const lines: string[] = [];
+  const errors: string[] = [];
+  const note = (line: string, isError: boolean) => {
+    lines.push(line);
+    if (isError && !WITHOUT_NETWORK.test(line)) errors.push(line);
+  };
+  context.on('console', (message) => {
+    note(`${message.type()}: ${message.text()} (${message.location().url})`, message.type() === 'error');
+  });
+  context.on('weberror', (failure) => note(`uncaught: ${failure.error().stack}`, true));
+  return { lines, errors };
+}
+
+/**
+ * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
+ * error. A failed one leaves a picture and the console's text in .cache/journeys.
+ */
+export function journey(
+  title: string,
+  walk: (journey: Journey) => Promise<void>,
+  { webRoot = WEB_APP }: { webRoot?: string } = {},
+): void {
+  test(title, async () => {
+    const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
+    for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
+
+    const server = await startServer({ data: 'demo', webRoot });
+    const browser = await openBrowser();
+    try {
+      const context = await browser.newContext({
+        baseURL: server.url,
+        viewport: { width: 412, height: 915 },
+        hasTouch: true,
+        isMobile: true,
+        locale: 'id-ID',
+        timezoneId: 'Asia/Makassar',
+      });
+      context.setDefaultTimeout(15_000);
+      const { lines, errors } = listen(context);
+      const page = await context.newPage();
+      try {
+        await page.goto('/');
+        await walk({ server, context, page });
+        expect(errors).toEqual([]);
+      } catch (failure) {
+        mkdirSync(RECORDS, { recursive: true });
+        writeFileSync(`${record}.log`, lines.join('\n'));
+        await page.screenshot({ path: `${record}.png` });
+        throw failure;
+      }
+    } finally {
+      await browser.close();
+      await server.close();
+    }
+  });
+}

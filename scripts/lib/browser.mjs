@@ -1,0 +1,50 @@
+import { existsSync } from 'node:fs';
+import { homedir } from 'node:os';
+import path from 'node:path';
+
+import { fail, run, start } from './run.mjs';
+
+const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge'];
+
+const PLACES = {
+  darwin: ['/Applications', path.join(homedir(), 'Applications')].flatMap((folder) =>
+    ['Google Chrome', 'Chromium', 'Microsoft Edge'].map((name) => `${folder}/${name}.app/Contents/MacOS/${name}`),
+  ),
+  win32: ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA'].flatMap((name) =>
+    ['Google/Chrome/Application/chrome.exe', 'Chromium/Application/chrome.exe', 'Microsoft/Edge/Application/msedge.exe']
+      .filter(() => process.env[name])
+      .map((file) => path.join(process.env[name], file)),
+  ),
+};
+
+function onPath(commands) {
+  const folders = (process.env.PATH ?? '').split(path.delimiter).filter(Boolean);
+  return commands.flatMap((command) => folders.map((folder) => path.join(folder, command)));
+}
+
+async function findBrowser() {
+  const { chromium } = await import('playwright-core');
+  return [...onPath(COMMANDS), ...(PLACES[process.platform] ?? []), chromium.executablePath()].find(existsSync);
+}
+
+async function installBrowser() {
+  console.log('Memasang Chromium untuk tes…');
+  const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
+  if (mayUseApt && (await run('apt-get', 'update')) === 0) await run('apt-get', 'install', '-y', 'chromium');
+  if (!(await findBrowser())) {
+    await start({ script: 'node_modules/playwright-core/cli.js', args: ['install', 'chromium'] }).code;
+  }
+}
+
+/** The address of a Chromium, Chrome or Edge; installs Chromium where there is none. Needs the project's packages. */
+export async function ensureBrowser() {
+  const named = process.env.CHROMIUM;
+  if (named && !existsSync(named)) fail(`CHROMIUM menunjuk ke "${named}", tetapi berkas itu tidak ada.`);
+  if (named) return named;
+
+  if (!(await findBrowser())) await installBrowser();
+  return (
+    (await findBrowser()) ??
+    fail('Tidak ada peramban untuk tes. Pasang Chromium atau Chrome, atau sebut tempatnya: CHROMIUM=/tempat/chromium')
+  );
+}

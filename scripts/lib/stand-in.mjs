@@ -1,0 +1,20 @@
+import path from 'node:path';
+
+import { CACHE, ROOT, start } from './run.mjs';
+
+export const STAND_IN_PORT = process.env.PORT ?? '4100';
+
+/** Starts the stand-in server with demo data; it introduces itself and its accounts. Needs the project's packages. */
+export async function startStandIn(...args) {
+  const { buildSync } = await import('esbuild');
+  const outfile = path.join(CACHE, 'server.mjs');
+  buildSync({
+    entryPoints: [path.join(ROOT, 'server/main.ts')],
+    outfile,
+    bundle: true,
+    platform: 'node',
+    format: 'esm',
+    packages: 'external',
+  });
+  return start({ script: '.cache/server.mjs', args: ['--port', STAND_IN_PORT, ...args] });
+}

@@ -1,0 +1,48 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+import { copyDatabaseWorker } from './database-worker.mjs';
+import { filesIn, hashOfFile } from './files.mjs';
+import { CACHE, expo, fail, ROOT } from './run.mjs';
+import { addServiceWorker } from './service-worker.mjs';
+import { runSteps } from './steps.mjs';
+
+export const WEB_APP = path.join(ROOT, 'dist');
+
+const BUILT_FROM = path.join(CACHE, 'web-app.txt');
+const SOURCES = [
+  ...['index.ts', 'src', 'assets', 'public', 'scripts/lib', 'scripts/web'],
+  ...['app.json', 'babel.config.js', 'metro.config.js', 'package.json', 'package-lock.json'],
+];
+
+/** Changes with everything that the built app is made from. */
+function fingerprint() {
+  const files = SOURCES.filter((name) => existsSync(path.join(ROOT, name))).flatMap((name) =>
+    statSync(path.join(ROOT, name)).isDirectory() ? filesIn(ROOT, name) : [name],
+  );
+  const contents = files.map((file) => [file, hashOfFile(path.join(ROOT, file))]);
+  const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+  return createHash('sha256')
+    .update(JSON.stringify([contents, settings]))
+    .digest('hex');
+}
+
+/** Builds the browser app into dist/, unless it was built from these very sources. Needs the project's packages. */
+export async function buildWebApp() {
+  const sources = fingerprint();
+  const builtFrom = existsSync(WEB_APP) && existsSync(BUILT_FROM) && readFileSync(BUILT_FROM, 'utf8');
+  if (builtFrom === sources) return;
+
+  // Beside the old build, which may be in use until the new one is whole.
+  const folder = path.join(CACHE, `web-app-${process.pid}`);
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
+  const step = { title: 'Aplikasi peramban', quiet: true, ...expo('export', '-p', 'web', '--output-dir', folder) };
+  if ((await runSteps([step])).length > 0) fail('Aplikasi peramban gagal dibangun.');
+  copyDatabaseWorker(folder);
+  addServiceWorker(folder);
+
+  rmSync(WEB_APP, { recursive: true, force: true });
+  renameSync(folder, WEB_APP);
+  writeFileSync(BUILT_FROM, sources);
+}

@@ -1,0 +1,11 @@
+// The browser app and a stand-in server with demo data on one address.
+import { installPackages } from './lib/packages.mjs';
+import { fail } from './lib/run.mjs';
+import { startStandIn } from './lib/stand-in.mjs';
+import { buildWebApp, WEB_APP } from './lib/web-app.mjs';
+
+await installPackages();
+await buildWebApp();
+process.exitCode = 0; // Ctrl+C is how this command normally ends.
+const server = await startStandIn('--web', WEB_APP);
+if ((await server.code) !== 0) fail('Server berhenti. Kalau port-nya terpakai, pilih yang lain: PORT=4200 npm start');

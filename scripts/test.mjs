@@ -1,0 +1,29 @@
+// Everything that has to hold before a change is handed in. Also on a fresh clone, and on machines without a browser.
+import path from 'node:path';
+
+import { ensureBrowser } from './lib/browser.mjs';
+import { installPackages } from './lib/packages.mjs';
+import { CACHE, expo, fail } from './lib/run.mjs';
+import { runSteps } from './lib/steps.mjs';
+
+async function stage(...steps) {
+  const [failed] = await runSteps(steps, { stopAtFailure: true });
+  if (failed) fail(`npm test berhenti di tahap: ${failed}`);
+}
+
+await installPackages();
+await stage(
+  { title: 'Pemeriksaan kode', script: 'scripts/check.mjs' },
+  {
+    title: 'Paket Android',
+    quiet: true,
+    ...expo('export', '-p', 'android', '--output-dir', path.join(CACHE, 'android')),
+  },
+  { title: 'Aplikasi peramban', script: 'scripts/build-web.mjs' },
+);
+await ensureBrowser();
+await stage({
+  title: 'Perjalanan di peramban',
+  script: 'node_modules/jest/bin/jest.js',
+  args: ['--config', 'e2e/jest.config.js'],
+});

@@ -1,0 +1,60 @@
+import * as v from 'valibot';
+import { json, Reply } from './reply';
+
+/** How the next answers go wrong. "after" means that the request has been carried out by then. */
+export const failureSchema = v.object({
+  /** This path and everything below it. */
+  path: v.string(),
+  method: v.optional(v.string()),
+  /** For how many requests; one when left out. */
+  times: v.optional(v.number(), 1),
+  how: v.union([
+    v.picklist(['no-answer', 'drop-before', 'drop-after', 'html']),
+    v.strictObject({ lateMs: v.number() }),
+    v.strictObject({ status: v.number(), body: v.optional(v.unknown()) }),
+  ]),
+});
+
+const HTML = { 'content-type': 'text/html; charset=utf-8' };
+
+export type FailureRule = v.InferInput<typeof failureSchema>;
+export type Failure = FailureRule['how'];
+
+export interface Failures {
+  /** Returns a function that ends the failure early. */
+  add: (rule: FailureRule) => () => void;
+  /** How this request is to fail, if it is, which then counts as one time. */
+  take: (method: string, path: string) => Failure | undefined;
+}
+
+export function createFailures(): Failures {
+  let rules: v.InferOutput<typeof failureSchema>[] = [];
+  return {
+    add(input) {
+      const rule = v.parse(failureSchema, input);
+      rules.push(rule);
+      return () => {
+        rules = rules.filter((other) => other !== rule);
+      };
+    },
+    take(method, path) {
+      const rule = rules.find(
+        (candidate) =>
+          candidate.times > 0 &&
+          (candidate.method ?? method) === method &&
+          `${path}/`.startsWith(`${candidate.path.replace(/\/$/, '')}/`),
+      );
+      if (rule) rule.times -= 1;
+      return rule?.how;
+    },
+  };
+}
+
+/** What is sent instead of the real answer, if anything. */
+export function replacement(failure: Failure | undefined): Reply | undefined {
+  // As a public Wi-Fi does that wants its users to sign in first: nothing but the content tells that it isn't ours.
+  if (failure === 'html') return new Reply(200, HTML, '<!doctype html><title>Masuk ke Wi-Fi</title>');
+  if (typeof failure !== 'object' || !('status' in failure)) return undefined;
+  const { status, body = {} } = failure;
+  return typeof body === 'string' ? new Reply(status, HTML, body) : json(status, body);
+}

@@ -1,0 +1,39 @@
+import type * as v from 'valibot';
+import { type Account } from '../data/accounts';
+import { type Role } from '../data/roles';
+import { type Context } from './context';
+
+export interface Change<Payload> extends Context {
+  user: Account;
+  resourceType: string;
+  /** For a new record the id that the phone gave it: keep it. */
+  resourceId: string;
+  payload: Payload;
+  /** When the user did it, in epoch milliseconds by the phone's clock. */
+  clientActionAt: number;
+}
+
+export interface Applied {
+  /** By group, from the phone's temporary ids of child records to the server's. */
+  childIds?: Record<string, Record<string, string>>;
+  warning?: string;
+}
+
+export interface MutationType {
+  type: string;
+  demands: { payload: v.GenericSchema; roles?: readonly Role[] };
+  apply: (change: Change<unknown>) => Applied | void;
+}
+
+/**
+ * A kind of change that the outbox delivers: `mutation('temuan.create', { payload: schema }, ({ state }) => …)`.
+ * `apply` runs once per change. It checks first (and throws a Refusal), then changes the state, all without waiting,
+ * so that nothing is ever half applied.
+ */
+export function mutation<Payload>(
+  type: string,
+  demands: { payload: v.GenericSchema<unknown, Payload>; roles?: readonly Role[] },
+  apply: (change: Change<Payload>) => Applied | void,
+): MutationType {
+  return { type, demands, apply } as MutationType;
+}

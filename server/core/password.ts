@@ -1,0 +1,18 @@
+import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+
+// Cheap on purpose: the accounts are made up, and every test starts a server with all of them.
+const COST = { N: 64 };
+
+export interface PasswordHash {
+  salt: Buffer;
+  hash: Buffer;
+}
+
+export function hashPassword(password: string): PasswordHash {
+  const salt = randomBytes(16);
+  return { salt, hash: scryptSync(password, salt, 32, COST) };
+}
+
+export function passwordFits(password: string, { salt, hash }: PasswordHash): boolean {
+  return timingSafeEqual(scryptSync(password, salt, 32, COST), hash);
+}

@@ -1,0 +1,16 @@
+export const ROLES = [
+  'ADMIN',
+  'MANAGER_UP3',
+  'TL_UP3',
+  'MANAGER_ULP',
+  'TL_ULP',
+  'INSPEKSI',
+  'INSPEKTOR',
+  'YANTEK',
+  'HAR_KONSTRUKSI',
+  'HAR_ROW',
+  'KOORDINATOR',
+  'PEGAWAI',
+] as const;
+
+export type Role = (typeof ROLES)[number];

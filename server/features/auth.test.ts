@@ -1,0 +1,111 @@
+import * as v from 'valibot';
+import { sessionUserSchema, signInResponseSchema } from '@/shared/auth/schemas';
+import { startServer, type StandIn } from '../index';
+import { createClient, signIn } from '../testing/client';
+import { findAccount } from './auth';
+
+let server: StandIn;
+let now = Date.parse('2026-01-05T00:00:00Z');
+const log = jest.fn();
+beforeEach(async () => {
+  server = await startServer({ now: () => now, log });
+});
+afterEach(() => server.close());
+
+const tryToSignIn = (email: string, password = 'lapangan') =>
+  createClient(server)('POST /api/auth/sign-in/email', { email, password });
+
+test('every account signs in with its user name or e-mail address, as the app understands it', async () => {
+  for (const { username, email, note } of server.accounts.filter((account) => account.note !== 'nonaktif')) {
+    const { body } = await tryToSignIn(` ${username} `);
+    expect(v.parse(signInResponseSchema, body).user.email).toBe(email);
+    expect((await tryToSignIn(email.toUpperCase())).status).toBe(200);
+    expect(note).toBe(username === 'maya' ? 'nomor WhatsApp belum diverifikasi' : '');
+  }
+});
+
+test('refuses a wrong password, an inactive account, and many wrong passwords for a while', async () => {
+  expect((await tryToSignIn('siapa')).status).toBe(401);
+  expect(await tryToSignIn('nanda')).toMatchObject({ status: 403, body: { error: 'account inactive' } });
+
+  for (let count = 0; count < 10; count++) expect((await tryToSignIn('budi', 'keliru')).status).toBe(401);
+  expect(await tryToSignIn('budi')).toMatchObject({ status: 429, body: { error: 'Coba lagi dalam 1 menit.' } });
+  expect((await tryToSignIn('dewi')).status).toBe(200);
+  now += 60_000;
+  expect((await tryToSignIn('budi')).status).toBe(200);
+});
+
+test('a session lives until it is signed out, revoked by a new password, or its account is closed', async () => {
+  const [phone, tablet, other] = [
+    await signIn(server, 'eko'),
+    await signIn(server, 'eko'),
+    await signIn(server, 'eko'),
+  ];
+  expect(v.parse(sessionUserSchema, (await phone('GET /api/me')).body)).toMatchObject({ role: 'TL_ULP' });
+
+  await other('POST /api/auth/sign-out', {});
+  expect((await other('GET /api/me')).status).toBe(401);
+
+  const change = { currentPassword: 'lapangan', newPassword: 'sandi-baru', revokeOtherSessions: true };
+  expect(await phone('POST /api/auth/change-password', { ...change, currentPassword: 'keliru' })).toMatchObject({
+    status: 400,
+    body: { error: 'invalid password' },
+  });
+  expect((await phone('POST /api/auth/change-password', change)).status).toBe(200);
+  expect((await tablet('GET /api/me')).status).toBe(401);
+  expect((await tryToSignIn('eko')).status).toBe(401);
+
+  findAccount(server.state, 'eko')!.isActive = false;
+  expect(await phone('GET /api/me')).toMatchObject({ status: 403, body: { error: 'account inactive' } });
+});
+
+test('keeps one push token for each user and phone', async () => {
+  const [first, second] = [await signIn(server, 'fajar'), await signIn(server, 'gita')];
+  const registration = { token: 'a', deviceId: 'hp', platform: 'android', appVersion: '1.0.0' };
+  await first('POST /api/push/token', registration);
+  await first('POST /api/push/token', { ...registration, token: 'b' });
+  await second('POST /api/push/token', { ...registration, token: 'c' });
+  expect(server.state.pushTokens.map(({ token }) => token)).toEqual(['b', 'c']);
+
+  await first('DELETE /api/push/token', { deviceId: 'hp' });
+  expect(server.state.pushTokens.map(({ token }) => token)).toEqual(['c']);
+});
+
+describe('a forgotten password', () => {
+  const start = (identifier: string) =>
+    createClient(server)('POST /api/auth/wa/forgot-password/start-otp', { identifier });
+  const verify = (otp: string) =>
+    createClient(server)('POST /api/auth/wa/forgot-password/verify', {
+      identifier: 'joko',
+      otp,
+      newPassword: 'sandi-baru',
+    });
+
+  test('is replaced with the code that the log shows, once', async () => {
+    expect(await start('+62 812-0000-0010')).toEqual({ status: 200, body: { maskedPhone: '0812****0010' } });
+    const { code } = server.state.otp.get('joko')!;
+    expect(log).toHaveBeenCalledWith(`OTP WhatsApp untuk joko: ${code}`);
+
+    expect((await verify(code)).status).toBe(200);
+    expect((await tryToSignIn('joko', 'sandi-baru')).status).toBe(200);
+    expect((await verify(code)).status).toBe(400);
+  });
+
+  test('needs a known account with a verified number, and allows five codes an hour', async () => {
+    expect((await start('siapa')).status).toBe(404);
+    expect(await start('maya')).toMatchObject({ status: 400, body: { error: expect.stringMatching(/nomor/i) } });
+    for (let count = 0; count < 5; count++) expect((await start('joko')).status).toBe(200);
+    expect((await start('joko')).status).toBe(429);
+  });
+
+  test('can’t be reset by guessing or with an old code', async () => {
+    await start('joko');
+    now += 600_000;
+    expect((await verify(server.state.otp.get('joko')!.code)).status).toBe(400);
+
+    await start('joko');
+    const { code } = server.state.otp.get('joko')!;
+    for (let count = 0; count < 5; count++) await verify('bukan');
+    expect(await verify(code)).toMatchObject({ status: 400, body: { error: expect.stringMatching(/otp/i) } });
+  });
+});

@@ -1,0 +1,31 @@
+import { parseArgs } from 'node:util';
+import { startServer, type StandIn } from './index';
+
+/** Where the app looks for a server when its build names none. */
+const PORT = '4100';
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: PORT },
+    data: { type: 'string', default: 'demo' },
+    web: { type: 'string' },
+  },
+});
+
+startServer({
+  port: Number(values.port),
+  data: values.data === 'kosong' ? 'kosong' : 'demo',
+  webRoot: values.web,
+  log: console.log,
+  controls: true,
+}).then(introduce, (failure: Error) => {
+  console.error(failure.message);
+  process.exitCode = 1;
+});
+
+function introduce({ url, accounts }: StandIn) {
+  const rows = accounts.map(({ username, role, unit, note }) =>
+    `  ${username.padEnd(8)}${role.padEnd(16)}${unit.padEnd(13)}${note}`.trimEnd(),
+  );
+  console.log(`\nDorirur: ${url}\n\nAkun, semua dengan kata sandi "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
+}

@@ -1,0 +1,20 @@
+import { normalizeError } from '@/shared/api/client';
+import { galatAkunNonaktif } from '@/shared/auth/galat-masuk';
+
+export function pesanGagalMasuk(failure: unknown): string {
+  const { status, message, isNetworkError } = normalizeError(failure);
+  if (isNetworkError) return 'Tidak bisa terhubung ke server. Cek koneksi internet.';
+  if (galatAkunNonaktif(failure)) return 'Akun Anda dinonaktifkan. Hubungi admin sistem.';
+  switch (status) {
+    case undefined:
+      return message;
+    case 401:
+      return 'Email atau password salah';
+    case 403:
+      return `[403] ${message}\n\nHubungi admin sistem.`;
+    case 429:
+      return `Terlalu banyak percobaan. ${message}`;
+    default:
+      return `[${status}] ${message}`;
+  }
+}

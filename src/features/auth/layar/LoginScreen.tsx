@@ -1,0 +1,83 @@
+import { StatusBar } from 'expo-status-bar';
+import { useRef, useState } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { deviceFacts } from '@/platform/device';
+import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { LatarMasuk } from '@/shared/ui/LatarMasuk';
+import { useModeRingan } from '@/shared/ui/mode-ringan';
+import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { Text } from '@/shared/ui/Text';
+
+import { FormMasuk } from '../bagian/FormMasuk';
+import { KartuAntreanAkunLain } from '../bagian/KartuAntreanAkunLain';
+import { LogoMasuk } from '../bagian/LogoMasuk';
+import { gerak } from '../gerak';
+
+/**
+ * The form stands at the lower edge and all that comes and goes above it, so that the fields and the button stay under the
+ * finger.
+ */
+export function LoginScreen() {
+  const tepi = useSafeAreaInsets();
+  const gerakDikurangi = useGerakDikurangi();
+  const ringan = useModeRingan();
+  const bergerak = !gerakDikurangi && !ringan;
+  const lebar = useWindowDimensions().width >= 600;
+  const [pengenal, setPengenal] = useState('');
+  const password = useRef<TextInput>(null);
+  const gulir = useRef<ScrollView>(null);
+  const keBawah = () => gulir.current?.scrollToEnd({ animated: false });
+
+  const pilihAkun = (email: string) => {
+    setPengenal(email);
+    password.current?.focus();
+  };
+
+  return (
+    <KeyboardAvoidingView behavior="padding" style={gaya.layar}>
+      <StatusBar style="light" />
+      <LatarMasuk gayaGambar={bergerak && gerak.zumPelan} />
+      <ScrollView
+        ref={gulir}
+        onLayout={keBawah}
+        onContentSizeChange={keBawah}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[gaya.kolom, lebar && gaya.kolomLebar, { paddingTop: tepi.top }]}
+      >
+        <LogoMasuk bergerak={bergerak} />
+        <View style={gaya.antrean}>
+          <KartuAntreanAkunLain onPilih={pilihAkun} />
+        </View>
+        <Animated.View
+          style={[gaya.lembar, lebar && gaya.lembarLebar, { paddingBottom: tepi.bottom + 14 }, bergerak && gerak.naik]}
+        >
+          <Text accessibilityRole="header" style={gaya.judul}>
+            Masuk ke akun Anda
+          </Text>
+          <FormMasuk pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
+          <Text style={gaya.versi}>Versi {deviceFacts().appVersion}</Text>
+        </Animated.View>
+      </ScrollView>
+    </KeyboardAvoidingView>
+  );
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kolom: { flexGrow: 1, width: '100%', maxWidth: 440, alignSelf: 'center' },
+  kolomLebar: { paddingBottom: 56 },
+  antrean: { paddingHorizontal: 20, paddingBottom: 16 },
+  lembar: {
+    paddingTop: 20,
+    paddingHorizontal: 20,
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    backgroundColor: warna.permukaan,
+  },
+  lembarLebar: { borderRadius: 24 },
+  judul: { marginBottom: 8, fontSize: 20, lineHeight: 28, fontWeight: '700', color: warna.teks },
+  versi: { marginTop: 14, textAlign: 'center', fontSize: 12, color: warna.redup },
+});

@@ -1,0 +1,71 @@
+import type { SessionUser } from '@/shared/auth/schemas';
+import type { SyncPendingCount } from '@/shared/sync/pending-count';
+
+type Hitungan = Omit<SyncPendingCount, 'inFlight' | 'total'>;
+
+export interface Keadaan {
+  jenis: 'beres' | 'menunggu' | 'gagal' | 'tanpa-sinyal';
+  judul: string;
+  keterangan: string;
+}
+
+function gabung(laporan: number, foto: number): string {
+  return [laporan > 0 && `${laporan} laporan`, foto > 0 && `${foto} foto`].filter(Boolean).join(' dan ');
+}
+
+/** What the officer has to know before putting the phone away. */
+export function keadaanKirim({ mutation, foto, mutationFailed, fotoFailed }: Hitungan): Keadaan {
+  const menunggu = gabung(mutation, foto);
+  const gagal = gabung(mutationFailed, fotoFailed);
+  if (gagal) {
+    return {
+      jenis: 'gagal',
+      judul: `${gagal} gagal terkirim`,
+      keterangan: `Datanya masih ada di HP ini.${menunggu && ` ${menunggu} lain menunggu dikirim.`}`,
+    };
+  }
+  if (menunggu) {
+    return {
+      jenis: 'menunggu',
+      judul: `${menunggu} menunggu dikirim`,
+      keterangan: 'Tersimpan di HP ini dan dikirim otomatis begitu ada sinyal.',
+    };
+  }
+  return { jenis: 'beres', judul: 'Semua sudah terkirim', keterangan: 'Tidak ada laporan atau foto yang menunggu.' };
+}
+
+/** Nothing while the phone and the server understand each other. */
+export function keadaanSesi(sesi: {
+  tersambung: boolean;
+  sesiServer: boolean;
+  butuhPassword: boolean;
+}): Keadaan | null {
+  if (!sesi.tersambung) {
+    return {
+      jenis: 'tanpa-sinyal',
+      judul: 'Tidak ada sinyal',
+      keterangan: 'Aplikasi tetap bisa dipakai. Data dikirim saat sinyal kembali.',
+    };
+  }
+  if (sesi.sesiServer) return null;
+  return sesi.butuhPassword
+    ? {
+        jenis: 'gagal',
+        judul: 'Belum masuk ke server',
+        keterangan: 'Data belum bisa dikirim. Keluar dari akun, lalu masuk lagi dengan password Anda.',
+      }
+    : { jenis: 'menunggu', judul: 'Menyambung ke server', keterangan: 'Data dikirim setelah tersambung.' };
+}
+
+/** The smallest unit that the user belongs to, "ALL" being everything in the one above. */
+export function unitKerja({ subUlp, ulp, up3 }: Pick<SessionUser, 'subUlp' | 'ulp' | 'up3'>): string | null {
+  return [subUlp, ulp, up3].find((unit) => unit && unit.toUpperCase() !== 'ALL') ?? null;
+}
+
+export function inisial(nama: string): string {
+  const kata = nama.trim().split(/\s+/);
+  return [kata[0], kata.length > 1 ? kata.at(-1) : undefined]
+    .map((satu) => satu?.charAt(0) ?? '')
+    .join('')
+    .toUpperCase();
+}

@@ -1,0 +1,104 @@
+import LogOut from 'lucide-react-native/icons/log-out';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAuth } from '@/shared/auth/store';
+import { useNetStore } from '@/shared/sync/net';
+import { useSyncPendingCount } from '@/shared/sync/pending-count';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { buatGaya } from '@/shared/ui/gaya';
+import { Logo } from '@/shared/ui/Logo';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { keadaanKirim, keadaanSesi } from '../aturan';
+import { KartuKeadaan } from '../bagian/KartuKeadaan';
+import { KartuPengguna } from '../bagian/KartuPengguna';
+
+function tanyaKeluar(belumTerkirim: number): void {
+  const keluar = () => void useAuth.getState().logout();
+  const [judul, pesan] =
+    belumTerkirim > 0
+      ? [
+          'Ada data belum tersinkron',
+          `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
+        ]
+      : ['Keluar dari Dorirur?', 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.'];
+  showDialog(judul, pesan, [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Keluar', kind: 'destructive', onPress: keluar },
+  ]);
+}
+
+export function BerandaScreen() {
+  const { user, sesiServer, butuhPassword, isLoading } = useAuth();
+  const tersambung = useNetStore((state) => state.isConnected);
+  const hitungan = useSyncPendingCount(3000);
+  const tepi = useSafeAreaInsets();
+  const warna = useWarna();
+  const gaya = gayaBeranda(warna);
+  if (!user) return null;
+
+  const sesi = keadaanSesi({ tersambung, sesiServer, butuhPassword });
+  return (
+    <ScrollView
+      contentContainerStyle={[
+        gaya.isi,
+        { paddingTop: tepi.top + spacing['2xl'], paddingBottom: tepi.bottom + spacing['3xl'] },
+      ]}
+    >
+      <View style={gaya.kepala}>
+        <Logo.Mark width={32} height={32} />
+        <Text style={gaya.produk} role="heading" aria-level={1}>
+          Dorirur
+        </Text>
+      </View>
+      <KartuPengguna user={user} />
+      <Text style={gaya.bagian} role="heading" aria-level={2}>
+        Di HP ini
+      </Text>
+      <KartuKeadaan {...keadaanKirim(hitungan)} />
+      {sesi ? <KartuKeadaan {...sesi} /> : null}
+      <Pressable
+        role="button"
+        disabled={isLoading}
+        onPress={() => tanyaKeluar(hitungan.total)}
+        style={({ pressed }) => [gaya.keluar, (pressed || isLoading) && gaya.ditekan]}
+      >
+        <LogOut size={18} color={warna.bahaya} />
+        <Text style={gaya.teksKeluar}>{isLoading ? 'Keluar…' : 'Keluar dari akun'}</Text>
+      </Pressable>
+    </ScrollView>
+  );
+}
+
+const gayaBeranda = buatGaya((palet) =>
+  StyleSheet.create({
+    isi: {
+      flexGrow: 1,
+      width: '100%',
+      maxWidth: 560,
+      alignSelf: 'center',
+      paddingHorizontal: spacing.xl,
+      gap: spacing.lg,
+    },
+    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.md },
+    produk: { fontSize: 20, fontWeight: '700', color: palet.teks },
+    bagian: { marginTop: spacing.lg, fontSize: 13, fontWeight: '600', color: palet.redup },
+    keluar: {
+      minHeight: 52,
+      marginTop: 'auto',
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.md,
+      borderRadius: 14,
+      borderWidth: 1,
+      borderColor: palet.garis,
+      backgroundColor: palet.permukaan,
+    },
+    ditekan: { opacity: 0.7 },
+    teksKeluar: { fontSize: 15, fontWeight: '600', color: palet.bahaya },
+  }),
+);

@@ -1,0 +1,2 @@
+// Browsers bring their own random source.
+export {};

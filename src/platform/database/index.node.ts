@@ -1,0 +1,42 @@
+import { mkdirSync } from 'node:fs';
+import path from 'node:path';
+
+import Sqlite from 'better-sqlite3';
+
+import { createFaults } from '../test-faults';
+import { testPhone } from '../test-phone';
+import { createDatabase } from './connection';
+import type { Answer } from './engine';
+import type { OpenDatabase, SqlValue } from './types';
+
+/** Matched against the statement's text. */
+export const databaseFaults = createFaults();
+
+function execute(db: Sqlite.Database, sql: string, params: readonly SqlValue[]): Answer {
+  const statement = db.prepare<SqlValue[]>(sql);
+  if (statement.reader) {
+    const rows = statement.all(...params);
+    return { rows, changes: statement.readonly ? 0 : rows.length, insertId: 0 };
+  }
+  const { changes, lastInsertRowid } = statement.run(...params);
+  return { rows: [], changes, insertId: Number(lastInsertRowid) };
+}
+
+export const openDatabase: OpenDatabase = (name) =>
+  createDatabase(() => {
+    const folder = path.join(testPhone.folder, 'documents/SQLite');
+    mkdirSync(folder, { recursive: true });
+    const db = new Sqlite(path.join(folder, name));
+    return {
+      async execute(sql, params) {
+        await databaseFaults.check(sql);
+        try {
+          return execute(db, sql, params);
+        } catch (failure) {
+          // The driver's own errors belong to the first test file of the process: no `instanceof Error` elsewhere.
+          throw new Error((failure as Error).message);
+        }
+      },
+      close: () => Promise.resolve(void db.close()),
+    };
+  });

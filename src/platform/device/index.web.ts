@@ -1,0 +1,19 @@
+import Constants from 'expo-constants';
+
+import { type DeviceFacts } from './types';
+
+/** Only Chromium tells it: GiB, coarsely rounded. */
+type WithMemory = Navigator & { deviceMemory?: number };
+
+export function deviceFacts(): DeviceFacts {
+  const { userAgent, deviceMemory } = navigator as WithMemory;
+  const system = /\(([^)]+)\)/.exec(userAgent)?.[1];
+  const browser = /(Edg|Firefox|Chrome|Safari)\/\d+/.exec(userAgent)?.[0];
+  return {
+    osVersion: system ?? null,
+    modelName: browser?.replace('/', ' ') ?? null,
+    deviceName: null,
+    appVersion: Constants.expoConfig?.version ?? null,
+    totalMemory: deviceMemory === undefined ? null : deviceMemory * 2 ** 30,
+  };
+}

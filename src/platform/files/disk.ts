@@ -1,0 +1,79 @@
+import { checkAddress } from './address';
+import type { FileInfo, Files } from './types';
+
+/** The plain operations of a file system, for which this file makes up what the contract asks beyond them. */
+export interface Disk {
+  documents: string;
+  cache: string;
+  info(uri: string): Promise<FileInfo | null>;
+  list(folder: string): Promise<string[]>;
+  readText(uri: string): Promise<string>;
+  readBytes(uri: string): Promise<Uint8Array>;
+  writeText(uri: string, text: string): Promise<void>;
+  writeBytes(uri: string, bytes: Uint8Array): Promise<void>;
+  copy(from: string, to: string): Promise<void>;
+  /** In one step, also over an existing file. */
+  rename(from: string, to: string): Promise<void>;
+  remove(uri: string): Promise<void>;
+  /** With all folders above it. One that exists is fine. */
+  makeFolder(folder: string): Promise<void>;
+}
+
+const UNFINISHED = '.part';
+
+export function createFiles(disk: Disk): Files {
+  const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/') + 1));
+
+  /** The file gets its name when it is whole: a killed app leaves no half one. */
+  async function put(uri: string, write: (unfinished: string) => Promise<void>): Promise<void> {
+    checkAddress(uri, disk);
+    const unfinished = `${uri}.${Math.random().toString(36).slice(2)}${UNFINISHED}`;
+    await makeFolderOf(uri);
+    try {
+      await write(unfinished);
+      await disk.rename(unfinished, uri);
+    } catch (failure) {
+      await disk.remove(unfinished).catch(() => {});
+      throw failure;
+    }
+  }
+
+  return {
+    documents: disk.documents,
+    cache: disk.cache,
+    async info(uri) {
+      checkAddress(uri, disk);
+      return disk.info(uri);
+    },
+    async list(folder) {
+      checkAddress(folder, disk);
+      if (!(await disk.info(folder))) return [];
+      const names = await disk.list(folder);
+      return names.filter((name) => !name.endsWith(UNFINISHED));
+    },
+    async readText(uri) {
+      checkAddress(uri, disk);
+      return disk.readText(uri);
+    },
+    async readBytes(uri) {
+      checkAddress(uri, disk);
+      return disk.readBytes(uri);
+    },
+    writeText: (uri, text) => put(uri, (unfinished) => disk.writeText(unfinished, text)),
+    writeBytes: (uri, bytes) => put(uri, (unfinished) => disk.writeBytes(unfinished, bytes)),
+    async copy(from, to) {
+      checkAddress(from, disk);
+      await put(to, (unfinished) => disk.copy(from, unfinished));
+    },
+    async move(from, to) {
+      checkAddress(from, disk);
+      checkAddress(to, disk);
+      await makeFolderOf(to);
+      await disk.rename(from, to);
+    },
+    async remove(uri) {
+      checkAddress(uri, disk);
+      await disk.remove(uri);
+    },
+  };
+}

@@ -1,0 +1,42 @@
+import * as fs from 'node:fs/promises';
+import path from 'node:path';
+
+import { createFaults } from '../test-faults';
+import { testPhone } from '../test-phone';
+import { createFiles } from './disk';
+
+/**
+ * Matched against a step and its address, such as "remove file:///.../offline-foto/". Steps: info, list, read, write,
+ * copy, rename, remove. Whatever puts a file in place writes or copies it under a name of its own and then renames it.
+ */
+export const fileFaults = createFaults();
+
+async function locate(step: string, uri: string): Promise<string> {
+  await fileFaults.check(`${step} ${uri}`);
+  return pathOf(uri);
+}
+
+const pathOf = (uri: string) => decodeURIComponent(uri.slice('file://'.length));
+
+export const files = createFiles({
+  documents: `file://${path.join(testPhone.folder, 'documents')}/`,
+  cache: `file://${path.join(testPhone.folder, 'cache')}/`,
+  async info(uri) {
+    const stats = await fs.stat(await locate('info', uri)).catch((failure: NodeJS.ErrnoException) => {
+      if (failure.code === 'ENOENT') return null;
+      throw failure;
+    });
+    if (!stats) return null;
+    if (stats.isDirectory()) return { size: 0, modifiedAt: 0, isDirectory: true };
+    return { size: stats.size, modifiedAt: Math.floor(stats.mtimeMs), isDirectory: false };
+  },
+  list: async (folder) => fs.readdir(await locate('list', folder)),
+  readText: async (uri) => fs.readFile(await locate('read', uri), 'utf8'),
+  readBytes: async (uri) => Uint8Array.from(await fs.readFile(await locate('read', uri))),
+  writeText: async (uri, text) => fs.writeFile(await locate('write', uri), text),
+  writeBytes: async (uri, bytes) => fs.writeFile(await locate('write', uri), bytes),
+  copy: async (from, to) => fs.copyFile(pathOf(from), await locate('copy', to)),
+  rename: async (from, to) => fs.rename(pathOf(from), await locate('rename', to)),
+  remove: async (uri) => fs.rm(await locate('remove', uri), { recursive: true, force: true }),
+  makeFolder: async (folder) => void (await fs.mkdir(pathOf(folder), { recursive: true })),
+});

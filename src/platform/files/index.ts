@@ -1,0 +1,27 @@
+import { Directory, File, Paths } from 'expo-file-system';
+// The newer classes replace a file in two steps, and delete and list on the thread that runs the app.
+import * as Disk from 'expo-file-system/legacy';
+
+import { createFiles } from './disk';
+import type { FileInfo } from './types';
+
+function infoOf(uri: string): FileInfo | null {
+  if (new Directory(uri).exists) return { size: 0, modifiedAt: 0, isDirectory: true };
+  const file = new File(uri);
+  return file.exists ? { size: file.size, modifiedAt: file.lastModified ?? 0, isDirectory: false } : null;
+}
+
+export const files = createFiles({
+  documents: Paths.document.uri,
+  cache: Paths.cache.uri,
+  info: (uri) => Promise.resolve(infoOf(uri)),
+  list: (folder) => Disk.readDirectoryAsync(folder),
+  readText: (uri) => Disk.readAsStringAsync(uri),
+  readBytes: (uri) => new File(uri).bytes(),
+  writeText: (uri, text) => Disk.writeAsStringAsync(uri, text),
+  writeBytes: (uri, bytes) => Promise.resolve(new File(uri).write(bytes)),
+  copy: (from, to) => Disk.copyAsync({ from, to }),
+  rename: (from, to) => Disk.moveAsync({ from, to }),
+  remove: (uri) => Disk.deleteAsync(uri, { idempotent: true }),
+  makeFolder: (folder) => Disk.makeDirectoryAsync(folder, { intermediates: true }),
+});

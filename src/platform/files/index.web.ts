@@ -1,0 +1,73 @@
+import { answer, createBrowserStore } from '../indexed-db';
+import { checkAddress } from './address';
+import type { Files } from './types';
+
+const ROOTS = { documents: 'file:///documents/', cache: 'file:///cache/' };
+
+/** Files by address. The browser keeps their content on the disk; only what is read comes into memory. */
+const transact = createBrowserStore('files');
+
+function keyOf(uri: string): string {
+  checkAddress(uri, ROOTS);
+  return decodeURIComponent(uri).replace(/\/$/, '');
+}
+
+/** A folder is what the addresses in it have in common. */
+const inFolder = (key: string) => IDBKeyRange.bound(`${key}/`, `${key}/\uffff`);
+
+async function find(entries: IDBObjectStore, key: string): Promise<File> {
+  const file = await answer<File | undefined>(entries.get(key));
+  if (!file) throw new Error(`No such file: ${key}`);
+  return file;
+}
+
+export async function readFile(uri: string): Promise<File> {
+  const key = keyOf(uri);
+  return transact('readonly', (entries) => find(entries, key));
+}
+
+async function write(uri: string, content: BlobPart): Promise<void> {
+  const key = keyOf(uri);
+  await transact('readwrite', (entries) => answer(entries.put(new File([content], ''), key)));
+}
+
+export const files: Files = {
+  ...ROOTS,
+  async info(uri) {
+    const key = keyOf(uri);
+    return transact('readonly', async (entries) => {
+      const file = await answer<File | undefined>(entries.get(key));
+      if (file) return { size: file.size, modifiedAt: file.lastModified, isDirectory: false };
+      const first = await answer(entries.getKey(inFolder(key)));
+      return first === undefined ? null : { size: 0, modifiedAt: 0, isDirectory: true };
+    });
+  },
+  async list(folder) {
+    const key = keyOf(folder);
+    const found = await transact('readonly', (entries) => answer<string[]>(entries.getAllKeys(inFolder(key))));
+    return [...new Set(found.map((address) => address.slice(key.length + 1).replace(/\/.*/, '')))];
+  },
+  readText: async (uri) => (await readFile(uri)).text(),
+  readBytes: async (uri) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
+  writeText: write,
+  writeBytes: (uri, bytes) => write(uri, bytes as Uint8Array<ArrayBuffer>),
+  async copy(from, to) {
+    const [source, target] = [keyOf(from), keyOf(to)];
+    await transact('readwrite', async (entries) => answer(entries.put(await find(entries, source), target)));
+  },
+  async move(from, to) {
+    const [source, target] = [keyOf(from), keyOf(to)];
+    await transact('readwrite', async (entries) => {
+      const file = await find(entries, source);
+      await answer(entries.delete(source));
+      await answer(entries.put(file, target));
+    });
+  },
+  async remove(uri) {
+    const key = keyOf(uri);
+    await transact('readwrite', async (entries) => {
+      await answer(entries.delete(key));
+      await answer(entries.delete(inFolder(key)));
+    });
+  },
+};

@@ -1,0 +1,11 @@
+import type { Haptics } from './types';
+
+/** What a hand on the phone would have felt, oldest first. */
+export const felt: (keyof Haptics)[] = [];
+
+export const haptics: Haptics = {
+  light: () => void felt.push('light'),
+  medium: () => void felt.push('medium'),
+  success: () => void felt.push('success'),
+  error: () => void felt.push('error'),
+};

@@ -1,0 +1,16 @@
+import * as Haptic from 'expo-haptics';
+
+import type { Haptics } from './types';
+
+/** No motor, or vibration switched off: a tap that isn't felt is no failure. */
+function start(vibration: Promise<void>): void {
+  vibration.catch(() => {});
+}
+
+/** The library serves the browser too. */
+export const haptics: Haptics = {
+  light: () => start(Haptic.impactAsync(Haptic.ImpactFeedbackStyle.Light)),
+  medium: () => start(Haptic.impactAsync(Haptic.ImpactFeedbackStyle.Medium)),
+  success: () => start(Haptic.notificationAsync(Haptic.NotificationFeedbackType.Success)),
+  error: () => start(Haptic.notificationAsync(Haptic.NotificationFeedbackType.Error)),
+};

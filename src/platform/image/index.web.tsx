@@ -1,0 +1,41 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import { Image as ExpoImage } from 'expo-image';
+
+import { readFile } from '../files/index.web';
+import type { ImageProps } from './types';
+
+/** A browser shows the app's own files only under a temporary address. Null until there is one. */
+function useShownAddress(uri: string, onError?: () => void): string | null {
+  const isFile = uri.startsWith('file://');
+  const [shown, setShown] = useState({ uri: '', address: '' });
+  const fail = useEffectEvent(() => onError?.());
+
+  useEffect(() => {
+    if (!isFile) return;
+    let address: string | null = null;
+    let isWanted = true;
+    readFile(uri).then(
+      (file) => {
+        if (!isWanted) return;
+        address = URL.createObjectURL(file);
+        setShown({ uri, address });
+      },
+      () => isWanted && fail(),
+    );
+    return () => {
+      isWanted = false;
+      if (address) URL.revokeObjectURL(address);
+    };
+  }, [uri, isFile]);
+
+  if (!isFile) return uri;
+  return shown.uri === uri ? shown.address : null;
+}
+
+export function Image({ uri, ...props }: ImageProps) {
+  return <ExpoImage source={useShownAddress(uri, props.onError)} {...props} />;
+}
+
+/** The view keeps nothing here, and what the browser itself keeps is out of a page's reach. */
+export async function clearImageCaches(): Promise<void> {}

@@ -1,0 +1,40 @@
+/** The answer to one request of a transaction. */
+export function answer<Result = unknown>(request: IDBRequest): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result as Result);
+    request.onerror = () => reject(request.error ?? new Error('The browser gave no answer.'));
+  });
+}
+
+/** Values by key in the browser's own database, where they outlast the page. Works in every open page at once. */
+export function createBrowserStore(name: string) {
+  let opening: Promise<IDBDatabase> | null = null;
+
+  async function open(): Promise<IDBDatabase> {
+    const request = indexedDB.open(name, 1);
+    request.onupgradeneeded = () => void request.result.createObjectStore(name);
+    const database = await answer<IDBDatabase>(request);
+    // Some browsers close it when the page was asleep.
+    database.onclose = () => (opening = null);
+    return database;
+  }
+
+  /** Runs the work in one transaction. Inside, only its own requests may be awaited. */
+  return async function transact<Result>(
+    mode: 'readonly' | 'readwrite',
+    work: (values: IDBObjectStore) => Promise<Result>,
+  ): Promise<Result> {
+    opening ??= open();
+    const database = await opening.catch((failure: unknown) => {
+      opening = null;
+      throw failure;
+    });
+    const transaction = database.transaction(name, mode, { durability: 'strict' });
+    const stored = new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing.'));
+    });
+    const [result] = await Promise.all([work(transaction.objectStore(name)), stored]);
+    return result;
+  };
+}

@@ -1,0 +1,39 @@
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+declare global {
+  var testPhone: { folder: string; secrets: Map<string, string> } | undefined;
+}
+
+function isRunning(pid: number): boolean {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
+  }
+}
+
+/** One folder for each process of the test run. Jest tells nobody when it ends, so the next run clears up after it. */
+function createFolder(): string {
+  const home = path.join(tmpdir(), 'dorirur-test');
+  mkdirSync(home, { recursive: true });
+  for (const pid of readdirSync(home)) {
+    if (Number(pid) === process.pid || !isRunning(Number(pid))) {
+      rmSync(path.join(home, pid), { recursive: true, force: true });
+    }
+  }
+  return path.join(home, String(process.pid));
+}
+
+/**
+ * What a phone keeps. It's the same for a whole test file and outlasts `jest.resetModules()`, so that a test can restart
+ * the app by loading its modules again.
+ */
+export const testPhone = (globalThis.testPhone ??= { folder: createFolder(), secrets: new Map<string, string>() });
+
+/** Starts with an empty phone. Close databases before. */
+export function wipeTestPhone(): void {
+  rmSync(testPhone.folder, { recursive: true, force: true });
+  testPhone.secrets.clear();
+}

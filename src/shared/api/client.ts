@@ -1,0 +1,91 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { env } from '@/config/env';
+import { session } from '@/shared/auth/session';
+import { log } from '@/shared/monitoring/log';
+import { getDeviceMeta } from '@/shared/secure/device';
+
+import { createHttpClient, HttpError } from './http';
+
+/** What the server says of a refused request, in the member `category` of its error body. */
+export const ERROR_CATEGORIES = [
+  'validation',
+  'rbac',
+  'business_rule',
+  'conflict',
+  'schema_drift',
+  'deleted_record',
+  'transient',
+] as const;
+export type ErrorCategory = (typeof ERROR_CATEGORIES)[number];
+
+let sesiDitolakHandler: (() => void) | null = null;
+
+/** Called whenever the server rejects the token that is still stored. */
+export function setSesiDitolakHandler(handler: () => void): void {
+  sesiDitolakHandler = handler;
+}
+
+async function standardHeaders(address: string): Promise<Record<string, string>> {
+  // Addresses that came with data may lead anywhere: neither the token nor the device is their business.
+  if (new URL(address).origin !== new URL(env.apiUrl).origin) return {};
+  const [token, device] = await Promise.all([session.getToken(), getDeviceMeta()]);
+  return {
+    ...(token && { Authorization: `Bearer ${token}` }),
+    Origin: env.apiUrl,
+    'X-App-Source': 'mobile',
+    'X-App-Version': device.appVersion,
+    'X-App-Platform': device.platform,
+    'X-App-OS-Version': device.osVersion,
+    'X-Device-Id': device.deviceId,
+    // People name their phones as they like; a header with anything but ASCII is never sent.
+    'X-Device-Model': device.deviceModel.replace(/[^\x20-\x7e]/g, '?'),
+    'X-Request-Id': uuidv7(),
+    'X-Client-Timestamp': new Date().toISOString(),
+  };
+}
+
+async function handleFailure({ status, path: url, method, message, headers }: HttpError): Promise<void> {
+  if (status === undefined) log.warn('API network error', { url, message });
+  else log.warn('API error', { status, url, method });
+
+  if (status !== 401 || url.includes('/api/auth/')) return;
+  const token = await session.getToken();
+  if (!token || headers.get('Authorization') !== `Bearer ${token}`) return;
+  log.warn('API 401 — token aktif ditolak, turun ke sesi offline', { url });
+  sesiDitolakHandler?.();
+}
+
+export const apiClient = createHttpClient({
+  baseUrl: () => env.apiUrl,
+  timeoutMs: 30_000,
+  headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+  beforeRequest: standardHeaders,
+  onFailure: handleFailure,
+});
+
+export interface NormalizedError {
+  /** Absent when no answer came or the failure isn't one of HTTP. */
+  status?: number;
+  message: string;
+  /** No answer came: no connection, too late, or cancelled. */
+  isNetworkError: boolean;
+  isServerError: boolean;
+}
+
+/** What screens show and decide by, of any failure. */
+export function normalizeError(failure: unknown): NormalizedError {
+  if (!(failure instanceof HttpError)) {
+    const message = failure instanceof Error ? failure.message : 'Unknown error';
+    return { message, isNetworkError: false, isServerError: false };
+  }
+  const { status } = failure;
+  const body = (failure.body ?? {}) as { message?: unknown; error?: unknown };
+  const told = [body.message, body.error].find((text) => typeof text === 'string');
+  return {
+    ...(status !== undefined && { status }),
+    message: told ?? failure.message,
+    isNetworkError: status === undefined,
+    isServerError: status !== undefined && status >= 500,
+  };
+}

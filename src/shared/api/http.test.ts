@@ -1,0 +1,92 @@
+import { inspect } from 'node:util';
+
+import { createHttpClient, HttpError } from './http';
+import { TestServer } from './test-server';
+
+const server = new TestServer();
+beforeAll(() => server.open());
+afterAll(() => server.close());
+
+const client = createHttpClient({
+  baseUrl: () => server.url,
+  timeoutMs: 1000,
+  headers: { 'Content-Type': 'application/json' },
+});
+
+async function failureOf(request: Promise<unknown>): Promise<HttpError> {
+  const failure: unknown = await request.then(
+    () => null,
+    (caught: unknown) => caught,
+  );
+  expect(failure).toBeInstanceOf(HttpError);
+  return failure as HttpError;
+}
+
+test.each([
+  ['{"a":1}', { a: 1 }],
+  ['<h1>Masuk</h1>', '<h1>Masuk</h1>'],
+  ['', null],
+])('a body of %j is given as %j', async (body, data) => {
+  server.reply = (response) => response.end(body);
+  expect(await client.get('/data')).toEqual({ status: 200, data });
+});
+
+test('a request carries its JSON body, headers and query, a DELETE too', async () => {
+  server.replyJson(200, null);
+  const params = { q: 'a b&c', halaman: 2, kosong: undefined };
+  await client.delete('/token?v=1', { token: 't' }, { params, headers: { 'content-type': 'application/x+json' } });
+  expect(server.last).toMatchObject({
+    method: 'DELETE',
+    path: '/token?v=1&q=a+b%26c&halaman=2',
+    body: '{"token":"t"}',
+    headers: { 'content-type': 'application/x+json' },
+  });
+});
+
+test('a form is sent as one, whatever type the caller names', async () => {
+  const form = new FormData();
+  form.append('file', new Blob(['isi foto']), 'foto.jpg');
+  await client.post('/foto', form, { headers: { 'Content-Type': 'multipart/form-data' } });
+  expect(server.last.headers['content-type']).toMatch(/^multipart\/form-data; boundary=/);
+  expect(server.last.body).toContain('isi foto');
+});
+
+test('a path can never lead to another host', async () => {
+  for (const path of ['@jahat.example/x', '//jahat.example/x']) await client.get(path);
+  expect(server.received.slice(-2).map(({ path }) => path)).toEqual(['/@jahat.example/x', '/jahat.example/x']);
+});
+
+describe('without a whole answer the failure has no status', () => {
+  const headers = { 'Content-Type': 'application/json' };
+
+  test('when the body comes too late', async () => {
+    server.reply = (response) => response.writeHead(200, headers).write('{"a":');
+    const { status, message } = await failureOf(client.get('/lambat', { timeoutMs: 40 }));
+    expect([status, message]).toEqual([undefined, 'Server terlalu lama menjawab. Coba lagi.']);
+  });
+
+  test('when the caller cancels', async () => {
+    const caller = new AbortController();
+    server.reply = () => caller.abort();
+    const { status, message } = await failureOf(client.get('/batal', { signal: caller.signal }));
+    expect([status, message]).toEqual([undefined, 'Permintaan dibatalkan.']);
+  });
+
+  test('when the connection breaks inside the body', async () => {
+    server.reply = (response) => {
+      response.writeHead(200, headers).write('{"a":');
+      setImmediate(() => response.destroy());
+    };
+    const { status, message } = await failureOf(client.get('/putus'));
+    expect([status, message]).toEqual([undefined, 'Tidak bisa terhubung ke server. Cek koneksi Anda.']);
+  });
+});
+
+test('a refusal keeps request and answer, and shows neither token nor body to whoever prints it', async () => {
+  server.replyJson(422, { nama: 'data pribadi' });
+  const headers = { Authorization: 'Bearer rahasia' };
+  const failure = await failureOf(client.post('/laporan', { password: 'sandi' }, { headers }));
+  expect(failure).toMatchObject({ method: 'POST', path: '/laporan', status: 422, body: { nama: 'data pribadi' } });
+  expect(failure.headers.get('authorization')).toBe('Bearer rahasia');
+  expect(inspect(failure, { depth: 9 }) + JSON.stringify(failure)).not.toMatch(/rahasia|pribadi|sandi/);
+});

@@ -1,0 +1,144 @@
+export interface HttpAnswer {
+  status: number;
+  /** Parsed JSON; the plain text of a body that isn't JSON; null without a body. */
+  data: unknown;
+}
+
+export interface RequestOptions {
+  /** Covers the body of the answer too. */
+  timeoutMs?: number;
+  headers?: Record<string, string>;
+  /** Query parameters; those without a value are left out. */
+  params?: Record<string, string | number | boolean | null | undefined>;
+  signal?: AbortSignal;
+}
+
+export interface HttpClientSettings {
+  /** Without a trailing "/". Read at each request. */
+  baseUrl: () => string;
+  timeoutMs: number;
+  headers: Record<string, string>;
+  /** Headers to set over all others. When it fails, nothing is sent and the caller gets that failure. */
+  beforeRequest?: (url: string) => Promise<Record<string, string>>;
+  /** Runs before the caller gets the failure, and can't change it. */
+  onFailure?: (failure: HttpError) => Promise<void>;
+}
+
+interface SentRequest {
+  method: string;
+  path: string;
+  headers: Headers;
+}
+
+/**
+ * A status outside 200 to 299, or no answer at all; then `status` is undefined. Headers and body hold tokens and
+ * personal data: as accessors they stay out of whatever prints or serialises the error.
+ */
+export class HttpError extends Error {
+  override readonly name = 'HttpError';
+  readonly method: string;
+  /** As the caller gave it. */
+  readonly path: string;
+  readonly status: number | undefined;
+  readonly #headers: Headers;
+  readonly #body: unknown;
+
+  constructor(message: string, request: SentRequest, answer?: HttpAnswer) {
+    super(message);
+    this.method = request.method;
+    this.path = request.path;
+    this.status = answer?.status;
+    this.#headers = request.headers;
+    this.#body = answer?.data;
+  }
+
+  /** Of the request. */
+  get headers(): Headers {
+    return this.#headers;
+  }
+
+  /** Of the answer. */
+  get body(): unknown {
+    return this.#body;
+  }
+}
+
+function fullAddress(baseUrl: string, path: string, params: RequestOptions['params'] = {}): string {
+  // The "/" between them also keeps a path such as "@host" from naming another server.
+  const address = /^https?:\/\//i.test(path) ? path : `${baseUrl}/${path.replace(/^\/+/, '')}`;
+  const query = new URLSearchParams();
+  for (const [name, value] of Object.entries(params)) {
+    if (value !== null && value !== undefined) query.set(name, String(value));
+  }
+  if (query.size === 0) return address;
+  return `${address}${address.includes('?') ? '&' : '?'}${query.toString()}`;
+}
+
+function parseBody(text: string): unknown {
+  if (text === '') return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+interface Exchange {
+  address: string;
+  request: SentRequest;
+  body: BodyInit | undefined;
+  timeoutMs: number;
+  cancel: AbortSignal | undefined;
+}
+
+async function exchange({ address, request, body, timeoutMs, cancel }: Exchange): Promise<HttpAnswer> {
+  const timeout = new AbortController();
+  const timer = setTimeout(() => timeout.abort(), timeoutMs);
+  const signal = cancel ? AbortSignal.any([cancel, timeout.signal]) : timeout.signal;
+  const { method, headers } = request;
+  try {
+    // Without cookies: who is signed in is for the token alone to say, also after a change of user.
+    const answer = await fetch(address, { method, headers, body, signal, credentials: 'omit' });
+    return { status: answer.status, data: parseBody(await answer.text()) };
+  } catch {
+    // Told below in the app's own words; a platform's text may quote headers.
+  } finally {
+    clearTimeout(timer);
+  }
+  if (cancel?.aborted) throw new HttpError('Permintaan dibatalkan.', request);
+  if (timeout.signal.aborted) throw new HttpError('Server terlalu lama menjawab. Coba lagi.', request);
+  throw new HttpError('Tidak bisa terhubung ke server. Cek koneksi Anda.', request);
+}
+
+export function createHttpClient(settings: HttpClientSettings) {
+  async function send(method: string, path: string, body: unknown, options: RequestOptions = {}): Promise<HttpAnswer> {
+    const address = fullAddress(settings.baseUrl(), path, options.params);
+    const headers = new Headers(settings.headers);
+    for (const more of [options.headers, await settings.beforeRequest?.(address)]) {
+      for (const [name, value] of Object.entries(more ?? {})) headers.set(name, value);
+    }
+    const isForm = body instanceof FormData;
+    // The platform writes the form's type itself, with the boundary between its parts.
+    if (isForm) headers.delete('Content-Type');
+
+    const request = { method, path, headers };
+    const { timeoutMs = settings.timeoutMs, signal: cancel } = options;
+    const content = isForm ? body : JSON.stringify(body);
+    try {
+      const answer = await exchange({ address, request, body: content, timeoutMs, cancel });
+      if (answer.status >= 200 && answer.status < 300) return answer;
+      throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
+    } catch (failure) {
+      await settings.onFailure?.(failure as HttpError).catch(() => {});
+      throw failure;
+    }
+  }
+
+  return {
+    get: (path: string, options?: RequestOptions) => send('GET', path, undefined, options),
+    post: (path: string, body?: unknown, options?: RequestOptions) => send('POST', path, body, options),
+    patch: (path: string, body?: unknown, options?: RequestOptions) => send('PATCH', path, body, options),
+    put: (path: string, body?: unknown, options?: RequestOptions) => send('PUT', path, body, options),
+    delete: (path: string, body?: unknown, options?: RequestOptions) => send('DELETE', path, body, options),
+  };
+}

@@ -1,0 +1,80 @@
+import * as v from 'valibot';
+
+import { apiClient } from '@/shared/api/client';
+import { log } from '@/shared/monitoring/log';
+
+import { signInResponseSchema } from './schemas';
+
+const SIGN_IN_TIMEOUT_MS = 10_000;
+
+export class ResponsLoginTakDikenaliError extends Error {
+  override readonly name = 'ResponsLoginTakDikenaliError';
+
+  constructor() {
+    super('Server tidak memberi jawaban yang dikenali.');
+  }
+}
+
+/** The server signed the user in, but with an account record that this version can't read. */
+export class AkunTakDikenaliError extends Error {
+  override readonly name = 'AkunTakDikenaliError';
+  readonly #token: string;
+
+  constructor(token: string) {
+    super('Versi aplikasi ini belum mengenali data akun Anda. Perbarui aplikasi.');
+    this.#token = token;
+  }
+
+  /** For revoking it. An accessor, so that printing the error doesn't show it. */
+  get token(): string {
+    return this.#token;
+  }
+}
+
+const tokenOnlySchema = v.pick(signInResponseSchema, ['token']);
+
+/** What can't be read of it only leaves the number out: the code is on its way. */
+const startOtpResponseSchema = v.fallback(v.looseObject({ maskedPhone: v.optional(v.string()) }), {});
+
+export const authApi = {
+  async login({ email, password }: { email: string; password: string }) {
+    const body = { email: email.trim(), password };
+    const { data } = await apiClient.post('/api/auth/sign-in/email', body, { timeoutMs: SIGN_IN_TIMEOUT_MS });
+
+    const answer = v.safeParse(signInResponseSchema, data);
+    if (!answer.success) {
+      const issued = v.safeParse(tokenOnlySchema, data);
+      throw issued.success ? new AkunTakDikenaliError(issued.output.token) : new ResponsLoginTakDikenaliError();
+    }
+    const { token, user } = answer.output;
+    log.info('login sukses', { userId: user.id, role: user.role });
+    return { token, user };
+  },
+
+  async changePassword(input: {
+    currentPassword: string;
+    newPassword: string;
+    revokeOtherSessions?: boolean;
+  }): Promise<void> {
+    const { currentPassword, newPassword, revokeOtherSessions = false } = input;
+    await apiClient.post('/api/auth/change-password', { currentPassword, newPassword, revokeOtherSessions });
+    log.info('password changed');
+  },
+
+  /** The identifier is an e-mail address, a user name or a phone number, as typed. */
+  forgotPasswordWa: {
+    async startOtp(identifier: string) {
+      const body = { identifier: identifier.trim() };
+      const { data } = await apiClient.post('/api/auth/wa/forgot-password/start-otp', body);
+      log.info('forgot password OTP requested');
+      return v.parse(startOtpResponseSchema, data);
+    },
+
+    async verifyAndReset(input: { identifier: string; otp: string; newPassword: string }): Promise<void> {
+      const { identifier, otp, newPassword } = input;
+      const body = { identifier: identifier.trim(), otp: otp.trim(), newPassword };
+      await apiClient.post('/api/auth/wa/forgot-password/verify', body);
+      log.info('forgot password reset via WA sukses');
+    },
+  },
+};

@@ -1,0 +1,139 @@
+import { env } from '@/config/env';
+import { setNetworkState } from '@/platform/network/index.node';
+import { secureStoreFaults } from '@/platform/secure-store/index.node';
+import { TestServer } from '@/shared/api/test-server';
+import { secureStore } from '@/shared/secure/storage';
+import { initNetListener } from '@/shared/sync/net';
+
+import { cabutSesiServer, type EntriCabutTertunda, kirimCabutTertunda, startCabutTertunda } from './cabut-sesi';
+import { until } from './test-until';
+
+const KUNCI = 'dorirur.auth.cabut-tertunda';
+const HARI_MS = 86_400_000;
+const server = new TestServer();
+const entri = (authToken: string, lainnya: Partial<EntriCabutTertunda> = {}): EntriCabutTertunda => ({
+  ...{ authToken, pushToken: null, deviceId: 'hp-1', dibuat: Date.now(), userId: 'u1' },
+  ...lainnya,
+});
+const antrean = async () => ((await secureStore.getJSON<EntriCabutTertunda[]>(KUNCI)) ?? []).map((e) => e.authToken);
+const terkirim = () => server.received.map(({ method, headers }) => `${method} ${headers.authorization?.slice(7)}`);
+const putus = () => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+const tersambung = () => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+
+beforeAll(async () => {
+  initNetListener();
+  await server.open();
+  jest.replaceProperty(env, 'apiUrl', server.url);
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  tersambung();
+  server.received.length = 0;
+  server.replyJson(200, {});
+  secureStoreFaults.clear();
+  await secureStore.remove(KUNCI);
+});
+
+test('a session ends with its push registration first, both under its own token', async () => {
+  await cabutSesiServer(entri('lama', { pushToken: 'push-1' }));
+  await cabutSesiServer(entri('lama'));
+  expect(server.received.map(({ method, path, body }) => [method, path, JSON.parse(body) as unknown])).toEqual([
+    ['DELETE', '/api/push/token', { token: 'push-1', deviceId: 'hp-1' }],
+    ['POST', '/api/auth/sign-out', {}],
+    ['DELETE', '/api/push/token', { deviceId: 'hp-1' }],
+    ['POST', '/api/auth/sign-out', {}],
+  ]);
+  expect(server.last.headers).toMatchObject({
+    authorization: 'Bearer lama',
+    origin: server.url,
+    'x-app-source': 'mobile',
+    'x-device-id': 'hp-1',
+  });
+  expect(await antrean()).toEqual([]);
+});
+
+test.each([
+  [401, 401, 'ended'],
+  [403, 404, 'ended'],
+  [500, 200, 'waiting'],
+  [200, 429, 'waiting'],
+  [204, 408, 'waiting'],
+])('answers %d and %d leave it %s', async (push, signOut, outcome) => {
+  server.reply = (response, { method }) => response.writeHead(method === 'DELETE' ? push : signOut).end();
+  await cabutSesiServer(entri('lama'));
+  expect(terkirim()).toEqual(['DELETE lama', 'POST lama']);
+  expect(await antrean()).toEqual(outcome === 'ended' ? [] : ['lama']);
+});
+
+test('a sign-out without a network reaches the server when the network returns', async () => {
+  const berhenti = startCabutTertunda(() => null);
+  putus();
+  await cabutSesiServer(entri('lama'));
+  await kirimCabutTertunda();
+  expect(terkirim()).toEqual([]);
+
+  tersambung();
+  tersambung();
+  await until(async () => (await antrean()).length === 0);
+  expect(terkirim()).toEqual(['DELETE lama', 'POST lama']);
+  berhenti();
+});
+
+test('what waited from an earlier run is sent three seconds after the start', async () => {
+  await secureStore.setJSON(KUNCI, [entri('lama')]);
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'performance'] });
+  startCabutTertunda(() => null)();
+  const berhenti = startCabutTertunda(() => null);
+  jest.advanceTimersByTime(2999);
+  expect(terkirim()).toEqual([]);
+  jest.advanceTimersByTime(1);
+  await until(async () => (await antrean()).length === 0);
+  expect(terkirim()).toEqual(['DELETE lama', 'POST lama']);
+  berhenti();
+  jest.useRealTimers();
+});
+
+test('a pass sends the queue in its order, but nothing older than thirty days', async () => {
+  const batas = Date.now() - 30 * HARI_MS;
+  await secureStore.setJSON(KUNCI, [
+    entri('kuno', { dibuat: batas - 1 }),
+    entri('lama', { dibuat: batas + 60_000 }),
+    entri('baru'),
+  ]);
+  await kirimCabutTertunda();
+  expect(terkirim()).toEqual(['DELETE lama', 'POST lama', 'DELETE baru', 'POST baru']);
+  expect(await antrean()).toEqual([]);
+});
+
+test('who has signed in again on this phone keeps the push registration', async () => {
+  startCabutTertunda(() => 'u1')();
+  await secureStore.setJSON(KUNCI, [entri('milik-u1'), entri('milik-u2', { userId: 'u2' })]);
+  await kirimCabutTertunda();
+  expect(terkirim()).toEqual(['POST milik-u1', 'DELETE milik-u2', 'POST milik-u2']);
+});
+
+test('a sign-out during a pass is not lost with the entries that are done', async () => {
+  await secureStore.setJSON(KUNCI, [entri('lama')]);
+  let susulan = Promise.resolve();
+  server.reply = (response) => {
+    putus();
+    susulan = cabutSesiServer(entri('baru'));
+    server.replyJson(200, {});
+    response.end('{}');
+  };
+  await kirimCabutTertunda();
+  await susulan;
+  expect(await antrean()).toEqual(['baru']);
+});
+
+test('the newest ten are kept, however fast they come', async () => {
+  putus();
+  await Promise.all(Array.from({ length: 11 }, (_, i) => cabutSesiServer(entri(`t${i}`))));
+  expect(await antrean()).toEqual(Array.from({ length: 10 }, (_, i) => `t${i + 1}`));
+});
+
+test('a sign-out goes on when the phone cannot store what it owes', async () => {
+  putus();
+  secureStoreFaults.add(/^set/);
+  await expect(cabutSesiServer(entri('lama'))).resolves.toBeUndefined();
+});

@@ -1,0 +1,131 @@
+import { env } from '@/config/env';
+import { createQueue } from '@/platform/database/queue';
+import { createHttpClient, HttpError } from '@/shared/api/http';
+import { failureText, log } from '@/shared/monitoring/log';
+import { getDeviceId } from '@/shared/secure/device';
+import { secureStore } from '@/shared/secure/storage';
+import { adaJaringan, saatJaringanKembali } from '@/shared/sync/net';
+
+/** A server session that this phone has given up and the server doesn't know of yet. */
+export interface EntriCabutTertunda {
+  authToken: string;
+  pushToken: string | null;
+  deviceId: string;
+  /** Epoch milliseconds. */
+  dibuat: number;
+  userId: string | null;
+}
+
+const KUNCI = 'dorirur.auth.cabut-tertunda';
+const MAKS_ENTRI = 10;
+const MAKS_UMUR_MS = 30 * 24 * 60 * 60 * 1000;
+const JEDA_AWAL_MS = 3000;
+
+/** Without the hooks of the app's own client: a given-up token must neither be replaced nor end the present session. */
+const klien = createHttpClient({
+  baseUrl: () => env.apiUrl,
+  timeoutMs: 8000,
+  headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
+});
+
+/** Reading and writing the stored queue, one caller at a time. */
+const giliranAntrean = createQueue();
+let sedangKirim = false;
+let penggunaAktif: () => string | null = () => null;
+
+/** A session that the server no longer knows, or won't let end, needs no further try. */
+export function selesaiDicabut(status: number | null): boolean {
+  return status !== null && ((status >= 200 && status < 300) || [401, 403, 404].includes(status));
+}
+
+async function selesai(panggilan: Promise<{ status: number }>): Promise<boolean> {
+  const status = await panggilan.then(
+    (jawaban) => jawaban.status,
+    (failure: unknown) => (failure instanceof HttpError ? failure.status : undefined),
+  );
+  return selesaiDicabut(status ?? null);
+}
+
+interface OpsiCabut {
+  /** Also ends the phone's push registration, which belongs to the device and not to one session. */
+  denganPush?: boolean;
+}
+
+async function cabut(entri: EntriCabutTertunda, { denganPush = true }: OpsiCabut): Promise<boolean> {
+  const { authToken, pushToken, deviceId } = entri;
+  const headers = {
+    Authorization: `Bearer ${authToken}`,
+    Origin: env.apiUrl,
+    'X-App-Source': 'mobile',
+    'X-Device-Id': deviceId,
+  };
+  const pendaftaran = { ...(pushToken !== null && { token: pushToken }), deviceId };
+  const pushSelesai = !denganPush || (await selesai(klien.delete('/api/push/token', pendaftaran, { headers })));
+  const sesiSelesai = await selesai(klien.post('/api/auth/sign-out', {}, { headers }));
+  return pushSelesai && sesiSelesai;
+}
+
+async function bacaAntrean(): Promise<EntriCabutTertunda[]> {
+  return (await secureStore.getJSON<EntriCabutTertunda[]>(KUNCI)) ?? [];
+}
+
+async function simpanAntrean(antrean: EntriCabutTertunda[]): Promise<void> {
+  if (antrean.length === 0) await secureStore.remove(KUNCI);
+  else await secureStore.setJSON(KUNCI, antrean.slice(-MAKS_ENTRI));
+}
+
+export async function buatEntriCabut(authToken: string, userId: string | null): Promise<EntriCabutTertunda> {
+  return { authToken, pushToken: null, deviceId: await getDeviceId(), dibuat: Date.now(), userId };
+}
+
+/** Ends the session on the server, now or as soon as there is a network. Never fails. */
+export async function cabutSesiServer(entri: EntriCabutTertunda, opsi: OpsiCabut = {}): Promise<void> {
+  if (adaJaringan() && (await cabut(entri, opsi))) {
+    log.info('[cabut-sesi] sesi server dicabut');
+    return;
+  }
+  try {
+    await giliranAntrean(async () => simpanAntrean([...(await bacaAntrean()), entri]));
+    log.info('[cabut-sesi] ditunda sampai ada sinyal');
+  } catch (failure) {
+    log.warn('[cabut-sesi] gagal menyimpan antrean', { err: failureText(failure) });
+  }
+}
+
+/** Sends what has waited. Never fails. */
+export async function kirimCabutTertunda(): Promise<void> {
+  if (sedangKirim || !adaJaringan()) return;
+  sedangKirim = true;
+  try {
+    const antrean = await giliranAntrean(bacaAntrean);
+    if (antrean.length === 0) return;
+    const dicabut = new Set<string>();
+    for (const entri of antrean) {
+      const kedaluwarsa = Date.now() - entri.dibuat > MAKS_UMUR_MS;
+      // Whoever has signed in again on this phone has registered it anew.
+      const denganPush = entri.userId === null || entri.userId !== penggunaAktif();
+      if (kedaluwarsa || (await cabut(entri, { denganPush }))) dicabut.add(entri.authToken);
+    }
+    const sisa = await giliranAntrean(async () => {
+      const belum = (await bacaAntrean()).filter((entri) => !dicabut.has(entri.authToken));
+      await simpanAntrean(belum);
+      return belum.length;
+    });
+    log.info('[cabut-sesi] antrean dikirim', { total: antrean.length, sisa });
+  } catch (failure) {
+    log.warn('[cabut-sesi] kirim antrean gagal', { err: failureText(failure) });
+  } finally {
+    sedangKirim = false;
+  }
+}
+
+/** Sends the queue soon after the start and whenever the network returns. Returns the function that ends it. */
+export function startCabutTertunda(idPenggunaAktif: () => string | null): () => void {
+  penggunaAktif = idPenggunaAktif;
+  const awal = setTimeout(() => void kirimCabutTertunda(), JEDA_AWAL_MS);
+  const berhentiMendengar = saatJaringanKembali(() => void kirimCabutTertunda());
+  return () => {
+    clearTimeout(awal);
+    berhentiMendengar();
+  };
+}

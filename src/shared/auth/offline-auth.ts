@@ -1,0 +1,165 @@
+import { createQueue } from '@/platform/database/queue';
+import { failureText, log } from '@/shared/monitoring/log';
+import { secureStore } from '@/shared/secure/storage';
+
+import { makeVerifier, matchesLegacyVerifier, matchesVerifier, type PasswordVerifier } from './password-verifier';
+import { type SessionUser } from './schemas';
+
+const STORE_KEY = 'dorirur.auth.offline.multi';
+const MAX_RECORDS = 10;
+const DAY_MS = 86_400_000;
+export const OFFLINE_CREDENTIAL_MAX_AGE_MS = 14 * DAY_MS;
+
+export interface OfflineCredentialRecord extends PasswordVerifier {
+  v: 2;
+  kdf: 'pbkdf2-sha256';
+  /** The identifier that was typed, trimmed and in lower case: an e-mail address or a user name. */
+  email: string;
+  user: SessionUser;
+  /** Epoch milliseconds of the sign-in at the server. */
+  updatedAt: number;
+}
+
+/** Written by earlier versions of the app; it has no age. */
+interface LegacyRecord {
+  v?: 1;
+  salt: string;
+  hash: string;
+  user: SessionUser;
+  updatedAt?: number;
+}
+
+type StoredRecord = OfflineCredentialRecord | LegacyRecord;
+
+/** By identifier. A Map, since "constructor" and "__proto__" are user names like any other. */
+type Records = Map<string, StoredRecord>;
+
+export interface AkunTersimpan {
+  id: string;
+  name: string;
+  email: string;
+}
+
+export class OfflineCredentialExpiredError extends Error {
+  override readonly name = 'OfflineCredentialExpiredError';
+
+  constructor() {
+    super('Login offline sudah kedaluwarsa. Masuk sekali saat ada sinyal untuk memperbaruinya.');
+  }
+}
+
+const keyOf = (identifier: string): string => identifier.trim().toLowerCase();
+
+async function readRecords(): Promise<Records> {
+  return new Map(Object.entries((await secureStore.getJSON<Record<string, StoredRecord>>(STORE_KEY)) ?? {}));
+}
+
+function writeRecords(records: Records): Promise<void> {
+  return secureStore.setJSON(STORE_KEY, Object.fromEntries(records));
+}
+
+/**
+ * All records are one stored text, so changes take turns, deriving included: none overwrites another, and a removal
+ * also removes what a slower call before it was still about to write.
+ */
+const inTurn = createQueue();
+
+async function makeRecord(key: string, password: string, user: SessionUser): Promise<OfflineCredentialRecord> {
+  const verifier = await makeVerifier(password);
+  return { v: 2, kdf: 'pbkdf2-sha256', email: key, ...verifier, user, updatedAt: Date.now() };
+}
+
+function evictOldest(records: Records): void {
+  const evictedCount = records.size - MAX_RECORDS;
+  if (evictedCount <= 0) return;
+  const byAge = [...records].sort(([, a], [, b]) => (a.updatedAt ?? 0) - (b.updatedAt ?? 0));
+  for (const [key] of byAge.slice(0, evictedCount)) records.delete(key);
+  log.info('offline credential LRU evict', { evictedCount });
+}
+
+/** After a sign-in at the server: lets the same identifier and password in without a signal. */
+export function cacheCredential(identifier: string, password: string, user: SessionUser): Promise<void> {
+  return inTurn(async () => {
+    const key = keyOf(identifier);
+    const record = await makeRecord(key, password, user);
+    const records = await readRecords();
+    records.set(key, record);
+    evictOldest(records);
+    await writeRecords(records);
+    log.info('offline credential cached', { iterations: record.iterations, totalCached: records.size });
+  });
+}
+
+async function upgradeLegacy(key: string, password: string, legacy: LegacyRecord): Promise<void> {
+  try {
+    await inTurn(async () => {
+      const records = await readRecords();
+      const current = records.get(key);
+      if (current?.hash !== legacy.hash) return; // Removed or replaced since.
+      const record = await makeRecord(key, password, current.user);
+      await writeRecords(records.set(key, record));
+      log.info('offline credential upgraded v1 → v2', { iterations: record.iterations });
+    });
+  } catch (failure) {
+    log.warn('offline credential upgrade gagal — tetap login', { error: failureText(failure) });
+  }
+}
+
+/** The user whose last sign-in at the server used this identifier and password; null when there is none. */
+export async function verifyOffline(identifier: string, password: string): Promise<SessionUser | null> {
+  const key = keyOf(identifier);
+  const records = await readRecords();
+  const record = records.get(key);
+  if (!record) {
+    log.warn('offline login — email belum pernah online login di device ini', { cachedCount: records.size });
+    return null;
+  }
+
+  const age = record.v === 2 ? Date.now() - record.updatedAt : 0;
+  const matches = await (record.v === 2 ? matchesVerifier(password, record) : matchesLegacyVerifier(password, record));
+  if (!matches) {
+    log.warn('offline login — wrong password');
+    return null;
+  }
+  // Only who knows the password learns that it's too old.
+  if (age > OFFLINE_CREDENTIAL_MAX_AGE_MS) {
+    log.warn('offline login — kredensial kedaluwarsa', { umurHari: Math.floor(age / DAY_MS) });
+    throw new OfflineCredentialExpiredError();
+  }
+  if (record.v !== 2) await upgradeLegacy(key, password, record);
+  log.info('offline login verified', { userId: record.user.id });
+  return record.user;
+}
+
+export async function adaKredensialBerlaku(userId: string): Promise<boolean> {
+  const oldest = Date.now() - OFFLINE_CREDENTIAL_MAX_AGE_MS;
+  const records = [...(await readRecords()).values()];
+  return records.some((record) => record.user.id === userId && (record.v !== 2 || record.updatedAt >= oldest));
+}
+
+export function clearOfflineCredentialForUser(userId: string): Promise<void> {
+  return inTurn(async () => {
+    const records = await readRecords();
+    const kept = new Map([...records].filter(([, record]) => record.user.id !== userId));
+    if (kept.size < records.size) await writeRecords(kept);
+  });
+}
+
+/** Takes over a changed role or unit. The age stays: only a sign-in at the server renews it. */
+export function perbaruiUserKredensialOffline(user: SessionUser): Promise<void> {
+  return inTurn(async () => {
+    const records = await readRecords();
+    const own = [...records].filter(([, record]) => record.user.id === user.id);
+    for (const [key, record] of own) records.set(key, { ...record, user: { ...record.user, ...user } });
+    if (own.length > 0) await writeRecords(records);
+  });
+}
+
+/** Who may have worked on this phone: each user once, however many identifiers they used. */
+export async function daftarAkunTersimpan(): Promise<AkunTersimpan[]> {
+  const accounts = new Map<string, AkunTersimpan>();
+  for (const { user } of (await readRecords()).values()) {
+    if (!accounts.has(user.id)) accounts.set(user.id, { id: user.id, name: user.name, email: user.email });
+  }
+  return [...accounts.values()];
+}

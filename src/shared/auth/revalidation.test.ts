@@ -1,0 +1,112 @@
+// Before what it speeds up.
+import { startApp } from './test-app';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { secrets } from '@/platform/secure-store/index.node';
+
+import { startServer, type StandIn } from '../../../server';
+import { daftarAkunTersimpan } from './offline-auth';
+import { revalidateSessionNow, startSessionRevalidation } from './revalidation';
+import { session } from './session';
+import { useAuth } from './store';
+import { until } from './test-until';
+
+const MENIT_MS = 60_000;
+let server: StandIn;
+let app: Awaited<ReturnType<typeof startApp>>;
+
+const answerWith = (body: object | null, status = 200) => server.fail({ path: '/api/me', how: { status, body } });
+
+beforeEach(async () => {
+  server = await startServer();
+  app = await startApp(server.url);
+  await useAuth.getState().login('eko', 'lapangan');
+  await until(async () => (await daftarAkunTersimpan()).length === 1);
+});
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await useAuth.getState().logout({ hapusKredensialOffline: true });
+  await app.end();
+  await server.close();
+});
+
+test.each([
+  ['an empty answer', 200, null],
+  ['another account', 200, { id: 'lain', isActive: true }],
+  ['a closed account', 200, { isActive: false }],
+  ['the refusal of a closed account', 403, { message: 'Account Inactive' }],
+])('%s ends the session, and its offline sign-in too', async (_what, status, body) => {
+  answerWith(body, status);
+  await revalidateSessionNow();
+  expect(useAuth.getState()).toMatchObject({ user: null, sesiServer: false });
+  expect(await daftarAkunTersimpan()).toEqual([]);
+});
+
+test.each([
+  ['the page of a public Wi-Fi', 'html'],
+  ['an object that is no account', { status: 200, body: { status: 'pemeliharaan' } }],
+  ['a server in trouble', { status: 500 }],
+  ['a broken connection', 'drop-before'],
+] as const)('%s says nothing about the session', async (_what, how) => {
+  const { user } = useAuth.getState();
+  server.fail({ path: '/api/me', how });
+  await revalidateSessionNow();
+  expect(useAuth.getState()).toMatchObject({ user, sesiServer: true });
+});
+
+test('a new unit is taken over everywhere', async () => {
+  const { id } = useAuth.getState().user!;
+  answerWith({ id, isActive: true, ulp: 'Mandiga' });
+  await revalidateSessionNow();
+  const changed = { id, name: 'Eko Prasetyo', role: 'TL_ULP', ulp: 'Mandiga', up3: null, subUlp: null };
+  expect(useAuth.getState().user).toMatchObject(changed);
+  expect(await session.getUser()).toMatchObject(changed);
+  expect(secrets.get('dorirur.auth.offline.multi')).toContain('"ulp":"Mandiga"');
+});
+
+test('a sign-out while the answer is taken over is not undone', async () => {
+  const { user, logout } = useAuth.getState();
+  answerWith({ id: user!.id, ulp: 'Mandiga' });
+  const read = session.getToken;
+  let signOut: Promise<void> | undefined;
+  jest.spyOn(session, 'getToken').mockImplementation(async () => {
+    const token = await read();
+    // The request itself has read it before.
+    if (server.ledger.received.at(-1)?.path === '/api/me' && !signOut) {
+      signOut = logout();
+      await new Promise((resolve) => setTimeout(resolve, 40));
+    }
+    return token;
+  });
+  await revalidateSessionNow();
+  await signOut;
+  expect([useAuth.getState().user, await session.getUser(), await read()]).toEqual([null, null, null]);
+});
+
+test('checks come five seconds after the start, and then on a return after a quarter of an hour', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
+  // Whatever the tests before have checked is long ago.
+  jest.setSystemTime(Date.now() + 60 * MENIT_MS);
+  const request = jest.spyOn(app.apiClient, 'get');
+  const returnAfter = async (minutes: number) => {
+    await Promise.all(request.mock.results.map(({ value }) => value as Promise<unknown>));
+    await new Promise((resolve) => setImmediate(resolve));
+    jest.setSystemTime(Date.now() + minutes * MENIT_MS);
+    setAppState('background');
+    setAppState('active');
+  };
+  const stop = startSessionRevalidation();
+  expect(startSessionRevalidation()).toBe(stop);
+  jest.advanceTimersByTime(4999);
+  expect(request).toHaveBeenCalledTimes(0);
+  jest.advanceTimersByTime(1);
+  expect(request).toHaveBeenCalledTimes(1);
+  await returnAfter(10);
+  expect(request).toHaveBeenCalledTimes(1);
+  await returnAfter(6);
+  expect(request).toHaveBeenCalledTimes(2);
+  stop();
+  await returnAfter(16);
+  expect(request).toHaveBeenCalledTimes(2);
+  jest.useRealTimers();
+});

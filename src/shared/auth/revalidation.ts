@@ -1,0 +1,105 @@
+import * as v from 'valibot';
+
+import { appState } from '@/platform/app-state';
+import { apiClient } from '@/shared/api/client';
+import { log } from '@/shared/monitoring/log';
+import { isOnline } from '@/shared/sync/net';
+
+import { perbaruiUserKredensialOffline } from './offline-auth';
+import { ROLES } from './roles';
+import { type SessionUser } from './schemas';
+import { session } from './session';
+import { galatAkunNonaktif, giliranSesi, useAuth } from './store';
+
+const JARAK_MS = 15 * 60 * 1000;
+const JEDA_AWAL_MS = 5000;
+
+const wilayahSchema = v.nullish(v.string(), null);
+const akunSchema = v.object({
+  id: v.string(),
+  role: v.nullish(v.picklist(ROLES)),
+  up3: wilayahSchema,
+  ulp: wilayahSchema,
+  subUlp: wilayahSchema,
+});
+type Akun = v.InferOutput<typeof akunSchema>;
+
+let terakhirMs = 0;
+let sedangPeriksa = false;
+let berhenti: (() => void) | null = null;
+
+/** Null when the answer doesn't end the session. A maintenance page, for one, says nothing of the account. */
+function alasanKeluar(jawaban: unknown, userId: string): 'kosong' | 'beda-user' | 'nonaktif' | null {
+  if (jawaban === null) return 'kosong';
+  const { id, isActive } = jawaban as { id?: unknown; isActive?: unknown };
+  if (typeof id === 'string' && id !== userId) return 'beda-user';
+  return isActive === false ? 'nonaktif' : null;
+}
+
+/** The user with the role and unit that the server has now; null when nothing changed. */
+function denganPerubahan(user: SessionUser, { role, up3, ulp, subUlp }: Akun): SessionUser | null {
+  const baru = { ...user, role: role ?? user.role, up3, ulp, subUlp };
+  const bagian = ['role', 'up3', 'ulp', 'subUlp'] as const;
+  return bagian.some((nama) => baru[nama] !== (user[nama] ?? null)) ? baru : null;
+}
+
+async function terapkan(akun: Akun): Promise<void> {
+  const baru = await giliranSesi(async () => {
+    const { user } = useAuth.getState();
+    const perubahan = user?.id === akun.id ? denganPerubahan(user, akun) : null;
+    if (!perubahan) return null;
+    const token = await session.getToken();
+    if (token) await session.save(token, perubahan);
+    useAuth.setState({ user: perubahan });
+    return perubahan;
+  });
+  if (!baru) return;
+  await perbaruiUserKredensialOffline(baru);
+  log.info('[session] peran/wilayah diperbarui dari server');
+}
+
+/** Asks the server whether the session still stands, and for whom. Never fails. */
+export async function revalidateSessionNow(): Promise<void> {
+  const { user, sesiServer, logout } = useAuth.getState();
+  if (sedangPeriksa || !user || !sesiServer || !isOnline()) return;
+  const masihSama = () => useAuth.getState().user?.id === user.id;
+  sedangPeriksa = true;
+  terakhirMs = Date.now();
+  try {
+    const { data } = await apiClient.get('/api/me');
+    if (!masihSama()) return;
+    const reason = alasanKeluar(data, user.id);
+    if (reason) {
+      log.warn('[session] server menolak sesi — keluar', { reason });
+      await logout({ hapusKredensialOffline: true });
+    } else {
+      await terapkan(v.parse(akunSchema, data));
+    }
+  } catch (failure) {
+    // Anything else says nothing about the session: the next check asks again.
+    if (galatAkunNonaktif(failure) && masihSama()) {
+      log.warn('[session] akun nonaktif (403) — keluar');
+      await logout({ hapusKredensialOffline: true });
+    }
+  } finally {
+    sedangPeriksa = false;
+  }
+}
+
+/** Checks soon after the start, and then when the app comes to the foreground after a while. */
+export function startSessionRevalidation(): () => void {
+  if (berhenti) return berhenti;
+  const periksaBilaPerlu = () => {
+    if (Date.now() - terakhirMs >= JARAK_MS) void revalidateSessionNow();
+  };
+  const awal = setTimeout(periksaBilaPerlu, JEDA_AWAL_MS);
+  const berhentiMendengar = appState.subscribe((keadaan) => {
+    if (keadaan === 'active') periksaBilaPerlu();
+  });
+  berhenti = () => {
+    clearTimeout(awal);
+    berhentiMendengar();
+    berhenti = null;
+  };
+  return berhenti;
+}

@@ -1,0 +1,50 @@
+// Before what it speeds up.
+import { startApp } from './test-app';
+
+import { setAppState } from '@/platform/app-state/index.node';
+
+import { startServer } from '../../../server';
+import { daftarAkunTersimpan } from './offline-auth';
+import { startSambungUlangOtomatis } from './sambung-ulang';
+import { useAuth } from './store';
+import { until } from './test-until';
+
+test('an offline session tries again when the network returns, when the app does, and every minute', async () => {
+  const server = await startServer();
+  const app = await startApp(server.url);
+  const { login, logout } = useAuth.getState();
+  await login('eko', 'lapangan');
+  await until(async () => (await daftarAkunTersimpan()).length === 1);
+  await logout();
+  app.setOnline(false);
+  await login('eko', 'lapangan');
+
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  const signIn = jest.spyOn(app.apiClient, 'post');
+  /** Waits for the end of the attempt too: one that is running keeps the next from starting. */
+  const attempts = async (count: number) => {
+    await Promise.allSettled(signIn.mock.results.map(({ value }) => value as Promise<unknown>));
+    await new Promise((resolve) => setImmediate(resolve));
+    expect(signIn).toHaveBeenCalledTimes(count);
+  };
+  server.fail({ path: '/api/auth/sign-in', how: { status: 503 }, times: 2 });
+  const stop = startSambungUlangOtomatis();
+  jest.advanceTimersByTime(60_000);
+  await attempts(0);
+  app.setOnline(true);
+  app.setOnline(true);
+  await attempts(1);
+  setAppState('background');
+  setAppState('active');
+  await attempts(2);
+  expect(useAuth.getState().sesiServer).toBe(false);
+  jest.advanceTimersByTime(60_000);
+  await until(() => useAuth.getState().sesiServer);
+  jest.advanceTimersByTime(60_000);
+  await attempts(3);
+
+  stop();
+  jest.useRealTimers();
+  await app.end();
+  await server.close();
+});

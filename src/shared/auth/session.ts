@@ -1,0 +1,24 @@
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+
+import { type SessionUser } from './schemas';
+
+/** A user with a token is signed in at the server; a user without one only on this phone. */
+export const session = {
+  getToken: () => secureStore.get(SECURE_KEYS.authToken),
+
+  getUser: () => secureStore.getJSON<SessionUser>(SECURE_KEYS.authUser),
+
+  async save(token: string, user: SessionUser): Promise<void> {
+    await secureStore.set(SECURE_KEYS.authToken, token);
+    await secureStore.setJSON(SECURE_KEYS.authUser, user);
+  },
+
+  async saveOffline(user: SessionUser): Promise<void> {
+    await secureStore.remove(SECURE_KEYS.authToken);
+    await secureStore.setJSON(SECURE_KEYS.authUser, user);
+  },
+
+  async clear(): Promise<void> {
+    await Promise.all([secureStore.remove(SECURE_KEYS.authToken), secureStore.remove(SECURE_KEYS.authUser)]);
+  },
+};

@@ -1,0 +1,227 @@
+import { secrets } from '@/platform/secure-store/index.node';
+
+import { startServer, type StandIn } from '../../../server';
+import type * as TestApp from './test-app';
+import { until } from './test-until';
+
+const PASSWORD = 'lapangan';
+const HARI_MS = 86_400_000;
+const SIGN_IN = '/api/auth/sign-in/email';
+const TOKEN = 'dorirur.auth.token';
+const VERIFIERS = 'dorirur.auth.offline.multi';
+
+const SESI_SERVER = { sesiServer: true, butuhPassword: false, isLoading: false };
+const SESI_OFFLINE = { sesiServer: false, butuhPassword: false, isLoading: false };
+const BUTUH_PASSWORD = { sesiServer: false, butuhPassword: true, isLoading: false };
+const KELUAR = { user: null, ...SESI_OFFLINE };
+
+let server: StandIn;
+let app: Awaited<ReturnType<typeof TestApp.startApp>>;
+
+/** Starts the app on the same phone: what it has stored is still there, what was in memory is gone. */
+async function start() {
+  jest.resetModules();
+  const { startApp } = jest.requireActual<typeof TestApp>('./test-app');
+  app = await startApp(server.url);
+}
+async function restart() {
+  await app.end();
+  await start();
+}
+const masuk = (pengenal: string, password = PASSWORD) => app.auth().login(pengenal, password);
+const bisaOffline = (pengenal: string) => Boolean(secrets.get(VERIFIERS)?.includes(`"${pengenal}":`));
+/** Signs in at the server and waits until the phone can do without it. */
+async function masukOnline(pengenal: string) {
+  await masuk(pengenal);
+  await until(() => bisaOffline(pengenal));
+}
+async function masukOffline(pengenal: string) {
+  await masukOnline(pengenal);
+  await app.auth().logout();
+  app.setOnline(false);
+  await masuk(pengenal);
+}
+
+beforeAll(async () => {
+  server = await startServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  secrets.clear();
+  server.state.sessions.clear();
+  server.ledger.received.length = 0;
+  await start();
+});
+afterEach(async () => {
+  jest.restoreAllMocks();
+  await app.end();
+});
+
+describe('signing in', () => {
+  test('at the server, and still signed in after a restart', async () => {
+    await masukOnline('eko');
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo', role: 'TL_ULP' }, ...SESI_SERVER });
+    await restart();
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, isReady: true, ...SESI_SERVER });
+  });
+
+  test('without a signal, with what last succeeded at the server on this phone', async () => {
+    await masukOnline('eko');
+    await app.auth().logout();
+    await restart();
+    app.setOnline(false);
+    await expect(masuk('eko', 'salah-ketik')).rejects.toThrow('Tidak bisa masuk tanpa sinyal');
+    await expect(masuk('fajar')).rejects.toThrow('Tidak bisa masuk tanpa sinyal');
+    expect(app.auth()).toMatchObject(KELUAR);
+    await masuk(' EKO ');
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_OFFLINE });
+    expect(secrets.has(TOKEN)).toBe(false);
+  });
+
+  test('offline lasts fourteen days', async () => {
+    await masukOffline('eko');
+    await restart();
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...BUTUH_PASSWORD });
+
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * HARI_MS);
+    await restart();
+    expect(app.auth()).toMatchObject({ isReady: true, ...KELUAR });
+    app.setOnline(false);
+    await expect(masuk('eko')).rejects.toThrow('Login offline sudah kedaluwarsa');
+  });
+
+  test.each([
+    ['a broken connection', 'drop-before'],
+    ['the page of a public Wi-Fi', 'html'],
+    ['a server in trouble', { status: 503 }],
+  ] as const)('%s leaves the decision to the phone', async (_what, how) => {
+    await masukOnline('eko');
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how });
+    await masuk('eko');
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_OFFLINE });
+  });
+
+  test.each([
+    ['a password that was changed', 'forgotten', 401, 'Email atau password salah'],
+    ['an account that was closed', 'forgotten', 403, 'Account Inactive'],
+    ['too many tries', 'kept', 429, 'Tunggu sebentar'],
+  ])('with %s fails, and what the phone knows is %s', async (_what, outcome, status, message) => {
+    await masukOnline('eko');
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how: { status, body: { message } } });
+    await expect(masuk('eko')).rejects.toMatchObject({ status });
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(bisaOffline('eko')).toBe(outcome === 'kept');
+  });
+
+  test('overtaken by a sign-out changes nothing, and the server ends the session', async () => {
+    server.fail({ path: SIGN_IN, how: { lateMs: 40 } });
+    const late = masuk('eko');
+    await until(() => server.state.sessions.size === 1);
+    await app.auth().logout();
+    await late;
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(secrets.has(TOKEN)).toBe(false);
+    await until(() => server.state.sessions.size === 0);
+  });
+
+  test('twice keeps the second session, with its push registration', async () => {
+    server.fail({ path: SIGN_IN, how: { lateMs: 40 } });
+    const late = masuk('eko');
+    await until(() => server.state.sessions.size === 1);
+    await masukOnline('eko');
+    const deviceId = secrets.get('dorirur.device.id')!;
+    await app.apiClient.post('/api/push/token', { token: 'p1', deviceId, platform: 'android', appVersion: '1' });
+    await late;
+    await until(() => server.state.sessions.size === 1);
+    expect(server.state.pushTokens).toHaveLength(1);
+    expect([...server.state.sessions.keys()]).toEqual([secrets.get(TOKEN)]);
+    expect(app.auth()).toMatchObject(SESI_SERVER);
+  });
+});
+
+describe('an offline session', () => {
+  test('follows when the server rejects the token, and ends with the password', async () => {
+    await masukOnline('eko');
+    server.state.sessions.clear();
+    await expect(app.apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
+    await until(() => !secrets.has(TOKEN));
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...BUTUH_PASSWORD });
+
+    expect(await app.auth().sambungUlang()).toBe('tidak-perlu');
+    expect(await app.auth().sambungUlang('salah-ketik')).toBe('sandi-salah');
+    expect(bisaOffline('eko')).toBe(true);
+    expect(await app.auth().sambungUlang(PASSWORD)).toBe('berhasil');
+    expect(app.auth()).toMatchObject(SESI_SERVER);
+  });
+
+  test('becomes a server session with the password that opened it, in one request for all who ask', async () => {
+    await masukOffline('eko');
+    expect(await app.auth().sambungUlang()).toBe('offline');
+    app.setOnline(true);
+    server.ledger.received.length = 0;
+    const { sambungUlang } = app.auth();
+    expect(await Promise.all([sambungUlang(), sambungUlang()])).toEqual(['berhasil', 'berhasil']);
+    expect(server.ledger.received.filter(({ path }) => path === SIGN_IN)).toHaveLength(1);
+    expect(app.auth()).toMatchObject(SESI_SERVER);
+  });
+
+  test.each([
+    ['no answer', 'drop-before', 'offline', SESI_OFFLINE],
+    ['a busy server', { status: 429 }, 'offline', SESI_OFFLINE],
+    ['an account of a newer version', { status: 200, body: { token: 't' } }, 'perlu-update', BUTUH_PASSWORD],
+    ['a closed account', { status: 403, body: { error: 'account inactive' } }, 'tidak-perlu', KELUAR],
+  ] as const)('with %s stays as safe as it can', async (_what, how, outcome, then) => {
+    await masukOffline('eko');
+    app.setOnline(true);
+    server.fail({ path: SIGN_IN, how });
+    expect(await app.auth().sambungUlang()).toBe(outcome);
+    expect(app.auth()).toMatchObject(then);
+    expect(bisaOffline('eko')).toBe(then !== KELUAR);
+  });
+});
+
+describe('signing out', () => {
+  test('without a network ends the session at the server when the network is back', async () => {
+    await masukOnline('eko');
+    app.setOnline(false);
+    await app.auth().logout();
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(server.state.sessions.size).toBe(1);
+    app.setOnline(true);
+    await until(() => server.state.sessions.size === 0);
+  });
+
+  test('no moment claims a server session whose token is gone', async () => {
+    const claims: boolean[] = [];
+    const remove = secrets.delete.bind(secrets);
+    jest.spyOn(secrets, 'delete').mockImplementation((key) => {
+      if (key === TOKEN) claims.push(app.auth().sesiServer);
+      return remove(key);
+    });
+    await masukOnline('eko');
+    await app.auth().turunKeOffline();
+    await app.auth().sambungUlang(PASSWORD);
+    await app.auth().logout();
+    expect(claims).toEqual([false, false]);
+  });
+
+  test('two people take turns on one phone, and the work of each waits for its owner', async () => {
+    await masukOnline('eko');
+    const eko = app.auth().user!.id;
+    await app.queueMutation(eko, { id: 'm1' });
+    await app.auth().logout();
+    await masukOnline('fajar');
+    expect(app.auth()).toMatchObject({ user: { name: 'Fajar Nugroho' }, ...SESI_SERVER });
+    await app.auth().logout();
+
+    app.setOnline(false);
+    await masuk('eko');
+    expect(app.auth().user!.id).toBe(eko);
+    expect(await app.getDb().all('SELECT id, user_id FROM mutation_queue')).toEqual([{ id: 'm1', user_id: eko }]);
+    await app.auth().logout();
+    await masuk('fajar');
+    expect(app.auth()).toMatchObject({ user: { name: 'Fajar Nugroho' }, ...SESI_OFFLINE });
+  });
+});

@@ -1,0 +1,270 @@
+import { create } from 'zustand';
+
+import { createQueue } from '@/platform/database/queue';
+import { normalizeError } from '@/shared/api/client';
+import { failureText, log } from '@/shared/monitoring/log';
+import { adaJaringan } from '@/shared/sync/net';
+
+import { AkunTakDikenaliError, authApi } from './auth-api';
+import { buatEntriCabut, cabutSesiServer } from './cabut-sesi';
+import { alasanOffline, bolehCobaOffline, galatAkunNonaktif } from './galat-masuk';
+import { buangKredensialBasi, simpanUntukOffline, type Kredensial } from './kredensial';
+import { adaKredensialBerlaku, clearOfflineCredentialForUser, verifyOffline } from './offline-auth';
+import { type SessionUser } from './schemas';
+import { session } from './session';
+import { wipeLocalDataOnLogout } from './wipe-local-data';
+
+export { bolehCobaOffline, galatAkunNonaktif };
+
+/** What became of an attempt to turn the offline session into a server session. */
+export type HasilSambungUlang = 'tidak-perlu' | 'offline' | 'perlu-update' | 'sandi-salah' | 'berhasil';
+
+export interface AuthState {
+  user: SessionUser | null;
+  /** Somebody is signing in or out. */
+  isLoading: boolean;
+  /** The stored session has been read. */
+  isReady: boolean;
+  /** The server's token is held for `user`. Without it the session is an offline one, and nothing is sent. */
+  sesiServer: boolean;
+  /** Only the password, typed again, can turn this offline session into a server session. */
+  butuhPassword: boolean;
+
+  /** Restores the stored session, once: further calls share the first. */
+  bootstrap: () => Promise<void>;
+  login: (pengenal: string, password: string) => Promise<void>;
+  /** Without a password it takes that of the last offline sign-in, which a restart forgets. */
+  sambungUlang: (password?: string) => Promise<HasilSambungUlang>;
+  turunKeOffline: () => Promise<void>;
+  logout: (opsi?: { hapusKredensialOffline?: boolean }) => Promise<void>;
+}
+
+/** One try to get a session. A newer sign-in or a sign-out overtakes it, and then it must change nothing. */
+interface Percobaan {
+  kredensial: Kredensial;
+  masihBerlaku: () => boolean;
+}
+
+/** Steps that change the stored session together with the state. `logout` takes a turn itself: no step may await it. */
+export const giliranSesi = createQueue();
+
+/** Grows with each sign-in and sign-out. */
+let nomorSesi = 0;
+/** Of the last offline sign-in. Never stored. */
+let kredensialDiingat: Kredensial | null = null;
+let pemulihan: Promise<void> | null = null;
+let penyambungan: Promise<HasilSambungUlang> | null = null;
+
+const PESAN_TAK_BISA_OFFLINE =
+  'Tidak bisa masuk tanpa sinyal: akun ini belum pernah masuk online di HP ini, atau password berbeda dengan yang terakhir dipakai saat online.';
+
+export const useAuth = create<AuthState>()(() => ({
+  user: null,
+  isLoading: false,
+  isReady: false,
+  sesiServer: false,
+  butuhPassword: false,
+
+  bootstrap() {
+    pemulihan ??= pulihkan();
+    return pemulihan;
+  },
+  login,
+  sambungUlang(password) {
+    penyambungan ??= sambungSekali(password).finally(() => {
+      penyambungan = null;
+    });
+    return penyambungan;
+  },
+  turunKeOffline,
+  logout,
+}));
+
+async function pulihkan(): Promise<void> {
+  try {
+    const [user, token] = await Promise.all([session.getUser(), session.getToken()]);
+    if (user && !token && !(await adaKredensialBerlaku(user.id))) {
+      log.warn('auth bootstrap — sesi offline tanpa kredensial berlaku, dibuang');
+      await session.clear();
+      return;
+    }
+    useAuth.setState({ user, sesiServer: !!user && !!token, butuhPassword: !!user && !token });
+    log.info('auth bootstrap', { authenticated: !!user, sesiServer: !!token });
+  } catch (failure) {
+    log.error('auth bootstrap gagal', failure);
+  } finally {
+    useAuth.setState({ isReady: true });
+  }
+}
+
+const tanyaServer = ({ pengenal, password }: Kredensial) => authApi.login({ email: pengenal, password });
+
+async function login(pengenal: string, password: string): Promise<void> {
+  const nomor = ++nomorSesi;
+  const percobaan = { kredensial: { pengenal, password }, masihBerlaku: () => nomor === nomorSesi };
+  useAuth.setState({ isLoading: true });
+  try {
+    if (!adaJaringan()) log.info('perangkat offline — langsung verifikasi offline');
+    else if (await masukOnline(percobaan)) return;
+    await masukOffline(percobaan);
+  } finally {
+    if (percobaan.masihBerlaku()) useAuth.setState({ isLoading: false });
+  }
+}
+
+/** False when the server couldn't judge, so that the phone has to. */
+async function masukOnline(percobaan: Percobaan): Promise<boolean> {
+  const { kredensial } = percobaan;
+  let jawaban;
+  try {
+    jawaban = await tanyaServer(kredensial);
+  } catch (failure) {
+    if (bolehCobaOffline(failure)) {
+      log.info('online login gagal — coba offline verify', { reason: alasanOffline(failure) });
+      return false;
+    }
+    if (failure instanceof AkunTakDikenaliError) void buangToken(failure.token, null);
+    if (normalizeError(failure).status === 401 || galatAkunNonaktif(failure)) await buangKredensialBasi(kredensial);
+    throw failure;
+  }
+  const { token, user } = jawaban;
+  if (!user.isActive) {
+    void buangToken(token, user.id);
+    await clearOfflineCredentialForUser(user.id).catch(() => {});
+    throw new Error('Akun Anda dinonaktifkan. Hubungi admin sistem.');
+  }
+  await pakaiSesiServer(percobaan, token, user);
+  return true;
+}
+
+async function masukOffline({ kredensial, masihBerlaku }: Percobaan): Promise<void> {
+  const user = await verifyOffline(kredensial.pengenal, kredensial.password);
+  if (!user) throw new Error(PESAN_TAK_BISA_OFFLINE);
+  await giliranSesi(async () => {
+    if (!masihBerlaku()) return;
+    await session.saveOffline(user);
+    kredensialDiingat = kredensial;
+    useAuth.setState({ user, sesiServer: false, butuhPassword: false });
+    log.info('offline login berhasil', { userId: user.id });
+  });
+}
+
+async function sambungSekali(password?: string): Promise<HasilSambungUlang> {
+  const { user, sesiServer } = useAuth.getState();
+  if (!user || sesiServer) return 'tidak-perlu';
+  const kredensial = password === undefined ? kredensialDiingat : { pengenal: user.email, password };
+  if (!kredensial) {
+    useAuth.setState({ butuhPassword: true });
+    return 'tidak-perlu';
+  }
+  if (!adaJaringan()) return 'offline';
+
+  const nomor = nomorSesi;
+  const masihBerlaku = () => {
+    const kini = useAuth.getState();
+    return nomor === nomorSesi && kini.user?.id === user.id && !kini.sesiServer;
+  };
+  const percobaan = { kredensial, masihBerlaku };
+  let jawaban;
+  try {
+    jawaban = await tanyaServer(kredensial);
+  } catch (failure) {
+    if (failure instanceof AkunTakDikenaliError) void buangToken(failure.token, user.id);
+    return gagalSambung(percobaan, failure);
+  }
+
+  const { token, user: pemilik } = jawaban;
+  if (pemilik.id !== user.id || !pemilik.isActive) {
+    void buangToken(token, pemilik.id);
+    if (masihBerlaku()) {
+      log.warn('[sambung-ulang] akun lain / nonaktif — keluar', { nonaktif: !pemilik.isActive });
+      await logout({ hapusKredensialOffline: true });
+    }
+    return 'tidak-perlu';
+  }
+  if (await pakaiSesiServer(percobaan, token, pemilik)) {
+    log.info('[sambung-ulang] sesi offline naik jadi sesi server', { userId: user.id });
+    return 'berhasil';
+  }
+  log.info('[sambung-ulang] sesi sudah berakhir — token dibuang');
+  return 'tidak-perlu';
+}
+
+async function gagalSambung({ kredensial, masihBerlaku }: Percobaan, failure: unknown): Promise<HasilSambungUlang> {
+  if (failure instanceof AkunTakDikenaliError) {
+    if (masihBerlaku()) mintaPassword();
+    return 'perlu-update';
+  }
+  if (!masihBerlaku()) return 'tidak-perlu';
+  if (galatAkunNonaktif(failure)) {
+    log.warn('[sambung-ulang] akun nonaktif (403) — keluar');
+    await logout({ hapusKredensialOffline: true });
+    return 'tidak-perlu';
+  }
+  if (normalizeError(failure).status !== 401) return 'offline';
+  mintaPassword();
+  await buangKredensialBasi(kredensial);
+  return 'sandi-salah';
+}
+
+function mintaPassword(): void {
+  kredensialDiingat = null;
+  useAuth.setState({ butuhPassword: true });
+}
+
+/** Answers whether the session was still wanted. If not, the server is told to end it. */
+async function pakaiSesiServer(percobaan: Percobaan, token: string, user: SessionUser): Promise<boolean> {
+  const dipakai = await giliranSesi(async () => {
+    if (!percobaan.masihBerlaku()) return false;
+    await session.save(token, user);
+    kredensialDiingat = null;
+    useAuth.setState({ user, sesiServer: true, butuhPassword: false });
+    return true;
+  });
+  void (dipakai ? simpanUntukOffline(percobaan.kredensial, user) : buangToken(token, user.id));
+  return dipakai;
+}
+
+/** Has the server end a session that this phone won't use. */
+async function buangToken(token: string, userId: string | null): Promise<void> {
+  try {
+    const entri = await buatEntriCabut(token, userId);
+    // Signed in again meanwhile, the same person has registered this phone anew.
+    const denganPush = userId === null || userId !== useAuth.getState().user?.id;
+    await cabutSesiServer(entri, { denganPush });
+  } catch (failure) {
+    log.error('[sesi] token tidak dapat dicabut', failure);
+  }
+}
+
+function turunKeOffline(): Promise<void> {
+  return giliranSesi(async () => {
+    const { user, sesiServer } = useAuth.getState();
+    if (!user || !sesiServer) return;
+    useAuth.setState({ sesiServer: false, butuhPassword: true });
+    await session.saveOffline(user);
+    log.warn('[sesi] token ditolak server — turun ke sesi offline');
+  });
+}
+
+async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
+  nomorSesi += 1;
+  useAuth.setState({ isLoading: true });
+  await giliranSesi(async () => {
+    const { user } = useAuth.getState();
+    // First of all, so that nothing is sent without a token: the refusal would mark a report as failed.
+    useAuth.setState({ sesiServer: false });
+    try {
+      const token = user && (await session.getToken());
+      if (token) void cabutSesiServer(await buatEntriCabut(token, user.id));
+    } catch (failure) {
+      log.warn('logout — menyiapkan pencabutan sesi gagal', { err: failureText(failure) });
+    }
+    await session.clear();
+    kredensialDiingat = null;
+    if (user && hapusKredensialOffline) await clearOfflineCredentialForUser(user.id).catch(() => {});
+    await wipeLocalDataOnLogout();
+    useAuth.setState({ user: null, isLoading: false, butuhPassword: false });
+    log.info('logout complete');
+  });
+}

@@ -1,0 +1,47 @@
+import { files } from '@/platform/files';
+import { getDb } from '@/shared/db/sqlite';
+import { clearAllCache } from '@/shared/media/foto-cache';
+import { failureText, log } from '@/shared/monitoring/log';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+
+interface Langkah {
+  nama: string;
+  jalankan: () => Promise<unknown>;
+}
+
+const kosongkan = (tabel: string): Langkah => ({
+  nama: tabel,
+  jalankan: () => getDb().run(`DELETE FROM ${tabel}`),
+});
+
+const hapus = (nama: string): Langkah => {
+  const uri = files.documents + nama;
+  return { nama: uri, jalankan: () => files.remove(uri) };
+};
+
+/**
+ * Removes what was fetched to be looked at, of everybody who used this phone. Work that still has to reach the server
+ * stays, under its owner's name. Never fails: each step is tried, whatever became of the others.
+ */
+export async function wipeLocalDataOnLogout(): Promise<void> {
+  const semua = [
+    kosongkan('offline_downloads'),
+    kosongkan('sync_status'),
+    kosongkan('digest_notifications'),
+    { nama: 'cache foto', jalankan: clearAllCache },
+    hapus('offline-foto/'),
+    hapus('offline-downloads/'),
+    hapus('profile-avatar.jpg'),
+    { nama: 'avatar uri', jalankan: () => secureStore.remove(SECURE_KEYS.profileAvatarUri) },
+  ];
+  let gagal = 0;
+  for (const { nama, jalankan } of semua) {
+    try {
+      await jalankan();
+    } catch (failure) {
+      gagal += 1;
+      log.warn('[wipe] langkah gagal — dilanjutkan', { nama, err: failureText(failure) });
+    }
+  }
+  log.info('[wipe] data lokal pengguna dibersihkan', { langkah: semua.length, gagal });
+}

@@ -1,0 +1,211 @@
+export const SCHEMA_VERSION = 3;
+
+/** Run in this order, on a fresh install and on a file of an older version. */
+export const DDL: readonly string[] = [
+  `CREATE TABLE IF NOT EXISTS gardu_local (
+    id TEXT PRIMARY KEY NOT NULL,
+    kode_gardu TEXT NOT NULL,
+    ssot_number REAL,
+    up3 TEXT,
+    ulp TEXT,
+    sub_ulp TEXT,
+    penyulang TEXT,
+    zona TEXT,
+    segmen TEXT,
+    alamat TEXT,
+    latitude REAL,
+    longitude REAL,
+    jenis TEXT,
+    merk TEXT,
+    kapasitas REAL,
+    fasa REAL,
+    tap TEXT,
+    tahun TEXT,
+    no_seri_trafo TEXT,
+    arah_sequence TEXT,
+    owner TEXT,
+    status_gardu TEXT,
+    status_operasi TEXT,
+    eviden_json TEXT,
+    last_sync_at INTEGER NOT NULL,
+    created_at INTEGER NOT NULL,
+    updated_at INTEGER NOT NULL
+  )`,
+  'CREATE INDEX IF NOT EXISTS gardu_local_kode_idx ON gardu_local (kode_gardu)',
+  'CREATE INDEX IF NOT EXISTS gardu_local_ssot_idx ON gardu_local (ssot_number)',
+  'CREATE INDEX IF NOT EXISTS gardu_local_up3_idx ON gardu_local (up3)',
+  'CREATE INDEX IF NOT EXISTS gardu_local_ulp_idx ON gardu_local (ulp)',
+
+  // Its further columns come from EXPECTED_COLS, on a fresh install too.
+  `CREATE TABLE IF NOT EXISTS foto_upload_queue (
+    id TEXT PRIMARY KEY NOT NULL,
+    local_path TEXT NOT NULL,
+    resource TEXT NOT NULL,
+    resource_client_id TEXT NOT NULL,
+    latitude REAL,
+    longitude REAL,
+    captured_at INTEGER NOT NULL,
+    size_bytes INTEGER,
+    status TEXT NOT NULL DEFAULT 'pending',
+    server_url TEXT,
+    attempts INTEGER NOT NULL DEFAULT 0,
+    last_error TEXT,
+    owner_user_id TEXT,
+    created_at INTEGER NOT NULL
+  )`,
+  'CREATE INDEX IF NOT EXISTS foto_upload_status_idx ON foto_upload_queue (status)',
+  'CREATE INDEX IF NOT EXISTS foto_upload_resource_idx ON foto_upload_queue (resource, resource_client_id)',
+  'CREATE INDEX IF NOT EXISTS foto_upload_client_idx ON foto_upload_queue (resource_client_id)',
+
+  `CREATE TABLE IF NOT EXISTS sync_activity (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    kind TEXT NOT NULL,
+    ok INTEGER NOT NULL,
+    message TEXT,
+    ref TEXT,
+    at INTEGER NOT NULL
+  )`,
+  'CREATE INDEX IF NOT EXISTS sync_activity_at_idx ON sync_activity (at DESC)',
+
+  `CREATE TABLE IF NOT EXISTS foto_cache (
+    content_hash TEXT PRIMARY KEY NOT NULL,
+    content_type TEXT NOT NULL,
+    size_bytes INTEGER NOT NULL,
+    created_at INTEGER NOT NULL,
+    last_access_at INTEGER NOT NULL,
+    access_count INTEGER NOT NULL DEFAULT 1
+  )`,
+  'CREATE INDEX IF NOT EXISTS foto_cache_last_access_idx ON foto_cache (last_access_at DESC)',
+
+  `CREATE TABLE IF NOT EXISTS foto_cache_urls (
+    url TEXT PRIMARY KEY NOT NULL,
+    content_hash TEXT NOT NULL,
+    cached_at INTEGER NOT NULL,
+    FOREIGN KEY (content_hash) REFERENCES foto_cache(content_hash)
+  )`,
+  'CREATE INDEX IF NOT EXISTS foto_cache_urls_hash_idx ON foto_cache_urls (content_hash)',
+
+  `CREATE TABLE IF NOT EXISTS mutation_queue (
+    id TEXT PRIMARY KEY NOT NULL,
+    user_id TEXT NOT NULL,
+    type TEXT NOT NULL,
+    resource_type TEXT NOT NULL,
+    resource_id TEXT NOT NULL,
+    payload TEXT NOT NULL,
+    client_action_at INTEGER NOT NULL,
+    status TEXT NOT NULL DEFAULT 'pending',
+    attempts INTEGER NOT NULL DEFAULT 0,
+    conflict_attempts INTEGER NOT NULL DEFAULT 0,
+    next_retry_at INTEGER,
+    last_error TEXT,
+    error_category TEXT,
+    optimistic_applied INTEGER NOT NULL DEFAULT 0,
+    optimistic_snapshot TEXT,
+    created_at INTEGER NOT NULL,
+    updated_at INTEGER NOT NULL
+  )`,
+  'CREATE INDEX IF NOT EXISTS mutation_queue_status_idx ON mutation_queue (status)',
+  'CREATE INDEX IF NOT EXISTS mutation_queue_user_idx ON mutation_queue (user_id)',
+  'CREATE INDEX IF NOT EXISTS mutation_queue_resource_idx ON mutation_queue (resource_type, resource_id)',
+  'CREATE INDEX IF NOT EXISTS mutation_queue_resource_id_idx ON mutation_queue (resource_id)',
+  'CREATE INDEX IF NOT EXISTS mutation_queue_next_retry_idx ON mutation_queue (next_retry_at)',
+
+  `CREATE TABLE IF NOT EXISTS offline_downloads (
+    id TEXT PRIMARY KEY NOT NULL,
+    user_id TEXT NOT NULL,
+    kind TEXT NOT NULL,
+    resource_id TEXT NOT NULL,
+    data TEXT NOT NULL,
+    foto_local_paths TEXT,
+    auto_pinned INTEGER NOT NULL DEFAULT 0,
+    pinned_at INTEGER NOT NULL,
+    last_accessed_at INTEGER NOT NULL,
+    expires_at INTEGER
+  )`,
+  'CREATE INDEX IF NOT EXISTS offline_downloads_user_idx ON offline_downloads (user_id)',
+  'CREATE INDEX IF NOT EXISTS offline_downloads_kind_idx ON offline_downloads (kind)',
+  'CREATE INDEX IF NOT EXISTS offline_downloads_last_access_idx ON offline_downloads (last_accessed_at)',
+  'CREATE INDEX IF NOT EXISTS offline_downloads_expires_idx ON offline_downloads (expires_at)',
+  'CREATE INDEX IF NOT EXISTS offline_downloads_kind_user_idx ON offline_downloads (kind, user_id, expires_at)',
+
+  `CREATE TABLE IF NOT EXISTS inspeksi_tiang_segmen (
+    user_id TEXT NOT NULL,
+    line_id TEXT NOT NULL,
+    disimpan INTEGER NOT NULL,
+    tiang TEXT NOT NULL,
+    PRIMARY KEY (user_id, line_id)
+  )`,
+
+  `CREATE TABLE IF NOT EXISTS inspeksi_tiang_unduhan (
+    user_id TEXT PRIMARY KEY NOT NULL,
+    ulp TEXT NOT NULL,
+    waktu INTEGER NOT NULL,
+    segmen INTEGER NOT NULL,
+    tiang INTEGER NOT NULL
+  )`,
+
+  `CREATE TABLE IF NOT EXISTS sync_status (
+    resource_type TEXT NOT NULL,
+    resource_id TEXT NOT NULL,
+    user_id TEXT NOT NULL,
+    status TEXT NOT NULL,
+    last_synced_at INTEGER,
+    server_version TEXT,
+    pending_mutations INTEGER NOT NULL DEFAULT 0,
+    updated_at INTEGER NOT NULL,
+    PRIMARY KEY (user_id, resource_type, resource_id)
+  )`,
+  'CREATE INDEX IF NOT EXISTS sync_status_status_idx ON sync_status (status)',
+
+  `CREATE TABLE IF NOT EXISTS digest_notifications (
+    id TEXT PRIMARY KEY NOT NULL,
+    user_id TEXT NOT NULL,
+    kind TEXT NOT NULL,
+    message TEXT NOT NULL,
+    metadata TEXT,
+    created_at INTEGER NOT NULL,
+    bundled_at INTEGER
+  )`,
+  'CREATE INDEX IF NOT EXISTS digest_notifications_user_idx ON digest_notifications (user_id)',
+  'CREATE INDEX IF NOT EXISTS digest_notifications_bundled_idx ON digest_notifications (bundled_at)',
+  'CREATE INDEX IF NOT EXISTS digest_notifications_kind_idx ON digest_notifications (kind)',
+];
+
+/** By table, the columns that came after its first version, with the type they are added with. */
+export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  gardu_local: {
+    sub_ulp: 'TEXT',
+    zona: 'TEXT',
+    segmen: 'TEXT',
+    fasa: 'REAL',
+    no_seri_trafo: 'TEXT',
+    arah_sequence: 'TEXT',
+  },
+  foto_upload_queue: {
+    foto_group: 'TEXT',
+    photo_index: 'INTEGER',
+    next_retry_at: 'INTEGER',
+    owner_user_id: 'TEXT',
+    sub_path: 'TEXT',
+    endpoint: 'TEXT',
+    foto_hash: 'TEXT',
+    phasa: 'TEXT',
+    when_slot: 'TEXT',
+    parent_child_temp_id: 'TEXT',
+    parent_child_id: 'TEXT',
+    failed_at: 'INTEGER',
+    retain_until: 'INTEGER',
+  },
+  mutation_queue: {
+    conflict_attempts: 'INTEGER NOT NULL DEFAULT 0',
+  },
+};
+
+/** Tables of earlier versions. */
+export const DROPPED_TABLES: readonly string[] = [
+  'workflow_action_queue',
+  'audit_buffer',
+  'temuan_local',
+  'sync_queue',
+  'sync_conflicts',
+];

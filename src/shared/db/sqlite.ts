@@ -1,0 +1,55 @@
+import { openDatabase } from '@/platform/database';
+import type { Database } from '@/platform/database/types';
+import { log } from '@/shared/monitoring/log';
+
+import { migrateAddColumns, migrateDropTables } from './migrasi';
+import { DDL, SCHEMA_VERSION } from './skema';
+
+export { migrateAddColumns, migrateDropTables } from './migrasi';
+export { DDL, DROPPED_TABLES, EXPECTED_COLS, SCHEMA_VERSION } from './skema';
+
+export const DB_NAME = 'dorirur.db';
+
+let connection: Database | null = null;
+let initialised: Database | null = null;
+
+/** The one connection of the app. Its tables exist once `initDatabase` has run. */
+export function getDb(): Database {
+  return (connection ??= openDatabase(DB_NAME));
+}
+
+/** The next `getDb` opens a new connection, which needs `initDatabase` again. */
+export async function resetDbConnection(): Promise<void> {
+  const previous = connection;
+  connection = null;
+  await previous?.close().catch(() => {});
+}
+
+/** Returns what the log says of the schema. */
+async function prepareSchema(db: Database): Promise<'terkini' | number> {
+  await db.run('PRAGMA journal_mode = WAL;');
+  await db.run('PRAGMA synchronous = NORMAL;');
+  await db.run('PRAGMA foreign_keys = ON;');
+  const stored = await db.first<{ user_version: number }>('PRAGMA user_version;');
+  if (stored?.user_version === SCHEMA_VERSION) return 'terkini';
+
+  for (const statement of DDL) await db.run(statement);
+  const columnsAdded = await migrateAddColumns(db);
+  const tablesDropped = await migrateDropTables(db);
+  // Without the new version, the next start tries everything again.
+  if (columnsAdded && tablesDropped) await db.run(`PRAGMA user_version = ${SCHEMA_VERSION}`);
+  return SCHEMA_VERSION;
+}
+
+export async function initDatabase(): Promise<void> {
+  const db = getDb();
+  if (initialised === db) return;
+  try {
+    const skema = await prepareSchema(db);
+    initialised = db;
+    log.info('SQLite database initialized', { dbName: DB_NAME, skema });
+  } catch (failure) {
+    log.error('Gagal init database', failure);
+    throw failure;
+  }
+}

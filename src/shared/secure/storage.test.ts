@@ -1,0 +1,21 @@
+import { secureStorage } from '@/platform/secure-store';
+
+import { secureStore } from './storage';
+
+test('what is missing or unreadable reads as nothing', async () => {
+  await secureStore.setJSON('uji.benar', { a: [1] });
+  await secureStore.set('uji.kosong', '');
+  await secureStore.set('uji.rusak', '{broken');
+  const keys = ['uji.benar', 'uji.kosong', 'uji.rusak', 'uji.tidak-ada'];
+  expect(await Promise.all(keys.map((key) => secureStore.getJSON(key)))).toEqual([{ a: [1] }, null, null, null]);
+});
+
+test('only a failed write reaches the caller', async () => {
+  const failing = () => Promise.reject(new Error('terkunci'));
+  jest.spyOn(secureStorage, 'get').mockImplementationOnce(failing);
+  jest.spyOn(secureStorage, 'remove').mockImplementationOnce(failing);
+  jest.spyOn(secureStorage, 'set').mockImplementationOnce(failing);
+  expect(await secureStore.get('uji')).toBeNull();
+  await secureStore.remove('uji');
+  await expect(secureStore.setJSON('uji', 1)).rejects.toThrow('terkunci');
+});

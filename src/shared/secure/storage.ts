@@ -1,0 +1,46 @@
+import { secureStorage } from '@/platform/secure-store';
+
+/** Keys of the session and the device. Other areas keep keys of their own in the same store. */
+export const SECURE_KEYS = {
+  authToken: 'dorirur.auth.token',
+  authUser: 'dorirur.auth.user',
+  deviceId: 'dorirur.device.id',
+  profileAvatarUri: 'dorirur.profile.avatarUri',
+  offlineMapMeta: 'dorirur.offlineMap.meta',
+} as const;
+
+/** What can't be read counts as missing, and the next write replaces it. Only a failed write reaches the caller. */
+export const secureStore = {
+  async get(key: string): Promise<string | null> {
+    try {
+      return await secureStorage.get(key);
+    } catch {
+      return null;
+    }
+  },
+
+  async set(key: string, text: string): Promise<void> {
+    await secureStorage.set(key, text);
+  },
+
+  async remove(key: string): Promise<void> {
+    try {
+      await secureStorage.remove(key);
+    } catch {
+      // Signing out goes on with the next key.
+    }
+  },
+
+  /** The shape is the caller's claim; nothing checks it. */
+  async getJSON<T>(key: string): Promise<T | null> {
+    try {
+      return JSON.parse((await secureStore.get(key)) ?? 'null') as T | null;
+    } catch {
+      return null;
+    }
+  },
+
+  async setJSON(key: string, value: unknown): Promise<void> {
+    await secureStore.set(key, JSON.stringify(value));
+  },
+};

@@ -1,0 +1,30 @@
+import { setNetworkState } from '@/platform/network/index.node';
+
+import { adaJaringan, initNetListener, isOnline, saatJaringanKembali } from './net';
+
+test('before the platform has spoken, only what a person waits for is worth a try', () => {
+  expect([isOnline(), adaJaringan()]).toEqual([false, true]);
+});
+
+test.each([
+  [{ isConnected: true, isInternetReachable: null, type: 'wifi' }, true, true],
+  [{ isConnected: true, isInternetReachable: false, type: 'wifi' }, false, false],
+  [{ isConnected: true, isInternetReachable: false, type: 'unknown' }, false, true],
+  [{ isConnected: false, isInternetReachable: false, type: 'none' }, false, false],
+])('%j', (state, online, worthATry) => {
+  initNetListener();
+  setNetworkState(state);
+  expect([isOnline(), adaJaringan()]).toEqual([online, worthATry]);
+});
+
+test('the return of the network is told once', () => {
+  const returned = jest.fn();
+  const stop = saatJaringanKembali(returned);
+  setNetworkState({ isConnected: true, isInternetReachable: null, type: 'cellular' });
+  setNetworkState({ isInternetReachable: true });
+  expect(returned).toHaveBeenCalledTimes(1);
+  setNetworkState({ isInternetReachable: false });
+  stop();
+  setNetworkState({ isInternetReachable: true });
+  expect(returned).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,46 @@
+import { create } from 'zustand';
+
+import { network } from '@/platform/network';
+import type { NetworkState } from '@/platform/network/types';
+
+interface NetStore extends NetworkState {
+  setState: (changes: Partial<NetworkState>) => void;
+}
+
+export const useNetStore = create<NetStore>()((set) => ({
+  isConnected: false,
+  isInternetReachable: null,
+  type: 'unknown',
+  setState: (changes) => set(changes),
+}));
+
+let listening = false;
+
+/** Keeps the store current for the life of the process. */
+export function initNetListener(): void {
+  if (listening) return;
+  listening = true;
+  network.subscribe(useNetStore.getState().setState);
+}
+
+/** Certain enough for work that can wait: false until the platform has spoken. */
+export function isOnline(): boolean {
+  const { isConnected, isInternetReachable } = useNetStore.getState();
+  return isConnected && isInternetReachable !== false;
+}
+
+/** Worth a try for what a person waits for: false only when the network is known to be down. */
+export function adaJaringan(): boolean {
+  return useNetStore.getState().type === 'unknown' || isOnline();
+}
+
+/** Calls back each time a network that was known to be down is there again. Returns the function that ends it. */
+export function saatJaringanKembali(listener: () => void): () => void {
+  let sebelumnya = adaJaringan();
+  return useNetStore.subscribe(() => {
+    const sekarang = adaJaringan();
+    const kembali = sekarang && !sebelumnya;
+    sebelumnya = sekarang;
+    if (kembali) listener();
+  });
+}

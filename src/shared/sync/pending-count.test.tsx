@@ -1,0 +1,73 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { databaseFaults } from '@/platform/database/index.node';
+import { useAuth } from '@/shared/auth/store';
+import { type SessionUser } from '@/shared/auth/schemas';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+
+import { bacaHitungan, useSyncPendingCount } from './pending-count';
+
+const signIn = (id: string | null) => useAuth.setState({ user: id === null ? null : ({ id } as SessionUser) });
+
+beforeAll(async () => {
+  await initDatabase();
+  for (const status of ['pending', 'in_progress', 'failed', 'success']) await queuePhoto('u1', { status });
+  await queuePhoto(null);
+  await queuePhoto('u2');
+  const statuses = ['pending', 'in_flight', 'conflict', 'suspect', 'failed_permanent', 'dropped', 'sync_scheduled'];
+  for (const status of statuses) await queueMutation('u1', { status });
+  await queueMutation('u2');
+});
+afterAll(resetDbConnection);
+
+test('the work of the signed-in user is counted, with the photos that nobody owns', async () => {
+  const { result } = renderHook(() => useSyncPendingCount());
+  signIn('u1');
+  await act(bacaHitungan);
+  const own = { foto: 3, fotoFailed: 1, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10 };
+  expect(result.current).toEqual(own);
+
+  const before = result.current;
+  expect(await bacaHitungan()).toBe(false);
+  expect(result.current).toBe(before);
+
+  databaseFaults.add(/mutation_queue/);
+  await act(bacaHitungan);
+  expect(result.current).toMatchObject({ foto: 3, fotoFailed: 1, mutation: 0, total: 4 });
+  databaseFaults.add(/foto_upload_queue/);
+  expect(await bacaHitungan()).toBe(false);
+  expect(result.current).toMatchObject({ foto: 3, total: 4 });
+  databaseFaults.clear();
+
+  signIn(null);
+  await act(bacaHitungan);
+  expect(result.current).toMatchObject({ foto: 1, total: 1 });
+});
+
+test('one poller serves all screens, at the shortest interval that any of them wants', async () => {
+  jest.useFakeTimers();
+  const reads = jest.spyOn(getDb(), 'first');
+  const countsWithin = async (ms: number) => {
+    await act(() => jest.advanceTimersByTimeAsync(ms));
+    const tablesRead = reads.mock.calls.length;
+    reads.mockClear();
+    return tablesRead / 2;
+  };
+  const slow = renderHook(() => useSyncPendingCount(3000));
+  expect(await countsWithin(2999)).toBe(1);
+  const fast = renderHook(() => useSyncPendingCount(1500));
+  expect(await countsWithin(1499)).toBe(1);
+  expect(await countsWithin(1)).toBe(1);
+
+  fast.unmount();
+  expect(await countsWithin(2999)).toBe(1);
+  const another = renderHook(() => useSyncPendingCount(3000));
+  expect(await countsWithin(0)).toBe(1);
+  expect(await countsWithin(1)).toBe(1);
+
+  slow.unmount();
+  another.unmount();
+  expect(await countsWithin(60_000)).toBe(0);
+  jest.useRealTimers();
+});

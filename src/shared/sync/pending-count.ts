@@ -1,0 +1,109 @@
+import { useEffect } from 'react';
+import { create } from 'zustand';
+
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+
+import { startPolling } from './polling';
+
+/** The signed-in user's work that is still on the phone. */
+export interface SyncPendingCount {
+  foto: number;
+  fotoFailed: number;
+  mutation: number;
+  mutationFailed: number;
+  /** Being sent right now, and counted in `foto` and `mutation` too. */
+  inFlight: number;
+  total: number;
+}
+
+interface Hitungan {
+  waiting: number;
+  failed: number;
+  inFlight: number;
+}
+
+const KOSONG: Hitungan = { waiting: 0, failed: 0, inFlight: 0 };
+
+const HITUNG_FOTO = `
+  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_progress')) AS waiting,
+         COUNT(*) FILTER (WHERE status = 'failed') AS failed,
+         COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight
+  FROM foto_upload_queue WHERE owner_user_id = ? OR owner_user_id IS NULL`;
+
+const HITUNG_MUTASI = `
+  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_flight', 'conflict', 'suspect')) AS waiting,
+         COUNT(*) FILTER (WHERE status IN ('failed_permanent', 'dropped')) AS failed,
+         COUNT(*) FILTER (WHERE status = 'in_flight') AS inFlight
+  FROM mutation_queue WHERE user_id = ?`;
+
+async function hitung(sql: string, userId: string): Promise<Hitungan> {
+  return (await getDb().first<Hitungan>(sql, [userId])) ?? KOSONG;
+}
+
+const usePendingStore = create<SyncPendingCount>()(() => ({
+  foto: 0,
+  fotoFailed: 0,
+  mutation: 0,
+  mutationFailed: 0,
+  inFlight: 0,
+  total: 0,
+}));
+
+/** Counts once. True when a count changed. */
+export async function bacaHitungan(): Promise<boolean> {
+  const userId = useAuth.getState().user?.id ?? '';
+  try {
+    const [foto, mutasi] = await Promise.all([
+      hitung(HITUNG_FOTO, userId),
+      hitung(HITUNG_MUTASI, userId).catch(() => KOSONG),
+    ]);
+    return simpanBilaBerubah({
+      foto: foto.waiting,
+      fotoFailed: foto.failed,
+      mutation: mutasi.waiting,
+      mutationFailed: mutasi.failed,
+      inFlight: foto.inFlight + mutasi.inFlight,
+      total: foto.waiting + foto.failed + mutasi.waiting + mutasi.failed,
+    });
+  } catch {
+    return false;
+  }
+}
+
+function simpanBilaBerubah(baru: SyncPendingCount): boolean {
+  const lama = usePendingStore.getState();
+  const bagian = Object.keys(baru) as (keyof SyncPendingCount)[];
+  if (bagian.every((nama) => baru[nama] === lama[nama])) return false;
+  usePendingStore.setState(baru);
+  return true;
+}
+
+/** What the screens that show the counts have asked for. */
+const intervals: number[] = [];
+let poller: { intervalMs: number; stop: () => void } | null = null;
+
+/** One poller serves all screens, at the shortest interval any of them wants. True when it began anew. */
+function sesuaikanPoller(): boolean {
+  const intervalMs = Math.min(...intervals);
+  if (poller?.intervalMs === intervalMs) return false;
+  poller?.stop();
+  poller = null;
+  if (intervals.length === 0) return false;
+  const maxIntervalMs = Math.max(8 * intervalMs, 15_000);
+  poller = { intervalMs, stop: startPolling(bacaHitungan, intervalMs, { maxIntervalMs }) };
+  return true;
+}
+
+export function useSyncPendingCount(intervalMs = 1500): SyncPendingCount {
+  useEffect(() => {
+    intervals.push(intervalMs);
+    if (!sesuaikanPoller()) void bacaHitungan();
+    return () => {
+      intervals.splice(intervals.indexOf(intervalMs), 1);
+      sesuaikanPoller();
+    };
+  }, [intervalMs]);
+
+  return usePendingStore();
+}

@@ -1,0 +1,58 @@
+import Constants from 'expo-constants';
+import { StyleSheet, View } from 'react-native';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+import { SafeAreaView } from 'react-native-safe-area-context';
+
+import { deviceFacts } from '@/platform/device';
+
+import { LatarMasuk } from './LatarMasuk';
+import { LoadingDot } from './LoadingDot';
+import { Logo } from './Logo';
+import { Text } from './Text';
+
+/** Between the splash screen and the first real one. It looks the same in every theme. */
+export function AppLoadingScreen() {
+  const versi = deviceFacts().appVersion ?? Constants.expoConfig?.version ?? '0.0.0';
+  return (
+    <View style={gaya.layar}>
+      <LatarMasuk />
+      <SafeAreaView edges={['top', 'bottom']} style={gaya.kolom}>
+        <View style={gaya.ruang} />
+        <Animated.View style={[gaya.logo, muncul]}>
+          <View style={gaya.cahaya}>
+            <Logo.Mark width={96} height={96} />
+          </View>
+          <Logo.Wordmark width={200} height={36} />
+        </Animated.View>
+        <View style={[gaya.ruang, gaya.bawah]}>
+          <View style={gaya.titik}>
+            <LoadingDot delay={0} />
+            <LoadingDot delay={150} />
+            <LoadingDot delay={300} />
+          </View>
+          <Text style={gaya.pesan}>Mempersiapkan aplikasi…</Text>
+        </View>
+        <Text style={gaya.versi}>v{versi}</Text>
+      </SafeAreaView>
+    </View>
+  );
+}
+
+/** Fades in and grows a little past its size, also for who wants less motion. */
+const muncul = {
+  animationName: [{ from: { opacity: 0 } }, { from: { transform: [{ scale: 0.92 }] } }],
+  animationDuration: [380, 480],
+  animationTimingFunction: [cubicBezier(1 / 3, 2 / 3, 2 / 3, 1), cubicBezier(1 / 3, 1.4, 2 / 3, 1)],
+};
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kolom: { flex: 1, alignItems: 'center' },
+  ruang: { flex: 1 },
+  logo: { alignItems: 'center', gap: 20 },
+  cahaya: { borderRadius: 48, boxShadow: '0 0 28px rgba(0, 136, 255, 0.5)' },
+  bawah: { justifyContent: 'flex-end', alignItems: 'center', gap: 14 },
+  titik: { flexDirection: 'row', gap: 7 },
+  pesan: { fontSize: 11.5, fontWeight: '600', color: 'rgba(255, 255, 255, 0.72)' },
+  versi: { marginTop: 14, marginBottom: 16, fontSize: 10.5, color: 'rgba(255, 255, 255, 0.45)' },
+});

@@ -1,0 +1,51 @@
+import { render, screen } from '@testing-library/react-native';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+
+import { Text } from './Text';
+import { TextInput } from './TextInput';
+
+function huruf(teks: string): Pick<TextStyle, 'fontFamily' | 'fontWeight'> {
+  const style: StyleProp<TextStyle> = screen.getByText(teks).props.style;
+  const { fontFamily, fontWeight } = StyleSheet.flatten(style) ?? {};
+  return { fontFamily, fontWeight };
+}
+
+test.each<[TextStyle | undefined, string, TextStyle['fontWeight']]>([
+  [undefined, 'Inter_400Regular', 'normal'],
+  [{ color: 'red' }, 'Inter_400Regular', 'normal'],
+  [{ fontWeight: '100' }, 'Inter_300Light', 'normal'],
+  [{ fontWeight: '600' }, 'Inter_600SemiBold', 'normal'],
+  [{ fontWeight: 600 }, 'Inter_600SemiBold', 'normal'],
+  [{ fontWeight: 'bold' }, 'Inter_700Bold', 'normal'],
+  [{ fontWeight: '900' }, 'Inter_800ExtraBold', 'normal'],
+  [{ fontFamily: 'Inter_700Bold' }, 'Inter_400Regular', 'normal'],
+  [{ fontFamily: 'monospace', fontWeight: '700' }, 'monospace', '700'],
+])('%j is drawn in %s', (gaya, fontFamily, fontWeight) => {
+  render(<Text style={gaya}>isi</Text>);
+  expect(huruf('isi')).toEqual({ fontFamily, fontWeight });
+});
+
+test('nested text keeps the face around it until it names a weight', () => {
+  render(
+    <Text style={{ fontWeight: '700' }}>
+      tebal <Text style={{ color: 'red' }}>merah</Text> <Text style={{ fontWeight: '500' }}>sedang</Text>
+    </Text>,
+  );
+  expect(huruf('merah')).toEqual({});
+  expect(huruf('sedang').fontFamily).toBe('Inter_500Medium');
+});
+
+test('the phone enlarges text up to a limit that a caller can change', () => {
+  render(
+    <>
+      <Text>biasa</Text>
+      <Text maxFontSizeMultiplier={2}>besar</Text>
+      <TextInput placeholder="masukan" style={{ fontWeight: '600' }} />
+    </>,
+  );
+  expect(screen.getByText('biasa').props.maxFontSizeMultiplier).toBe(1.3);
+  expect(screen.getByText('besar').props.maxFontSizeMultiplier).toBe(2);
+  const masukan = screen.getByPlaceholderText('masukan').props;
+  expect(masukan.maxFontSizeMultiplier).toBe(1.3);
+  expect(StyleSheet.flatten(masukan.style)).toEqual({ fontFamily: 'Inter_600SemiBold', fontWeight: 'normal' });
+});

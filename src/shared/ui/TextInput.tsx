@@ -1,0 +1,20 @@
+import type { ComponentPropsWithRef } from 'react';
+import { TextInput as MasukanPlatform } from 'react-native';
+
+import { gayaHuruf, MAKS_PEMBESARAN_HURUF } from './huruf';
+
+/** The toolkit's text input in the app's typeface: the style's weight picks the face. */
+export function TextInput({
+  style,
+  maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF,
+  ...lainnya
+}: ComponentPropsWithRef<typeof MasukanPlatform>) {
+  const huruf = gayaHuruf(style);
+  return (
+    <MasukanPlatform
+      {...lainnya}
+      maxFontSizeMultiplier={maxFontSizeMultiplier}
+      style={huruf ? [style, huruf] : style}
+    />
+  );
+}

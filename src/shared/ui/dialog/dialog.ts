@@ -1,0 +1,32 @@
+import { create } from 'zustand';
+
+export interface DialogButton {
+  label: string;
+  /** A cancel button only closes; a destructive one is drawn as dangerous. */
+  kind?: 'cancel' | 'destructive';
+  onPress?: () => void;
+}
+
+export interface Dialog {
+  title: string;
+  message?: string;
+  buttons: readonly DialogButton[];
+}
+
+const CLOSE: DialogButton = { label: 'OK', kind: 'cancel' };
+
+/** Dialogs wait for each other: a second one shows when the first is closed. */
+export const useDialogs = create<{ waiting: readonly Dialog[] }>(() => ({ waiting: [] }));
+
+/** Asks or tells something that must not be missed. Without buttons it gets one that closes it. */
+export function showDialog(title: string, message?: string, buttons: readonly DialogButton[] = [CLOSE]): void {
+  useDialogs.setState(({ waiting }) => ({ waiting: [...waiting, { title, message, buttons }] }));
+}
+
+/** Closes the dialog on the screen, then does what its button promised. */
+export function answerDialog(dialog: Dialog, button?: DialogButton): void {
+  const { waiting } = useDialogs.getState();
+  if (waiting[0] !== dialog) return;
+  useDialogs.setState({ waiting: waiting.slice(1) });
+  button?.onPress?.();
+}

@@ -1,0 +1,40 @@
+import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
+
+import { fontFamily, fontFiles } from '@/platform/fonts';
+import type { FontFace } from '@/platform/fonts/types';
+
+/** The faces that the app ships, for the font loader. */
+export const HURUF_APLIKASI = fontFiles;
+
+/** How far the phone's font-size setting may enlarge the app's text. */
+export const MAKS_PEMBESARAN_HURUF = 1.3;
+
+const AWALAN_HURUF_APLIKASI = 'Inter_';
+
+const HURUF_PER_TEBAL: Record<string, FontFace> = {
+  100: 'Inter_300Light',
+  200: 'Inter_300Light',
+  300: 'Inter_300Light',
+  400: 'Inter_400Regular',
+  normal: 'Inter_400Regular',
+  500: 'Inter_500Medium',
+  600: 'Inter_600SemiBold',
+  700: 'Inter_700Bold',
+  bold: 'Inter_700Bold',
+  800: 'Inter_800ExtraBold',
+  900: 'Inter_800ExtraBold',
+};
+
+/**
+ * The face that draws this style's weight. The weight itself becomes "normal": asked for a bold one, a phone would
+ * thicken a face that is bold already. Null leaves the style as it is: a foreign family, or nested text that inherits.
+ */
+export function gayaHuruf(
+  gaya: StyleProp<TextStyle>,
+  bersarang = false,
+): { fontFamily: string; fontWeight: 'normal' } | null {
+  const { fontFamily: keluarga, fontWeight: tebal } = StyleSheet.flatten(gaya) ?? {};
+  if (keluarga && !keluarga.startsWith(AWALAN_HURUF_APLIKASI)) return null;
+  if (bersarang && !keluarga && !tebal) return null;
+  return { fontFamily: fontFamily(HURUF_PER_TEBAL[tebal ?? 400] ?? 'Inter_400Regular'), fontWeight: 'normal' };
+}

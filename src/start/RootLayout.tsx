@@ -1,0 +1,70 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useFonts } from 'expo-font';
+import { Stack } from 'expo-router';
+import { ThemeProvider } from 'expo-router/react-navigation';
+import * as SplashScreen from 'expo-splash-screen';
+import { useEffect } from 'react';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { useAuth } from '@/shared/auth/store';
+import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
+import { DialogHost } from '@/shared/ui/dialog/DialogHost';
+import { HURUF_APLIKASI } from '@/shared/ui/huruf';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useTemaDimuat, useWarna } from '@/shared/ui/tema';
+import { TiraiTema } from '@/shared/ui/TiraiTema';
+
+import { navigationTheme } from './navigation-theme';
+import { queryClient } from './query-client';
+import { startServices } from './services';
+
+SplashScreen.preventAutoHideAsync().catch(() => {});
+
+export function RootLayout() {
+  const isReady = useAuth((state) => state.isReady);
+  const themeLoaded = useTemaDimuat();
+  const [fontsLoaded, fontFailure] = useFonts(HURUF_APLIKASI);
+
+  useEffect(startServices, []);
+  useEffect(() => {
+    if (isReady) SplashScreen.hideAsync().catch(() => {});
+  }, [isReady]);
+
+  if (!isReady || !themeLoaded || !(fontsLoaded || fontFailure)) {
+    return (
+      <SafeAreaProvider>
+        <AppLoadingScreen />
+      </SafeAreaProvider>
+    );
+  }
+  return <Screens />;
+}
+
+function Screens() {
+  const warna = useWarna();
+  const signedIn = useAuth((state) => state.user !== null);
+
+  return (
+    <GestureHandlerRootView style={{ flex: 1, backgroundColor: warna.kanvas }}>
+      <SafeAreaProvider>
+        <ThemeProvider value={navigationTheme(warna)}>
+          <StatusBarTema />
+          <QueryClientProvider client={queryClient}>
+            <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: warna.kanvas } }}>
+              <Stack.Protected guard={!signedIn}>
+                <Stack.Screen name="(auth)" />
+              </Stack.Protected>
+              <Stack.Protected guard={signedIn}>
+                <Stack.Screen name="(app)" />
+                <Stack.Screen name="+not-found" />
+              </Stack.Protected>
+            </Stack>
+          </QueryClientProvider>
+          <DialogHost />
+          <TiraiTema />
+        </ThemeProvider>
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  );
+}

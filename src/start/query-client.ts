@@ -1,0 +1,36 @@
+import { focusManager, onlineManager, QueryClient, type Query } from '@tanstack/react-query';
+
+import { appState } from '@/platform/app-state';
+import { network } from '@/platform/network';
+
+const LARGE_LIST = 1000;
+const LARGE_LIST_PAUSE_MS = 300_000;
+
+function hasLargeLimit(part: unknown): boolean {
+  return typeof part === 'object' && part !== null && 'limit' in part && Number(part.limit) >= LARGE_LIST;
+}
+
+/** Large lists are not fetched anew at every glance at the phone. */
+export function mayRefetchOnFocus(query: Pick<Query, 'queryKey' | 'state'>, now = Date.now()): boolean {
+  return !query.queryKey.some(hasLargeLimit) || now - query.state.dataUpdatedAt > LARGE_LIST_PAUSE_MS;
+}
+
+onlineManager.setEventListener((setOnline) =>
+  network.subscribe((state) => setOnline(state.isConnected && state.isInternetReachable !== false)),
+);
+focusManager.setEventListener((setFocused) => appState.subscribe((state) => setFocused(state === 'active')));
+
+/** The app's one cache of server data. */
+export const queryClient = new QueryClient({
+  defaultOptions: {
+    queries: {
+      networkMode: 'offlineFirst',
+      retry: 2,
+      staleTime: 30_000,
+      gcTime: 300_000,
+      refetchOnReconnect: false,
+      refetchOnWindowFocus: mayRefetchOnFocus,
+    },
+    mutations: { networkMode: 'always' },
+  },
+});

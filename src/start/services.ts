@@ -1,0 +1,53 @@
+import { setSesiDitolakHandler } from '@/shared/api/client';
+import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
+import { startSessionRevalidation } from '@/shared/auth/revalidation';
+import { startSambungUlangOtomatis } from '@/shared/auth/sambung-ulang';
+import { useAuth, type AuthState } from '@/shared/auth/store';
+import { initDatabase } from '@/shared/db/sqlite';
+import { msSejakBoot } from '@/shared/monitoring/boot-clock';
+import { log } from '@/shared/monitoring/log';
+import { initNetListener } from '@/shared/sync/net';
+import { muatModeRingan } from '@/shared/ui/mode-ringan';
+import { muatTema } from '@/shared/ui/tema';
+
+import { queryClient } from './query-client';
+
+async function prepareDatabase(): Promise<void> {
+  const startedAt = Date.now();
+  try {
+    await initDatabase();
+    log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
+  } catch {
+    // initDatabase has logged its failure. The app goes on: each reader of the database handles a missing one.
+  }
+}
+
+/** What one user fetched is never shown to the next. */
+function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): void {
+  if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
+}
+
+/** Starts everything that runs beside the screens. Returns the function that stops it again. */
+export function startServices(): () => void {
+  void prepareDatabase();
+  void muatModeRingan();
+  void muatTema();
+  initNetListener();
+  void useAuth.getState().bootstrap();
+  setSesiDitolakHandler(() => {
+    useAuth
+      .getState()
+      .turunKeOffline()
+      .catch((failure: unknown) => log.error('[sesi] gagal turun ke sesi offline', failure));
+  });
+  const stops = [
+    startSessionRevalidation(),
+    startSambungUlangOtomatis(),
+    startCabutTertunda(() => useAuth.getState().user?.id ?? null),
+  ];
+  const stopForgetting = useAuth.subscribe(forgetServerDataOfPreviousUser);
+  return () => {
+    stopForgetting();
+    stops.forEach((stop) => stop());
+  };
+}
