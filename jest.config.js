@@ -17,7 +17,12 @@ module.exports = {
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
-      moduleNameMapper: { ...alias, '^uuid$': require.resolve('uuid') },
+      moduleNameMapper: {
+        ...alias,
+        // Jest takes these packages' ES modules for an Android app, and can't read them.
+        '^uuid$': require.resolve('uuid'),
+        '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
+      },
       resolver: 'react-native-worklets/jest/resolver',
       // The platform layer's test files win over the phone's.
       moduleFileExtensions: [

@@ -1,4 +1,4 @@
-import { setSesiDitolakHandler } from '@/shared/api/client';
+import { normalizeError, setSesiDitolakHandler } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
 import { startSambungUlangOtomatis } from '@/shared/auth/sambung-ulang';
@@ -7,6 +7,7 @@ import { initDatabase } from '@/shared/db/sqlite';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
 import { log } from '@/shared/monitoring/log';
 import { initNetListener } from '@/shared/sync/net';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
 import { muatTema } from '@/shared/ui/tema';
 
@@ -17,8 +18,10 @@ async function prepareDatabase(): Promise<void> {
   try {
     await initDatabase();
     log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
-  } catch {
-    // initDatabase has logged its failure. The app goes on: each reader of the database handles a missing one.
+  } catch (failure) {
+    // initDatabase has logged it, and what needs the database tries again by itself. But whoever reports something now
+    // has to know that it can't be kept.
+    showDialog('Penyimpanan tidak bisa dibuka', normalizeError(failure).message);
   }
 }
 

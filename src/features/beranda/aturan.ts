@@ -13,8 +13,12 @@ function gabung(laporan: number, foto: number): string {
   return [laporan > 0 && `${laporan} laporan`, foto > 0 && `${foto} foto`].filter(Boolean).join(' dan ');
 }
 
-/** What the officer has to know before putting the phone away. */
-export function keadaanKirim({ mutation, foto, mutationFailed, fotoFailed }: Hitungan): Keadaan {
+/** What the officer has to know before putting the phone away. Nothing counts as sent before it has been counted. */
+export function keadaanKirim(userId: string, hitungan: Hitungan): Keadaan {
+  const { mutation, foto, mutationFailed, fotoFailed, milik } = hitungan;
+  if (milik !== userId) {
+    return { jenis: 'menunggu', judul: 'Memeriksa data di HP ini…', keterangan: 'Jangan tutup aplikasi dulu.' };
+  }
   const menunggu = gabung(mutation, foto);
   const gagal = gabung(mutationFailed, fotoFailed);
   if (gagal) {

@@ -1,5 +1,5 @@
 import { env } from '@/config/env';
-import { createQueue } from '@/platform/database/queue';
+import { createQueue } from '@/platform/queue';
 import { createHttpClient, HttpError } from '@/shared/api/http';
 import { failureText, log } from '@/shared/monitoring/log';
 import { getDeviceId } from '@/shared/secure/device';

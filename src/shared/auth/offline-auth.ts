@@ -1,4 +1,4 @@
-import { createQueue } from '@/platform/database/queue';
+import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 

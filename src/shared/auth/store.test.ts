@@ -76,6 +76,11 @@ describe('signing in', () => {
     await masuk(' EKO ');
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_OFFLINE });
     expect(secrets.has(TOKEN)).toBe(false);
+
+    // As a run in the background does, which doesn't know whether the app has been started.
+    const before = app.auth();
+    await Promise.all([app.auth().bootstrap(), app.auth().bootstrap()]);
+    expect(app.auth()).toBe(before);
   });
 
   test('offline lasts fourteen days', async () => {

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 
-import { createQueue } from '@/platform/database/queue';
+import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/sync/net';

@@ -25,7 +25,7 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   const { result } = renderHook(() => useSyncPendingCount());
   signIn('u1');
   await act(bacaHitungan);
-  const own = { foto: 3, fotoFailed: 1, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10 };
+  const own = { foto: 3, fotoFailed: 1, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10, milik: 'u1' };
   expect(result.current).toEqual(own);
 
   const before = result.current;
@@ -34,7 +34,7 @@ test('the work of the signed-in user is counted, with the photos that nobody own
 
   databaseFaults.add(/mutation_queue/);
   await act(bacaHitungan);
-  expect(result.current).toMatchObject({ foto: 3, fotoFailed: 1, mutation: 0, total: 4 });
+  expect(result.current).toMatchObject({ foto: 3, fotoFailed: 1, mutation: 0, total: 4, milik: null });
   databaseFaults.add(/foto_upload_queue/);
   expect(await bacaHitungan()).toBe(false);
   expect(result.current).toMatchObject({ foto: 3, total: 4 });

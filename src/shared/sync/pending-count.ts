@@ -15,6 +15,8 @@ export interface SyncPendingCount {
   /** Being sent right now, and counted in `foto` and `mutation` too. */
   inFlight: number;
   total: number;
+  /** Whose work was counted in full. Null before the first count and while the outbox can't be read. */
+  milik: string | null;
 }
 
 interface Hitungan {
@@ -48,16 +50,18 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
   mutationFailed: 0,
   inFlight: 0,
   total: 0,
+  milik: null,
 }));
 
 /** Counts once. True when a count changed. */
 export async function bacaHitungan(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
-    const [foto, mutasi] = await Promise.all([
+    const [foto, terbaca] = await Promise.all([
       hitung(HITUNG_FOTO, userId),
-      hitung(HITUNG_MUTASI, userId).catch(() => KOSONG),
+      hitung(HITUNG_MUTASI, userId).catch(() => null),
     ]);
+    const mutasi = terbaca ?? KOSONG;
     return simpanBilaBerubah({
       foto: foto.waiting,
       fotoFailed: foto.failed,
@@ -65,6 +69,7 @@ export async function bacaHitungan(): Promise<boolean> {
       mutationFailed: mutasi.failed,
       inFlight: foto.inFlight + mutasi.inFlight,
       total: foto.waiting + foto.failed + mutasi.waiting + mutasi.failed,
+      milik: terbaca && userId,
     });
   } catch {
     return false;

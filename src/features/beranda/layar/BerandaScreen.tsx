@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/shared/auth/store';
-import { useNetStore } from '@/shared/sync/net';
+import { adaJaringan, useNetStore } from '@/shared/sync/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -33,7 +33,7 @@ function tanyaKeluar(belumTerkirim: number): void {
 
 export function BerandaScreen() {
   const { user, sesiServer, butuhPassword, isLoading } = useAuth();
-  const tersambung = useNetStore((state) => state.isConnected);
+  const tersambung = useNetStore(adaJaringan);
   const hitungan = useSyncPendingCount(3000);
   const tepi = useSafeAreaInsets();
   const warna = useWarna();
@@ -58,7 +58,7 @@ export function BerandaScreen() {
       <Text style={gaya.bagian} role="heading" aria-level={2}>
         Di HP ini
       </Text>
-      <KartuKeadaan {...keadaanKirim(hitungan)} />
+      <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
       {sesi ? <KartuKeadaan {...sesi} /> : null}
       <Pressable
         role="button"
