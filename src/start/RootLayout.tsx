@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
-import { Stack } from 'expo-router';
+import { Stack, useRouter, useSegments } from 'expo-router';
 import { ThemeProvider } from 'expo-router/react-navigation';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
@@ -43,7 +43,6 @@ export function RootLayout() {
 
 function Screens() {
   const warna = useWarna();
-  const signedIn = useAuth((state) => state.user !== null);
 
   return (
     <GestureHandlerRootView style={{ flex: 1, backgroundColor: warna.kanvas }}>
@@ -52,14 +51,10 @@ function Screens() {
           <StatusBarTema />
           <QueryClientProvider client={queryClient}>
             <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: warna.kanvas } }}>
-              <Stack.Protected guard={!signedIn}>
-                <Stack.Screen name="(auth)" />
-              </Stack.Protected>
-              <Stack.Protected guard={signedIn}>
-                <Stack.Screen name="(app)" />
-                <Stack.Screen name="+not-found" />
-              </Stack.Protected>
+              <Stack.Screen name="(auth)" />
+              <Stack.Screen name="(app)" />
             </Stack>
+            <SignInGate />
           </QueryClientProvider>
           <DialogHost />
           <TiraiTema />
@@ -67,4 +62,16 @@ function Screens() {
       </SafeAreaProvider>
     </GestureHandlerRootView>
   );
+}
+
+/** Keeps everybody on their side of the login screen. Stands behind the stack: there is nothing to redirect before it. */
+function SignInGate() {
+  const signedIn = useAuth((state) => state.user !== null);
+  const atSignIn = useSegments()[0] === '(auth)';
+  const router = useRouter();
+  useEffect(() => {
+    if (signedIn && atSignIn) router.replace('/(app)');
+    if (!signedIn && !atSignIn) router.replace('/(auth)/login');
+  }, [signedIn, atSignIn, router]);
+  return null;
 }

@@ -1,5 +1,5 @@
-import { statements, type Engine, type Execute } from './engine';
 import { createQueue } from '../queue';
+import { statements, type Engine, type Execute } from './engine';
 import { runTransaction } from './transaction';
 import type { Database } from './types';
 

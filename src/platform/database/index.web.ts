@@ -49,7 +49,7 @@ async function connect(name: string) {
 
   // A worker that doesn't start says so only here.
   const log: PowerSyncLogger['log'] = ({ level, message }) => {
-    if (level >= LogLevels.error) giveUp(new Error(message));
+    if (level >= LogLevels.error) giveUp(new Error('Penyimpanan peramban tidak bisa dijalankan.', { cause: message }));
   };
   const adapter = new WASQLiteOpenFactory({
     open: {

@@ -1,5 +1,5 @@
-import { statements, type Execute } from './engine';
 import { createQueue } from '../queue';
+import { statements, type Execute } from './engine';
 import type { Statements } from './types';
 
 const IDLE_LIMIT_MS = 3000;
