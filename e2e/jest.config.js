@@ -3,6 +3,8 @@ module.exports = {
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
   testTimeout: 60_000,
+  // Each of them keeps a server and several processes of a browser busy.
+  maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',
   // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without Babel's helpers.
   transform: { '\\.ts$': ['babel-jest', { caller: { name: 'metro', platform: 'web' } }] },

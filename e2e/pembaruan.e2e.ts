@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
@@ -10,24 +10,28 @@ const webRoot = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
 beforeAll(() => cpSync(WEB_APP, webRoot, { recursive: true }));
 afterAll(() => rmSync(webRoot, { recursive: true }));
 
-/** The next build shares no file with this one. */
+/** The next build has none of this one's scripts. */
 function deployNextVersion(): void {
   const worker = readFileSync(path.join(webRoot, 'sw.js'), 'utf8');
-  const html = '<!doctype html><link rel="icon" href="data:,"><h1>Versi baru</h1>';
+  const html = '<!doctype html><h1>Versi baru</h1>';
   const files = { '/': `sha256-${createHash('sha256').update(html).digest('base64')}` };
-  rmSync(webRoot, { recursive: true });
-  mkdirSync(webRoot);
+  rmSync(path.join(webRoot, '_expo'), { recursive: true });
   writeFileSync(path.join(webRoot, 'index.html'), html);
   writeFileSync(path.join(webRoot, 'sw.js'), worker.replace(/\{[^}]*\}/, JSON.stringify(files)));
 }
 
 journey(
   'an open page keeps its version whole, the next start shows the new one',
-  async ({ server, page }) => {
+  async ({ server, context, page }) => {
     await untilStored(page);
     deployNextVersion();
-    await page.evaluate(async () => void (await (await navigator.serviceWorker.ready).update()));
-    await page.waitForFunction(async () => (await navigator.serviceWorker.ready).waiting !== null);
+    // Without its help: browsers empty their ordinary cache whenever they like.
+    await (await context.newCDPSession(page)).send('Network.clearBrowserCache');
+    await page.evaluate(async () => {
+      const registration = await navigator.serviceWorker.ready;
+      await registration.update();
+      while (!registration.waiting) await new Promise((resolve) => setTimeout(resolve, 50));
+    });
 
     // Loads the first screen, whose files the server no longer has.
     await signIn(page, server.accounts[0]!);

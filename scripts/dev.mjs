@@ -9,9 +9,9 @@ import { STAND_IN_PORT, startStandIn } from './lib/stand-in.mjs';
 await installPackages();
 copyDatabaseWorker(path.join(ROOT, 'public'));
 const server = await startStandIn();
-const { env, ...command } = expo('start', '--web');
+const { env, ...command } = expo('start');
 const metro = start({ ...command, env: { ...env, EXPO_PUBLIC_API_URL: `http://127.0.0.1:${STAND_IN_PORT}` } });
 
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
-void server.code.then(() => fail('Server berhenti. Kalau port-nya terpakai, pilih yang lain: PORT=4200 npm run dev'));
+void server.code.then(() => fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm run dev'));
 process.exit(await metro.code);

@@ -5,7 +5,8 @@ import { startStandIn } from './lib/stand-in.mjs';
 import { buildWebApp, WEB_APP } from './lib/web-app.mjs';
 
 await installPackages();
-await buildWebApp();
+const isNew = await buildWebApp();
+if (isNew) console.log('Peramban yang pernah membuka aplikasi ini menampilkan versi baru setelah dimuat ulang sekali.');
 process.exitCode = 0; // Ctrl+C is how this command normally ends.
 const server = await startStandIn('--web', WEB_APP);
-if ((await server.code) !== 0) fail('Server berhenti. Kalau port-nya terpakai, pilih yang lain: PORT=4200 npm start');
+if ((await server.code) !== 0) fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm start');

@@ -1,7 +1,6 @@
 // Everything that has to hold before a change is handed in. Also on a fresh clone, and on machines without a browser.
 import path from 'node:path';
 
-import { ensureBrowser } from './lib/browser.mjs';
 import { installPackages } from './lib/packages.mjs';
 import { CACHE, expo, fail } from './lib/run.mjs';
 import { runSteps } from './lib/steps.mjs';
@@ -19,9 +18,9 @@ await stage(
     quiet: true,
     ...expo('export', '-p', 'android', '--output-dir', path.join(CACHE, 'android')),
   },
-  { title: 'Aplikasi peramban', script: 'scripts/build-web.mjs' },
+  { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
+  { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
 );
-await ensureBrowser();
 await stage({
   title: 'Perjalanan di peramban',
   script: 'node_modules/jest/bin/jest.js',

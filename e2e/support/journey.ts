@@ -1,5 +1,6 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 
 import type { BrowserContext, Page } from 'playwright-core';
 
@@ -37,6 +38,12 @@ function listen(context: BrowserContext): { lines: string[]; errors: string[] } 
   return { lines, errors };
 }
 
+/** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
+async function timeLimit(): Promise<never> {
+  await setTimeout(50_000, undefined, { ref: false });
+  throw new Error('The journey took more than 50 s');
+}
+
 /**
  * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
  * error. A failed one leaves a picture and the console's text in .cache/journeys.
@@ -66,12 +73,12 @@ export function journey(
       const page = await context.newPage();
       try {
         await page.goto('/');
-        await walk({ server, context, page });
+        await Promise.race([walk({ server, context, page }), timeLimit()]);
         expect(errors).toEqual([]);
       } catch (failure) {
         mkdirSync(RECORDS, { recursive: true });
         writeFileSync(`${record}.log`, lines.join('\n'));
-        await page.screenshot({ path: `${record}.png` });
+        await page.screenshot({ path: `${record}.png` }).catch(() => {});
         throw failure;
       }
     } finally {

@@ -12,5 +12,5 @@ export async function signIn(page: Page, { username, password }: StandIn['accoun
 
 /** Waits until the browser has stored the app: from then on it opens without a network. */
 export async function untilStored(page: Page): Promise<void> {
-  await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  await page.waitForFunction(() => navigator.serviceWorker.controller !== null);
 }

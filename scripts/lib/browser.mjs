@@ -30,7 +30,9 @@ async function findBrowser() {
 async function installBrowser() {
   console.log('Memasang Chromium untuk tes…');
   const mayUseApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
-  if (mayUseApt && (await run('apt-get', 'update')) === 0) await run('apt-get', 'install', '-y', 'chromium');
+  if (mayUseApt && (await run('apt-get', 'update')) === 0) {
+    await run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium');
+  }
   if (!(await findBrowser())) {
     await start({ script: 'node_modules/playwright-core/cli.js', args: ['install', 'chromium'] }).code;
   }

@@ -6,9 +6,9 @@ export const STAND_IN_PORT = process.env.PORT ?? '4100';
 
 /** Starts the stand-in server with demo data; it introduces itself and its accounts. Needs the project's packages. */
 export async function startStandIn(...args) {
-  const { buildSync } = await import('esbuild');
+  const { build, stop } = await import('esbuild');
   const outfile = path.join(CACHE, 'server.mjs');
-  buildSync({
+  await build({
     entryPoints: [path.join(ROOT, 'server/main.ts')],
     outfile,
     bundle: true,
@@ -16,5 +16,6 @@ export async function startStandIn(...args) {
     format: 'esm',
     packages: 'external',
   });
+  await stop();
   return start({ script: '.cache/server.mjs', args: ['--port', STAND_IN_PORT, ...args] });
 }

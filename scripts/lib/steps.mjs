@@ -1,11 +1,14 @@
 import { start } from './run.mjs';
 
+/** Tools write to a pipe here, but for the same eyes. */
+const COLOURS = process.stdout.isTTY ? { FORCE_COLOR: '1' } : {};
+
 const seconds = (ms) => `${(ms / 1000).toFixed(1)} s`;
 
 /** Keeps what a step writes until it is its turn on the screen. */
 function begin({ script, args, env }) {
   const startedAt = Date.now();
-  const { child, code } = start({ script, args, env, stdio: ['ignore', 'pipe', 'pipe'] });
+  const { child, code } = start({ script, args, env: { ...COLOURS, ...env }, stdio: ['ignore', 'pipe', 'pipe'] });
   const held = [];
   let write = (text) => held.push(text);
   child.stdout.on('data', (text) => write(text));

@@ -13,7 +13,7 @@ export const WEB_APP = path.join(ROOT, 'dist');
 const BUILT_FROM = path.join(CACHE, 'web-app.txt');
 const SOURCES = [
   ...['index.ts', 'src', 'assets', 'public', 'scripts/lib', 'scripts/web'],
-  ...['app.json', 'babel.config.js', 'metro.config.js', 'package.json', 'package-lock.json'],
+  ...['.env', '.env.local', 'app.json', 'babel.config.js', 'metro.config.js', 'package.json', 'package-lock.json'],
 ];
 
 /** Changes with everything that the built app is made from. */
@@ -28,12 +28,16 @@ function fingerprint() {
     .digest('hex');
 }
 
-/** Builds the browser app into dist/, unless it was built from these very sources. Needs the project's packages. */
+/**
+ * Builds the browser app into dist/, unless it was built from these very sources; tells whether it did. Needs the
+ * project's packages.
+ */
 export async function buildWebApp() {
   const sources = fingerprint();
   const builtFrom = existsSync(WEB_APP) && existsSync(BUILT_FROM) && readFileSync(BUILT_FROM, 'utf8');
-  if (builtFrom === sources) return;
+  if (builtFrom === sources) return false;
 
+  console.log('Membangun aplikasi peramban…');
   // Beside the old build, which may be in use until the new one is whole.
   const folder = path.join(CACHE, `web-app-${process.pid}`);
   process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
@@ -45,4 +49,5 @@ export async function buildWebApp() {
   rmSync(WEB_APP, { recursive: true, force: true });
   renameSync(folder, WEB_APP);
   writeFileSync(BUILT_FROM, sources);
+  return true;
 }

@@ -39,9 +39,7 @@ async function isStartOfNewVersion(request) {
 async function answer(request, address) {
   if (await isStartOfNewVersion(request)) {
     registration.waiting.postMessage('take over');
-    // Without an icon of its own, even a page that lives for a moment asks the server for one.
-    const page = '<link rel="icon" href="data:,">';
-    return new Response(page, { headers: { 'Content-Type': 'text/html', Refresh: '0' } });
+    return new Response(null, { headers: { Refresh: '0' } });
   }
   const store = await openStore();
   return (await store.match(keyOf(address))) ?? fetch(request);

@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { View, type DimensionValue } from 'react-native';
 import { Circle, G, Path, Rect, Svg } from 'react-native-svg';
 
 import { brand } from './token';
@@ -56,9 +57,15 @@ function Gambar({ style, ...lainnya }: SvgProps) {
   return <Svg width="100%" height="100%" style={[{ position: 'relative' }, style]} {...lainnya} />;
 }
 
+type TulisanProps = Omit<SvgProps, 'width' | 'height'> & { width?: DimensionValue; height?: DimensionValue };
+
 /** Lettering is read out too. White, for the dark pictures it stands on, unless it's given a `color`. */
-function GambarTulisan(props: SvgProps) {
-  return <Gambar accessible accessibilityLabel="Dorirur" color="#FFFFFF" {...props} />;
+function GambarTulisan({ width = '100%', height = '100%', ...lainnya }: TulisanProps) {
+  return (
+    <View accessible role="img" aria-label="Dorirur" style={{ width, height }}>
+      <Gambar color="#FFFFFF" {...lainnya} />
+    </View>
+  );
 }
 
 function Mark(props: SvgProps) {
@@ -69,7 +76,7 @@ function Mark(props: SvgProps) {
   );
 }
 
-function Wordmark(props: SvgProps) {
+function Wordmark(props: TulisanProps) {
   return (
     <GambarTulisan viewBox="0 -8 410 106" {...props}>
       <Tulisan />
@@ -77,7 +84,7 @@ function Wordmark(props: SvgProps) {
   );
 }
 
-function Full(props: SvgProps) {
+function Full(props: TulisanProps) {
   return (
     <GambarTulisan viewBox="0 0 556 158" {...props}>
       <G scale={158 / 512}>

@@ -1,0 +1,4 @@
+// Finds or installs the browser for the journeys.
+import { ensureBrowser } from './lib/browser.mjs';
+
+await ensureBrowser();
