@@ -9,9 +9,9 @@ import { buatGaya } from '@/shared/ui/gaya';
 import type { Palet } from '@/shared/ui/palet';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
 import type { Keadaan } from '../aturan';
+import { Kartu } from './Kartu';
 
 const RUPA: Record<Keadaan['jenis'], { Ikon: LucideIcon; warna: (palet: Palet) => string }> = {
   beres: { Ikon: CircleCheck, warna: (palet) => palet.ok },
@@ -25,27 +25,18 @@ export function KartuKeadaan({ jenis, judul, keterangan }: Keadaan) {
   const gaya = gayaKartu(palet);
   const { Ikon, warna } = RUPA[jenis];
   return (
-    <View style={gaya.kartu}>
+    <Kartu>
       <Ikon size={24} color={warna(palet)} />
       <View style={gaya.teks}>
         <Text style={gaya.judul}>{judul}</Text>
         <Text style={gaya.keterangan}>{keterangan}</Text>
       </View>
-    </View>
+    </Kartu>
   );
 }
 
 const gayaKartu = buatGaya((palet) =>
   StyleSheet.create({
-    kartu: {
-      flexDirection: 'row',
-      gap: spacing.lg,
-      padding: spacing.xl,
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: palet.garisKartu,
-      backgroundColor: palet.permukaan,
-    },
     teks: { flex: 1, gap: 4 },
     judul: { fontSize: 16, lineHeight: 22, fontWeight: '600', color: palet.teks },
     keterangan: { fontSize: 14, lineHeight: 20, color: palet.sekunderLembut },

@@ -5,15 +5,15 @@ import type { SessionUser } from '@/shared/auth/schemas';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
 import { inisial, unitKerja } from '../aturan';
+import { Kartu } from './Kartu';
 
 export function KartuPengguna({ user }: { user: SessionUser }) {
   const gaya = gayaKartu(useWarna());
   const tugas = [labelPeranTampil(user.role), unitKerja(user)].filter(Boolean).join(' · ');
   return (
-    <View style={gaya.kartu}>
+    <Kartu>
       <View style={gaya.lambang} aria-hidden>
         <Text style={gaya.inisial}>{inisial(user.name)}</Text>
       </View>
@@ -23,22 +23,12 @@ export function KartuPengguna({ user }: { user: SessionUser }) {
         </Text>
         <Text style={gaya.tugas}>{tugas}</Text>
       </View>
-    </View>
+    </Kartu>
   );
 }
 
 const gayaKartu = buatGaya((palet) =>
   StyleSheet.create({
-    kartu: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: spacing.xl,
-      padding: spacing.xl,
-      borderRadius: 16,
-      borderWidth: 1,
-      borderColor: palet.garisKartu,
-      backgroundColor: palet.permukaan,
-    },
     lambang: {
       width: 52,
       height: 52,
