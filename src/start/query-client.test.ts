@@ -9,6 +9,7 @@ test.each([
   ['a large list of five minutes', query(['gardu', { limit: 1000 }], 300_000), false],
   ['a large list older than that', query(['gardu', { limit: 1000 }], 300_001), true],
   ['a large list that never arrived', query(['gardu', { limit: 5000 }], NOW), true],
+  ['a limit that is no number', query(['gardu', { limit: '5000' }], 1), true],
   ['a key without limits', query(['temuan', null, 'u1'], 1), true],
 ])('%s may be fetched again on a glance at the phone: %#', (_what, subject, allowed) => {
   expect(mayRefetchOnFocus(subject, NOW)).toBe(allowed);

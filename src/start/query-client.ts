@@ -7,7 +7,13 @@ const LARGE_LIST = 1000;
 const LARGE_LIST_PAUSE_MS = 300_000;
 
 function hasLargeLimit(part: unknown): boolean {
-  return typeof part === 'object' && part !== null && 'limit' in part && Number(part.limit) >= LARGE_LIST;
+  return (
+    typeof part === 'object' &&
+    part !== null &&
+    'limit' in part &&
+    typeof part.limit === 'number' &&
+    part.limit >= LARGE_LIST
+  );
 }
 
 /** Large lists are not fetched anew at every glance at the phone. */

@@ -19,9 +19,12 @@ async function prepareDatabase(): Promise<void> {
     await initDatabase();
     log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
   } catch (failure) {
-    // initDatabase has logged it, and what needs the database tries again by itself. But whoever reports something now
-    // has to know that it can't be kept.
-    showDialog('Penyimpanan tidak bisa dibuka', normalizeError(failure).message);
+    // Whoever reports something now has to know that it can't be kept.
+    const message = `Laporan belum bisa disimpan di HP ini. ${normalizeError(failure).message}`;
+    showDialog('Penyimpanan tidak bisa dibuka', message, [
+      { label: 'Tutup', kind: 'cancel' },
+      { label: 'Coba lagi', onPress: () => void prepareDatabase() },
+    ]);
   }
 }
 

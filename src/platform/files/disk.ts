@@ -1,20 +1,10 @@
 import { checkAddress } from './address';
-import type { FileInfo, Files } from './types';
+import type { Files } from './types';
 
 /** The plain operations of a file system, for which this file makes up what the contract asks beyond them. */
-export interface Disk {
-  documents: string;
-  cache: string;
-  info(uri: string): Promise<FileInfo | null>;
-  list(folder: string): Promise<string[]>;
-  readText(uri: string): Promise<string>;
-  readBytes(uri: string): Promise<Uint8Array>;
-  writeText(uri: string, text: string): Promise<void>;
-  writeBytes(uri: string, bytes: Uint8Array): Promise<void>;
-  copy(from: string, to: string): Promise<void>;
+export interface Disk extends Omit<Files, 'move'> {
   /** In one step, also over an existing file. */
   rename(from: string, to: string): Promise<void>;
-  remove(uri: string): Promise<void>;
   /** With all folders above it. One that exists is fine. */
   makeFolder(folder: string): Promise<void>;
 }

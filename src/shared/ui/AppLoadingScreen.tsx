@@ -1,18 +1,15 @@
-import Constants from 'expo-constants';
 import { StyleSheet, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { SafeAreaView } from 'react-native-safe-area-context';
-
-import { deviceFacts } from '@/platform/device';
 
 import { LatarMasuk } from './LatarMasuk';
 import { LoadingDot } from './LoadingDot';
 import { Logo } from './Logo';
 import { Text } from './Text';
+import { versiAplikasi } from './versi';
 
 /** Between the splash screen and the first real one. It looks the same in every theme. */
 export function AppLoadingScreen() {
-  const versi = deviceFacts().appVersion ?? Constants.expoConfig?.version ?? '0.0.0';
   return (
     <View style={gaya.layar}>
       <LatarMasuk />
@@ -32,7 +29,7 @@ export function AppLoadingScreen() {
           </View>
           <Text style={gaya.pesan}>Mempersiapkan aplikasi…</Text>
         </View>
-        <Text style={gaya.versi}>v{versi}</Text>
+        <Text style={gaya.versi}>v{versiAplikasi()}</Text>
       </SafeAreaView>
     </View>
   );

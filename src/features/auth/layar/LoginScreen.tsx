@@ -4,12 +4,12 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, type TextInput, useWindow
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { deviceFacts } from '@/platform/device';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { LatarMasuk } from '@/shared/ui/LatarMasuk';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
 import { PALET_TERANG as warna } from '@/shared/ui/palet';
 import { Text } from '@/shared/ui/Text';
+import { versiAplikasi } from '@/shared/ui/versi';
 
 import { FormMasuk } from '../bagian/FormMasuk';
 import { KartuAntreanAkunLain } from '../bagian/KartuAntreanAkunLain';
@@ -58,7 +58,7 @@ export function LoginScreen() {
             Masuk ke akun Anda
           </Text>
           <FormMasuk pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
-          <Text style={gaya.versi}>Versi {deviceFacts().appVersion}</Text>
+          <Text style={gaya.versi}>Versi {versiAplikasi()}</Text>
         </Animated.View>
       </ScrollView>
     </KeyboardAvoidingView>
