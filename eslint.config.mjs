@@ -3,15 +3,19 @@ import tseslint from 'typescript-eslint';
 
 const phone = [
   'expo-application',
+  'expo-background-task',
   'expo-crypto',
   'expo-device',
   'expo-file-system',
   'expo-haptics',
   'expo-image',
+  'expo-notifications',
   'expo-secure-store',
+  'expo-task-manager',
   '@react-native-community/*',
   '@op-engineering/*',
   '@powersync/*',
+  '@sentry/*',
   'better-sqlite3',
 ];
 

@@ -1,3 +1,5 @@
 // The random source comes first: whatever loads after it may make ids.
 import '@/platform/crypto/install';
+// The phone may start the app only for a run of the background task, and then no screen ever loads.
+import '@/start/background-task';
 import 'expo-router/entry';

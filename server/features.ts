@@ -2,8 +2,12 @@ import { type MutationType } from './core/mutation';
 import { type Route } from './core/router';
 import { auth } from './features/auth';
 import { forgotPassword } from './features/forgot-password';
+import { foto } from './features/foto';
 import { gardu } from './features/gardu';
+import { jaringan } from './features/jaringan';
+import { laporan } from './features/laporan';
 import { master } from './features/master';
+import { powersync } from './features/powersync';
 import { push } from './features/push';
 
 /** Paths, and kinds of changes that the outbox delivers. */
@@ -26,4 +30,14 @@ export type Feature = readonly (Route | MutationType)[];
  *    returns is sent as JSON. `throw new Refusal(409, 'Sudah disetujui')` refuses, in both.
  * 3. The list gets a line here.
  */
-export const features: Feature = [...auth, ...forgotPassword, ...push, ...gardu, ...master];
+export const features: Feature = [
+  ...auth,
+  ...forgotPassword,
+  ...push,
+  ...gardu,
+  ...master,
+  ...jaringan,
+  ...laporan,
+  ...foto,
+  ...powersync,
+];

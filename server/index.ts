@@ -11,12 +11,15 @@ import { createWebApp } from './core/web-app';
 import { type DemoAccount, introduce } from './data/accounts';
 import { createState, type State } from './data/state';
 import { type Feature, features } from './features';
+import { createSyncLog } from './sync/log';
 
 export interface ServerOptions {
   /** Any free one when left out. */
   port?: number;
   host?: string;
   data?: 'kosong' | 'demo';
+  /** How many substations the demo data has; 2,000 when left out. */
+  jumlahGardu?: number;
   /** The folder of a browser build, to serve it on the same address. */
   webRoot?: string;
   now?: () => number;
@@ -32,6 +35,8 @@ export interface StandIn {
   accounts: DemoAccount[];
   ledger: Ledger;
   state: State;
+  /** To be called after changing the state by hand, so that phones hear of it; after a request that happens by itself. */
+  changed: () => void;
   /** Makes the next answers go wrong; returns a function that ends it early. */
   fail: (rule: FailureRule) => () => void;
   close: () => Promise<void>;
@@ -40,12 +45,14 @@ export interface StandIn {
 /** The company's server as the app sees it. Many can run at once. */
 export async function startServer(options: ServerOptions = {}): Promise<StandIn> {
   const { port = 0, host = '127.0.0.1', data = 'kosong', webRoot, extra = [], controls = false } = options;
-  const state = createState(data);
+  const now = options.now ?? (() => Date.now());
+  const state = createState(data, now(), options.jumlahGardu);
+  const sync = createSyncLog(state, now);
   const ledger: Ledger = { received: [], applied: [] };
   const failures = createFailures();
   const all = [...features, ...extra];
   const parts = {
-    context: { state, ledger, now: options.now ?? (() => Date.now()), log: options.log ?? (() => {}) },
+    context: { state, ledger, sync, now, log: options.log ?? (() => {}) },
     routes: [...all.filter(isRoute), batchRoute(all.filter(isMutation))],
     controls: controls ? controlRoutes(failures) : [],
     failures,
@@ -63,6 +70,7 @@ export async function startServer(options: ServerOptions = {}): Promise<StandIn>
     accounts: [...state.accounts.values()].map(introduce),
     ledger,
     state,
+    changed: sync.changed,
     fail: (rule) => failures.add(rule),
     close: () =>
       new Promise((resolve) => {

@@ -12,10 +12,11 @@ const RECORDS = path.join(ROOT, '.cache/journeys');
 
 export const WEB_APP = path.join(ROOT, 'dist');
 
-/** What the browser says of every request while a journey has pulled the network. */
+/** What the browser says of every request while a journey has pulled the network, and of those that a server refuses. */
 const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED/;
+const REFUSED = /server responded with a status of 4\d\d/;
 
-interface Journey {
+export interface Journey {
   server: StandIn;
   /** The phone: what it stores outlives its pages. */
   context: BrowserContext;
@@ -24,12 +25,12 @@ interface Journey {
 }
 
 /** Collects what the pages write to their console, and of that the errors. */
-function listen(context: BrowserContext): { lines: string[]; errors: string[] } {
+function listen(context: BrowserContext, expected: readonly RegExp[]): { lines: string[]; errors: string[] } {
   const lines: string[] = [];
   const errors: string[] = [];
   const note = (line: string, isError: boolean) => {
     lines.push(line);
-    if (isError && !WITHOUT_NETWORK.test(line)) errors.push(line);
+    if (isError && !expected.some((pattern) => pattern.test(line))) errors.push(line);
   };
   context.on('console', (message) => {
     note(`${message.type()}: ${message.text()} (${message.location().url})`, message.type() === 'error');
@@ -46,12 +47,13 @@ async function timeLimit(): Promise<never> {
 
 /**
  * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
- * error. A failed one leaves a picture and the console's text in .cache/journeys.
+ * error, a refusal by the server included unless the journey is about `refusals`. A failed one leaves a picture and the
+ * console's text in .cache/journeys.
  */
 export function journey(
   title: string,
   walk: (journey: Journey) => Promise<void>,
-  { webRoot = WEB_APP }: { webRoot?: string } = {},
+  { webRoot = WEB_APP, refusals = false }: { webRoot?: string; refusals?: boolean } = {},
 ): void {
   test(title, async () => {
     const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
@@ -69,7 +71,7 @@ export function journey(
         timezoneId: 'Asia/Makassar',
       });
       context.setDefaultTimeout(15_000);
-      const { lines, errors } = listen(context);
+      const { lines, errors } = listen(context, refusals ? [WITHOUT_NETWORK, REFUSED] : [WITHOUT_NETWORK]);
       const page = await context.newPage();
       try {
         await page.goto('/');

@@ -22,7 +22,9 @@ const APP_HEADERS = [
 export const CROSS_ORIGIN_HEADERS = {
   'access-control-allow-origin': '*',
   'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
-  'access-control-allow-headers': ['authorization', 'content-type', 'accept', ...APP_HEADERS].join(', '),
+  'access-control-allow-headers': ['authorization', 'content-type', 'accept', 'x-user-agent', ...APP_HEADERS].join(
+    ', ',
+  ),
   'access-control-max-age': '600',
 };
 
@@ -30,7 +32,7 @@ export const CROSS_ORIGIN_HEADERS = {
 export async function answer(context: Context, routes: readonly Route[], incoming: Incoming): Promise<Reply> {
   try {
     const result = await carryOut(context, routes, incoming);
-    return result instanceof Reply ? result : json(200, result ?? {});
+    return result instanceof Reply ? result : withPhotoAddresses(json(200, result ?? {}), incoming);
   } catch (failure) {
     if (failure instanceof Refusal) return json(failure.status, failure.body);
     context.log(`${incoming.method} ${incoming.path} gagal: ${String(failure)}`);
@@ -61,6 +63,11 @@ function carryOut(context: Context, routes: readonly Route[], incoming: Incoming
     token,
     user: user as Account,
   });
+}
+
+/** Records hold their photos as "/foto/…". The app gets them with the address by which it reached this server. */
+function withPhotoAddresses({ status, headers, body }: Reply, incoming: Incoming): Reply {
+  return new Reply(status, headers, body.toString().replaceAll('"/foto/', `"http://${incoming.headers.host}/foto/`));
 }
 
 /** Who the token on a request belongs to. */

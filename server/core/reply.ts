@@ -1,9 +1,12 @@
+/** An answer that goes on for as long as the other side listens. */
+export type Lines = (closed: AbortSignal) => AsyncIterable<string>;
+
 /** What goes back over the wire. Handlers mostly return plain values instead, which are sent as JSON. */
 export class Reply {
   constructor(
     readonly status: number,
     readonly headers: Record<string, string>,
-    readonly body: string | Buffer,
+    readonly body: string | Buffer | Lines,
   ) {}
 }
 

@@ -1,11 +1,16 @@
+import { once } from 'node:events';
 import { type IncomingMessage, type ServerResponse } from 'node:http';
 import { answer, CROSS_ORIGIN_HEADERS, sender } from './api';
+import { setImmediate } from 'node:timers/promises';
 import { type Context } from './context';
 import { type Failures, replacement } from './failures';
 import { type Incoming, readIncoming } from './incoming';
-import { json, Refusal, type Reply } from './reply';
+import { json, type Lines, Refusal, type Reply } from './reply';
 import { type Route } from './router';
 import { type WebApp } from './web-app';
+
+/** Enough for a phone to have something of its data, and not all. */
+const LINES_BEFORE_BREAK = 4;
 
 interface Parts {
   context: Context;
@@ -22,8 +27,10 @@ export async function serve(parts: Parts, request: IncomingMessage, response: Se
   response.shouldKeepAlive = false;
   try {
     await serveIncoming(parts, await readIncoming(request), response);
-  } catch {
-    if (!response.headersSent) send(response, json(400, new Refusal(400, 'Permintaan tidak terbaca').body));
+  } catch (failure) {
+    if (!response.headersSent) return send(response, json(400, new Refusal(400, 'Permintaan tidak terbaca').body));
+    if (!response.destroyed) parts.context.log(`Jawaban terputus: ${String(failure)}`);
+    response.destroy();
   }
 }
 
@@ -56,15 +63,41 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   if (failure === 'no-answer') return;
   if (failure === 'drop-before') return void response.destroy();
   const reply = replacement(failure) ?? (await answer(context, routes, incoming));
-  if (failure === 'drop-after') return void response.destroy();
+  if (method !== 'GET') context.sync.changed();
+  if (failure === 'drop-after') return breakOff(response, reply);
   if (typeof failure === 'object' && 'lateMs' in failure) await wait(failure.lateMs);
 
   entry.status = reply.status;
-  send(response, reply);
+  await send(response, reply);
 }
 
-function send(response: ServerResponse, { status, headers, body }: Reply) {
-  response.writeHead(status, { ...headers, 'content-length': Buffer.byteLength(body) }).end(body);
+async function send(response: ServerResponse, { status, headers, body }: Reply) {
+  if (typeof body === 'function') {
+    await stream(response.writeHead(status, headers), body);
+    response.end();
+  } else {
+    response.writeHead(status, { ...headers, 'content-length': Buffer.byteLength(body) }).end(body);
+  }
+}
+
+/** As a lost signal does it: before an answer arrives, or in the middle of a stream. */
+async function breakOff(response: ServerResponse, { status, headers, body }: Reply) {
+  if (typeof body === 'function') {
+    await stream(response.writeHead(status, headers), body, LINES_BEFORE_BREAK);
+    await setImmediate(); // Until then what was written hasn't left.
+  }
+  response.destroy();
+}
+
+/** Fails when the other side goes away. */
+async function stream(response: ServerResponse, lines: Lines, most = Infinity) {
+  const closed = new AbortController();
+  response.once('close', () => closed.abort());
+  let count = 0;
+  for await (const line of lines(closed.signal)) {
+    if (!response.write(line)) await once(response, 'drain', { signal: closed.signal });
+    if (++count === most) return;
+  }
 }
 
 function wait(ms: number): Promise<void> {

@@ -35,20 +35,20 @@ export interface Gardu {
   updatedAt: string;
 }
 
-const JUMLAH = 2000;
 const JALAN = ['Pelabuhan', 'Pasar Lama', 'Kenari', 'Nelayan', 'Sekolah', 'Bukit Indah', 'Muara', 'Poros'];
 const BESAR = [100, 100, 160, 160, 200, 250, 315, 400, 630];
+const JENIS_FOTO = ['Gardu', 'Trafo', 'Nameplate'];
 
 /** Substations along the feeders, close together where a feeder begins and further apart towards its end. */
-export function buatGardu(segmen: readonly Segmen[]): Gardu[] {
+export function buatGardu(segmen: readonly Segmen[], banyak = 2000): Gardu[] {
   const random = createRandom(11);
   const padat = segmen.map(({ zona, jalur }) => jalur.length / Number(zona.at(-1)));
-  const perGardu = padat.reduce((jumlah, bobot) => jumlah + bobot, 0) / JUMLAH;
+  const perGardu = padat.reduce((jumlah, bobot) => jumlah + bobot, 0) / banyak;
   const nomorTerakhir = new Map<string, number>();
 
   let ke = 0;
   let awal = 0;
-  return Array.from({ length: JUMLAH }, (_, urutan) => {
+  return Array.from({ length: banyak }, (_, urutan) => {
     const letak = (urutan + 0.5) * perGardu;
     while (letak > awal + padat[ke]!) awal += padat[ke++]!;
     const tempat = segmen[ke]!;
@@ -84,10 +84,14 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
     owner: random.next() < 0.95 ? 'JMK' : 'Pelanggan',
     statusOperasi: random.next() < 0.96 ? 'operasi' : random.pick(['siaga', 'padam', 'dismantle']),
     statusGardu: random.next() < 0.95 ? 'verified' : random.pick(['draft', 'pending', 'rejected']),
-    eviden: [],
+    eviden: nomor % 3 === 0 ? JENIS_FOTO.map((jenis) => buatEviden(kodeGardu, jenis)) : [],
     createdAt: '2024-01-08T01:00:00.000Z',
     updatedAt: '2025-06-02T03:30:00.000Z',
   };
+}
+
+function buatEviden(kodeGardu: string, jenis: string) {
+  return { jenis, fotoUrls: [`/foto/${kodeGardu}/${jenis.toLowerCase()}-1.png`] };
 }
 
 /** The point at a share of the way along a line, a few steps beside the road. */

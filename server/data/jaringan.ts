@@ -16,6 +16,9 @@ export interface Segmen {
   segmen: string;
   status: string;
   jalur: Titik[];
+  /** The segment at whose end this one begins; null where the feeder begins. */
+  induk: string | null;
+  cabang: boolean;
 }
 
 /** Half the height and width, in degrees, of the area that a ULP's feeders stay in. */
@@ -34,14 +37,18 @@ function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
   const penyulang = ulp.penyulang[urutan]!;
   const tarik = (dari: Ujung) => tarikJalur(dari, ulp.pusat, random);
   let ujung: Ujung = { titik: ulp.pusat, arah: (urutan / ulp.penyulang.length) * 2 * Math.PI };
+  let sebelumnya: string | null = null;
 
   return ZONA.flatMap((zona) => {
+    const id = [0, 1, 2].map((nomor) => fixedId('segmen', penyulang, zona, String(nomor))) as [string, string, string];
+    const induk = [sebelumnya, id[0], id[0]];
+    sebelumnya = id[1];
     const pertama = tarik(ujung);
     const kedua = tarik(pertama.ujung);
     const cabang = tarik({ ...pertama.ujung, arah: pertama.ujung.arah + Math.PI / 2 });
     ujung = kedua.ujung;
     return [pertama, kedua, cabang].map(({ jalur }, nomor) => ({
-      id: fixedId('segmen', penyulang, zona, String(nomor)),
+      id: id[nomor]!,
       up3: ulp.up3,
       ulp: ulp.ulp,
       up3Key: ulp.up3.toUpperCase(),
@@ -53,6 +60,8 @@ function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
       segmen: `Segmen ${nomor + 1}`,
       status: 'AKTIF',
       jalur,
+      induk: induk[nomor]!,
+      cabang: nomor === 2,
     }));
   });
 }

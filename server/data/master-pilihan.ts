@@ -6,7 +6,9 @@ export const JENIS_POHON = [
 /** The named lists behind the pickers of forms. */
 export const DROPDOWN: Record<string, string[]> = {
   prioritas_temuan: ['P0', 'P1', 'P2', 'P3'],
+  diameter_pohon: ['< 10 cm', '10–20 cm', '20–30 cm', '30–50 cm', '> 50 cm'],
   pemilik_material: ['JMK', 'NON JMK'],
+  gangguan_indikasi: ['OCR IS', 'OCR IM', 'EFR IS', 'EFR IM', 'OCR EFR', 'OVERLOAD', 'TANPA INDIKASI'],
   titik_ukur_tier2: [
     ...['Klem / konektor', 'Isolator', 'FCO', 'Terminal trafo'],
     ...['PHB-TR', 'NH fuse', 'Kubikel', 'Terminasi kabel'],

@@ -14,3 +14,6 @@ export const ROLES = [
 ] as const;
 
 export type Role = (typeof ROLES)[number];
+
+/** Who watches over the others' work, and so may see every kind of report. */
+export const PENGAWAS: readonly Role[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP', 'KOORDINATOR'];

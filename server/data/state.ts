@@ -1,7 +1,11 @@
 import { createAccounts } from './accounts';
 import { buatGardu } from './gardu';
 import { buatSegmen } from './jaringan';
+import { buatLaporan } from './laporan/buat';
+import { type Laporan } from './laporan/laporan';
+import { NAMA_KELUARGA, type NamaKeluarga } from './laporan/keluarga';
 import { buatMaster, MASTER_KOSONG } from './master';
+import { buatRiwayatGardu } from './riwayat-gardu';
 
 export interface Otp {
   code: string;
@@ -17,26 +21,47 @@ export interface PushToken {
   appVersion: string;
 }
 
+export interface SyncToken {
+  userId: string;
+  expiresAt: number;
+}
+
 /** Everything a server knows. A feature adds a line for its own records. */
-export function createState(data: 'kosong' | 'demo') {
+export function createState(data: 'kosong' | 'demo', sekarang: number, jumlahGardu?: number) {
   const demo = data === 'demo';
+  const accounts = createAccounts();
   const segmen = demo ? buatSegmen() : [];
+  const gardu = demo ? buatGardu(segmen, jumlahGardu) : [];
+  const master = demo ? buatMaster() : structuredClone(MASTER_KOSONG);
+  const laporan = NAMA_KELUARGA.map((nama) => {
+    const rows = demo ? buatLaporan(nama, { gardu, master, accounts, sekarang }) : [];
+    return [nama, byId(rows)];
+  });
   return {
-    accounts: new Map(createAccounts().map((account) => [account.id, account])),
+    accounts: byId(accounts),
     /** From token to account id. */
     sessions: new Map<string, string>(),
     /** By user name. */
     otp: new Map<string, Otp>(),
     pushTokens: [] as PushToken[],
+    /** By token: those for the sync service, which aren't sessions. */
+    syncTokens: new Map<string, SyncToken>(),
     /** When something that is limited was done, by what and by whom. */
     attempts: new Map<string, number[]>(),
     /** The answers to applied changes, by the change's id. */
     appliedMutations: new Map<string, object>(),
 
     segmen,
-    gardu: new Map((demo ? buatGardu(segmen) : []).map((gardu) => [gardu.id, gardu])),
-    master: demo ? buatMaster() : structuredClone(MASTER_KOSONG),
+    gardu: byId(gardu),
+    riwayatGardu: byId(buatRiwayatGardu(gardu, accounts)),
+    master,
+    /** By family, then by id. */
+    laporan: Object.fromEntries(laporan) as Record<NamaKeluarga, Map<string, Laporan>>,
   };
+}
+
+function byId<Row extends { id: string }>(rows: readonly Row[]): Map<string, Row> {
+  return new Map(rows.map((row) => [row.id, row]));
 }
 
 export type State = ReturnType<typeof createState>;

@@ -27,7 +27,7 @@ function list(path: string, name: string, read: (state: State) => readonly Entry
 }
 
 export const master = [
-  list('penyulang', 'penyulang', ({ segmen }) => segmen.map(({ jalur: _, ...row }) => row)),
+  list('penyulang', 'penyulang', ({ segmen }) => segmen.map(({ jalur: _, induk: __, cabang: ___, ...row }) => row)),
   list('unit', 'unit', (state) => state.master.unit),
   list('jenis-pohon', 'jenisPohon', (state) => state.master.jenisPohon),
   list('pekerjaan-jtm', 'pekerjaan', (state) => state.master.pekerjaanJtm),

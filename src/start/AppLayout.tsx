@@ -1,12 +1,46 @@
 import { Stack } from 'expo-router';
+import { lazy, Suspense } from 'react';
+import { View } from 'react-native';
 
+import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
+import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { useWarna } from '@/shared/ui/tema';
 
-/** Around every screen of a signed-in user. For nobody else it draws anything, also not while they are led to the login. */
+/** Not before the first screen: few people are ever asked. A browser that can't get it now goes on without it. */
+const LembarMasukUlang = lazy(() =>
+  import('@/features/auth/layar/LembarMasukUlang').then(
+    (layar) => ({ default: layar.LembarMasukUlang }),
+    () => ({ default: () => null }),
+  ),
+);
+
+/**
+ * Around every screen of a signed-in user. For nobody else it draws anything, also not while they are led to the login.
+ *
+ * What belongs to all screens has its place here. Later ones are drawn above earlier ones:
+ * - around everything: the update gate
+ * - around the view with the stack: the first-sync gate
+ * - in that view, before the stack: download wave, patrol restorer; after it: sync banner, storage banner, progress pill
+ * - beside it, so that they also show over the first-sync screen: re-login sheet, shared-phone reminder, code updates
+ */
 export function AppLayout() {
   const { kanvas } = useWarna();
   const signedIn = useAuth((state) => state.user !== null);
   if (!signedIn) return null;
-  return <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: kanvas } }} />;
+  return (
+    <>
+      <View style={{ flex: 1, backgroundColor: kanvas }}>
+        <Stack
+          screenLayout={freezeCovered}
+          screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}
+        >
+          <Stack.Screen name="index" options={{ headerShown: false }} />
+        </Stack>
+      </View>
+      <Suspense>
+        <LembarMasukUlang />
+      </Suspense>
+    </>
+  );
 }

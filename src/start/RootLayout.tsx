@@ -8,6 +8,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/shared/auth/store';
+import { initSentry } from '@/shared/monitoring/sentry';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
 import { HURUF_APLIKASI } from '@/shared/ui/huruf';
@@ -16,10 +17,12 @@ import { useTemaDimuat, useWarna } from '@/shared/ui/tema';
 import { TiraiTema } from '@/shared/ui/TiraiTema';
 
 import { navigationTheme } from './navigation-theme';
+import { NotificationTaps } from './NotificationTaps';
 import { queryClient } from './query-client';
 import { startServices } from './services';
 
 SplashScreen.preventAutoHideAsync().catch(() => {});
+initSentry();
 
 export function RootLayout() {
   const isReady = useAuth((state) => state.isReady);
@@ -73,5 +76,5 @@ function SignInGate() {
     if (signedIn && atSignIn) router.replace('/(app)');
     if (!signedIn && !atSignIn) router.replace('/(auth)/login');
   }, [signedIn, atSignIn, router]);
-  return null;
+  return signedIn && !atSignIn ? <NotificationTaps /> : null;
 }

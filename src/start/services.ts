@@ -1,3 +1,4 @@
+import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { normalizeError, setSesiDitolakHandler } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
@@ -11,6 +12,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
 import { muatTema } from '@/shared/ui/tema';
 
+import { registerBackgroundSync } from './background-task';
 import { queryClient } from './query-client';
 
 async function prepareDatabase(): Promise<void> {
@@ -46,7 +48,9 @@ export function startServices(): () => void {
       .turunKeOffline()
       .catch((failure: unknown) => log.error('[sesi] gagal turun ke sesi offline', failure));
   });
+  void registerBackgroundSync();
   const stops = [
+    startSyncNotifications(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),
     startCabutTertunda(() => useAuth.getState().user?.id ?? null),

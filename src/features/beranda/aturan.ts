@@ -1,3 +1,4 @@
+import { JEDA_NANTI_MS } from '@/features/auth/masuk-ulang';
 import type { SessionUser } from '@/shared/auth/schemas';
 import type { SyncPendingCount } from '@/shared/sync/pending-count';
 
@@ -56,7 +57,7 @@ export function keadaanSesi(sesi: {
     ? {
         jenis: 'gagal',
         judul: 'Belum masuk ke server',
-        keterangan: 'Data belum bisa dikirim. Keluar dari akun, lalu masuk lagi dengan password Anda.',
+        keterangan: `Data belum bisa dikirim. Password diminta lagi dalam ${JEDA_NANTI_MS / 60_000} menit, atau begitu aplikasi ditutup lalu dibuka.`,
       }
     : { jenis: 'menunggu', judul: 'Menyambung ke server', keterangan: 'Data dikirim setelah tersambung.' };
 }

@@ -3,7 +3,7 @@ import type { LockContext, PowerSyncLogger } from '@powersync/common';
 import { createDatabase } from './connection';
 import type { OpenDatabase } from './types';
 
-const FIRST_WAIT_MS = 3000;
+const FIRST_WAIT_MS = 6000;
 const NEXT_WAIT_MS = 100;
 
 let wait = FIRST_WAIT_MS;

@@ -14,14 +14,14 @@ const UNFINISHED = '.part';
 export function createFiles(disk: Disk): Files {
   const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/') + 1));
 
-  /** The file gets its name when it is whole: a killed app leaves no half one. */
-  async function put(uri: string, write: (unfinished: string) => Promise<void>): Promise<void> {
+  /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
+  async function put(uri: string, write: (unfinished: string) => Promise<void | boolean>): Promise<void> {
     checkAddress(uri, disk);
     const unfinished = `${uri}.${Math.random().toString(36).slice(2)}${UNFINISHED}`;
     await makeFolderOf(uri);
     try {
-      await write(unfinished);
-      await disk.rename(unfinished, uri);
+      const isWanted = (await write(unfinished)) !== false;
+      await (isWanted ? disk.rename(unfinished, uri) : disk.remove(unfinished));
     } catch (failure) {
       await disk.remove(unfinished).catch(() => {});
       throw failure;
@@ -49,8 +49,21 @@ export function createFiles(disk: Disk): Files {
       checkAddress(uri, disk);
       return disk.readBytes(uri);
     },
+    async readBase64(uri) {
+      checkAddress(uri, disk);
+      return disk.readBase64(uri);
+    },
     writeText: (uri, text) => put(uri, (unfinished) => disk.writeText(unfinished, text)),
     writeBytes: (uri, bytes) => put(uri, (unfinished) => disk.writeBytes(unfinished, bytes)),
+    writeBase64: (uri, base64) => put(uri, (unfinished) => disk.writeBase64(unfinished, base64)),
+    async download(address, uri, headers) {
+      let status = 0;
+      await put(uri, async (unfinished) => {
+        status = await disk.download(address, unfinished, headers);
+        return status === 200;
+      });
+      return status;
+    },
     async copy(from, to) {
       checkAddress(from, disk);
       await put(to, (unfinished) => disk.copy(from, unfinished));

@@ -7,7 +7,7 @@ import { createFiles } from './disk';
 
 /**
  * Matched against a step and its address, such as "remove file:///.../offline-foto/". Steps: info, list, read, write,
- * copy, rename, remove. Whatever puts a file in place writes or copies it under a name of its own and then renames it.
+ * download, copy, rename, remove. Whatever puts a file in place writes or copies it under a name of its own and then renames it.
  */
 export const fileFaults = createFaults();
 
@@ -33,8 +33,16 @@ export const files = createFiles({
   list: async (folder) => fs.readdir(await locate('list', folder)),
   readText: async (uri) => fs.readFile(await locate('read', uri), 'utf8'),
   readBytes: async (uri) => Uint8Array.from(await fs.readFile(await locate('read', uri))),
+  readBase64: async (uri) => fs.readFile(await locate('read', uri), 'base64'),
   writeText: async (uri, text) => fs.writeFile(await locate('write', uri), text),
   writeBytes: async (uri, bytes) => fs.writeFile(await locate('write', uri), bytes),
+  writeBase64: async (uri, base64) => fs.writeFile(await locate('write', uri), base64, 'base64'),
+  async download(address, uri, headers) {
+    const file = await locate('download', uri);
+    const answer = await fetch(address, { headers });
+    await fs.writeFile(file, Buffer.from(await answer.arrayBuffer()));
+    return answer.status;
+  },
   copy: async (from, to) => fs.copyFile(pathOf(from), await locate('copy', to)),
   rename: async (from, to) => fs.rename(pathOf(from), await locate('rename', to)),
   remove: async (uri) => fs.rm(await locate('remove', uri), { recursive: true, force: true }),

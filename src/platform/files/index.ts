@@ -18,8 +18,16 @@ export const files = createFiles({
   list: (folder) => Disk.readDirectoryAsync(folder),
   readText: (uri) => Disk.readAsStringAsync(uri),
   readBytes: (uri) => new File(uri).bytes(),
+  readBase64: (uri) => Disk.readAsStringAsync(uri, { encoding: 'base64' }),
   writeText: (uri, text) => Disk.writeAsStringAsync(uri, text),
   writeBytes: (uri, bytes) => Promise.resolve(new File(uri).write(bytes)),
+  writeBase64: (uri, base64) => Disk.writeAsStringAsync(uri, base64, { encoding: 'base64' }),
+  async download(address, uri, headers) {
+    // The simpler `downloadAsync` never ends when the connection breaks in the middle.
+    const answer = await Disk.createDownloadResumable(address, uri, { headers }).downloadAsync();
+    if (!answer) throw new Error('The download was cancelled.');
+    return answer.status;
+  },
   copy: (from, to) => Disk.copyAsync({ from, to }),
   rename: (from, to) => Disk.moveAsync({ from, to }),
   remove: (uri) => Disk.deleteAsync(uri, { idempotent: true }),

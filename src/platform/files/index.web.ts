@@ -31,6 +31,15 @@ async function write(uri: string, content: BlobPart): Promise<void> {
   await transact('readwrite', (entries) => answer(entries.put(new File([content], ''), key)));
 }
 
+function asDataAddress(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error ?? new Error('The browser could not read the file.'));
+    reader.readAsDataURL(file);
+  });
+}
+
 export const files: Files = {
   ...ROOTS,
   async info(uri) {
@@ -49,8 +58,23 @@ export const files: Files = {
   },
   readText: async (uri) => (await readFile(uri)).text(),
   readBytes: async (uri) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
+  async readBase64(uri) {
+    const address = await asDataAddress(await readFile(uri));
+    return address.slice(address.indexOf(',') + 1);
+  },
   writeText: write,
   writeBytes: (uri, bytes) => write(uri, bytes as Uint8Array<ArrayBuffer>),
+  async writeBase64(uri, base64) {
+    await write(
+      uri,
+      Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)),
+    );
+  },
+  async download(address, uri, headers) {
+    const answer = await fetch(address, { headers, credentials: 'omit' });
+    if (answer.status === 200) await write(uri, await answer.blob());
+    return answer.status;
+  },
   async copy(from, to) {
     const [source, target] = [keyOf(from), keyOf(to)];
     await transact('readwrite', async (entries) => answer(entries.put(await find(entries, source), target)));

@@ -46,6 +46,14 @@ export const filesContract: ContractCase<Files>[] = [
     ],
   ),
   inFolder(
+    'a file can be written and read as Base64',
+    async (files, folder) => {
+      await files.writeBase64(`${folder}a.jpg`, 'AID/Cg==');
+      return [[...(await files.readBytes(`${folder}a.jpg`))], await files.readBase64(`${folder}a.jpg`)];
+    },
+    [[0, 128, 255, 10], 'AID/Cg=='],
+  ),
+  inFolder(
     'copying and moving replace what stands at the new address',
     async (files, folder) => {
       await files.writeText(`${folder}a`, 'isi a');

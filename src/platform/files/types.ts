@@ -22,9 +22,16 @@ export interface Files {
   list(folder: string): Promise<string[]>;
   readText(uri: string): Promise<string>;
   readBytes(uri: string): Promise<Uint8Array>;
+  readBase64(uri: string): Promise<string>;
   /** Writing makes missing folders and replaces the file as a whole: a reader sees the old content or the new. */
   writeText(uri: string, text: string): Promise<void>;
   writeBytes(uri: string, bytes: Uint8Array): Promise<void>;
+  writeBase64(uri: string, base64: string): Promise<void>;
+  /**
+   * Writes what a web address answers, and returns the status of that answer. Only 200 leaves a file. Rejects without a
+   * trace when the connection breaks, also in the middle.
+   */
+  download(address: string, uri: string, headers?: Record<string, string>): Promise<number>;
   /** Copies a file, replacing what stands at the new address as a whole. */
   copy(from: string, to: string): Promise<void>;
   /** Moves a file, replacing what stands at the new address. */

@@ -1,5 +1,6 @@
 import { createElement } from 'react';
 
+import { files } from '../files/index.node';
 import { createFaults } from '../test-faults';
 import type { ImageProps } from './types';
 
@@ -10,4 +11,18 @@ export function Image({ uri, ...props }: ImageProps) {
   return createElement('Image', { source: { uri }, ...props });
 }
 
-export const clearImageCaches = (): Promise<void> => imageFaults.check('clear');
+const FOLDER = `${files.cache}gambar/`;
+const fileOf = (address: string) => `${FOLDER}${Buffer.from(address).toString('hex')}`;
+
+export async function prefetchImage(address: string): Promise<void> {
+  const status = await files.download(address, fileOf(address));
+  if (status !== 200) throw new Error('The image was not fetched.');
+}
+
+export const cachedImage = async (address: string): Promise<string | null> =>
+  (await files.info(fileOf(address))) && fileOf(address);
+
+export async function clearImageCaches(): Promise<void> {
+  await imageFaults.check('clear');
+  await files.remove(FOLDER);
+}

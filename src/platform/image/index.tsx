@@ -6,6 +6,17 @@ export function Image({ uri, ...props }: ImageProps) {
   return <ExpoImage source={uri} {...props} />;
 }
 
+/** Loads an address ahead of time. Rejects when there is no picture to be had. */
+export async function prefetchImage(address: string): Promise<void> {
+  if (!(await ExpoImage.prefetch(address))) throw new Error('The image was not fetched.');
+}
+
+/** The file in which the view keeps what it loaded from an address. The system may delete it at any time. */
+export async function cachedImage(address: string): Promise<string | null> {
+  const path = await ExpoImage.getCachePathAsync(address);
+  return path && (path.startsWith('file://') ? path : `file://${path}`);
+}
+
 /** Rejects when the system refuses, as it does while the app has no window. */
 export async function clearImageCaches(): Promise<void> {
   const cleared = await Promise.all([ExpoImage.clearMemoryCache(), ExpoImage.clearDiskCache()]);

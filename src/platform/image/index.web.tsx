@@ -37,5 +37,12 @@ export function Image({ uri, ...props }: ImageProps) {
   return <ExpoImage source={useShownAddress(uri, props.onError)} {...props} />;
 }
 
+export async function prefetchImage(address: string): Promise<void> {
+  if (!(await ExpoImage.prefetch(address))) throw new Error('The image was not fetched.');
+}
+
+/** Only the browser itself keeps pictures, and hands none out. */
+export const cachedImage = (_address: string): Promise<string | null> => Promise.resolve(null);
+
 /** The view keeps nothing here, and what the browser itself keeps is out of a page's reach. */
 export async function clearImageCaches(): Promise<void> {}

@@ -21,4 +21,7 @@ export const secureStorage: SecureStore = {
     await secureStoreFaults.check(`remove ${key}`);
     secrets.delete(key);
   },
+  getSync: (key) => secrets.get(key) ?? null,
+  setSync: (key, value) => void secrets.set(key, value),
+  open: () => Promise.resolve(),
 };

@@ -9,4 +9,7 @@ export const secureStorage: Contract = {
   get: (key) => SecureStore.getItemAsync(key, OPTIONS),
   set: (key, value) => SecureStore.setItemAsync(key, value, OPTIONS),
   remove: (key) => SecureStore.deleteItemAsync(key, OPTIONS),
+  getSync: (key) => SecureStore.getItem(key, OPTIONS),
+  setSync: (key, value) => SecureStore.setItem(key, value, OPTIONS),
+  open: () => Promise.resolve(),
 };

@@ -12,6 +12,9 @@ const KEY = 'AES-GCM';
 
 let opening: Promise<CryptoKey> | null = null;
 
+/** Everything stored, in plain text: what was there when the store was opened, and what this page has changed since. */
+let known: Map<string, string | null> | null = null;
+
 /** The browser hands it out for use only: no script can read it. */
 async function openKey(): Promise<CryptoKey> {
   const find = (keys: IDBObjectStore) => answer<CryptoKey | undefined>(keys.get(KEY));
@@ -26,34 +29,62 @@ async function openKey(): Promise<CryptoKey> {
   });
 }
 
+async function unseal(sealed: Sealed, key: CryptoKey): Promise<string | null> {
+  try {
+    const bytes = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.text);
+    return new TextDecoder().decode(bytes);
+  } catch {
+    // The key it was sealed with is gone.
+    return null;
+  }
+}
+
+async function openStore(): Promise<CryptoKey> {
+  const key = await openKey();
+  const [names, values] = await transactValues('readonly', (store) =>
+    Promise.all([answer<string[]>(store.getAllKeys()), answer<Sealed[]>(store.getAll())]),
+  );
+  const texts = await Promise.all(values.map((sealed) => unseal(sealed, key)));
+  known = new Map(names.map((name, i) => [name, texts[i] ?? null]));
+  return key;
+}
+
 async function getKey(): Promise<CryptoKey> {
-  opening ??= openKey();
+  opening ??= openStore();
   return opening.catch((failure: unknown) => {
     opening = null;
     throw failure;
   });
 }
 
+function getKnown(): Map<string, string | null> {
+  if (!known) throw new Error("The browser's secrets aren't read yet.");
+  return known;
+}
+
 export const secureStorage: SecureStore = {
   async get(name) {
-    const sealed = await transactValues('readonly', (values) => answer<Sealed | undefined>(values.get(name)));
-    if (!sealed) return null;
     const key = await getKey();
-    try {
-      const bytes = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.text);
-      return new TextDecoder().decode(bytes);
-    } catch {
-      // The key it was sealed with is gone.
-      return null;
-    }
+    const sealed = await transactValues('readonly', (values) => answer<Sealed | undefined>(values.get(name)));
+    return sealed ? unseal(sealed, key) : null;
   },
   async set(name, value) {
     const key = await getKey();
     const iv = crypto.getRandomValues(new Uint8Array(12));
     const text = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(value));
     await transactValues('readwrite', (values) => answer(values.put({ iv, text } satisfies Sealed, name)));
+    known?.set(name, value);
   },
   async remove(name) {
     await transactValues('readwrite', (values) => answer(values.delete(name)));
+    known?.delete(name);
+  },
+  getSync: (name) => getKnown().get(name) ?? null,
+  setSync(name, value) {
+    getKnown().set(name, value);
+    secureStorage.set(name, value).catch(() => {});
+  },
+  async open() {
+    await getKey();
   },
 };

@@ -18,4 +18,16 @@ export const secureStoreContract: ContractCase<SecureStore>[] = [
     },
     expected: [null, LONG, '', null],
   },
+  {
+    title: 'once open, also answers those who cannot wait',
+    async run(store) {
+      await store.set('uji.lama', 'lama');
+      await store.open();
+      store.setSync('uji.baru', 'baru');
+      const stored = [store.getSync('uji.lama'), store.getSync('uji.baru')];
+      await store.remove('uji.lama');
+      return [...stored, store.getSync('uji.lama')];
+    },
+    expected: ['lama', 'baru', null],
+  },
 ];

@@ -3,4 +3,10 @@ export interface SecureStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
   remove(key: string): Promise<void>;
+  /** A browser can't read its secrets without waiting. Once this or any call above has resolved, the two below work there. */
+  open(): Promise<void>;
+  /** In a browser, what this page knows. */
+  getSync(key: string): string | null;
+  /** What a browser then fails to store is missing at the next start. */
+  setSync(key: string, value: string): void;
 }

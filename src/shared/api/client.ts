@@ -3,21 +3,13 @@ import { v7 as uuidv7 } from 'uuid';
 import { env } from '@/config/env';
 import { session } from '@/shared/auth/session';
 import { log } from '@/shared/monitoring/log';
+import type { ServerError } from '@/shared/schemas/galat-server';
 import { getDeviceMeta } from '@/shared/secure/device';
 
 import { createHttpClient, HttpError } from './http';
+import { isTrustedApiUrl } from './trusted-host';
 
-/** What the server says of a refused request, in the member `category` of its error body. */
-export const ERROR_CATEGORIES = [
-  'validation',
-  'rbac',
-  'business_rule',
-  'conflict',
-  'schema_drift',
-  'deleted_record',
-  'transient',
-] as const;
-export type ErrorCategory = (typeof ERROR_CATEGORIES)[number];
+export { ERROR_CATEGORIES, type ErrorCategory } from '@/shared/schemas/galat-server';
 
 let sesiDitolakHandler: (() => void) | null = null;
 
@@ -28,7 +20,7 @@ export function setSesiDitolakHandler(handler: () => void): void {
 
 async function standardHeaders(address: string): Promise<Record<string, string>> {
   // Addresses that came with data may lead anywhere: neither the token nor the device is their business.
-  if (new URL(address).origin !== new URL(env.apiUrl).origin) return {};
+  if (!isTrustedApiUrl(address, [env.apiUrl])) return {};
   const [token, device] = await Promise.all([session.getToken(), getDeviceMeta()]);
   return {
     ...(token && { Authorization: `Bearer ${token}` }),
@@ -80,7 +72,7 @@ export function normalizeError(failure: unknown): NormalizedError {
     return { message, isNetworkError: false, isServerError: false };
   }
   const { status } = failure;
-  const body = (failure.body ?? {}) as { message?: unknown; error?: unknown };
+  const body = (failure.body ?? {}) as { [member in keyof ServerError]?: unknown };
   const told = [body.message, body.error].find((text) => typeof text === 'string');
   return {
     ...(status !== undefined && { status }),

@@ -5,7 +5,13 @@ import { TestServer } from '@/shared/api/test-server';
 import { secureStore } from '@/shared/secure/storage';
 import { initNetListener } from '@/shared/sync/net';
 
-import { cabutSesiServer, type EntriCabutTertunda, kirimCabutTertunda, startCabutTertunda } from './cabut-sesi';
+import {
+  buangToken,
+  cabutSesiServer,
+  type EntriCabutTertunda,
+  kirimCabutTertunda,
+  startCabutTertunda,
+} from './cabut-sesi';
 import { until } from './test-until';
 
 const KUNCI = 'dorirur.auth.cabut-tertunda';
@@ -109,6 +115,11 @@ test('who has signed in again on this phone keeps the push registration', async 
   startCabutTertunda(() => 'u1')();
   await secureStore.setJSON(KUNCI, [entri('milik-u1'), entri('milik-u2', { userId: 'u2' })]);
   await kirimCabutTertunda();
+  expect(terkirim()).toEqual(['POST milik-u1', 'DELETE milik-u2', 'POST milik-u2']);
+
+  server.received.length = 0;
+  await buangToken('milik-u1', 'u1');
+  await buangToken('milik-u2', 'u2');
   expect(terkirim()).toEqual(['POST milik-u1', 'DELETE milik-u2', 'POST milik-u2']);
 });
 

@@ -47,11 +47,16 @@ async function selesai(panggilan: Promise<{ status: number }>): Promise<boolean>
 }
 
 interface OpsiCabut {
-  /** Also ends the phone's push registration, which belongs to the device and not to one session. */
-  denganPush?: boolean;
+  /** Also ends the phone's push registration, which belongs to the user and not to one session. */
+  denganPush: boolean;
 }
 
-async function cabut(entri: EntriCabutTertunda, { denganPush = true }: OpsiCabut): Promise<boolean> {
+/** Whoever has signed in again on this phone has registered it anew. */
+const opsiBagi = ({ userId }: EntriCabutTertunda): OpsiCabut => ({
+  denganPush: userId === null || userId !== penggunaAktif(),
+});
+
+async function cabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Promise<boolean> {
   const { authToken, pushToken, deviceId } = entri;
   const headers = {
     Authorization: `Bearer ${authToken}`,
@@ -74,12 +79,11 @@ async function simpanAntrean(antrean: EntriCabutTertunda[]): Promise<void> {
   else await secureStore.setJSON(KUNCI, antrean.slice(-MAKS_ENTRI));
 }
 
-export async function buatEntriCabut(authToken: string, userId: string | null): Promise<EntriCabutTertunda> {
-  return { authToken, pushToken: null, deviceId: await getDeviceId(), dibuat: Date.now(), userId };
-}
-
 /** Ends the session on the server, now or as soon as there is a network. Never fails. */
-export async function cabutSesiServer(entri: EntriCabutTertunda, opsi: OpsiCabut = {}): Promise<void> {
+export async function cabutSesiServer(
+  entri: EntriCabutTertunda,
+  opsi: OpsiCabut = { denganPush: true },
+): Promise<void> {
   if (adaJaringan() && (await cabut(entri, opsi))) {
     log.info('[cabut-sesi] sesi server dicabut');
     return;
@@ -89,6 +93,16 @@ export async function cabutSesiServer(entri: EntriCabutTertunda, opsi: OpsiCabut
     log.info('[cabut-sesi] ditunda sampai ada sinyal');
   } catch (failure) {
     log.warn('[cabut-sesi] gagal menyimpan antrean', { err: failureText(failure) });
+  }
+}
+
+/** Ends a session that this phone has been given and won't use. Never fails. */
+export async function buangToken(authToken: string, userId: string | null): Promise<void> {
+  try {
+    const entri = { authToken, pushToken: null, deviceId: await getDeviceId(), dibuat: Date.now(), userId };
+    await cabutSesiServer(entri, opsiBagi(entri));
+  } catch (failure) {
+    log.error('[cabut-sesi] token tidak dapat dicabut', failure);
   }
 }
 
@@ -102,9 +116,7 @@ export async function kirimCabutTertunda(): Promise<void> {
     const dicabut = new Set<string>();
     for (const entri of antrean) {
       const kedaluwarsa = Date.now() - entri.dibuat > MAKS_UMUR_MS;
-      // Whoever has signed in again on this phone has registered it anew.
-      const denganPush = entri.userId === null || entri.userId !== penggunaAktif();
-      if (kedaluwarsa || (await cabut(entri, { denganPush }))) dicabut.add(entri.authToken);
+      if (kedaluwarsa || (await cabut(entri, opsiBagi(entri)))) dicabut.add(entri.authToken);
     }
     const sisa = await giliranAntrean(async () => {
       const belum = (await bacaAntrean()).filter((entri) => !dicabut.has(entri.authToken));

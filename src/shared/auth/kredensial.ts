@@ -1,6 +1,7 @@
 import { failureText, log } from '@/shared/monitoring/log';
+import { daftarkanPushToken } from '@/shared/push/token';
 
-import { cacheCredential, clearOfflineCredentialForUser, verifyOffline } from './offline-auth';
+import { cacheCredential, clearRejectedCredential } from './offline-auth';
 import { type SessionUser } from './schemas';
 
 /** What was typed to sign in. */
@@ -9,21 +10,21 @@ export interface Kredensial {
   password: string;
 }
 
-/** Lets this person sign in without a network next time. */
-export async function simpanUntukOffline({ pengenal, password }: Kredensial, user: SessionUser): Promise<void> {
+/** After a sign-in at the server: lets this person in without a network next time, and news reach this phone. */
+export async function setelahLoginOnline(
+  { pengenal, password }: Kredensial,
+  user: SessionUser,
+  masihMasuk: () => boolean,
+): Promise<void> {
   try {
     await cacheCredential(pengenal, password, user);
   } catch (failure) {
     log.warn('cache credential gagal (non-fatal)', { err: failureText(failure) });
   }
+  if (masihMasuk()) await daftarkanPushToken();
 }
 
-/** A password that the server rejects must not go on opening the phone. A mistyped one never did, so nothing goes. */
+/** After a refusal by the server, which stands even if the phone can't forget what it knew. */
 export async function buangKredensialBasi({ pengenal, password }: Kredensial): Promise<void> {
-  try {
-    const user = await verifyOffline(pengenal, password);
-    if (user) await clearOfflineCredentialForUser(user.id);
-  } catch {
-    // An expired verifier opens nothing either.
-  }
+  await clearRejectedCredential(pengenal, password).catch(() => {});
 }

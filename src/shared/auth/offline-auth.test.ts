@@ -7,6 +7,7 @@ import {
   adaKredensialBerlaku,
   cacheCredential,
   clearOfflineCredentialForUser,
+  clearRejectedCredential,
   daftarAkunTersimpan,
   OFFLINE_CREDENTIAL_MAX_AGE_MS,
   type OfflineCredentialRecord,
@@ -66,6 +67,16 @@ test('a credential lasts fourteen days, and only who knows the password learns t
   await expect(verifyOffline('budi', 'rahasia-1')).rejects.toThrow(OfflineCredentialExpiredError);
   expect(await verifyOffline('budi', 'salah')).toBeNull();
   expect(await adaKredensialBerlaku('u1')).toBe(false);
+});
+
+test('a rejected password forgets its user if it opened the phone, whatever identifier came with it', async () => {
+  await cacheCredential('budi', 'rahasia-1', person('u1'));
+  await cacheCredential('siti', 'rahasia-1', person('u2'));
+  await clearRejectedCredential('U1@kantor.example', 'salah-ketik');
+  await clearRejectedCredential('orang-lain', 'rahasia-1');
+  expect(await identifiers()).toEqual(['budi', 'siti']);
+  await clearRejectedCredential('U1@kantor.example', 'rahasia-1');
+  expect(await identifiers()).toEqual(['siti']);
 });
 
 test('a record of an earlier version never expires, and is renewed by signing in', async () => {

@@ -90,6 +90,12 @@ export function cacheCredential(identifier: string, password: string, user: Sess
   });
 }
 
+const matches = (password: string, record: StoredRecord): Promise<boolean> =>
+  record.v === 2 ? matchesVerifier(password, record) : matchesLegacyVerifier(password, record);
+
+const isExpired = (record: StoredRecord): boolean =>
+  record.v === 2 && Date.now() - record.updatedAt > OFFLINE_CREDENTIAL_MAX_AGE_MS;
+
 async function upgradeLegacy(key: string, password: string, legacy: LegacyRecord): Promise<void> {
   try {
     await inTurn(async () => {
@@ -115,26 +121,25 @@ export async function verifyOffline(identifier: string, password: string): Promi
     return null;
   }
 
-  const age = record.v === 2 ? Date.now() - record.updatedAt : 0;
-  const matches = await (record.v === 2 ? matchesVerifier(password, record) : matchesLegacyVerifier(password, record));
-  if (!matches) {
+  if (!(await matches(password, record))) {
     log.warn('offline login — wrong password');
     return null;
   }
   // Only who knows the password learns that it's too old.
-  if (age > OFFLINE_CREDENTIAL_MAX_AGE_MS) {
-    log.warn('offline login — kredensial kedaluwarsa', { umurHari: Math.floor(age / DAY_MS) });
+  if (record.v !== 2) {
+    await upgradeLegacy(key, password, record);
+  } else if (isExpired(record)) {
+    const umurHari = Math.floor((Date.now() - record.updatedAt) / DAY_MS);
+    log.warn('offline login — kredensial kedaluwarsa', { umurHari });
     throw new OfflineCredentialExpiredError();
   }
-  if (record.v !== 2) await upgradeLegacy(key, password, record);
   log.info('offline login verified', { userId: record.user.id });
   return record.user;
 }
 
 export async function adaKredensialBerlaku(userId: string): Promise<boolean> {
-  const oldest = Date.now() - OFFLINE_CREDENTIAL_MAX_AGE_MS;
   const records = [...(await readRecords()).values()];
-  return records.some((record) => record.user.id === userId && (record.v !== 2 || record.updatedAt >= oldest));
+  return records.some((record) => record.user.id === userId && !isExpired(record));
 }
 
 export function clearOfflineCredentialForUser(userId: string): Promise<void> {
@@ -143,6 +148,20 @@ export function clearOfflineCredentialForUser(userId: string): Promise<void> {
     const kept = new Map([...records].filter(([, record]) => record.user.id !== userId));
     if (kept.size < records.size) await writeRecords(kept);
   });
+}
+
+/**
+ * A password that the server rejects must not go on opening the phone, whichever of the user's identifiers it was typed
+ * with. A mistyped one opens nothing, so nothing goes.
+ */
+export async function clearRejectedCredential(identifier: string, password: string): Promise<void> {
+  const key = keyOf(identifier);
+  const records = await readRecords();
+  const owner = [...records].find(([name, { user }]) => name === key || keyOf(user.email) === key)?.[1].user.id;
+  for (const record of records.values()) {
+    const opens = record.user.id === owner && !isExpired(record) && (await matches(password, record));
+    if (opens) return clearOfflineCredentialForUser(record.user.id);
+  }
 }
 
 /** Takes over a changed role or unit. The age stays: only a sign-in at the server renews it. */

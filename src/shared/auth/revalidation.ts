@@ -4,6 +4,7 @@ import { appState } from '@/platform/app-state';
 import { apiClient } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/sync/net';
+import { buatGerbangJeda } from '@/shared/sync/pembanding';
 
 import { perbaruiUserKredensialOffline } from './offline-auth';
 import { ROLES } from './roles';
@@ -24,7 +25,7 @@ const akunSchema = v.object({
 });
 type Akun = v.InferOutput<typeof akunSchema>;
 
-let terakhirMs = 0;
+const gerbang = buatGerbangJeda(JARAK_MS);
 let sedangPeriksa = false;
 let berhenti: (() => void) | null = null;
 
@@ -64,7 +65,7 @@ export async function revalidateSessionNow(): Promise<void> {
   if (sedangPeriksa || !user || !sesiServer || !isOnline()) return;
   const masihSama = () => useAuth.getState().user?.id === user.id;
   sedangPeriksa = true;
-  terakhirMs = Date.now();
+  gerbang.tandai(Date.now());
   try {
     const { data } = await apiClient.get('/api/me');
     if (!masihSama()) return;
@@ -90,7 +91,7 @@ export async function revalidateSessionNow(): Promise<void> {
 export function startSessionRevalidation(): () => void {
   if (berhenti) return berhenti;
   const periksaBilaPerlu = () => {
-    if (Date.now() - terakhirMs >= JARAK_MS) void revalidateSessionNow();
+    if (gerbang.boleh(Date.now())) void revalidateSessionNow();
   };
   const awal = setTimeout(periksaBilaPerlu, JEDA_AWAL_MS);
   const berhentiMendengar = appState.subscribe((keadaan) => {

@@ -20,12 +20,13 @@ test('an offline session tries again when the network returns, when the app does
   await login('eko', 'lapangan');
 
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-  const signIn = jest.spyOn(app.apiClient, 'post');
+  const sambungUlang = jest.fn(useAuth.getState().sambungUlang);
+  useAuth.setState({ sambungUlang });
   /** Waits for the end of the attempt too: one that is running keeps the next from starting. */
   const attempts = async (count: number) => {
-    await Promise.allSettled(signIn.mock.results.map(({ value }) => value as Promise<unknown>));
+    await Promise.allSettled(sambungUlang.mock.results.map(({ value }) => value as Promise<unknown>));
     await new Promise((resolve) => setImmediate(resolve));
-    expect(signIn).toHaveBeenCalledTimes(count);
+    expect(sambungUlang).toHaveBeenCalledTimes(count);
   };
   server.fail({ path: '/api/auth/sign-in', how: { status: 503 }, times: 2 });
   const stop = startSambungUlangOtomatis();

@@ -10,6 +10,12 @@ const SIGN_IN = '/api/auth/sign-in/email';
 const TOKEN = 'dorirur.auth.token';
 const VERIFIERS = 'dorirur.auth.offline.multi';
 
+/** Something that was saved for work without a signal. */
+const SALINAN = {
+  ...{ id: 's1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{}' },
+  ...{ pinned_at: 0, last_accessed_at: 0 },
+};
+
 const SESI_SERVER = { sesiServer: true, butuhPassword: false, isLoading: false };
 const SESI_OFFLINE = { sesiServer: false, butuhPassword: false, isLoading: false };
 const BUTUH_PASSWORD = { sesiServer: false, butuhPassword: true, isLoading: false };
@@ -30,10 +36,11 @@ async function restart() {
 }
 const masuk = (pengenal: string, password = PASSWORD) => app.auth().login(pengenal, password);
 const bisaOffline = (pengenal: string) => Boolean(secrets.get(VERIFIERS)?.includes(`"${pengenal}":`));
-/** Signs in at the server and waits until the phone can do without it. */
+/** Signs in at the server and waits until the phone can do without it, and the server reaches the phone. */
 async function masukOnline(pengenal: string) {
   await masuk(pengenal);
-  await until(() => bisaOffline(pengenal));
+  const { id } = app.auth().user!;
+  await until(() => bisaOffline(pengenal) && server.state.pushTokens.some(({ userId }) => userId === id));
 }
 async function masukOffline(pengenal: string) {
   await masukOnline(pengenal);
@@ -49,6 +56,7 @@ afterAll(() => server.close());
 beforeEach(async () => {
   secrets.clear();
   server.state.sessions.clear();
+  server.state.pushTokens = [];
   server.ledger.received.length = 0;
   await start();
 });
@@ -136,8 +144,6 @@ describe('signing in', () => {
     const late = masuk('eko');
     await until(() => server.state.sessions.size === 1);
     await masukOnline('eko');
-    const deviceId = secrets.get('dorirur.device.id')!;
-    await app.apiClient.post('/api/push/token', { token: 'p1', deviceId, platform: 'android', appVersion: '1' });
     await late;
     await until(() => server.state.sessions.size === 1);
     expect(server.state.pushTokens).toHaveLength(1);
@@ -149,6 +155,7 @@ describe('signing in', () => {
 describe('an offline session', () => {
   test('follows when the server rejects the token, and ends with the password', async () => {
     await masukOnline('eko');
+    await app.insertRow('offline_downloads', SALINAN);
     server.state.sessions.clear();
     await expect(app.apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
     await until(() => !secrets.has(TOKEN));
@@ -159,6 +166,16 @@ describe('an offline session', () => {
     expect(bisaOffline('eko')).toBe(true);
     expect(await app.auth().sambungUlang(PASSWORD)).toBe('berhasil');
     expect(app.auth()).toMatchObject(SESI_SERVER);
+    expect(await app.getDb().all('SELECT id FROM offline_downloads')).toEqual([{ id: SALINAN.id }]);
+  });
+
+  test('no longer opens with a password that was changed at the server', async () => {
+    await masukOnline('eko');
+    await app.auth().turunKeOffline();
+    server.fail({ path: SIGN_IN, how: { status: 401 } });
+    expect(await app.auth().sambungUlang(PASSWORD)).toBe('sandi-salah');
+    expect(bisaOffline('eko')).toBe(false);
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...BUTUH_PASSWORD });
   });
 
   test('becomes a server session with the password that opened it, in one request for all who ask', async () => {
@@ -196,6 +213,7 @@ describe('signing out', () => {
     expect(server.state.sessions.size).toBe(1);
     app.setOnline(true);
     await until(() => server.state.sessions.size === 0);
+    expect(server.state.pushTokens).toEqual([]);
   });
 
   test('no moment claims a server session whose token is gone', async () => {

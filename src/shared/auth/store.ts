@@ -3,12 +3,15 @@ import { create } from 'zustand';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { failureText, log } from '@/shared/monitoring/log';
+import { lupakanPushToken } from '@/shared/push/token';
+import { getDeviceId } from '@/shared/secure/device';
 import { adaJaringan } from '@/shared/sync/net';
 
 import { AkunTakDikenaliError, authApi } from './auth-api';
-import { buatEntriCabut, cabutSesiServer } from './cabut-sesi';
+import { buangToken, cabutSesiServer } from './cabut-sesi';
+import { setCrashScope } from './crash-scope';
 import { alasanOffline, bolehCobaOffline, galatAkunNonaktif } from './galat-masuk';
-import { buangKredensialBasi, simpanUntukOffline, type Kredensial } from './kredensial';
+import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kredensial';
 import { adaKredensialBerlaku, clearOfflineCredentialForUser, verifyOffline } from './offline-auth';
 import { type SessionUser } from './schemas';
 import { session } from './session';
@@ -79,6 +82,10 @@ export const useAuth = create<AuthState>()(() => ({
   turunKeOffline,
   logout,
 }));
+
+useAuth.subscribe(({ user }, sebelumnya) => {
+  if (user !== sebelumnya.user) setCrashScope(user);
+});
 
 async function pulihkan(): Promise<void> {
   try {
@@ -221,20 +228,12 @@ async function pakaiSesiServer(percobaan: Percobaan, token: string, user: Sessio
     useAuth.setState({ user, sesiServer: true, butuhPassword: false });
     return true;
   });
-  void (dipakai ? simpanUntukOffline(percobaan.kredensial, user) : buangToken(token, user.id));
+  const masihMasuk = () => {
+    const kini = useAuth.getState();
+    return kini.sesiServer && kini.user?.id === user.id;
+  };
+  void (dipakai ? setelahLoginOnline(percobaan.kredensial, user, masihMasuk) : buangToken(token, user.id));
   return dipakai;
-}
-
-/** Has the server end a session that this phone won't use. */
-async function buangToken(token: string, userId: string | null): Promise<void> {
-  try {
-    const entri = await buatEntriCabut(token, userId);
-    // Signed in again meanwhile, the same person has registered this phone anew.
-    const denganPush = userId === null || userId !== useAuth.getState().user?.id;
-    await cabutSesiServer(entri, { denganPush });
-  } catch (failure) {
-    log.error('[sesi] token tidak dapat dicabut', failure);
-  }
 }
 
 function turunKeOffline(): Promise<void> {
@@ -255,8 +254,12 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     // First of all, so that nothing is sent without a token: the refusal would mark a report as failed.
     useAuth.setState({ sesiServer: false });
     try {
-      const token = user && (await session.getToken());
-      if (token) void cabutSesiServer(await buatEntriCabut(token, user.id));
+      const pushToken = lupakanPushToken();
+      const authToken = user && (await session.getToken());
+      if (authToken) {
+        const deviceId = await getDeviceId();
+        void cabutSesiServer({ authToken, pushToken, deviceId, dibuat: Date.now(), userId: user.id });
+      }
     } catch (failure) {
       log.warn('logout — menyiapkan pencabutan sesi gagal', { err: failureText(failure) });
     }

@@ -4,7 +4,7 @@ import { env } from '@/config/env';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient, setSesiDitolakHandler } from '@/shared/api/client';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+import { insertRow, queueMutation } from '@/shared/mutation-queue/test-rows';
 import { initNetListener } from '@/shared/sync/net';
 
 import { startCabutTertunda } from './cabut-sesi';
@@ -27,13 +27,14 @@ export async function startApp(apiUrl: string) {
   let clock = 0;
   jest.spyOn(performance, 'now').mockImplementation(() => (clock += 1000));
   jest.replaceProperty(env, 'apiUrl', apiUrl);
+  jest.replaceProperty(env, 'pushProjectId', 'proyek');
   initNetListener();
   await initDatabase();
   await useAuth.getState().bootstrap();
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   const stop = startCabutTertunda(() => useAuth.getState().user?.id ?? null);
   return {
-    ...{ apiClient, getDb, queueMutation },
+    ...{ apiClient, getDb, insertRow, queueMutation },
     auth: useAuth.getState,
     async end() {
       stop();

@@ -1,9 +1,13 @@
 import { files } from '@/platform/files';
 import { imageFaults } from '@/platform/image/index.node';
+import { TestServer } from '@/shared/api/test-server';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { insertRow } from '@/shared/mutation-queue/test-rows';
+import { secureStore } from '@/shared/secure/storage';
 
-import { clearAllCache } from './foto-cache';
+import { cacheFoto, clearAllCache, getCacheBudget, getCacheStats, setCacheBudget } from './foto-cache';
+
+const BUDGET_KEY = 'dorirur.fotoCache.budgetBytes';
 
 afterAll(resetDbConnection);
 
@@ -18,4 +22,33 @@ test('an image view that keeps its caches does not save the rest', async () => {
   expect(await clearAllCache()).toBe(2);
   expect(await clearAllCache()).toBe(0);
   expect(await files.info(`${files.documents}foto-cache/`)).toBeNull();
+});
+
+test.each([
+  [null, 524_288_000],
+  ['banyak', 524_288_000],
+  ['0', 524_288_000],
+  ['-5', 524_288_000],
+  ['60000000 byte', 60_000_000],
+])('the budget stored as %j is %j bytes', async (stored, expected) => {
+  await (stored === null ? secureStore.remove(BUDGET_KEY) : secureStore.set(BUDGET_KEY, stored));
+  expect(await getCacheBudget()).toBe(expected);
+});
+
+test('the budget never goes below 50 MiB', async () => {
+  await setCacheBudget(10_000_000);
+  expect(await secureStore.get(BUDGET_KEY)).toBe('52428800');
+});
+
+test('photos loaded ahead of time are counted until everything is cleared', async () => {
+  const server = new TestServer();
+  await server.open();
+  expect(await cacheFoto(`${server.url}/foto/a.jpg`)).toBe(`${server.url}/foto/a.jpg`);
+  server.replyJson(404, {});
+  expect(await cacheFoto(`${server.url}/foto/b.jpg`)).toBeNull();
+  expect(await cacheFoto('')).toBeNull();
+  await server.close();
+  expect(await getCacheStats()).toMatchObject({ writes: 1, errors: 1, hits: 0, hitRatePct: 0 });
+  await clearAllCache();
+  expect(await getCacheStats()).toMatchObject({ writes: 0, errors: 0 });
 });

@@ -11,9 +11,10 @@ test('a failed request is logged without what it carried', () => {
   const failure = Object.assign(new Error('Request failed'), {
     request: { headers: { Authorization: 'Bearer rahasia' }, body: { password: 'rahasia' } },
   });
-  log.error('gagal masuk', failure, { userId: 'u1' });
+  log.error('gagal masuk', failure, { userId: 'u1', failure });
+  const text = 'Error: Request failed';
   expect(entries).toEqual([
-    { level: 'error', message: 'gagal masuk', failure: 'Error: Request failed', context: { userId: 'u1' } },
+    { level: 'error', message: 'gagal masuk', failure: text, context: { userId: 'u1', failure: text } },
   ]);
 });
 

@@ -1,15 +1,20 @@
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 export type LogContext = Record<string, unknown>;
 
+type Plain = string | number | boolean | null | undefined;
+const isPlain = (value: unknown): value is Plain =>
+  value === null || ['string', 'number', 'boolean', 'undefined'].includes(typeof value);
+
 export interface LogEntry {
   level: LogLevel;
   message: string;
   /** What was caught, as text. */
   failure?: string;
-  context?: LogContext;
+  context?: Record<string, Plain>;
 }
 
-type LogSink = (entry: LogEntry) => void;
+/** Gets what was caught, too: never print or keep it as a whole, since a failed request carries the session token. */
+type LogSink = (entry: LogEntry, caught?: unknown) => void;
 
 function toConsole({ level, message, failure, context }: LogEntry): void {
   if (level === 'debug' && !__DEV__) return;
@@ -28,6 +33,15 @@ export function setLogSink(next: LogSink): () => void {
   };
 }
 
+/** Sends all further entries there as well. Returns the function that undoes it. */
+export function addLogSink(next: LogSink): () => void {
+  const previous = sink;
+  return setLogSink((...line) => {
+    previous(...line);
+    next(...line);
+  });
+}
+
 /**
  * Name and message only: a failed request also carries its headers and body, and with them the session token or, at
  * sign-in, the password.
@@ -40,9 +54,16 @@ export function failureText(failure: unknown): string {
   return typeof text === 'string' ? text : Object.prototype.toString.call(failure);
 }
 
-function write(level: LogLevel, message: string, context?: LogContext, failure?: () => string): void {
+/** Anything but texts and numbers may carry a request, and some day somebody passes one. */
+function plainContext(context: LogContext): LogEntry['context'] {
+  const plain = (value: unknown) => (isPlain(value) ? value : failureText(value));
+  return Object.fromEntries(Object.entries(context).map(([name, value]) => [name, plain(value)]));
+}
+
+function write(level: LogLevel, message: string, context?: LogContext, caught?: unknown): void {
   try {
-    sink({ level, message, ...(failure && { failure: failure() }), ...(context && { context }) });
+    const failure = level === 'error' && { failure: failureText(caught) };
+    sink({ level, message, ...failure, ...(context && { context: plainContext(context) }) }, caught);
   } catch {
     // Logging happens inside failure handlers; a failure of its own must not add to theirs.
   }
@@ -52,6 +73,5 @@ export const log = {
   debug: (message: string, context?: LogContext): void => write('debug', message, context),
   info: (message: string, context?: LogContext): void => write('info', message, context),
   warn: (message: string, context?: LogContext): void => write('warn', message, context),
-  error: (message: string, failure: unknown, context?: LogContext): void =>
-    write('error', message, context, () => failureText(failure)),
+  error: (message: string, failure: unknown, context?: LogContext): void => write('error', message, context, failure),
 };

@@ -1,6 +1,6 @@
 import { setNetworkState } from '@/platform/network/index.node';
 
-import { adaJaringan, initNetListener, isOnline, saatJaringanKembali } from './net';
+import { adaJaringan, initNetListener, isOnline, saatJaringanKembali, tungguJaringan } from './net';
 
 test('before the platform has spoken, only what a person waits for is worth a try', () => {
   expect([isOnline(), adaJaringan()]).toEqual([false, true]);
@@ -27,4 +27,20 @@ test('the return of the network is told once', () => {
   stop();
   setNetworkState({ isInternetReachable: true });
   expect(returned).toHaveBeenCalledTimes(1);
+});
+
+test('waiting for a network ends when it is there, and after a while without one', async () => {
+  jest.useFakeTimers();
+  setNetworkState({ isConnected: false });
+  const ended = jest.fn();
+  void tungguJaringan().then(ended);
+  await jest.advanceTimersByTimeAsync(4999);
+  expect(ended).not.toHaveBeenCalled();
+  await jest.advanceTimersByTimeAsync(1);
+  expect(ended).toHaveBeenCalledTimes(1);
+
+  const waiting = tungguJaringan();
+  setNetworkState({ isConnected: true });
+  await waiting;
+  await tungguJaringan();
 });

@@ -34,6 +34,28 @@ export function adaJaringan(): boolean {
   return useNetStore.getState().type === 'unknown' || isOnline();
 }
 
+const TUNGGU_JARINGAN_MS = 5000;
+
+/**
+ * Resolves when there is a network, or after a while without one. Whoever is woken because of a network needs it: the
+ * platform tells this process of it only some moments later.
+ */
+export async function tungguJaringan(): Promise<void> {
+  initNetListener();
+  if (isOnline()) return;
+  await new Promise<void>((resolve) => {
+    const batas = setTimeout(selesai, TUNGGU_JARINGAN_MS);
+    const berhenti = useNetStore.subscribe(() => {
+      if (isOnline()) selesai();
+    });
+    function selesai() {
+      clearTimeout(batas);
+      berhenti();
+      resolve();
+    }
+  });
+}
+
 /** Calls back each time a network that was known to be down is there again. Returns the function that ends it. */
 export function saatJaringanKembali(listener: () => void): () => void {
   let sebelumnya = adaJaringan();

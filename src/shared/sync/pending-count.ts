@@ -4,6 +4,7 @@ import { create } from 'zustand';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 
+import { samaDangkal } from './pembanding';
 import { startPolling } from './polling';
 
 /** The signed-in user's work that is still on the phone. */
@@ -77,9 +78,7 @@ export async function bacaHitungan(): Promise<boolean> {
 }
 
 function simpanBilaBerubah(baru: SyncPendingCount): boolean {
-  const lama = usePendingStore.getState();
-  const bagian = Object.keys(baru) as (keyof SyncPendingCount)[];
-  if (bagian.every((nama) => baru[nama] === lama[nama])) return false;
+  if (samaDangkal(baru, usePendingStore.getState())) return false;
   usePendingStore.setState(baru);
   return true;
 }

@@ -1,10 +1,8 @@
-import Eye from 'lucide-react-native/icons/eye';
-import EyeOff from 'lucide-react-native/icons/eye-off';
 import Lock from 'lucide-react-native/icons/lock';
 import LogIn from 'lucide-react-native/icons/log-in';
 import User from 'lucide-react-native/icons/user';
 import { type RefObject, useState } from 'react';
-import { Keyboard, Pressable, StyleSheet, type TextInput } from 'react-native';
+import { Keyboard, StyleSheet, type TextInput } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { safeParse } from 'valibot';
 
@@ -20,6 +18,7 @@ import { useGuncangan } from '../gerak';
 import { ErrorBanner } from './ErrorBanner';
 import { FormInput } from './FormInput';
 import { PrimaryBtn } from './PrimaryBtn';
+import { TombolTampak } from './TombolTampak';
 
 interface FormMasukProps {
   pengenal: string;
@@ -116,22 +115,7 @@ function useFokus() {
   return { focused, onFocus: () => setFocused(true), onBlur: () => setFocused(false) };
 }
 
-function TombolTampak({ tampak, onPress }: { tampak: boolean; onPress: () => void }) {
-  const Ikon = tampak ? EyeOff : Eye;
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={tampak ? 'Sembunyikan password' : 'Tampilkan password'}
-      onPress={onPress}
-      style={gaya.tampak}
-    >
-      <Ikon size={20} color={warna.redup} />
-    </Pressable>
-  );
-}
-
 const gaya = StyleSheet.create({
   form: { gap: 14 },
   petunjuk: { fontSize: 13, lineHeight: 18, color: warna.redup },
-  tampak: { width: 52, alignItems: 'center', justifyContent: 'center' },
 });

@@ -14,6 +14,7 @@ import { versiAplikasi } from '@/shared/ui/versi';
 import { FormMasuk } from '../bagian/FormMasuk';
 import { KartuAntreanAkunLain } from '../bagian/KartuAntreanAkunLain';
 import { LogoMasuk } from '../bagian/LogoMasuk';
+import { LupaPassword } from '../bagian/LupaPassword';
 import { gerak } from '../gerak';
 
 /**
@@ -52,13 +53,16 @@ export function LoginScreen() {
           <KartuAntreanAkunLain onPilih={pilihAkun} />
         </View>
         <Animated.View
-          style={[gaya.lembar, lebar && gaya.lembarLebar, { paddingBottom: tepi.bottom + 14 }, bergerak && gerak.naik]}
+          style={[gaya.lembar, lebar && gaya.lembarLebar, { paddingBottom: tepi.bottom + 4 }, bergerak && gerak.naik]}
         >
           <Text accessibilityRole="header" style={gaya.judul}>
             Masuk ke akun Anda
           </Text>
           <FormMasuk pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
-          <Text style={gaya.versi}>Versi {versiAplikasi()}</Text>
+          <View style={gaya.kaki}>
+            <LupaPassword pengenal={pengenal} />
+            <Text style={gaya.versi}>Versi {versiAplikasi()}</Text>
+          </View>
         </Animated.View>
       </ScrollView>
     </KeyboardAvoidingView>
@@ -79,5 +83,6 @@ const gaya = StyleSheet.create({
   },
   lembarLebar: { borderRadius: 24 },
   judul: { marginBottom: 8, fontSize: 20, lineHeight: 28, fontWeight: '700', color: warna.teks },
-  versi: { marginTop: 14, textAlign: 'center', fontSize: 12, color: warna.redup },
+  kaki: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginTop: 4 },
+  versi: { fontSize: 12, color: warna.redup },
 });

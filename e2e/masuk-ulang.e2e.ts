@@ -1,0 +1,51 @@
+import type { Page } from 'playwright-core';
+
+import { journey, type Journey } from './support/journey';
+import { signIn } from './support/steps';
+
+/** What the app keeps for work without a signal. Signing out removes it. */
+const COPY = 'file:///documents/offline-downloads/gardu.json';
+
+/** How many copies the browser holds, after storing the one that is given. */
+function countCopies(page: Page, stored?: string): Promise<number> {
+  return page.evaluate(
+    (address) =>
+      new Promise<number>((resolve) => {
+        const opening = indexedDB.open('files', 1);
+        opening.onupgradeneeded = () => opening.result.createObjectStore('files');
+        opening.onsuccess = () => {
+          const files = opening.result.transaction('files', 'readwrite').objectStore('files');
+          if (address) files.put(new File(['{}'], ''), address);
+          const counting = files.count();
+          counting.onsuccess = () => resolve(counting.result);
+        };
+      }),
+    stored,
+  );
+}
+
+async function answerTheSheet({ server, page }: Journey): Promise<void> {
+  const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+  const sheet = page.getByRole('heading', { name: 'Sambungkan ke server' });
+  const answer = async (password: string) => {
+    await page.getByLabel('Password', { exact: true }).fill(password);
+    await page.getByRole('button', { name: 'Sambungkan' }).tap();
+  };
+  await signIn(page, officer);
+  await page.getByText(officer.name).waitFor();
+  expect(await countCopies(page, COPY)).toBe(1);
+
+  server.state.sessions.clear();
+  await page.reload();
+  await sheet.waitFor();
+
+  await answer('salah-ketik');
+  await page.getByText('Password salah, atau sudah diganti di server.').waitFor();
+  await answer(officer.password);
+  await sheet.waitFor({ state: 'hidden' });
+  await page.getByText('Belum masuk ke server').waitFor({ state: 'hidden' });
+  expect(server.state.sessions.size).toBe(1);
+  expect(await countCopies(page)).toBe(1);
+}
+
+journey('whom the server refuses goes on with the password', answerTheSheet, { refusals: true });

@@ -1,0 +1,116 @@
+import * as v from 'valibot';
+import { checkRole, found } from '../core/checks';
+import { type Context } from '../core/context';
+import { page, pageQuery } from '../core/page';
+import { Refusal } from '../core/reply';
+import { route } from '../core/router';
+import { type Account } from '../data/accounts';
+import { type BarisLaporan, type Laporan } from '../data/laporan/laporan';
+import { KELUARGA_LAPORAN, type KeluargaLaporan, NAMA_KELUARGA } from '../data/laporan/keluarga';
+import { dalamLingkup, kunciUnit } from '../data/lingkup';
+import { fotoQuery, kirimFoto } from './foto';
+
+const listQuery = v.object({
+  ulp: v.optional(v.string(), ''),
+  status: v.optional(v.string(), ''),
+  /** Days of the work, both included. */
+  from: v.optional(v.string(), ''),
+  to: v.optional(v.string(), '9999'),
+  ...pageQuery(10_000),
+});
+
+const foto = {
+  headers: [],
+  query: v.object({ ...fotoQuery.entries, index: v.optional(v.string(), '0'), jurusanId: v.optional(v.string()) }),
+};
+
+/** Reads of all families of reports. A path that only one of them has must stand before these in the list of features. */
+export const laporan = [
+  route('GET /api/laporan-:keluarga', { query: listQuery }, ({ params, query, ...call }) => {
+    const { ulp, status, from, to } = query;
+    const cocok = [...bukaKeluarga(call, params.keluarga).semua.values()].filter(
+      (satu) =>
+        dalamLingkup(call.user, satu) &&
+        (!ulp || kunciUnit(satu.ulp ?? '') === kunciUnit(ulp)) &&
+        (!status || satu.status === status) &&
+        from <= satu.tanggal &&
+        satu.tanggal <= to,
+    );
+    cocok.sort((a, b) => b.createdAt.localeCompare(a.createdAt));
+    return page('laporan', cocok.map(ringkas), query);
+  }),
+
+  // Screens ask for "/detail" where there is one; a download for offline use always asks for the report's own path.
+  route('GET /api/laporan-:keluarga/:id', {}, ({ params, ...call }) => lengkap(bukaLaporan(call, params))),
+  route('GET /api/laporan-:keluarga/:id/detail', {}, ({ params, ...call }) => {
+    const terbuka = bukaLaporan(call, params);
+    found(terbuka.keluarga.rincian, 'Rincian');
+    return lengkap(terbuka);
+  }),
+
+  route('GET /api/laporan-:keluarga/:id/foto/:grup', foto, ({ params, query, ...call }) => {
+    const { laporan } = bukaLaporan(call, params);
+    const baris = query.jurusanId === undefined ? laporan : cari(laporan.jurusan, query.jurusanId);
+    return kirimFoto(alamatFoto(baris, params.grup, query.index), query.w);
+  }),
+  route('GET /api/laporan-:keluarga/:id/foto/:grup/:index', foto, ({ params, query, ...call }) =>
+    kirimFoto(alamatFoto(bukaLaporan(call, params).laporan, params.grup, params.index), query.w),
+  ),
+  route('GET /api/laporan-:keluarga/:id/eviden/:eviden/foto/:grup/:index', foto, ({ params, query, ...call }) => {
+    const { eviden = [], wajibEviden } = bukaLaporan(call, params).laporan;
+    const baris = cari(wajibEviden ? [wajibEviden, ...eviden] : eviden, params.eviden);
+    return kirimFoto(alamatFoto(baris, params.grup, params.index), query.w);
+  }),
+];
+
+type Pemanggil = Pick<Context, 'state'> & { user: Account };
+
+function bukaKeluarga({ state, user }: Pemanggil, nama: string) {
+  const dikenal = found(
+    NAMA_KELUARGA.find((satu) => satu === nama),
+    'Jenis laporan',
+  );
+  const keluarga: KeluargaLaporan = KELUARGA_LAPORAN[dikenal];
+  checkRole(user, keluarga.pembaca);
+  return { keluarga, semua: state.laporan[dikenal] };
+}
+
+function bukaLaporan(call: Pemanggil, { keluarga: nama, id }: { keluarga: string; id: string }) {
+  const { keluarga, semua } = bukaKeluarga(call, nama);
+  const laporan = found(semua.get(id), 'Laporan');
+  if (!dalamLingkup(call.user, laporan)) throw new Refusal(403, 'Laporan ini milik unit lain');
+  return { keluarga, laporan };
+}
+
+/** As the answer for one report. */
+function lengkap({ keluarga: { rincian }, laporan }: ReturnType<typeof bukaLaporan>) {
+  if (!rincian) return laporan;
+  const inti = Object.entries(laporan).filter(([nama]) => !(nama in rincian));
+  const terpisah = Object.entries(rincian).map(([nama, kosong]) => [nama, laporan[nama] ?? kosong] as const);
+  return { laporan: Object.fromEntries(inti), ...Object.fromEntries<unknown>(terpisah) };
+}
+
+/** As a row of a list: work and material in short, with their numbers, and no evidence. */
+function ringkas({ items, materials, eviden: _, wajibEviden: __, ...laporan }: Laporan) {
+  const pendek = (baris?: BarisLaporan[]) => baris?.map(({ id: _id, laporanId: _induk, urutan: _ke, ...isi }) => isi);
+  return {
+    ...laporan,
+    ...{ items: pendek(items), itemCount: items?.length },
+    ...{ materials: pendek(materials), materialCount: materials?.length },
+  };
+}
+
+function cari(daftar: BarisLaporan[] | undefined, id: string): BarisLaporan {
+  return found(
+    daftar?.find((baris) => baris.id === id),
+    'Baris laporan',
+  );
+}
+
+/** Of group "r_sebelum" in `fotoRSebelumUrl`, or the one at that place in `fotoRSebelumUrls`. */
+function alamatFoto(baris: Record<string, unknown>, grup: string, index: string): string {
+  const nama = grup.replace(/(?:^|_)(\w)/g, (_, huruf: string) => huruf.toUpperCase());
+  const satu = grup === 'collage' ? baris.collageUrl : baris[`foto${nama}Url`];
+  const daftar = (baris[`foto${nama}Urls`] ?? [satu]) as (string | null | undefined)[];
+  return found(daftar[Number(index)] ?? undefined, 'Foto');
+}

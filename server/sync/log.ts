@@ -1,0 +1,116 @@
+import { EventEmitter, once } from 'node:events';
+import { setTimeout } from 'node:timers/promises';
+import { crc32 } from 'node:zlib';
+import { type Account } from '../data/accounts';
+import { dalamLingkup } from '../data/lingkup';
+import { type State } from '../data/state';
+import { readRows, type Row, type Scope } from './rows';
+
+/** A row as it became, or that it is gone. What a phone knows of a row is the last operation on it. */
+interface Operation extends Pick<Row, 'table' | 'id'> {
+  number: number;
+  /** Null when the row is gone. */
+  data: string | null;
+  checksum: number;
+}
+
+/** The rows that go to the same phones, with all that ever happened to them. */
+interface Bucket {
+  name: string;
+  scope: Scope;
+  operations: Operation[];
+  /** The sum of its operations' checksums, in 32 bits. */
+  checksum: number;
+}
+
+export type SyncLog = ReturnType<typeof createSyncLog>;
+
+/**
+ * What changed in the replica's tables, in order. It finds out by comparing: whoever changes the state needn't know that
+ * there are replicas.
+ */
+export function createSyncLog(state: State, now: () => number) {
+  const buckets = new Map<string, Bucket>();
+  const changes = new EventEmitter().setMaxListeners(0);
+  let rows = new Map<string, { bucket: Bucket; last: Operation }>();
+  let lastNumber = 0;
+  let lastWrite = now();
+  let isStale = true;
+
+  function append(bucket: Bucket, { table, id, data }: Pick<Operation, 'table' | 'id' | 'data'>) {
+    const operation = { number: ++lastNumber, table, id, data, checksum: crc32(data ?? id) };
+    bucket.operations.push(operation);
+    bucket.checksum = (bucket.checksum + operation.checksum) % 2 ** 32;
+    return { bucket, last: operation };
+  }
+
+  function compare() {
+    const before = rows;
+    rows = new Map();
+    for (const row of readRows(state)) {
+      const bucket = bucketOf(buckets, row);
+      const key = `${bucket.name} ${row.table} ${row.id}`;
+      const known = before.get(key);
+      before.delete(key);
+      rows.set(key, known?.last.data === row.data ? known : append(bucket, row));
+    }
+    for (const { bucket, last } of before.values()) append(bucket, { ...last, data: null });
+  }
+
+  /** To be called after the state was changed. */
+  function changed() {
+    isStale = true;
+    changes.emit('change');
+  }
+
+  return {
+    changed,
+
+    /** Settles with the next change, or after a while; rejects when the signal ends it. */
+    async nextChange(withinMs: number, signal: AbortSignal): Promise<void> {
+      const settled = new AbortController();
+      const ended = { signal: AbortSignal.any([signal, settled.signal]) };
+      await Promise.race([once(changes, 'change', ended), setTimeout(withinMs, undefined, ended)]);
+      settled.abort();
+    },
+
+    /** What a user's phone should hold by now. */
+    bucketsOf(user: Account): readonly Bucket[] {
+      if (isStale) compare();
+      isStale = false;
+      return [...buckets.values()].filter(({ scope }) => isFor(user, scope));
+    },
+
+    get lastNumber() {
+      return lastNumber;
+    },
+
+    /** A number for all that phones have written by now. They wait for a checkpoint that names it, so they get one. */
+    confirmWrites(): number {
+      lastWrite = Math.max(lastWrite + 1, now());
+      changed();
+      return lastWrite;
+    },
+
+    get lastWrite() {
+      return lastWrite;
+    },
+  };
+}
+
+function bucketOf(buckets: Map<string, Bucket>, { scope }: Row): Bucket {
+  const name = bucketName(scope);
+  const bucket = buckets.get(name) ?? { name, scope, operations: [], checksum: 0 };
+  buckets.set(name, bucket);
+  return bucket;
+}
+
+function bucketName({ up3, ulp }: Scope): string {
+  if (ulp !== undefined) return `ulp["${up3}","${ulp}"]`;
+  return up3 === undefined ? 'semua[]' : `up3["${up3}"]`;
+}
+
+/** Whoever needs a UP3's rows gets them whatever the own ULP, as "ALL" does. */
+function isFor(user: Account, scope: Scope): boolean {
+  return dalamLingkup(scope.ulp === undefined ? { ...user, ulp: 'ALL' } : user, scope);
+}

@@ -1,0 +1,88 @@
+import { type Gardu } from '../data/gardu';
+import { type RiwayatGardu } from '../data/riwayat-gardu';
+import { type State } from '../data/state';
+
+/** Whose phones get a row: everybody's, those of a UP3, or those of a ULP. Units are named by their keys. */
+export interface Scope {
+  up3?: string | null;
+  ulp?: string | null;
+}
+
+/** One row of a table in the phones' replica. */
+export interface Row {
+  table: string;
+  id: string;
+  scope: Scope;
+  /** Its columns as JSON. */
+  data: string;
+}
+
+/** What the server's records say, as the replica's tables have it. */
+export function* readRows({ master, segmen, gardu, riwayatGardu }: State): Generator<Row> {
+  const daftarGardu = [...gardu.values()];
+  const riwayat = [...riwayatGardu.values()];
+
+  yield* rows(() => ({}), {
+    master_unit: master.unit,
+    master_jenis_pohon: master.jenisPohon,
+    master_dropdown: master.dropdown.map((row) => ({ ...row, data: null })),
+    master_pekerjaan_jtm: master.pekerjaanJtm,
+    master_pekerjaan_gardu: master.pekerjaanGardu,
+    master_material: master.material,
+    master_temuan: master.temuan,
+    master_formula_gardu: master.formulaGardu,
+    master_eviden_gardu: master.evidenGardu,
+  });
+  yield* rows(({ up3Key }) => ({ up3: up3Key }), {
+    master_penyulang: segmen.map(({ jalur: _, ...row }) => row),
+  });
+  yield* rows(({ up3Key, ulpKey }) => ({ up3: up3Key, ulp: ulpKey }), {
+    aset_gardu: daftarGardu,
+    aset_gardu_eviden: daftarGardu.flatMap((row) => photosOf(row, row.id, null)),
+    aset_gardu_history: riwayat,
+    aset_gardu_history_eviden: riwayat.flatMap((row) => photosOf(row, row.asetGarduId, row.id)),
+  });
+}
+
+interface Fields {
+  id: string;
+  up3Key?: string | null;
+  ulpKey?: string | null;
+}
+
+/** A row for each kind of photo that a substation or an entry of its history has. */
+function photosOf(owner: Gardu | RiwayatGardu, asetGarduId: string, historyId: string | null) {
+  const { id, eviden, up3Key, ulpKey, createdAt } = owner;
+  return eviden.map(({ jenis, fotoUrls }, urutan) => ({
+    id: `${id}-${urutan}`,
+    ...{ historyId, asetGarduId, jenis, urutan, fotoUrls, keterangan: null, up3Key, ulpKey, createdAt },
+  }));
+}
+
+function* rows(scopeOf: (record: Fields) => Scope, tables: Record<string, readonly Fields[]>): Generator<Row> {
+  for (const [table, records] of Object.entries(tables)) {
+    for (const record of records) {
+      yield { table, id: record.id, scope: scopeOf(record), data: JSON.stringify(toColumns(record)) };
+    }
+  }
+}
+
+/** The replica knows no truth values, and lists only as JSON. It ignores columns that it doesn't know. */
+function toColumns(record: object) {
+  const columns: Record<string, unknown> = {};
+  for (const field in record) {
+    const value: unknown = record[field as keyof typeof record];
+    columns[columnName(field)] =
+      typeof value === 'boolean' ? Number(value) : typeof value === 'object' && value ? JSON.stringify(value) : value;
+  }
+  return columns;
+}
+
+const columnNames = new Map([['eviden', 'eviden_json']]);
+
+/** "kodeGardu" is the column "kode_gardu". */
+function columnName(field: string): string {
+  const name = columnNames.get(field) ?? field.replace(/[A-Z]/g, (capital) => `_${capital.toLowerCase()}`);
+  columnNames.set(field, name);
+  return name;
+}

@@ -1,0 +1,77 @@
+import { type Account } from '../data/accounts';
+import { type SyncLog } from './log';
+
+/** A broken connection costs a phone what it had of one line. */
+const OPERATIONS_PER_LINE = 5000;
+const SIGN_OF_LIFE_MS = 20_000;
+/** The usual one: nothing is shown before everything is there. */
+const PRIORITY = 3;
+
+interface Subscriber {
+  /** As of now; undefined once nobody may listen any more. */
+  user: () => Account | undefined;
+  /** The last operation that the phone has already, by bucket. */
+  after: Map<string, number>;
+  tokenSecondsLeft: () => number;
+}
+
+type Bucket = ReturnType<SyncLog['bucketsOf']>[number];
+
+/** Tells a phone what its replica should hold and sends what it lacks of it, and goes on until its token expires. */
+export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: AbortSignal): AsyncGenerator<string> {
+  const { user, after, tokenSecondsLeft } = subscriber;
+  let told = '';
+  for (;;) {
+    yield line({ token_expires_in: Math.max(0, tokenSecondsLeft()) });
+    const account = tokenSecondsLeft() > 0 ? user() : undefined;
+    if (!account) return;
+
+    const buckets = log.bucketsOf(account).map((bucket) => ({ ...bucket, count: bucket.operations.length }));
+    const checkpoint = {
+      write_checkpoint: String(log.lastWrite),
+      buckets: buckets.map(({ name, checksum, count }) => ({ bucket: name, checksum, count, priority: PRIORITY })),
+    };
+    if (JSON.stringify(checkpoint) === told) {
+      await log.nextChange(SIGN_OF_LIFE_MS, closed);
+      continue;
+    }
+    told = JSON.stringify(checkpoint);
+    const last_op_id = String(log.lastNumber);
+    yield line({ checkpoint: { last_op_id, ...checkpoint } });
+    for (const bucket of buckets) yield* dataLines(bucket, after);
+    yield line({ checkpoint_complete: { last_op_id } });
+    forgetOthers(after, buckets);
+  }
+}
+
+/** What the phone lacks of a bucket, as far as the checkpoint counted: by now there may be more. */
+function* dataLines({ name, operations, count }: Bucket & { count: number }, after: Map<string, number>) {
+  const known = after.get(name) ?? 0;
+  const missing = operations.slice(0, count).filter(({ number }) => number > known);
+  for (let start = 0; start < missing.length; start += OPERATIONS_PER_LINE) {
+    const part = missing.slice(start, start + OPERATIONS_PER_LINE);
+    const next = part.at(-1)!.number;
+    yield line({
+      data: {
+        bucket: name,
+        after: String(after.get(name) ?? 0),
+        next_after: String(next),
+        has_more: start + part.length < missing.length,
+        data: part.map(({ number, table, id, data, checksum }) => ({
+          op_id: String(number),
+          op: data === null ? 'REMOVE' : 'PUT',
+          ...{ object_type: table, object_id: id, checksum, data },
+        })),
+      },
+    });
+    after.set(name, next);
+  }
+}
+
+/** A phone drops the buckets that a checkpoint no longer names, so it would need them from the beginning again. */
+function forgetOthers(after: Map<string, number>, buckets: readonly Bucket[]) {
+  const named = new Set(buckets.map(({ name }) => name));
+  for (const name of after.keys()) if (!named.has(name)) after.delete(name);
+}
+
+const line = (value: object) => `${JSON.stringify(value)}\n`;

@@ -1,0 +1,33 @@
+import { useState } from 'react';
+
+import type { ForgotPasswordModal } from '../layar/ForgotPasswordModal';
+import { TautanMasuk } from './TautanMasuk';
+
+const AJAKAN = 'Lupa password?';
+
+/** Loads its sheet when it is first asked for: nobody has to wait for it before signing in. */
+export function LupaPassword({ pengenal }: { pengenal: string }) {
+  const [Lembar, setLembar] = useState<typeof ForgotPasswordModal>();
+  const [terbuka, setTerbuka] = useState(false);
+  const [label, setLabel] = useState(AJAKAN);
+
+  const buka = async () => {
+    setLabel('Membuka…');
+    try {
+      const layar = await import('../layar/ForgotPasswordModal');
+      setLembar(() => layar.ForgotPasswordModal);
+      setTerbuka(true);
+      setLabel(AJAKAN);
+    } catch {
+      // Only in a browser, whose network has gone before it stored the whole app.
+      setLabel('Perlu sinyal. Coba lagi');
+    }
+  };
+
+  return (
+    <>
+      <TautanMasuk label={label} onPress={buka} />
+      {Lembar && <Lembar visible={terbuka} initialEmail={pengenal} onClose={() => setTerbuka(false)} />}
+    </>
+  );
+}

@@ -1,0 +1,63 @@
+import Check from 'lucide-react-native/icons/check';
+import Lock from 'lucide-react-native/icons/lock';
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+
+import { PALET_TERANG as warna } from '@/shared/ui/palet';
+
+import type { AlurReset } from '../../use-lupa-password';
+import { ErrorBanner } from '../ErrorBanner';
+import { PrimaryBtn } from '../PrimaryBtn';
+import { TombolTampak } from '../TombolTampak';
+import { KerangkaLangkah } from './KerangkaLangkah';
+import { KolomReset } from './KolomReset';
+
+export function LangkahPassword({ alur }: { alur: AlurReset }) {
+  const { passwordBaru, konfirmasi, sibuk, pesan, lengkap, ubah, lanjut } = alur;
+  const [tampak, setTampak] = useState(false);
+  const kolomKonfirmasi = useRef<TextInput>(null);
+  return (
+    <KerangkaLangkah
+      Icon={Lock}
+      nada="jingga"
+      judul="Buat Password Baru"
+      penjelasan={<>Minimal 8 karakter. Kombinasikan huruf,{'\n'}angka, dan simbol untuk keamanan lebih.</>}
+    >
+      <KolomReset
+        label="PASSWORD BARU"
+        Icon={Lock}
+        value={passwordBaru}
+        onChangeText={(teks) => ubah({ passwordBaru: teks })}
+        placeholder="Minimal 8 karakter"
+        secureTextEntry={!tampak}
+        editable={!sibuk}
+        autoFocus={passwordBaru === ''}
+        autoComplete="new-password"
+        returnKeyType="next"
+        onSubmitEditing={() => kolomKonfirmasi.current?.focus()}
+        rightIcon={<TombolTampak tampak={tampak} onPress={() => setTampak(!tampak)} />}
+      />
+      <KolomReset
+        ref={kolomKonfirmasi}
+        label="KONFIRMASI PASSWORD"
+        Icon={Lock}
+        value={konfirmasi}
+        onChangeText={(teks) => ubah({ konfirmasi: teks })}
+        placeholder="Ulangi password baru"
+        secureTextEntry={!tampak}
+        editable={!sibuk}
+        autoComplete="new-password"
+        returnKeyType="go"
+        onSubmitEditing={lanjut}
+      />
+      {pesan !== null && <ErrorBanner message={pesan} />}
+      <PrimaryBtn
+        label={sibuk ? 'Menyimpan…' : 'Simpan Password Baru'}
+        icon={<Check size={18} color={warna.teksDiAksen} />}
+        disabled={!lengkap}
+        loading={sibuk}
+        onPress={lanjut}
+      />
+    </KerangkaLangkah>
+  );
+}

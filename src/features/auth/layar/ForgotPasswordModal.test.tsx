@@ -1,0 +1,91 @@
+import { act, render, screen, userEvent } from '@testing-library/react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { HttpError } from '@/shared/api/http';
+import { authApi } from '@/shared/auth/auth-api';
+
+import { ForgotPasswordModal } from './ForgotPasswordModal';
+
+const metrics = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 16, left: 0 } };
+const request = { method: 'POST', path: '/api/auth/wa/forgot-password/verify', headers: new Headers() };
+
+const startOtp = jest.spyOn(authApi.forgotPasswordWa, 'startOtp');
+const verifyAndReset = jest.spyOn(authApi.forgotPasswordWa, 'verifyAndReset');
+const onClose = jest.fn();
+
+const lembar = (visible: boolean) => (
+  <SafeAreaProvider initialMetrics={metrics}>
+    <ForgotPasswordModal visible={visible} initialEmail="joko" onClose={onClose} />
+  </SafeAreaProvider>
+);
+const kolom = (label: string) => screen.getByLabelText(label);
+const tombol = (name: string | RegExp) => screen.getByRole('button', { name });
+
+function buka() {
+  render(lembar(true));
+  const { type, press, paste } = userEvent.setup({ advanceTimers: jest.advanceTimersByTime });
+  return { type, paste, tekan: (name: string) => press(tombol(name)) };
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  startOtp.mockResolvedValue({ maskedPhone: '0812****0010' });
+  verifyAndReset.mockResolvedValue();
+});
+
+test('a code can be sent again after a minute, which clears the old one', async () => {
+  const { paste, tekan } = buka();
+  await tekan('Kirim Kode OTP');
+  expect(tombol('Kirim ulang (60s)')).toBeDisabled();
+  await paste(kolom('KODE OTP'), '123 456');
+  expect(kolom('KODE OTP')).toHaveDisplayValue('123456');
+
+  act(() => jest.advanceTimersByTime(1000));
+  expect(tombol('Kirim ulang (59s)')).toBeDisabled();
+  // Reading the code in WhatsApp: time goes on without this app.
+  jest.setSystemTime(Date.now() + 60_000);
+  act(() => jest.advanceTimersByTime(1000));
+
+  startOtp.mockResolvedValue({});
+  await tekan('Kirim ulang');
+  expect(startOtp.mock.calls).toEqual([['joko'], ['joko']]);
+  expect(kolom('KODE OTP')).toHaveDisplayValue('');
+  expect(screen.getByText('0812****0010')).toBeOnTheScreen();
+});
+
+test('a refused code leads back to it and keeps the new password', async () => {
+  const { type, tekan } = buka();
+  await tekan('Kirim Kode OTP');
+  await type(kolom('KODE OTP'), '123456');
+  await tekan('Verifikasi & Lanjut');
+  await type(kolom('PASSWORD BARU'), 'sandi-baru');
+  await type(kolom('KONFIRMASI PASSWORD'), 'sandi-baru');
+  verifyAndReset.mockRejectedValueOnce(new HttpError('', request, { status: 400, data: { error: 'OTP salah' } }));
+  await tekan('Simpan Password Baru');
+  expect(screen.getByRole('alert')).toHaveTextContent('Kode OTP salah atau kadaluarsa. Kirim ulang OTP.');
+
+  await tekan('Verifikasi & Lanjut');
+  await tekan('Simpan Password Baru');
+  expect(verifyAndReset).toHaveBeenLastCalledWith({ identifier: 'joko', otp: '123456', newPassword: 'sandi-baru' });
+  expect(screen.getByText('Password diperbarui')).toBeOnTheScreen();
+});
+
+test('stays open while a request runs, and starts afresh when it is opened again', async () => {
+  const { tekan } = buka();
+  let jawab = (_: { maskedPhone?: string }) => {};
+  startOtp.mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  await tekan('Kirim Kode OTP');
+  await tekan('Batal');
+  expect(onClose).not.toHaveBeenCalled();
+
+  jawab({});
+  await act(async () => {});
+  expect(screen.getByText('nomor WhatsApp Anda')).toBeOnTheScreen();
+  await tekan('Batal');
+  expect(onClose).toHaveBeenCalled();
+
+  screen.rerender(lembar(false));
+  screen.rerender(lembar(true));
+  expect(kolom('EMAIL / USERNAME')).toHaveDisplayValue('joko');
+});

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { Text } from '@/shared/ui/Text';
+
+import { LangkahAkun } from '../bagian/lupa-password/LangkahAkun';
+import { LangkahKode } from '../bagian/lupa-password/LangkahKode';
+import { LangkahPassword } from '../bagian/lupa-password/LangkahPassword';
+import { LangkahSelesai } from '../bagian/lupa-password/LangkahSelesai';
+import { TautanMasuk } from '../bagian/TautanMasuk';
+import type { Langkah } from '../lupa-password';
+import { type AlurReset, useLupaPassword } from '../use-lupa-password';
+
+interface ForgotPasswordModalProps {
+  visible: boolean;
+  initialEmail?: string;
+  onClose: () => void;
+}
+
+/** Starts afresh each time it opens, and when `initialEmail` changes while it is open. */
+export function ForgotPasswordModal({ visible, initialEmail = '', onClose }: ForgotPasswordModalProps) {
+  const untuk = visible ? initialEmail : null;
+  const [pembukaan, setPembukaan] = useState<{ ke: number; untuk: string | null }>({ ke: 0, untuk: null });
+  if (pembukaan.untuk !== untuk) setPembukaan({ ke: pembukaan.ke + (visible ? 1 : 0), untuk });
+  return <LembarReset key={pembukaan.ke} visible={visible} initialEmail={initialEmail} onClose={onClose} />;
+}
+
+function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPasswordModalProps>) {
+  const alur = useLupaPassword(initialEmail);
+  const tutup = () => {
+    if (!alur.sibuk) onClose();
+  };
+
+  return (
+    <BottomSheet
+      visible={visible}
+      onClose={tutup}
+      backgroundColor={warna.permukaan}
+      maxHeightPct="100%"
+      keyboardAvoidance
+    >
+      <View style={gaya.kepala}>
+        <View style={gaya.sisi}>
+          <TautanMasuk redup label="Batal" disabled={alur.sibuk} onPress={tutup} />
+        </View>
+        <Text accessibilityRole="header" style={gaya.judul}>
+          Lupa Password
+        </Text>
+        <View style={gaya.sisi} />
+      </View>
+      {alur.langkah !== 'done' && <Kemajuan langkah={alur.langkah} />}
+      <IsiLangkah alur={alur} onClose={tutup} />
+    </BottomSheet>
+  );
+}
+
+function IsiLangkah({ alur, onClose }: { alur: AlurReset; onClose: () => void }) {
+  switch (alur.langkah) {
+    case 'identifier':
+      return <LangkahAkun alur={alur} />;
+    case 'otp':
+      return <LangkahKode alur={alur} />;
+    case 'password':
+      return <LangkahPassword alur={alur} />;
+    case 'done':
+      return <LangkahSelesai onClose={onClose} />;
+    default:
+      return alur.langkah satisfies never;
+  }
+}
+
+const URUTAN = ['identifier', 'otp', 'password'] satisfies Langkah[];
+
+function Kemajuan({ langkah }: { langkah: (typeof URUTAN)[number] }) {
+  const kini = URUTAN.indexOf(langkah);
+  return (
+    <View accessible accessibilityLabel={`Langkah ${kini + 1} dari ${URUTAN.length}`} style={gaya.kemajuan}>
+      {URUTAN.map((nama, ke) => (
+        <View key={nama} style={[gaya.ruas, ke <= kini && gaya.ruasTercapai]} />
+      ))}
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kepala: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+  sisi: { width: 72, alignItems: 'flex-start' },
+  judul: { flex: 1, textAlign: 'center', fontSize: 16, lineHeight: 22, fontWeight: '700', color: warna.teks },
+  kemajuan: { flexDirection: 'row', gap: 6, marginTop: 4, marginBottom: 4, marginHorizontal: 20 },
+  ruas: { flex: 1, height: 4, borderRadius: 2, backgroundColor: warna.garis },
+  ruasTercapai: { backgroundColor: warna.aksen },
+});

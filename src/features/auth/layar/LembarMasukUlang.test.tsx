@@ -1,0 +1,80 @@
+import { act, render, screen, userEvent } from '@testing-library/react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
+import { useNetStore } from '@/shared/sync/net';
+
+import { LembarMasukUlang } from './LembarMasukUlang';
+
+const MENIT_MS = 60_000;
+const user = { id: 'u1', name: 'Fajar Nugroho', email: 'fajar@kantor.example' } as SessionUser;
+const metrics = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 16, left: 0 } };
+
+const sambungUlang = jest.fn<Promise<HasilSambungUlang>, [string?]>();
+const password = () => screen.getByLabelText('Password');
+const terbuka = () => screen.queryByText('Sambungkan ke server') !== null;
+const lewat = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const tekan = (nama: string) =>
+  userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).press(screen.getByRole('button', { name: nama }));
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  sambungUlang.mockReset();
+  useNetStore.setState({ type: 'unknown' });
+  useAuth.setState({ user, sesiServer: false, butuhPassword: true, sambungUlang });
+  render(<LembarMasukUlang />, {
+    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>,
+  });
+  await lewat(1000);
+});
+
+test('asks only while the password can bring the server back', async () => {
+  expect(terbuka()).toBe(true);
+  for (const [halangan, kembali] of [
+    [() => useNetStore.setState({ type: 'none' }), () => useNetStore.setState({ type: 'unknown' })],
+    [() => useAuth.setState({ sesiServer: true }), () => useAuth.setState({ sesiServer: false })],
+    [() => useAuth.setState({ butuhPassword: false }), () => useAuth.setState({ butuhPassword: true })],
+    [() => useAuth.setState({ user: null }), () => useAuth.setState({ user })],
+  ] as const) {
+    act(halangan);
+    await lewat(1000);
+    expect(terbuka()).toBe(false);
+    act(kembali);
+    await lewat(1000);
+    expect(terbuka()).toBe(true);
+  }
+});
+
+test.each([
+  ['sandi-salah', 'Password salah, atau sudah diganti di server.'],
+  ['offline', 'Server belum terjangkau. Coba lagi sebentar lagi.'],
+  ['perlu-update', 'Versi aplikasi ini belum mengenali data akun Anda. Perbarui aplikasi lalu coba lagi.'],
+  ['tidak-perlu', null],
+] as const)('the answer "%s" is told as %j', async (hasil, pesan) => {
+  sambungUlang.mockResolvedValue(hasil);
+  await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).type(password(), '  ', { submitEditing: true });
+  expect(sambungUlang.mock.calls).toEqual([['  ']]);
+  expect(screen.queryByRole('alert')?.props.children ?? null).toBe(pesan);
+  expect(password()).toHaveDisplayValue(pesan === null ? '' : '  ');
+});
+
+test('"Nanti" keeps the question away for half an hour, but not while the server is being asked', async () => {
+  let jawab = (_hasil: HasilSambungUlang) => {};
+  sambungUlang.mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).type(password(), 'rahasia');
+  await tekan('Sambungkan');
+  await tekan('Nanti');
+  await lewat(1000);
+  expect(terbuka()).toBe(true);
+
+  jawab('offline');
+  await lewat(0);
+  await tekan('Nanti');
+  await lewat(29 * MENIT_MS);
+  expect(terbuka()).toBe(false);
+  await lewat(MENIT_MS);
+  expect(terbuka()).toBe(true);
+  expect(password()).toHaveDisplayValue('');
+  expect(screen.queryByRole('alert')).toBeNull();
+});

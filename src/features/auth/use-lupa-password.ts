@@ -1,0 +1,111 @@
+import { useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+
+import { authApi } from '@/shared/auth/auth-api';
+
+import {
+  type IsianReset,
+  JEDA_KIRIM_ULANG,
+  kekurangan,
+  KODE_DITOLAK,
+  kodeDitolak,
+  pesanGagalReset,
+} from './lupa-password';
+
+interface Keadaan extends IsianReset {
+  /** Where the code went, partly hidden by the server. */
+  nomor: string;
+  sibuk: boolean;
+  pesan: string | null;
+}
+
+const AWAL: Keadaan = {
+  langkah: 'identifier',
+  identifier: '',
+  nomor: '',
+  kode: '',
+  passwordBaru: '',
+  konfirmasi: '',
+  sibuk: false,
+  pesan: null,
+};
+
+/** The way from the name of an account over a code to a new password. */
+export function useLupaPassword(identifierAwal: string) {
+  const [keadaan, setKeadaan] = useState({ ...AWAL, identifier: identifierAwal });
+  const [jeda, setJeda] = useHitungMundur();
+  const { langkah, identifier, nomor, kode, passwordBaru, sibuk } = keadaan;
+  const kurang = kekurangan(keadaan);
+  const ubah = (perubahan: Partial<Keadaan>) => setKeadaan((kini) => ({ ...kini, ...perubahan }));
+
+  const minta = async (permintaan: () => Promise<Partial<Keadaan>>) => {
+    // A message would otherwise be hidden on a small phone.
+    Keyboard.dismiss();
+    ubah({ sibuk: true, pesan: null });
+    const hasil = await permintaan().catch((failure: unknown) => ({ pesan: pesanGagalReset(failure) }));
+    ubah({ ...hasil, sibuk: false });
+  };
+
+  /** Answers with the number that the code went to. */
+  const mintaKode = async (nomorTadi = '') => {
+    const { maskedPhone = nomorTadi } = await authApi.forgotPasswordWa.startOtp(identifier);
+    setJeda(JEDA_KIRIM_ULANG);
+    return maskedPhone;
+  };
+
+  /** Only now does the server see the code. */
+  const simpan = async (): Promise<Partial<Keadaan>> => {
+    try {
+      await authApi.forgotPasswordWa.verifyAndReset({ identifier, otp: kode, newPassword: passwordBaru });
+      return { langkah: 'done' };
+    } catch (failure) {
+      if (kodeDitolak(failure)) return { langkah: 'otp', pesan: KODE_DITOLAK };
+      throw failure;
+    }
+  };
+
+  const lanjut = () => {
+    if (sibuk) return;
+    if (kurang !== null) return ubah({ pesan: kurang });
+    switch (langkah) {
+      case 'identifier':
+        return minta(async () => ({ langkah: 'otp', nomor: await mintaKode() }));
+      case 'otp':
+        return ubah({ langkah: 'password', pesan: null });
+      case 'password':
+        return minta(simpan);
+      case 'done':
+        return;
+      default:
+        return langkah satisfies never;
+    }
+  };
+
+  return {
+    ...keadaan,
+    jeda,
+    lengkap: kurang === null,
+    ubah,
+    /** What the step's button does, and the keyboard's. */
+    lanjut,
+    kirimUlang: () => minta(async () => ({ kode: '', nomor: await mintaKode(nomor) })),
+  };
+}
+
+export type AlurReset = ReturnType<typeof useLupaPassword>;
+
+/** Seconds that run out by themselves. */
+function useHitungMundur() {
+  const [sisa, setSisa] = useState(0);
+  useEffect(() => {
+    if (sisa === 0) return;
+    const sejak = Date.now();
+    const detik = setTimeout(() => {
+      // More than one while the user reads the code in WhatsApp: the phone stops this app's timers then.
+      const lewat = Math.max(1, Math.round((Date.now() - sejak) / 1000));
+      setSisa(Math.max(0, sisa - lewat));
+    }, 1000);
+    return () => clearTimeout(detik);
+  }, [sisa]);
+  return [sisa, setSisa] as const;
+}

@@ -1,0 +1,97 @@
+import { appState } from '@/platform/app-state';
+import { notifications } from '@/platform/notifications';
+import { getDb } from '@/shared/db/sqlite';
+import { failureText, log } from '@/shared/monitoring/log';
+
+const JARAK_PERIKSA_MS = 30_000;
+const MINIMAL_DIUMUMKAN = 2;
+
+/** The queues of everybody on this phone. */
+interface Antrean {
+  menunggu: number;
+  /** Not accepted by the server, whatever becomes of it. */
+  ditolak: number;
+}
+
+const HITUNG = `
+  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_progress', 'in_flight')) AS menunggu,
+         COUNT(*) FILTER (WHERE status IN ('failed', 'failed_permanent', 'dropped', 'conflict', 'suspect')) AS ditolak
+  FROM (SELECT status FROM foto_upload_queue UNION ALL SELECT status FROM mutation_queue)`;
+
+/** Null until the phone was asked. */
+let diizinkan: boolean | null = null;
+let terakhir: Antrean = { menunggu: 0, ditolak: 0 };
+let berhenti: (() => void) | null = null;
+
+// In front of the user the app itself shows how sending goes; only the server's notices are news.
+notifications.setForegroundRule(({ fromServer }) => (fromServer ? 'banner' : 'list'));
+
+/** Asks for the permission if it's missing. True when notices are allowed. Never fails. */
+export async function requestNotificationPermission(): Promise<boolean> {
+  try {
+    diizinkan = await notifications.askPermission();
+    return diizinkan;
+  } catch {
+    return false;
+  }
+}
+
+async function umumkan(jumlah: number): Promise<void> {
+  diizinkan ??= await notifications.isAllowed().catch(() => false);
+  if (!diizinkan) return;
+  try {
+    await notifications.post({
+      title: 'Sinkron selesai',
+      body: `${jumlah} item berhasil dikirim ke server.`,
+      data: { deepLink: '/sync-status' },
+    });
+  } catch (failure) {
+    log.warn('[notif] fire failed', { err: failureText(failure) });
+  }
+}
+
+/** Counts the queues and gives the counts before and now. Null when they can't be read, which says nothing of them. */
+async function hitungLagi(): Promise<{ sebelum: Antrean; kini: Antrean } | null> {
+  const kini = await getDb()
+    .first<Antrean>(HITUNG)
+    .catch(() => null);
+  if (!kini) return null;
+  const sebelum = terakhir;
+  terakhir = kini;
+  return { sebelum, kini };
+}
+
+async function periksa(): Promise<void> {
+  const hitungan = await hitungLagi();
+  if (!hitungan || appState.current() === 'active') return;
+  const { sebelum, kini } = hitungan;
+  const semuaDiterima = kini.menunggu === 0 && kini.ditolak <= sebelum.ditolak;
+  if (semuaDiterima && sebelum.menunggu >= MINIMAL_DIUMUMKAN) await umumkan(sebelum.menunggu);
+}
+
+/** Tells the user when everything has been sent while the app was in the background. Returns the function that ends it. */
+export function startSyncNotifications(): () => void {
+  if (berhenti) return berhenti;
+  let aktif = appState.current() === 'active';
+  let berkala: ReturnType<typeof setInterval> | undefined;
+
+  function mulai(): void {
+    clearInterval(berkala);
+    if (!aktif) berkala = setInterval(() => void periksa(), JARAK_PERIKSA_MS);
+    void hitungLagi();
+  }
+
+  const berhentiMendengar = appState.subscribe((keadaan) => {
+    if (aktif === (keadaan === 'active')) return;
+    aktif = !aktif;
+    mulai();
+  });
+  mulai();
+
+  berhenti = () => {
+    clearInterval(berkala);
+    berhentiMendengar();
+    berhenti = null;
+  };
+  return berhenti;
+}

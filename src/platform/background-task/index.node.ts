@@ -1,0 +1,23 @@
+import type { BackgroundTasks, LoadBackgroundTasks } from './types';
+
+/** The phone's side. Tests change it with `jest.replaceProperty`. */
+export const scheduler = { isInstalled: true, isRestricted: false };
+
+/** The least minutes between two runs, by task. */
+export const registered = new Map<string, number>();
+
+const tasks = new Map<string, Parameters<BackgroundTasks['define']>[1]>();
+
+export const loadBackgroundTasks: LoadBackgroundTasks = () => {
+  if (!scheduler.isInstalled) throw new Error("Cannot find native module 'ExpoBackgroundTask'");
+  return {
+    define: (name, run) => void tasks.set(name, run),
+    isRestricted: () => Promise.resolve(scheduler.isRestricted),
+    isRegistered: (name) => Promise.resolve(registered.has(name)),
+    register: (name, { minimumMinutes }) => Promise.resolve(void registered.set(name, minimumMinutes)),
+    unregister: (name) => Promise.resolve(void registered.delete(name)),
+  };
+};
+
+/** Starts a run, as the phone does. */
+export const runTask = (name: string) => tasks.get(name)?.();

@@ -1,0 +1,3 @@
+import type { LoadBackgroundTasks } from './types';
+
+export const loadBackgroundTasks: LoadBackgroundTasks = () => null;

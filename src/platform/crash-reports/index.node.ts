@@ -1,0 +1,35 @@
+import { createRequire } from 'node:module';
+
+import type * as Browser from '@sentry/browser';
+
+import { optionsFor } from './options';
+import type { StartCrashReports, WatchUncaught } from './types';
+
+/** The reports that would have left the phone, as the library writes them. */
+export const sentReports: Browser.ErrorEvent[] = [];
+
+export const startCrashReports: StartCrashReports = (settings) => {
+  // Most tests import this file, few need the library.
+  const Sentry = createRequire(__filename)('@sentry/browser') as typeof Browser;
+  Sentry.init({
+    ...optionsFor(settings),
+    transport: () => ({
+      send([, items]) {
+        sentReports.push(...items.map(([, report]) => report as Browser.ErrorEvent));
+        return Promise.resolve({});
+      },
+      flush: () => Promise.resolve(true),
+    }),
+  });
+  return Promise.resolve(Sentry);
+};
+
+let tell: Parameters<WatchUncaught>[0] = () => Promise.resolve();
+
+export const watchUncaught: WatchUncaught = (listener) => {
+  tell = listener;
+  return () => (tell = () => Promise.resolve());
+};
+
+/** As if nobody had caught this. Resolves when the app may die of it. */
+export const throwUncaught = (failure: unknown): Promise<void> => tell(failure);

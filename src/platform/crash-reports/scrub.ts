@@ -1,0 +1,47 @@
+import type { Breadcrumb, ErrorEvent } from '@sentry/react-native';
+
+const CENSORED = '[disensor]';
+const NAMES = 'passw|sandi|token|secret|otp|cookie|authorization|api.?key';
+const SECRET_NAME = new RegExp(NAMES, 'i');
+const QUERY = /(\b\w+:\/\/[^\s"'?#]*)[?#][^\s"']*/g;
+
+const SECRETS: [RegExp, string][] = [
+  [QUERY, '$1'],
+  [/\b(Bearer|Basic)\s+[^\s"',;]+/gi, CENSORED],
+  // `password=...` and `"token": "..."`, also within a quoted text.
+  [new RegExp(String.raw`((?:${NAMES})[\w-]*\\?["']?\s*[:=]\s*)(\\?["'].*?["']|[^\s,;&}]+)`, 'gi'), `$1${CENSORED}`],
+  // Random texts. The app's ids are UUIDs: no capitals, and hyphens in between.
+  [/\b(?=[\w-]*[a-z])(?=[\w-]*[A-Z])(?=[\w-]*\d)[\w-]{24,}/g, CENSORED],
+  [/\b[\da-f]{32,}\b/gi, CENSORED],
+];
+
+export function scrubText(text: string): string {
+  return SECRETS.reduce((rest, [pattern, replacement]) => rest.replace(pattern, replacement), text);
+}
+
+/** Of a record, its plain values whose names don't announce a secret. */
+function scrubValues<Value>(values: Record<string, Value>): Record<string, Value | string> {
+  const kept = Object.entries(values).filter(([name, value]) => !SECRET_NAME.test(name) && typeof value !== 'object');
+  return Object.fromEntries(kept.map(([name, value]) => [name, typeof value === 'string' ? scrubText(value) : value]));
+}
+
+export function scrubBreadcrumb(breadcrumb: Breadcrumb): Breadcrumb {
+  const { message = '', data = {} } = breadcrumb;
+  return { ...breadcrumb, message: scrubText(message), data: scrubValues(data) };
+}
+
+/** Stack traces name places in the code, in files whose names contain hashes; only the page's address is cut there. */
+export function scrubEvent(event: ErrorEvent): ErrorEvent {
+  for (const exception of event.exception?.values ?? []) {
+    exception.value = scrubText(exception.value ?? '');
+    for (const frame of exception.stacktrace?.frames ?? []) {
+      frame.filename = frame.filename?.replace(QUERY, '$1');
+      frame.abs_path = frame.abs_path?.replace(QUERY, '$1');
+    }
+  }
+  delete event.request;
+  if (event.message) event.message = scrubText(event.message);
+  event.breadcrumbs = event.breadcrumbs?.map(scrubBreadcrumb);
+  event.extra = scrubValues(event.extra ?? {});
+  return event;
+}

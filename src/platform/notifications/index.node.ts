@@ -1,0 +1,65 @@
+import { createFaults } from '../test-faults';
+import type { Channel, Notice, NoticeData, Notifications, Presentation } from './types';
+
+/** The phone's side: tests set the user's answers and read what the app has done. */
+export const noticeCenter = {
+  allowed: false,
+  /** What the user says when asked. */
+  answer: true,
+  timesAsked: 0,
+  channels: [] as Channel[],
+  shown: [] as Notice[],
+};
+
+/** Matched against the name of a function of the contract. */
+export const notificationFaults = createFaults();
+
+const tapListeners = new Set<(data: NoticeData) => void>();
+let untoldTap: NoticeData | null = null;
+let foregroundRule: Parameters<Notifications['setForegroundRule']>[0] | null = null;
+
+export const notifications: Notifications = {
+  canReceivePush: true,
+
+  async isAllowed() {
+    await notificationFaults.check('isAllowed');
+    return noticeCenter.allowed;
+  },
+  async askPermission() {
+    await notificationFaults.check('askPermission');
+    if (!noticeCenter.allowed) {
+      noticeCenter.timesAsked += 1;
+      noticeCenter.allowed = noticeCenter.answer;
+    }
+    return noticeCenter.allowed;
+  },
+  async setChannel(channel) {
+    await notificationFaults.check('setChannel');
+    noticeCenter.channels.push(channel);
+  },
+  async getPushToken(projectId) {
+    await notificationFaults.check('getPushToken');
+    return `push-${projectId}`;
+  },
+  async post(notice) {
+    await notificationFaults.check('post');
+    noticeCenter.shown.push(notice);
+  },
+  onTap(listener) {
+    tapListeners.add(listener);
+    if (untoldTap) listener(untoldTap);
+    untoldTap = null;
+    return () => tapListeners.delete(listener);
+  },
+  setForegroundRule(rule) {
+    foregroundRule = rule;
+  },
+};
+
+export function tapNotice(data: NoticeData): void {
+  if (tapListeners.size === 0) untoldTap = data;
+  tapListeners.forEach((listener) => listener(data));
+}
+
+/** How the app has a notice shown that arrives while it's in the foreground. */
+export const presentationOf = (notice: { fromServer: boolean }): Presentation | undefined => foregroundRule?.(notice);

@@ -1,0 +1,68 @@
+import { isDevice } from 'expo-device';
+import {
+  addNotificationResponseReceivedListener,
+  AndroidImportance,
+  clearLastNotificationResponse,
+  getExpoPushTokenAsync,
+  getLastNotificationResponse,
+  getPermissionsAsync,
+  type NotificationPermissionsStatus,
+  type NotificationTrigger,
+  PermissionStatus,
+  requestPermissionsAsync,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+  setNotificationHandler,
+} from 'expo-notifications';
+
+import type { Notifications } from './types';
+
+const IMPORTANCE = { default: AndroidImportance.DEFAULT, high: AndroidImportance.HIGH };
+
+/** `granted` stays true when the user has switched the app's notices off in the phone's settings. */
+const allows = ({ status }: NotificationPermissionsStatus) => status === PermissionStatus.GRANTED;
+
+const isPush = (trigger: NotificationTrigger) => trigger !== null && 'type' in trigger && trigger.type === 'push';
+
+export const notifications: Notifications = {
+  canReceivePush: isDevice,
+  isAllowed: async () => allows(await getPermissionsAsync()),
+  askPermission: async () => allows(await requestPermissionsAsync()),
+
+  async setChannel({ id, importance, ...channel }) {
+    await setNotificationChannelAsync(id, { ...channel, importance: IMPORTANCE[importance] });
+  },
+
+  getPushToken: async (projectId) => (await getExpoPushTokenAsync({ projectId })).data,
+
+  async post(notice) {
+    await scheduleNotificationAsync({ content: { ...notice, sound: false }, trigger: null });
+  },
+
+  onTap(listener) {
+    // The library keeps the last tap and tells of it too; during the start both may reach us.
+    const takeTap = () => {
+      const response = getLastNotificationResponse();
+      if (!response) return;
+      clearLastNotificationResponse();
+      listener(response.notification.request.content.data ?? {});
+    };
+    const subscription = addNotificationResponseReceivedListener(takeTap);
+    takeTap();
+    return () => subscription.remove();
+  },
+
+  setForegroundRule(rule) {
+    setNotificationHandler({
+      handleNotification({ request }) {
+        const asBanner = rule({ fromServer: isPush(request.trigger) }) === 'banner';
+        return Promise.resolve({
+          shouldShowBanner: asBanner,
+          shouldPlaySound: asBanner,
+          shouldShowList: true,
+          shouldSetBadge: false,
+        });
+      },
+    });
+  },
+};

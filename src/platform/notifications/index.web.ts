@@ -1,0 +1,34 @@
+import type { NoticeData, Notifications } from './types';
+
+const tapListeners = new Set<(data: NoticeData) => void>();
+
+const notAvailable = () => Promise.reject(new Error('Tidak tersedia di peramban.'));
+
+/** Notices live as long as their page, so no tap ever starts the app. */
+export const notifications: Notifications = {
+  canReceivePush: false,
+  setChannel: notAvailable,
+  getPushToken: notAvailable,
+
+  isAllowed: () => Promise.resolve('Notification' in window && Notification.permission === 'granted'),
+  askPermission: async () => 'Notification' in window && (await Notification.requestPermission()) === 'granted',
+
+  post: ({ title, body, data }) =>
+    new Promise((resolve, reject) => {
+      const notice = new Notification(title, { body, silent: true });
+      notice.onshow = () => resolve();
+      notice.onerror = () => reject(new Error('Peramban tidak menampilkan notifikasi.'));
+      notice.onclick = () => {
+        window.focus();
+        tapListeners.forEach((listener) => listener(data));
+      };
+    }),
+
+  onTap(listener) {
+    tapListeners.add(listener);
+    return () => tapListeners.delete(listener);
+  },
+
+  /** A browser shows every notice in its own way. */
+  setForegroundRule() {},
+};

@@ -1,0 +1,41 @@
+/** What a notice carries beside its text. From a server it can hold anything. */
+export type NoticeData = Record<string, unknown>;
+
+export interface Notice {
+  title: string;
+  body: string;
+  data: NoticeData;
+}
+
+/** A group of notices that the user can adjust or silence in the phone's settings. */
+export interface Channel {
+  id: string;
+  name: string;
+  importance: 'default' | 'high';
+  /** Milliseconds, by turns of pause and vibration. */
+  vibrationPattern?: number[];
+}
+
+/** As a banner with sound, or silently in the list of notices. */
+export type Presentation = 'banner' | 'list';
+
+export interface Notifications {
+  /** Whether a server can reach this device: not in a browser or an emulator. */
+  canReceivePush: boolean;
+  isAllowed(): Promise<boolean>;
+  /** Asks the user, unless they have allowed it already or the phone lets the app ask no more. */
+  askPermission(): Promise<boolean>;
+  /** Creates the channel or renames it. */
+  setChannel(channel: Channel): Promise<void>;
+  /** The address under which the push service of this project reaches the app. */
+  getPushToken(projectId: string): Promise<string>;
+  /** Shows a notice now, without sound. */
+  post(notice: Notice): Promise<void>;
+  /**
+   * Tells of each tap on a notice, once. A tap that nobody has been told of yet, such as the one that started the app,
+   * is told during this call. Returns the function that ends it.
+   */
+  onTap(listener: (data: NoticeData) => void): () => void;
+  /** Decides how a notice is shown that arrives while the app is in the foreground. */
+  setForegroundRule(rule: (notice: { fromServer: boolean }) => Presentation): void;
+}

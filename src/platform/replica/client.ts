@@ -1,0 +1,105 @@
+import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus, WatchHandler } from '@powersync/common';
+
+import type { SqlValue } from '../database/types';
+import { NOT_OPEN, statusOf } from './status';
+import type { LiveQuery, OpenReplica, Replica, ReplicaOptions, ReplicaStatus } from './types';
+
+interface Watcher<Row> {
+  onRows: (rows: Row[]) => void;
+  onFailure: (failure: unknown) => void;
+  signal: AbortSignal;
+}
+
+function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, { onRows, onFailure, signal }: Watcher<Row>) {
+  const handler: WatchHandler = {
+    onResult: ({ array }) => onRows(array as Row[]),
+    // It's also told when a failure is over, with nothing.
+    onError: (failure: Error | null) => failure && onFailure(failure),
+  };
+  const tables = query.tables && { tables: [...query.tables] };
+  client.watchWithCallback(query.sql, [...(query.params ?? [])], handler, { signal, ...tables });
+}
+
+/** The client library behind our contract. It's loaded and opened with the first call that needs it. */
+function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {
+  const listeners = new Set<(status: ReplicaStatus) => void>();
+  let status = NOT_OPEN;
+  let opening: Promise<CommonPowerSyncDatabase> | null = null;
+
+  function tell(next: SyncStatus): void {
+    status = statusOf(next);
+    listeners.forEach((listener) => listener(status));
+  }
+
+  async function openAndListen() {
+    const client = await open();
+    client.registerListener({ statusChanged: tell });
+    tell(client.currentStatus);
+    return client;
+  }
+
+  function opened() {
+    opening ??= openAndListen().catch((failure: unknown) => {
+      opening = null;
+      throw failure;
+    });
+    return opening;
+  }
+
+  const replica: Replica = {
+    async ready() {
+      await opened();
+    },
+    async connect(connector, { connectionMethod }) {
+      const client = await opened();
+      await client.connect(
+        {
+          fetchCredentials: () => connector.fetchCredentials(),
+          uploadData: () => connector.uploadData(replica),
+        },
+        { connectionMethod: connectionMethod as SyncOptions['connectionMethod'] },
+      );
+    },
+    async disconnect() {
+      await (await opening)?.disconnect();
+    },
+    async disconnectAndClear() {
+      await (await opened()).disconnectAndClear();
+    },
+    async all<Row>(sql: string, params: readonly SqlValue[] = []) {
+      return (await opened()).getAll<Row>(sql, [...params]);
+    },
+    watch<Row>(query: LiveQuery, onRows: (rows: Row[]) => void, onFailure: (failure: unknown) => void) {
+      const ending = new AbortController();
+      opened().then(
+        (client) => ending.signal.aborted || watch(client, query, { onRows, onFailure, signal: ending.signal }),
+        (failure) => ending.signal.aborted || onFailure(failure),
+      );
+      return () => ending.abort();
+    },
+    get status() {
+      return status;
+    },
+    onStatus(listener) {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    async countPendingWrites() {
+      return (await (await opened()).getUploadQueueStats()).count;
+    },
+    async nextPendingWrites() {
+      const batch = await (await opened()).getCrudBatch();
+      return batch && { tables: batch.crud.map(({ table }) => table), complete: () => batch.complete() };
+    },
+  };
+  return replica;
+}
+
+export function createOpener(openClient: (options: ReplicaOptions) => Promise<CommonPowerSyncDatabase>): OpenReplica {
+  const replicas = new Map<string, Replica>();
+  return (options) => {
+    const replica = replicas.get(options.name) ?? createReplica(() => openClient(options));
+    replicas.set(options.name, replica);
+    return replica;
+  };
+}

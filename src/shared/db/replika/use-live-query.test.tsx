@@ -1,0 +1,80 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import type { TestReplica } from '@/platform/replica/index.node';
+
+import { getPowerSync, purgePowerSync } from '../powersync';
+import { useLiveQuery } from './use-live-query';
+
+const SEMUA = 'SELECT id, nama FROM master_jenis_pohon ORDER BY nama';
+const SATU = 'SELECT id, nama FROM master_jenis_pohon WHERE nama = ?';
+
+const replica = () => getPowerSync() as TestReplica;
+const put = (...rows: { id: string; nama: string }[]) => act(() => replica().put('master_jenis_pohon', rows));
+
+/** Also tells how often the screen was drawn. */
+function renderQuery(sql: string, params?: string[]) {
+  let draws = 0;
+  const screen = renderHook(() => {
+    draws += 1;
+    return useLiveQuery<{ id: string; nama: string }>(sql, params);
+  });
+  return { ...screen, draws: () => draws };
+}
+
+test('a screen follows the replica, and is drawn again only for other rows', async () => {
+  await put({ id: '1', nama: 'Kelapa' });
+  const { result, draws, unmount } = renderQuery(SEMUA);
+  expect(result.current).toEqual({ rows: [], isLoading: true });
+  await waitFor(() => expect(result.current).toEqual({ rows: [{ id: '1', nama: 'Kelapa' }], isLoading: false }));
+
+  const [{ rows }, drawn] = [result.current, draws()];
+  await put({ id: '1', nama: 'Kelapa' });
+  expect(result.current.rows).toBe(rows);
+  expect(draws()).toBe(drawn);
+
+  await put({ id: '2', nama: 'Jati' });
+  expect(result.current.rows.map(({ nama }) => nama)).toEqual(['Jati', 'Kelapa']);
+
+  await act(purgePowerSync);
+  expect(result.current).toEqual({ rows: [], isLoading: false });
+  await put({ id: '3', nama: 'Mahoni' });
+  expect(result.current.rows).toEqual([{ id: '3', nama: 'Mahoni' }]);
+  unmount();
+});
+
+test('screens with the same question share the answer, until the last of them is gone', async () => {
+  await put({ id: '1', nama: 'Kelapa' });
+  const watch = jest.spyOn(replica(), 'watch');
+  const first = renderQuery(SATU, ['Kelapa']);
+  await waitFor(() => expect(first.result.current.isLoading).toBe(false));
+  const second = renderQuery(SATU, ['Kelapa']);
+  const other = renderQuery(SATU, ['Sagu']);
+  expect(second.result.current.rows).toBe(first.result.current.rows);
+  expect(other.result.current).toEqual({ rows: [], isLoading: true });
+  expect(watch).toHaveBeenCalledTimes(2);
+  await waitFor(() => expect(other.result.current.isLoading).toBe(false));
+
+  first.unmount();
+  await put({ id: '4', nama: 'Kelapa' });
+  expect(second.result.current.rows).toHaveLength(2);
+  second.unmount();
+  expect(renderQuery(SATU, ['Kelapa']).result.current.isLoading).toBe(true);
+});
+
+test('a failure ends the loading, keeps what was there, and is tried again', async () => {
+  jest.useFakeTimers();
+  const all = jest.spyOn(replica(), 'all').mockRejectedValue(new Error('disk I/O error'));
+  const { result } = renderQuery(SEMUA);
+  await act(() => jest.advanceTimersByTimeAsync(0));
+  expect(result.current).toEqual({ rows: [], isLoading: false });
+
+  all.mockRestore();
+  await act(() => jest.advanceTimersByTimeAsync(5000));
+  const { rows } = result.current;
+  expect(rows.length).toBeGreaterThan(0);
+
+  jest.spyOn(replica(), 'all').mockRejectedValue(new Error('disk I/O error'));
+  await put({ id: '5', nama: 'Randu' });
+  expect(result.current).toEqual({ rows, isLoading: false });
+  jest.useRealTimers();
+});

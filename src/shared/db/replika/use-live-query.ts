@@ -1,0 +1,75 @@
+import { useCallback, useSyncExternalStore } from 'react';
+
+import type { SqlValue } from '@/platform/database/types';
+
+import { getPowerSync } from '../powersync';
+import { samaBaris } from './sama-baris';
+
+export interface LiveRows<Row> {
+  /** The same list until other rows arrive. */
+  rows: readonly Row[];
+  /** Nothing has been read yet. */
+  isLoading: boolean;
+}
+
+/** All readers of one statement with the same values share it. */
+interface SharedQuery {
+  answer: LiveRows<object>;
+  readers: Set<() => void>;
+  end: () => void;
+}
+
+const COBA_LAGI_MS = 5000;
+const LOADING: LiveRows<never> = { rows: [], isLoading: true };
+
+const running = new Map<string, SharedQuery>();
+
+function begin(key: string): SharedQuery {
+  const [sql, params] = JSON.parse(key) as [string, SqlValue[]];
+  const query: SharedQuery = { answer: LOADING, readers: new Set(), end: () => {} };
+
+  function deliver(rows: readonly object[]): void {
+    if (!query.answer.isLoading && samaBaris(query.answer.rows, rows)) return;
+    query.answer = { rows, isLoading: false };
+    query.readers.forEach((tell) => tell());
+  }
+
+  /** The replica may not open yet: a browser without a network may still lack the library. */
+  function tryLater(): void {
+    query.end();
+    const timer = setTimeout(watch, COBA_LAGI_MS);
+    query.end = () => clearTimeout(timer);
+    deliver(query.answer.rows);
+  }
+
+  function watch(): void {
+    try {
+      query.end = getPowerSync().watch<object>({ sql, params }, deliver, tryLater);
+    } catch {
+      tryLater();
+    }
+  }
+
+  watch();
+  return query;
+}
+
+function read(key: string, onChange: () => void): () => void {
+  const query = running.get(key) ?? begin(key);
+  running.set(key, query);
+  query.readers.add(onChange);
+  return () => {
+    query.readers.delete(onChange);
+    if (query.readers.size > 0) return;
+    running.delete(key);
+    query.end();
+  };
+}
+
+/** What the statement reads in the replica, now and after each change there. */
+export function useLiveQuery<Row extends object>(sql: string, params: readonly SqlValue[] = []): LiveRows<Row> {
+  const key = JSON.stringify([sql, params]);
+  const subscribe = useCallback((onChange: () => void) => read(key, onChange), [key]);
+  const answer = () => running.get(key)?.answer ?? LOADING;
+  return useSyncExternalStore(subscribe, answer, answer) as LiveRows<Row>;
+}

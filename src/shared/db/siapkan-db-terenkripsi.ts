@@ -1,0 +1,52 @@
+import { failureText } from '@/shared/monitoring/log';
+
+/** The phone, as far as the key of the replica needs it. */
+export interface AlatDb {
+  bacaKunci(): string | null;
+  tulisKunci(kunci: string): void;
+  buatKunci(): string;
+  /** Throws when the file can't be read with this key; makes an empty file where there is none. */
+  ujiBuka(kunci: string): void;
+  hapusBerkas(kunci: string): void;
+}
+
+export interface DbTerenkripsi {
+  kunci: string;
+  /** It was made and stored just now. */
+  kunciBaru: boolean;
+  /** The old file was unreadable and is gone. */
+  dipulihkan: boolean;
+  /** Why it was unreadable. */
+  alasan?: string;
+}
+
+const KUNCI_SAH = /^[0-9a-f]{64}$/;
+
+function bacaKunci(alat: AlatDb): string | null {
+  try {
+    return alat.bacaKunci();
+  } catch {
+    // A key store that was just woken may fail once.
+  }
+  try {
+    return alat.bacaKunci();
+  } catch {
+    return null;
+  }
+}
+
+/** Everything in the file can be downloaded again: what doesn't open is thrown away. Throws when that doesn't help. */
+export function siapkanDbTerenkripsi(alat: AlatDb): DbTerenkripsi {
+  const tersimpan = bacaKunci(alat);
+  const kunciBaru = !tersimpan || !KUNCI_SAH.test(tersimpan);
+  const kunci = kunciBaru ? alat.buatKunci() : tersimpan;
+  if (kunciBaru) alat.tulisKunci(kunci);
+  try {
+    alat.ujiBuka(kunci);
+    return { kunci, kunciBaru, dipulihkan: false };
+  } catch (failure) {
+    alat.hapusBerkas(kunci);
+    alat.ujiBuka(kunci);
+    return { kunci, kunciBaru, dipulihkan: true, alasan: failureText(failure) };
+  }
+}

@@ -1,0 +1,82 @@
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+import { failureText, log } from '@/shared/monitoring/log';
+
+import type { CachedListRow } from './merge-pending';
+import { whenIdle } from './when-idle';
+import { listKind, writeCache } from './write-cache';
+
+const MOST_ROWS = 120;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** What was last kept of each kind's list, so that an unchanged one isn't written again. */
+const signatures = new Map<string, string>();
+
+/** Needed wherever copies are deleted: the next list must be written again even if it is the same. */
+export function forgetLists(kind?: string): void {
+  if (kind === undefined) signatures.clear();
+  else signatures.delete(kind);
+}
+
+// Signing out empties the table.
+useAuth.subscribe(({ user }, previous) => {
+  if (user?.id !== previous.user?.id) forgetLists();
+});
+
+/** The columns by which a changed row is noticed, as the server names them in its different lists. */
+type ListRow = {
+  [column in 'status' | 'statusTampil' | 'updatedAt' | 'updated_at' | 'diperbarui']?: string | number | null;
+};
+
+function signatureOf(id: string, row: ListRow): string {
+  const status = row.status ?? row.statusTampil ?? '';
+  const updated = row.updatedAt ?? row.updated_at ?? row.diperbarui ?? '';
+  return [id, status, updated].join('|');
+}
+
+interface ListToCache<Row> {
+  kind: string;
+  userId: string;
+  rows: readonly Row[];
+  getId: (row: Row) => string | null | undefined;
+}
+
+/** Keeps the beginning of a list for times without a network, once the app has nothing better to do. */
+export function scheduleListCache<Row extends object>({ kind, userId, rows, getId }: ListToCache<Row>): void {
+  if (!userId) return;
+  const kept = rows.slice(0, MOST_ROWS).flatMap((data) => {
+    const resourceId = getId(data);
+    return resourceId && !resourceId.startsWith('draft:') ? [{ kind: listKind(kind), resourceId, data }] : [];
+  });
+  if (kept.length === 0) return;
+
+  // With the day in it, an unchanged list too is written again before its copies expire.
+  const day = Math.floor(Date.now() / DAY_MS);
+  const signature = [userId, day, ...kept.map(({ resourceId, data }) => signatureOf(resourceId, data))].join();
+  if (signatures.get(kind) === signature) return;
+  signatures.set(kind, signature);
+
+  whenIdle(() => {
+    // Deleted or signed out in the meantime: a late write would bring the copies back.
+    if (!signatures.has(kind)) return;
+    writeCache(getDb(), userId, kept, Date.now()).catch((failure: unknown) => {
+      forgetLists(kind);
+      log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
+    });
+  });
+}
+
+/** The newest first. Empty when the database can't be read. */
+export async function readCachedList(kind: string, userId: string, limit = MOST_ROWS): Promise<CachedListRow[]> {
+  try {
+    return await getDb().all<CachedListRow>(
+      `SELECT resource_id, data, pinned_at FROM offline_downloads
+       WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)
+       ORDER BY pinned_at DESC LIMIT ?`,
+      [listKind(kind), userId, Date.now(), limit],
+    );
+  } catch (failure) {
+    log.warn('[offline-cache] gagal baca cache list', { kind, err: failureText(failure) });
+    return [];
+  }
+}

@@ -1,0 +1,50 @@
+import type { Statements } from '@/platform/database/types';
+
+export const OFFLINE_RETENTION_DAYS = 3;
+export const OFFLINE_RETENTION_MS = OFFLINE_RETENTION_DAYS * 24 * 60 * 60 * 1000;
+
+const ROWS_PER_STATEMENT = 40;
+
+/** Copies and pins of one record share a row: a fresh copy leaves a pin its photos, and an automatic one its open end. */
+const UPDATE = `ON CONFLICT (id) DO UPDATE SET
+  user_id = excluded.user_id,
+  data = excluded.data,
+  pinned_at = excluded.pinned_at,
+  last_accessed_at = excluded.last_accessed_at,
+  expires_at = CASE WHEN auto_pinned = 1 THEN offline_downloads.expires_at ELSE excluded.expires_at END`;
+
+export interface CacheEntry {
+  kind: string;
+  resourceId: string;
+  /** Null or undefined is left out. */
+  data: unknown;
+}
+
+/** Where a record is kept a second time, as a row of its list. */
+export const listKind = (kind: string) => `${kind}#list`;
+
+export const cacheId = (kind: string, resourceId: string) => `${kind}:${resourceId}`;
+
+export async function writeCache(
+  db: Statements,
+  userId: string,
+  entries: readonly CacheEntry[],
+  now: number,
+): Promise<void> {
+  const withData = entries.filter(({ data }) => data !== null && data !== undefined);
+  // The later one of a pair takes the place of the first.
+  const unique = new Map(withData.map((entry) => [cacheId(entry.kind, entry.resourceId), entry]));
+  const rows = [...unique].map(([id, { kind, resourceId, data }]) => [
+    ...[id, userId, kind, resourceId, JSON.stringify(data)],
+    ...[now, now, now + OFFLINE_RETENTION_MS],
+  ]);
+  for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
+    const chunk = rows.slice(start, start + ROWS_PER_STATEMENT);
+    await db.run(
+      `INSERT INTO offline_downloads
+         (id, user_id, kind, resource_id, data, pinned_at, last_accessed_at, expires_at)
+       VALUES ${chunk.map(() => '(?, ?, ?, ?, ?, ?, ?, ?)').join()} ${UPDATE}`,
+      chunk.flat(),
+    );
+  }
+}

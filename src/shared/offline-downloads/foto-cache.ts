@@ -1,0 +1,107 @@
+import { env } from '@/config/env';
+import { files } from '@/platform/files';
+import { cachedImage } from '@/platform/image';
+import { isTrustedApiUrl } from '@/shared/api/trusted-host';
+import { session } from '@/shared/auth/session';
+
+const FOLDER = `${files.documents}offline-foto/`;
+const DATA_ADDRESS = 'data:image/jpeg;base64,';
+
+/** The server and the photo host hand out the same photos: one address for both. */
+export function canonicalizeUrl(url: string): string {
+  const onServer = `${env.apiUrl}/foto/`;
+  if (url.startsWith(env.cdnUrl) || !url.startsWith(onServer)) return url;
+  return `${env.cdnUrl}/foto/${url.slice(onServer.length)}`;
+}
+
+/** FNV-1a over the text's UTF-16 units. */
+function hash(text: string, start: number): string {
+  let value = start;
+  for (let index = 0; index < text.length; index += 1) {
+    value = Math.imul(value ^ text.charCodeAt(index), 0x01000193);
+  }
+  return (value >>> 0).toString(16).padStart(8, '0');
+}
+
+/** Where the photo of an address is kept, whether it's there or not: whoever knows the address finds the file. */
+export function offlineFotoPath(url: string): string {
+  const canonical = canonicalizeUrl(url);
+  return `${FOLDER}${hash(canonical, 0x811c9dc5)}${hash(canonical, 0xcbf29ce4)}.jpg`;
+}
+
+async function isPresent(uri: string): Promise<boolean> {
+  const info = await files.info(uri);
+  return info !== null && info.size > 0;
+}
+
+async function tokenFor(url: string): Promise<Record<string, string>> {
+  const token = isTrustedApiUrl(url) && (await session.getToken());
+  return token ? { Authorization: `Bearer ${token}` } : {};
+}
+
+/** Returns the photo's file, which is fetched only when it isn't there yet. */
+export async function downloadToCache(url: string, headers?: Record<string, string>): Promise<string> {
+  const uri = offlineFotoPath(url);
+  if (await isPresent(uri)) return uri;
+  const status = await files.download(url, uri, headers ?? (await tokenFor(url)));
+  if (status !== 200) throw new Error(`unduh foto gagal (${status})`);
+  return uri;
+}
+
+/** From here on, what can't be read counts as not there. */
+async function orNull<Result>(work: () => Promise<Result>): Promise<Result | null> {
+  try {
+    return await work();
+  } catch {
+    return null;
+  }
+}
+
+export const offlineFotoUri = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const uri = offlineFotoPath(url);
+    return (await isPresent(uri)) ? uri : null;
+  });
+
+export const hasLocalFoto = async (url: string): Promise<boolean> => (await offlineFotoUri(url)) !== null;
+
+/** As a "data:" address. */
+export const readOfflineFotoDataUrl = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const uri = await offlineFotoUri(url);
+    return uri && DATA_ADDRESS + (await files.readBase64(uri));
+  });
+
+/** A photo that is there already stays as it is. */
+export const writeBase64ToCache = (url: string, base64: string): Promise<string | null> =>
+  orNull(async () => {
+    const uri = offlineFotoPath(url);
+    if (!(await isPresent(uri))) await files.writeBase64(uri, base64);
+    return uri;
+  });
+
+const findInImageCache = async (url: string) => (await cachedImage(url)) ?? (await cachedImage(canonicalizeUrl(url)));
+
+/** Takes over a photo that some screen has shown before. */
+export const offlineFotoUriDariCacheGambar = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const cached = await findInImageCache(url);
+    if (!cached) return null;
+    const uri = offlineFotoPath(url);
+    const copying = async () => {
+      if (!(await isPresent(uri))) await files.copy(cached, uri);
+      return uri;
+    };
+    // With a full disk, the image view's own file still serves.
+    return copying().catch(() => cached);
+  });
+
+/** The same as a "data:" address. */
+export const readOfflineFotoFromImageCache = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const cached = await findInImageCache(url);
+    if (!cached) return null;
+    const base64 = await files.readBase64(cached);
+    void writeBase64ToCache(url, base64);
+    return DATA_ADDRESS + base64;
+  });

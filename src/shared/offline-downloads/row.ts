@@ -1,0 +1,51 @@
+import { parseJson } from '@/shared/local-first/parse-json';
+
+/** Of table `offline_downloads`: a pin, or a copy that a screen left behind. */
+export interface OfflineDownloadRow {
+  id: string;
+  user_id: string;
+  kind: string;
+  resource_id: string;
+  /** JSON. */
+  data: string;
+  /** JSON, only of pins. */
+  foto_local_paths: string | null;
+  auto_pinned: number;
+  pinned_at: number;
+  last_accessed_at: number;
+  expires_at: number | null;
+}
+
+export interface OfflineDownload {
+  id: string;
+  userId: string;
+  kind: string;
+  resourceId: string;
+  data: unknown;
+  fotoLocalPaths: string[] | null;
+  autoPinned: boolean;
+  /** Times are epoch milliseconds. */
+  pinnedAt: number;
+  lastAccessedAt: number;
+  expiresAt: number | null;
+}
+
+export function readPaths(json: string | null): string[] | null {
+  const paths = json === null ? null : parseJson(json);
+  return Array.isArray(paths) ? (paths as string[]) : null;
+}
+
+export function readRow(row: OfflineDownloadRow): OfflineDownload {
+  return {
+    id: row.id,
+    userId: row.user_id,
+    kind: row.kind,
+    resourceId: row.resource_id,
+    data: parseJson(row.data) ?? null,
+    fotoLocalPaths: readPaths(row.foto_local_paths),
+    autoPinned: row.auto_pinned === 1,
+    pinnedAt: row.pinned_at,
+    lastAccessedAt: row.last_accessed_at,
+    expiresAt: row.expires_at,
+  };
+}

@@ -1,0 +1,49 @@
+import { env } from '@/config/env';
+import { notifications } from '@/platform/notifications';
+import type { Channel } from '@/platform/notifications/types';
+import { apiClient } from '@/shared/api/client';
+import { failureText, log } from '@/shared/monitoring/log';
+import { getDeviceMeta } from '@/shared/secure/device';
+
+const SALURAN: readonly Channel[] = [
+  { id: 'default', name: 'Umum', importance: 'default' },
+  {
+    id: 'penugasan',
+    name: 'Penugasan & persetujuan',
+    importance: 'high',
+    vibrationPattern: [0, 250, 250, 250],
+  },
+];
+
+/** The one that the server has accepted from this run of the app. */
+let tokenTerdaftar: string | null = null;
+
+/** Lets the server send notices to this phone for the signed-in user. True once it has accepted. Never fails. */
+export async function daftarkanPushToken(): Promise<boolean> {
+  if (!notifications.canReceivePush) return false;
+  if (!env.pushProjectId) {
+    log.warn('[push] project id tidak ada, token tidak didaftarkan');
+    return false;
+  }
+  try {
+    if (!(await notifications.askPermission())) return false;
+    for (const saluran of SALURAN) await notifications.setChannel(saluran).catch(() => {});
+    const token = await notifications.getPushToken(env.pushProjectId);
+    if (!token) return false;
+    const { deviceId, platform, appVersion } = await getDeviceMeta();
+    await apiClient.post('/api/push/token', { token, deviceId, platform, appVersion });
+    tokenTerdaftar = token;
+    log.info('[push] token terdaftar');
+    return true;
+  } catch (failure) {
+    log.warn('[push] gagal mendaftarkan token', { err: failureText(failure) });
+    return false;
+  }
+}
+
+/** Hands over the registered token, once, for whoever has the server delete it. */
+export function lupakanPushToken(): string | null {
+  const token = tokenTerdaftar;
+  tokenTerdaftar = null;
+  return token;
+}

@@ -1,0 +1,40 @@
+import * as v from 'valibot';
+
+export const teksOpsional = v.nullish(v.string());
+export const angkaOpsional = v.nullish(v.number());
+/** Empty when the server leaves it out. */
+export const daftarTeks = v.optional(v.array(v.string()), []);
+export const waktu = v.optional(v.union([v.string(), v.date()]));
+/** Valibot takes a list for an object too. */
+export const objekBebas = v.custom<Record<string, unknown>>(
+  (nilai) => typeof nilai === 'object' && nilai !== null && !Array.isArray(nilai),
+);
+
+/** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
+const dariServer = { message: 'Data dari server tidak dikenali.' };
+
+/** A record from the server. It keeps members that aren't listed: screens read some of them, such as the history. */
+export function rekaman<Isi extends v.ObjectEntries>(isi: Isi) {
+  return v.config(v.pipe(objekBebas, v.looseObject(isi)), dariServer);
+}
+
+/** An answer around its records, or a plain row of the server. Members that aren't listed are dropped. */
+export function amplop<Isi extends v.ObjectEntries>(isi: Isi) {
+  return v.config(v.pipe(objekBebas, v.object(isi)), dariServer);
+}
+
+export const hitungan = v.entriesFromList(['total', 'count', 'limit', 'offset'], v.number());
+
+export function daftarLaporan<Laporan extends v.GenericSchema>(laporan: Laporan) {
+  return amplop({ ...hitungan, laporan: v.array(laporan) });
+}
+
+// What the reports have in common, in the pieces in which they list it.
+export const identitas = { id: v.string(), idLaporan: v.string(), legacyId: teksOpsional };
+export const unit = { up3: teksOpsional, ulp: teksOpsional };
+export const kunciUnit = { up3Key: teksOpsional, ulpKey: teksOpsional };
+export const jaringan = { penyulang: teksOpsional, zona: teksOpsional, segmen: teksOpsional };
+export const posisi = { latitude: angkaOpsional, longitude: angkaOpsional };
+export const pembuat = { createdBy: teksOpsional, createdByEmail: teksOpsional, createdByName: teksOpsional };
+export const eksekutor = { eksekutor: teksOpsional, pelaksana: teksOpsional };
+export const waktuCatat = { createdAt: waktu, updatedAt: waktu };

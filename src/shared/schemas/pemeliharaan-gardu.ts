@@ -1,0 +1,82 @@
+import * as v from 'valibot';
+
+import {
+  amplop,
+  daftarLaporan,
+  daftarTeks,
+  eksekutor,
+  identitas,
+  kunciUnit,
+  objekBebas,
+  pembuat,
+  posisi,
+  rekaman,
+  teksOpsional,
+  unit,
+  waktuCatat,
+} from './dasar';
+import {
+  barisLaporan,
+  materialRingkasSchema,
+  materialSchema,
+  pekerjaanRingkasSchema,
+  pekerjaanSchema,
+} from './rincian';
+
+export const garduItemRingkasSchema = pekerjaanRingkasSchema;
+export const garduItemSchema = pekerjaanSchema;
+export type GarduItem = v.InferOutput<typeof garduItemSchema>;
+export const garduMaterialSchema = materialSchema;
+export type GarduMaterial = v.InferOutput<typeof garduMaterialSchema>;
+
+export const garduPemeliharaanEvidenSchema = rekaman({
+  ...barisLaporan,
+  jenis: v.string(),
+  isWajib: v.nullish(v.boolean()),
+  fotoSebelumUrls: daftarTeks,
+  fotoSementaraUrls: daftarTeks,
+  fotoSesudahUrls: daftarTeks,
+  keterangan: teksOpsional,
+  ...waktuCatat,
+});
+export type GarduPemeliharaanEviden = v.InferOutput<typeof garduPemeliharaanEvidenSchema>;
+
+export const pemeliharaanGarduSchema = rekaman({
+  ...identitas,
+  status: v.string(),
+  tanggal: teksOpsional,
+  ...unit,
+  ...kunciUnit,
+  kodeGardu: teksOpsional,
+  namaGardu: teksOpsional,
+  asetGarduId: teksOpsional,
+  ...posisi,
+  keterangan: teksOpsional,
+  garduSnapshot: v.nullish(objekBebas),
+  itemCount: v.optional(v.number()),
+  materialCount: v.optional(v.number()),
+  items: v.optional(v.array(garduItemRingkasSchema)),
+  materials: v.optional(v.array(materialRingkasSchema)),
+  fotoSebelumUrls: v.optional(v.array(v.string())),
+  fotoSesudahUrls: v.optional(v.array(v.string())),
+  fotoTanahTrafoUrls: daftarTeks,
+  fotoTanahPhbtrUrls: daftarTeks,
+  fotoPhbtrDalamUrls: daftarTeks,
+  fotoKencangBautUrls: daftarTeks,
+  fotoBersihUrls: daftarTeks,
+  fotoLainUrls: daftarTeks,
+  fotoReferensiUrls: daftarTeks,
+  ...pembuat,
+  ...eksekutor,
+  ...waktuCatat,
+});
+export type PemeliharaanGardu = v.InferOutput<typeof pemeliharaanGarduSchema>;
+export const pemeliharaanGarduListResponseSchema = daftarLaporan(pemeliharaanGarduSchema);
+
+export const pemeliharaanGarduDetailResponseSchema = amplop({
+  laporan: pemeliharaanGarduSchema,
+  items: v.array(garduItemSchema),
+  materials: v.array(garduMaterialSchema),
+  eviden: v.optional(v.array(garduPemeliharaanEvidenSchema), []),
+  wajibEviden: v.nullish(garduPemeliharaanEvidenSchema),
+});

@@ -1,0 +1,60 @@
+import * as v from 'valibot';
+
+import {
+  amplop,
+  angkaOpsional,
+  daftarLaporan,
+  identitas,
+  kunciUnit,
+  objekBebas,
+  pembuat,
+  posisi,
+  rekaman,
+  teksOpsional,
+  unit,
+  waktuCatat,
+} from './dasar';
+
+/** At the busbar, or at the end of each outgoing direction. */
+export const MODE_PENGUKURAN = ['INDUK', 'JURUSAN'] as const;
+export type ModePengukuran = (typeof MODE_PENGUKURAN)[number];
+
+export const MIN_JURUSAN = 2;
+export const MAX_JURUSAN = 20;
+
+/** Currents of the phases and the neutral in A, voltages between phases and to the neutral in V. */
+const bacaan = {
+  ...v.entriesFromList(['r', 's', 't', 'n', 'ff', 'fn'], angkaOpsional),
+  ...v.entriesFromList(['fotoRUrl', 'fotoSUrl', 'fotoTUrl', 'fotoNUrl', 'fotoFfUrl', 'fotoFnUrl'], teksOpsional),
+};
+
+export const pengukuranJurusanSchema = rekaman({
+  id: v.string(),
+  nomor: v.pipe(v.number(), v.integer()),
+  ...bacaan,
+});
+export type PengukuranJurusan = v.InferOutput<typeof pengukuranJurusanSchema>;
+
+export const pengukuranGarduSchema = rekaman({
+  ...identitas,
+  status: v.string(),
+  tanggal: teksOpsional,
+  ...unit,
+  ...kunciUnit,
+  kodeGardu: teksOpsional,
+  asetGarduId: teksOpsional,
+  ...posisi,
+  keterangan: teksOpsional,
+  garduSnapshot: v.nullish(objekBebas),
+  ...bacaan,
+  waktu: teksOpsional,
+  mode: v.optional(v.picklist(MODE_PENGUKURAN)),
+  kvaTotal: angkaOpsional,
+  jurusan: v.optional(v.array(pengukuranJurusanSchema)),
+  ...pembuat,
+  data: v.optional(objekBebas),
+  ...waktuCatat,
+});
+export type PengukuranGardu = v.InferOutput<typeof pengukuranGarduSchema>;
+export const pengukuranGarduListResponseSchema = daftarLaporan(pengukuranGarduSchema);
+export const pengukuranGarduDetailResponseSchema = amplop({ laporan: pengukuranGarduSchema });

@@ -1,0 +1,47 @@
+import type { NativeStackHeaderProps } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { KacaHeader } from '../kaca';
+import { useWarna } from '../tema';
+import { DalamHeaderStack } from './LatarHeader';
+import { LayarHeader } from './LayarHeader';
+
+/** Floats over the top of its screen. Of the router's header options it follows only those named here. */
+export function HeaderStack({ back, navigation, options }: NativeStackHeaderProps) {
+  const { teks } = useWarna();
+  const { top } = useSafeAreaInsets();
+  const {
+    title = '',
+    headerTintColor: tintColor = teks,
+    headerTitle,
+    headerLeft,
+    headerRight,
+    headerBackground,
+  } = options;
+  const canGoBack = back !== undefined;
+  return (
+    <View style={{ paddingTop: top }}>
+      {headerBackground ? (
+        <View style={gaya.latar}>
+          <DalamHeaderStack value={true}>{headerBackground()}</DalamHeaderStack>
+        </View>
+      ) : (
+        <KacaHeader />
+      )}
+      <LayarHeader
+        judul={title}
+        judulKustom={typeof headerTitle === 'function' ? headerTitle({ children: title, tintColor }) : undefined}
+        warna={tintColor}
+        tanpaKembali={!canGoBack}
+        onKembali={navigation.goBack}
+        kiri={headerLeft?.({ canGoBack, tintColor })}
+        aksi={headerRight?.({ canGoBack, tintColor })}
+      />
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  latar: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
+});

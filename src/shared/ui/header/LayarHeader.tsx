@@ -1,0 +1,81 @@
+import type { Href } from 'expo-router';
+import ArrowLeft from 'lucide-react-native/icons/arrow-left';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View, type ColorValue } from 'react-native';
+
+import { useWarna } from '../tema';
+import { Text } from '../Text';
+import { spacing } from '../token';
+import { goBack } from './go-back';
+import { TINGGI_BILAH } from './tinggi';
+
+interface Props {
+  judul: string;
+  subjudul?: ReactNode;
+  /** Instead of title and subtitle. */
+  judulKustom?: ReactNode;
+  /** At the right end. */
+  aksi?: ReactNode;
+  /** Instead of the back button. */
+  kiri?: ReactNode;
+  warna?: ColorValue;
+  tanpaKembali?: boolean;
+  onKembali?: () => void;
+  /** Where "back" leads when no screen came before this one. */
+  kembaliKe?: Href;
+}
+
+export function LayarHeader(props: Props) {
+  const { teks } = useWarna();
+  const { judul, subjudul, judulKustom, aksi, kiri, warna = teks, tanpaKembali, onKembali, kembaliKe } = props;
+  const kembali = () => (onKembali ? onKembali() : goBack(kembaliKe));
+  return (
+    <View style={gaya.baris}>
+      {kiri ?? (tanpaKembali ? null : <TombolKembali warna={warna} onPress={kembali} />)}
+      <View style={gaya.tengah}>
+        {judulKustom ?? (
+          <>
+            <Text role="heading" numberOfLines={1} style={[gaya.judul, { color: warna }]}>
+              {judul}
+            </Text>
+            {typeof subjudul === 'string' ? <Subjudul teks={subjudul} /> : subjudul}
+          </>
+        )}
+      </View>
+      {aksi}
+    </View>
+  );
+}
+
+function Subjudul({ teks }: { teks: string }) {
+  const { redup } = useWarna();
+  if (teks === '') return null;
+  return (
+    <Text numberOfLines={1} style={[gaya.subjudul, { color: redup }]}>
+      {teks}
+    </Text>
+  );
+}
+
+function TombolKembali({ warna, onPress }: { warna: ColorValue; onPress: () => void }) {
+  return (
+    <Pressable role="button" aria-label="Kembali" onPress={onPress} style={gaya.kembali}>
+      <ArrowLeft size={22} strokeWidth={2.2} color={warna} />
+    </Pressable>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.lg,
+    minHeight: TINGGI_BILAH,
+    paddingHorizontal: spacing.xl,
+  },
+  tengah: { flex: 1 },
+  judul: { fontSize: 17, fontWeight: '700' },
+  subjudul: { fontSize: 11.5 },
+  // Takes touches well beyond the arrow, but only the arrow's room in the row. A browser knows no `hitSlop`.
+  kembali: { width: 44, height: 44, margin: -11, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,113 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { Modal, StyleSheet, Text } from 'react-native';
+import { State } from 'react-native-gesture-handler';
+import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+import { getAnimatedStyle } from 'react-native-reanimated';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { BottomSheet, type BottomSheetProps } from './BottomSheet';
+import { SheetScrollView } from './SheetScrollView';
+
+const layar = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 34, left: 0 } };
+const onClose = jest.fn();
+
+function Pemilik({ menolak = false, ...props }: Partial<BottomSheetProps> & { menolak?: boolean }) {
+  const [visible, setVisible] = useState(true);
+  const tutup = () => {
+    onClose();
+    if (!menolak) setVisible(false);
+  };
+  return (
+    <BottomSheet visible={visible} onClose={tutup} {...props}>
+      {props.children ?? <Text>isi</Text>}
+    </BottomSheet>
+  );
+}
+
+const lewat = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const lembar = () => screen.UNSAFE_getAllByProps({ tabIndex: -1 }).at(-1)!;
+const letak = () => getAnimatedStyle(lembar()) as { transform: [{ translateY: number }] };
+const ketukDiLuar = () => fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease');
+const beriTinggi = (height: number) => fireEvent(lembar(), 'layout', { nativeEvent: { layout: { height } } });
+
+async function tarik(jarak: number) {
+  act(() =>
+    fireGestureHandler(getByGestureTestId('tarik-sheet'), [
+      { state: State.BEGAN, translationY: 0 },
+      { state: State.ACTIVE, translationY: 0 },
+      { translationY: jarak },
+      { state: State.END, translationY: jarak, velocityY: 0 },
+    ]),
+  );
+  await lewat(0);
+}
+
+function buka(props: Parameters<typeof Pemilik>[0] = {}) {
+  render(<Pemilik {...props} />, {
+    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={layar}>{children}</SafeAreaProvider>,
+  });
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  onClose.mockClear();
+});
+
+test('a tap beside the sheet closes it, except while it opens or changes its height', async () => {
+  buka();
+  beriTinggi(300);
+  await lewat(599);
+  ketukDiLuar();
+  expect(onClose).not.toHaveBeenCalled();
+
+  await lewat(1);
+  beriTinggi(302);
+  beriTinggi(305);
+  await lewat(449);
+  ketukDiLuar();
+  expect(onClose).not.toHaveBeenCalled();
+
+  await lewat(1);
+  ketukDiLuar();
+  await lewat(260);
+  expect(screen.queryByText('isi')).toBeNull();
+});
+
+test('the way back closes it at any time', () => {
+  buka();
+  fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
+
+test('dragged down far enough it closes', async () => {
+  buka();
+  await lewat(600);
+  await tarik(120);
+  expect(onClose).not.toHaveBeenCalled();
+  await tarik(121);
+  await lewat(260);
+  expect(screen.queryByText('isi')).toBeNull();
+});
+
+test('it comes back when its owner keeps it open', async () => {
+  buka({ menolak: true });
+  await lewat(600);
+  await tarik(200);
+  await lewat(119);
+  expect(letak().transform[0].translateY).toBeGreaterThan(200);
+  await lewat(600);
+  expect(letak().transform[0].translateY).toBe(0);
+});
+
+test('the last row of a list that shares the drag can be scrolled clear of the lower edge', () => {
+  const daftar = (
+    <SheetScrollView testID="daftar" contentContainerStyle={{ paddingVertical: 10 }}>
+      <Text>baris</Text>
+    </SheetScrollView>
+  );
+  buka({ dragToClose: 'anywhere', children: daftar });
+  expect(StyleSheet.flatten(screen.getByTestId('daftar').props.contentContainerStyle)).toMatchObject({
+    paddingBottom: 44,
+  });
+});

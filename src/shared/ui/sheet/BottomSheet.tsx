@@ -1,0 +1,53 @@
+import { useDeferredValue } from 'react';
+import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+
+import { AnimatedBackdrop } from './AnimatedBackdrop';
+import { useSheetTerpasang } from './antrean-sheet';
+import { Lembar, type GayaLembar } from './Lembar';
+import { TAHAN_KLIK, useLatarTertutup } from './peramban';
+import { useGerakSheet } from './use-gerak-sheet';
+import { useJagaKetukan } from './use-jaga-ketukan';
+
+export interface BottomSheetProps extends GayaLembar {
+  visible: boolean;
+  /** The user wants the sheet closed: the owner answers by making `visible` false. */
+  onClose: () => void;
+  backdropTint?: number;
+  /** For a sheet with text fields. */
+  keyboardAvoidance?: boolean;
+}
+
+export function BottomSheet(props: BottomSheetProps) {
+  return useSheetTerpasang(props.visible) ? <SheetTerpasang {...props} /> : null;
+}
+
+function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = false, ...lembar }: BottomSheetProps) {
+  // Long content is drawn in small steps behind the backdrop, and then slides in without a stutter.
+  const siap = useDeferredValue(true, false);
+  const gerak = useGerakSheet(visible && siap, onClose);
+  const { tutupDariLuar, saatTataLetak } = useJagaKetukan(visible, onClose);
+  useLatarTertutup();
+
+  return (
+    <Modal transparent onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
+      <KeyboardAvoidingView behavior="padding" enabled={keyboardAvoidance} style={gaya.penuh}>
+        <GestureHandlerRootView style={gaya.layar} {...TAHAN_KLIK}>
+          <AnimatedBackdrop visible={visible} diam={gerak.diam} tintOpacity={backdropTint} />
+          <View
+            aria-hidden
+            onStartShouldSetResponder={() => true}
+            onResponderRelease={tutupDariLuar}
+            style={StyleSheet.absoluteFill}
+          />
+          {siap && <Lembar {...lembar} gerak={gerak} onLayout={saatTataLetak} />}
+        </GestureHandlerRootView>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const gaya = StyleSheet.create({
+  penuh: { flex: 1 },
+  layar: { flex: 1, justifyContent: 'flex-end' },
+});

@@ -1,0 +1,108 @@
+import { type ReactNode, useCallback, useMemo, useRef, useState } from 'react';
+import { type ColorValue, type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useWarna } from '../tema';
+import { Grabber } from './Grabber';
+import { KonteksSheet } from './konteks-sheet';
+import { useLembarPeramban } from './peramban';
+import { useSentuhanGulir } from './sentuhan-gulir';
+import { type DragToClose, KAIN_BAWAH } from './tarikan';
+import type { GerakSheet } from './use-gerak-sheet';
+import { useTarikan } from './use-tarikan';
+
+export interface GayaLembar {
+  children?: ReactNode;
+  maxHeightPct?: `${number}%`;
+  showGrabber?: boolean;
+  /** At least this much space under the content; the phone's own lower edge may need more. */
+  paddingBottom?: number;
+  borderRadius?: number;
+  backgroundColor?: ColorValue;
+  /** Where a downward drag closes the sheet. */
+  dragToClose?: DragToClose;
+}
+
+interface LembarProps extends GayaLembar {
+  gerak: GerakSheet;
+  onLayout: (event: LayoutChangeEvent) => void;
+}
+
+/** The sheet itself, without what lies behind it. */
+export function Lembar({
+  children,
+  maxHeightPct = '92%',
+  showGrabber = true,
+  paddingBottom = 16,
+  borderRadius = 24,
+  backgroundColor,
+  dragToClose = 'grabber',
+  gerak: { sheetY, diam, setDiam, tutupDariGesture },
+  onLayout,
+}: LembarProps) {
+  const palet = useWarna();
+  const jarakBawah = Math.max(useSafeAreaInsets().bottom, paddingBottom);
+  const diManaSaja = dragToClose === 'anywhere';
+
+  const [gulir, setGulir] = useState<ScrollView | null>(null);
+  const scrollY = useSharedValue(0);
+  const native = useMemo(() => Gesture.Native(), []);
+  const { pan, tarikan } = useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup: tutupDariGesture });
+  const geser = useAnimatedStyle(() => ({ transform: [{ translateY: sheetY.get() }] }));
+
+  const kotak = useRef<View>(null);
+  useLembarPeramban(kotak);
+  useSentuhanGulir(gulir, tarikan);
+
+  const daftarGulir = useCallback(
+    (baru: ScrollView | null) => {
+      setGulir(baru);
+      return () => {
+        setGulir((kini) => (kini === baru ? null : kini));
+        scrollY.set(0);
+      };
+    },
+    [scrollY],
+  );
+  const konteks = useMemo(
+    () => ({ native, scrollY, jarakBawah, daftarGulir }),
+    [native, scrollY, jarakBawah, daftarGulir],
+  );
+
+  const lembar = (
+    <Animated.View
+      ref={kotak}
+      tabIndex={-1}
+      onLayout={onLayout}
+      style={[
+        gaya.lembar,
+        {
+          maxHeight: maxHeightPct,
+          borderTopLeftRadius: borderRadius,
+          borderTopRightRadius: borderRadius,
+          backgroundColor: backgroundColor ?? palet.permukaan,
+        },
+        diam ? gaya.terbuka : geser,
+      ]}
+    >
+      <View style={[gaya.isi, { paddingBottom: diManaSaja && gulir ? 0 : jarakBawah }]}>
+        {showGrabber && <Grabber pan={diManaSaja ? null : pan} />}
+        {children}
+      </View>
+    </Animated.View>
+  );
+  if (!diManaSaja) return lembar;
+  return (
+    <KonteksSheet value={konteks}>
+      <GestureDetector gesture={pan}>{lembar}</GestureDetector>
+    </KonteksSheet>
+  );
+}
+
+const gaya = StyleSheet.create({
+  lembar: { paddingBottom: KAIN_BAWAH, marginBottom: -KAIN_BAWAH, elevation: 12, outlineWidth: 0 },
+  terbuka: { transform: [{ translateY: 0 }] },
+  isi: { flexShrink: 1 },
+});

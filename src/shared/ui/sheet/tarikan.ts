@@ -1,0 +1,29 @@
+export type DragToClose = 'grabber' | 'anywhere' | 'off';
+
+/** Where a closed sheet stands: below any screen. */
+export const PARKIR = 1000;
+
+/** The sheet reaches this far below the screen, so that lifting it never shows a gap. */
+export const KAIN_BAWAH = 40;
+
+/** A finger moves this far before it drags... */
+export const GESER_MULAI = 15;
+/** ...and no drag begins once it has moved this far sideways. */
+export const GESER_SAMPING = 20;
+
+const SKALA_KARET = 120;
+const JARAK_TUTUP = 120;
+const LAJU_TUTUP = 800;
+
+/** Where the sheet stands when it is pulled this far. Upwards it gives way like rubber, or not at all. */
+export function posisiTarikan(tarikan: number, dragToClose: DragToClose): number {
+  'worklet';
+  if (tarikan >= 0) return tarikan;
+  return dragToClose === 'grabber' ? -KAIN_BAWAH * (1 - 1 / (1 - tarikan / SKALA_KARET)) : 0;
+}
+
+/** Pixels, and pixels per second. */
+export function tarikanMenutup(jarak: number, laju: number): boolean {
+  'worklet';
+  return jarak > JARAK_TUTUP || laju > LAJU_TUTUP;
+}

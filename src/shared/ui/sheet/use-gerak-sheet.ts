@@ -1,0 +1,52 @@
+import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { Easing, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { PARKIR } from './tarikan';
+
+const PEGAS_BUKA = { duration: 300, dampingRatio: 1 };
+const KURVA_TUTUP = { duration: 200, easing: Easing.bezier(0.23, 1, 0.32, 1) };
+
+/** An owner that hasn't closed the sheet by then wants to keep it. */
+const TUNGGU_PEMILIK = 120;
+
+export type GerakSheet = ReturnType<typeof useGerakSheet>;
+
+/** Slides the sheet in and out as its owner wishes. */
+export function useGerakSheet(terbuka: boolean, onClose: () => void) {
+  const sheetY = useSharedValue(PARKIR);
+  const [diam, setDiam] = useState(false);
+  const sedangDilempar = useRef(false);
+
+  const buka = useCallback(() => {
+    sedangDilempar.current = false;
+    sheetY.set(
+      withSpring(0, PEGAS_BUKA, (selesai) => {
+        if (selesai) scheduleOnRN(setDiam, true);
+      }),
+    );
+  }, [sheetY]);
+
+  useLayoutEffect(() => {
+    if (!terbuka) return;
+    buka();
+    return () => {
+      setDiam(false);
+      if (!sedangDilempar.current) sheetY.set(withTiming(PARKIR, KURVA_TUTUP));
+    };
+  }, [terbuka, buka, sheetY]);
+
+  const kembaliBilaDitolak = useFungsiStabil(() => {
+    if (terbuka) buka();
+  });
+  /** For a drag that has thrown the sheet out already. */
+  const tutupDariGesture = useFungsiStabil(() => {
+    sedangDilempar.current = true;
+    onClose();
+    setTimeout(kembaliBilaDitolak, TUNGGU_PEMILIK);
+  });
+
+  return { sheetY, diam: diam && terbuka, setDiam, tutupDariGesture };
+}

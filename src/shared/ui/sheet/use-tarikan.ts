@@ -1,0 +1,82 @@
+import { useMemo } from 'react';
+import { Gesture, type NativeGesture } from 'react-native-gesture-handler';
+import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { type DragToClose, GESER_MULAI, GESER_SAMPING, PARKIR, posisiTarikan, tarikanMenutup } from './tarikan';
+
+const PEGAS_KEMBALI = { duration: 300, dampingRatio: 0.8 };
+const PEGAS_LEMPAR = { duration: 220, dampingRatio: 1, overshootClamping: true };
+const LAJU_KEMBALI_MAKS = 3000;
+
+interface Opsi {
+  dragToClose: DragToClose;
+  sheetY: SharedValue<number>;
+  /** How far the list in the sheet is scrolled: until it's at its top, a drag scrolls the list. */
+  scrollY: SharedValue<number>;
+  /** The gesture of that list. */
+  native: NativeGesture;
+  setDiam: (diam: boolean) => void;
+  onTutup: () => void;
+}
+
+export type Tarikan = ReturnType<typeof useTarikan>['tarikan'];
+
+/** The sheet under a finger. All of it runs on the animation thread. */
+export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup }: Opsi) {
+  // Where the finger was when the sheet began to follow it.
+  const dasarTarik = useSharedValue(0);
+
+  const tarikan = useMemo(() => {
+    const mulai = (geseran: number) => {
+      'worklet';
+      dasarTarik.set(scrollY.get() > 0 ? geseran : 0);
+    };
+    const ikuti = (geseran: number) => {
+      'worklet';
+      if (scrollY.get() > 0) dasarTarik.set(geseran);
+      else sheetY.set(posisiTarikan(geseran - dasarTarik.get(), dragToClose));
+    };
+    const kembali = (velocity: number) => {
+      'worklet';
+      const pegas = { ...PEGAS_KEMBALI, velocity: Math.max(velocity, -LAJU_KEMBALI_MAKS) };
+      sheetY.set(
+        withSpring(0, pegas, (selesai) => {
+          if (selesai) scheduleOnRN(setDiam, true);
+        }),
+      );
+    };
+    const lepas = (geseran: number, lajuJari: number) => {
+      'worklet';
+      const jarak = scrollY.get() > 0 ? 0 : geseran - dasarTarik.get();
+      const laju = jarak > 0 ? lajuJari : 0;
+      if (!tarikanMenutup(jarak, laju)) return kembali(laju);
+      sheetY.set(withSpring(PARKIR, { ...PEGAS_LEMPAR, velocity: Math.max(0, laju) }));
+      scheduleOnRN(onTutup);
+    };
+    return { mulai, ikuti, lepas, kembali, scrollY, setDiam };
+  }, [dragToClose, dasarTarik, scrollY, sheetY, setDiam, onTutup]);
+
+  const pan = useMemo(
+    () =>
+      Gesture.Pan()
+        .withTestId('tarik-sheet')
+        .enabled(dragToClose !== 'off')
+        .activeOffsetY(dragToClose === 'anywhere' ? GESER_MULAI : [-GESER_MULAI, GESER_MULAI])
+        .failOffsetX([-GESER_SAMPING, GESER_SAMPING])
+        .simultaneousWithExternalGesture(native)
+        .onBegin(() => scheduleOnRN(setDiam, false))
+        .onStart(({ translationY }) => tarikan.mulai(translationY))
+        .onUpdate(({ translationY }) => tarikan.ikuti(translationY))
+        // One that the phone breaks off must neither close the sheet nor leave it hanging half-way.
+        .onEnd(({ translationY, velocityY }, berhasil) =>
+          berhasil ? tarikan.lepas(translationY, velocityY) : tarikan.kembali(0),
+        )
+        .onFinalize((_, berhasil) => {
+          if (!berhasil && sheetY.get() === 0) scheduleOnRN(setDiam, true);
+        }),
+    [dragToClose, native, tarikan, sheetY, setDiam],
+  );
+
+  return { pan, tarikan };
+}

@@ -1,0 +1,93 @@
+/**
+ * A number counts milliseconds since 1970. A text with a time but no zone is a clock time in WITA, whatever the phone is
+ * set to; a date alone is its midnight in UTC.
+ */
+export type Instant = Date | number | string;
+
+export const ISO_DATE_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
+
+const MENIT = 60;
+const JAM = 60 * MENIT;
+const HARI = 24 * JAM;
+const MINGGU = 7 * HARI;
+
+const WITA_MS = 8 * JAM * 1000;
+
+const NAMA_HARI = ['Minggu', 'Senin', 'Selasa', 'Rabu', 'Kamis', 'Jumat', 'Sabtu'];
+const NAMA_BULAN = [
+  ...['Januari', 'Februari', 'Maret', 'April', 'Mei', 'Juni'],
+  ...['Juli', 'Agustus', 'September', 'Oktober', 'November', 'Desember'],
+];
+export const BULAN_PENDEK = NAMA_BULAN.map((nama) => nama.slice(0, 3));
+
+export function toInstant(value: Instant): Date {
+  if (value instanceof Date) return value;
+  if (typeof value === 'number') return new Date(value);
+  const text = value.trim();
+  if (!/\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}/.test(text)) return new Date(text);
+  const iso = text.replace(/[+-]\d{2}$/, '$&:00').replace(' ', 'T');
+  return new Date(/(Z|[+-]\d{2}:\d{2})$/.test(iso) ? iso : `${iso}+08:00`);
+}
+
+/** What calendar and clock show in WITA; both empty for an invalid time. */
+function bacaWita(value: Instant): { tanggal: string; jam: string } {
+  const shifted = new Date(toInstant(value).valueOf() + WITA_MS);
+  const iso = Number.isNaN(shifted.valueOf()) ? '' : shifted.toISOString();
+  return { tanggal: iso.slice(0, 10), jam: iso.slice(11, 16) };
+}
+
+/** "2024-03-05" as "5 Mar 2024"; empty without a valid month. */
+function tanggalPendek(tanggal: string): string {
+  const [tahun, bulan, hari] = tanggal.split('-');
+  const nama = BULAN_PENDEK[Number(bulan) - 1];
+  return nama ? `${Number(hari)} ${nama} ${tahun}` : '';
+}
+
+export function dateStringWita(value: Date | number): string {
+  return bacaWita(value).tanggal;
+}
+
+export function todayWita(now: Date | number = Date.now()): string {
+  return dateStringWita(now);
+}
+
+export function nowIsoUtc(now: Date | number = Date.now()): string {
+  return new Date(now).toISOString();
+}
+
+/** "5 Mar 2024", or "5 Mar 2024 14:30". */
+export function formatWita(value: Instant, { withTime = false } = {}): string {
+  const { tanggal, jam } = bacaWita(value);
+  return withTime ? `${tanggalPendek(tanggal)} ${jam}`.trim() : tanggalPendek(tanggal);
+}
+
+/** "5 Mar 2024" for a date alone, else "5 Mar 2024 · 14:30"; null when there is nothing to show. */
+export function formatDateTime(value: Instant | null | undefined): string | null {
+  if (value === null || value === undefined) return null;
+  if (typeof value === 'string' && ISO_DATE_PATTERN.test(value.trim())) return tanggalPendek(value.trim()) || null;
+  const { tanggal, jam } = bacaWita(value);
+  return tanggal ? `${tanggalPendek(tanggal)} · ${jam}` : null;
+}
+
+/** "Selasa, 5 Maret 2024". A text that doesn't begin with a date comes back as it is. */
+export function formatTanggalLengkap(value: Date | string): string {
+  const text = typeof value === 'string' ? value : dateStringWita(value);
+  const angka = text.split('-').map((bagian) => parseInt(bagian, 10));
+  const [tahun, bulan, hari] = angka;
+  if (tahun === undefined || bulan === undefined || hari === undefined || angka.some(Number.isNaN)) return text;
+  const namaHari = NAMA_HARI[new Date(Date.UTC(tahun, bulan - 1, hari)).getUTCDay()];
+  const namaBulan = NAMA_BULAN[bulan - 1];
+  return namaBulan ? `${namaHari}, ${hari} ${namaBulan} ${tahun}` : text;
+}
+
+/** "baru saja", "5 menit lalu", "kemarin"; after 30 days the date. */
+export function relativeTime(value: Instant, now = Date.now()): string {
+  const detik = (now - toInstant(value).valueOf()) / 1000;
+  if (detik < MENIT) return 'baru saja';
+  if (detik < JAM) return `${Math.floor(detik / MENIT)} menit lalu`;
+  if (detik < HARI) return `${Math.floor(detik / JAM)} jam lalu`;
+  if (detik < 2 * HARI) return 'kemarin';
+  if (detik < MINGGU) return `${Math.floor(detik / HARI)} hari lalu`;
+  if (detik < 30 * HARI) return `${Math.floor(detik / MINGGU)} minggu lalu`;
+  return formatWita(value);
+}
