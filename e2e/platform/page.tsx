@@ -7,6 +7,7 @@ import { files } from '@/platform/files';
 import { filesContract } from '@/platform/files/test-contract';
 import { Image } from '@/platform/image';
 import { answer } from '@/platform/indexed-db';
+import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
 import { secureStoreContract } from '@/platform/secure-store/test-contract';
 import type { ContractCase } from '@/platform/test-case';
@@ -77,6 +78,7 @@ async function showImages(names: string[]): Promise<void> {
 /** What the tests reach inside the page. */
 const platform = {
   openDatabase,
+  openReplica,
   files,
   secureStorage,
   runContract: (name: string) => contracts[name]?.(),

@@ -66,6 +66,48 @@ test('a second page is told that the database is in use, and gets it once the fi
   expect(await read()).toEqual([]);
 });
 
+/** Opens the replica with the given key and tells how many units were in it and whether it had to be replaced. */
+const readReplica = (page: Page, encryptionKey: string, add = false) =>
+  page.evaluate(
+    async ([key, isAdding]) => {
+      let isReplaced = false;
+      const schema = { unit: { columns: { nama: 'text' } } } as const;
+      const onReplaced = () => void (isReplaced = true);
+      const replica = platform.openReplica({ name: 'replika.db', schema, getEncryptionKey: () => key, onReplaced });
+      const units = await replica.all("SELECT id FROM unit WHERE nama = 'rahasia'");
+      if (isAdding) await replica.all("INSERT INTO unit (id, nama) VALUES ('u1', 'rahasia')");
+      return [units.length, isReplaced];
+    },
+    [encryptionKey, add] as const,
+  );
+
+test('a replica opens with its own key only, and is replaced by an empty one with any other', async () => {
+  const [own, other] = ['ab'.repeat(32), 'cd'.repeat(32)];
+  const page = await openPage();
+  expect(await readReplica(page, own, true)).toEqual([0, false]);
+  const stored = await page.evaluate(async () => {
+    const folder = await navigator.storage.getDirectory();
+    return (await (await folder.getFileHandle('replika.db')).getFile()).text();
+  });
+  expect(stored.length).toBeGreaterThan(1000);
+  expect(stored).not.toMatch(/SQLite format|rahasia/);
+
+  await page.reload();
+  expect(await readReplica(page, own)).toEqual([1, false]);
+  await page.reload();
+  expect(await readReplica(page, other)).toEqual([0, true]);
+});
+
+test('a second page gets the replica once the first is closed', async () => {
+  const [first, second] = [await openPage(), await openPage()];
+  await readReplica(first, 'ab'.repeat(32), true);
+  const waiting = readReplica(second, 'ab'.repeat(32));
+  const sign = second.waitForTimeout(1000).then(() => 'still waiting');
+  expect(await Promise.race([waiting, sign])).toBe('still waiting');
+  await first.close();
+  expect(await waiting).toEqual([1, false]);
+});
+
 test('pages that start together seal their secrets with one key, and the browser holds no plain text', async () => {
   const pages = await Promise.all([openPage(), openPage(), openPage()]);
   await Promise.all(pages.map((page, i) => page.evaluate((n) => platform.secureStorage.set(`k${n}`, 'rahasia'), i)));

@@ -63,7 +63,7 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   if (failure === 'no-answer') return;
   if (failure === 'drop-before') return void response.destroy();
   const reply = replacement(failure) ?? (await answer(context, routes, incoming));
-  if (method !== 'GET') context.sync.changed();
+  if (method !== 'GET') context.sync.changed(); // Or perhaps nothing was: it looks for itself.
   if (failure === 'drop-after') return breakOff(response, reply);
   if (typeof failure === 'object' && 'lateMs' in failure) await wait(failure.lateMs);
 
@@ -91,6 +91,7 @@ async function breakOff(response: ServerResponse, { status, headers, body }: Rep
 
 /** Fails when the other side goes away. */
 async function stream(response: ServerResponse, lines: Lines, most = Infinity) {
+  if (response.destroyed) return;
   const closed = new AbortController();
   response.once('close', () => closed.abort());
   let count = 0;

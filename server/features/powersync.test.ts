@@ -70,13 +70,12 @@ test('sends what changed, at once to who is connected and later to others, and n
     ['PUT', 'baru'],
   ]);
 
-  const mutations = [
-    { id: crypto.randomUUID(), type: 'uji.hapus-gardu', resourceType: 'uji', resourceId: removed!.id },
-  ];
-  const rest = { payload: null, clientActionAt: 1, attempts: 0 };
-  await (
-    await signIn(server, 'adi')
-  )('POST /api/mutations/batch', { mutations: [{ ...mutations[0], ...rest }] });
+  const removal = {
+    ...{ id: crypto.randomUUID(), type: 'uji.hapus-gardu', resourceType: 'uji', resourceId: removed!.id },
+    ...{ payload: null, clientActionAt: 1, attempts: 0 },
+  };
+  const admin = await signIn(server, 'adi');
+  await admin('POST /api/mutations/batch', { mutations: [removal] });
   expect(await next()).toContainEqual(expect.objectContaining({ op: 'REMOVE', object_id: removed!.id }));
   await disconnect();
 

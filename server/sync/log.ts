@@ -23,6 +23,11 @@ interface Bucket {
   checksum: number;
 }
 
+/** As of one moment: later operations come after those that were counted. */
+export interface CountedBucket extends Bucket {
+  count: number;
+}
+
 export type SyncLog = ReturnType<typeof createSyncLog>;
 
 /**
@@ -48,7 +53,7 @@ export function createSyncLog(state: State, now: () => number) {
     const before = rows;
     rows = new Map();
     for (const row of readRows(state)) {
-      const bucket = bucketOf(buckets, row);
+      const bucket = bucketOf(buckets, row.scope);
       const key = `${bucket.name} ${row.table} ${row.id}`;
       const known = before.get(key);
       before.delete(key);
@@ -74,15 +79,16 @@ export function createSyncLog(state: State, now: () => number) {
       settled.abort();
     },
 
-    /** What a user's phone should hold by now. */
-    bucketsOf(user: Account): readonly Bucket[] {
+    /** What a user's phone should hold as of now. */
+    checkpointFor(user: Account) {
       if (isStale) compare();
       isStale = false;
-      return [...buckets.values()].filter(({ scope }) => isFor(user, scope));
-    },
-
-    get lastNumber() {
-      return lastNumber;
+      const own = [...buckets.values()].filter(({ scope }) => isFor(user, scope));
+      return {
+        lastNumber,
+        lastWrite,
+        buckets: own.map((bucket): CountedBucket => ({ ...bucket, count: bucket.operations.length })),
+      };
     },
 
     /** A number for all that phones have written by now. They wait for a checkpoint that names it, so they get one. */
@@ -91,14 +97,10 @@ export function createSyncLog(state: State, now: () => number) {
       changed();
       return lastWrite;
     },
-
-    get lastWrite() {
-      return lastWrite;
-    },
   };
 }
 
-function bucketOf(buckets: Map<string, Bucket>, { scope }: Row): Bucket {
+function bucketOf(buckets: Map<string, Bucket>, scope: Scope): Bucket {
   const name = bucketName(scope);
   const bucket = buckets.get(name) ?? { name, scope, operations: [], checksum: 0 };
   buckets.set(name, bucket);
@@ -106,11 +108,11 @@ function bucketOf(buckets: Map<string, Bucket>, { scope }: Row): Bucket {
 }
 
 function bucketName({ up3, ulp }: Scope): string {
-  if (ulp !== undefined) return `ulp["${up3}","${ulp}"]`;
-  return up3 === undefined ? 'semua[]' : `up3["${up3}"]`;
+  if (ulp !== undefined) return `by_ulp["${up3}","${ulp}"]`;
+  return up3 === undefined ? 'global[]' : `by_up3["${up3}"]`;
 }
 
-/** Whoever needs a UP3's rows gets them whatever the own ULP, as "ALL" does. */
+/** What belongs to a UP3 goes to all of its ULPs. */
 function isFor(user: Account, scope: Scope): boolean {
   return dalamLingkup(scope.ulp === undefined ? { ...user, ulp: 'ALL' } : user, scope);
 }

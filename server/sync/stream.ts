@@ -1,8 +1,8 @@
 import { type Account } from '../data/accounts';
-import { type SyncLog } from './log';
+import { type CountedBucket, type SyncLog } from './log';
 
 /** A broken connection costs a phone what it had of one line. */
-const OPERATIONS_PER_LINE = 5000;
+const OPERATIONS_PER_LINE = 1000;
 const SIGN_OF_LIFE_MS = 20_000;
 /** The usual one: nothing is shown before everything is there. */
 const PRIORITY = 3;
@@ -15,8 +15,6 @@ interface Subscriber {
   tokenSecondsLeft: () => number;
 }
 
-type Bucket = ReturnType<SyncLog['bucketsOf']>[number];
-
 /** Tells a phone what its replica should hold and sends what it lacks of it, and goes on until its token expires. */
 export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: AbortSignal): AsyncGenerator<string> {
   const { user, after, tokenSecondsLeft } = subscriber;
@@ -26,9 +24,9 @@ export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: A
     const account = tokenSecondsLeft() > 0 ? user() : undefined;
     if (!account) return;
 
-    const buckets = log.bucketsOf(account).map((bucket) => ({ ...bucket, count: bucket.operations.length }));
+    const { buckets, lastNumber, lastWrite } = log.checkpointFor(account);
     const checkpoint = {
-      write_checkpoint: String(log.lastWrite),
+      write_checkpoint: String(lastWrite),
       buckets: buckets.map(({ name, checksum, count }) => ({ bucket: name, checksum, count, priority: PRIORITY })),
     };
     if (JSON.stringify(checkpoint) === told) {
@@ -36,7 +34,7 @@ export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: A
       continue;
     }
     told = JSON.stringify(checkpoint);
-    const last_op_id = String(log.lastNumber);
+    const last_op_id = String(lastNumber);
     yield line({ checkpoint: { last_op_id, ...checkpoint } });
     for (const bucket of buckets) yield* dataLines(bucket, after);
     yield line({ checkpoint_complete: { last_op_id } });
@@ -44,17 +42,17 @@ export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: A
   }
 }
 
-/** What the phone lacks of a bucket, as far as the checkpoint counted: by now there may be more. */
-function* dataLines({ name, operations, count }: Bucket & { count: number }, after: Map<string, number>) {
-  const known = after.get(name) ?? 0;
-  const missing = operations.slice(0, count).filter(({ number }) => number > known);
+/** What the phone lacks of a bucket. */
+function* dataLines({ name, operations, count }: CountedBucket, after: Map<string, number>) {
+  let last = after.get(name) ?? 0;
+  const missing = operations.slice(0, count).filter(({ number }) => number > last);
   for (let start = 0; start < missing.length; start += OPERATIONS_PER_LINE) {
     const part = missing.slice(start, start + OPERATIONS_PER_LINE);
     const next = part.at(-1)!.number;
     yield line({
       data: {
         bucket: name,
-        after: String(after.get(name) ?? 0),
+        after: String(last),
         next_after: String(next),
         has_more: start + part.length < missing.length,
         data: part.map(({ number, table, id, data, checksum }) => ({
@@ -64,12 +62,13 @@ function* dataLines({ name, operations, count }: Bucket & { count: number }, aft
         })),
       },
     });
-    after.set(name, next);
+    last = next;
+    after.set(name, last);
   }
 }
 
 /** A phone drops the buckets that a checkpoint no longer names, so it would need them from the beginning again. */
-function forgetOthers(after: Map<string, number>, buckets: readonly Bucket[]) {
+function forgetOthers(after: Map<string, number>, buckets: readonly CountedBucket[]) {
   const named = new Set(buckets.map(({ name }) => name));
   for (const name of after.keys()) if (!named.has(name)) after.delete(name);
 }

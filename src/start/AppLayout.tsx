@@ -33,10 +33,9 @@ export function AppLayout() {
       <View style={{ flex: 1, backgroundColor: kanvas }}>
         <Stack
           screenLayout={freezeCovered}
-          screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}
-        >
-          <Stack.Screen name="index" options={{ headerShown: false }} />
-        </Stack>
+          // The screens, or the stacks of their features, have headers of their own.
+          screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
+        />
       </View>
       <Suspense>
         <LembarMasukUlang />

@@ -4,7 +4,7 @@ import { createDatabase } from './connection';
 import type { OpenDatabase } from './types';
 
 const FIRST_WAIT_MS = 6000;
-const NEXT_WAIT_MS = 100;
+const NEXT_WAIT_MS = 1000;
 
 let wait = FIRST_WAIT_MS;
 

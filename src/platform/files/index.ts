@@ -1,4 +1,4 @@
-import { Directory, File, Paths } from 'expo-file-system';
+import { Directory, DownloadTask, File, Paths } from 'expo-file-system';
 // The newer classes replace a file in two steps, and delete and list on the thread that runs the app.
 import * as Disk from 'expo-file-system/legacy';
 
@@ -9,6 +9,22 @@ function infoOf(uri: string): FileInfo | null {
   if (new Directory(uri).exists) return { size: 0, modifiedAt: 0, isDirectory: true };
   const file = new File(uri);
   return file.exists ? { size: file.size, modifiedAt: file.lastModified ?? 0, isDirectory: false } : null;
+}
+
+/**
+ * Of the library's ways to download, this is the one that ends when the connection breaks in the middle, and that keeps
+ * no other native call waiting.
+ */
+async function download(address: string, uri: string, headers?: Record<string, string>): Promise<number> {
+  try {
+    // Android refuses an address with a space in it.
+    await new DownloadTask(new URL(address).href, new File(uri), { headers }).downloadAsync();
+    return 200;
+  } catch (failure) {
+    const status = /HTTP (\d{3})/.exec(String(failure))?.[1];
+    if (!status) throw failure;
+    return Number(status);
+  }
 }
 
 export const files = createFiles({
@@ -22,12 +38,7 @@ export const files = createFiles({
   writeText: (uri, text) => Disk.writeAsStringAsync(uri, text),
   writeBytes: (uri, bytes) => Promise.resolve(new File(uri).write(bytes)),
   writeBase64: (uri, base64) => Disk.writeAsStringAsync(uri, base64, { encoding: 'base64' }),
-  async download(address, uri, headers) {
-    // The simpler `downloadAsync` never ends when the connection breaks in the middle.
-    const answer = await Disk.createDownloadResumable(address, uri, { headers }).downloadAsync();
-    if (!answer) throw new Error('The download was cancelled.');
-    return answer.status;
-  },
+  download,
   copy: (from, to) => Disk.copyAsync({ from, to }),
   rename: (from, to) => Disk.moveAsync({ from, to }),
   remove: (uri) => Disk.deleteAsync(uri, { idempotent: true }),

@@ -2,7 +2,7 @@ import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus, WatchHandler } f
 
 import type { SqlValue } from '../database/types';
 import { NOT_OPEN, statusOf } from './status';
-import type { LiveQuery, OpenReplica, Replica, ReplicaOptions, ReplicaStatus } from './types';
+import type { LiveQuery, Replica, ReplicaStatus } from './types';
 
 interface Watcher<Row> {
   onRows: (rows: Row[]) => void;
@@ -21,7 +21,7 @@ function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, { onRows,
 }
 
 /** The client library behind our contract. It's loaded and opened with the first call that needs it. */
-function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {
+export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {
   const listeners = new Set<(status: ReplicaStatus) => void>();
   let status = NOT_OPEN;
   let opening: Promise<CommonPowerSyncDatabase> | null = null;
@@ -93,13 +93,4 @@ function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {
     },
   };
   return replica;
-}
-
-export function createOpener(openClient: (options: ReplicaOptions) => Promise<CommonPowerSyncDatabase>): OpenReplica {
-  const replicas = new Map<string, Replica>();
-  return (options) => {
-    const replica = replicas.get(options.name) ?? createReplica(() => openClient(options));
-    replicas.set(options.name, replica);
-    return replica;
-  };
 }

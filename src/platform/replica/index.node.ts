@@ -1,11 +1,9 @@
-import { existsSync } from 'node:fs';
-
 import type Sqlite from 'better-sqlite3';
 
 import type { SqlValue } from '../database/types';
 import { NOT_OPEN } from './status';
-import { createTables, openFile, pathOf } from './test-file';
-import type { OpenReplica, Replica, ReplicaOptions, ReplicaStatus } from './types';
+import { createTables, openFile } from './test-file';
+import type { Replica, ReplicaOptions, ReplicaStatus } from './types';
 
 export { replicaFiles } from './test-file';
 
@@ -18,8 +16,7 @@ export interface TestReplica extends Replica {
   writeLocally(tables: readonly string[]): void;
 }
 
-function createReplica(options: ReplicaOptions): TestReplica {
-  const { schema } = options;
+export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions): TestReplica => {
   const live = new Set<{ reads: (table: string) => boolean; run: () => void }>();
   const listeners = new Set<(status: ReplicaStatus) => void>();
   let status = NOT_OPEN;
@@ -28,7 +25,7 @@ function createReplica(options: ReplicaOptions): TestReplica {
 
   function opened(): Sqlite.Database {
     if (!db) {
-      db = openFile(options);
+      db = openFile({ name, encryptionKey: getEncryptionKey() });
       createTables(db, schema);
     }
     return db;
@@ -110,15 +107,4 @@ function createReplica(options: ReplicaOptions): TestReplica {
     writeLocally: (tables) => void (pending = tables),
   };
   return replica;
-}
-
-const replicas = new Map<string, TestReplica>();
-
-export const openReplica = ((options) => {
-  const open = replicas.get(options.name);
-  // A test may have wiped the phone since.
-  if (open && existsSync(pathOf(options.name))) return open;
-  const replica = createReplica(options);
-  replicas.set(options.name, replica);
-  return replica;
-}) satisfies OpenReplica;
+};

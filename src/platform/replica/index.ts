@@ -2,16 +2,16 @@ import { isSQLCipher, open } from '@op-engineering/op-sqlite';
 import * as library from '@powersync/react-native';
 import { NativeModules } from 'react-native';
 
-import { createOpener } from './client';
+import { createReplica } from './client';
 import { toLibrarySchema } from './schema';
-import type { ReplicaFile, ReplicaFiles } from './types';
+import type { OpenReplica, ReplicaFile, ReplicaFiles } from './types';
 
 /** As the client library asks for it. */
 interface FolderHelper {
   resolveDefaultDatabaseLocation(name: string): string | null;
 }
 
-/** In this form it's the key itself. As a password it would be stretched for half a second, by each connection anew. */
+/** In this form it's the key itself. As a password it would be stretched, at each start and by each connection anew. */
 const rawKey = (digits: string) => `x'${digits}'`;
 
 function openFile({ name, encryptionKey }: ReplicaFile) {
@@ -23,17 +23,6 @@ function openFile({ name, encryptionKey }: ReplicaFile) {
     ...(encryptionKey && { encryptionKey: rawKey(encryptionKey) }),
   });
 }
-
-export const openReplica = createOpener(async ({ name, encryptionKey, schema }) => {
-  const client = new library.PowerSyncDatabase({
-    schema: toLibrarySchema(library, schema),
-    database: { dbFilename: name, ...(encryptionKey && { sqliteOptions: { encryptionKey: rawKey(encryptionKey) } }) },
-    // What goes wrong is in its status.
-    logger: { log: () => {} },
-  });
-  await client.waitForReady();
-  return client;
-});
 
 export const replicaFiles: ReplicaFiles = {
   canEncrypt: isSQLCipher,
@@ -47,3 +36,18 @@ export const replicaFiles: ReplicaFiles = {
   },
   remove: (file) => openFile(file).delete(),
 };
+
+export const openReplica: OpenReplica = ({ name, schema, getEncryptionKey }) =>
+  createReplica(async () => {
+    const key = getEncryptionKey();
+    // The client leaves connections open to a file that it can't read, and somebody may try again and again.
+    replicaFiles.test({ name, encryptionKey: key });
+    const client = new library.PowerSyncDatabase({
+      schema: toLibrarySchema(library, schema),
+      database: { dbFilename: name, ...(key && { sqliteOptions: { encryptionKey: rawKey(key) } }) },
+      // What goes wrong is in its status.
+      logger: { log: () => {} },
+    });
+    await client.waitForReady();
+    return client;
+  });

@@ -1,25 +1,20 @@
-import { createOpener } from './client';
+import { secureStorage } from '../secure-store';
+import { createReplica } from './client';
 import { toLibrarySchema } from './schema';
-import type { ReplicaFiles, ReplicaOptions } from './types';
+import type { OpenReplica, ReplicaFiles, ReplicaOptions } from './types';
 
 /** What the engine says of a file that was written with another key, or damaged. */
 const UNREADABLE = /not a database|malformed/;
 
-const claims = new Map<string, Promise<void>>();
-
 /** Waits until no other page has this replica, and keeps it for as long as this page lives. */
 function claim(name: string): Promise<void> {
-  const claimed =
-    claims.get(name) ??
-    new Promise<void>((resolve, reject) => {
-      const keep = () => new Promise<never>(() => resolve());
-      navigator.locks.request(`replica:${name}`, keep).catch(reject);
-    });
-  claims.set(name, claimed);
-  return claimed;
+  return new Promise((resolve, reject) => {
+    const keep = () => new Promise<never>(() => resolve());
+    navigator.locks.request(`replica:${name}`, keep).catch(reject);
+  });
 }
 
-async function openClient({ name, encryptionKey, schema }: ReplicaOptions) {
+async function openClient({ name, schema }: ReplicaOptions, encryptionKey: string | null) {
   const library = await import('@powersync/web');
   const worker = new Worker('/@powersync/worker.js', { type: 'module' });
   const failed = new Promise<never>((_, reject) => {
@@ -52,19 +47,24 @@ async function removeFile(name: string): Promise<void> {
   await folder.removeEntry(name);
 }
 
-export const openReplica = createOpener(async (options) => {
-  const { name, encryptionKey, onReplaced } = options;
-  await claim(name);
-  try {
-    return await openClient(options);
-  } catch (failure) {
-    // Without a key it may still be fine: the next start may have that key again.
-    if (!encryptionKey || !UNREADABLE.test(String(failure))) throw failure;
-    await removeFile(name);
-    onReplaced(failure);
-    return openClient(options);
-  }
-});
+export const openReplica: OpenReplica = (options) => {
+  const { name, getEncryptionKey, onReplaced } = options;
+  let claimed: Promise<void> | null = null;
+
+  return createReplica(async () => {
+    await Promise.all([(claimed ??= claim(name)), secureStorage.open()]);
+    const key = getEncryptionKey();
+    try {
+      return await openClient(options, key);
+    } catch (failure) {
+      // Without a key it may still be fine: the next start may have that key again.
+      if (!key || !UNREADABLE.test(String(failure))) throw failure;
+      await removeFile(name);
+      onReplaced(failure);
+      return openClient(options, key);
+    }
+  });
+};
 
 export const replicaFiles: ReplicaFiles = {
   canEncrypt: () => true,

@@ -73,23 +73,23 @@ export interface Replica {
   nextPendingWrites(): Promise<PendingWrites | null>;
 }
 
+export interface ReplicaOptions {
+  name: string;
+  schema: ReplicaSchema;
+  /** Asked whenever the file is opened; a secret can be read without waiting by then. */
+  getEncryptionKey: () => string | null;
+  /** An unreadable file was replaced by an empty one. Only browsers do this by themselves, see `ReplicaFiles`. */
+  onReplaced: (reason: unknown) => void;
+}
+
+/** Answers at once; the file is opened with the first call that needs it. To be called once for a file. */
+export type OpenReplica = (options: ReplicaOptions) => Replica;
+
 export interface ReplicaFile {
   name: string;
   /** 64 hexadecimal digits; null for a file that isn't encrypted. */
   encryptionKey: string | null;
 }
-
-export interface ReplicaOptions extends ReplicaFile {
-  schema: ReplicaSchema;
-  /** An unreadable file was replaced by an empty one. Only browsers do this by themselves, see `ReplicaFiles`. */
-  onReplaced: (reason: unknown) => void;
-}
-
-/**
- * Answers at once; the file is opened with the first call that needs it. A file that is open already gives the same
- * replica again.
- */
-export type OpenReplica = (options: ReplicaOptions) => Replica;
 
 /** The files themselves, without waiting. */
 export interface ReplicaFiles {

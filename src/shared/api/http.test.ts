@@ -24,7 +24,7 @@ async function failureOf(request: Promise<unknown>): Promise<HttpError> {
 
 test.each([
   ['{"a":1}', { a: 1 }],
-  ['<h1>Masuk</h1>', '<h1>Masuk</h1>'],
+  ['"ok"', 'ok'],
   ['', null],
 ])('a body of %j is given as %j', async (body, data) => {
   server.reply = (response) => response.end(body);
@@ -56,8 +56,14 @@ test('a path can never lead to another host', async () => {
   expect(server.received.slice(-2).map(({ path }) => path)).toEqual(['/@jahat.example/x', '/jahat.example/x']);
 });
 
-describe('without a whole answer the failure has no status', () => {
+describe('without a whole answer of the server the failure has no status', () => {
   const headers = { 'Content-Type': 'application/json' };
+
+  test('when a public Wi-Fi sends its login page instead', async () => {
+    server.reply = (response) => response.end('<h1>Masuk ke Wi-Fi</h1>');
+    const { status, message } = await failureOf(client.post('/laporan', {}));
+    expect([status, message]).toEqual([undefined, 'Server tidak memberi jawaban yang dikenali.']);
+  });
 
   test('when the body comes too late', async () => {
     server.reply = (response) => response.writeHead(200, headers).write('{"a":');

@@ -1,6 +1,6 @@
 export interface HttpAnswer {
   status: number;
-  /** Parsed JSON; the plain text of a body that isn't JSON; null without a body. */
+  /** Parsed JSON; null without a body, undefined for one that isn't JSON. */
   data: unknown;
 }
 
@@ -31,8 +31,8 @@ interface SentRequest {
 }
 
 /**
- * A status outside 200 to 299, or no answer at all; then `status` is undefined. Headers and body hold tokens and
- * personal data: as accessors they stay out of whatever prints or serialises the error.
+ * A status outside 200 to 299, or no answer of the server at all; then `status` is undefined. Headers and body hold tokens
+ * and personal data: as accessors they stay out of whatever prints or serialises the error.
  */
 export class HttpError extends Error {
   override readonly name = 'HttpError';
@@ -75,11 +75,11 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
 }
 
 function parseBody(text: string): unknown {
-  if (text === '') return null;
+  if (text.trim() === '') return null;
   try {
     return JSON.parse(text);
   } catch {
-    return text;
+    return undefined;
   }
 }
 
@@ -126,8 +126,12 @@ export function createHttpClient(settings: HttpClientSettings) {
     const content = isForm ? body : JSON.stringify(body);
     try {
       const answer = await exchange({ address, request, body: content, timeoutMs, cancel });
-      if (answer.status >= 200 && answer.status < 300) return answer;
-      throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
+      if (answer.status < 200 || answer.status > 299) {
+        throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
+      }
+      // Somebody on the way has answered, such as a public Wi-Fi with its login page: the server may know of nothing.
+      if (answer.data === undefined) throw new HttpError('Server tidak memberi jawaban yang dikenali.', request);
+      return answer;
     } catch (failure) {
       await settings.onFailure?.(failure as HttpError).catch(() => {});
       throw failure;

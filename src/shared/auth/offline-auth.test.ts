@@ -50,6 +50,15 @@ test('who signed in at the server signs in offline with the same identifier and 
   expect(await verifyOffline('budi@kantor.example', 'Rahasia-1')).toBeNull();
 });
 
+test('a new password replaces the old one under each of the identifiers that the user has', async () => {
+  await cacheCredential('budi', 'rahasia-1', person('u1'));
+  await cacheCredential('siti', 'rahasia-1', person('u2'));
+  await cacheCredential('budi@kantor.example', 'rahasia-2', person('u1'));
+  expect(await verifyOffline('budi', 'rahasia-1')).toBeNull();
+  expect(await verifyOffline('budi', 'rahasia-2')).toEqual(person('u1'));
+  expect(await verifyOffline('siti', 'rahasia-1')).toEqual(person('u2'));
+});
+
 test.each(['constructor', '__proto__'])('"%s" is a user name like any other', async (name) => {
   expect(await verifyOffline(name, 'rahasia-1')).toBeNull();
   await cacheCredential(name, 'rahasia-1', person('u1'));

@@ -84,6 +84,10 @@ export function cacheCredential(identifier: string, password: string, user: Sess
     const record = await makeRecord(key, password, user);
     const records = await readRecords();
     records.set(key, record);
+    // The user's other identifiers take this password too from now on, and none from before.
+    for (const [other, { user: owner }] of records) {
+      if (owner.id === user.id) records.set(other, { ...record, email: other });
+    }
     evictOldest(records);
     await writeRecords(records);
     log.info('offline credential cached', { iterations: record.iterations, totalCached: records.size });

@@ -16,6 +16,11 @@ const SALINAN = {
   ...{ pinned_at: 0, last_accessed_at: 0 },
 };
 
+const AKUN_LAIN = {
+  ...{ id: 'lain', email: 'lain@kantor.example', name: 'Orang Lain', role: 'YANTEK', isActive: true },
+  ...{ up3: null, ulp: null, subUlp: null, unitId: null },
+};
+
 const SESI_SERVER = { sesiServer: true, butuhPassword: false, isLoading: false };
 const SESI_OFFLINE = { sesiServer: false, butuhPassword: false, isLoading: false };
 const BUTUH_PASSWORD = { sesiServer: false, butuhPassword: true, isLoading: false };
@@ -128,6 +133,16 @@ describe('signing in', () => {
     expect(bisaOffline('eko')).toBe(outcome === 'kept');
   });
 
+  test('with a closed account fails, also when the server opens a session for it', async () => {
+    await masukOnline('eko');
+    const user = { ...app.auth().user, isActive: false };
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how: { status: 200, body: { token: 't', user } } });
+    await expect(masuk('eko')).rejects.toThrow('Akun Anda dinonaktifkan. Hubungi admin sistem.');
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(bisaOffline('eko')).toBe(false);
+  });
+
   test('overtaken by a sign-out changes nothing, and the server ends the session', async () => {
     server.fail({ path: SIGN_IN, how: { lateMs: 40 } });
     const late = masuk('eko');
@@ -194,6 +209,7 @@ describe('an offline session', () => {
     ['a busy server', { status: 429 }, 'offline', SESI_OFFLINE],
     ['an account of a newer version', { status: 200, body: { token: 't' } }, 'perlu-update', BUTUH_PASSWORD],
     ['a closed account', { status: 403, body: { error: 'account inactive' } }, 'tidak-perlu', KELUAR],
+    ['an account of somebody else', { status: 200, body: { token: 't', user: AKUN_LAIN } }, 'tidak-perlu', KELUAR],
   ] as const)('with %s stays as safe as it can', async (_what, how, outcome, then) => {
     await masukOffline('eko');
     app.setOnline(true);

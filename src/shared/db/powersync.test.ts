@@ -87,7 +87,6 @@ test('without a key the replica opens unencrypted, and the log says so', async (
   expect(logged('gagal menyiapkan')).toMatchObject([{ level: 'error', failure: 'Error: terkunci' }]);
   expect(logged('WITHOUT encryption')).toHaveLength(1);
   expect(logged('TIDAK TERENKRIPSI')).toMatchObject([{ context: { keyLoaded: false, sqlcipherCompiled: true } }]);
-  replica();
   expect(write).toHaveBeenCalledTimes(1);
 });
 
@@ -97,7 +96,7 @@ test('woken in the background on a locked phone, the app leaves key and replica 
   const { replica, secureStorage, setAppState } = start();
   setAppState('background');
   const read = jest.spyOn(secureStorage, 'getSync').mockImplementation(terkunci);
-  expect(replica).toThrow('terkunci');
+  await expect(replica().ready()).rejects.toThrow('terkunci');
 
   read.mockRestore();
   setAppState('active');
@@ -164,6 +163,15 @@ describe('connected', () => {
     server.replyJson(200, { token: 't1' });
     await expect(new app.DorirurConnector().fetchCredentials()).rejects.toThrow();
     expect(app.logged('PowerSync token fetch failed')).toHaveLength(1);
+  });
+
+  test('which the log tells only when it is true', async () => {
+    server.replyJson(503, {});
+    await app.connectPowerSync();
+    expect(app.logged('PowerSync connected')).toEqual([]);
+    server.replyJson(200, { powersync_url: 'https://sinkron.test', token: 't1', expires_at: 1_767_225_600 });
+    await app.connectPowerSync();
+    expect(app.logged('PowerSync connected')).toHaveLength(1);
   });
 
   test('a reset empties the replica and connects again, a purge leaves it disconnected', async () => {

@@ -28,42 +28,45 @@ function sqlcipherTerkompilasi(): boolean {
   }
 }
 
-function bukaReplika(): Replica {
-  // Woken in the background on a locked phone, the app may not read its key. The replica then waits for the next start
-  // with screens instead of being replaced: this throws.
+/** Called when the replica's file is opened. */
+function kunciReplika(): string | null {
+  // Woken in the background on a locked phone, the app may not read its key. The replica then stays closed, until somebody
+  // looks at the app, instead of being replaced: this throws.
   if (appState.current() === 'background') secureStorage.getSync(DB_KEY_STORAGE);
 
   const kunci = siapkanKunci();
   if (!kunci) log.warn('[powersync] init WITHOUT encryption — penyiapan kunci gagal');
-  const terbuka = openReplica({
-    name: BERKAS_REPLIKA,
-    encryptionKey: kunci,
-    schema: AppSchema,
-    onReplaced: (reason) => catatDibuang({ alasan: failureText(reason) }),
-  });
-
-  const encryptionKeyLoaded = kunci !== null;
+  const keyLoaded = kunci !== null;
   const sqlcipherCompiled = sqlcipherTerkompilasi();
-  const encrypted = encryptionKeyLoaded && sqlcipherCompiled;
-  const context = { dbFile: BERKAS_REPLIKA, encryptionKeyLoaded, sqlcipherCompiled, encrypted };
-  log.info('PowerSync client initialized', context);
+  const encrypted = keyLoaded && sqlcipherCompiled;
+  log.info('PowerSync client initialized', {
+    dbFile: BERKAS_REPLIKA,
+    encryptionKeyLoaded: keyLoaded,
+    sqlcipherCompiled,
+    encrypted,
+  });
   if (!encrypted) {
     log.warn('[powersync] DATABASE LOKAL TIDAK TERENKRIPSI — perlu APK rilis dengan SQLCipher', {
-      keyLoaded: encryptionKeyLoaded,
+      keyLoaded,
       sqlcipherCompiled,
     });
   }
-  return terbuka;
+  return kunci;
 }
 
-/** The copy of the server's register and master data. Made once; doesn't connect. */
+/** The copy of the server's register and master data, the same for the whole process. Doesn't connect. */
 export function getPowerSync(): Replica {
-  return (replica ??= bukaReplika());
+  return (replica ??= openReplica({
+    name: BERKAS_REPLIKA,
+    schema: AppSchema,
+    getEncryptionKey: kunciReplika,
+    onReplaced: (reason) => catatDibuang({ alasan: failureText(reason) }),
+  }));
 }
 
 export async function connectPowerSync(): Promise<void> {
   await getPowerSync().connect(new DorirurConnector(), SYNC_OPTIONS);
-  log.info('PowerSync connected');
+  if (getPowerSync().status.connected) log.info('PowerSync connected');
 }
 
 export async function disconnectPowerSync(): Promise<void> {
@@ -72,11 +75,10 @@ export async function disconnectPowerSync(): Promise<void> {
   log.info('PowerSync disconnected');
 }
 
-/** Ends the sync and empties the replica. */
+/** Ends the sync and empties the replica, which stays in use: its live queries go on. */
 export async function purgePowerSync(): Promise<void> {
   if (!replica) return;
   await replica.disconnectAndClear();
-  replica = null;
   log.info('PowerSync purged');
 }
 

@@ -31,7 +31,7 @@ export interface OfflineDownloadOptions {
   extractFotoUrls?: (record: unknown) => string[];
 }
 
-/** Who signed out meanwhile has had their data wiped: nothing more may arrive. */
+/** Given a user, throws unless it is still the same: who signs out has their data wiped, and nothing may arrive late. */
 function requireUser(userId = signedInUser()): string {
   if (!userId || userId !== signedInUser()) throw new Error('downloadForOffline: user belum login');
   return userId;
@@ -86,7 +86,10 @@ export async function downloadForOffline(
 type WithPhotos = Pick<OfflineDownloadRow, 'foto_local_paths'>;
 const photosOf = (rows: WithPhotos[]) => new Set(rows.flatMap((row) => readPaths(row.foto_local_paths) ?? []));
 
-/** Deletes the photos of rows that are gone, except those that any other row lists. Returns the space they took. */
+/**
+ * Deletes the photos that only these rows listed, and returns the space they took. The rows are gone by now: a record
+ * pinned anew in the meantime keeps its photos.
+ */
 async function deletePhotos(gone: WithPhotos[]): Promise<number> {
   const photos = photosOf(gone);
   if (photos.size === 0) return 0;
@@ -109,9 +112,8 @@ async function deletePhotos(gone: WithPhotos[]): Promise<number> {
 
 export async function unpinOffline(kind: string, resourceId: string): Promise<void> {
   const id = cacheId(kind, resourceId);
-  const gone = await getDb().all<WithPhotos>('DELETE FROM offline_downloads WHERE id = ? RETURNING foto_local_paths', [
-    id,
-  ]);
+  const sql = 'DELETE FROM offline_downloads WHERE id = ? RETURNING foto_local_paths';
+  const gone = await getDb().all<WithPhotos>(sql, [id]);
   if (gone.length === 0) return;
   await deletePhotos(gone);
   log.info('offline download unpinned', { id });

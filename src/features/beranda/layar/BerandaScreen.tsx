@@ -40,7 +40,8 @@ export function BerandaScreen() {
   const gaya = gayaBeranda(warna);
   if (!user) return null;
 
-  const sesi = keadaanSesi({ tersambung, sesiServer, butuhPassword });
+  // Whoever is signing out has no server session any more, and needs none.
+  const sesi = keadaanSesi({ tersambung, sesiServer: sesiServer || isLoading, butuhPassword });
   return (
     <ScrollView
       contentContainerStyle={[

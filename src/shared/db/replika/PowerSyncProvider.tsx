@@ -5,28 +5,12 @@ import { whenIdle } from '@/shared/local-first/when-idle';
 import { log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 
-/** Brings the sync client, which is large: the first screen comes first. */
-const loadReplica = () => import('../powersync');
+import { connectPowerSync, disconnectPowerSync } from '../powersync';
 
-async function connect(): Promise<void> {
-  try {
-    const { connectPowerSync } = await loadReplica();
-    await connectPowerSync();
-  } catch (failure) {
-    log.error('PowerSync connect failed', failure);
-  }
-}
-
-async function disconnect(): Promise<void> {
-  try {
-    const { disconnectPowerSync } = await loadReplica();
-    await disconnectPowerSync();
-  } catch {
-    // What never opened isn't connected.
-  }
-}
-
-/** Keeps the replica connected for as long as somebody has a server session. Its rows outlast a change of user. */
+/**
+ * Keeps the replica connected for as long as somebody has a server session. What was downloaded outlasts a change of
+ * user. Screens read it with `useLiveQuery`.
+ */
 export function PowerSyncProvider({ children }: PropsWithChildren) {
   const userId = useAuth((state) => state.user?.id);
   const sesiServer = useAuth((state) => state.sesiServer);
@@ -37,11 +21,15 @@ export function PowerSyncProvider({ children }: PropsWithChildren) {
 
   useEffect(() => {
     if (!userId || !sesiServer) return;
-    let wanted = true;
-    whenIdle(() => wanted && void connect());
+    let ended = false;
+    // Connecting loads the sync client, which is large: the first screen comes first.
+    whenIdle(() => {
+      if (!ended) connectPowerSync().catch((failure: unknown) => log.error('PowerSync connect failed', failure));
+    });
     return () => {
-      wanted = false;
-      void disconnect();
+      ended = true;
+      // It only fails for a replica that never opened.
+      disconnectPowerSync().catch(() => {});
     };
   }, [userId, sesiServer]);
 

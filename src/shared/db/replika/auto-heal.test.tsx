@@ -10,15 +10,15 @@ const MENIT = 60_000;
 const replica = getPowerSync() as TestReplica;
 const clear = jest.spyOn(replica, 'disconnectAndClear');
 
-const KOSONG = {
+type Pengamatan = Parameters<typeof usePSAutoHeal>[0];
+const KOSONG: Pengamatan = {
   tableName: 'aset_gardu',
   isEmpty: true,
   isLoading: false,
   isOnline: true,
   hasSynced: true,
   downloading: false,
-} as const;
-type Pengamatan = Parameters<typeof usePSAutoHeal>[0];
+};
 
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
@@ -29,7 +29,7 @@ beforeEach(() => {
 });
 
 test('a table that stays empty is downloaded anew, once in ten minutes', async () => {
-  const { rerender } = renderHook(usePSAutoHeal, { initialProps: KOSONG as Pengamatan });
+  const { rerender } = renderHook(usePSAutoHeal, { initialProps: KOSONG });
   await wait(44_000);
   rerender({ ...KOSONG, isLoading: true });
   rerender(KOSONG);

@@ -33,7 +33,7 @@ test('every table is counted, also beside one that fails', async () => {
   jest
     .spyOn(replica, 'all')
     .mockImplementation((sql) =>
-      sql.includes('aset_gardu ') ? Promise.reject(new Error('disk I/O error')) : read(sql),
+      sql.endsWith(' aset_gardu') ? Promise.reject(new Error('disk I/O error')) : read(sql),
     );
   await act(() => jest.advanceTimersByTimeAsync(5000));
   expect(find('aset_gardu')).toMatchObject({ count: 0, lastUpdatedAt: null, error: 'disk I/O error' });

@@ -9,7 +9,11 @@ const SEMUA = 'SELECT id, nama FROM master_jenis_pohon ORDER BY nama';
 const SATU = 'SELECT id, nama FROM master_jenis_pohon WHERE nama = ?';
 
 const replica = () => getPowerSync() as TestReplica;
-const put = (...rows: { id: string; nama: string }[]) => act(() => replica().put('master_jenis_pohon', rows));
+const put = (...rows: { id: string; nama: string }[]) =>
+  act(async () => {
+    replica().put('master_jenis_pohon', rows);
+    await Promise.resolve();
+  });
 
 /** Also tells how often the screen was drawn. */
 function renderQuery(sql: string, params?: string[]) {
@@ -58,7 +62,9 @@ test('screens with the same question share the answer, until the last of them is
   await put({ id: '4', nama: 'Kelapa' });
   expect(second.result.current.rows).toHaveLength(2);
   second.unmount();
-  expect(renderQuery(SATU, ['Kelapa']).result.current.isLoading).toBe(true);
+  const later = renderQuery(SATU, ['Kelapa']);
+  expect(later.result.current.isLoading).toBe(true);
+  await waitFor(() => expect(later.result.current.rows).toHaveLength(2));
 });
 
 test('a failure ends the loading, keeps what was there, and is tried again', async () => {

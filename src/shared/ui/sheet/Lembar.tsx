@@ -102,7 +102,7 @@ export function Lembar({
 }
 
 const gaya = StyleSheet.create({
-  lembar: { paddingBottom: KAIN_BAWAH, marginBottom: -KAIN_BAWAH, elevation: 12, outlineWidth: 0 },
+  lembar: { paddingBottom: KAIN_BAWAH, marginBottom: -KAIN_BAWAH, elevation: 12 },
   terbuka: { transform: [{ translateY: 0 }] },
   isi: { flexShrink: 1 },
 });

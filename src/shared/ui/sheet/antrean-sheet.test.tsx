@@ -84,4 +84,3 @@ test('a screen that goes away with its closing sheet holds up nobody', () => {
   lewat(60);
   expect(rute).toHaveBeenCalledTimes(1);
 });
-afterAll(() => { console.log((process as any).getActiveResourcesInfo()); });

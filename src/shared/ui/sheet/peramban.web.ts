@@ -22,10 +22,11 @@ export function useLatarTertutup(): void {
 export function useLembarPeramban(lembar: RefObject<View | null>): void {
   useEffect(() => {
     const kotak = elemen(lembar.current);
-    // Focusing needs the layout, which the next frame makes anyway.
-    const fokus = requestAnimationFrame(() => {
+    kotak.style.outline = 'none';
+    // Focusing lays out the whole content. In a turn of its own that holds up neither React nor the next frame.
+    const fokus = setTimeout(() => {
       if (!kotak.contains(document.activeElement)) kotak.focus({ preventScroll: true });
-    });
+    }, 0);
 
     let ditekanDi = 0;
     const saatTekan = ({ clientY }: PointerEvent) => {
@@ -38,7 +39,7 @@ export function useLembarPeramban(lembar: RefObject<View | null>): void {
     kotak.addEventListener('pointerdown', saatTekan, true);
     kotak.addEventListener('click', saatKlik, true);
     return () => {
-      cancelAnimationFrame(fokus);
+      clearTimeout(fokus);
       kotak.removeEventListener('pointerdown', saatTekan, true);
       kotak.removeEventListener('click', saatKlik, true);
     };

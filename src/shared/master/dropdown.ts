@@ -1,0 +1,65 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { usePowerSyncEnabled } from '@/shared/db/replika/enabled';
+import { useLiveQuery } from '@/shared/db/replika/use-live-query';
+import { parseJson } from '@/shared/local-first/parse-json';
+
+import { type JawabanDropdown, masterApi } from './api';
+import { hasilReplika, kueriServer, type MasterQueryResult } from './lookup';
+import { ingatPerDaftar } from './per-daftar';
+import type { Baris } from './rekaman';
+
+export interface MasterDropdownOptions {
+  nama: string;
+  options: readonly string[];
+}
+
+type BarisDropdown = Baris<'master_dropdown'>;
+
+function opsiReplika(baris: BarisDropdown | undefined): string[] {
+  const isi = baris?.values ?? baris?.data;
+  const daftar = typeof isi === 'string' ? parseJson(isi) : null;
+  return Array.isArray(daftar) ? daftar.filter((opsi) => typeof opsi === 'string') : [];
+}
+
+const bacaReplika = ingatPerDaftar((rows: readonly BarisDropdown[], nama: string): MasterDropdownOptions => ({
+  nama,
+  options: opsiReplika(rows[0]),
+}));
+
+export function useMasterDropdownOptionsPS(nama: string): MasterQueryResult<MasterDropdownOptions> {
+  const sql = 'SELECT * FROM master_dropdown WHERE nama = ? LIMIT 1';
+  const { rows, isLoading } = useLiveQuery<BarisDropdown>(sql, [nama]);
+  return hasilReplika(bacaReplika(rows, nama), isLoading);
+}
+
+/** For all who ask the server for a named list, so that they share one answer. */
+export const kueriDropdown = (nama: string) => kueriServer(['dropdown', nama], () => masterApi.listDropdown(nama));
+
+function teksOpsi(opsi: unknown): string {
+  if (typeof opsi === 'string') return opsi;
+  const { label, value, nama } = Object(opsi) as Record<string, string | undefined>;
+  return String(label ?? value ?? nama ?? '');
+}
+
+function opsiServer(jawaban: JawabanDropdown): string[] {
+  const values = jawaban.dropdown?.[0]?.values;
+  return Array.isArray(values) ? values.map(teksOpsi).filter((teks) => teks !== '') : [];
+}
+
+const TANPA_OPSI: readonly string[] = [];
+
+/** The texts of a named list, from the server where the replica has none. */
+export function useMasterDropdownOptions(nama: string) {
+  const replika = useMasterDropdownOptionsPS(nama);
+  const kosong = !usePowerSyncEnabled() || (!replika.isLoading && replika.data.options.length === 0);
+  const { data = TANPA_OPSI, isFetching } = useQuery({
+    ...kueriDropdown(nama),
+    select: opsiServer,
+    subscribed: kosong && nama !== '',
+  });
+  const options = replika.data.options.length > 0 ? replika.data.options : data;
+  const isLoading = replika.isLoading || (kosong && isFetching);
+  return useMemo(() => ({ ...replika, options, isLoading }), [replika, options, isLoading]);
+}

@@ -1,0 +1,75 @@
+import {
+  bangunMaterialEntries,
+  bangunPekerjaanEntries,
+  bangunTemuanEntries,
+  type BarisPekerjaan,
+  type KlasifikasiTemuan,
+  type ObjekTemuan,
+  opsiItemMaterial,
+  opsiItemPekerjaan,
+  temuanUntuk,
+} from './aturan';
+import { useMasterMaterial, useMasterPekerjaanGardu, useMasterPekerjaanJtm, useMasterTemuan } from './data';
+import { useMasterDropdownOptions } from './dropdown';
+import type { KomponenGardu } from './komponen';
+import { barisSesuai, isiDaftar, opsiKolom, type Pilihan } from './saring';
+
+// Each list stays the same one until the master data or an argument changes.
+
+function buatOpsiPekerjaan(usePekerjaan: () => readonly BarisPekerjaan[]) {
+  return {
+    useKategori: () => opsiKolom(usePekerjaan(), 'kategori'),
+    useJenis: (kategori?: Pilihan) => opsiKolom(barisSesuai(usePekerjaan(), { kategori }), 'jenis'),
+    useTindakan: (kategori?: Pilihan, jenis?: Pilihan, item?: Pilihan) =>
+      opsiKolom(barisSesuai(usePekerjaan(), { kategori, jenis, item }), 'tindakan'),
+    /** An item comes once for each of its actions. */
+    useItem: (kategori?: Pilihan, jenis?: Pilihan) =>
+      opsiItemPekerjaan(barisSesuai(usePekerjaan(), { kategori, jenis })),
+    useEntries: () => bangunPekerjaanEntries(usePekerjaan()),
+  };
+}
+
+export const {
+  useKategori: usePekerjaanGarduKategoriOptions,
+  useJenis: usePekerjaanGarduJenisOptions,
+  useTindakan: usePekerjaanGarduTindakanOptions,
+  useItem: usePekerjaanGarduItemOptions,
+  useEntries: usePekerjaanGarduEntries,
+} = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanGardu().data?.pekerjaan));
+
+export const {
+  useKategori: usePekerjaanJtmKategoriOptions,
+  useJenis: usePekerjaanJtmJenisOptions,
+  useTindakan: usePekerjaanJtmTindakanOptions,
+  useItem: usePekerjaanJtmItemOptions,
+  useEntries: usePekerjaanJtmEntries,
+} = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanJtm().data?.pekerjaan));
+
+const useMaterial = () => isiDaftar(useMasterMaterial().data?.material);
+
+export const useMaterialKategoriOptions = () => opsiKolom(useMaterial(), 'kategori');
+export const useMaterialItemOptions = (kategori?: Pilihan) =>
+  opsiItemMaterial(barisSesuai(useMaterial(), { kategori }));
+export const useMaterialEntries = () => bangunMaterialEntries(useMaterial());
+
+const useTemuan = () => isiDaftar(useMasterTemuan().data?.temuan);
+
+export const useTemuanJenisEntries = (
+  klasifikasi?: KlasifikasiTemuan | null,
+  objek?: ObjekTemuan | null,
+  komponen?: KomponenGardu | null,
+) => bangunTemuanEntries(temuanUntuk(useTemuan(), klasifikasi, objek), komponen);
+
+export const useTemuanKategoriOptions = (klasifikasi?: KlasifikasiTemuan | null, objek?: ObjekTemuan | null) =>
+  opsiKolom(temuanUntuk(useTemuan(), klasifikasi, objek), 'kategori');
+
+export const useTemuanJenisOptions = (kategori?: Pilihan) => opsiKolom(barisSesuai(useTemuan(), { kategori }), 'jenis');
+
+/** The one kind of finding that has all of these; null where none or several do. */
+export function useTemuanMasterRowMatch(dicari: { kategori?: Pilihan; jenis?: Pilihan; prioritas?: Pilihan }) {
+  const { kategori, jenis, prioritas } = dicari;
+  const cocok = barisSesuai(useTemuan(), { kategori, jenis, prioritas });
+  return cocok.length === 1 ? cocok[0]! : null;
+}
+
+export const useTemuanPrioritasOptions = () => useMasterDropdownOptions('prioritas_temuan').options;
