@@ -1,5 +1,7 @@
 // The random source comes first: whatever loads after it may make ids.
 import '@/platform/crypto/install';
+// Its time begins when it's loaded.
+import '@/shared/monitoring/boot-clock';
 // The phone may start the app only for a run of the background task, and then no screen ever loads.
 import '@/start/background-task';
 import 'expo-router/entry';

@@ -7,6 +7,8 @@ import { gardu } from './features/gardu';
 import { jaringan } from './features/jaringan';
 import { laporan } from './features/laporan';
 import { master } from './features/master';
+import { peta } from './features/peta';
+import { photos } from './features/photos';
 import { powersync } from './features/powersync';
 import { push } from './features/push';
 
@@ -39,5 +41,7 @@ export const features: Feature = [
   ...jaringan,
   ...laporan,
   ...foto,
+  ...photos,
   ...powersync,
+  ...peta,
 ];

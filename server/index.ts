@@ -48,7 +48,7 @@ export async function startServer(options: ServerOptions = {}): Promise<StandIn>
   const now = options.now ?? (() => Date.now());
   const state = createState(data, now(), options.jumlahGardu);
   const sync = createSyncLog(state, now);
-  const ledger: Ledger = { received: [], applied: [] };
+  const ledger: Ledger = { received: [], applied: [], photos: [] };
   const failures = createFailures();
   const all = [...features, ...extra];
   const parts = {

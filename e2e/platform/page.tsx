@@ -11,6 +11,8 @@ import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
 import { secureStoreContract } from '@/platform/secure-store/test-contract';
 import type { ContractCase } from '@/platform/test-case';
+import { appendFile } from '@/platform/upload';
+import { uploadContract } from '@/platform/upload/test-contract';
 
 const ONE_PIXEL = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8DwHwAFBQIAX8jx0gAAAABJRU5ErkJggg==';
 
@@ -24,6 +26,7 @@ const contracts: Record<string, () => Promise<[string, unknown][]>> = {
   database: () => runCases(databaseContract, openDatabase),
   files: () => runCases(filesContract, files),
   secureStore: () => runCases(secureStoreContract, secureStorage),
+  upload: () => runCases(uploadContract, { appendFile, files }),
 };
 
 /** Everything in the browser's own databases, as text. */

@@ -3,6 +3,7 @@ import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { databaseContract } from '../../src/platform/database/test-contract';
 import { filesContract } from '../../src/platform/files/test-contract';
 import { secureStoreContract } from '../../src/platform/secure-store/test-contract';
+import { uploadContract } from '../../src/platform/upload/test-contract';
 import { openBrowser } from '../support/browser';
 import { startSite } from './site';
 
@@ -28,14 +29,17 @@ async function openPage(): Promise<Page> {
   return page;
 }
 
-test.each(Object.entries({ database: databaseContract, files: filesContract, secureStore: secureStoreContract }))(
-  '%s: keeps its contract',
-  async (ability, cases) => {
-    const page = await openPage();
-    const results = await page.evaluate((name) => platform.runContract(name), ability);
-    expect(results).toEqual(cases.map(({ title, expected }) => [title, expected]));
-  },
-);
+const contracts = {
+  database: databaseContract,
+  files: filesContract,
+  secureStore: secureStoreContract,
+  upload: uploadContract,
+};
+test.each(Object.entries(contracts))('%s: keeps its contract', async (ability, cases) => {
+  const page = await openPage();
+  const results = await page.evaluate((name) => platform.runContract(name), ability);
+  expect(results).toEqual(cases.map(({ title, expected }) => [title, expected]));
+});
 
 test('everything is there after a reload, also with a second database in the page', async () => {
   const page = await openPage();
@@ -55,15 +59,6 @@ test('everything is there after a reload, also with a second database in the pag
     await platform.secureStorage.get('token'),
   ]);
   expect(found).toEqual([[{ id: 'm1' }], [], 'isi', 'rahasia']);
-});
-
-test('a second page is told that the database is in use, and gets it once the first is closed', async () => {
-  const [first, second] = [await openPage(), await openPage()];
-  await first.evaluate(() => platform.openDatabase('app.db').run('CREATE TABLE antrean (id TEXT)'));
-  const read = () => second.evaluate(() => platform.openDatabase('app.db').all('SELECT * FROM antrean'));
-  await expect(read()).rejects.toThrow('Aplikasi sudah terbuka di tab lain');
-  await first.close();
-  expect(await read()).toEqual([]);
 });
 
 /** Opens the replica with the given key and tells how many units were in it and whether it had to be replaced. */

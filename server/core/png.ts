@@ -4,8 +4,13 @@ const SIGNATURE = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
 const BITS_PER_PIXEL = 8;
 const INDEXED_COLOUR = 3;
 
+interface Options {
+  /** Whatever lies below shows through the palette's first colour. */
+  firstIsClear?: boolean;
+}
+
 /** A picture whose pixels, row by row, are numbers of colours in the palette ("rrggbb"). */
-export function png(width: number, pixels: Uint8Array, palette: readonly string[]): Buffer {
+export function png(width: number, pixels: Uint8Array, palette: readonly string[], options: Options = {}): Buffer {
   const height = pixels.length / width;
   const header = Buffer.alloc(13);
   header.writeUInt32BE(width, 0);
@@ -20,6 +25,7 @@ export function png(width: number, pixels: Uint8Array, palette: readonly string[
     SIGNATURE,
     chunk('IHDR', header),
     chunk('PLTE', Buffer.from(palette.join(''), 'hex')),
+    ...(options.firstIsClear ? [chunk('tRNS', Buffer.of(0))] : []),
     chunk('IDAT', deflateSync(rows, { level: 1 })),
     chunk('IEND', Buffer.alloc(0)),
   ]);

@@ -2,7 +2,7 @@ import { createAccounts } from './accounts';
 import { buatGardu } from './gardu';
 import { buatSegmen } from './jaringan';
 import { buatLaporan } from './laporan/buat';
-import { type Laporan } from './laporan/laporan';
+import { type BarisLaporan, type Laporan } from './laporan/laporan';
 import { NAMA_KELUARGA, type NamaKeluarga } from './laporan/keluarga';
 import { buatMaster, MASTER_KOSONG } from './master';
 import { buatRiwayatGardu } from './riwayat-gardu';
@@ -57,6 +57,19 @@ export function createState(data: 'kosong' | 'demo', sekarang: number, jumlahGar
     master,
     /** By family, then by id. */
     laporan: Object.fromEntries(laporan) as Record<NamaKeluarga, Map<string, Laporan>>,
+
+    /** The map that an administrator has prepared for each ULP to take along. A new version has new content. */
+    petaOffline: demo ? { versi: 1 } : null,
+
+    /** Photos from phones, by their hash. */
+    foto: new Map<string, { type: string; bytes: Buffer }>(),
+    /** By the photo server's name, then by id: what has photos besides reports, as long as its feature has no rows here. */
+    berfoto: {
+      temuan: new Map<string, BarisLaporan>(),
+      inspeksi_rutin_hasil: new Map<string, BarisLaporan>(),
+      gangguan_penyulang: new Map<string, BarisLaporan>(),
+      inspeksi_gardu: new Map<string, BarisLaporan>(),
+    },
   };
 }
 

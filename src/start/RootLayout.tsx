@@ -16,10 +16,12 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useTemaDimuat, useWarna } from '@/shared/ui/tema';
 import { TiraiTema } from '@/shared/ui/TiraiTema';
 
+import { LayarTabLain } from './LayarTabLain';
 import { navigationTheme } from './navigation-theme';
 import { NotificationTaps } from './NotificationTaps';
 import { queryClient } from './query-client';
 import { startServices } from './services';
+import { useSinglePage } from './use-single-page';
 
 SplashScreen.preventAutoHideAsync().catch(() => {});
 initSentry();
@@ -29,11 +31,13 @@ export function RootLayout() {
   const themeLoaded = useTemaDimuat();
   const [fontsLoaded, fontFailure] = useFonts(HURUF_APLIKASI);
 
-  useEffect(startServices, []);
+  const page = useSinglePage();
+  useEffect(() => (page === 'alone' ? startServices() : undefined), [page]);
   useEffect(() => {
     if (isReady) SplashScreen.hideAsync().catch(() => {});
   }, [isReady]);
 
+  if (page === 'elsewhere') return <LayarTabLain />;
   if (!isReady || !themeLoaded || !(fontsLoaded || fontFailure)) {
     return (
       <SafeAreaProvider>

@@ -2,7 +2,7 @@ import { JEDA_NANTI_MS } from '@/features/auth/masuk-ulang';
 import type { SessionUser } from '@/shared/auth/schemas';
 import type { SyncPendingCount } from '@/shared/sync/pending-count';
 
-type Hitungan = Omit<SyncPendingCount, 'inFlight' | 'total'>;
+type Hitungan = Pick<SyncPendingCount, 'mutation' | 'foto' | 'mutationFailed' | 'fotoFailed' | 'milik'>;
 
 export interface Keadaan {
   jenis: 'beres' | 'menunggu' | 'gagal' | 'tanpa-sinyal';

@@ -3,11 +3,6 @@ import type { LockContext, PowerSyncLogger } from '@powersync/common';
 import { createDatabase } from './connection';
 import type { OpenDatabase } from './types';
 
-const FIRST_WAIT_MS = 6000;
-const NEXT_WAIT_MS = 1000;
-
-let wait = FIRST_WAIT_MS;
-
 async function checkStorage(): Promise<void> {
   try {
     await navigator.storage.getDirectory();
@@ -18,25 +13,6 @@ async function checkStorage(): Promise<void> {
   }
   // Otherwise the browser may delete everything when the disk runs full.
   navigator.storage.persist().catch(() => {});
-}
-
-/**
- * Only one page has the file open: two would each deliver the same queue. The first attempt waits, as a reloaded page may
- * start before the old one is gone. Returns the function that gives the file back.
- */
-function claim(name: string): Promise<() => void> {
-  return new Promise((resolve, reject) => {
-    navigator.locks
-      .request(
-        `database:${name}`,
-        { signal: AbortSignal.timeout(wait) },
-        () => new Promise<void>((release) => resolve(release)),
-      )
-      .catch(() => {
-        wait = NEXT_WAIT_MS;
-        reject(new Error('Aplikasi sudah terbuka di tab lain. Tutup tab itu, lalu coba lagi.'));
-      });
-  });
 }
 
 /** Keeps the connection for itself as long as it's open: that saves three messages to the worker per statement. */
@@ -78,24 +54,16 @@ async function connect(name: string) {
   };
 }
 
+/** Only for the app's one page: two would each deliver the same queue. */
 export const openDatabase: OpenDatabase = (name) =>
   createDatabase(async () => {
     await checkStorage();
-    const giveBack = await claim(name);
-    try {
-      const connection = await connect(name);
-      return {
-        async execute(sql, params) {
-          const { array, rowsAffected = 0, insertId = 0 } = await connection.context.execute(sql, [...params]);
-          return { rows: array, changes: rowsAffected, insertId };
-        },
-        async close() {
-          await connection.close();
-          giveBack();
-        },
-      };
-    } catch (failure) {
-      giveBack();
-      throw failure;
-    }
+    const connection = await connect(name);
+    return {
+      async execute(sql, params) {
+        const { array, rowsAffected = 0, insertId = 0 } = await connection.context.execute(sql, [...params]);
+        return { rows: array, changes: rowsAffected, insertId };
+      },
+      close: () => connection.close(),
+    };
   });

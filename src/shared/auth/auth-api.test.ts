@@ -43,7 +43,7 @@ test.each([
   expect(inspect(failure) + JSON.stringify(failure)).not.toContain('t1');
 });
 
-test.each([[{ token: '', user }], [{ user }], ['<html>'], [null]])('%j is no sign-in', async (answer) => {
+test.each([[{ token: '', user }], [{ user }], ['ok'], [null]])('%j is no sign-in', async (answer) => {
   server.replyJson(200, answer);
   await expect(login()).rejects.toThrow(ResponsLoginTakDikenaliError);
 });

@@ -71,6 +71,14 @@ test.each([
   expect(await antrean()).toEqual(outcome === 'ended' ? [] : ['lama']);
 });
 
+test('closing the app before the server has answered loses nothing', async () => {
+  const tersimpan: string[][] = [];
+  server.reply = (response) => void antrean().then((isi) => response.end(String(tersimpan.push(isi))));
+  await cabutSesiServer(entri('lama'));
+  expect(tersimpan).toEqual([['lama'], ['lama']]);
+  expect(await antrean()).toEqual([]);
+});
+
 test('a sign-out without a network reaches the server when the network returns', async () => {
   const berhenti = startCabutTertunda(() => null);
   putus();

@@ -79,20 +79,32 @@ async function simpanAntrean(antrean: EntriCabutTertunda[]): Promise<void> {
   else await secureStore.setJSON(KUNCI, antrean.slice(-MAKS_ENTRI));
 }
 
+/** Answers how many are left. */
+function keluarkan(dicabut: ReadonlySet<string>): Promise<number> {
+  return giliranAntrean(async () => {
+    const sisa = (await bacaAntrean()).filter(({ authToken }) => !dicabut.has(authToken));
+    await simpanAntrean(sisa);
+    return sisa.length;
+  });
+}
+
 /** Ends the session on the server, now or as soon as there is a network. Never fails. */
 export async function cabutSesiServer(
   entri: EntriCabutTertunda,
   opsi: OpsiCabut = { denganPush: true },
 ): Promise<void> {
-  if (adaJaringan() && (await cabut(entri, opsi))) {
-    log.info('[cabut-sesi] sesi server dicabut');
-    return;
-  }
   try {
+    // Before the server is asked: people sign out and close the app.
     await giliranAntrean(async () => simpanAntrean([...(await bacaAntrean()), entri]));
-    log.info('[cabut-sesi] ditunda sampai ada sinyal');
   } catch (failure) {
     log.warn('[cabut-sesi] gagal menyimpan antrean', { err: failureText(failure) });
+  }
+  if (adaJaringan() && (await cabut(entri, opsi))) {
+    // What can't be taken out is only sent once more.
+    await keluarkan(new Set([entri.authToken])).catch(() => {});
+    log.info('[cabut-sesi] sesi server dicabut');
+  } else {
+    log.info('[cabut-sesi] ditunda sampai ada sinyal');
   }
 }
 
@@ -118,12 +130,7 @@ export async function kirimCabutTertunda(): Promise<void> {
       const kedaluwarsa = Date.now() - entri.dibuat > MAKS_UMUR_MS;
       if (kedaluwarsa || (await cabut(entri, opsiBagi(entri)))) dicabut.add(entri.authToken);
     }
-    const sisa = await giliranAntrean(async () => {
-      const belum = (await bacaAntrean()).filter((entri) => !dicabut.has(entri.authToken));
-      await simpanAntrean(belum);
-      return belum.length;
-    });
-    log.info('[cabut-sesi] antrean dikirim', { total: antrean.length, sisa });
+    log.info('[cabut-sesi] antrean dikirim', { total: antrean.length, sisa: await keluarkan(dicabut) });
   } catch (failure) {
     log.warn('[cabut-sesi] kirim antrean gagal', { err: failureText(failure) });
   } finally {

@@ -1,3 +1,6 @@
+// Before what it speeds up.
+import './test-app';
+
 import { createHash } from 'node:crypto';
 
 import { setLogSink, type LogEntry } from '@/shared/monitoring/log';

@@ -27,7 +27,8 @@ async function tables(): Promise<string[]> {
   return rows.map(({ name }) => name);
 }
 
-test('a fresh install gets all tables, with the columns that came later', async () => {
+test('a fresh install gets all tables, with the columns that came later, once for all who ask', async () => {
+  void initDatabase();
   await initDatabase();
   expect(await tables()).toHaveLength(11);
   expect(await columnsOf('foto_upload_queue')).toEqual([

@@ -11,7 +11,7 @@ export { DDL, DROPPED_TABLES, EXPECTED_COLS, SCHEMA_VERSION } from './skema';
 export const DB_NAME = 'dorirur.db';
 
 let connection: Database | null = null;
-let initialised: Database | null = null;
+let preparation: { db: Database; done: Promise<void> } | null = null;
 
 /** The one connection of the app. Its tables exist once `initDatabase` has run. */
 export function getDb(): Database {
@@ -41,15 +41,20 @@ async function prepareSchema(db: Database): Promise<'terkini' | number> {
   return SCHEMA_VERSION;
 }
 
-export async function initDatabase(): Promise<void> {
-  const db = getDb();
-  if (initialised === db) return;
+async function prepare(db: Database): Promise<void> {
   try {
     const skema = await prepareSchema(db);
-    initialised = db;
     log.info('SQLite database initialized', { dbName: DB_NAME, skema });
   } catch (failure) {
+    preparation = null;
     log.error('Gagal init database', failure);
     throw failure;
   }
+}
+
+/** Resolves when the tables are there. Once per connection: further calls share the first, until one has failed. */
+export function initDatabase(): Promise<void> {
+  const db = getDb();
+  if (preparation?.db !== db) preparation = { db, done: prepare(db) };
+  return preparation.done;
 }

@@ -1,8 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
+import type { TestReplica } from '@/platform/replica/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { type SessionUser } from '@/shared/auth/schemas';
+import { getPowerSync } from '@/shared/db/powersync';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
 
@@ -25,7 +27,7 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   const { result } = renderHook(() => useSyncPendingCount());
   signIn('u1');
   await act(bacaHitungan);
-  const own = { foto: 3, fotoFailed: 1, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10, milik: 'u1' };
+  const own = { foto: 3, fotoFailed: 1, crud: 0, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10, milik: 'u1' };
   expect(result.current).toEqual(own);
 
   const before = result.current;
@@ -43,6 +45,23 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   signIn(null);
   await act(bacaHitungan);
   expect(result.current).toMatchObject({ foto: 1, total: 1 });
+});
+
+test('changes in the replica count too, once it has been synced', async () => {
+  const replica = getPowerSync() as TestReplica;
+  const { result } = renderHook(() => useSyncPendingCount());
+  signIn('u1');
+  const count = async () => {
+    await act(bacaHitungan);
+    return [result.current.crud, result.current.total];
+  };
+  replica.writeLocally(['master_unit', 'master_unit']);
+  expect(await count()).toEqual([0, 10]);
+  replica.setStatus({ hasSynced: true });
+  expect(await count()).toEqual([2, 12]);
+  jest.spyOn(replica, 'countPendingWrites').mockRejectedValueOnce(new Error('disk I/O error'));
+  expect(await count()).toEqual([0, 10]);
+  replica.writeLocally([]);
 });
 
 test('one poller serves all screens, at the shortest interval that any of them wants', async () => {

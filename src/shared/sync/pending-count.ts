@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { create } from 'zustand';
 
 import { useAuth } from '@/shared/auth/store';
+import { getPowerSync } from '@/shared/db/powersync';
 import { getDb } from '@/shared/db/sqlite';
 
 import { samaDangkal } from './pembanding';
@@ -11,6 +12,8 @@ import { startPolling } from './polling';
 export interface SyncPendingCount {
   foto: number;
   fotoFailed: number;
+  /** Changes in the replica's own upload queue. */
+  crud: number;
   mutation: number;
   mutationFailed: number;
   /** Being sent right now, and counted in `foto` and `mutation` too. */
@@ -44,9 +47,16 @@ async function hitung(sql: string, userId: string): Promise<Hitungan> {
   return (await getDb().first<Hitungan>(sql, [userId])) ?? KOSONG;
 }
 
+/** Zero before the first sync: asking a replica that isn't open yet would load the sync client, which is large. */
+async function hitungCrud(): Promise<number> {
+  const replica = getPowerSync();
+  return replica.status.hasSynced ? replica.countPendingWrites() : 0;
+}
+
 const usePendingStore = create<SyncPendingCount>()(() => ({
   foto: 0,
   fotoFailed: 0,
+  crud: 0,
   mutation: 0,
   mutationFailed: 0,
   inFlight: 0,
@@ -58,18 +68,20 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
 export async function bacaHitungan(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
-    const [foto, terbaca] = await Promise.all([
+    const [foto, terbaca, crud] = await Promise.all([
       hitung(HITUNG_FOTO, userId),
       hitung(HITUNG_MUTASI, userId).catch(() => null),
+      hitungCrud().catch(() => 0),
     ]);
     const mutasi = terbaca ?? KOSONG;
     return simpanBilaBerubah({
       foto: foto.waiting,
       fotoFailed: foto.failed,
+      crud,
       mutation: mutasi.waiting,
       mutationFailed: mutasi.failed,
       inFlight: foto.inFlight + mutasi.inFlight,
-      total: foto.waiting + foto.failed + mutasi.waiting + mutasi.failed,
+      total: foto.waiting + foto.failed + crud + mutasi.waiting + mutasi.failed,
       milik: terbaca && userId,
     });
   } catch {

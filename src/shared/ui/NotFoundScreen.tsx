@@ -17,7 +17,7 @@ export function NotFoundScreen() {
           404
         </Text>
         <Text style={gaya.pesan}>Halaman yang Anda cari tidak ada.</Text>
-        <Link href="/" asChild>
+        <Link href="/" dismissTo asChild>
           <Text style={gaya.tautan}>Kembali ke beranda</Text>
         </Link>
       </View>
@@ -30,6 +30,11 @@ const gayaTidakDitemukan = buatGaya((palet) =>
     kolom: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.xl },
     kode: { fontSize: 42, fontWeight: '300', color: palet.teks },
     pesan: { fontSize: 14, fontWeight: '300', color: palet.teks },
-    tautan: { paddingVertical: spacing.lg, marginVertical: -spacing.lg, ...(palet.gelap && { color: palet.aksen }) },
+    tautan: {
+      paddingVertical: spacing.xl,
+      marginVertical: -spacing.xl,
+      textDecorationLine: 'underline',
+      ...(palet.gelap && { color: palet.aksen }),
+    },
   }),
 );

@@ -1,11 +1,13 @@
 import { useEffect, type PropsWithChildren } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
-import { whenIdle } from '@/shared/local-first/when-idle';
 import { log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 
 import { connectPowerSync, disconnectPowerSync } from '../powersync';
+
+/** Connecting loads the sync client, which is large: the first screen comes first. */
+const START_DELAY_MS = 1000;
 
 /**
  * Keeps the replica connected for as long as somebody has a server session. What was downloaded outlasts a change of
@@ -21,13 +23,11 @@ export function PowerSyncProvider({ children }: PropsWithChildren) {
 
   useEffect(() => {
     if (!userId || !sesiServer) return;
-    let ended = false;
-    // Connecting loads the sync client, which is large: the first screen comes first.
-    whenIdle(() => {
-      if (!ended) connectPowerSync().catch((failure: unknown) => log.error('PowerSync connect failed', failure));
-    });
+    const timer = setTimeout(() => {
+      connectPowerSync().catch((failure: unknown) => log.error('PowerSync connect failed', failure));
+    }, START_DELAY_MS);
     return () => {
-      ended = true;
+      clearTimeout(timer);
       // It only fails for a replica that never opened.
       disconnectPowerSync().catch(() => {});
     };

@@ -54,6 +54,8 @@ test('a table that stays empty is downloaded anew, once in ten minutes', async (
   await emptyAgain();
   expect(clear).toHaveBeenCalledTimes(1);
   await wait(4 * MENIT);
+  // A table that can't be read holds nothing for anybody.
+  jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('disk I/O error'));
   await emptyAgain();
   expect(clear).toHaveBeenCalledTimes(2);
 });

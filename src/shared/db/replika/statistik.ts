@@ -69,8 +69,8 @@ export function usePSTableStats(intervalMs = 5000): { stats: readonly PsTableSta
   const [stats, setStats] = useState(BELUM_DIBACA);
 
   usePolling(async () => {
-    // While the replica can't be had at all, the last figures stay.
-    getPowerSync();
+    // Fails when there is no replica at all: then the last figures stay.
+    await getPowerSync().ready();
     const baru: PsTableStat[] = [];
     for (const meta of PS_TABLES) baru.push(await bacaTabel(meta));
     setStats((lama) => (samaBaris(lama, baru) ? lama : baru));

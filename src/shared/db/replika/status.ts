@@ -42,27 +42,13 @@ function toSnapshot(status: ReplicaStatus): PowerSyncStatusSnapshot {
   };
 }
 
-function currentStatus(): ReplicaStatus {
-  try {
-    return getPowerSync().status;
-  } catch {
-    return NOT_OPEN;
-  }
-}
-
-function subscribe(onChange: () => void): () => void {
-  try {
-    return getPowerSync().onStatus(onChange);
-  } catch {
-    return () => {};
-  }
-}
+const subscribe = (onChange: () => void) => getPowerSync().onStatus(onChange);
 
 /** The hook redraws its screen only when something in its part of the status has changed. */
 function createStatusHook<Part extends object>(partOf: (status: ReplicaStatus) => Part): () => Part {
   let held = partOf(NOT_OPEN);
   const read = () => {
-    const part = partOf(currentStatus());
+    const part = partOf(getPowerSync().status);
     if (!samaDangkal(part, held)) held = part;
     return held;
   };

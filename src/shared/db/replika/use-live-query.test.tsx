@@ -75,7 +75,7 @@ test('a failure ends the loading, keeps what was there, and is tried again', asy
   expect(result.current).toEqual({ rows: [], isLoading: false });
 
   all.mockRestore();
-  await act(() => jest.advanceTimersByTimeAsync(5000));
+  await act(() => jest.advanceTimersByTimeAsync(10_000));
   const { rows } = result.current;
   expect(rows.length).toBeGreaterThan(0);
 

@@ -3,6 +3,7 @@ import { useCallback, useSyncExternalStore } from 'react';
 import type { SqlValue } from '@/platform/database/types';
 
 import { getPowerSync } from '../powersync';
+import { AppSchema } from '../skema-replika';
 import { samaBaris } from './sama-baris';
 
 export interface LiveRows<Row> {
@@ -19,13 +20,17 @@ interface SharedQuery {
   end: () => void;
 }
 
-const COBA_LAGI_MS = 5000;
+const COBA_LAGI_MS = 10_000;
 const LOADING: LiveRows<never> = { rows: [], isLoading: true };
 
 const running = new Map<string, SharedQuery>();
 
+/** The client can find them itself, but that takes as long as reading a list of master data. */
+const tablesIn = (sql: string) => Object.keys(AppSchema).filter((table) => new RegExp(`\\b${table}\\b`).test(sql));
+
 function begin(key: string): SharedQuery {
   const [sql, params] = JSON.parse(key) as [string, SqlValue[]];
+  const question = { sql, params, tables: tablesIn(sql) };
   const query: SharedQuery = { answer: LOADING, readers: new Set(), end: () => {} };
 
   function deliver(rows: readonly object[]): void {
@@ -43,11 +48,7 @@ function begin(key: string): SharedQuery {
   }
 
   function watch(): void {
-    try {
-      query.end = getPowerSync().watch<object>({ sql, params }, deliver, tryLater);
-    } catch {
-      tryLater();
-    }
+    query.end = getPowerSync().watch<object>(question, deliver, tryLater);
   }
 
   watch();

@@ -35,5 +35,6 @@ function GulirBersama({ sheet, contentContainerStyle, ...props }: ScrollViewProp
 
 function bawah(gayaIsi: ScrollViewProps['contentContainerStyle']): number {
   const { paddingBottom, paddingVertical, padding } = StyleSheet.flatten(gayaIsi) ?? {};
-  return Number(paddingBottom ?? paddingVertical ?? padding ?? 0);
+  const jarak = paddingBottom ?? paddingVertical ?? padding;
+  return typeof jarak === 'number' ? jarak : 0;
 }

@@ -23,7 +23,7 @@ export function useLembarPeramban(lembar: RefObject<View | null>): void {
   useEffect(() => {
     const kotak = elemen(lembar.current);
     kotak.style.outline = 'none';
-    // Focusing lays out the whole content. In a turn of its own that holds up neither React nor the next frame.
+    // Focusing at once would lay out all of a long content in the same turn that drew it.
     const fokus = setTimeout(() => {
       if (!kotak.contains(document.activeElement)) kotak.focus({ preventScroll: true });
     }, 0);

@@ -1,0 +1,31 @@
+import { createHash, randomUUID } from 'node:crypto';
+
+import { files } from '../files/index.node';
+import { createFaults } from '../test-faults';
+import { createTestJpeg, jpegSize } from './test-jpeg';
+import type { EditImage, ImageEdit, ImageSize } from './types';
+
+/** Matched against "edit" and the picture's address. */
+export const imageEditorFaults = createFaults();
+
+export const editedFolder = `${files.cache}ImageManipulator/`;
+
+function sizeAfter(size: ImageSize, { crop, resize = [], rotate }: ImageEdit): ImageSize {
+  const { width, height } = resize.at(-1) ?? crop ?? size;
+  return rotate ? { width: height, height: width } : { width, height };
+}
+
+/**
+ * Without pixels: it reads the size that a JPEG is stored in, and saves one of the size that the edit gives. A comment in
+ * it tells what was done to which content, so the same photo gives the same file again.
+ */
+export const editImage: EditImage = async (uri, plan, quality) => {
+  await imageEditorFaults.check(`edit ${uri}`);
+  const source = await files.readBytes(uri);
+  const size = jpegSize(source);
+  const edit = plan(size);
+  const from = createHash('sha256').update(source).digest('hex');
+  const result = { uri: `${editedFolder}${randomUUID()}.jpg`, ...sizeAfter(size, edit) };
+  await files.writeBytes(result.uri, createTestJpeg(result, JSON.stringify({ from, ...edit, quality })));
+  return result;
+};

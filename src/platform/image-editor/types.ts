@@ -1,0 +1,24 @@
+export interface ImageSize {
+  width: number;
+  height: number;
+}
+
+/** Done in this order. */
+export interface ImageEdit {
+  crop?: (ImageSize & { originX: number; originY: number }) | null;
+  /** Sizes on the way to the last one: shrinking by more than half at once loses detail. */
+  resize?: ImageSize[];
+  /** Degrees, clockwise. */
+  rotate?: 0 | 90 | -90;
+}
+
+export interface EditedImage extends ImageSize {
+  uri: string;
+}
+
+/**
+ * Saves an edited copy of a picture as JPEG in `editedFolder`, where the caller removes it. The plan gets the size of
+ * the picture as people see it, however it is stored. Quality is from 0 to 1. Large photos fill a small phone's memory,
+ * so only one is open at a time. Rejects when the picture can't be read or the copy isn't stored whole.
+ */
+export type EditImage = (uri: string, plan: (size: ImageSize) => ImageEdit, quality: number) => Promise<EditedImage>;

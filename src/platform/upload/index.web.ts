@@ -1,0 +1,8 @@
+import { readFile } from '../files/index.web';
+import type { AppendFile } from './types';
+
+export const appendFile: AppendFile = async (form, field, { uri, name, type }) => {
+  const file = await readFile(uri);
+  // The same content under another type: nothing is copied.
+  form.append(field, file.slice(0, file.size, type), name);
+};

@@ -1,0 +1,33 @@
+import { crypto } from '@/platform/crypto';
+import { files } from '@/platform/files';
+import { toHex } from '@/shared/auth/pbkdf2';
+import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
+
+/** From this size on, a photo is made smaller before it goes to the server. */
+const BATAS_ASLI_BYTES = 500_000;
+const MUTU_JPEG = 0.75;
+
+/** The photo itself when it's small enough, else a smaller copy. */
+export async function fotoUntukUnggah(uri: string): Promise<string> {
+  const info = await files.info(uri).catch(() => null);
+  return info && info.size < BATAS_ASLI_BYTES ? uri : kecilkanUntukUnggah(uri, MUTU_JPEG);
+}
+
+/** For photos that were made small enough: the phone's digest holds up the script, for some milliseconds with these. */
+export async function sha256File(uri: string): Promise<string> {
+  return toHex(await crypto.sha256(await files.readBytes(uri)));
+}
+
+export interface FotoHashResult {
+  hash: string;
+  sizeBytes: number;
+  /** The file that was hashed, often a smaller copy. This very file must be queued. */
+  uri: string;
+}
+
+export async function computeFotoHash(asal: string): Promise<FotoHashResult> {
+  const uri = await fotoUntukUnggah(asal);
+  const info = await files.info(uri);
+  if (!info) throw new Error(`foto tidak ditemukan: ${uri}`);
+  return { hash: await sha256File(uri), sizeBytes: info.size, uri };
+}

@@ -1,0 +1,99 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { databaseFaults } from '@/platform/database/index.node';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { useNetStore } from '@/shared/sync/net';
+
+import { emitFotoUploaded } from './acara';
+import {
+  fotoKey,
+  useFotoUploadedListener,
+  usePendingFotoMap,
+  usePendingFotoOverride,
+  usePendingFotoOverrideBatch,
+} from './hooks';
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  await initDatabase();
+  await getDb().run('DELETE FROM foto_upload_queue');
+  useNetStore.setState({ isConnected: true });
+});
+afterAll(resetDbConnection);
+
+const foto = (id: string, grup: string, lain: Parameters<typeof queuePhoto>[1] = {}) =>
+  queuePhoto('u1', { id, local_path: `file:///${id}.jpg`, foto_group: grup, photo_index: 0, ...lain });
+
+test('a report shows its newest photos from the phone until the server has them', async () => {
+  await foto('a', 'sebelum', { created_at: 1 });
+  await foto('c', 'sebelum', { created_at: 3 });
+  await foto('b', 'sebelum', { created_at: 2 });
+  await foto('d', 'sesudah', { status: 'failed' });
+  await foto('e', 'eviden');
+  const { result, rerender } = renderHook(({ id }: { id: string }) => usePendingFotoOverride(id), {
+    initialProps: { id: 't1' },
+  });
+  await pass(0);
+  expect(result.current).toEqual({ sebelum: 'file:///c.jpg' });
+
+  await getDb().run("UPDATE foto_upload_queue SET status = 'success', retain_until = ? WHERE id = 'c'", [
+    Date.now() + 60_000,
+  ]);
+  await pass(4000);
+  expect(result.current).toEqual({ sebelum: 'file:///b.jpg' });
+  useNetStore.setState({ isConnected: false });
+  await pass(4000);
+  expect(result.current).toEqual({ sebelum: 'file:///c.jpg' });
+  await pass(60_000);
+  expect(result.current).toEqual({ sebelum: 'file:///b.jpg' });
+
+  rerender({ id: '' });
+  expect(result.current).toEqual({});
+});
+
+test('a list asks for all its reports, and is only drawn anew when something changed', async () => {
+  await foto('a', 'collage');
+  await foto('b', 'batang', { resource_client_id: 't2' });
+  const { result } = renderHook(() => usePendingFotoOverrideBatch(['t3', 't2', 't1', 't1']));
+  await pass(0);
+  const peta = result.current;
+  expect([...peta]).toEqual([
+    ['t1', { collage: 'file:///a.jpg' }],
+    ['t2', { batang: 'file:///b.jpg' }],
+  ]);
+  databaseFaults.add(/foto_upload_queue/);
+  await pass(10_000);
+  databaseFaults.clear();
+  await pass(10_000);
+  expect(result.current).toBe(peta);
+});
+
+test('a form finds its photos by their place, the failed ones too', async () => {
+  await foto('a', 'sesudah', { status: 'failed' });
+  await foto('b', 'sesudah', { sub_path: '/eviden/e1' });
+  const { result, rerender } = renderHook(({ id }: { id: string | null }) => usePendingFotoMap('temuan', id), {
+    initialProps: { id: 't1' as string | null },
+  });
+  await pass(0);
+  expect([...result.current]).toEqual([
+    ['sesudah:0', 'file:///a.jpg'],
+    [fotoKey('sesudah', 0, '/eviden/e1'), 'file:///b.jpg'],
+  ]);
+  rerender({ id: null });
+  expect(result.current.size).toBe(0);
+});
+
+test('a screen is told of the photos of its own report', () => {
+  const callback = jest.fn();
+  const { unmount } = renderHook(() => useFotoUploadedListener('t1', callback));
+  const sampai = (laporanId: string) =>
+    emitFotoUploaded({ laporanType: 'temuan', laporanId, group: 'kondisi', serverUrl: '' });
+  sampai('t2');
+  sampai('t1');
+  unmount();
+  sampai('t1');
+  expect(callback).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,131 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+
+import { getDb } from '@/shared/db/sqlite';
+import { useNetStore } from '@/shared/sync/net';
+import { samaDangkal } from '@/shared/sync/pembanding';
+import { useLayarFokusAman } from '@/shared/sync/polling';
+
+import { onFotoUploaded } from './acara';
+import { kunciDaftar, samaPeta, useBacaBerkala } from './hooks-baca';
+import type { LaporanType } from './jenis';
+import { enqueueFoto, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue';
+import type { FotoEnqueueInput } from './validasi';
+
+type Id = string | null | undefined;
+
+/** Without a connection, a photo that has arrived is shown from the phone too. */
+const sedangOffline = () => !useNetStore.getState().isConnected;
+
+/** Calls back each time a photo of that report has reached the server. */
+export function useFotoUploadedListener(laporanId: Id, callback: () => void): void {
+  const panggil = useEffectEvent(callback);
+  useEffect(() => {
+    if (!laporanId) return;
+    return onFotoUploaded((acara) => {
+      if (acara.laporanId === laporanId) panggil();
+    });
+  }, [laporanId]);
+}
+
+/** The newest photos of a report that the server may not have yet, by their files on the phone. */
+export type PendingFotoOverride = { readonly [group in 'sebelum' | 'sesudah' | 'collage' | 'batang']?: string };
+
+const TANPA_FOTO: PendingFotoOverride = {};
+const TANPA_LAPORAN: ReadonlyMap<string, PendingFotoOverride> = new Map();
+
+async function bacaOverride(laporanIds: readonly string[]): Promise<ReadonlyMap<string, PendingFotoOverride>> {
+  const rows = await getDb().all<{ laporanId: string; group: keyof PendingFotoOverride; localPath: string }>(
+    `SELECT resource_client_id AS laporanId, foto_group AS "group", local_path AS localPath FROM foto_upload_queue
+     WHERE resource_client_id IN (SELECT value FROM json_each(?))
+       AND foto_group IN ('sebelum', 'sesudah', 'collage', 'batang')
+       AND (status IN ('pending', 'in_progress') OR (? AND retain_until > ?))
+     ORDER BY created_at, rowid`,
+    [JSON.stringify(laporanIds), Number(sedangOffline()), Date.now()],
+  );
+  const peta = new Map<string, PendingFotoOverride>();
+  // The newest comes last.
+  for (const { laporanId, group, localPath } of rows)
+    peta.set(laporanId, { ...peta.get(laporanId), [group]: localPath });
+  return peta;
+}
+
+/** By report id; only reports that have such photos. */
+export function usePendingFotoOverrideBatch(laporanIds: readonly string[]): ReadonlyMap<string, PendingFotoOverride> {
+  const kunci = kunciDaftar(laporanIds);
+  return useBacaBerkala(
+    {
+      tentang: kunci && 'daftar',
+      awal: TANPA_LAPORAN,
+      baca: () => bacaOverride(laporanIds),
+      sama: (a, b) => samaPeta(a, b, samaDangkal),
+    },
+    500,
+    { maxIntervalMs: 4000, pauseWhenBlurred: true, resetKey: kunci },
+  );
+}
+
+export function usePendingFotoOverride(laporanId: Id): PendingFotoOverride {
+  const peta = usePendingFotoOverrideBatch(laporanId ? [laporanId] : []);
+  return peta.get(laporanId ?? '') ?? TANPA_FOTO;
+}
+
+const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, inProgress: 0, failed: 0, success: 0 };
+
+/** Of one report, or of all. */
+export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQueueStats {
+  return useBacaBerkala(
+    {
+      tentang: `laporan ${laporanId}`,
+      awal: ANTREAN_KOSONG,
+      baca: () => getQueueStats(laporanId),
+      sama: samaDangkal,
+    },
+    intervalMs,
+    { maxIntervalMs: Math.max(8 * intervalMs, 8000), pauseWhenBlurred: true, resetKey: laporanId },
+  );
+}
+
+/** Names one place for a photo in a report. */
+export function fotoKey(group: string, index: number, subPath = ''): string {
+  return subPath ? `${group}:${index}:${subPath}` : `${group}:${index}`;
+}
+
+const TANPA_BERKAS: ReadonlyMap<string, string> = new Map();
+
+async function bacaPendingFoto(laporanType: LaporanType, laporanId: string): Promise<ReadonlyMap<string, string>> {
+  const rows = await getPendingFotoForLaporan(laporanType, laporanId, { includeRetained: sedangOffline() });
+  return new Map(rows.map(({ group, index, subPath, localPath }) => [fotoKey(group, index, subPath), localPath]));
+}
+
+/** The files on the phone of a report's photos, by `fotoKey`. */
+export function usePendingFotoMap(
+  laporanType: LaporanType,
+  laporanId: Id,
+  intervalMs = 3000,
+): ReadonlyMap<string, string> {
+  const fokus = useLayarFokusAman();
+  const tentang = laporanId ? `${laporanType}:${laporanId}` : '';
+  return useBacaBerkala(
+    { tentang, awal: TANPA_BERKAS, baca: () => bacaPendingFoto(laporanType, laporanId ?? ''), sama: samaPeta },
+    intervalMs,
+    // Whoever comes back to the screen sees what is new at once.
+    { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${tentang} ${fokus}` },
+  );
+}
+
+/** `enqueue` also rejects with what it keeps in `error`. */
+export function useEnqueueFoto() {
+  const [state, setState] = useState<{ isPending: boolean; error: unknown }>({ isPending: false, error: null });
+  const enqueue = useCallback(async (input: FotoEnqueueInput) => {
+    setState({ isPending: true, error: null });
+    try {
+      const hasil = await enqueueFoto(input);
+      setState({ isPending: false, error: null });
+      return hasil;
+    } catch (error) {
+      setState({ isPending: false, error });
+      throw error;
+    }
+  }, []);
+  return { ...state, enqueue };
+}

@@ -1,0 +1,107 @@
+import type { FotoUploadQueueRow } from './queue-baris';
+
+/** The reports whose photos are filed under the circuits that were measured. */
+export const RESOURCE_FOTO_PER_JURUSAN: readonly string[] = ['laporan_pengukuran_gardu', 'laporan_penyeimbangan_gardu'];
+
+export function fotoPerJurusan(laporanType: string | null | undefined): boolean {
+  return RESOURCE_FOTO_PER_JURUSAN.includes(laporanType ?? '');
+}
+
+export const jurusanSubPath = (jurusanId: string) => `/jurusan/${jurusanId}`;
+
+/** Where a photo stands on the server. */
+export interface AlamatFoto {
+  resource: string;
+  laporanId: string;
+  group: string;
+  index: number;
+  /** The part of the report, such as "/eviden/e1". May be empty. */
+  subPath: string;
+}
+
+export const slotKey = ({ resource, laporanId, group, index, subPath }: AlamatFoto) =>
+  `slot:${[resource, laporanId, group, index, subPath].join('|')}`;
+
+function pathDari(url: string): string {
+  const [alamat = ''] = url.split(/[?#]/);
+  return alamat.replace(/^.*?:\/\/[^/]*/, '');
+}
+
+/** Empty for an address that doesn't end in a file's name. */
+export function fileKey(url: string): string {
+  const path = pathDari(url);
+  return /\.[^/]*$/.test(path) ? `file:${path}` : '';
+}
+
+function parameter(url: string, nama: string): string | undefined {
+  const bagian = /\?(.*)/s.exec(url)?.[1]?.split('&');
+  const nilai = bagian?.find((satu) => satu.startsWith(`${nama}=`))?.slice(nama.length + 1);
+  try {
+    return nilai && decodeURIComponent(nilai);
+  } catch {
+    // Such as "50%": it was never encoded.
+    return nilai;
+  }
+}
+
+const ALAMAT = /^\/api\/([a-z\d-]+)\/([^/]+)\/(?:eviden\/([^/]+)\/)?foto\/([^/]+)(?:\/(\d+))?$/;
+
+/** Reads the server's address of a photo. */
+export function parseFotoProxyUrl(url: string): AlamatFoto | null {
+  const [, jenis, laporanId, evidenId, segmen, nomor] = ALAMAT.exec(pathDari(url)) ?? [];
+  if (!jenis || !laporanId || !segmen) return null;
+  const resource = jenis.replaceAll('-', '_');
+  const jurusanId = fotoPerJurusan(resource) && parameter(url, 'jurusanId');
+  const subPath = evidenId ? `/eviden/${evidenId}` : jurusanId ? jurusanSubPath(jurusanId) : '';
+
+  // Findings number their photos where others name the group.
+  if (resource === 'temuan') {
+    const index = parseInt(segmen, 10);
+    return index >= 0 ? { resource, laporanId, group: parameter(url, 'grup') || 'kondisi', index, subPath } : null;
+  }
+  const index = [nomor, parameter(url, 'index')].find((satu) => /^\d+$/.test(satu ?? ''));
+  return { resource, laporanId, group: segmen, index: Number(index ?? 0), subPath };
+}
+
+type BarisSalinan = Pick<
+  FotoUploadQueueRow,
+  | 'resource'
+  | 'resource_client_id'
+  | 'foto_group'
+  | 'photo_index'
+  | 'sub_path'
+  | 'phasa'
+  | 'when_slot'
+  | 'parent_child_id'
+  | 'server_url'
+>;
+
+/** All keys under which the private copy of a queued photo is looked for. */
+export function kunciSalinan(row: BarisSalinan): string[] {
+  const jurusanId = fotoPerJurusan(row.resource) && row.parent_child_id;
+  const grupUkur = row.phasa && [row.phasa, row.when_slot].filter(Boolean).join('_');
+  const slots = [row.foto_group, grupUkur].flatMap((group) => {
+    if (!group) return [];
+    const subPath = jurusanId ? jurusanSubPath(jurusanId) : (row.sub_path ?? '');
+    const { resource, resource_client_id: laporanId, photo_index } = row;
+    return slotKey({ resource, laporanId, group, index: photo_index ?? 0, subPath });
+  });
+  return [fileKey(row.server_url ?? ''), ...slots].filter(Boolean);
+}
+
+/** What stands for a report as a whole, the best first. */
+const SAMPUL = ['collage', 'sesudah', 'sebelum'];
+
+/** The private copy of a photo that a screen knows by its address on the server. */
+export function resolveOfflineFoto(
+  salinan: ReadonlyMap<string, string>,
+  url: string | null | undefined,
+): string | null {
+  if (!url?.startsWith('http') || salinan.size === 0) return null;
+  const alamat = parseFotoProxyUrl(url);
+  const kunci = [fileKey(url)];
+  if (alamat) kunci.push(slotKey(alamat));
+  if (alamat?.group === 'thumbnail') kunci.push(...SAMPUL.map((group) => slotKey({ ...alamat, group, index: 0 })));
+  const ada = kunci.find((satu) => salinan.has(satu));
+  return (ada && salinan.get(ada)) ?? null;
+}

@@ -1,0 +1,32 @@
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+
+/** By report: the server's ids of its parts, by their ids from this phone. Photos may be queued after they came. */
+const diterima = new Map<string, Map<string, string>>();
+
+export function idAnakDiServer(laporanId: string, tempId: string | null | undefined): string | null {
+  return (tempId && diterima.get(laporanId)?.get(tempId)) || null;
+}
+
+/** Tells the photos of a report what the server calls the parts they belong to. Returns how many had waited for it. */
+export async function resolveParentChildIds(
+  resourceClientId: string,
+  map: Readonly<Record<string, string>>,
+): Promise<number> {
+  const anak = Object.entries(map);
+  if (anak.length === 0) return 0;
+  // Before the rows: one that is stored in between finds its id here.
+  diterima.set(resourceClientId, new Map([...(diterima.get(resourceClientId) ?? []), ...anak]));
+
+  let resolved = 0;
+  for (const [tempId, id] of anak) {
+    const { changes } = await getDb().run(
+      `UPDATE foto_upload_queue SET parent_child_id = ?
+       WHERE resource_client_id = ? AND parent_child_temp_id = ? AND parent_child_id IS NULL`,
+      [id, resourceClientId, tempId],
+    );
+    resolved += changes;
+  }
+  if (resolved > 0) log.info('foto queue: parent child id teresolusi', { resourceClientId, resolved });
+  return resolved;
+}

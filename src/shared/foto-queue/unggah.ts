@@ -1,0 +1,130 @@
+import { appendFile } from '@/platform/upload';
+import type { FilePart } from '@/platform/upload/types';
+import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
+import { endpointForKind } from '@/shared/offline-downloads/server-record';
+
+import { fotoPerJurusan } from './kunci-slot';
+import type { FotoUploadQueueRow } from './queue';
+
+const ALAMAT_UNGGAH = '/api/photos/upload';
+const BATAS_UNGGAH_MS = 60_000;
+const BATAS_TEMPEL_MS = 15_000;
+
+/** The place of a photo on the server. */
+interface TempatFoto {
+  resourceType: string;
+  resourceId: string;
+  group: string | null;
+  index: number | null;
+  phasa?: string | null;
+  when?: string | null;
+  parentChildId?: string | null;
+}
+
+interface JawabanFoto {
+  url?: unknown;
+  foto_url?: unknown;
+  /** The server had the photo already. */
+  deduped?: boolean;
+}
+
+/** Photo and place, in the order that the server expects. What is empty stays out. */
+function isian(hash: string | null, tempat: TempatFoto) {
+  const { resourceType, resourceId, group, index, phasa, when, parentChildId } = tempat;
+  return {
+    ...{ hash, resourceType, resourceId, group, index: index ?? 0 },
+    ...(phasa && { phasa }),
+    ...(when && { when }),
+    ...(parentChildId && { parentChildId }),
+  };
+}
+
+const tempatBaris = (row: FotoUploadQueueRow): TempatFoto => ({
+  resourceType: row.resource,
+  resourceId: row.resource_client_id,
+  group: row.foto_group,
+  index: row.photo_index,
+  phasa: row.phasa,
+  when: row.when_slot,
+  parentChildId: row.parent_child_id,
+});
+
+async function buatForm(file: FilePart, lain: object = {}): Promise<FormData> {
+  const form = new FormData();
+  await appendFile(form, 'file', file);
+  for (const [nama, nilai] of Object.entries(lain)) form.append(nama, String(nilai));
+  return form;
+}
+
+async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<JawabanFoto> {
+  const { data } = await apiClient.post(alamat, isi, { timeoutMs });
+  // Something on the way may answer without a word. The server always tells what became of the photo.
+  if (typeof data !== 'object' || data === null) throw new Error('Server tidak memberi jawaban yang dikenali.');
+  return data;
+}
+
+/** Between choosing a photo and sending it, its owner has signed out. */
+export class BukanPemilikError extends Error {
+  override readonly name = 'BukanPemilikError';
+}
+
+/** Nothing may be awaited since the question who is signed in: the request takes the token of this moment. */
+function kirimSebagaiPemilik({ owner_user_id }: FotoUploadQueueRow, ...permintaan: Parameters<typeof kirim>) {
+  const { user, sesiServer } = useAuth.getState();
+  if (!sesiServer || (owner_user_id && owner_user_id !== user?.id)) throw new BukanPemilikError();
+  return kirim(...permintaan);
+}
+
+function alamatLaporan(row: FotoUploadQueueRow): string {
+  const jurusanId = fotoPerJurusan(row.resource) && row.parent_child_id;
+  const laporan = endpointForKind(row.resource, row.resource_client_id);
+  const query = jurusanId ? `?jurusanId=${encodeURIComponent(jurusanId)}` : '';
+  return `${laporan}${row.sub_path ?? ''}/foto/${row.foto_group}${query}`;
+}
+
+/** Returns the photo's address on the server, empty when the server names none. */
+export async function unggahAntrean(row: FotoUploadQueueRow): Promise<string> {
+  const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
+  const denganHash = row.endpoint === 'v2';
+  const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
+  const alamat = denganHash ? ALAMAT_UNGGAH : alamatLaporan(row);
+  const { url, foto_url } = await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS);
+  const ada = [url, foto_url].find((satu) => typeof satu === 'string');
+  return ada ?? '';
+}
+
+/**
+ * Asks the server to put a photo in its place that it may hold already, without sending it again. Returns the photo's
+ * address, or null when the server names none.
+ */
+export async function tempelAntrean(row: FotoUploadQueueRow): Promise<string | null> {
+  const isi = isian(row.foto_hash, tempatBaris(row));
+  const { url } = await kirimSebagaiPemilik(row, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
+  return typeof url === 'string' && url ? url : null;
+}
+
+const AKHIRAN: Record<string, string> = { 'image/png': 'png', 'image/webp': 'webp' };
+
+interface FotoLangsung extends TempatFoto {
+  uri: string;
+  hash: string;
+  mimeType?: string;
+}
+
+/** Sends a photo at once, past the queue. */
+export async function uploadFotoWithDedup(foto: FotoLangsung): Promise<JawabanFoto> {
+  const { uri, hash, mimeType = 'image/jpeg', ...tempat } = foto;
+  const awalHash = hash.slice(0, 8);
+  try {
+    const name = `${hash.slice(0, 16)}.${AKHIRAN[mimeType] ?? 'jpg'}`;
+    const form = await buatForm({ uri, name, type: mimeType }, isian(hash, tempat));
+    const jawaban = await kirim(ALAMAT_UNGGAH, form, BATAS_UNGGAH_MS);
+    log.info('foto uploaded via v2', { hash: awalHash, deduped: jawaban.deduped ?? false });
+    return jawaban;
+  } catch (failure) {
+    log.error('foto upload v2 gagal', failure, { hash: awalHash, resourceId: tempat.resourceId });
+    throw failure;
+  }
+}

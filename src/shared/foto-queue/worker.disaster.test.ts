@@ -1,0 +1,43 @@
+import path from 'node:path';
+
+import { preparePhone, type PhoneProcess } from '@/platform/test-process';
+
+import { startServer, type StandIn } from '../../../server';
+import type { Perintah } from './worker-test-phone';
+
+const FOTO = 7;
+
+let newPhone: () => PhoneProcess;
+beforeAll(() => {
+  newPhone = preparePhone(path.join(__dirname, 'worker-test-phone.ts'));
+});
+
+/** Returns the hashes of the photos that the officer was told are saved. */
+function jalankan(phone: PhoneProcess, server: StandIn, perintah: Omit<Perintah, 'userId'>): Promise<string[]> {
+  const { id: userId } = [...server.state.accounts.values()].find(({ username }) => username === 'fajar')!;
+  server.state.sessions.set('token-fajar', userId);
+  return phone.run({
+    secrets: { 'dorirur.auth.token': 'token-fajar' },
+    env: { EXPO_PUBLIC_API_URL: server.url, PERINTAH: JSON.stringify({ ...perintah, userId } satisfies Perintah) },
+  });
+}
+
+test.concurrent.each([
+  ['before its row is stored', 'INSERT INTO foto_upload_queue'],
+  ['when it is taken for delivery', 'UPDATE foto_upload_queue SET status = ? WHERE'],
+  ['before it is sent', 'dikirim'],
+  ['before the answer comes', 'dijawab'],
+  ['before the answer is noted', 'server_url = ?'],
+])('a saved photo arrives once, although the app is killed %s', async (_, matiSaat) => {
+  const server = await startServer();
+  server.state.berfoto.temuan.set('t1', { id: 't1' });
+  const phone = newPhone();
+  const disimpan = await jalankan(phone, server, { foto: FOTO, matiSaat });
+  expect(server.ledger.photos.length).toBeLessThan(FOTO);
+
+  await jalankan(phone, server, { foto: 0 });
+  phone.wipe();
+  await server.close();
+  expect(disimpan.length).toBeGreaterThan(1);
+  expect(server.ledger.photos.map(({ hash }) => hash).sort()).toEqual(disimpan.sort());
+});

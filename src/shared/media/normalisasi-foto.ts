@@ -1,0 +1,39 @@
+import { files } from '@/platform/files';
+import { editedFolder, editImage } from '@/platform/image-editor';
+import type { EditedImage, ImageSize } from '@/platform/image-editor/types';
+
+import { batasUkuran, langkahMengecil, rencanaNormalisasi, type CaraPegang } from './rencana-foto';
+
+/** A new JPEG in the standard shape, upright as the phone was held. */
+export function normalisasiFoto(uri: string, pegang?: CaraPegang): Promise<EditedImage> {
+  const rencana = ({ width, height }: ImageSize) => {
+    const { potong, ubahUkuran, putar } = rencanaNormalisasi({ lebar: width, tinggi: height, ...pegang });
+    return { crop: potong, resize: ubahUkuran, rotate: putar };
+  };
+  return editImage(uri, rencana, 0.95);
+}
+
+/** A new JPEG that fits the standard size, whole. Quality is from 0 to 1. */
+export async function kecilkanUntukUnggah(uri: string, quality: number): Promise<string> {
+  const rencana = (size: ImageSize) => {
+    const batas = batasUkuran(size.width, size.height);
+    return { resize: batas ? langkahMengecil(size, batas) : [] };
+  };
+  return (await editImage(uri, rencana, quality)).uri;
+}
+
+/** The same picture as a new JPEG. */
+export async function jadikanJpeg(uri: string): Promise<string> {
+  return (await editImage(uri, () => ({}), 0.92)).uri;
+}
+
+/** Longer than a form with photos stays open, also over a weekend. */
+const UMUR_HASIL_MS = 3 * 24 * 60 * 60 * 1000;
+
+/** Whoever keeps a photo made here has a copy of their own, and nobody removes the original. */
+export async function buangHasilLama(): Promise<void> {
+  for (const nama of await files.list(editedFolder)) {
+    const info = await files.info(editedFolder + nama);
+    if (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS) await files.remove(editedFolder + nama);
+  }
+}

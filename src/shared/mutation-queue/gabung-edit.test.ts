@@ -1,0 +1,101 @@
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { bacaSalinan, simpanSalinan } from '@/shared/local-first/offline-cache';
+
+import { mergeEditPayload, mergeEditSnapshot, mergePendingEdit } from './gabung-edit';
+import { enqueueMutation, fetchDuePending, getMutations, tandaiInFlight, terapkanHasilBatch } from './queue';
+import { queueMutation } from './test-rows';
+
+test.each<[string, unknown, unknown, unknown]>([
+  ['what is no object replaces the old one', { a: 1 }, [2], [2]],
+  ['nothing readable before', undefined, { a: 1 }, { a: 1 }],
+  [
+    'fields and parts of the newer edit win',
+    { updatedAt: 1, changes: { a: 1, b: 1 }, children: { x: 1, y: 1 }, items: [1, 2] },
+    { changes: { b: 2 }, children: { y: 2 }, items: [3] },
+    { updatedAt: 1, changes: { a: 1, b: 2 }, children: { x: 1, y: 2 }, items: [3] },
+  ],
+  [
+    'photos to delete are those of both',
+    { changes: { fotoHapus: ['x', 'y'], lainHapus: 'x' } },
+    { changes: { fotoHapus: ['y', 'z'], lainHapus: ['z'] } },
+    { changes: { fotoHapus: ['x', 'y', 'z'], lainHapus: ['z'] } },
+  ],
+  [
+    'a measurement at the busbar drops those per direction',
+    { changes: { mode: 'JURUSAN', jurusan: [1] } },
+    { changes: { mode: 'INDUK' } },
+    { changes: { mode: 'INDUK' } },
+  ],
+])('two edits as one: %s', (_name, lama, baru, expected) => {
+  expect(mergeEditPayload(lama, baru)).toEqual(expected);
+});
+
+test.each<[unknown, unknown, unknown]>([
+  [null, null, null],
+  [{ a: 1 }, null, { a: 1 }],
+  [{ a: 1, b: 1 }, { b: 2 }, { a: 1, b: 2 }],
+  [{ laporan: { a: 1, b: 1 }, x: 1 }, { b: 2 }, { laporan: { a: 1, b: 2 }, x: 1 }],
+  [
+    { a: 1, b: 1 },
+    { laporan: { b: 2 }, x: 2 },
+    { laporan: { a: 1, b: 2 }, x: 2 },
+  ],
+  [
+    { laporan: { a: 1, b: 1 }, x: 1 },
+    { laporan: { b: 2 }, y: 2 },
+    { laporan: { a: 1, b: 2 }, x: 1, y: 2 },
+  ],
+])('a snapshot %j under %j shows %j', (lama, baru, expected) => {
+  expect(mergeEditSnapshot(lama, baru)).toEqual(expected);
+});
+
+describe('an edit of a record', () => {
+  const edit = (changes: object) => ({
+    ...{ type: 'temuan.edit', resourceType: 'temuan', resourceId: 't1' },
+    ...{ payload: { changes }, optimisticSnapshot: changes },
+  });
+  const isi = async () => (await getMutations()).map(({ payload }) => JSON.parse(payload) as unknown);
+
+  beforeEach(async () => {
+    await initDatabase();
+    await getDb().run('DELETE FROM mutation_queue');
+    useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  });
+  afterAll(resetDbConnection);
+
+  test('goes with the one that still waits, also when several come at once', async () => {
+    await simpanSalinan('temuan', 't1', { id: 't1' });
+    const queueId = await enqueueMutation(edit({ a: 1 }));
+    const hasil = await Promise.all([mergePendingEdit(edit({ b: 2 })), mergePendingEdit(edit({ c: 3 }))]);
+    expect(hasil).toEqual([
+      { merged: true, queueId },
+      { merged: true, queueId },
+    ]);
+    expect(await isi()).toEqual([{ changes: { a: 1, b: 2, c: 3 } }]);
+    expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: { id: 't1', a: 1, b: 2, c: 3 } });
+  });
+
+  test.each([
+    ['after a create', { type: 'temuan.create' }],
+    ['after a status change', { type: 'temuan.workflow_transition' }],
+    ['while the last change is in conflict', { status: 'conflict' }],
+    ['while the server may hold the last one already', { error_category: 'transient' }],
+  ])('is one of its own %s', async (_name, terakhir) => {
+    await queueMutation('u1', { id: '1', type: 'temuan.edit' });
+    await queueMutation('u1', { id: '2', type: 'temuan.edit', ...terakhir });
+    expect(await mergePendingEdit(edit({ a: 1 }))).toEqual({ merged: false, queueId: null });
+    expect(await isi()).toEqual([{}, {}]);
+  });
+
+  test('is not lost when the answer to the last one was, whatever the server says to a whole batch later', async () => {
+    await enqueueMutation(edit({ a: 1 }));
+    for (const category of ['transient', 'validation']) {
+      const [row] = await tandaiInFlight((await fetchDuePending()).map(({ id }) => id));
+      const error = { category, message: 'Gagal', retryAfterMs: 0, seluruhBatch: true };
+      await terapkanHasilBatch([{ row: row!, status: 'pending', error }]);
+      expect(await mergePendingEdit(edit({ b: 2 }))).toEqual({ merged: false, queueId: null });
+    }
+  });
+});

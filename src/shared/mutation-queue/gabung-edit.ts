@@ -1,0 +1,107 @@
+import { createQueue } from '@/platform/queue';
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/local-first/merge-pending';
+import { cacheMutationSnapshot } from '@/shared/local-first/offline-cache';
+import { parseJson } from '@/shared/local-first/parse-json';
+import { log } from '@/shared/monitoring/log';
+
+import { updatePendingPayload, type MutationInput } from './queue';
+import type { MutationQueueRow } from './row';
+
+export const EDIT_TYPE_SUFFIX = '.edit';
+
+type PlainObject = Record<string, unknown>;
+
+const isPlainObject = (value: unknown): value is PlainObject =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+export const isEditType = (type: string): boolean => type.endsWith(EDIT_TYPE_SUFFIX);
+
+/** Whether an edit of this type can go with the row. What the server may hold already takes no further change. */
+export function canMergeInto(
+  row: Pick<MutationQueueRow, 'status' | 'type' | 'error_category'> | null | undefined,
+  type: string,
+): boolean {
+  return row?.status === 'pending' && row.type === type && row.error_category !== 'transient';
+}
+
+function mergeChanges(lama: PlainObject, baru: PlainObject): PlainObject {
+  const changes: PlainObject = { ...lama, ...baru };
+  // A measurement at the busbar has none per outgoing direction.
+  if (baru.mode === 'INDUK' && !('jurusan' in baru)) delete changes.jurusan;
+  for (const [nama, nilai] of Object.entries(baru)) {
+    const sebelumnya = lama[nama];
+    // Photos to delete: those of both edits.
+    if (nama.endsWith('Hapus') && Array.isArray(sebelumnya) && Array.isArray(nilai)) {
+      changes[nama] = [...new Set([...(sebelumnya as unknown[]), ...(nilai as unknown[])])];
+    }
+  }
+  return changes;
+}
+
+/** One edit with the changes of both. */
+export function mergeEditPayload(lama: unknown, baru: unknown): unknown {
+  if (!isPlainObject(baru) || !isPlainObject(lama)) return baru;
+  const payload: PlainObject = { ...lama, ...baru };
+  if (isPlainObject(lama.changes) && isPlainObject(baru.changes)) {
+    payload.changes = mergeChanges(lama.changes, baru.changes);
+  }
+  if (isPlainObject(lama.children) && isPlainObject(baru.children)) {
+    payload.children = { ...lama.children, ...baru.children };
+  }
+  return payload;
+}
+
+export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
+  const laporanLama = unwrapSnapshot(lama);
+  const laporanBaru = unwrapSnapshot(baru);
+  if (!laporanLama || !laporanBaru) return baru ?? lama ?? null;
+  const hanyaBaruBersarang = laporanLama === lama && laporanBaru !== baru;
+  if (hanyaBaruBersarang) return { ...(baru as PlainObject), laporan: { ...laporanLama, ...laporanBaru } };
+  return mergeSnapshotChain([lama, baru]);
+}
+
+export interface HasilGabung {
+  merged: boolean;
+  /** The row that now carries the edit. */
+  queueId: string | null;
+}
+
+const TERPISAH: HasilGabung = { merged: false, queueId: null };
+
+/** One at a time: two edits folded into the same old content would leave only the second. */
+const bergiliran = createQueue();
+
+/** Folds an edit into one that still waits. When that can't be, the caller queues it. */
+export function mergePendingEdit(input: MutationInput): Promise<HasilGabung> {
+  const userId = useAuth.getState().user?.id;
+  return isEditType(input.type) && userId ? bergiliran(() => gabungkan(input, userId)) : Promise.resolve(TERPISAH);
+}
+
+async function gabungkan(input: MutationInput, userId: string): Promise<HasilGabung> {
+  const { type, resourceType, resourceId } = input;
+  // The last change that isn't settled: an edit must not get ahead of what was done before it.
+  const row = await getDb().first<MutationQueueRow>(
+    `SELECT * FROM mutation_queue
+     WHERE resource_type = ? AND resource_id = ? AND user_id = ?
+       AND status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped')
+     ORDER BY created_at DESC, id DESC LIMIT 1`,
+    [resourceType, resourceId, userId],
+  );
+  if (!row || !canMergeInto(row, type)) return TERPISAH;
+
+  const queueId = row.id;
+  const payload = mergeEditPayload(parseJson(row.payload), input.payload);
+  const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
+  if (!(await updatePendingPayload(queueId, payload, snapshot))) {
+    log.info('edit tidak jadi digabung, baris sudah bergerak', { queueId, type });
+    return TERPISAH;
+  }
+  log.info('edit digabung ke baris outbox yang masih mengantre', { queueId, type, resourceId });
+  // Does nothing without a snapshot.
+  cacheMutationSnapshot({ type, resourceType, resourceId, snapshot, userId }).catch((err: unknown) =>
+    log.warn('[mutation-queue] gagal cache snapshot edit gabungan', { queueId, err }),
+  );
+  return { merged: true, queueId };
+}

@@ -1,0 +1,91 @@
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+import { isOnline } from '@/shared/sync/net';
+
+import { tempat, type MutationQueueRow, type MutationStatus } from './row';
+
+export const DEFAULT_SETTLE_TIMEOUT_MS = 8000;
+const JEDA_BACA_MS = 120;
+
+export interface SettleResult {
+  outcome: 'applied' | 'queued' | 'rejected';
+  queueId: string;
+  /** "purged" for a row that is gone. */
+  status: MutationStatus | 'purged';
+  errorCategory: string | null;
+  message: string | null;
+}
+
+/** The server refused the change. */
+export class MutationRejectedError extends Error {
+  override readonly name = 'MutationRejectedError';
+  readonly queueId: string;
+  readonly category: string | null;
+  readonly settleStatus: SettleResult['status'];
+
+  constructor({ message, queueId, errorCategory, status }: SettleResult) {
+    super(message ?? 'Aksi ditolak server.');
+    this.queueId = queueId;
+    this.category = errorCategory;
+    this.settleStatus = status;
+  }
+}
+
+interface SettleOptions {
+  timeoutMs?: number;
+  wait?: boolean;
+  /** Resource types of a lane. Behind an earlier row of it there is nothing to wait for. */
+  jalur?: readonly string[];
+}
+
+type BarisTunggu = Pick<MutationQueueRow, 'status' | 'last_error' | 'error_category'>;
+
+async function adaYangMendahului(queueId: string, jalur: readonly string[]): Promise<boolean> {
+  if (jalur.length === 0) return false;
+  const row = await getDb()
+    .first(
+      `SELECT 1 FROM mutation_queue
+       WHERE id <> ? AND resource_type IN (${tempat(jalur)})
+         AND status IN ('pending', 'in_flight', 'conflict', 'suspect')
+         AND created_at <= (SELECT created_at FROM mutation_queue WHERE id = ?) LIMIT 1`,
+      [queueId, ...jalur, queueId],
+    )
+    .catch(() => null);
+  return row !== null;
+}
+
+/** The change is stored: if its row can't be read, it waits like any other. */
+function bacaTunggu(queueId: string): Promise<BarisTunggu | null> {
+  return getDb()
+    .first<BarisTunggu>('SELECT status, last_error, error_category FROM mutation_queue WHERE id = ?', [queueId])
+    .catch(() => ({ status: 'pending', last_error: null, error_category: null }));
+}
+
+/** Waits a moment for the server's answer to a queued change. Rejects when the server refused it. */
+export async function awaitMutationSettled(
+  queueId: string,
+  { timeoutMs = DEFAULT_SETTLE_TIMEOUT_MS, wait = true, jalur = [] }: SettleOptions = {},
+): Promise<SettleResult> {
+  const hasil = (outcome: SettleResult['outcome'], status: SettleResult['status']): SettleResult => ({
+    ...{ outcome, queueId, status, errorCategory: null, message: null },
+  });
+  if (!wait || !isOnline() || (await adaYangMendahului(queueId, jalur))) return hasil('queued', 'pending');
+
+  // Not by the phone's clock, which may be set right at the very moment the network is back.
+  const batas = performance.now() + timeoutMs;
+  for (;;) {
+    const row = await bacaTunggu(queueId);
+    if (!row) return hasil('applied', 'purged');
+    const { status, last_error: message, error_category: errorCategory } = row;
+    if (status === 'sync_scheduled') return hasil('applied', status);
+    if (status !== 'pending' && status !== 'in_flight') {
+      log.warn('mutation ditolak server', { queueId, status, category: errorCategory });
+      throw new MutationRejectedError({ outcome: 'rejected', queueId, status, errorCategory, message });
+    }
+    if (performance.now() >= batas) {
+      log.info('mutation belum settle dalam batas tunggu — lanjut di antrean', { queueId, timeoutMs });
+      return hasil('queued', status);
+    }
+    await new Promise((resolve) => setTimeout(resolve, JEDA_BACA_MS));
+  }
+}

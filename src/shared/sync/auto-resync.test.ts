@@ -1,0 +1,137 @@
+import { setAppState } from '@/platform/app-state/index.node';
+import { databaseFaults } from '@/platform/database/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import type { TestReplica } from '@/platform/replica/index.node';
+import { useAuth } from '@/shared/auth/store';
+import { getPowerSync } from '@/shared/db/powersync';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import * as fotoWorker from '@/shared/foto-queue/worker';
+import { setLogSink } from '@/shared/monitoring/log';
+import { queuePhoto } from '@/shared/mutation-queue/test-rows';
+import * as mutationWorker from '@/shared/mutation-queue/worker';
+
+import { resumeAll, startAutoResync } from './auto-resync';
+import { initNetListener } from './net';
+
+const replica = getPowerSync() as TestReplica;
+const connect = jest.spyOn(replica, 'connect');
+const kicks = [jest.spyOn(fotoWorker, 'kickWorker'), jest.spyOn(mutationWorker, 'kickMutationWorker')];
+const ticking = jest.spyOn(fotoWorker, 'isFotoWorkerTicking');
+const logged: string[] = [];
+
+let now = Date.parse('2026-01-05T00:00:00Z');
+let stop: () => void;
+
+beforeAll(async () => {
+  setLogSink(({ message, context = {} }) => void logged.push([message, ...Object.values(context)].join(' ')));
+  initNetListener();
+  await initDatabase();
+});
+afterAll(resetDbConnection);
+
+beforeEach(() => {
+  // Long after the test before, so that its last run holds nothing back.
+  jest.spyOn(Date, 'now').mockImplementation(() => now);
+  now += 3_600_000;
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  useAuth.setState({ sesiServer: false });
+  stop = startAutoResync();
+  logged.length = 0;
+});
+afterEach(async () => {
+  stop();
+  await selesai();
+  databaseFaults.clear();
+  jest.clearAllMocks();
+});
+
+/** The run that an event has started, if any, is over. */
+async function selesai(): Promise<void> {
+  await getDb().all('SELECT 1');
+  await new Promise((resolve) => setImmediate(resolve));
+}
+
+const hilang = () => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+const seluler = () => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'cellular' });
+const wifi = () => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+const tanpaInternet = () => setNetworkState({ isInternetReachable: false });
+const setengahMenit = () => void (now += 30_000);
+const bukaAplikasi = () => {
+  setAppState('background');
+  setAppState('active');
+};
+
+const jalan = (alasan: string) => `[auto-resync] ${alasan} — resuming queues`;
+const dilewati = (alasan: string) => `[auto-resync] dilewati — baru saja jalan ${alasan}`;
+
+test.each<[string, (() => void)[], string[]]>([
+  [
+    'the network returns twice within half a minute',
+    [seluler, hilang, seluler],
+    [jalan('network reconnected'), dilewati('network reconnected')],
+  ],
+  [
+    'Wi-Fi takes over from mobile data, then another Wi-Fi',
+    [seluler, setengahMenit, wifi, setengahMenit, wifi],
+    [jalan('network reconnected'), jalan('Wi-Fi tersedia')],
+  ],
+  [
+    'a network gets its internet back',
+    [wifi, tanpaInternet, setengahMenit, wifi],
+    [jalan('network reconnected'), jalan('network reconnected')],
+  ],
+  [
+    'somebody opens the app without a network, which returns soon after',
+    [bukaAplikasi, seluler, bukaAplikasi],
+    [jalan('app foreground'), jalan('network reconnected'), dilewati('app foreground')],
+  ],
+])('%s', async (_name, events, expected) => {
+  for (const event of events) {
+    event();
+    await selesai();
+  }
+  expect(logged).toEqual(expected);
+});
+
+test('what waited for its next try goes at once, but not what is being sent', async () => {
+  await queuePhoto('u1', { id: 'a', attempts: 3, next_retry_at: now + 300_000 });
+  await queuePhoto('u1', { id: 'b', status: 'in_progress' });
+  const read = () => getDb().all('SELECT id, status, attempts, next_retry_at FROM foto_upload_queue ORDER BY id');
+  const siap = { status: 'pending', attempts: 0, next_retry_at: null };
+
+  ticking.mockReturnValueOnce(true);
+  await Promise.all([resumeAll(), resumeAll()]);
+  expect(await read()).toEqual([
+    { ...siap, id: 'a' },
+    { ...siap, id: 'b', status: 'in_progress' },
+  ]);
+  expect(kicks.map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+
+  await resumeAll();
+  expect(await read()).toMatchObject([siap, siap]);
+  expect(logged).toEqual(Array(2).fill('[auto-resync] queue rows reset to pending 1'));
+});
+
+test('the replica is connected once, for a server session only, and keeps nobody waiting', async () => {
+  const hasil = { putus: () => {} };
+  connect.mockReturnValueOnce(new Promise((_, reject) => (hasil.putus = () => reject(new Error('token ditolak')))));
+  await resumeAll();
+  expect(connect).not.toHaveBeenCalled();
+
+  useAuth.setState({ sesiServer: true });
+  await resumeAll();
+  replica.setStatus({ connecting: true });
+  await resumeAll();
+  replica.setStatus({ connecting: false, connected: true });
+  await resumeAll();
+  expect(connect).toHaveBeenCalledTimes(1);
+  hasil.putus();
+  await selesai();
+  expect(logged).toEqual(['[auto-resync] PS reconnect failed Error: token ditolak']);
+});
+
+test('a database that fails is no failure of who asked', async () => {
+  databaseFaults.add(/foto_upload_queue/, new Error('disk penuh'));
+  await resumeAll();
+  expect(logged).toEqual(['[auto-resync] resumeAll failed Error: disk penuh']);
+});

@@ -1,0 +1,85 @@
+import { databaseFaults } from '@/platform/database/index.node';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { setLogSink } from '@/shared/monitoring/log';
+import { insertRow, queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { secureStore } from '@/shared/secure/storage';
+
+import { runQuickPurge, runVacuumIfDue, startHousekeeping } from './housekeeping';
+
+const JAM_MS = 3_600_000;
+const TERAKHIR = 'dorirur.housekeeping.lastVacuum';
+const logged: string[] = [];
+
+beforeAll(async () => {
+  setLogSink(({ message }) => void logged.push(message));
+  await initDatabase();
+  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+});
+beforeEach(() => void (logged.length = 0));
+afterEach(() => databaseFaults.clear());
+afterAll(resetDbConnection);
+
+async function isiHP(): Promise<void> {
+  await queuePhoto('u1', { status: 'success', retain_until: 1 });
+  await queuePhoto('u1', { status: 'failed', failed_at: 1 });
+  await queueMutation('u1', { status: 'dropped' });
+  const salinan = { kind: 'temuan', resource_id: 't1', data: '{}', auto_pinned: 0, pinned_at: 0 };
+  const times = { last_accessed_at: Date.now(), expires_at: Date.now() + JAM_MS };
+  await insertRow('offline_downloads', { id: 'a', user_id: 'u1', ...salinan, ...times, expires_at: 1 });
+  await insertRow('offline_downloads', { id: 'b', user_id: 'u2', ...salinan, ...times });
+}
+
+test('whatever fails, the rest is removed and counted', async () => {
+  await isiHP();
+  databaseFaults.add(/SET failed_at/);
+  databaseFaults.add(/user_id <> /);
+  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 1 });
+  expect(logged).toEqual(
+    expect.arrayContaining([
+      '[housekeeping] purge antrean foto gagal',
+      '[housekeeping] purge offline_downloads gagal',
+      '[housekeeping] quick purge done',
+    ]),
+  );
+
+  databaseFaults.clear();
+  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 0, offline: 1 });
+  logged.length = 0;
+  expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
+  expect(logged).toEqual([]);
+});
+
+test('the database is compacted 30 seconds after the start, and then once a day', async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  const mulai = Date.now();
+  const stop = startHousekeeping();
+  expect(startHousekeeping()).toBe(stop);
+  const setelah: number[] = [];
+  setLogSink(({ message }) => message.includes('VACUUM done') && setelah.push((Date.now() - mulai) / JAM_MS));
+  await jest.advanceTimersByTimeAsync(31 * JAM_MS);
+  expect(setelah).toEqual([30 / 3600, 30]);
+  stop();
+  await jest.advanceTimersByTimeAsync(48 * JAM_MS);
+  expect(setelah).toHaveLength(2);
+  jest.useRealTimers();
+});
+
+test.each<[string, string, boolean, boolean]>([
+  ['a moment ago', String(Date.now()), false, false],
+  ['a moment ago, but somebody asks for it', String(Date.now()), true, true],
+  ['by a clock that was a year ahead', String(Date.now() + 8760 * JAM_MS), false, true],
+  ['at an unreadable time', 'kemarin', false, true],
+])('last compacted %s', async (_name, tersimpan, force, expected) => {
+  await secureStore.set(TERAKHIR, tersimpan);
+  expect(await runVacuumIfDue(force)).toBe(expected);
+});
+
+test('a failed compaction is due again at once', async () => {
+  await secureStore.set(TERAKHIR, '1');
+  databaseFaults.add(/VACUUM/, new Error('disk penuh'));
+  expect(await runVacuumIfDue()).toBe(false);
+  databaseFaults.clear();
+  expect(await runVacuumIfDue()).toBe(true);
+});

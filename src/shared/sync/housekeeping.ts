@@ -1,0 +1,78 @@
+import { getDb } from '@/shared/db/sqlite';
+import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue';
+import { purgeForeignUsers } from '@/shared/local-first/offline-cache';
+import { evictToBudget } from '@/shared/media/foto-cache';
+import { buangHasilLama } from '@/shared/media/normalisasi-foto';
+import { failureText, log } from '@/shared/monitoring/log';
+import { purgeTerminal } from '@/shared/mutation-queue/queue';
+import { runCleanup } from '@/shared/offline-downloads/service';
+import { secureStore } from '@/shared/secure/storage';
+
+const LAST_VACUUM_KEY = 'dorirur.housekeeping.lastVacuum';
+
+const JAM_MS = 60 * 60 * 1000;
+const TUNGGU_MULAI_MS = 30_000;
+
+/** Runs the steps until one fails, and adds up what they removed. */
+async function bersihkan(nama: string, ...langkah: (() => Promise<number>)[]): Promise<number> {
+  let jumlah = 0;
+  try {
+    for (const satu of langkah) jumlah += await satu();
+  } catch (failure) {
+    log.warn(`[housekeeping] purge ${nama} gagal`, { err: failureText(failure) });
+  }
+  return jumlah;
+}
+
+/** Removes what the queues and the offline copies no longer need. Returns how many rows of each. Never fails. */
+export async function runQuickPurge(): Promise<{ foto: number; mutation: number; offline: number }> {
+  const foto = await bersihkan('antrean foto', purgeSuccessful, purgeStaleFailed);
+  void evictToBudget();
+  buangHasilLama().catch(() => {});
+  const mutation = await bersihkan('mutation_queue', purgeTerminal);
+  const offline = await bersihkan('offline_downloads', async () => (await runCleanup()).removed, purgeForeignUsers);
+  const dibuang = { foto, mutation, offline };
+  if (foto + mutation + offline > 0) log.info('[housekeeping] quick purge done', dibuang);
+  return dibuang;
+}
+
+async function baruDipadatkan(): Promise<boolean> {
+  const terakhir = Number.parseInt((await secureStore.get(LAST_VACUUM_KEY)) ?? '', 10);
+  // A clock that was set back must not put it off until it catches up.
+  return Math.abs(Date.now() - terakhir) < 24 * JAM_MS;
+}
+
+/** Gives the space of deleted rows back to the phone, at most once a day. Whether it did. Never fails. */
+export async function runVacuumIfDue(force = false): Promise<boolean> {
+  try {
+    if (!force && (await baruDipadatkan())) return false;
+    await getDb().run('VACUUM;');
+    await secureStore.set(LAST_VACUUM_KEY, String(Date.now()));
+    log.info('[housekeeping] VACUUM done');
+    return true;
+  } catch (failure) {
+    log.warn('[housekeeping] VACUUM failed', { err: failureText(failure) });
+    return false;
+  }
+}
+
+let hentikan: (() => void) | null = null;
+
+/** Keeps the phone's storage from filling up for as long as the app runs. Returns the function that ends it. */
+export function startHousekeeping(): () => void {
+  if (hentikan) return hentikan;
+  const pertama = setTimeout(() => {
+    void runQuickPurge();
+    void runVacuumIfDue();
+  }, TUNGGU_MULAI_MS);
+  const berkala = [
+    setInterval(() => void runQuickPurge(), JAM_MS),
+    setInterval(() => void runVacuumIfDue(), 6 * JAM_MS),
+  ];
+  hentikan = () => {
+    hentikan = null;
+    clearTimeout(pertama);
+    berkala.forEach((timer) => clearInterval(timer));
+  };
+  return hentikan;
+}

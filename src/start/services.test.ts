@@ -1,0 +1,50 @@
+import { databaseFaults } from '@/platform/database/index.node';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+
+import { queryClient } from './query-client';
+import { startServices } from './services';
+
+const turns = () => jest.advanceTimersByTimeAsync(100);
+const shown = () => useDialogs.getState().waiting[0];
+
+let stop: () => void;
+async function start() {
+  jest.useFakeTimers();
+  stop = startServices();
+  await turns();
+}
+afterEach(async () => {
+  stop();
+  queryClient.clear();
+  await resetDbConnection();
+});
+
+test('who would report something that can not be stored is told, and can try again', async () => {
+  databaseFaults.add(/./, new Error('disk penuh'));
+  await start();
+  expect(shown()?.message).toContain('disk penuh');
+
+  databaseFaults.clear();
+  const [, tryAgain] = shown()!.buttons;
+  answerDialog(shown()!, tryAgain);
+  await turns();
+  expect(shown()).toBeUndefined();
+  expect(await getDb().all('SELECT id FROM mutation_queue')).toEqual([]);
+});
+
+test('what one user fetched is never shown to the next', async () => {
+  await start();
+  const keptFor = (user: SessionUser | null) => {
+    queryClient.setQueryData(['temuan'], []);
+    useAuth.setState({ user });
+    return queryClient.getQueryData(['temuan']) !== undefined;
+  };
+  const fajar = { id: 'u1', role: 'INSPEKSI' } as SessionUser;
+  expect(keptFor(fajar)).toBe(true);
+  expect(keptFor({ ...fajar, role: 'INSPEKTOR' })).toBe(true);
+  expect(keptFor({ ...fajar, id: 'u2' })).toBe(false);
+  expect(keptFor(null)).toBe(false);
+});
