@@ -9,6 +9,8 @@ const phone = [
   'expo-file-system',
   'expo-haptics',
   'expo-image',
+  'expo-image-manipulator',
+  'expo-location',
   'expo-notifications',
   'expo-secure-store',
   'expo-task-manager',

@@ -6,6 +6,7 @@ import { databaseContract } from '@/platform/database/test-contract';
 import { files } from '@/platform/files';
 import { filesContract } from '@/platform/files/test-contract';
 import { Image } from '@/platform/image';
+import { editImage } from '@/platform/image-editor';
 import { answer } from '@/platform/indexed-db';
 import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
@@ -84,6 +85,7 @@ const platform = {
   openReplica,
   files,
   secureStorage,
+  editImage,
   runContract: (name: string) => contracts[name]?.(),
   dumpBrowserStores,
   showImages,

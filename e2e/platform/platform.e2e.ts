@@ -125,3 +125,59 @@ test("an image of the app's own files is shown, and its temporary address given 
   await show([]);
   await page.waitForFunction(() => platform.temporaryAddresses.size === 0);
 });
+
+/** Tells a viewer to turn the stored picture clockwise, as a phone held upright does. */
+const EXIF_TURNED = [
+  ...[0xff, 0xe1, 0, 34, 0x45, 0x78, 0x69, 0x66, 0, 0, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8],
+  ...[0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
+];
+
+test('a photo that is stored lying is cropped, resized and turned as people see it', async () => {
+  const page = await openPage();
+  const seen = await page.evaluate(async (exif) => {
+    const { files, editImage } = platform;
+    const canvas = new OffscreenCanvas(400, 300);
+    const context = canvas.getContext('2d')!;
+    const quarters = [
+      ['red', 0, 0],
+      ['lime', 200, 0],
+      ['blue', 0, 150],
+      ['yellow', 200, 150],
+    ] as const;
+    for (const [color, x, y] of quarters) {
+      context.fillStyle = color;
+      context.fillRect(x, y, 200, 150);
+    }
+    const jpeg = new Uint8Array(await (await canvas.convertToBlob({ type: 'image/jpeg' })).arrayBuffer());
+    const uri = `${files.cache}foto.jpg`;
+    await files.writeBytes(uri, Uint8Array.from([...jpeg.slice(0, 2), ...exif, ...jpeg.slice(2)]));
+
+    const sizes: unknown[] = [];
+    const edited = await editImage(
+      uri,
+      (size) => {
+        sizes.push(size);
+        const crop = { originX: 0, originY: 0, width: 300, height: 200 };
+        return {
+          crop,
+          resize: [
+            { width: 150, height: 100 },
+            { width: 90, height: 60 },
+          ],
+          rotate: 90,
+        };
+      },
+      0.95,
+    );
+    const result = await createImageBitmap(new Blob([(await files.readBytes(edited.uri)) as Uint8Array<ArrayBuffer>]));
+    context.drawImage(result, 0, 0);
+    const colorAt = (x: number, y: number) =>
+      Array.from(context.getImageData(x, y, 1, 1).data.slice(0, 3), (value) => Math.round(value / 255));
+    return [sizes, [edited.width, edited.height], [result.width, result.height], colorAt(30, 20), colorAt(30, 70)];
+  }, EXIF_TURNED);
+  const [blue, red] = [
+    [0, 0, 1],
+    [1, 0, 0],
+  ];
+  expect(seen).toEqual([[{ width: 300, height: 400 }], [60, 90], [60, 90], blue, red]);
+});

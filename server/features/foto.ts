@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { Reply } from '../core/reply';
 import { route } from '../core/router';
 import { gambarFoto } from '../data/gambar';
+import { type State } from '../data/state';
 
 const LEBAR_ASLI = 1600;
 /** Of a drawn picture; all of them look much alike while they load. */
@@ -14,8 +15,8 @@ export const fotoQuery = v.object({
 
 /** Views and downloads of photos send the session's token, and no other of the app's headers. */
 export const foto = [
-  route('GET /foto/:laporan/:berkas', { headers: [], query: fotoQuery }, ({ incoming, query }) =>
-    kirimFoto(incoming.path, query.w),
+  route('GET /foto/:laporan/:berkas', { headers: [], query: fotoQuery }, ({ state, incoming, query }) =>
+    kirimFoto(state, incoming.path, query.w),
   ),
 
   route('POST /api/foto-meta/batch', { headers: [], body: v.object({ urls: v.array(v.string()) }) }, ({ body }) =>
@@ -23,9 +24,15 @@ export const foto = [
   ),
 ];
 
-/** The photo that a record holds as "/foto/ROW-LWK-0042/sebelum-1.png". */
-export function kirimFoto(alamat: string, lebar: number): Reply {
-  const teks = alamat.replace(/^\/foto\/|\.png$/g, '').split('/');
-  const headers = { 'content-type': 'image/png', 'cache-control': 'private, max-age=31536000, immutable' };
-  return new Reply(200, headers, gambarFoto(teks, Math.min(Math.round(lebar), LEBAR_ASLI)));
+/**
+ * The photo that a record holds as "/foto/ROW-LWK-0042/sebelum-1.png". In place of the report's number, one that came from a
+ * phone has its hash.
+ */
+export function kirimFoto({ foto }: State, alamat: string, lebar: number): Reply {
+  const headers = { 'cache-control': 'private, max-age=31536000, immutable' };
+  const teks = alamat.replace(/^\/foto\/|\.\w+$/g, '').split('/');
+  const unggahan = foto.get(teks[0] ?? '');
+  if (unggahan) return new Reply(200, { ...headers, 'content-type': unggahan.type }, unggahan.bytes);
+  const gambar = gambarFoto(teks, Math.min(Math.round(lebar), LEBAR_ASLI));
+  return new Reply(200, { ...headers, 'content-type': 'image/png' }, gambar);
 }

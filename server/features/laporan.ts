@@ -8,7 +8,6 @@ import { type Account } from '../data/accounts';
 import { type BarisLaporan, type Laporan } from '../data/laporan/laporan';
 import { KELUARGA_LAPORAN, type KeluargaLaporan, NAMA_KELUARGA } from '../data/laporan/keluarga';
 import { dalamLingkup, kunciUnit } from '../data/lingkup';
-import { fotoQuery, kirimFoto } from './foto';
 
 const listQuery = v.object({
   ulp: v.optional(v.string(), ''),
@@ -18,11 +17,6 @@ const listQuery = v.object({
   to: v.optional(v.string(), '9999'),
   ...pageQuery(10_000),
 });
-
-const foto = {
-  headers: [],
-  query: v.object({ ...fotoQuery.entries, index: v.optional(v.string(), '0'), jurusanId: v.optional(v.string()) }),
-};
 
 /** Reads of all families of reports. A path that only one of them has must stand before these in the list of features. */
 export const laporan = [
@@ -47,23 +41,9 @@ export const laporan = [
     found(terbuka.keluarga.rincian, 'Rincian');
     return lengkap(terbuka);
   }),
-
-  route('GET /api/laporan-:keluarga/:id/foto/:grup', foto, ({ params, query, ...call }) => {
-    const { laporan } = bukaLaporan(call, params);
-    const baris = query.jurusanId === undefined ? laporan : cari(laporan.jurusan, query.jurusanId);
-    return kirimFoto(alamatFoto(baris, params.grup, query.index), query.w);
-  }),
-  route('GET /api/laporan-:keluarga/:id/foto/:grup/:index', foto, ({ params, query, ...call }) =>
-    kirimFoto(alamatFoto(bukaLaporan(call, params).laporan, params.grup, params.index), query.w),
-  ),
-  route('GET /api/laporan-:keluarga/:id/eviden/:eviden/foto/:grup/:index', foto, ({ params, query, ...call }) => {
-    const { eviden = [], wajibEviden } = bukaLaporan(call, params).laporan;
-    const baris = cari(wajibEviden ? [wajibEviden, ...eviden] : eviden, params.eviden);
-    return kirimFoto(alamatFoto(baris, params.grup, params.index), query.w);
-  }),
 ];
 
-type Pemanggil = Pick<Context, 'state'> & { user: Account };
+export type Pemanggil = Pick<Context, 'state'> & { user: Account };
 
 function bukaKeluarga({ state, user }: Pemanggil, nama: string) {
   const dikenal = found(
@@ -75,7 +55,7 @@ function bukaKeluarga({ state, user }: Pemanggil, nama: string) {
   return { keluarga, semua: state.laporan[dikenal] };
 }
 
-function bukaLaporan(call: Pemanggil, { keluarga: nama, id }: { keluarga: string; id: string }) {
+export function bukaLaporan(call: Pemanggil, { keluarga: nama, id }: { keluarga: string; id: string }) {
   const { keluarga, semua } = bukaKeluarga(call, nama);
   const laporan = found(semua.get(id), 'Laporan');
   if (!dalamLingkup(call.user, laporan)) throw new Refusal(403, 'Laporan ini milik unit lain');
@@ -98,19 +78,4 @@ function ringkas({ items, materials, eviden: _, wajibEviden: __, ...laporan }: L
     ...{ items: pendek(items), itemCount: items?.length },
     ...{ materials: pendek(materials), materialCount: materials?.length },
   };
-}
-
-function cari(daftar: BarisLaporan[] | undefined, id: string): BarisLaporan {
-  return found(
-    daftar?.find((baris) => baris.id === id),
-    'Baris laporan',
-  );
-}
-
-/** Of group "r_sebelum" in `fotoRSebelumUrl`, or the one at that place in `fotoRSebelumUrls`. */
-function alamatFoto(baris: Record<string, unknown>, grup: string, index: string): string {
-  const nama = grup.replace(/(?:^|_)(\w)/g, (_, huruf: string) => huruf.toUpperCase());
-  const satu = grup === 'collage' ? baris.collageUrl : baris[`foto${nama}Url`];
-  const daftar = (baris[`foto${nama}Urls`] ?? [satu]) as (string | null | undefined)[];
-  return found(daftar[Number(index)] ?? undefined, 'Foto');
 }

@@ -8,6 +8,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/shared/auth/store';
+import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
 import { initSentry } from '@/shared/monitoring/sentry';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
@@ -57,10 +58,12 @@ function Screens() {
         <ThemeProvider value={navigationTheme(warna)}>
           <StatusBarTema />
           <QueryClientProvider client={queryClient}>
-            <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: warna.kanvas } }}>
-              <Stack.Screen name="(auth)" />
-              <Stack.Screen name="(app)" />
-            </Stack>
+            <PowerSyncProvider>
+              <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: warna.kanvas } }}>
+                <Stack.Screen name="(auth)" />
+                <Stack.Screen name="(app)" />
+              </Stack>
+            </PowerSyncProvider>
             <SignInGate />
           </QueryClientProvider>
           <DialogHost />

@@ -1,48 +1,43 @@
+import * as v from 'valibot';
+
+import { env } from '@/config/env';
 import type * as Phone from '@/platform/background-task/index.node';
 import { registered, runTask, scheduler } from '@/platform/background-task/index.node';
+import { databaseFaults } from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
-import { useAuth } from '@/shared/auth/store';
-import { getDb, resetDbConnection } from '@/shared/db/sqlite';
-import { isOnline } from '@/shared/sync/net';
+import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { queueMutation } from '@/shared/mutation-queue/test-rows';
 
+import { startServer } from '../../server';
+import { mutation } from '../../server/core/mutation';
 import type * as Task from './background-task';
-import {
-  BACKGROUND_SYNC_TASK as TASK,
-  langkahSinkron,
-  registerBackgroundSync,
-  unregisterBackgroundSync,
-} from './background-task';
+import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync, unregisterBackgroundSync } from './background-task';
 
-afterEach(() => {
-  langkahSinkron.length = 0;
-  jest.restoreAllMocks();
-});
+const CHANGE = '0194f0c2-7a1b-7000-8000-000000000001';
+
+afterEach(() => jest.restoreAllMocks());
 afterAll(resetDbConnection);
 
-test('a run in a process without screens finds database, network and session ready', async () => {
+test('a run without screens sends what is due; one that cannot is told to the phone', async () => {
+  const server = await startServer({ extra: [mutation('uji.ubah', { payload: v.unknown() }, () => {})] });
+  const [officer] = server.state.accounts.values();
+  server.state.sessions.set('token-a', officer!.id);
+  jest.replaceProperty(env, 'apiUrl', server.url);
   secrets.set('dorirur.auth.token', 'token-a');
-  secrets.set('dorirur.auth.user', '{"id":"u1"}');
-  const found: unknown[] = [];
-  langkahSinkron.push(
-    async () => found.push(await getDb().all('SELECT id FROM mutation_queue')),
-    () => Promise.resolve(found.push(isOnline(), useAuth.getState().sesiServer)),
-  );
-  expect(await runTask(TASK)).toBe('success');
-  expect(found).toEqual([[], true, true]);
-});
+  secrets.set('dorirur.auth.user', JSON.stringify(officer));
 
-test('a step that fails ends the run, and the phone is told', async () => {
-  const later = jest.fn();
-  langkahSinkron.push(() => Promise.reject(new Error('disk penuh')), later);
+  databaseFaults.add(/user_version/);
   expect(await runTask(TASK)).toBe('failed');
-  expect(later).not.toHaveBeenCalled();
+  databaseFaults.clear();
+
+  await initDatabase();
+  await queueMutation(officer!.id, { id: CHANGE, type: 'uji.ubah' });
+  expect(await runTask(TASK)).toBe('success');
+  expect(server.ledger.applied.map(({ id }) => id)).toEqual([CHANGE]);
+  await server.close();
 });
 
-test('the phone is asked once to wake the app, and only for something to do', async () => {
-  await registerBackgroundSync();
-  expect(registered.size).toBe(0);
-
-  langkahSinkron.push(() => Promise.resolve());
+test('the phone is asked once to wake the app, unless the user forbids it', async () => {
   const restriction = jest.replaceProperty(scheduler, 'isRestricted', true);
   await registerBackgroundSync();
   expect(registered.size).toBe(0);
@@ -62,7 +57,6 @@ test('the app starts also where the phone lacks the native part', async () => {
   const phone = jest.requireActual<typeof Phone>('@/platform/background-task/index.node');
   phone.scheduler.isInstalled = false;
   const task = jest.requireActual<typeof Task>('./background-task');
-  task.langkahSinkron.push(() => Promise.resolve());
   await task.registerBackgroundSync();
   expect(phone.registered.size).toBe(0);
 });

@@ -5,18 +5,19 @@ import { initDatabase } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { tungguJaringan } from '@/shared/sync/net';
 
+import { watchForRejectedSession } from './rejected-session';
+
 export const BACKGROUND_SYNC_TASK = 'dorirur-background-sync';
 const JARAK_MENIT = 15;
-
-/** What a run does, one after the other. While there is nothing to do, the phone isn't woken: that costs its battery. */
-export const langkahSinkron: (() => Promise<unknown>)[] = [];
 
 async function jalankan(): Promise<'success' | 'failed'> {
   log.info('[background-task] fired');
   try {
-    // The phone may have started the app just for this run; then no screen has loaded any of it.
+    // The phone may have started the app just for this run; then no screen has prepared any of it.
+    watchForRejectedSession();
     await Promise.all([initDatabase(), useAuth.getState().bootstrap(), tungguJaringan()]);
-    for (const langkah of langkahSinkron) await langkah();
+    const { deliverOnce } = await import('./queues');
+    await deliverOnce();
     log.info('[background-task] resumeAll + detak antrean done');
     return 'success';
   } catch (failure) {
@@ -42,7 +43,7 @@ const tugas = definisikan();
 
 /** Has the phone wake the app now and then, also while it's closed. Never fails. */
 export async function registerBackgroundSync(): Promise<void> {
-  if (!tugas || langkahSinkron.length === 0) return;
+  if (!tugas) return;
   try {
     if (await tugas.isRestricted()) {
       log.info('[background-task] restricted by user/OS — skip register');

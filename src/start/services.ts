@@ -1,9 +1,10 @@
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
-import { normalizeError, setSesiDitolakHandler } from '@/shared/api/client';
+import { normalizeError } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
 import { startSambungUlangOtomatis } from '@/shared/auth/sambung-ulang';
 import { useAuth, type AuthState } from '@/shared/auth/store';
+import { preloadPowerSyncKey } from '@/shared/db/powersync';
 import { initDatabase } from '@/shared/db/sqlite';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
 import { log } from '@/shared/monitoring/log';
@@ -14,6 +15,7 @@ import { muatTema } from '@/shared/ui/tema';
 
 import { registerBackgroundSync } from './background-task';
 import { queryClient } from './query-client';
+import { watchForRejectedSession } from './rejected-session';
 
 async function prepareDatabase(): Promise<void> {
   const startedAt = Date.now();
@@ -35,21 +37,37 @@ function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): 
   if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
 }
 
+/** Large, and nothing is sent for nobody: loaded with the first user, so that in a browser it doesn't hold up the login. */
+function startQueuesWithFirstUser(): () => void {
+  let stop = useAuth.subscribe(({ user }) => {
+    if (!user) return;
+    stop();
+    let stopped = false;
+    stop = () => {
+      stopped = true;
+    };
+    import('./queues').then(
+      ({ startQueues }) => {
+        if (!stopped) stop = startQueues();
+      },
+      (failure: unknown) => log.error('[boot] antrean gagal dimulai', failure),
+    );
+  });
+  return () => stop();
+}
+
 /** Starts everything that runs beside the screens. Returns the function that stops it again. */
 export function startServices(): () => void {
   void prepareDatabase();
+  void preloadPowerSyncKey();
   void muatModeRingan();
   void muatTema();
   initNetListener();
   void useAuth.getState().bootstrap();
-  setSesiDitolakHandler(() => {
-    useAuth
-      .getState()
-      .turunKeOffline()
-      .catch((failure: unknown) => log.error('[sesi] gagal turun ke sesi offline', failure));
-  });
+  watchForRejectedSession();
   void registerBackgroundSync();
   const stops = [
+    startQueuesWithFirstUser(),
     startSyncNotifications(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),

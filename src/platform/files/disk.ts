@@ -12,7 +12,7 @@ export interface Disk extends Omit<Files, 'move'> {
 const UNFINISHED = '.part';
 
 export function createFiles(disk: Disk): Files {
-  const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/') + 1));
+  const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/', uri.length - 2) + 1));
 
   /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
   async function put(uri: string, write: (unfinished: string) => Promise<void | boolean>): Promise<void> {
@@ -49,6 +49,10 @@ export function createFiles(disk: Disk): Files {
       checkAddress(uri, disk);
       return disk.readBytes(uri);
     },
+    async readPart(uri, offset, length) {
+      checkAddress(uri, disk);
+      return disk.readPart(uri, offset, length);
+    },
     async readBase64(uri) {
       checkAddress(uri, disk);
       return disk.readBase64(uri);
@@ -56,10 +60,10 @@ export function createFiles(disk: Disk): Files {
     writeText: (uri, text) => put(uri, (unfinished) => disk.writeText(unfinished, text)),
     writeBytes: (uri, bytes) => put(uri, (unfinished) => disk.writeBytes(unfinished, bytes)),
     writeBase64: (uri, base64) => put(uri, (unfinished) => disk.writeBase64(unfinished, base64)),
-    async download(address, uri, headers) {
+    async download(address, uri, options) {
       let status = 0;
       await put(uri, async (unfinished) => {
-        status = await disk.download(address, unfinished, headers);
+        status = await disk.download(address, unfinished, options);
         return status === 200;
       });
       return status;
@@ -78,5 +82,6 @@ export function createFiles(disk: Disk): Files {
       checkAddress(uri, disk);
       await disk.remove(uri);
     },
+    freeSpace: () => disk.freeSpace(),
   };
 }

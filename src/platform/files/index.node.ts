@@ -1,8 +1,10 @@
 import * as fs from 'node:fs/promises';
+import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import { createFaults } from '../test-faults';
 import { testPhone } from '../test-phone';
+import { countBytes } from './count-bytes';
 import { createFiles } from './disk';
 
 /**
@@ -33,18 +35,31 @@ export const files = createFiles({
   list: async (folder) => fs.readdir(await locate('list', folder)),
   readText: async (uri) => fs.readFile(await locate('read', uri), 'utf8'),
   readBytes: async (uri) => Uint8Array.from(await fs.readFile(await locate('read', uri))),
+  async readPart(uri, offset, length) {
+    const file = await fs.open(await locate('read', uri));
+    try {
+      const { buffer, bytesRead } = await file.read(new Uint8Array(length), 0, length, offset);
+      return buffer.subarray(0, bytesRead);
+    } finally {
+      await file.close();
+    }
+  },
   readBase64: async (uri) => fs.readFile(await locate('read', uri), 'base64'),
   writeText: async (uri, text) => fs.writeFile(await locate('write', uri), text),
   writeBytes: async (uri, bytes) => fs.writeFile(await locate('write', uri), bytes),
   writeBase64: async (uri, base64) => fs.writeFile(await locate('write', uri), base64, 'base64'),
-  async download(address, uri, headers) {
+  async download(address, uri, { headers, signal, onProgress } = {}) {
     const file = await locate('download', uri);
-    const answer = await fetch(address, { headers });
-    await fs.writeFile(file, Buffer.from(await answer.arrayBuffer()));
+    const answer = await fetch(address, { headers, signal });
+    await fs.writeFile(file, Buffer.from(await countBytes(answer, onProgress).arrayBuffer()));
     return answer.status;
   },
   copy: async (from, to) => fs.copyFile(pathOf(from), await locate('copy', to)),
   rename: async (from, to) => fs.rename(pathOf(from), await locate('rename', to)),
   remove: async (uri) => fs.rm(await locate('remove', uri), { recursive: true, force: true }),
+  async freeSpace() {
+    const { bavail, bsize } = await fs.statfs(tmpdir());
+    return bavail * bsize;
+  },
   makeFolder: async (folder) => void (await fs.mkdir(pathOf(folder), { recursive: true })),
 });

@@ -1,9 +1,9 @@
-import { Directory, DownloadTask, File, Paths } from 'expo-file-system';
+import { Directory, DownloadTask, File, FileMode, Paths } from 'expo-file-system';
 // The newer classes replace a file in two steps, and delete and list on the thread that runs the app.
 import * as Disk from 'expo-file-system/legacy';
 
 import { createFiles } from './disk';
-import type { FileInfo } from './types';
+import type { DownloadOptions, FileInfo } from './types';
 
 function infoOf(uri: string): FileInfo | null {
   if (new Directory(uri).exists) return { size: 0, modifiedAt: 0, isDirectory: true };
@@ -11,14 +11,28 @@ function infoOf(uri: string): FileInfo | null {
   return file.exists ? { size: file.size, modifiedAt: file.lastModified ?? 0, isDirectory: false } : null;
 }
 
+function readPart(uri: string, offset: number, length: number): Uint8Array {
+  const handle = new File(uri).open(FileMode.ReadOnly);
+  try {
+    handle.offset = offset;
+    return handle.readBytes(length);
+  } finally {
+    handle.close();
+  }
+}
+
 /**
  * Of the library's ways to download, this is the one that ends when the connection breaks in the middle, and that keeps
  * no other native call waiting.
  */
-async function download(address: string, uri: string, headers?: Record<string, string>): Promise<number> {
+async function download(address: string, uri: string, options: DownloadOptions = {}): Promise<number> {
+  const { headers, onProgress, signal } = options;
   try {
     // Android refuses an address with a space in it.
-    await new DownloadTask(new URL(address).href, new File(uri), { headers }).downloadAsync();
+    await new DownloadTask(new URL(address).href, new File(uri), {
+      ...{ headers, signal },
+      onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes),
+    }).downloadAsync();
     return 200;
   } catch (failure) {
     const status = /HTTP (\d{3})/.exec(String(failure))?.[1];
@@ -34,6 +48,7 @@ export const files = createFiles({
   list: (folder) => Disk.readDirectoryAsync(folder),
   readText: (uri) => Disk.readAsStringAsync(uri),
   readBytes: (uri) => new File(uri).bytes(),
+  readPart: (uri, offset, length) => Promise.resolve(readPart(uri, offset, length)),
   readBase64: (uri) => Disk.readAsStringAsync(uri, { encoding: 'base64' }),
   writeText: (uri, text) => Disk.writeAsStringAsync(uri, text),
   writeBytes: (uri, bytes) => Promise.resolve(new File(uri).write(bytes)),
@@ -42,5 +57,6 @@ export const files = createFiles({
   copy: (from, to) => Disk.copyAsync({ from, to }),
   rename: (from, to) => Disk.moveAsync({ from, to }),
   remove: (uri) => Disk.deleteAsync(uri, { idempotent: true }),
+  freeSpace: () => Promise.resolve(Paths.availableDiskSpace),
   makeFolder: (folder) => Disk.makeDirectoryAsync(folder, { intermediates: true }),
 });

@@ -1,5 +1,6 @@
 import { answer, createBrowserStore } from '../indexed-db';
 import { checkAddress } from './address';
+import { countBytes } from './count-bytes';
 import type { Files } from './types';
 
 const ROOTS = { documents: 'file:///documents/', cache: 'file:///cache/' };
@@ -58,6 +59,10 @@ export const files: Files = {
   },
   readText: async (uri) => (await readFile(uri)).text(),
   readBytes: async (uri) => new Uint8Array(await (await readFile(uri)).arrayBuffer()),
+  async readPart(uri, offset, length) {
+    const part = (await readFile(uri)).slice(offset, offset + length);
+    return new Uint8Array(await part.arrayBuffer());
+  },
   async readBase64(uri) {
     const address = await asDataAddress(await readFile(uri));
     return address.slice(address.indexOf(',') + 1);
@@ -70,9 +75,9 @@ export const files: Files = {
       Uint8Array.from(atob(base64), (char) => char.charCodeAt(0)),
     );
   },
-  async download(address, uri, headers) {
-    const answer = await fetch(address, { headers, credentials: 'omit' });
-    if (answer.status === 200) await write(uri, await answer.blob());
+  async download(address, uri, { headers, signal, onProgress } = {}) {
+    const answer = await fetch(address, { headers, signal, credentials: 'omit' });
+    if (answer.status === 200) await write(uri, await countBytes(answer, onProgress).blob());
     return answer.status;
   },
   async copy(from, to) {
@@ -82,9 +87,12 @@ export const files: Files = {
   async move(from, to) {
     const [source, target] = [keyOf(from), keyOf(to)];
     await transact('readwrite', async (entries) => {
-      const file = await find(entries, source);
-      await answer(entries.delete(source));
-      await answer(entries.put(file, target));
+      const inside = await answer<string[]>(entries.getAllKeys(inFolder(source)));
+      for (const key of inside.length > 0 ? inside : [source]) {
+        const file = await find(entries, key);
+        await answer(entries.delete(key));
+        await answer(entries.put(file, target + key.slice(source.length)));
+      }
     });
   },
   async remove(uri) {
@@ -93,5 +101,9 @@ export const files: Files = {
       await answer(entries.delete(key));
       await answer(entries.delete(inFolder(key)));
     });
+  },
+  async freeSpace() {
+    const { quota = 0, usage = 0 } = await navigator.storage.estimate();
+    return quota - usage;
   },
 };

@@ -71,6 +71,32 @@ export const filesContract: ContractCase<Files>[] = [
     [['b'], 'isi a', 'isi a'],
   ),
   inFolder(
+    'a folder moves with everything in it and nothing beside it',
+    async (files, folder) => {
+      await files.writeText(`${folder}baru/5/1.png`, 'satu');
+      await files.writeText(`${folder}baru/6/2.png`, 'dua');
+      await files.writeText(`${folder}baru-lain/3.png`, 'tiga');
+      await files.move(`${folder}baru/`, `${folder}peta/jadi/`);
+      return [
+        await files.list(folder),
+        await files.list(`${folder}peta/jadi/`),
+        await files.readText(`${folder}peta/jadi/6/2.png`),
+      ];
+    },
+    [['baru-lain', 'peta'], ['5', '6'], 'dua'],
+  ),
+  inFolder(
+    'a part of a file ends where the file does',
+    async (files, folder) => {
+      await files.writeBytes(`${folder}a`, Uint8Array.of(1, 2, 3, 4, 5));
+      return [[...(await files.readPart(`${folder}a`, 1, 2))], [...(await files.readPart(`${folder}a`, 3, 9))]];
+    },
+    [
+      [2, 3],
+      [4, 5],
+    ],
+  ),
+  inFolder(
     'removing takes a folder with everything in it and nothing beside it',
     async (files, folder) => {
       await files.writeText(`${folder}foto/1/a.jpg`, 'a');

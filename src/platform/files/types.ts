@@ -7,6 +7,14 @@ export interface FileInfo {
   isDirectory: boolean;
 }
 
+export interface DownloadOptions {
+  headers?: Record<string, string>;
+  /** Now and then, in bytes. The total is 0 or less when the server doesn't tell. */
+  onProgress?: (written: number, total: number) => void;
+  /** Aborted, it rejects and leaves no trace. */
+  signal?: AbortSignal;
+}
+
 /**
  * The app's own files, by "file://" address under `documents` or `cache`; any other address is refused. Addresses of
  * folders end with "/". What fails rejects, unless said otherwise.
@@ -22,6 +30,8 @@ export interface Files {
   list(folder: string): Promise<string[]>;
   readText(uri: string): Promise<string>;
   readBytes(uri: string): Promise<Uint8Array>;
+  /** Less than asked for where the file ends. */
+  readPart(uri: string, offset: number, length: number): Promise<Uint8Array>;
   readBase64(uri: string): Promise<string>;
   /** Writing makes missing folders and replaces the file as a whole: a reader sees the old content or the new. */
   writeText(uri: string, text: string): Promise<void>;
@@ -31,11 +41,13 @@ export interface Files {
    * Writes what a web address answers, and returns the status of that answer. Only 200 leaves a file. Rejects without a
    * trace when the connection breaks, also in the middle.
    */
-  download(address: string, uri: string, headers?: Record<string, string>): Promise<number>;
+  download(address: string, uri: string, options?: DownloadOptions): Promise<number>;
   /** Copies a file, replacing what stands at the new address as a whole. */
   copy(from: string, to: string): Promise<void>;
-  /** Moves a file, replacing what stands at the new address. */
+  /** Moves a file, replacing what stands at the new address, or a folder to where there is nothing. */
   move(from: string, to: string): Promise<void>;
   /** A file, or a folder with all that is in it. Nothing there is fine. */
   remove(uri: string): Promise<void>;
+  /** Bytes that the app can still write. */
+  freeSpace(): Promise<number>;
 }

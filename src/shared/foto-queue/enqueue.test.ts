@@ -2,13 +2,14 @@ import { files } from '@/platform/files';
 import { createTestJpeg, jpegSize } from '@/platform/image-editor/test-jpeg';
 import { until } from '@/shared/auth/test-until';
 
+import { startServer } from '../../../server';
 import { enqueueFotoUpload, enqueueFotoUploadV2 } from './enqueue';
 import { computeFotoHash } from './hash';
 import { bacaBaris, semuaBaris } from './queue-test-foto';
 import { startFotoUploadWorker } from './worker';
 import { denganServer } from './worker-test-server';
 
-const uji = denganServer();
+const uji = denganServer(startServer);
 const asli = `${files.cache}asli.jpg`;
 
 async function buatFoto(bytes: number): Promise<void> {

@@ -75,7 +75,7 @@ test('a form finds its photos by their place, the failed ones too', async () => 
   await foto('a', 'sesudah', { status: 'failed' });
   await foto('b', 'sesudah', { sub_path: '/eviden/e1' });
   const { result, rerender } = renderHook(({ id }: { id: string | null }) => usePendingFotoMap('temuan', id), {
-    initialProps: { id: 't1' as string | null },
+    initialProps: { id: 't1' },
   });
   await pass(0);
   expect([...result.current]).toEqual([

@@ -1,12 +1,13 @@
 import { files } from '@/platform/files';
 
+import { startServer } from '../../../server';
 import type { FotoEnqueueInput } from './validasi';
 import { sha256File } from './hash';
 import { uploadFotoWithDedup } from './unggah';
 import { tickSekali } from './worker';
 import { denganServer } from './worker-test-server';
 
-const uji = denganServer();
+const uji = denganServer(startServer);
 
 test.each<[string, Partial<FotoEnqueueInput>]>([
   ['/api/temuan/t1/foto/kondisi', { parentChildId: 'j1' }],

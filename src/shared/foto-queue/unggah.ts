@@ -23,9 +23,10 @@ interface TempatFoto {
   parentChildId?: string | null;
 }
 
+/** By the server's claim. */
 interface JawabanFoto {
-  url?: unknown;
-  foto_url?: unknown;
+  url?: string;
+  foto_url?: string;
   /** The server had the photo already. */
   deduped?: boolean;
 }

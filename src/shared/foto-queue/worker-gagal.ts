@@ -1,12 +1,9 @@
-import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 
 import {
   anakSudahDibuang,
-  BERKAS_HILANG,
-  idAntreanFotoLaporan,
   jadwalkanTujuanBelumAda,
   markFailure,
   removeQueueRow,
@@ -19,9 +16,9 @@ import {
   tolakanHakFoto,
   type JenisTujuanHilang,
 } from './tujuan-hilang';
-import { BukanPemilikError, tempelAntrean } from './unggah';
-import { laporanDari, tandaiGagal, tandaiSampai } from './worker-hasil';
+import { laporanDari, tandaiGagal } from './worker-hasil';
 import { adaMutasi } from './worker-induk';
+import { salinanHilang, tanpaSalinan } from './worker-salinan';
 
 const DITOLAK_TETAP = [400, 403, 409, 413, 415, 422];
 const STATUS_BELUM_SELESAI = ['pending', 'in_flight', 'conflict', 'suspect'];
@@ -36,7 +33,7 @@ function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
 /** Decides what becomes of a photo that didn't get through. The first that fits. */
 export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
   const { status, body } = jawabanServer(failure);
-  if (status === undefined && (await salinanHilang(row))) return void (await tanpaSalinan(row, ' saat upload'));
+  if (status === undefined && (await salinanHilang(row))) return void (await tanpaSalinan(row, { saatUpload: true }));
 
   const penolakan = { status, body, resource: row.resource, group: row.foto_group, parentChildId: row.parent_child_id };
   const jenis = jenisTolakanTujuan(penolakan);
@@ -47,55 +44,6 @@ export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): P
   if (status === 404) return laporanBelumAda(row);
   if (status !== undefined && DITOLAK_TETAP.includes(status)) return ditolak(row, failure as HttpError);
   return sementara(row, failure);
-}
-
-/** False when it can't be told: on a locked phone a file may be there without being readable. */
-export async function salinanHilang({ id, local_path }: FotoUploadQueueRow): Promise<boolean> {
-  try {
-    return (await files.info(local_path)) === null;
-  } catch (err) {
-    log.warn('foto upload: salinan tidak bisa diperiksa', { id, err });
-    return false;
-  }
-}
-
-/** The server may hold the photo already. Returns its address there. */
-async function cariLewatHash(row: FotoUploadQueueRow): Promise<string | null> {
-  if (row.endpoint !== 'v2' || !row.foto_hash) return null;
-  try {
-    return await tempelAntrean(row);
-  } catch (err) {
-    if (err instanceof BukanPemilikError) throw err;
-    const status = err instanceof HttpError ? err.status : undefined;
-    if (status !== 404) log.warn('rescue attach-by-hash failed, retry later', { id: row.id, err, status });
-    return null;
-  }
-}
-
-/** For a photo whose private copy is gone. Returns whether it's on the server all the same. */
-export async function tanpaSalinan(row: FotoUploadQueueRow, saat = ''): Promise<boolean> {
-  const { id, local_path: localPath, foto_group: group } = row;
-  const { laporanId } = laporanDari(row);
-  // Together with its copy, somebody may have taken the photo out of the queue.
-  if (!(await idAntreanFotoLaporan(row.resource, laporanId)).includes(id)) return false;
-
-  const url = await cariLewatHash(row);
-  if (url) {
-    await tandaiSampai(row, url, 'rescue');
-    log.info('foto rescued via attach-by-hash', { id, laporanId, hash: row.foto_hash?.slice(0, 8) });
-    return true;
-  }
-  await tandaiGagal(row, {
-    alasan: `${BERKAS_HILANG}: ${group}`,
-    aktivitas: `${BERKAS_HILANG}${saat} (${group})`,
-    jejak: `${BERKAS_HILANG}${saat}: ${group}`,
-  });
-  log.warn(`foto upload skipped — local file missing${saat && ' during upload'}, dropping`, {
-    id,
-    laporanId,
-    localPath,
-  });
-  return false;
 }
 
 /** The part of the report isn't there that the photo belongs to, or no photo fits the report as it is. */

@@ -4,7 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { queueMutation } from '@/shared/mutation-queue/test-rows';
 import { listRecentActivity } from '@/shared/sync/sync-activity';
 
-import type { StandIn } from '../../../server';
+import { startServer, type StandIn } from '../../../server';
 import { onFotoUploaded } from './acara';
 import { buangFotoAnak, type FotoUploadQueueRow } from './queue';
 import { bacaBaris } from './queue-test-foto';
@@ -15,7 +15,7 @@ import { denganServer } from './worker-test-server';
 const UNGGAH = '/api/photos/upload';
 const TEMPEL = '/api/photos/attach-by-hash';
 
-const uji = denganServer();
+const uji = denganServer(startServer);
 const { antre, alamat } = uji;
 
 /** Ticks as often as asked, each time when the photo is due. Returns how long it waited each time. */
@@ -124,6 +124,7 @@ test('a photo of a missing report is tried less and less often, and goes as soon
 });
 
 describe('the report goes first', () => {
+  type Mutasi = { next_retry_at?: number; status: string; type?: string; user_id?: string };
   test.each([
     ['waits', { status: 'pending' }, 2000],
     ['is being sent', { status: 'in_flight', next_retry_at: 90_000 }, 2000],
@@ -135,11 +136,11 @@ describe('the report goes first', () => {
     ['is in conflict, which doesn’t concern this photo', { status: 'conflict' }, null],
     ['is there, and an edit of it was refused', { type: 'temuan.edit', status: 'failed_permanent' }, null],
     ['was somebody else’s', { status: 'pending', user_id: 'lain' }, null],
-  ])('when it %s', async (_, { next_retry_at = null, ...mutasi }, tungguMs) => {
+  ])('when it %s', async (_, { next_retry_at, ...mutasi }: Mutasi, tungguMs) => {
     const now = Date.now();
     await queueMutation(useAuth.getState().user!.id, {
       ...mutasi,
-      next_retry_at: next_retry_at && now + next_retry_at,
+      next_retry_at: next_retry_at ? now + next_retry_at : null,
     });
     const id = await antre('a');
     await tickSekali();
@@ -253,6 +254,15 @@ describe('when the private copy', () => {
     await tickSekali();
     const last_error = status === 'failed' ? 'File lokal hilang: kondisi' : null;
     expect(await bacaBaris(id)).toMatchObject({ status, last_error });
+  });
+
+  test('is gone and the officer has the photo still, it goes after all', async () => {
+    const id = await antre('a');
+    await hapus(id);
+    await tickSekali();
+    expect(await antre('a')).toBe(id);
+    await tickSekali();
+    expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
   });
 
   test.each([/^read .*foto-queue/, /^(info|read) .*foto-queue/])(

@@ -5,9 +5,10 @@ import { sha256File } from './hash';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash, type FotoUploadQueueRow } from './queue';
 import { adaPenandaTujuan, jenisTolakanTujuan } from './tujuan-hilang';
 import { BukanPemilikError, tempelAntrean, unggahAntrean } from './unggah';
-import { salinanHilang, tanganiGagal, tanpaSalinan, tujuanHilang } from './worker-gagal';
+import { tanganiGagal, tujuanHilang } from './worker-gagal';
 import { tandaiSampai } from './worker-hasil';
 import { cariPenahan, jedaTungguInduk } from './worker-induk';
+import { salinanHilang, tanpaSalinan } from './worker-salinan';
 
 /** Delivers one photo, or decides when it goes again. Returns whether it's on the server now. */
 export async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {

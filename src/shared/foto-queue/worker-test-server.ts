@@ -8,15 +8,27 @@ import { useAuth } from '@/shared/auth/store';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/sync/net';
 
-import { startServer, type StandIn } from '../../../server';
 import { enqueueFoto } from './queue';
 import { fotoForm, kosongkanAntrean } from './queue-test-foto';
 import type { FotoEnqueueInput } from './validasi';
 
+/** What is needed of the stand-in server, which only the tests themselves may import. */
+interface Server {
+  url: string;
+  state: {
+    accounts: Map<string, { id: string; username: string }>;
+    sessions: Map<string, string>;
+    foto: Map<string, unknown>;
+    berfoto: { temuan: Map<string, { id: string }> };
+  };
+  ledger: { received: { path: string; query: string }[]; photos: unknown[] };
+  close: () => Promise<void>;
+}
+
 /** For tests: before each one an empty queue, a clock that stands still, "fajar" signed in, and his finding "t1". */
-export function denganServer() {
+export function denganServer<Ada extends Server>(startServer: () => Promise<Ada>) {
   const uji = {
-    server: null as unknown as StandIn,
+    server: null as unknown as Ada,
 
     /** Signs in at the server, without the rest of what the app does then. Returns the user's id. */
     masuk(username: string): string {

@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { until } from '@/shared/auth/test-until';
 import { getDb } from '@/shared/db/sqlite';
 
+import { startServer } from '../../../server';
 import { markInProgress } from './queue';
 import { bacaBaris, semuaBaris } from './queue-test-foto';
 import { isFotoWorkerTicking, kickWorker, startFotoUploadWorker, tickSekali } from './worker';
@@ -12,7 +13,7 @@ import { denganServer } from './worker-test-server';
 
 const UNGGAH = '/api/photos/upload';
 
-const uji = denganServer();
+const uji = denganServer(startServer);
 const { antre, alamat } = uji;
 
 const fetchAsli = globalThis.fetch;

@@ -83,6 +83,9 @@ async function jalankan(paksa: boolean): Promise<void> {
     while (await kirimBerikutnya()) if ((!hentikan && !paksa) || !bisaMengirim()) return;
   } catch (failure) {
     adaSisa = true;
+    // A database that can't be used, as in a second tab, isn't asked all the time either.
+    detakSepi += 1;
+    terakhirDiambil = performance.now();
     log.error('foto worker tick error', failure);
   }
 }

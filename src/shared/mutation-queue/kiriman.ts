@@ -45,8 +45,8 @@ function urutkan(rows: readonly MutationQueueRow[], ids: readonly string[]): Mut
 }
 
 /**
- * Takes the rows for delivery (by their ids, hence the "+": most rows of the outbox are pending). Returns those that still wait, as they are now: what was changed or removed since it was
- * chosen must not go out as it was.
+ * Takes rows for delivery. Returns those that still wait, as they are now: what was changed or removed since it was chosen
+ * must not go out as it was. The "+" makes SQLite look for the ids: thousands may be pending.
  */
 export async function tandaiInFlight(ids: readonly string[]): Promise<MutationQueueRow[]> {
   const diambil: MutationQueueRow[] = [];

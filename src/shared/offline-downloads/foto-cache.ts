@@ -43,7 +43,7 @@ async function tokenFor(url: string): Promise<Record<string, string>> {
 export async function downloadToCache(url: string, headers?: Record<string, string>): Promise<string> {
   const uri = offlineFotoPath(url);
   if (await isPresent(uri)) return uri;
-  const status = await files.download(url, uri, headers ?? (await tokenFor(url)));
+  const status = await files.download(url, uri, { headers: headers ?? (await tokenFor(url)) });
   if (status !== 200) throw new Error(`unduh foto gagal (${status})`);
   return uri;
 }

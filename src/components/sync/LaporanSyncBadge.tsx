@@ -1,0 +1,28 @@
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
+
+import type { LaporanSyncStatus } from '@/shared/foto-queue/hooks-laporan';
+import { useWarna } from '@/shared/ui/tema';
+
+import { Pil } from './Pil';
+
+/** In a list: how much of a report is still on the phone. What failed comes first. */
+export function LaporanSyncBadge({ status }: { status: LaporanSyncStatus | null | undefined }) {
+  const { merah, biru } = useWarna();
+  if (!status) return null;
+  const gagal = status.failedFoto + status.failedWorkflow;
+  const menunggu = status.pendingFoto + status.inProgressFoto + status.pendingWorkflow;
+  if (gagal + menunggu === 0) return null;
+
+  const skala = gagal > 0 ? merah : biru;
+  const Ikon = gagal > 0 ? CircleAlert : CloudUpload;
+  return (
+    <Pil
+      ikon={<Ikon size={13} color={skala[700]} />}
+      teks={gagal || menunggu}
+      tebal
+      warna={{ teks: skala[700], latar: skala[100], garis: skala[300] }}
+      label={gagal > 0 ? `${gagal} gagal dikirim` : `${menunggu} menunggu dikirim`}
+    />
+  );
+}

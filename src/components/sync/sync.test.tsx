@@ -1,0 +1,105 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { databaseFaults } from '@/platform/database/index.node';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/foto-queue/hooks-laporan';
+import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+
+import { LaporanIdLabel } from './LaporanIdLabel';
+import { LaporanSyncBadge } from './LaporanSyncBadge';
+import { SyncTray } from './SyncTray';
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const ubahStatus = (status: string | null, lain = {}) =>
+  queueMutation('u1', {
+    type: 'temuan.workflow_transition',
+    optimistic_snapshot: status && JSON.stringify({ status }),
+    ...lain,
+  });
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  await initDatabase();
+  await getDb().run('DELETE FROM foto_upload_queue');
+  await getDb().run('DELETE FROM mutation_queue');
+});
+afterAll(resetDbConnection);
+
+function Baris({ id }: { id: string }) {
+  const status = useLaporanSyncStatusBatch(['t1', 't2']).get(id);
+  return (
+    <>
+      <LaporanSyncBadge status={status} />
+      <Text>{hasAnyPending(status) ? 'tertinggal' : 'beres'}</Text>
+    </>
+  );
+}
+
+test('a row of a list counts what failed, and without that what waits', async () => {
+  await queuePhoto('u1');
+  await queuePhoto('u1', { status: 'in_progress' });
+  await queuePhoto('u1', { resource_client_id: 't2', status: 'success' });
+  await ubahStatus('CLOSED', { status: 'dropped' });
+  await queueMutation('u1', { type: 'temuan.edit' });
+  const { rerender } = render(<Baris id="t1" />);
+  await pass(0);
+  expect(screen.getByText('1')).toBeTruthy();
+  expect(screen.getByLabelText('1 gagal dikirim')).toBeTruthy();
+
+  await getDb().run("UPDATE mutation_queue SET status = 'pending'");
+  await pass(12_000);
+  expect(screen.getByLabelText('3 menunggu dikirim')).toBeTruthy();
+  expect(screen.getByText('tertinggal')).toBeTruthy();
+
+  rerender(<Baris id="t2" />);
+  expect(screen.queryByLabelText(/dikirim/)).toBeNull();
+  expect(screen.getByText('beres')).toBeTruthy();
+});
+
+test.each([
+  [{ idLaporan: 'ROW-7' }, 'ROW-7'],
+  [{ idLaporan: ' ' }, 'Menunggu sinkronisasi…'],
+  [{ idLaporan: 'ROW-7', pending: true }, 'Menunggu sinkronisasi…'],
+  [{ idLaporan: 'ROW-7', pending: true, draft: true }, 'Draft · belum diajukan'],
+])('the number of %j reads "%s"', (props, teks) => {
+  render(<LaporanIdLabel {...props} />);
+  expect(screen.getByText(teks)).toBeTruthy();
+});
+
+test('a report names the status that it will get', async () => {
+  render(<SyncTray laporanId="t1" />);
+  await pass(0);
+  expect(screen.toJSON()).toMatchObject({ children: null });
+  await ubahStatus('PENDING', { created_at: 1 });
+  await ubahStatus('CLOSED', { created_at: 2, status: 'in_flight' });
+  await pass(8000);
+  expect(screen.getByText('→ CLOSED')).toBeTruthy();
+
+  await getDb().run("UPDATE mutation_queue SET optimistic_snapshot = 'rusak'");
+  await pass(8000);
+  expect(screen.getByText('Menunggu kirim')).toBeTruthy();
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await pass(8000);
+  expect(screen.queryByText('Menunggu kirim')).toBeNull();
+});
+
+test('photos that failed can be sent again with a tap', async () => {
+  for (const status of ['pending', 'pending', 'in_progress', 'failed']) await queuePhoto('u1', { status });
+  render(<SyncTray laporanId="t1" />);
+  await pass(0);
+  expect(screen.queryByText(/upload/)).toBeNull();
+  const dialog = async () => {
+    fireEvent.press(screen.getByRole('button'));
+    await pass(0);
+    const terakhir = useDialogs.getState().waiting.at(-1);
+    return `${terakhir?.title}: ${terakhir?.message}`;
+  };
+  databaseFaults.add(/^UPDATE/, new Error('disk penuh'));
+  expect(await dialog()).toBe('Gagal retry: disk penuh');
+  databaseFaults.clear();
+  expect(await dialog()).toBe('Retry: 2 foto akan di-upload ulang di background.');
+  await pass(8000);
+  expect(screen.getByText('4 upload…')).toBeTruthy();
+});

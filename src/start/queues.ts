@@ -1,0 +1,17 @@
+import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker';
+import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker';
+import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
+import { startHousekeeping } from '@/shared/sync/housekeeping';
+
+/** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
+export function startQueues(): () => void {
+  const stops = [startFotoUploadWorker(), startAutoResync(), startHousekeeping(), startMutationWorker()];
+  return () => stops.forEach((stop) => stop());
+}
+
+/** Sends what is due now, also without screens. */
+export async function deliverOnce(): Promise<void> {
+  await resumeAll();
+  await kirimPerubahan();
+  await kirimFoto();
+}

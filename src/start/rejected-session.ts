@@ -1,0 +1,13 @@
+import { setSesiDitolakHandler } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
+
+/** Whose token the server refuses goes on offline, until the password is typed again. */
+export function watchForRejectedSession(): void {
+  setSesiDitolakHandler(() => {
+    useAuth
+      .getState()
+      .turunKeOffline()
+      .catch((failure: unknown) => log.error('[sesi] gagal turun ke sesi offline', failure));
+  });
+}
