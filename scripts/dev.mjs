@@ -2,12 +2,14 @@
 import path from 'node:path';
 
 import { copyDatabaseWorker } from './lib/database-worker.mjs';
+import { copyMapWorker } from './lib/map-worker.mjs';
 import { installPackages } from './lib/packages.mjs';
 import { expo, fail, ROOT, start } from './lib/run.mjs';
 import { STAND_IN_PORT, startStandIn } from './lib/stand-in.mjs';
 
 await installPackages();
 copyDatabaseWorker(path.join(ROOT, 'public'));
+copyMapWorker(path.join(ROOT, 'public'));
 const server = await startStandIn();
 const { env, ...command } = expo('start');
 const metro = start({ ...command, env: { ...env, EXPO_PUBLIC_API_URL: `http://127.0.0.1:${STAND_IN_PORT}` } });

@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { copyDatabaseWorker } from './database-worker.mjs';
 import { filesIn, hashOfFile } from './files.mjs';
+import { copyMapWorker } from './map-worker.mjs';
 import { CACHE, expo, fail, ROOT } from './run.mjs';
 import { addServiceWorker } from './service-worker.mjs';
 import { runSteps } from './steps.mjs';
@@ -44,6 +45,7 @@ export async function buildWebApp() {
   const step = { title: 'Aplikasi peramban', quiet: true, ...expo('export', '-p', 'web', '--output-dir', folder) };
   if ((await runSteps([step])).length > 0) fail('Aplikasi peramban gagal dibangun.');
   copyDatabaseWorker(folder);
+  copyMapWorker(folder);
   addServiceWorker(folder);
 
   rmSync(WEB_APP, { recursive: true, force: true });

@@ -22,6 +22,10 @@ test.each([
   expect([status, bytes.toString('latin1', 1, 4), bytes.readUInt32BE(16)]).toEqual([200, 'PNG', 256]);
 });
 
+test('has no tiles beyond the edge of the map', async () => {
+  expect((await load('/1/2/0.png')).status).toBe(404);
+});
+
 test('has letters for texts on maps, and answers for those that it hasn’t', async () => {
   const letters = '/vendor/glyphs/Open%20Sans%20Semibold';
   expect((await load(`${letters}/0-255.pbf`)).bytes.length).toBeGreaterThan(10_000);

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { Reply } from '../core/reply';
+import { Refusal, Reply } from '../core/reply';
 import { openRoute } from '../core/router';
 import { bundelPeta } from './peta-bundel';
 import { type AlamatTile, gambarNama, gambarTile } from './peta-gambar';
@@ -7,14 +7,17 @@ import { type AlamatTile, gambarNama, gambarTile } from './peta-gambar';
 const SEBULAN = 'public, max-age=2592000, immutable';
 const berkas = (type: string, bytes: Buffer) =>
   new Reply(200, { 'content-type': type, 'cache-control': SEBULAN }, bytes);
-const gambar = (bytes: Buffer) => berkas('image/png', bytes);
-const angkaDari = (path: string) => path.match(/\d+/g)!.map(Number);
+
+function tile(bagian: readonly (string | undefined)[], gambarkan: (alamat: AlamatTile) => Buffer): Reply {
+  const [z, x, y] = bagian.map(Number) as AlamatTile;
+  if (!(Math.max(x, y) < 2 ** z)) throw new Refusal(404, 'Tile tidak ada');
+  return berkas('image/png', gambarkan([z, x, y]));
+}
 
 /** As a service of that name: its addresses have the row before the column. */
 function layanan(nama: string, gambarkan: (alamat: AlamatTile) => Buffer) {
-  return openRoute(`GET /ArcGIS/rest/services/${nama}/MapServer/tile/:z/:y/:x`, { headers: [] }, ({ params }) =>
-    gambar(gambarkan([Number(params.z), Number(params.x), Number(params.y)])),
-  );
+  const alamat = `GET /ArcGIS/rest/services/${nama}/MapServer/tile/:z/:y/:x` as const;
+  return openRoute(alamat, { headers: [] }, ({ params: { z, x, y } }) => tile([z, x, y], gambarkan));
 }
 
 /** The letters belong to the browser app's files. Of those that it hasn't, the answer is that there are none. */
@@ -32,7 +35,7 @@ const huruf = openRoute(
 export const peta = [
   // Only digits: the app's own pages and pictures lie beside it.
   openRoute('GET /\\d+/\\d+/\\d+\\.png', { headers: [] }, ({ incoming }) =>
-    gambar(gambarTile(angkaDari(incoming.path) as AlamatTile, 'jalan')),
+    tile(incoming.path.match(/\d+/g)!, (alamat) => gambarTile(alamat, 'jalan')),
   ),
   layanan('World_Imagery', (alamat) => gambarTile(alamat, 'satelit')),
   layanan('Reference/World_Boundaries_and_Places', (alamat) => gambarNama(alamat, { teks: 'ffffff', tepi: '2b3036' })),

@@ -17,18 +17,26 @@ import { registerBackgroundSync } from './background-task';
 import { queryClient } from './query-client';
 import { watchForRejectedSession } from './rejected-session';
 
+/** Whoever reports something now has to know that it can't be kept. Resolves when they want another try. */
+function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
+  const message = `Laporan belum bisa disimpan di HP ini. ${normalizeError(failure).message}`;
+  return new Promise((tryAgain) => {
+    showDialog('Penyimpanan tidak bisa dibuka', message, [
+      { label: 'Tutup', kind: 'cancel' },
+      { label: 'Coba lagi', onPress: tryAgain },
+    ]);
+  });
+}
+
+/** Resolves when reports can be stored. */
 async function prepareDatabase(): Promise<void> {
   const startedAt = Date.now();
   try {
     await initDatabase();
     log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
   } catch (failure) {
-    // Whoever reports something now has to know that it can't be kept.
-    const message = `Laporan belum bisa disimpan di HP ini. ${normalizeError(failure).message}`;
-    showDialog('Penyimpanan tidak bisa dibuka', message, [
-      { label: 'Tutup', kind: 'cancel' },
-      { label: 'Coba lagi', onPress: () => void prepareDatabase() },
-    ]);
+    await tellThatNothingCanBeStored(failure);
+    await prepareDatabase();
   }
 }
 
@@ -38,7 +46,7 @@ function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): 
 }
 
 /** Large, and nothing is sent for nobody: loaded with the first user, so that in a browser it doesn't hold up the login. */
-function startQueuesWithFirstUser(): () => void {
+function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
   let stop = useAuth.subscribe(({ user }) => {
     if (!user) return;
     stop();
@@ -46,8 +54,8 @@ function startQueuesWithFirstUser(): () => void {
     stop = () => {
       stopped = true;
     };
-    import('./queues').then(
-      ({ startQueues }) => {
+    Promise.all([import('./queues'), databaseReady]).then(
+      ([{ startQueues }]) => {
         if (!stopped) stop = startQueues();
       },
       (failure: unknown) => log.error('[boot] antrean gagal dimulai', failure),
@@ -58,7 +66,7 @@ function startQueuesWithFirstUser(): () => void {
 
 /** Starts everything that runs beside the screens. Returns the function that stops it again. */
 export function startServices(): () => void {
-  void prepareDatabase();
+  const databaseReady = prepareDatabase();
   void preloadPowerSyncKey();
   void muatModeRingan();
   void muatTema();
@@ -67,7 +75,7 @@ export function startServices(): () => void {
   watchForRejectedSession();
   void registerBackgroundSync();
   const stops = [
-    startQueuesWithFirstUser(),
+    startQueuesWithFirstUser(databaseReady),
     startSyncNotifications(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),

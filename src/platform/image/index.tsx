@@ -2,8 +2,8 @@ import { Image as ExpoImage } from 'expo-image';
 
 import type { ImageProps } from './types';
 
-export function Image({ uri, ...props }: ImageProps) {
-  return <ExpoImage source={uri} {...props} />;
+export function Image({ uri, headers, ...props }: ImageProps) {
+  return <ExpoImage source={{ uri, headers }} {...props} />;
 }
 
 /** Loads an address ahead of time. Rejects when there is no picture to be had. */

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 
 import { Image as ExpoImage } from 'expo-image';
 
@@ -33,8 +33,11 @@ function useShownAddress(uri: string, onError?: () => void): string | null {
   return shown.uri === uri ? shown.address : null;
 }
 
-export function Image({ uri, ...props }: ImageProps) {
-  return <ExpoImage source={useShownAddress(uri, props.onError)} {...props} />;
+export function Image({ uri, headers, ...props }: ImageProps) {
+  const address = useShownAddress(uri, props.onError);
+  // With headers, the library asks anew for each new object.
+  const source = useMemo(() => address && { uri: address, headers }, [address, headers]);
+  return <ExpoImage source={source} {...props} />;
 }
 
 export async function prefetchImage(address: string): Promise<void> {

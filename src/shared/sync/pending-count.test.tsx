@@ -47,6 +47,21 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   expect(result.current).toMatchObject({ foto: 1, total: 1 });
 });
 
+test('what was just saved is counted at once, however seldom the counts are polled', async () => {
+  jest.useFakeTimers();
+  signIn('u3');
+  const { result, unmount } = renderHook(() => useSyncPendingCount(60_000));
+  const setelah = async (simpan: () => Promise<void>) => {
+    await act(simpan);
+    await act(() => jest.advanceTimersByTimeAsync(100));
+    return [result.current.mutation, result.current.foto];
+  };
+  expect(await setelah(() => queueMutation('u3'))).toEqual([1, 1]);
+  expect(await setelah(() => queuePhoto('u3'))).toEqual([1, 2]);
+  unmount();
+  jest.useRealTimers();
+});
+
 test('changes in the replica count too, once it has been synced', async () => {
   const replica = getPowerSync() as TestReplica;
   const { result } = renderHook(() => useSyncPendingCount());

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
 
+import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
 import { getPowerSync } from '@/shared/db/powersync';
 import { getDb } from '@/shared/db/sqlite';
@@ -64,8 +65,13 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
   milik: null,
 }));
 
+/** So that an older count never takes the place of a newer one. */
+const bergiliran = createQueue();
+
 /** Counts once. True when a count changed. */
-export async function bacaHitungan(): Promise<boolean> {
+export const bacaHitungan = () => bergiliran(hitungSemua);
+
+async function hitungSemua(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
     const [foto, terbaca, crud] = await Promise.all([
@@ -95,6 +101,25 @@ function simpanBilaBerubah(baru: SyncPendingCount): boolean {
   return true;
 }
 
+const TABEL_ANTREAN = ['mutation_queue', 'foto_upload_queue'];
+const JEDA_BERUBAH_MS = 100;
+
+/** Counts soon after a queue has changed: until the next poll, a screen would call sent what was only just saved. */
+function ikutiAntrean(): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const berhenti = getDb().onChange((table) => {
+    if (timer !== undefined || !TABEL_ANTREAN.includes(table)) return;
+    timer = setTimeout(() => {
+      timer = undefined;
+      void bacaHitungan();
+    }, JEDA_BERUBAH_MS);
+  });
+  return () => {
+    berhenti();
+    clearTimeout(timer);
+  };
+}
+
 /** What the screens that show the counts have asked for. */
 const intervals: number[] = [];
 let poller: { intervalMs: number; stop: () => void } | null = null;
@@ -107,7 +132,8 @@ function sesuaikanPoller(): boolean {
   poller = null;
   if (intervals.length === 0) return false;
   const maxIntervalMs = Math.max(8 * intervalMs, 15_000);
-  poller = { intervalMs, stop: startPolling(bacaHitungan, intervalMs, { maxIntervalMs }) };
+  const stops = [startPolling(bacaHitungan, intervalMs, { maxIntervalMs }), ikutiAntrean()];
+  poller = { intervalMs, stop: () => stops.forEach((stop) => stop()) };
   return true;
 }
 

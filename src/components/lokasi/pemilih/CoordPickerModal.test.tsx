@@ -1,0 +1,97 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import type { ComponentProps } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { receiver } from '@/platform/location/index.node';
+import { testMap } from '@/platform/map/index.node';
+import { setSumberGarisJtm } from '@/shared/lokasi/garis-jtm';
+
+import { CoordPickerModal } from './CoordPickerModal';
+
+const kejadian: unknown[][] = [];
+const catat =
+  (nama: string) =>
+  (...isi: unknown[]) =>
+    void kejadian.push([nama, ...isi]);
+
+beforeEach(() => {
+  kejadian.length = 0;
+  receiver.position = null;
+});
+
+async function buka(props: Partial<ComponentProps<typeof CoordPickerModal>>) {
+  const layar = { frame: { x: 0, y: 0, width: 360, height: 640 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
+  render(
+    <SafeAreaProvider initialMetrics={layar}>
+      <CoordPickerModal
+        visible
+        onClose={catat('tutup')}
+        onConfirm={catat('pakai')}
+        initialLat={null}
+        initialLng={null}
+        {...props}
+      />
+    </SafeAreaProvider>,
+  );
+  await screen.findByText('Pakai Titik Ini', {}, { timeout: 10_000 });
+  act(() => testMap.drawn().onStyleLoaded?.());
+}
+
+/** The user drags the map until this place lies under the pin, at the closest zoom. */
+function geser(lat: number, lng: number) {
+  act(() => testMap.drawn().onMoveStart?.());
+  expect(screen.getByText('Pakai Titik Ini')).toBeDisabled();
+  act(() => testMap.endMove({ center: [lng, lat], zoom: 17 }));
+}
+
+test('without a point there is nothing to take until the map was moved', async () => {
+  await buka({});
+  act(() => testMap.endMove({ center: [122.8, -1], zoom: 5 }));
+  fireEvent.press(screen.getByText('Pakai Titik Ini'));
+  expect(kejadian).toEqual([]);
+  geser(-5.1, 119.5);
+  fireEvent.press(screen.getByText('Pakai Titik Ini'));
+  expect(kejadian).toEqual([['pakai', -5.1, 119.5], ['tutup']]);
+});
+
+test('without a point the map goes to where the user stands, and not a second time', async () => {
+  receiver.position = { latitude: -5.2, longitude: 119.5, accuracy: 8, timestamp: Date.now() };
+  await buka({});
+  await waitFor(() => expect(testMap.moves).toMatchObject([{ center: [119.5, -5.2], zoom: 17 }]));
+  act(() => receiver.moveTo({ latitude: -5.3, longitude: 119.5, accuracy: 8, timestamp: Date.now() }));
+  expect(testMap.moves).toHaveLength(1);
+});
+
+test.each([
+  ['the form has a point', -5.1, 119.4, [119.4, -5.1]],
+  ['what was typed is no place on Earth', 95, 200, [122.8, -1]],
+])('%s: the map opens at %d, %d', async (_, initialLat, initialLng, center) => {
+  await buka({ initialLat, initialLng });
+  expect(testMap.drawn().initialView).toMatchObject({ center });
+});
+
+test('an asset near the pin can be taken with its own position', async () => {
+  const gardu = { id: 'g1', lat: -5.1, lng: 119.4, label: 'BD-012', keterangan: 'Rappang' };
+  await buka({ aset: { jenis: 'Gardu', warna: '#7C3AED', daftar: [gardu], onPilih: catat('pilih') } });
+  geser(-5.1002, 119.4);
+  expect(screen.queryByText('Pilih Gardu')).toBeNull();
+  geser(-5.10005, 119.4);
+  expect(screen.getByText('Gardu BD-012')).toBeTruthy();
+  expect(screen.getByText('6 m dari pin · Rappang')).toBeTruthy();
+  fireEvent.press(screen.getByText('Pilih Gardu'));
+  expect(kejadian).toEqual([['pilih', 'g1'], ['pakai', -5.1, 119.4], ['tutup']]);
+});
+
+test.each([true, false])('with garisJtm %s the lines around the pin are drawn or left out', async (garisJtm) => {
+  const segmen = { up3: null, ulp: null, penyulang: 'Rappang', zona: null, segmen: null };
+  const garis = (id: string, lat: number) => ({
+    ...segmen,
+    id,
+    coords: [[lat, 119.4] as const, [lat, 119.41] as const],
+  });
+  const jaringan = { lines: [garis('dekat', -5.1), garis('jauh', -5.3)], isLoading: false };
+  setSumberGarisJtm(() => jaringan);
+  await buka({ initialLat: -5.1, initialLng: 119.4, garisJtm });
+  const sumber = JSON.stringify(testMap.drawn().sources?.find(({ id }) => id === 'osm-garis'));
+  expect([sumber.includes('dekat'), sumber.includes('jauh')]).toEqual([garisJtm, false]);
+});

@@ -1,0 +1,117 @@
+import { useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useDirPetaOffline } from '@/shared/map/bundel-hooks';
+import type { MapType } from '@/shared/map/jenis-peta';
+import { OSMMap } from '@/shared/map/osm/OSMMap';
+import type { OSMMapHandle } from '@/shared/map/osm/props';
+import type { Koordinat } from '@/shared/util/koordinat';
+
+import { asetTempel, type AsetPeta, type LapisanAset, type Letak } from './aturan';
+import { KendaliPeta } from './KendaliPeta';
+import { PanelTitik } from './PanelTitik';
+import { PinPusat } from './PinPusat';
+import { useGarisDekat } from './use-garis-dekat';
+import { useMenujuSaya } from './use-menuju-saya';
+
+const TANPA_MARKER = [] as const;
+const TANPA_ASET = [] as const;
+
+/** All of Sulawesi, for want of anything better. */
+const PUSAT_BAWAAN = { lat: -1, lng: 122.8, zoom: 6 };
+const ZOOM_TITIK = 18;
+
+/** Then nobody has chosen it. The renderer gives it back a little rounded. */
+const samaDenganBawaan = ({ lat, lng }: Letak) =>
+  Math.abs(lat - PUSAT_BAWAAN.lat) < 1e-6 && Math.abs(lng - PUSAT_BAWAAN.lng) < 1e-6;
+
+interface PemilihKoordinatProps {
+  awal: Koordinat | null;
+  garisJtm: boolean;
+  aset?: LapisanAset;
+  onPakai: (latitude: number, longitude: number) => void;
+}
+
+/** Brings the map renderer, which is large: to be loaded when a map is opened, never with a form. */
+export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoordinatProps) {
+  const peta = useRef<OSMMapHandle>(null);
+  const [mapType, setMapType] = useState<MapType>('standard');
+  const [pusat, setPusat] = useState(() =>
+    awal ? { lat: awal.latitude, lng: awal.longitude, zoom: ZOOM_TITIK } : PUSAT_BAWAAN,
+  );
+  const [terangkat, setTerangkat] = useState(false);
+  const pin = terangkat ? 'terangkat' : samaDenganBawaan(pusat) ? 'belum' : 'diam';
+
+  const saya = useMenujuSaya({
+    terbang: ({ latitude, longitude }) => peta.current?.flyTo(latitude, longitude, Math.max(pusat.zoom, ZOOM_TITIK)),
+    sejakAwal: awal === null,
+  });
+  const dirOffline = useDirPetaOffline();
+  const garis = useGarisDekat(garisJtm, pusat);
+  const titik = useTitikAset(aset?.daftar, aset?.warna);
+  const tempelan = aset && pin === 'diam' ? asetTempel(aset.daftar, pusat, pusat.zoom) : null;
+
+  const pilihAset = ({ id, lat, lng }: AsetPeta) => {
+    aset?.onPilih(id);
+    onPakai(lat, lng);
+  };
+
+  return (
+    <>
+      <View style={gaya.peta}>
+        <OSMMap
+          ref={peta}
+          markers={TANPA_MARKER}
+          lines={garis}
+          titik={titik}
+          ukuranTitik={7}
+          centerLat={pusat.lat}
+          centerLng={pusat.lng}
+          zoom={pusat.zoom}
+          mapType={mapType}
+          offlineTileDir={dirOffline}
+          userLat={saya.location?.latitude}
+          userLng={saya.location?.longitude}
+          onMapPress={(lat, lng) => peta.current?.flyTo(lat, lng)}
+          onTitikPress={(id) => {
+            const ditekan = aset?.daftar.find((satu) => satu.id === id);
+            if (ditekan) peta.current?.flyTo(ditekan.lat, ditekan.lng);
+          }}
+          onPusatMulaiGeser={() => {
+            saya.batalMenuju();
+            setTerangkat(true);
+          }}
+          onPusatChange={(lat, lng, zoom) => {
+            setPusat({ lat, lng, zoom });
+            setTerangkat(false);
+          }}
+        />
+        <PinPusat terangkat={terangkat} warna={tempelan ? aset?.warna : undefined} />
+        <KendaliPeta
+          mapType={mapType}
+          onMapType={setMapType}
+          onPerbesar={() => peta.current?.zoomIn()}
+          onPerkecil={() => peta.current?.zoomOut()}
+          onSaya={() => saya.menuju()}
+          mencariSaya={saya.isLoading}
+        />
+      </View>
+      <PanelTitik
+        titik={pusat}
+        pin={pin}
+        tempelan={tempelan}
+        jenisAset={aset?.jenis}
+        galatLokasi={saya.error}
+        onPakai={() => onPakai(pusat.lat, pusat.lng)}
+        onPilihAset={pilihAset}
+      />
+    </>
+  );
+}
+
+/** The layer as small points, which stay the same while the map moves. */
+function useTitikAset(daftar: LapisanAset['daftar'] = TANPA_ASET, warna?: string) {
+  return useMemo(() => daftar.map(({ id, lat, lng }) => ({ id, lat, lng, color: warna })), [daftar, warna]);
+}
+
+const gaya = StyleSheet.create({ peta: { flex: 1 } });

@@ -1,0 +1,80 @@
+import type { LatLng } from '@/shared/map/osm/jenis';
+import { haversineDistanceMeters } from '@/shared/util/jarak';
+
+/** In decimal degrees. */
+export interface Letak {
+  lat: number;
+  lng: number;
+}
+
+export interface AsetPeta extends Letak {
+  id: string;
+  label: string;
+  keterangan: string;
+}
+
+/** Assets to which the pin can snap. */
+export interface LapisanAset {
+  /** What they are, such as "Gardu". */
+  jenis: string;
+  /** "#" and its digits. */
+  warna: string;
+  daftar: readonly AsetPeta[];
+  onPilih: (id: string) => void;
+}
+
+/** On the screen, between the pin's tip and the asset that it snaps to. */
+export const AMBANG_TEMPEL_PX = 20;
+
+const KELILING_BUMI_METER = 40_075_016.686;
+const METER_PER_DERAJAT_LINTANG = 110_574;
+const METER_PER_DERAJAT_BUJUR = 111_320;
+
+const kosinus = (derajat: number) => Math.cos((derajat * Math.PI) / 180);
+
+/** The lines with a vertex near the centre. Asked of every line of the network, hence the cheap test first. */
+export function jalurDekat<Jalur extends { coords: readonly LatLng[] }>(
+  jalur: readonly Jalur[],
+  pusat: Letak | null | undefined,
+  radius = 5000,
+): Jalur[] {
+  if (!pusat || !Number.isFinite(pusat.lat) || !Number.isFinite(pusat.lng)) return [];
+  const meterPerBujur = METER_PER_DERAJAT_BUJUR * kosinus(pusat.lat);
+  const batasLintang = radius / METER_PER_DERAJAT_LINTANG;
+  const batasBujur = meterPerBujur > 0 ? radius / meterPerBujur : 180;
+  const dekat = ([lat, lng]: LatLng) => {
+    const utara = Math.abs(lat - pusat.lat);
+    const timur = Math.abs(lng - pusat.lng);
+    if (utara > batasLintang || timur > batasBujur) return false;
+    return (utara * METER_PER_DERAJAT_LINTANG) ** 2 + (timur * meterPerBujur) ** 2 <= radius ** 2;
+  };
+  return jalur.filter(({ coords }) => coords.length >= 2 && coords.some(dekat));
+}
+
+/** On the ground, at an app zoom. */
+export const meterPerPiksel = (latitude: number, zoom: number): number =>
+  (KELILING_BUMI_METER * kosinus(latitude)) / (256 * 2 ** zoom);
+
+export const jarakMeter = (a: Letak, b: Letak): number =>
+  haversineDistanceMeters({ latitude: a.lat, longitude: a.lng }, { latitude: b.lat, longitude: b.lng });
+
+interface Tempelan<Aset> {
+  aset: Aset;
+  jarakM: number;
+}
+
+/** The asset nearest to the pin, when it's near enough on the screen to have been meant. */
+export function asetTempel<Aset extends Letak>(
+  daftar: readonly Aset[],
+  titik: Letak,
+  zoom: number,
+  ambangPx = AMBANG_TEMPEL_PX,
+): Tempelan<Aset> | null {
+  const batas = ambangPx * meterPerPiksel(titik.lat, zoom);
+  let terbaik: Tempelan<Aset> | null = null;
+  for (const aset of daftar) {
+    const jarakM = jarakMeter(titik, aset);
+    if (jarakM <= batas && (!terbaik || jarakM < terbaik.jarakM)) terbaik = { aset, jarakM };
+  }
+  return terbaik;
+}

@@ -1,0 +1,28 @@
+import { useMemo } from 'react';
+
+import { useGarisJtm, type JtmLine } from '@/shared/lokasi/garis-jtm';
+import type { MapLine } from '@/shared/map/osm/jenis';
+
+import { jalurDekat, type Letak } from './aturan';
+
+const TANPA_GARIS: readonly MapLine[] = [];
+
+/** Some two kilometres: moves within them leave the lines as they are. */
+const kisi = (derajat: number) => Math.round(derajat * 50) / 50;
+
+const keGarisPeta = ({ id, coords, penyulang, zona, segmen }: JtmLine): MapLine => ({
+  id,
+  coords,
+  title: segmen ?? penyulang,
+  subtitle: [penyulang, zona].filter(Boolean).join(' · '),
+});
+
+/** The medium-voltage lines around a place. */
+export function useGarisDekat(aktif: boolean, pusat: Letak): readonly MapLine[] {
+  const { lines } = useGarisJtm();
+  const [lat, lng] = [kisi(pusat.lat), kisi(pusat.lng)];
+  return useMemo(
+    () => (aktif ? jalurDekat(lines, { lat, lng }).map(keGarisPeta) : TANPA_GARIS),
+    [aktif, lines, lat, lng],
+  );
+}

@@ -1,0 +1,44 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
+import type { Koordinat } from '@/shared/util/koordinat';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+interface Opsi {
+  terbang: (tujuan: Koordinat) => void;
+  /** Goes there as soon as the position is known. */
+  sejakAwal: boolean;
+}
+
+/** Takes the map to where the user stands. */
+export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
+  const { location, isLoading, error, refetch } = useUserLocation();
+  const ditunggu = useRef(sejakAwal);
+  const [pernahDiminta, setPernahDiminta] = useState(sejakAwal);
+  const pergi = useFungsiStabil(terbang);
+
+  useEffect(() => {
+    if (!location || !ditunggu.current) return;
+    ditunggu.current = false;
+    pergi(location);
+  }, [location, pergi]);
+
+  return {
+    ...{ location, isLoading },
+    /** Of no interest to who only looks at the map. */
+    error: pernahDiminta ? error : null,
+    menuju(): void {
+      if (location) {
+        pergi(location);
+        return;
+      }
+      ditunggu.current = true;
+      setPernahDiminta(true);
+      void refetch();
+    },
+    /** The user has gone elsewhere meanwhile. */
+    batalMenuju(): void {
+      ditunggu.current = false;
+    },
+  };
+}

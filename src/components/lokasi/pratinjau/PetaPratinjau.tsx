@@ -1,0 +1,142 @@
+import Expand from 'lucide-react-native/icons/expand';
+import { useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+
+import { Image } from '@/platform/image';
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+
+import { latarMengambang } from '../latar';
+import { lebarPin, Pin, tinggiPin, UKURAN_PIN } from '../Pin';
+import { PetaPenuh } from './PetaPenuh';
+import { useMozaik } from './use-mozaik';
+
+interface PetaPratinjauProps {
+  latitude: number;
+  longitude: number;
+  tinggi: number;
+  zoom?: number;
+  /** Of the full map. */
+  judul?: string;
+  /** Instead of the full map. */
+  onBuka?: () => void;
+  tanpaBingkai?: boolean;
+  labelBuka?: string;
+}
+
+/** Where a point lies, without the map renderer. A tap opens the real map. */
+export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props }: PetaPratinjauProps) {
+  const { judul = 'Lokasi', onBuka, tanpaBingkai = false, labelBuka } = props;
+  const gaya = gayaPratinjau(useWarna());
+  const [lebar, setLebar] = useState(0);
+  const [terbuka, setTerbuka] = useState(false);
+  const { tile, selesai } = useMozaik(latitude, longitude, zoom, lebar, tinggi);
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={labelBuka ?? 'Buka peta interaktif'}
+        onPress={onBuka ?? (() => setTerbuka(true))}
+        onLayout={({ nativeEvent }) => setLebar(Math.round(nativeEvent.layout.width))}
+        style={({ pressed }) => [
+          gaya.kotak,
+          { height: tinggi },
+          !tanpaBingkai && gaya.bingkai,
+          pressed && gaya.ditekan,
+        ]}
+      >
+        {tile?.map(({ z, x, y, kiri, atas, ukuran, uri }) => (
+          <Image
+            key={`${z}/${x}/${y}@${kiri},${atas}`}
+            uri={uri}
+            transition={120}
+            cachePolicy="memory-disk"
+            style={{ position: 'absolute', left: kiri, top: atas, width: ukuran, height: ukuran }}
+          />
+        ))}
+        {selesai && !tile && (
+          <Text numberOfLines={1} style={gaya.tanpaLatar}>
+            Latar peta tidak tersedia
+          </Text>
+        )}
+        {lebar > 0 && <PinDiTengah x={lebar / 2} y={tinggi / 2} />}
+        <View style={[gaya.buka, labelBuka !== undefined && gaya.bukaBerlabel]}>
+          <Expand size={labelBuka === undefined ? 14 : 12} strokeWidth={2.4} color={gaya.labelBuka.color} />
+          {labelBuka !== undefined && <Text style={gaya.labelBuka}>{labelBuka}</Text>}
+        </View>
+        {tile && tile.length > 0 && <Text style={gaya.atribusi}>© OpenStreetMap</Text>}
+      </Pressable>
+      {!onBuka && (
+        <PetaPenuh {...{ latitude, longitude, zoom, judul }} visible={terbuka} onClose={() => setTerbuka(false)} />
+      )}
+    </>
+  );
+}
+
+/** Its tip stands exactly there. */
+function PinDiTengah({ x, y }: { x: number; y: number }) {
+  return (
+    <>
+      <View style={[gayaPin.bayangan, { left: x - 6, top: y - 3 }]} />
+      <View style={[gayaPin.pin, { left: x - lebarPin(UKURAN_PIN) / 2, top: y - tinggiPin(UKURAN_PIN) }]}>
+        <Pin />
+      </View>
+    </>
+  );
+}
+
+const gayaPin = StyleSheet.create({
+  bayangan: {
+    position: 'absolute',
+    width: 12,
+    height: 6,
+    borderRadius: '50%',
+    backgroundColor: 'rgba(15, 23, 42, 0.28)',
+    pointerEvents: 'none',
+  },
+  pin: { position: 'absolute', pointerEvents: 'none' },
+});
+
+const gayaPratinjau = buatGaya((palet) =>
+  StyleSheet.create({
+    kotak: { overflow: 'hidden', borderColor: palet.garis, backgroundColor: palet.abu[200] },
+    bingkai: { borderWidth: 1, borderRadius: 10 },
+    ditekan: { opacity: 0.92 },
+    tanpaLatar: {
+      position: 'absolute',
+      left: 8,
+      right: 8,
+      bottom: 10,
+      textAlign: 'center',
+      fontSize: 11,
+      color: palet.redup,
+    },
+    buka: {
+      position: 'absolute',
+      top: 8,
+      right: 8,
+      minWidth: 28,
+      minHeight: 28,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 5,
+      borderRadius: 8,
+      backgroundColor: latarMengambang(palet),
+    },
+    bukaBerlabel: { paddingHorizontal: 8 },
+    labelBuka: { fontSize: 11.5, fontWeight: '700', color: palet.teks },
+    atribusi: {
+      position: 'absolute',
+      left: 0,
+      bottom: 0,
+      paddingHorizontal: 5,
+      paddingVertical: 1,
+      borderTopRightRadius: 5,
+      fontSize: 9,
+      color: palet.teks,
+      backgroundColor: palet.gelap ? 'rgba(21, 26, 33, 0.75)' : 'rgba(255, 255, 255, 0.75)',
+    },
+  }),
+);

@@ -1,0 +1,13 @@
+import { MapAnnotation } from '@/platform/map';
+import type { Koordinat } from '@/shared/util/koordinat';
+
+import { Pin } from '../Pin';
+
+/** The pin on a map of the renderer. */
+export function PinLokasi({ latitude, longitude }: Koordinat) {
+  return (
+    <MapAnnotation id="lokasi" at={[longitude, latitude]} anchor="bottom" passThrough>
+      <Pin />
+    </MapAnnotation>
+  );
+}

@@ -1,0 +1,6 @@
+/** Small texts that nobody needs to hide. They outlast the app's end, not its removal. */
+export interface KeyValueStore {
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}

@@ -1,0 +1,66 @@
+import { createFaults } from '../test-faults';
+import type { Address, DeviceLocation, Geolocation, WatchOptions } from './types';
+
+interface Watch extends WatchOptions {
+  listener: (location: DeviceLocation) => void;
+}
+
+/** The phone's side: tests set the user's answer and the position, and read what the app has asked for. */
+export const receiver = {
+  permission: 'undetermined',
+  /** What the user says when asked. */
+  answer: 'granted',
+  timesAsked: 0,
+  /** Also what the phone remembers. */
+  position: null as DeviceLocation | null,
+  addresses: [] as Address[],
+  /** How long the phone takes to begin watching. */
+  delayMs: 0,
+  watches: new Set<Watch>(),
+  /** The phone has moved, or knows better where it is. */
+  moveTo(position: DeviceLocation): void {
+    receiver.position = position;
+    receiver.watches.forEach(({ listener }) => listener(position));
+  },
+};
+
+/** Matched against the name of a function of the contract, for `current` with its accuracy: "current high". */
+export const locationFaults = createFaults();
+
+export const geolocation: Geolocation = {
+  permission: () => Promise.resolve(receiver.permission),
+
+  async askPermission() {
+    await locationFaults.check('askPermission');
+    receiver.timesAsked += 1;
+    receiver.permission = receiver.answer;
+    return receiver.permission;
+  },
+
+  async lastKnown({ maxAgeMs, accuracyMeters } = { maxAgeMs: Infinity, accuracyMeters: Infinity }) {
+    await locationFaults.check('lastKnown');
+    const { position } = receiver;
+    const fits =
+      position && Date.now() - position.timestamp <= maxAgeMs && (position.accuracy ?? Infinity) <= accuracyMeters;
+    return fits ? position : null;
+  },
+
+  async current(accuracy) {
+    await locationFaults.check(`current ${accuracy}`);
+    if (!receiver.position) throw new Error('Lokasi belum didapat.');
+    return receiver.position;
+  },
+
+  async watch(options, listener) {
+    await locationFaults.check('watch');
+    const watch = { ...options, listener };
+    if (receiver.delayMs > 0) await new Promise((resolve) => setTimeout(resolve, receiver.delayMs));
+    receiver.watches.add(watch);
+    return () => receiver.watches.delete(watch);
+  },
+
+  async reverseGeocode() {
+    await locationFaults.check('reverseGeocode');
+    return receiver.addresses;
+  },
+};

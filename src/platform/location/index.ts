@@ -1,0 +1,65 @@
+import {
+  Accuracy,
+  getCurrentPositionAsync,
+  getForegroundPermissionsAsync,
+  getLastKnownPositionAsync,
+  type LocationObject,
+  requestForegroundPermissionsAsync,
+  reverseGeocodeAsync,
+  watchPositionAsync,
+} from 'expo-location';
+
+import { failure, NO_POSITION } from './failure';
+import type { DeviceLocation, Geolocation } from './types';
+
+const ACCURACY = { balanced: Accuracy.Balanced, high: Accuracy.High };
+
+const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: LocationObject): DeviceLocation => {
+  return { latitude, longitude, accuracy, timestamp };
+};
+
+async function explained<Result>(message: string, work: Promise<Result>): Promise<Result> {
+  try {
+    return await work;
+  } catch (reason) {
+    throw failure(message, (reason as { code?: string }).code ?? 'ERR_LOCATION');
+  }
+}
+
+export const geolocation: Geolocation = {
+  permission: async () => (await getForegroundPermissionsAsync()).status,
+
+  async askPermission() {
+    // To ask takes the app out of the foreground for a moment, even when there is nothing left to answer.
+    const known = await getForegroundPermissionsAsync();
+    return known.granted ? known.status : (await requestForegroundPermissionsAsync()).status;
+  },
+
+  async lastKnown(limits) {
+    const found = await getLastKnownPositionAsync(
+      limits && { maxAge: limits.maxAgeMs, requiredAccuracy: limits.accuracyMeters },
+    );
+    return found && toLocation(found);
+  },
+
+  async current(accuracy) {
+    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy === 'high' };
+    return toLocation(await explained(NO_POSITION, getCurrentPositionAsync(options)));
+  },
+
+  async watch({ accuracy, intervalMs, distanceMeters }, listener) {
+    const subscription = await watchPositionAsync(
+      {
+        accuracy: ACCURACY[accuracy],
+        timeInterval: intervalMs,
+        distanceInterval: distanceMeters,
+        // It covers the app, and would come again each time the app returns from it.
+        mayShowUserSettingsDialog: false,
+      },
+      (position) => listener(toLocation(position)),
+    );
+    return () => subscription.remove();
+  },
+
+  reverseGeocode: (point) => explained('Alamat belum bisa dicari.', reverseGeocodeAsync(point)),
+};

@@ -1,0 +1,70 @@
+import { failure, NO_POSITION } from './failure';
+import type { DeviceLocation, Geolocation } from './types';
+
+const TIMEOUT_MS = 30_000;
+const UNCHANGED_MS = 2000;
+
+const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: GeolocationPosition): DeviceLocation => {
+  return { latitude, longitude, accuracy, timestamp };
+};
+
+const position = (options: PositionOptions): Promise<DeviceLocation> =>
+  new Promise((resolve, reject) => {
+    navigator.geolocation.getCurrentPosition(
+      (found) => resolve(toLocation(found)),
+      ({ code }) => reject(failure(NO_POSITION, `GEOLOCATION_${code}`)),
+      options,
+    );
+  });
+
+/** Only what the browser remembers. */
+const remembered = (maximumAge: number) => position({ maximumAge, timeout: 0 });
+
+let watches = 0;
+
+/** While the page watches the position, a browser answers only once it changes. Until then, the last one holds. */
+async function unchanged(): Promise<DeviceLocation> {
+  await new Promise((resolve) => setTimeout(resolve, UNCHANGED_MS));
+  return remembered(Infinity);
+}
+
+async function permission(): Promise<string> {
+  const { state } = await navigator.permissions.query({ name: 'geolocation' });
+  return state === 'prompt' ? 'undetermined' : state;
+}
+
+export const geolocation: Geolocation = {
+  permission,
+
+  async askPermission() {
+    const known = await permission();
+    if (known !== 'undetermined') return known;
+    // A browser asks when somebody wants a position.
+    await remembered(Infinity).catch(() => {});
+    const answer = await permission();
+    return answer === 'undetermined' ? 'denied' : answer;
+  },
+
+  async lastKnown({ maxAgeMs, accuracyMeters } = { maxAgeMs: Infinity, accuracyMeters: Infinity }) {
+    const found = await remembered(maxAgeMs).catch(() => null);
+    return found && (found.accuracy ?? Infinity) <= accuracyMeters ? found : null;
+  },
+
+  current(accuracy) {
+    const found = position({ enableHighAccuracy: accuracy === 'high', timeout: TIMEOUT_MS });
+    return watches === 0 ? found : Promise.any([found, unchanged()]).catch(() => found);
+  },
+
+  watch({ accuracy }, listener) {
+    const id = navigator.geolocation.watchPosition((found) => listener(toLocation(found)), undefined, {
+      enableHighAccuracy: accuracy === 'high',
+    });
+    watches += 1;
+    return Promise.resolve(() => {
+      watches -= 1;
+      navigator.geolocation.clearWatch(id);
+    });
+  },
+
+  reverseGeocode: () => Promise.reject(new Error('Alamat tidak tersedia di peramban.')),
+};

@@ -1,0 +1,45 @@
+export interface DeviceLocation {
+  /** Decimal degrees. */
+  latitude: number;
+  longitude: number;
+  /** Metres around the point; null when the platform doesn't say. */
+  accuracy: number | null;
+  /** When it was measured, in epoch milliseconds. */
+  timestamp: number;
+}
+
+/** High switches the satellite receiver on; balanced makes do with what costs little. */
+export type Accuracy = 'balanced' | 'high';
+
+export interface WatchOptions {
+  accuracy: Accuracy;
+  /** The least time and movement between two positions. A browser decides both itself. */
+  intervalMs: number;
+  distanceMeters: number;
+}
+
+/** Of a place. Any part may be missing. */
+export interface Address {
+  street: string | null;
+  name: string | null;
+  district: string | null;
+  subregion: string | null;
+  city: string | null;
+  region: string | null;
+}
+
+/** What rejects here has a message for the user, and the platform's own code as its name. */
+export interface Geolocation {
+  /** In the platform's words. Only "granted" lets the app know the position. */
+  permission(): Promise<string>;
+  /** Asks the user, unless they have allowed it already. */
+  askPermission(): Promise<string>;
+  /** Costs nothing. Null when there is none within the limits. */
+  lastKnown(limits?: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
+  /** A high one may ask the user to switch the phone's location on. */
+  current(accuracy: Accuracy): Promise<DeviceLocation>;
+  /** Resolves, once the platform has taken the wish, with the function that ends it. */
+  watch(options: WatchOptions, listener: (location: DeviceLocation) => void): Promise<() => void>;
+  /** The addresses near a point, best first. Needs a network; a browser has none to give. */
+  reverseGeocode(point: { latitude: number; longitude: number }): Promise<Address[]>;
+}

@@ -1,0 +1,60 @@
+import type { Map as LibraryMap } from 'maplibre-gl';
+
+import { readFile } from '../files/index.web';
+import { dispatchTap, type TapTargets } from './tap';
+import type { CameraState, MapViewProps } from './types';
+
+/** How the library comes to the app's own files, which a browser gives to nobody by their address. */
+const OWN_FILE = 'app-file';
+
+/** Rejects when the browser can't draw maps. `latest` gives what the component was last drawn with. */
+export async function openMap(container: HTMLElement, latest: () => MapViewProps): Promise<LibraryMap> {
+  const { addProtocol, Map, setWorkerCount, setWorkerUrl } = await import('maplibre-gl');
+  setWorkerUrl('/@maplibre/maplibre-gl-worker.mjs');
+  // Lines and markers are then prepared side by side.
+  setWorkerCount(2);
+  addProtocol(OWN_FILE, async ({ url }) => {
+    const file = await readFile(url.replace(OWN_FILE, 'file'));
+    return { data: await file.arrayBuffer() };
+  });
+  const { mapStyle, initialView, maxZoom } = latest();
+  const map = new Map({
+    container,
+    style: mapStyle,
+    maxZoom,
+    ...('bounds' in initialView
+      ? { bounds: initialView.bounds, fitBoundsOptions: { padding: initialView.padding } }
+      : initialView),
+    transformRequest: (url) => ({ url: url.replace(/^file:/, `${OWN_FILE}:`) }),
+    attributionControl: false,
+    boxZoom: false,
+    dragRotate: false,
+    pitchWithRotate: false,
+    touchPitch: false,
+  });
+  map.touchZoomRotate.disableRotation();
+  map.keyboard.disableRotation();
+
+  // Mostly a tile that can't be had now; the library writes to the console what nobody listens to.
+  map.on('error', () => {});
+  map.on('movestart', () => latest().onMoveStart?.());
+  map.on('moveend', () => latest().onMoveEnd?.(cameraOf(map)));
+  map.on('click', ({ lngLat, point }) => {
+    const { sources = [], onPress } = latest();
+    const find: TapTargets['find'] = (corners, layers) => map.queryRenderedFeatures(corners, { layers: [...layers] });
+    void dispatchTap({ at: lngLat.toArray(), point: [point.x, point.y] }, { sources, find, onPress });
+  });
+  map.setMissingStyleImageResolver(async (name) => {
+    const image = latest().images?.[name];
+    if (!image) return;
+    const { data } = await map.loadImage(image.uri);
+    if (!map.hasImage(name)) map.addImage(name, data, { pixelRatio: image.scale });
+  });
+
+  await map.once('style.load');
+  return map;
+}
+
+export function cameraOf(map: LibraryMap): CameraState {
+  return { center: map.getCenter().toArray(), zoom: map.getZoom() };
+}

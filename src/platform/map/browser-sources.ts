@@ -1,0 +1,62 @@
+import type { GeoJSON } from 'geojson';
+import type { GeoJSONSource, Map as LibraryMap, StyleSpecification } from 'maplibre-gl';
+
+import type { MapLayer, MapSource } from './types';
+
+type PaintName = Parameters<LibraryMap['setPaintProperty']>[1];
+type LayoutName = Parameters<LibraryMap['setLayoutProperty']>[1];
+
+/** Brings the map from the sources that it has to those that it should have. */
+export function updateSources(map: LibraryMap, before: readonly MapSource[], after: readonly MapSource[]): void {
+  for (const { id, layers } of before) {
+    if (after.some((source) => source.id === id)) continue;
+    for (const layer of layers) map.removeLayer(layer.id);
+    map.removeSource(id);
+  }
+  after.forEach((source, index) => {
+    const known = before.find(({ id }) => id === source.id);
+    if (known === source) return;
+    if (!known) {
+      addSource(map, source, after.slice(index + 1));
+      return;
+    }
+    if (known.data !== source.data) void map.getSource<GeoJSONSource>(source.id)?.setData(parse(source.data));
+    source.layers.forEach((layer, place) => updateLayer(map, known.layers[place], layer));
+  });
+}
+
+function addSource(map: LibraryMap, { id, data, cluster, layers }: MapSource, above: readonly MapSource[]): void {
+  map.addSource(id, {
+    type: 'geojson',
+    data: parse(data),
+    ...(cluster && { cluster: true, clusterRadius: cluster.radius, clusterMaxZoom: cluster.maxZoom }),
+  });
+  const next = above.flatMap((source) => source.layers).find((layer) => map.getLayer(layer.id));
+  for (const layer of layers) map.addLayer({ ...layer, source: id }, next?.id);
+}
+
+/** The library leaves alone what is as before, except for zooms, which would make it prepare everything again. */
+function updateLayer(map: LibraryMap, before: MapLayer | undefined, after: MapLayer): void {
+  const { id, filter, minzoom, maxzoom, paint, layout } = after;
+  if (minzoom !== before?.minzoom || maxzoom !== before?.maxzoom) {
+    map.setLayerZoomRange(id, minzoom ?? 0, maxzoom ?? 24);
+  }
+  map.setFilter(id, filter);
+  for (const [name, value] of Object.entries(paint ?? {})) map.setPaintProperty(id, name as PaintName, value);
+  for (const [name, value] of Object.entries(layout ?? {})) map.setLayoutProperty(id, name as LayoutName, value);
+}
+
+const parse = (data: string) => JSON.parse(data) as GeoJSON;
+
+/** For a change of style: what stands on the map stays there. */
+export function withSources(previous: StyleSpecification | undefined, next: StyleSpecification): StyleSpecification {
+  if (!previous) return next;
+  const sources = Object.entries(previous.sources).filter(([, { type }]) => type === 'geojson');
+  const ids = new Set(sources.map(([id]) => id));
+  const layers = previous.layers.filter((layer) => 'source' in layer && ids.has(layer.source));
+  return {
+    ...next,
+    sources: { ...next.sources, ...Object.fromEntries(sources) },
+    layers: [...next.layers, ...layers],
+  };
+}

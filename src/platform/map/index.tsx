@@ -1,0 +1,124 @@
+import { useImperativeHandle, useMemo, useRef, useState } from 'react';
+import {
+  Camera,
+  GeoJSONSource,
+  Images,
+  Layer,
+  Map as LibraryMap,
+  Marker,
+  TransformRequestManager,
+  type CameraRef,
+  type GeoJSONSourceRef,
+  type MapRef,
+} from '@maplibre/maplibre-react-native';
+
+import { dispatchTap, type TapTargets } from './tap';
+import type { MapAnnotationProps, MapImage, MapSource, MapViewProps, RequestHeader } from './types';
+
+const NOTHING: readonly MapSource[] = [];
+const ATTRIBUTION_POSITION = { bottom: 4, left: 4 };
+
+export function MapView({ ref, sources = NOTHING, images, interactive, onPress, onMoveEnd, ...props }: MapViewProps) {
+  const map = useRef<MapRef>(null);
+  const camera = useRef<CameraRef>(null);
+  const clusters = useRef(new Map<string, GeoJSONSourceRef>());
+  const [initialView] = useState(() => toInitialView(props.initialView));
+  const libraryImages = useMemo(() => images && toLibraryImages(images), [images]);
+
+  useImperativeHandle(ref, () => ({
+    move: (move) => opened(camera.current).setStop(move),
+    project: (at) => opened(map.current).project(at),
+    unproject: (point) => opened(map.current).unproject(point),
+    clusterZoom: (sourceId, clusterId) => opened(clusters.current.get(sourceId)).getClusterExpansionZoom(clusterId),
+  }));
+
+  const find: TapTargets['find'] = (corners, layers) =>
+    opened(map.current).queryRenderedFeatures(corners, { layers: [...layers] });
+
+  return (
+    <LibraryMap
+      ref={map}
+      mapStyle={props.mapStyle}
+      style={props.style}
+      dragPan={interactive}
+      touchZoom={interactive}
+      doubleTapZoom={interactive}
+      doubleTapHoldZoom={interactive}
+      touchRotate={false}
+      touchPitch={false}
+      attribution
+      attributionPosition={ATTRIBUTION_POSITION}
+      logo={false}
+      compass={false}
+      onDidFinishLoadingStyle={props.onStyleLoaded}
+      onRegionWillChange={props.onMoveStart}
+      onRegionDidChange={onMoveEnd && (({ nativeEvent }) => onMoveEnd(nativeEvent))}
+      onPress={({ nativeEvent: { lngLat, point } }) => {
+        // Fails only when the map has gone meanwhile, and the tap with it.
+        dispatchTap({ at: lngLat, point }, { sources, find, onPress }).catch(() => {});
+      }}
+    >
+      <Camera ref={camera} initialViewState={initialView} maxZoom={props.maxZoom} />
+      {libraryImages && <Images images={libraryImages} />}
+      {sources.map((source, index) => (
+        <GeoJSONSource
+          key={source.id}
+          ref={(mounted) => {
+            if (mounted) clusters.current.set(source.id, mounted);
+            else clusters.current.delete(source.id);
+          }}
+          id={source.id}
+          data={source.data}
+          cluster={source.cluster !== undefined}
+          clusterRadius={source.cluster?.radius}
+          clusterMaxZoom={source.cluster?.maxZoom}
+        >
+          {source.layers.map((layer, place) => (
+            // Named explicitly: after a change of style the library adds sources in any order.
+            <Layer
+              key={layer.id}
+              {...layer}
+              afterId={(source.layers[place - 1] ?? sources[index - 1]?.layers.at(-1))?.id}
+            />
+          ))}
+        </GeoJSONSource>
+      ))}
+      {props.children}
+    </LibraryMap>
+  );
+}
+
+export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, children }: MapAnnotationProps) {
+  return (
+    <Marker
+      id={id}
+      lngLat={at}
+      anchor={anchor}
+      offset={[0, offsetY]}
+      // The library tells the map of a tap on a view unless the view stops it.
+      onPress={passThrough ? undefined : (event) => event.stopPropagation()}
+    >
+      {children}
+    </Marker>
+  );
+}
+
+/** Each id once; again it replaces the earlier header. */
+export function setRequestHeader(header: RequestHeader): void {
+  TransformRequestManager.addHeader(header);
+}
+
+function opened<Part>(part: Part | null | undefined): Part {
+  if (!part) throw new Error('The map is not there yet.');
+  return part;
+}
+
+function toInitialView(view: MapViewProps['initialView']) {
+  if (!('bounds' in view)) return view;
+  const { bounds, padding } = view;
+  return { bounds, padding: { top: padding, right: padding, bottom: padding, left: padding } };
+}
+
+function toLibraryImages(images: Readonly<Record<string, MapImage>>) {
+  return Object.fromEntries(Object.entries(images).map(([name, image]) => [name, { source: image }]));
+}

@@ -1,0 +1,30 @@
+import type { LngLat, MapFeature, MapSource, ScreenPoint } from './types';
+
+interface Tap {
+  at: LngLat;
+  point: ScreenPoint;
+}
+
+export interface TapTargets {
+  sources: readonly MapSource[];
+  /** What the layers show between two corners, uppermost first. */
+  find: (
+    corners: [topLeft: ScreenPoint, bottomRight: ScreenPoint],
+    layerIds: readonly string[],
+  ) => readonly MapFeature[] | Promise<readonly MapFeature[]>;
+  onPress?: (at: LngLat) => void;
+}
+
+/** A tap belongs to the uppermost source that shows something near it, and to the map if that one doesn't use it. */
+export async function dispatchTap({ at, point: [x, y] }: Tap, { sources, find, onPress }: TapTargets): Promise<void> {
+  for (const source of [...sources].reverse()) {
+    if (!source.onPress) continue;
+    const { layers, reach = 0 } = source;
+    const layerIds = layers.map(({ id }) => id);
+    const features = await find([[x - reach, y - reach], [x + reach, y + reach]], layerIds); // prettier-ignore
+    if (features.length === 0) continue;
+    if (source.onPress(features, at)) return;
+    break;
+  }
+  onPress?.(at);
+}

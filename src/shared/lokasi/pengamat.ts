@@ -1,0 +1,168 @@
+import { createStore } from 'zustand/vanilla';
+
+import { geolocation } from '@/platform/location';
+import type { Accuracy, DeviceLocation } from '@/platform/location/types';
+import { log } from '@/shared/monitoring/log';
+import { samaDangkal } from '@/shared/sync/pembanding';
+import { haversineDistanceMeters } from '@/shared/util/jarak';
+
+export interface KeadaanLokasi {
+  /** The last position that was taken over. */
+  location: DeviceLocation | null;
+  /** The platform's last answer; only "granted" counts. Null until it was asked. */
+  permissionStatus: string | null;
+  isLoading: boolean;
+  error: string | null;
+}
+
+export interface OpsiPengamat {
+  accuracy?: Accuracy;
+  intervalMs?: number;
+  distanceMeters?: number;
+  /** Smaller moves are dropped, unless the position became clearly more accurate. */
+  minMoveMeters?: number;
+  /** Stops while another screen covers this one, and while the app is in the background. */
+  pauseWhenBlurred?: boolean;
+}
+
+const SEGAR_MS = 60_000;
+const LEBIH_TELITI_METER = 5;
+
+const pesanGagal = (gagal: unknown) => (gagal instanceof Error && gagal.message) || 'Gagal ambil lokasi';
+
+function bergeser(lama: DeviceLocation, baru: DeviceLocation, minMoveMeters: number): boolean {
+  const lebihTeliti = baru.accuracy !== null && (lama.accuracy ?? Infinity) - baru.accuracy >= LEBIH_TELITI_METER;
+  return lebihTeliti || haversineDistanceMeters(lama, baru) >= minMoveMeters;
+}
+
+/** Follows the phone's position for one screen. The options are asked for at each use. */
+export function buatPengamat(opsi: () => OpsiPengamat) {
+  const keadaan = createStore<KeadaanLokasi>(() => {
+    return { location: null, permissionStatus: null, isLoading: false, error: null };
+  });
+  let terpasang = false;
+  let diinginkan = false;
+  let sedangMulai = false;
+  let akhiriAmatan: (() => void) | null = null;
+  /** Raised by every stop: a watch that the platform only then has ready is one too many. */
+  let giliran = 0;
+
+  function tampilkan(perubahan: Partial<KeadaanLokasi>): void {
+    const lama = keadaan.getState();
+    const baru = { ...lama, ...perubahan };
+    if (terpasang && !samaDangkal(lama, baru)) keadaan.setState(baru);
+  }
+
+  function terima(location: DeviceLocation): void {
+    const lama = keadaan.getState().location;
+    const { minMoveMeters = 0 } = opsi();
+    const dipakai = !lama || bergeser(lama, location, minMoveMeters);
+    tampilkan({ isLoading: false, ...(dipakai && { location }) });
+  }
+
+  function berhenti(): void {
+    giliran += 1;
+    akhiriAmatan?.();
+    akhiriAmatan = null;
+  }
+
+  async function amati(): Promise<void> {
+    berhenti();
+    const giliranIni = giliran;
+    if (!terpasang) return;
+    const { accuracy = 'high', intervalMs = 5000, distanceMeters = 3 } = opsi();
+    try {
+      const akhiri = await geolocation.watch({ accuracy, intervalMs, distanceMeters }, terima);
+      if (giliranIni === giliran) akhiriAmatan = akhiri;
+      else akhiri();
+    } catch (gagal) {
+      log.warn('watchPosition failed', { error: gagal });
+    }
+  }
+
+  function catatIzin(permissionStatus: string): boolean {
+    const boleh = permissionStatus === 'granted';
+    tampilkan({ permissionStatus, ...(!boleh && { error: 'Akses lokasi ditolak' }) });
+    return boleh;
+  }
+
+  const mintaIzin = async () => catatIzin(await geolocation.askPermission());
+
+  /** The question itself sends the app to the background and back, which starts anew: asked once, then only looked up. */
+  async function izinUntukMulai(): Promise<boolean> {
+    const { permissionStatus } = keadaan.getState();
+    const ditolak = permissionStatus !== null && permissionStatus !== 'granted';
+    return ditolak ? catatIzin(await geolocation.permission()) : mintaIzin();
+  }
+
+  async function mulai(): Promise<void> {
+    if (sedangMulai) return;
+    sedangMulai = true;
+    tampilkan({ isLoading: true, error: null });
+    try {
+      if (!(await izinUntukMulai())) return;
+      const ingatan = await geolocation.lastKnown({ maxAgeMs: SEGAR_MS, accuracyMeters: 100 }).catch(() => null);
+      if (ingatan) terima(ingatan);
+      await geolocation.current('balanced').then(terima, (gagal: unknown) => {
+        log.warn('getCurrentPosition Balanced failed', { error: gagal });
+      });
+      if (diinginkan) await amati();
+    } catch (gagal) {
+      tampilkan({ error: pesanGagal(gagal) });
+      log.warn('location start gagal', { error: gagal });
+    } finally {
+      sedangMulai = false;
+      tampilkan({ isLoading: false });
+    }
+  }
+
+  /** What somebody asked for is shown however little it moved, and followed from there. */
+  async function pakai(location: DeviceLocation): Promise<void> {
+    tampilkan({ location, isLoading: false });
+    await amati();
+  }
+
+  /** The screen is there. Returns the function that says that it's gone. */
+  function pasang(): () => void {
+    terpasang = true;
+    return () => {
+      terpasang = false;
+    };
+  }
+
+  /** Whether the position is wanted now. Returns the function to call before the next answer. */
+  function ikuti(ingin: boolean): () => void {
+    diinginkan = ingin;
+    const { location } = keadaan.getState();
+    const { pauseWhenBlurred = true } = opsi();
+    const segar = location !== null && Date.now() - location.timestamp < SEGAR_MS;
+    if (ingin) void (pauseWhenBlurred && segar ? amati() : mulai());
+    return berhenti;
+  }
+
+  async function requestPermission(): Promise<boolean> {
+    try {
+      return await mintaIzin();
+    } catch (gagal) {
+      tampilkan({ error: pesanGagal(gagal) });
+      return false;
+    }
+  }
+
+  async function refetch(): Promise<void> {
+    if (!terpasang) return;
+    tampilkan({ isLoading: true, error: null });
+    try {
+      if (await mintaIzin()) await pakai(await geolocation.current('high'));
+    } catch (gagal) {
+      const ingatan = await geolocation.lastKnown().catch(() => null);
+      if (ingatan) return await pakai(ingatan);
+      tampilkan({ error: pesanGagal(gagal) });
+      log.warn('location refetch gagal', { error: gagal });
+    } finally {
+      tampilkan({ isLoading: false });
+    }
+  }
+
+  return { keadaan, pasang, ikuti, requestPermission, refetch };
+}

@@ -1,0 +1,70 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { locationFaults, receiver } from '@/platform/location/index.node';
+
+import { formatAddress, useReverseGeocode } from './reverse-geocode';
+
+const TANPA = { street: null, name: null, district: null, subregion: null, city: null, region: null };
+
+test.each([
+  [{ street: 'Jl. Mawar', name: '12', district: 'Kuta', city: 'Badung', region: 'Bali' }, 'Jl. Mawar, Kuta, Badung'],
+  [{ street: '', name: 'Pasar', subregion: 'Kuta', region: 'Bali' }, 'Pasar, Kuta, Bali'],
+  [{ street: 'Kuta', district: 'Kuta', city: 'Badung' }, 'Kuta, Badung'],
+  [{}, 'Lokasi tidak dikenal'],
+])('%j reads %j', (bagian, expected) => {
+  expect(formatAddress({ ...TANPA, ...bagian })).toBe(expected);
+});
+
+const METER = 1 / 110_574;
+const tunggu = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+/** Points lie on one meridian, so many metres from the first. */
+function buka(awal: number) {
+  const layar = renderHook(({ meter }: { meter: number | null }) => useReverseGeocode(meter && meter * METER, 115), {
+    initialProps: { meter: awal },
+  });
+  return {
+    kini: () => layar.result.current,
+    pindah: (meter: number | null) => layar.rerender({ meter }),
+  };
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  locationFaults.clear();
+  receiver.addresses = [{ ...TANPA, street: 'Jl. Mawar' }];
+});
+
+test('a moving point is looked up where it rests, and known at once when it comes back', async () => {
+  locationFaults.add(/^reverseGeocode/, new Error('Tidak boleh ditanya.'));
+  const { kini, pindah } = buka(10_000);
+  for (const meter of [10_100, 10_200, 10_300]) {
+    await tunggu(300);
+    pindah(meter);
+  }
+  await tunggu(799);
+  expect(kini()).toEqual({ address: null, isLoading: false, error: null });
+
+  locationFaults.clear();
+  await tunggu(1);
+  expect(kini()).toEqual({ address: 'Jl. Mawar', isLoading: false, error: null });
+
+  pindah(null);
+  expect(kini().address).toBeNull();
+  pindah(10_300);
+  expect(kini().address).toBe('Jl. Mawar');
+});
+
+test('without signal the address of a place nearby stands in, but never that of one far away', async () => {
+  const { kini, pindah } = buka(20_000);
+  await tunggu(800);
+  locationFaults.add(/^reverseGeocode/, new Error('Tidak ada sinyal.'));
+
+  pindah(20_400);
+  await tunggu(800);
+  expect(kini()).toEqual({ address: 'Jl. Mawar', isLoading: false, error: null });
+
+  pindah(25_000);
+  await tunggu(800);
+  expect(kini()).toEqual({ address: null, isLoading: false, error: 'Tidak ada sinyal.' });
+});

@@ -1,0 +1,148 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { locationFaults, receiver } from '@/platform/location/index.node';
+import { haversineDistanceMeters } from '@/shared/util/jarak';
+
+import { useKameraAktif } from './kamera-aktif';
+import { useUserLocation } from './use-user-location';
+
+const SEMULA = { ...receiver };
+const METER = 1 / haversineDistanceMeters({ latitude: 0, longitude: 0 }, { latitude: 1, longitude: 0 });
+
+/** So many metres north of the equator, measured now. */
+const posisi = (meter: number, accuracy: number | null = 20) => {
+  return { latitude: meter * METER, longitude: 115, accuracy, timestamp: Date.now() };
+};
+
+const tunggu = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms));
+const pindah = (meter: number, accuracy?: number | null) => act(() => receiver.moveTo(posisi(meter, accuracy)));
+
+async function buka(opsi?: Parameters<typeof useUserLocation>[0]) {
+  const layar = renderHook(() => useUserLocation(opsi));
+  await tunggu();
+  const meter = () => {
+    const { location } = layar.result.current;
+    return location && Math.round(location.latitude / METER);
+  };
+  return { ...layar, meter, kini: () => layar.result.current };
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  Object.assign(receiver, SEMULA, { position: posisi(0) });
+  receiver.watches.clear();
+  locationFaults.clear();
+  useKameraAktif.setState({ jumlah: 0 });
+  setAppState('active');
+});
+
+test.each([
+  ['the app is in the background', () => setAppState('background'), () => setAppState('active')],
+  ['a camera is open', useKameraAktif.getState().buka, useKameraAktif.getState().tutup],
+])('follows the phone, but not while %s', async (_, mulai, selesai) => {
+  const { meter, unmount } = await buka();
+  pindah(10);
+  expect([meter(), receiver.watches.size]).toEqual([10, 1]);
+
+  act(mulai);
+  expect([meter(), receiver.watches.size]).toEqual([10, 0]);
+  receiver.position = posisi(500);
+  act(selesai);
+  await tunggu();
+  // Back soon: only the watch starts again.
+  expect([meter(), receiver.watches.size]).toEqual([10, 1]);
+
+  act(mulai);
+  await tunggu(60_000);
+  receiver.position = posisi(900);
+  act(selesai);
+  await tunggu();
+  expect([meter(), receiver.watches.size]).toEqual([900, 1]);
+
+  unmount();
+  expect(receiver.watches.size).toBe(0);
+});
+
+test('a watch that the phone has ready too late is removed', async () => {
+  receiver.delayMs = 1000;
+  const { unmount } = await buka();
+  act(() => setAppState('background'));
+  await tunggu(1000);
+  expect(receiver.watches.size).toBe(0);
+
+  act(() => setAppState('active'));
+  await tunggu(500);
+  act(useKameraAktif.getState().buka);
+  act(useKameraAktif.getState().tutup);
+  await tunggu(1000);
+  expect(receiver.watches.size).toBe(1);
+
+  act(() => setAppState('background'));
+  act(() => setAppState('active'));
+  unmount();
+  await tunggu(1000);
+  expect(receiver.watches.size).toBe(0);
+});
+
+test.each([
+  ['a small move', 30, 27, 0],
+  ['a small move, clearly more accurate', 30, 20, 30],
+  ['a small move of unknown accuracy', 30, null, 0],
+  ['a large move', 50.1, 90, 50],
+])('with a least move of 50 m, %s', async (_, jarak, accuracy, expected) => {
+  receiver.position = posisi(0, 30);
+  const { meter, kini } = await buka({ minMoveMeters: 50 });
+  pindah(jarak, accuracy);
+  expect([meter(), kini().isLoading]).toEqual([expected, false]);
+});
+
+test('whoever asks for the position gets it, however small the move', async () => {
+  const { meter, kini } = await buka({ minMoveMeters: 50 });
+  receiver.position = posisi(1);
+  await act(() => kini().refetch());
+  expect(meter()).toBe(1);
+});
+
+test('without automatic watching, the phone is left alone until somebody asks', async () => {
+  const { meter, kini, unmount } = await buka({ autoFetch: false });
+  expect([meter(), receiver.timesAsked, receiver.watches.size]).toEqual([null, 0, 0]);
+  await act(() => kini().refetch());
+  pindah(10);
+  expect(meter()).toBe(10);
+  unmount();
+  expect(receiver.watches.size).toBe(0);
+});
+
+test('a refusal is shown, and the question comes back only when somebody wants the position', async () => {
+  receiver.answer = 'denied';
+  const { kini } = await buka();
+  const ditolak = { location: null, permissionStatus: 'denied', isLoading: false, error: 'Akses lokasi ditolak' };
+  expect(kini()).toMatchObject(ditolak);
+
+  // The question itself has covered the app.
+  act(() => setAppState('background'));
+  act(() => setAppState('active'));
+  await tunggu();
+  expect(kini()).toMatchObject(ditolak);
+  expect([receiver.timesAsked, receiver.watches.size]).toEqual([1, 0]);
+
+  receiver.answer = 'granted';
+  await act(() => kini().refetch());
+  expect(kini()).toMatchObject({ permissionStatus: 'granted', error: null, location: receiver.position });
+  expect(receiver.timesAsked).toBe(2);
+});
+
+test('without a fix, what the phone remembers will do; without that, the failure is shown', async () => {
+  locationFaults.add(/^current/, new Error('Lokasi mati.'));
+  receiver.position = { ...posisi(7), timestamp: Date.now() - 3_600_000 };
+  const { meter, kini } = await buka();
+  expect([meter(), kini().error, receiver.watches.size]).toEqual([null, null, 1]);
+  await act(() => kini().refetch());
+  expect([meter(), kini().error]).toEqual([7, null]);
+
+  receiver.position = null;
+  await act(() => kini().refetch());
+  expect(kini()).toMatchObject({ error: 'Lokasi mati.', isLoading: false });
+  expect(meter()).toBe(7);
+});

@@ -1,0 +1,105 @@
+import { useQuery } from '@tanstack/react-query';
+import { useCallback, useEffect, useState } from 'react';
+
+import { session } from '@/shared/auth/session';
+
+import { type BundelServer, clearLocalBundle, getLocalMeta, needsUpdate, offlineMapApi } from './bundel';
+import { downloadOfflineMap, type OfflineMapProgress } from './bundel-pasang';
+
+const SEGAR_MS = 600_000;
+
+export const useOfflineMapServer = () =>
+  useQuery({ queryKey: ['offline-map', 'server-meta'], queryFn: () => offlineMapApi.getActive(), staleTime: SEGAR_MS });
+
+/** What is installed on this phone. */
+export function useOfflineMapLocal() {
+  const { data, isLoading, refetch } = useQuery({ queryKey: ['offline-map', 'local'], queryFn: getLocalMeta });
+  return { local: data ?? null, loading: isLoading, refetch };
+}
+
+/** `server` is undefined as long as it isn't known, also after a failure, and null when the user's unit has no map. */
+export function useOfflineMapStatus() {
+  const { data: server, isLoading } = useOfflineMapServer();
+  const { local, loading, refetch } = useOfflineMapLocal();
+  return {
+    ...{ server, local },
+    needsUpdate: needsUpdate(local, server ?? null),
+    isReady: !isLoading && !loading,
+    refetchLocal: refetch,
+  };
+}
+
+interface Unduhan {
+  /** Stays after the end, until the next start or removal. */
+  progress: OfflineMapProgress | null;
+  downloading: boolean;
+  error: string | null;
+}
+
+const TANPA_UNDUHAN: Unduhan = { progress: null, downloading: false, error: null };
+
+/** `start` never fails: it tells in `error` what went wrong. */
+export function useOfflineMapDownload() {
+  const [unduhan, setUnduhan] = useState(TANPA_UNDUHAN);
+  const ubah = useCallback((baru: Partial<Unduhan>) => setUnduhan((lama) => ({ ...lama, ...baru })), []);
+
+  const start = useCallback(
+    async (server: BundelServer) => {
+      const progress = { phase: 'downloading', pct: 0, bytesDone: 0, bytesTotal: server.sizeBytes } as const;
+      ubah({ progress, downloading: true, error: null });
+      try {
+        await downloadOfflineMap(server, await session.getToken(), (kini) => ubah({ progress: kini }));
+      } catch (failure) {
+        ubah({ error: failure instanceof Error ? failure.message : String(failure) });
+      }
+      ingatDir(undefined);
+      ubah({ downloading: false });
+    },
+    [ubah],
+  );
+
+  const clear = useCallback(async () => {
+    await clearLocalBundle();
+    ingatDir(null);
+    ubah(TANPA_UNDUHAN);
+  }, [ubah]);
+
+  return { ...unduhan, start, clear };
+}
+
+/** Null: no offline map is installed. Undefined: nobody has looked yet. */
+type Dir = string | null | undefined;
+
+let dirPeta: Dir;
+let perubahan = 0;
+
+function ingatDir(dir: Dir): void {
+  dirPeta = dir;
+  perubahan += 1;
+}
+
+async function cariDir(): Promise<Dir> {
+  const awal = perubahan;
+  const dir = (await getLocalMeta())?.localDir ?? null;
+  // A map that was installed or removed meanwhile is looked for anew.
+  if (perubahan === awal) ingatDir(dir);
+  return dir;
+}
+
+/** The folder of the offline map, which a screen keeps as it found it. */
+export function useStatusDirPetaOffline(): Dir {
+  const [dir, setDir] = useState(dirPeta);
+  const belumDicari = dir === undefined;
+  useEffect(() => {
+    if (!belumDicari) return;
+    let isTampil = true;
+    void cariDir().then((hasil) => isTampil && setDir(hasil));
+    return () => {
+      isTampil = false;
+    };
+  }, [belumDicari]);
+  return dir;
+}
+
+/** The same for a map, which only asks whether there is one. */
+export const useDirPetaOffline = (): string | undefined => useStatusDirPetaOffline() ?? undefined;

@@ -1,0 +1,64 @@
+import * as v from 'valibot';
+
+import { files } from '@/platform/files';
+import { apiClient } from '@/shared/api/client';
+import { amplop, rekaman, teksOpsional } from '@/shared/schemas/dasar';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+
+import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
+
+/** The offline map that an administrator has prepared: a ZIP file of tiles for a work area. */
+const bundelServer = rekaman({
+  url: v.string(),
+  sizeBytes: v.number(),
+  /** Another value is another version. */
+  contentHash: v.string(),
+  label: v.string(),
+  up3: teksOpsional,
+  ulp: teksOpsional,
+  zoomMin: v.number(),
+  zoomMax: v.number(),
+});
+
+export type BundelServer = v.InferOutput<typeof bundelServer>;
+
+export interface OfflineMapMeta extends BundelServer {
+  localDir: string;
+  /** Epoch milliseconds. */
+  downloadedAt: number;
+}
+
+export const offlineMapApi = {
+  /** Null when the user's unit has none. */
+  async getActive(): Promise<BundelServer | null> {
+    const { data } = await apiClient.get('/api/offline-map/active');
+    return v.parse(amplop({ active: v.nullable(bundelServer) }), data).active;
+  },
+};
+
+/** What is installed on this phone. */
+export async function getLocalMeta(): Promise<OfflineMapMeta | null> {
+  const meta = await secureStore.getJSON<OfflineMapMeta>(SECURE_KEYS.offlineMapMeta);
+  if (!meta) return null;
+  try {
+    if (await files.info(meta.localDir)) return meta;
+  } catch {
+    return null;
+  }
+  await secureStore.remove(SECURE_KEYS.offlineMapMeta);
+  return null;
+}
+
+export const setLocalMeta = (meta: OfflineMapMeta): Promise<void> =>
+  secureStore.setJSON(SECURE_KEYS.offlineMapMeta, meta);
+
+export async function clearLocalBundle(): Promise<void> {
+  clearLocalTileCache();
+  await secureStore.remove(SECURE_KEYS.offlineMapMeta);
+  // What stays behind is replaced by the next map.
+  await files.remove(OFFLINE_TILES_DIR).catch(() => {});
+}
+
+export function needsUpdate(lokal: OfflineMapMeta | null, server: BundelServer | null): boolean {
+  return server !== null && server.contentHash !== lokal?.contentHash;
+}

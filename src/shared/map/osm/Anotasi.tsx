@@ -1,0 +1,81 @@
+import { MapAnnotation } from '@/platform/map';
+import type { LngLat } from '@/platform/map/types';
+
+import { DenyutTerpilih } from './denyut';
+import type { MapLine, MapMarker } from './jenis';
+import { PopupGaris } from './popup/PopupGaris';
+import { PopupMarker } from './popup/PopupMarker';
+import type { OSMMapProps } from './props';
+import type { Pilihan } from './use-pilihan';
+import { WARNA_MARKER, warnaAman } from './warna';
+
+const OFFSET_POPUP_GARIS = -4;
+
+const letakMarker = ({ longitude, latitude }: MapMarker): LngLat => [longitude, latitude];
+
+export interface PopupTerukur {
+  at: LngLat;
+  offsetY: number;
+  tinggi: number;
+}
+
+type KabarPopup = Pick<
+  OSMMapProps,
+  'photoAuthHeaders' | 'onMarkerPress' | 'onMarkerAction' | 'onMarkerPhotoTap' | 'onLinePress'
+>;
+
+interface AnotasiProps extends KabarPopup {
+  pilihan: Pilihan;
+  garis: ReadonlyMap<string, MapLine>;
+  /** Comes each time the open popup was laid out. */
+  onPopupTerukur: (popup: PopupTerukur) => void;
+}
+
+/** The views that stand on the map: the pulse of the selected marker, and the popup. */
+export function Anotasi({ pilihan, garis, onPopupTerukur, onLinePress, ...kabar }: AnotasiProps) {
+  const { markerTerpilih, popupMarker, popupGaris, nomor, tutupPopup } = pilihan;
+  const lineTerbuka = popupGaris && garis.get(popupGaris.id);
+  return (
+    <>
+      {markerTerpilih && (
+        <MapAnnotation id="osm-denyut" at={letakMarker(markerTerpilih)} anchor="center" passThrough>
+          <DenyutTerpilih warna={warnaAman(markerTerpilih.color) ?? WARNA_MARKER} />
+        </MapAnnotation>
+      )}
+      {markerTerpilih && popupMarker && (
+        <MapAnnotation
+          key={`p${nomor}`}
+          id={`osm-popup-${nomor}`}
+          at={letakMarker(markerTerpilih)}
+          anchor="bottom"
+          offsetY={popupMarker.offsetY}
+        >
+          <PopupMarker
+            {...kabar}
+            marker={markerTerpilih}
+            onTutup={tutupPopup}
+            onUkur={(tinggi) =>
+              onPopupTerukur({ at: letakMarker(markerTerpilih), offsetY: popupMarker.offsetY, tinggi })
+            }
+          />
+        </MapAnnotation>
+      )}
+      {lineTerbuka && (
+        <MapAnnotation
+          key={`g${nomor}`}
+          id={`osm-popup-${nomor}`}
+          at={popupGaris.lngLat}
+          anchor="bottom"
+          offsetY={OFFSET_POPUP_GARIS}
+        >
+          <PopupGaris
+            garis={lineTerbuka}
+            onLinePress={onLinePress}
+            onTutup={tutupPopup}
+            onUkur={(tinggi) => onPopupTerukur({ at: popupGaris.lngLat, offsetY: OFFSET_POPUP_GARIS, tinggi })}
+          />
+        </MapAnnotation>
+      )}
+    </>
+  );
+}

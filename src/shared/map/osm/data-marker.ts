@@ -1,0 +1,56 @@
+import type { MapMarker } from './jenis';
+import { keRgbaGpu, WARNA_MARKER, warnaAman } from './warna';
+
+interface FiturMarker {
+  json: string;
+  /** Name of its symbol; dots have none. */
+  ikon: string;
+}
+
+/** A marker that a list keeps is written as text once, however often the list changes around it. */
+const simpananMarker = new WeakMap<MapMarker, FiturMarker>();
+
+const HURUF: Readonly<Record<string, string>> = { gardu: 'g', wo: 'w' };
+
+function buatFitur({ id, kind, latitude, longitude, color }: MapMarker): FiturMarker {
+  const warna = warnaAman(color) ?? WARNA_MARKER;
+  const k = HURUF[kind ?? ''] ?? 'p';
+  const ikon = k === 'p' ? '' : `ikon-${k}-${warna}`;
+  return { json: fiturTitik(longitude, latitude, { id, k, w: keRgbaGpu(warna), ik: ikon }), ikon };
+}
+
+export function fiturMarker(marker: MapMarker): FiturMarker {
+  const ada = simpananMarker.get(marker);
+  if (ada) return ada;
+  const baru = buatFitur(marker);
+  simpananMarker.set(marker, baru);
+  return baru;
+}
+
+export function fiturTitik(lng: number, lat: number, properties: object): string {
+  return JSON.stringify({ type: 'Feature', geometry: { type: 'Point', coordinates: [lng, lat] }, properties });
+}
+
+export function koleksiJson(fitur: readonly string[]): string {
+  return `{"type":"FeatureCollection","features":[${fitur.join(',')}]}`;
+}
+
+export interface DataMarker {
+  perId: ReadonlyMap<string, MapMarker>;
+  data: string;
+  /** Names of all symbols, sorted, one a line: equal texts need the same pictures. */
+  ikon: string;
+}
+
+/** Of two markers with one id the later one counts, in its place. */
+export function susunMarker(markers: readonly (MapMarker | null | undefined)[]): DataMarker {
+  const perId = new Map<string, MapMarker>();
+  for (const marker of markers) {
+    if (!marker?.id || !Number.isFinite(marker.latitude) || !Number.isFinite(marker.longitude)) continue;
+    perId.delete(marker.id);
+    perId.set(marker.id, marker);
+  }
+  const fitur = [...perId.values()].map(fiturMarker);
+  const ikon = new Set(fitur.map((satu) => satu.ikon).filter(Boolean));
+  return { perId, data: koleksiJson(fitur.map(({ json }) => json)), ikon: [...ikon].sort().join('\n') };
+}

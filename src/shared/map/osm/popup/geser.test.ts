@@ -1,0 +1,31 @@
+import type { CameraMove, LngLat, ScreenPoint } from '@/platform/map/types';
+
+import { geserAgarTerlihat } from './geser';
+
+/** On this map, a degree is a pixel. */
+async function geser(at: LngLat, gagal = false): Promise<CameraMove[]> {
+  const gerak: CameraMove[] = [];
+  const map = {
+    project: ([lng, lat]: LngLat) =>
+      gagal ? Promise.reject(new Error('no map')) : Promise.resolve<ScreenPoint>([lng, lat]),
+    unproject: ([x, y]: ScreenPoint) => Promise.resolve<LngLat>([x, y]),
+    move: (satu: CameraMove) => Promise.resolve(void gerak.push(satu)),
+    clusterZoom: () => Promise.resolve(0),
+  };
+  await geserAgarTerlihat({ map, ukuranPeta: { lebar: 400, tinggi: 600 }, at, offsetY: -20, tinggi: 180 });
+  return gerak;
+}
+
+test.each<[string, LngLat, LngLat]>([
+  ['the top left corner', [10, 30], [200 - 113, 300 - 178]],
+  ['the right edge', [390, 400], [200 + 113, 300]],
+  ['the top edge', [200, 207], [200, 299]],
+])('a card opened at %s moves the map until it is 8 away from the edge', async (_, at, center) => {
+  expect(await geser(at)).toEqual([{ center, duration: 250, easing: 'ease' }]);
+});
+
+test('a card with room around it moves nothing, nor does one whose place the map can not tell', async () => {
+  expect(await geser([200, 300])).toEqual([]);
+  expect(await geser([200, 599])).toEqual([]);
+  expect(await geser([10, 30], true)).toEqual([]);
+});

@@ -1,0 +1,39 @@
+import type { LngLat, MapFeature } from '@/platform/map/types';
+
+import { jarakTepi } from './ikon';
+
+/** Which of several things under a finger is meant. */
+function peringkat({ properties }: MapFeature): number {
+  if (properties?.cluster) return 4;
+  if (properties?.k === 'w') return 3;
+  return properties?.k === 'p' ? 2 : 1;
+}
+
+/** In degrees of latitude. */
+function jarakKeFitur({ geometry }: MapFeature, [lng, lat]: LngLat): number {
+  const skala = Math.cos((lat * Math.PI) / 180);
+  const dariKetukan = ([x = 0, y = 0]: readonly number[]): [number, number] => [(x - lng) * skala, y - lat];
+  if (geometry.type === 'Point') return Math.hypot(...dariKetukan(geometry.coordinates));
+  if (geometry.type !== 'LineString' || geometry.coordinates.length < 2) return Infinity;
+  return jarakTepi(geometry.coordinates.map(dariKetukan), 0, 0, false);
+}
+
+/** The nearest one, or among markers the nearest of the most important kind. Of equals the first. */
+export function pilihFitur(
+  fitur: readonly MapFeature[],
+  ketukan: LngLat,
+  { berperingkat }: { berperingkat: boolean },
+): MapFeature | undefined {
+  let terbaik: { fitur: MapFeature; tingkat: number; jarak: number } | undefined;
+  for (const satu of fitur) {
+    const tingkat = berperingkat ? peringkat(satu) : 0;
+    const jarak = jarakKeFitur(satu, ketukan);
+    if (!terbaik || tingkat > terbaik.tingkat || (tingkat === terbaik.tingkat && jarak < terbaik.jarak)) {
+      terbaik = { fitur: satu, tingkat, jarak };
+    }
+  }
+  return terbaik?.fitur;
+}
+
+/** Whoever pans around the world comes to longitudes beyond 180. */
+export const bungkusBujur = (bujur: number) => ((((bujur + 180) % 360) + 360) % 360) - 180;

@@ -1,0 +1,26 @@
+import { useMemo } from 'react';
+
+import { sumberPeta } from '@/config/peta';
+import { setRequestHeader } from '@/platform/map';
+import type { MapStyle } from '@/platform/map/types';
+import { useModeRingan } from '@/shared/ui/mode-ringan';
+import { useWarna } from '@/shared/ui/tema';
+
+import { gayaPetaNative } from './gaya';
+import type { MapType } from './jenis-peta';
+import { USER_AGENT_TILE } from './tile';
+
+// Here, because every map takes its style from here: it must be there before the first tile is asked for.
+setRequestHeader({
+  id: 'ua-ubin-osm',
+  match: new RegExp(new URL(sumberPeta.osmUrl).host.replaceAll('.', '\\.')),
+  name: 'User-Agent',
+  value: USER_AGENT_TILE,
+});
+
+/** The style of a map in the theme of the moment. */
+export function useGayaPeta(tipe: MapType, folderOffline?: string): MapStyle {
+  const { gelap } = useWarna();
+  const ringan = useModeRingan();
+  return useMemo(() => gayaPetaNative(tipe, gelap, ringan, folderOffline), [tipe, gelap, ringan, folderOffline]);
+}
