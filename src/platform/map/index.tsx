@@ -1,4 +1,4 @@
-import { useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import {
   Camera,
   GeoJSONSource,
@@ -21,16 +21,20 @@ const ATTRIBUTION_POSITION = { bottom: 4, left: 4 };
 export function MapView({ ref, sources = NOTHING, images, interactive, onPress, onMoveEnd, ...props }: MapViewProps) {
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
-  const clusters = useRef(new Map<string, GeoJSONSourceRef>());
+  const [mountedSources] = useState(() => new Map<string, GeoJSONSourceRef>());
   const [initialView] = useState(() => toInitialView(props.initialView));
   const libraryImages = useMemo(() => images && toLibraryImages(images), [images]);
 
-  useImperativeHandle(ref, () => ({
-    move: (move) => opened(camera.current).setStop(move),
-    project: (at) => opened(map.current).project(at),
-    unproject: (point) => opened(map.current).unproject(point),
-    clusterZoom: (sourceId, clusterId) => opened(clusters.current.get(sourceId)).getClusterExpansionZoom(clusterId),
-  }));
+  useImperativeHandle(
+    ref,
+    () => ({
+      move: (move) => opened(camera.current).setStop(move),
+      project: (at) => opened(map.current).project(at),
+      unproject: (point) => opened(map.current).unproject(point),
+      clusterZoom: (sourceId, clusterId) => opened(mountedSources.get(sourceId)).getClusterExpansionZoom(clusterId),
+    }),
+    [mountedSources],
+  );
 
   const find: TapTargets['find'] = (corners, layers) =>
     opened(map.current).queryRenderedFeatures(corners, { layers: [...layers] });
@@ -61,32 +65,40 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
       <Camera ref={camera} initialViewState={initialView} maxZoom={props.maxZoom} />
       {libraryImages && <Images images={libraryImages} />}
       {sources.map((source, index) => (
-        <GeoJSONSource
-          key={source.id}
-          ref={(mounted) => {
-            if (mounted) clusters.current.set(source.id, mounted);
-            else clusters.current.delete(source.id);
-          }}
-          id={source.id}
-          data={source.data}
-          cluster={source.cluster !== undefined}
-          clusterRadius={source.cluster?.radius}
-          clusterMaxZoom={source.cluster?.maxZoom}
-        >
-          {source.layers.map((layer, place) => (
-            // Named explicitly: after a change of style the library adds sources in any order.
-            <Layer
-              key={layer.id}
-              {...layer}
-              afterId={(source.layers[place - 1] ?? sources[index - 1]?.layers.at(-1))?.id}
-            />
-          ))}
-        </GeoJSONSource>
+        <Source key={source.id} {...source} mounted={mountedSources} belowId={sources[index - 1]?.layers.at(-1)?.id} />
       ))}
       {props.children}
     </LibraryMap>
   );
 }
+
+interface SourceProps extends MapSource {
+  mounted: Map<string, GeoJSONSourceRef>;
+  /** The uppermost layer below it. */
+  belowId: string | undefined;
+}
+
+/** Only drawn anew when it changed: the renderer prepares each layer again that it's given again. */
+const Source = memo(function Source({ id, data, cluster, layers, mounted, belowId }: SourceProps) {
+  return (
+    <GeoJSONSource
+      id={id}
+      ref={(source) => {
+        if (source) mounted.set(id, source);
+        return () => void mounted.delete(id);
+      }}
+      data={data}
+      cluster={cluster !== undefined}
+      clusterRadius={cluster?.radius}
+      clusterMaxZoom={cluster?.maxZoom}
+    >
+      {layers.map((layer, index) => (
+        // Each names the one below: after a change of style the library adds sources in any order.
+        <Layer key={layer.id} {...layer} afterId={layers[index - 1]?.id ?? belowId} />
+      ))}
+    </GeoJSONSource>
+  );
+});
 
 export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, children }: MapAnnotationProps) {
   return (

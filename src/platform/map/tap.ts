@@ -1,5 +1,7 @@
 import type { LngLat, MapFeature, MapSource, ScreenPoint } from './types';
 
+type Corners = [topLeft: ScreenPoint, bottomRight: ScreenPoint];
+
 interface Tap {
   at: LngLat;
   point: ScreenPoint;
@@ -8,10 +10,7 @@ interface Tap {
 export interface TapTargets {
   sources: readonly MapSource[];
   /** What the layers show between two corners, uppermost first. */
-  find: (
-    corners: [topLeft: ScreenPoint, bottomRight: ScreenPoint],
-    layerIds: readonly string[],
-  ) => readonly MapFeature[] | Promise<readonly MapFeature[]>;
+  find: (corners: Corners, layerIds: readonly string[]) => readonly MapFeature[] | Promise<readonly MapFeature[]>;
   onPress?: (at: LngLat) => void;
 }
 
@@ -21,7 +20,11 @@ export async function dispatchTap({ at, point: [x, y] }: Tap, { sources, find, o
     if (!source.onPress) continue;
     const { layers, reach = 0 } = source;
     const layerIds = layers.map(({ id }) => id);
-    const features = await find([[x - reach, y - reach], [x + reach, y + reach]], layerIds); // prettier-ignore
+    const corners: Corners = [
+      [x - reach, y - reach],
+      [x + reach, y + reach],
+    ];
+    const features = await find(corners, layerIds);
     if (features.length === 0) continue;
     if (source.onPress(features, at)) return;
     break;

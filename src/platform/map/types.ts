@@ -79,7 +79,7 @@ export interface MapViewProps {
   /** Whose map it is. Browsers show it in a corner; the phone's renderer has a button of its own there. */
   attribution: string;
   style?: StyleProp<ViewStyle>;
-  /** Also after each change of the style. */
+  /** On a phone again after each change of the style. */
   onStyleLoaded?: () => void;
   onPress?: (at: LngLat) => void;
   onMoveStart?: () => void;

@@ -1,24 +1,9 @@
-import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus, WatchHandler } from '@powersync/common';
+import type { CommonPowerSyncDatabase, SyncOptions, SyncStatus } from '@powersync/common';
 
 import type { SqlValue } from '../database/types';
+import { watch } from './live-query';
 import { NOT_OPEN, statusOf } from './status';
 import type { LiveQuery, Replica, ReplicaStatus } from './types';
-
-interface Watcher<Row> {
-  onRows: (rows: Row[]) => void;
-  onFailure: (failure: unknown) => void;
-  signal: AbortSignal;
-}
-
-function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, { onRows, onFailure, signal }: Watcher<Row>) {
-  const handler: WatchHandler = {
-    onResult: ({ array }) => onRows(array as Row[]),
-    // It's also told when a failure is over, with nothing.
-    onError: (failure: Error | null) => failure && onFailure(failure),
-  };
-  const tables = query.tables && { tables: [...query.tables] };
-  client.watchWithCallback(query.sql, [...(query.params ?? [])], handler, { signal, ...tables });
-}
 
 /** The client library behind our contract. It's loaded and opened with the first call that needs it. */
 export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Replica {

@@ -1,3 +1,5 @@
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
 /** Marks of the rows that a list shows beside what the server sent. */
 export const PENDING_FLAG = '__pending';
 export const CACHED_FLAG = '__cached';
@@ -6,8 +8,6 @@ export const DRAFT_THUMB = '__draftThumb';
 
 /** While a queued change has one of these, its snapshot still tells how the record will look. */
 export const UNSETTLED_STATUSES = ['pending', 'in_flight', 'sync_scheduled', 'suspect', 'conflict'] as const;
-
-type PlainObject = Record<string, unknown>;
 
 /** A queued create. */
 export interface PendingRow {
@@ -38,9 +38,6 @@ export interface DraftListRow extends PlainObject {
   [DRAFT_FLAG]: string;
   [DRAFT_THUMB]: string | null;
 }
-
-const isPlainObject = (value: unknown): value is PlainObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The report itself, where a snapshot also carries its children. */
 export function unwrapSnapshot(value: unknown): PlainObject | null {

@@ -3,7 +3,7 @@ import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { insertRow } from '@/shared/mutation-queue/test-rows';
-import { runCleanup } from '@/shared/offline-downloads/service';
+import { getOfflineData, runCleanup } from '@/shared/offline-downloads/service';
 
 import {
   bacaSalinan,
@@ -86,7 +86,7 @@ test.each([
   });
 });
 
-test('a copy is for the user who saw the record, for three days', async () => {
+test('a copy is for the user who saw the record, for three days; who asks for any trace gets it longer', async () => {
   await simpanSalinan('temuan', 't1', { id: 't1' }, 'u2');
   await simpanSalinan('temuan', 't1', null);
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
@@ -98,6 +98,7 @@ test('a copy is for the user who saw the record, for three days', async () => {
   signIn('u1');
   jest.setSystemTime(NOW + OFFLINE_RETENTION_MS);
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { id: 't1' } });
 });
 
 test('copies of other users are deleted once somebody is signed in', async () => {

@@ -2,10 +2,10 @@ import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { parseJson } from '@/shared/util/json';
 
 import { forgetLists } from './list-cache';
 import { mergeSnapshotChain, unwrapSnapshot } from './merge-pending';
-import { parseJson } from './parse-json';
 import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
 
 export { readCachedList, scheduleListCache } from './list-cache';

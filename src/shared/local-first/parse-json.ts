@@ -1,8 +1,1 @@
-/** Undefined for a text that isn't JSON. */
-export function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
+export { parseJson } from '@/shared/util/json';

@@ -1,7 +1,8 @@
+import { urutkan } from '@/shared/util/urutan';
+
 import { type KomponenGardu, masterUntukKomponen } from './komponen';
 import { ingatPerDaftar } from './per-daftar';
 import { type BarisDengan, kelompokkan, rapi, samakan, teksUnik } from './saring';
-import { urutkan } from './urutan';
 
 export type BarisPekerjaan = { readonly id: string } & BarisDengan<
   'kategori' | 'jenis' | 'item' | 'satuan' | 'tindakan'
@@ -85,9 +86,9 @@ export const temuanUntuk = ingatPerDaftar(
     objek?: ObjekTemuan | null,
   ): readonly Baris[] =>
     baris.filter((satu) => {
-      const vegetasi = samakan(satu.kategori) === 'vegetasi' ? 'VEGETASI' : 'NON_VEGETASI';
+      const vegetasi = samakan(satu.kategori) === 'vegetasi';
       const milik = String(satu.objek).toUpperCase() === 'GARDU' ? 'GARDU' : 'JARINGAN';
-      return (!klasifikasi || klasifikasi === vegetasi) && (!objek || objek === milik);
+      return klasifikasi !== (vegetasi ? 'NON_VEGETASI' : 'VEGETASI') && (!objek || objek === milik);
     }),
 );
 

@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { usePowerSyncEnabled } from '@/shared/db/replika/enabled';
 import { useLiveQuery } from '@/shared/db/replika/use-live-query';
-import { parseJson } from '@/shared/local-first/parse-json';
+import { parseJson } from '@/shared/util/json';
 
 import { type JawabanDropdown, masterApi } from './api';
 import { hasilReplika, kueriServer, type MasterQueryResult } from './lookup';

@@ -1,3 +1,5 @@
+import { samakan } from './saring';
+
 /** The parts of a substation, in the order in which they are listed everywhere. */
 export const KOMPONEN_GARDU = ['GARDU', 'FCO', 'ARRESTER', 'TRAFO', 'PHBTR'] as const;
 export type KomponenGardu = (typeof KOMPONEN_GARDU)[number];
@@ -12,13 +14,11 @@ export function kodeKomponenSah(nilai: unknown): nilai is KomponenGardu {
   return KOMPONEN_GARDU.some((kode) => kode === nilai);
 }
 
-const kecil = (nilai: unknown) => (typeof nilai === 'string' ? nilai.trim().toLowerCase() : '');
-
 /** The part that a kind of finding belongs to: the one it names, else the one that follows from its category. */
 export function komponenMaster(baris: JenisTemuan): KomponenGardu | null {
   if (kodeKomponenSah(baris.komponen)) return baris.komponen;
-  const kategori = kecil(baris.kategori);
-  const jenis = kecil(baris.jenis);
+  const kategori = samakan(baris.kategori);
+  const jenis = samakan(baris.jenis);
   if (kategori.startsWith('proteksi')) return jenis.includes('arrester') ? 'ARRESTER' : 'FCO';
   if (kategori.startsWith('kabel')) return jenis.includes('jumper tm') ? 'FCO' : 'PHBTR';
   if (kategori === 'trafo') return 'TRAFO';

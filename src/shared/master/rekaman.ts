@@ -1,6 +1,6 @@
 import type { SqlValue } from '@/platform/database/types';
 import type { AppSchema } from '@/shared/db/skema-replika';
-import { parseJson } from '@/shared/local-first/parse-json';
+import { parseJson } from '@/shared/util/json';
 
 type Tabel = typeof AppSchema;
 type Nilai = SqlValue | boolean | undefined;

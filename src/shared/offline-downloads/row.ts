@@ -1,4 +1,4 @@
-import { parseJson } from '@/shared/local-first/parse-json';
+import { parseJson } from '@/shared/util/json';
 
 /** Of table `offline_downloads`: a pin, or a copy that a screen left behind. */
 export interface OfflineDownloadRow {

@@ -1,3 +1,5 @@
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
 const REPORT_KINDS = new Set([
   ...['eksekusi_row', 'eksekusi_p0', 'kms_row', 'penebangan_ekstra'],
   ...['pemeliharaan_jtmr', 'pemeliharaan_gardu', 'penyeimbangan_gardu', 'pengukuran_gardu'],
@@ -18,9 +20,8 @@ const PHOTO_FIELDS = [
 ];
 const CHILD_FIELDS = ['eviden', 'items', 'children'];
 
-type Fields = Record<string, unknown>;
-const fieldsOf = (value: unknown) => (typeof value === 'object' && value !== null ? (value as Fields) : {});
-const listIn = (holder: Fields, name: string) => (Array.isArray(holder[name]) ? (holder[name] as unknown[]) : []);
+const fieldsOf = (value: unknown) => (isPlainObject(value) ? value : {});
+const listIn = (holder: PlainObject, name: string) => (Array.isArray(holder[name]) ? (holder[name] as unknown[]) : []);
 
 /** The photos of a record, of the report in it, and of its children; each once. */
 export function defaultExtractFotoUrls(record: unknown): string[] {

@@ -1,3 +1,4 @@
+import { urutkan } from './urutan';
 import { kunciWilayah } from './wilayah';
 
 /** One segment of a feeder, with the units it belongs to. */
@@ -11,31 +12,6 @@ export interface SegmenWilayah {
 }
 
 type BarisMaster = { readonly [kolom in keyof SegmenWilayah]?: string | null };
-
-/**
- * In these characters, plain comparison gives the collation's order. On Android each question to the collator copies
- * both texts to Java, and sorting a whole network would ask 300,000 times.
- */
-const POLOS = /^[\0 \-./0-9A-Z]*$/;
-
-function urutkan(daftar: SegmenWilayah[]): SegmenWilayah[] {
-  const { compare } = new Intl.Collator('id');
-  return daftar
-    .map((isi) => {
-      const teks = `${isi.segmen}\0${isi.penyulang}\0${isi.zona}`;
-      return { isi, teks, polos: POLOS.test(teks) };
-    })
-    .sort((a, b) => {
-      if (a.teks === b.teks) return 0;
-      if (a.polos && b.polos) return a.teks < b.teks ? -1 : 1;
-      return (
-        compare(a.isi.segmen, b.isi.segmen) ||
-        compare(a.isi.penyulang, b.isi.penyulang) ||
-        compare(a.isi.zona, b.isi.zona)
-      );
-    })
-    .map(({ isi }) => isi);
-}
 
 /** The distinct segments of the master data, of one ULP when it is named. Rows without a full place are left out. */
 export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null): SegmenWilayah[] {
@@ -54,7 +30,7 @@ export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null)
     const kunci = `${isi.up3}|${isi.ulp}|${isi.penyulang}|${isi.zona}|${isi.segmen}`.toUpperCase();
     if (!unik.has(kunci)) unik.set(kunci, isi);
   }
-  return urutkan([...unik.values()]);
+  return urutkan([...unik.values()], ['segmen', 'penyulang', 'zona']);
 }
 
 /** "ULP Kota → Penyulang Mawar → Zona 1". */

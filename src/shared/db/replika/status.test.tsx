@@ -1,6 +1,7 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import type { TestReplica } from '@/platform/replica/index.node';
+import { NOT_OPEN } from '@/platform/replica/status';
 import type { ReplicaStatus } from '@/platform/replica/types';
 
 import { getPowerSync } from '../powersync';
@@ -32,6 +33,17 @@ test('the sync client is described in plain values', () => {
     progressCurrent: 0,
     progressTotal: 0,
   });
+});
+
+test('whoever shows the status learns of earlier syncs, also when nothing is connected', async () => {
+  setStatus(NOT_OPEN);
+  // As the sync client does with a file that it has filled before.
+  jest.spyOn(getPowerSync(), 'ready').mockImplementationOnce(async () => {
+    await Promise.resolve();
+    setStatus({ hasSynced: true });
+  });
+  const { result } = renderHook(usePowerSyncSyncFlags);
+  await waitFor(() => expect(result.current.hasSynced).toBe(true));
 });
 
 test('the progress of a download redraws only those who show it', () => {

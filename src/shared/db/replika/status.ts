@@ -42,7 +42,12 @@ function toSnapshot(status: ReplicaStatus): PowerSyncStatusSnapshot {
   };
 }
 
-const subscribe = (onChange: () => void) => getPowerSync().onStatus(onChange);
+function subscribe(onChange: () => void): () => void {
+  const replica = getPowerSync();
+  // Nobody else may open it: without a server session it isn't connected. Only then does it tell of earlier syncs.
+  replica.ready().catch(() => {});
+  return replica.onStatus(onChange);
+}
 
 /** The hook redraws its screen only when something in its part of the status has changed. */
 function createStatusHook<Part extends object>(partOf: (status: ReplicaStatus) => Part): () => Part {

@@ -46,7 +46,7 @@ test('a screen follows the replica, and is drawn again only for other rows', asy
   unmount();
 });
 
-test('screens with the same question share the answer, until the last of them is gone', async () => {
+test('screens with the same question share the answer, also one after the other until it changes', async () => {
   await put({ id: '1', nama: 'Kelapa' });
   const watch = jest.spyOn(replica(), 'watch');
   const first = renderQuery(SATU, ['Kelapa']);
@@ -63,8 +63,28 @@ test('screens with the same question share the answer, until the last of them is
   expect(second.result.current.rows).toHaveLength(2);
   second.unmount();
   const later = renderQuery(SATU, ['Kelapa']);
-  expect(later.result.current.isLoading).toBe(true);
-  await waitFor(() => expect(later.result.current.rows).toHaveLength(2));
+  expect(later.result.current.rows).toHaveLength(2);
+  expect(later.draws()).toBe(1);
+  later.unmount();
+
+  await put({ id: '6', nama: 'Kelapa' });
+  const last = renderQuery(SATU, ['Kelapa']);
+  expect(last.result.current.isLoading).toBe(true);
+  await waitFor(() => expect(last.result.current.rows).toHaveLength(3));
+});
+
+test('of many questions that were asked before, the oldest answers are forgotten', async () => {
+  const search = async (id: number) => {
+    const screen = renderQuery(SATU, [`Pohon ${id}`]);
+    const { isLoading } = screen.result.current;
+    await waitFor(() => expect(screen.result.current.isLoading).toBe(false));
+    screen.unmount();
+    return isLoading;
+  };
+  const ids = Array.from({ length: 11 }, (_, index) => index);
+  await put(...ids.map((id) => ({ id: `p${id}`, nama: `Pohon ${id}` })));
+  for (const id of ids) await search(id);
+  expect([await search(10), await search(0)]).toEqual([false, true]);
 });
 
 test('a failure ends the loading, keeps what was there, and is tried again', async () => {

@@ -25,6 +25,19 @@ const LOADING: LiveRows<never> = { rows: [], isLoading: true };
 
 const running = new Map<string, SharedQuery>();
 
+/**
+ * Those of them that nobody reads any more. Each goes on until its rows change: people go back and forth between screens
+ * with the same lists, and a large one takes a while to read.
+ */
+const unread = new Set<string>();
+const MOST_UNREAD = 10;
+
+function end(key: string): void {
+  running.get(key)?.end();
+  running.delete(key);
+  unread.delete(key);
+}
+
 /** The client can find them itself, but that takes as long as reading a list of master data. */
 const tablesIn = (sql: string) => Object.keys(AppSchema).filter((table) => new RegExp(`\\b${table}\\b`).test(sql));
 
@@ -35,12 +48,14 @@ function begin(key: string): SharedQuery {
 
   function deliver(rows: readonly object[]): void {
     if (!query.answer.isLoading && samaBaris(query.answer.rows, rows)) return;
+    if (unread.has(key)) return end(key);
     query.answer = { rows, isLoading: false };
     query.readers.forEach((tell) => tell());
   }
 
   /** The replica may not open yet: a browser without a network may still lack the library. */
   function tryLater(): void {
+    if (unread.has(key)) return end(key);
     query.end();
     const timer = setTimeout(watch, COBA_LAGI_MS);
     query.end = () => clearTimeout(timer);
@@ -58,12 +73,15 @@ function begin(key: string): SharedQuery {
 function read(key: string, onChange: () => void): () => void {
   const query = running.get(key) ?? begin(key);
   running.set(key, query);
+  unread.delete(key);
   query.readers.add(onChange);
   return () => {
     query.readers.delete(onChange);
     if (query.readers.size > 0) return;
-    running.delete(key);
-    query.end();
+    if (query.answer.rows.length === 0) return end(key);
+    unread.add(key);
+    const [oldest] = unread;
+    if (oldest !== undefined && unread.size > MOST_UNREAD) end(oldest);
   };
 }
 

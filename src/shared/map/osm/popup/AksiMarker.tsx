@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
 import { useWarna } from '@/shared/ui/tema';
@@ -7,6 +7,7 @@ import type { AksiPopup, MapMarker } from '../jenis';
 import { warnaAman } from '../warna';
 import { TombolPopup } from './TombolPopup';
 import { warnaKartu } from './warna-kartu';
+import { Sentuh } from './Sentuh';
 
 const WARNA_AKSI = '#16A34A';
 
@@ -69,9 +70,9 @@ export function AksiMarker({ marker, onDetail, onAksi }: Props) {
         )}
       </View>
       {detail === 'teks' && (
-        <Pressable role="link" onPress={onDetail} style={gaya.tautan}>
+        <Sentuh role="link" onPress={onDetail} style={gaya.tautan}>
           <Text style={[gaya.teksTautan, { color: warna.teksTautan }]}>Buka detail →</Text>
-        </Pressable>
+        </Sentuh>
       )}
     </>
   );

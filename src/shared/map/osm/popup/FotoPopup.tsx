@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Image } from '@/platform/image';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
@@ -10,6 +10,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { fotoLokal } from './foto';
 import { LEBAR_KARTU } from './KartuPopup';
 import { warnaKartu } from './warna-kartu';
+import { Sentuh } from './Sentuh';
 
 const TINGGI_MAKS = 160;
 
@@ -53,7 +54,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
   if (!sumber) return null;
   const dimuat = tinggi !== null;
   return (
-    <Pressable
+    <Sentuh
       accessibilityRole="imagebutton"
       aria-label="Buka foto"
       onPress={onTap}
@@ -75,7 +76,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
           <Text style={gaya.teksBadge}>{badge}</Text>
         </View>
       )}
-    </Pressable>
+    </Sentuh>
   );
 }
 

@@ -1,11 +1,12 @@
 import { useState, type ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
 import { useWarna } from '@/shared/ui/tema';
 
 import type { BarisTampil, StatusPopup } from './isi';
 import { warnaKartu } from './warna-kartu';
+import { Sentuh } from './Sentuh';
 
 export const LEBAR_KARTU = 230;
 
@@ -50,13 +51,13 @@ export function KartuPopup({ status, foto, judul, sub, info, children, onTutup, 
         </View>
       </View>
       <View style={[gaya.ekor, permukaan]} />
-      <Pressable role="button" aria-label="Tutup" onPress={onTutup} style={gaya.tutup}>
+      <Sentuh role="button" aria-label="Tutup" onPress={onTutup} style={gaya.tutup}>
         <View style={[gaya.bulatan, { backgroundColor: warna.tutupLatar }]}>
           <Text maxFontSizeMultiplier={1} style={[gaya.silang, { color: warna.tutupTeks }]}>
             ×
           </Text>
         </View>
-      </Pressable>
+      </Sentuh>
     </View>
   );
 }

@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
+
+import { Sentuh } from './Sentuh';
 
 interface Props {
   label: string;
@@ -16,7 +18,7 @@ interface Props {
 
 export function TombolPopup({ label, latar, latarTekan, redupTekan, teks, tepi, sempit, onPress }: Props) {
   return (
-    <Pressable role="button" onPress={onPress} style={[gaya.tombol, !sempit && gaya.bagiRata]}>
+    <Sentuh role="button" onPress={onPress} style={[gaya.tombol, !sempit && gaya.bagiRata]}>
       {({ pressed }) => (
         <View
           style={[
@@ -32,7 +34,7 @@ export function TombolPopup({ label, latar, latarTekan, redupTekan, teks, tepi, 
           </Text>
         </View>
       )}
-    </Pressable>
+    </Sentuh>
   );
 }
 

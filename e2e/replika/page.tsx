@@ -1,0 +1,38 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { AppRegistry, Text } from 'react-native';
+
+import { useAuth } from '@/shared/auth/store';
+import { preloadPowerSyncKey } from '@/shared/db/powersync';
+import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
+import { initDatabase } from '@/shared/db/sqlite';
+import { useMasterUnit } from '@/shared/master/data';
+
+/** Stands for the screens that show master data. */
+function DaftarUnit() {
+  const { data } = useMasterUnit();
+  return data?.unit.map(({ id, ulp }) => <Text key={id}>{ulp}</Text>);
+}
+
+const client = new QueryClient();
+
+function App() {
+  return (
+    <QueryClientProvider client={client}>
+      <PowerSyncProvider>
+        <DaftarUnit />
+      </PowerSyncProvider>
+    </QueryClientProvider>
+  );
+}
+
+declare global {
+  /** What the journey does in place of the login screen. */
+  var masuk: (username: string, password: string) => Promise<void>;
+}
+
+globalThis.masuk = (username, password) => useAuth.getState().login(username, password);
+
+void Promise.all([initDatabase(), preloadPowerSyncKey(), useAuth.getState().bootstrap()]).then(() => {
+  AppRegistry.registerComponent('App', () => App);
+  AppRegistry.runApplication('App', { rootTag: document.body });
+});
