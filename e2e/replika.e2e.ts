@@ -20,25 +20,24 @@ afterAll(() => rmSync(webRoot, { recursive: true }));
 journey(
   'master data is there without a network, and follows the server when it is back',
   async ({ server, context, page }) => {
-    const { unit } = server.state.master;
-    const [officer] = server.accounts;
-    const shown = (ulp: string) => page.getByText(ulp, { exact: true }).first();
+    const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+    const { jenisPohon } = server.state.master;
+    const [changed, removed] = jenisPohon;
+    const shown = (nama: string) => page.getByText(nama, { exact: true });
     await page.waitForFunction(() => 'masuk' in globalThis);
-    await page.evaluate(([username, password]) => masuk(username, password), [officer!.username, officer!.password]);
-    await shown(unit[0]!.ulp).waitFor();
+    await page.evaluate(({ username, password }) => masuk(username, password), officer);
+    await shown(changed!.nama).waitFor({ timeout: 30_000 });
 
     await context.route(SERVER, (route) => route.abort('internetdisconnected'));
     await page.reload();
-    await shown(unit[0]!.ulp).waitFor();
+    await shown(changed!.nama).waitFor();
 
-    unit[0] = { ...unit[0]!, ulp: 'Berganti Nama' };
-    unit.push({ ...unit[0], id: 'baru', ulp: 'Unit Baru' });
-    const [removed] = unit.splice(1, 1);
+    jenisPohon.splice(0, 2, { ...changed!, nama: 'Nama Lain' }, { ...changed!, id: 'baru', nama: 'Pohon Baru' });
     server.changed();
     await context.unroute(SERVER);
-    await shown('Berganti Nama').waitFor();
-    await shown('Unit Baru').waitFor();
-    expect(await shown(removed!.ulp).count()).toBe(unit.filter(({ ulp }) => ulp === removed!.ulp).length);
+    await shown('Pohon Baru').waitFor();
+    expect(await shown('Nama Lain').isVisible()).toBe(true);
+    expect(await Promise.all([changed!, removed!].map(({ nama }) => shown(nama).count()))).toEqual([0, 0]);
   },
   { webRoot },
 );

@@ -5,12 +5,12 @@ import { useAuth } from '@/shared/auth/store';
 import { preloadPowerSyncKey } from '@/shared/db/powersync';
 import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
 import { initDatabase } from '@/shared/db/sqlite';
-import { useMasterUnit } from '@/shared/master/data';
+import { useMasterJenisPohon } from '@/shared/master/data';
 
 /** Stands for the screens that show master data. */
-function DaftarUnit() {
-  const { data } = useMasterUnit();
-  return data?.unit.map(({ id, ulp }) => <Text key={id}>{ulp}</Text>);
+function DaftarPohon() {
+  const { data } = useMasterJenisPohon();
+  return data?.jenisPohon.map(({ id, nama }) => <Text key={id}>{nama}</Text>);
 }
 
 const client = new QueryClient();
@@ -19,7 +19,7 @@ function App() {
   return (
     <QueryClientProvider client={client}>
       <PowerSyncProvider>
-        <DaftarUnit />
+        <DaftarPohon />
       </PowerSyncProvider>
     </QueryClientProvider>
   );

@@ -12,8 +12,11 @@ const RECORDS = path.join(ROOT, '.cache/journeys');
 
 export const WEB_APP = path.join(ROOT, 'dist');
 
-/** What the browser says of every request while a journey has pulled the network, and of those that a server refuses. */
-const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED/;
+/**
+ * What the browser says of every request while a journey has pulled the network, and of those that a server refuses. The
+ * app calls one of them an error itself: that which opens the sync.
+ */
+const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
 const REFUSED = /server responded with a status of 4\d\d/;
 
 export interface Journey {

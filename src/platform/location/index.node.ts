@@ -37,7 +37,7 @@ export const geolocation: Geolocation = {
     return receiver.permission;
   },
 
-  async lastKnown({ maxAgeMs, accuracyMeters } = { maxAgeMs: Infinity, accuracyMeters: Infinity }) {
+  async lastKnown({ maxAgeMs, accuracyMeters }) {
     await locationFaults.check('lastKnown');
     const { position } = receiver;
     const fits =

@@ -35,10 +35,8 @@ export const geolocation: Geolocation = {
     return known.granted ? known.status : (await requestForegroundPermissionsAsync()).status;
   },
 
-  async lastKnown(limits) {
-    const found = await getLastKnownPositionAsync(
-      limits && { maxAge: limits.maxAgeMs, requiredAccuracy: limits.accuracyMeters },
-    );
+  async lastKnown({ maxAgeMs, accuracyMeters }) {
+    const found = await getLastKnownPositionAsync({ maxAge: maxAgeMs, requiredAccuracy: accuracyMeters });
     return found && toLocation(found);
   },
 

@@ -45,7 +45,7 @@ export const geolocation: Geolocation = {
     return answer === 'undetermined' ? 'denied' : answer;
   },
 
-  async lastKnown({ maxAgeMs, accuracyMeters } = { maxAgeMs: Infinity, accuracyMeters: Infinity }) {
+  async lastKnown({ maxAgeMs, accuracyMeters }) {
     const found = await remembered(maxAgeMs).catch(() => null);
     return found && (found.accuracy ?? Infinity) <= accuracyMeters ? found : null;
   },

@@ -35,7 +35,7 @@ export interface Geolocation {
   /** Asks the user, unless they have allowed it already. */
   askPermission(): Promise<string>;
   /** Costs nothing. Null when there is none within the limits. */
-  lastKnown(limits?: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
+  lastKnown(limits: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
   /** A high one may ask the user to switch the phone's location on. */
   current(accuracy: Accuracy): Promise<DeviceLocation>;
   /** Resolves, once the platform has taken the wish, with the function that ends it. */

@@ -14,7 +14,7 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
   // Lines and markers are then prepared side by side.
   setWorkerCount(2);
   addProtocol(OWN_FILE, async ({ url }) => {
-    const file = await readFile(url.replace(OWN_FILE, 'file'));
+    const file = await readFile(url.replace(OWN_FILE, 'file')).catch(missingTile);
     return { data: await file.arrayBuffer() };
   });
   const { mapStyle, initialView, maxZoom } = latest();
@@ -53,6 +53,15 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
 
   await map.once('style.load');
   return map;
+}
+
+/**
+ * With a network, a tile that isn't on the phone is clear, so that the server's shows through. Without one, the library
+ * is told that there is none, and enlarges the one above it.
+ */
+function missingTile(): Blob {
+  if (navigator.onLine) return new Blob();
+  throw Object.assign(new Error('No such tile.'), { status: 404 });
 }
 
 export function cameraOf(map: LibraryMap): CameraState {

@@ -35,8 +35,6 @@ export function MapView({ ref, ...props }: MapViewProps) {
         if (!isWanted) return created.remove();
         opened = created;
         setMap(created);
-        latest().onMoveEnd?.(cameraOf(created));
-        latest().onStyleLoaded?.();
       },
       () => isWanted && setFailed(true),
     );
@@ -83,6 +81,13 @@ export function MapView({ ref, ...props }: MapViewProps) {
       clusterZoom: (sourceId, clusterId) =>
         opened().getSource<GeoJSONSource>(sourceId)!.getClusterExpansionZoom(clusterId),
     };
+  }, [map]);
+
+  useEffect(() => {
+    if (!map) return;
+    latest().onMoveEnd?.(cameraOf(map));
+    // Whoever hears this may move the map at once: by now its handle can.
+    latest().onStyleLoaded?.();
   }, [map]);
 
   return (

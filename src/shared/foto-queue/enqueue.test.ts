@@ -5,9 +5,9 @@ import { until } from '@/shared/auth/test-until';
 import { startServer } from '../../../server';
 import { enqueueFotoUpload, enqueueFotoUploadV2 } from './enqueue';
 import { computeFotoHash } from './hash';
-import { bacaBaris, semuaBaris } from './queue-test-foto';
+import { bacaBaris, semuaBaris } from './queue/test-foto';
 import { startFotoUploadWorker } from './worker';
-import { denganServer } from './worker-test-server';
+import { denganServer } from './worker/test-server';
 
 const uji = denganServer(startServer);
 const asli = `${files.cache}asli.jpg`;

@@ -2,7 +2,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { parseJson } from '@/shared/local-first/parse-json';
 import { samaDangkal } from '@/shared/sync/pembanding';
 
-import { samaPeta, useBacaBerkala } from './hooks-baca';
+import { samaPeta, useBacaBerkala } from './baca-berkala';
 
 /** What of a report is still on the phone. */
 export interface LaporanSyncStatus {

@@ -6,7 +6,7 @@ import { samaDangkal } from '@/shared/sync/pembanding';
 import { useLayarFokusAman } from '@/shared/sync/polling';
 
 import { onFotoUploaded } from './acara';
-import { kunciDaftar, samaPeta, useBacaBerkala } from './hooks-baca';
+import { kunciDaftar, samaPeta, useBacaBerkala } from './baca-berkala';
 import type { LaporanType } from './jenis';
 import { enqueueFoto, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue';
 import type { FotoEnqueueInput } from './validasi';

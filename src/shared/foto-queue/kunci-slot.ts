@@ -1,4 +1,4 @@
-import type { FotoUploadQueueRow } from './queue-baris';
+import type { FotoUploadQueueRow } from './queue/baris';
 
 /** The reports whose photos are filed under the circuits that were measured. */
 export const RESOURCE_FOTO_PER_JURUSAN: readonly string[] = ['laporan_pengukuran_gardu', 'laporan_penyeimbangan_gardu'];

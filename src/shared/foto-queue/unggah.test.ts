@@ -1,11 +1,11 @@
 import { files } from '@/platform/files';
 
 import { startServer } from '../../../server';
-import type { FotoEnqueueInput } from './validasi';
 import { sha256File } from './hash';
 import { uploadFotoWithDedup } from './unggah';
+import type { FotoEnqueueInput } from './validasi';
 import { tickSekali } from './worker';
-import { denganServer } from './worker-test-server';
+import { denganServer } from './worker/test-server';
 
 const uji = denganServer(startServer);
 

@@ -3,13 +3,13 @@ import path from 'node:path';
 import { preparePhone, type PhoneProcess } from '@/platform/test-process';
 
 import { startServer, type StandIn } from '../../../server';
-import type { Perintah } from './worker-test-phone';
+import type { Perintah } from './worker/test-phone';
 
 const FOTO = 7;
 
 let newPhone: () => PhoneProcess;
 beforeAll(() => {
-  newPhone = preparePhone(path.join(__dirname, 'worker-test-phone.ts'));
+  newPhone = preparePhone(path.join(__dirname, 'worker/test-phone.ts'));
 });
 
 /** Returns the hashes of the photos that the officer was told are saved. */
@@ -24,7 +24,7 @@ function jalankan(phone: PhoneProcess, server: StandIn, perintah: Omit<Perintah,
 
 test.concurrent.each([
   ['before its row is stored', 'INSERT INTO foto_upload_queue'],
-  ['when it is taken for delivery', 'UPDATE foto_upload_queue SET status = ? WHERE'],
+  ['when it is taken for delivery', "SET status = 'in_progress'"],
   ['before it is sent', 'dikirim'],
   ['before the answer comes', 'dijawab'],
   ['before the answer is noted', 'server_url = ?'],

@@ -7,9 +7,9 @@ import { getDb } from '@/shared/db/sqlite';
 
 import { startServer } from '../../../server';
 import { markInProgress } from './queue';
-import { bacaBaris, semuaBaris } from './queue-test-foto';
+import { bacaBaris, semuaBaris } from './queue/test-foto';
 import { isFotoWorkerTicking, kickWorker, startFotoUploadWorker, tickSekali } from './worker';
-import { denganServer } from './worker-test-server';
+import { denganServer } from './worker/test-server';
 
 const UNGGAH = '/api/photos/upload';
 

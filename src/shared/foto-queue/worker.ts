@@ -4,7 +4,7 @@ import { mulaiIrama } from '@/shared/sync/irama';
 import { isOnline } from '@/shared/sync/net';
 
 import { fetchPendingBatch, rescueStuckInProgress } from './queue';
-import { kirimBaris } from './worker-kirim';
+import { kirimBaris } from './worker/kirim';
 
 const JEDA_DEPAN_MS = 2000;
 const JEDA_BELAKANG_MS = 30_000;

@@ -10,7 +10,8 @@ interface AlamatCacheEntry {
 const KUNCI = 'alamat-cache-v1';
 const MAKS_ALAMAT = 500;
 const JARAK_ANTAR_ALAMAT_METER = 50;
-const RADIUS_PENGGANTI_METER = 500;
+/** Within it, the address of one place may stand for that of another. */
+export const RADIUS_PENGGANTI_METER = 500;
 
 /** Newest first. What is read once is kept up to date here. */
 let simpanan: Promise<readonly AlamatCacheEntry[]> | null = null;

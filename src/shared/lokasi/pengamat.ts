@@ -35,6 +35,9 @@ function bergeser(lama: DeviceLocation, baru: DeviceLocation, minMoveMeters: num
   return lebihTeliti || haversineDistanceMeters(lama, baru) >= minMoveMeters;
 }
 
+/** What the phone knew a moment ago. An older position may be that of the last job, and nobody would notice. */
+const yangDiingat = () => geolocation.lastKnown({ maxAgeMs: SEGAR_MS, accuracyMeters: 100 }).catch(() => null);
+
 /** Follows the phone's position for one screen. The options are asked for at each use. */
 export function buatPengamat(opsi: () => OpsiPengamat) {
   const keadaan = createStore<KeadaanLokasi>(() => {
@@ -101,7 +104,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     tampilkan({ isLoading: true, error: null });
     try {
       if (!(await izinUntukMulai())) return;
-      const ingatan = await geolocation.lastKnown({ maxAgeMs: SEGAR_MS, accuracyMeters: 100 }).catch(() => null);
+      const ingatan = await yangDiingat();
       if (ingatan) terima(ingatan);
       await geolocation.current('balanced').then(terima, (gagal: unknown) => {
         log.warn('getCurrentPosition Balanced failed', { error: gagal });
@@ -155,7 +158,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     try {
       if (await mintaIzin()) await pakai(await geolocation.current('high'));
     } catch (gagal) {
-      const ingatan = await geolocation.lastKnown().catch(() => null);
+      const ingatan = await yangDiingat();
       if (ingatan) return await pakai(ingatan);
       tampilkan({ error: pesanGagal(gagal) });
       log.warn('location refetch gagal', { error: gagal });

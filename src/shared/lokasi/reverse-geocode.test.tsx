@@ -68,3 +68,14 @@ test('without signal the address of a place nearby stands in, but never that of 
   await tunggu(800);
   expect(kini()).toEqual({ address: null, isLoading: false, error: 'Tidak ada sinyal.' });
 });
+
+test('while a new address is looked up the last one stays, but not when it is that of another place', async () => {
+  const { kini, pindah } = buka(30_000);
+  await tunggu(800);
+  pindah(30_400);
+  expect(kini().address).toBe('Jl. Mawar');
+  pindah(35_000);
+  expect(kini().address).toBeNull();
+  await tunggu(800);
+  expect(kini().address).toBe('Jl. Mawar');
+});

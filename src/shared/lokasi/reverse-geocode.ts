@@ -4,8 +4,9 @@ import { geolocation } from '@/platform/location';
 import type { Address } from '@/platform/location/types';
 import { log } from '@/shared/monitoring/log';
 import { samaDangkal } from '@/shared/sync/pembanding';
+import { jarakKeJalurMeter } from '@/shared/util/jarak';
 
-import { alamatTerdekat, simpanAlamat } from './alamat-tersimpan';
+import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';
 
 /** A point that moves is only looked up where it rests. */
 const JEDA_MS = 800;
@@ -15,6 +16,14 @@ interface HasilAlamat {
   isLoading: boolean;
   error: string | null;
 }
+
+interface Keadaan extends HasilAlamat {
+  /** Where the address is. */
+  lat: number;
+  lng: number;
+}
+
+const BELUM_ADA: Keadaan = { address: null, isLoading: false, error: null, lat: NaN, lng: NaN };
 
 /** What the geocoder said since the app was started, by the point to about 11 m. */
 const diingat = new Map<string, string>();
@@ -44,15 +53,13 @@ async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<Ha
 const kunciPosisi = (latitude: number, longitude: number) => `${latitude.toFixed(4)},${longitude.toFixed(4)}`;
 
 /** Returns the function that gives the search up. */
-function cariAlamat(
-  latitude: number,
-  longitude: number,
-  tampilkan: (perubahan: Partial<HasilAlamat>) => void,
-): () => void {
+function cariAlamat(latitude: number, longitude: number, tampilkan: (perubahan: Partial<Keadaan>) => void): () => void {
   let dicari = true;
   const jeda = setTimeout(() => {
     tampilkan({ isLoading: true, error: null });
-    void tanyaAlamat(latitude, longitude).then((jawaban) => dicari && tampilkan({ ...jawaban, isLoading: false }));
+    void tanyaAlamat(latitude, longitude).then((jawaban) => {
+      if (dicari) tampilkan({ ...jawaban, lat: latitude, lng: longitude, isLoading: false });
+    });
   }, JEDA_MS);
   return () => {
     dicari = false;
@@ -61,13 +68,16 @@ function cariAlamat(
   };
 }
 
-/** The address of a point, as short as a photo's stamp needs it. The last one stays until there is a new one. */
+/**
+ * The address of a point, as short as a photo's stamp needs it. The last one stays until there is a new one, but not when
+ * it has become that of another place: a photo taken in that moment would carry it.
+ */
 export function useReverseGeocode(latitude: number | null, longitude: number | null, enabled = true): HasilAlamat {
-  const [hasil, setHasil] = useState<HasilAlamat>({ address: null, isLoading: false, error: null });
+  const [{ lat, lng, ...hasil }, setKeadaan] = useState(BELUM_ADA);
   useEffect(() => {
     if (!enabled) return;
-    const tampilkan = (perubahan: Partial<HasilAlamat>) =>
-      setHasil((lama) => {
+    const tampilkan = (perubahan: Partial<Keadaan>) =>
+      setKeadaan((lama) => {
         const baru = { ...lama, ...perubahan };
         return samaDangkal(lama, baru) ? lama : baru;
       });
@@ -75,8 +85,10 @@ export function useReverseGeocode(latitude: number | null, longitude: number | n
       return tampilkan({ address: null });
     }
     const address = diingat.get(kunciPosisi(latitude, longitude));
-    if (address !== undefined) return tampilkan({ address, error: null });
+    if (address !== undefined) return tampilkan({ address, error: null, lat: latitude, lng: longitude });
     return cariAlamat(latitude, longitude, tampilkan);
   }, [latitude, longitude, enabled]);
-  return hasil;
+
+  const disini = jarakKeJalurMeter(latitude ?? NaN, longitude ?? NaN, [[lat, lng]]) <= RADIUS_PENGGANTI_METER;
+  return disini || !enabled ? hasil : { ...hasil, address: null };
 }

@@ -133,16 +133,16 @@ test('a refusal is shown, and the question comes back only when somebody wants t
   expect(receiver.timesAsked).toBe(2);
 });
 
-test('without a fix, what the phone remembers will do; without that, the failure is shown', async () => {
+test('without a fix, what the phone knew a moment ago will do, but not where it was before that', async () => {
   locationFaults.add(/^current/, new Error('Lokasi mati.'));
-  receiver.position = { ...posisi(7), timestamp: Date.now() - 3_600_000 };
+  const dahulu = (meter: number, ms: number) => ({ ...posisi(meter), timestamp: Date.now() - ms });
+  receiver.position = dahulu(5000, 61_000);
   const { meter, kini } = await buka();
   expect([meter(), kini().error, receiver.watches.size]).toEqual([null, null, 1]);
   await act(() => kini().refetch());
-  expect([meter(), kini().error]).toEqual([7, null]);
+  expect(kini()).toMatchObject({ location: null, error: 'Lokasi mati.', isLoading: false });
 
-  receiver.position = null;
+  receiver.position = dahulu(7, 59_000);
   await act(() => kini().refetch());
-  expect(kini()).toMatchObject({ error: 'Lokasi mati.', isLoading: false });
-  expect(meter()).toBe(7);
+  expect([meter(), kini().error]).toEqual([7, null]);
 });

@@ -107,11 +107,18 @@ test('a catalogue that reaches the replica takes over from the server, whose ans
   expect(asked()).toEqual(['material']);
 });
 
+test('a catalogue is asked of the server before the replica has answered', async () => {
+  await deliver('master_material', [{ item: 'Klem' }]);
+  expect((await read(master.useMasterMaterial)).data?.total).toBe(1);
+  await waitFor(() => expect(asked()).toEqual(['material']));
+});
+
 test('findings and formulas in the replica never go to the server; while it is read, the last findings show', async () => {
   await deliver('master_temuan', [{ kategori: 'Trafo' }]);
   await deliver('master_formula_gardu', [{ kode: 'A' }]);
   const { temuan } = (await read(master.useMasterTemuan)).data!;
   await read(master.useMasterFormulaGardu);
+  await deliver('master_temuan', [{ kategori: 'Trafo' }, { kategori: 'Kabel' }]);
 
   const { drawn, result } = await show(master.useMasterTemuan);
   expect(drawn[0]).toMatchObject({ isLoading: false, data: { temuan } });

@@ -1,5 +1,6 @@
 import type * as Env from '@/config/env';
 import type * as CrashReports from '@/platform/crash-reports/index.node';
+import type * as Http from '@/shared/api/http';
 
 import type * as Log from './log';
 import type * as Sentry from './sentry';
@@ -12,6 +13,7 @@ function loadApp(sentryDsn?: string) {
   jest.replaceProperty(jest.requireActual<typeof Env>('@/config/env').env, 'sentryDsn', sentryDsn);
   return {
     ...jest.requireActual<typeof CrashReports>('@/platform/crash-reports/index.node'),
+    ...jest.requireActual<typeof Http>('@/shared/api/http'),
     ...jest.requireActual<typeof Log>('./log'),
     ...jest.requireActual<typeof Sentry>('./sentry'),
     ...jest.requireActual<typeof SyncBreadcrumb>('./sync-breadcrumb'),
@@ -64,6 +66,17 @@ test('a failure that ends the app is reported before it does', async () => {
   app.initSentry();
   await Promise.all([app.throwUncaught(new Error('layar pertama')), jest.advanceTimersByTimeAsync(100)]);
   expect(app.sentReports).toMatchObject([{ exception: { values: [{ value: 'layar pertama' }] } }]);
+});
+
+test('a missing network is no fault to report', async () => {
+  const app = loadApp(DSN);
+  app.initSentry();
+  const request = { method: 'GET', path: '/api/me', headers: new Headers() };
+  app.log.error('gagal', new app.HttpError('Network request failed', request));
+  app.log.error('gagal', new app.HttpError('Status 500', request, { status: 500, data: null }));
+  await jest.advanceTimersByTimeAsync(5000);
+  await turn();
+  expect(app.sentReports).toMatchObject([{ exception: { values: [{ value: 'Status 500' }] } }]);
 });
 
 test('a build without an address for reports sends none', async () => {

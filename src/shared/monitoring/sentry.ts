@@ -1,6 +1,7 @@
 import { env } from '@/config/env';
 import { startCrashReports, watchUncaught } from '@/platform/crash-reports';
 import type { Breadcrumb, CrashReports, ReportDetails, Tags } from '@/platform/crash-reports/types';
+import { HttpError } from '@/shared/api/http';
 
 import { addLogSink, failureText, type LogEntry } from './log';
 
@@ -49,11 +50,14 @@ export function setScope(user: { id: string } | null, tags: Tags): void {
   if (client) send(scope);
 }
 
+/** A day without a signal is no fault of the app, and its failures would bury those that are. */
+const isWithoutNetwork = (caught: unknown) => caught instanceof HttpError && caught.status === undefined;
+
 function reportLogEntry({ level, message, context = {} }: LogEntry, caught: unknown): void {
   if (level !== 'warn' && level !== 'error') return;
   const severity = level === 'warn' ? 'warning' : 'error';
   addBreadcrumb({ category: 'log', type: 'default', level: severity, message, data: context });
-  if (level === 'error') captureException(caught, { extra: { ...context, log: message } });
+  if (level === 'error' && !isWithoutNetwork(caught)) captureException(caught, { extra: { ...context, log: message } });
 }
 
 async function load(dsn: string): Promise<void> {

@@ -160,6 +160,9 @@ test.each<[MutationStatus, number, boolean, boolean]>([
   expect(await hasUnsyncedCreate('temuan', 't1')).toBe(dikirim);
   expect(await belumDiServer('temuan', 't1')).toBe(belum);
   expect(await semuaBelumDiServer('temuan')).toEqual(new Set(belum ? ['t1'] : []));
+
+  await queueMutation('u1', { type: 'inspeksi_gardu.simpan', resource_type: 'inspeksi_gardu', status });
+  expect(await belumDiServer('inspeksi_gardu', 't1')).toBe(belum);
 });
 
 test('rows are read by user, status and record', async () => {

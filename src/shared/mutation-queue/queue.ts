@@ -20,7 +20,7 @@ export {
   hasUnsyncedCreate,
   semuaBelumDiServer,
   type MutationFilter,
-} from './baca';
+} from './queue/baca';
 export {
   cascadeDropAfterPermanentFailure,
   fetchDuePending,
@@ -28,8 +28,8 @@ export {
   tandaiInFlight,
   terapkanHasilBatch,
   type HasilMutasi,
-} from './kiriman';
-export { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
+} from './queue/kiriman';
+export { aturSiklusKonflik, purgeTerminal, rescueStuck } from './queue/perawatan';
 export type { MutationQueueRow, MutationStatus } from './row';
 
 export interface MutationInput {
@@ -57,7 +57,8 @@ export function _setKickFn(fn: (() => void) | null): void {
   kick = fn;
 }
 
-function penggunaMasuk(): string {
+/** Throws when nobody is signed in. */
+export function penggunaMasuk(): string {
   const userId = useAuth.getState().user?.id;
   if (!userId) throw new Error('enqueueMutation: user belum login');
   return userId;

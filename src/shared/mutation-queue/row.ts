@@ -51,6 +51,10 @@ export function perBagian<T>(semua: readonly T[]): T[][] {
 /** As many places for bound values as there are values. */
 export const tempat = (nilai: readonly unknown[]) => nilai.map(() => '?').join();
 
+/** A change that makes its record: until it is through, the server doesn't know that one. */
+export const MEMBUAT_REKAMAN =
+  "(type LIKE '%.create' OR type IN ('inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'))";
+
 /** When a row may go again; needs the time bound. A wait that began later than now is over: the clock was set back. */
 export const TEMPO_ULANG =
   'CASE WHEN updated_at > ? THEN MIN(next_retry_at, 0) ELSE next_retry_at END AS next_retry_at';

@@ -1,7 +1,7 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from '@/shared/foto-queue/queue-test-foto';
+import { fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from '@/shared/foto-queue/queue/test-foto';
 
 import { _setKickFn, getMutations, getOptimisticSnapshot } from './queue';
 import { simpanBersama } from './simpan-bersama';
@@ -33,6 +33,15 @@ test('a record is stored with its photos, and shown with them when the form has 
   expect(rows).toMatchObject([{ resource_client_id: 't1' }, { resource_client_id: 't1', photo_index: 1 }]);
   expect(await getOptimisticSnapshot(id)).toEqual({ id: 't1', foto: rows.map(({ local_path }) => local_path) });
   expect(await isiSalinan()).toEqual(['a', 'b']);
+});
+
+test('a record and its photos belong to one person, whoever signs in while they are copied', async () => {
+  const input = await temuan();
+  const menyimpan = simpanBersama(input);
+  masukSebagai('u2');
+  await menyimpan;
+  expect((await semuaBaris()).map((row) => row.owner_user_id)).toEqual(['u1', 'u1']);
+  expect(await getMutations({ userId: 'u1' })).toHaveLength(1);
 });
 
 test.each<[string, () => unknown]>([

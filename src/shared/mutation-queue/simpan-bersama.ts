@@ -1,4 +1,3 @@
-import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import {
   batalkanFoto,
@@ -10,7 +9,7 @@ import {
 } from '@/shared/foto-queue/queue';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 
-import { setelahDisimpan, sisipkanMutasi, type MutationInput } from './queue';
+import { penggunaMasuk, setelahDisimpan, sisipkanMutasi, type MutationInput } from './queue';
 
 interface PerubahanDenganFoto {
   mutation: MutationInput;
@@ -23,12 +22,12 @@ interface PerubahanDenganFoto {
  * Stores a change together with the photos of its record: all of it, or nothing when it fails. Returns the change's id.
  */
 export async function simpanBersama({ mutation, laporanType, fotos }: PerubahanDenganFoto): Promise<string> {
-  const userId = useAuth.getState().user?.id;
+  const userId = penggunaMasuk();
   const siap: FotoSiap[] = [];
   let id: string;
   try {
     for (const foto of fotos) {
-      siap.push(await siapkanFoto({ ...foto, laporanType, laporanId: mutation.resourceId }));
+      siap.push(await siapkanFoto({ ...foto, laporanType, laporanId: mutation.resourceId }, userId));
     }
     const optimisticSnapshot = fotoDariAntrean(mutation.optimisticSnapshot, siap);
     id = await getDb().transaction(async (tx) => {

@@ -1,5 +1,4 @@
 import path from 'node:path';
-
 import * as v from 'valibot';
 
 import { preparePhone, type PhoneProcess } from '@/platform/test-process';
@@ -8,13 +7,13 @@ import { startServer, type StandIn } from '../../../server';
 import { type FailureRule } from '../../../server/core/failures';
 import { mutation } from '../../../server/core/mutation';
 import { Refusal } from '../../../server/core/reply';
-import type { Kabar, Perintah } from './worker-test-phone';
+import type { Kabar, Perintah } from './worker/test-phone';
 
 const REKAMAN = 8;
 
 let newPhone: () => PhoneProcess;
 beforeAll(() => {
-  newPhone = preparePhone(path.join(__dirname, 'worker-test-phone.ts'));
+  newPhone = preparePhone(path.join(__dirname, 'worker/test-phone.ts'));
 });
 
 /** Runs the app, as Fajar's, until everything is sent or it's killed. */

@@ -186,6 +186,19 @@ test('one change that spoils its batch holds up no other, and is never given up'
   expect(server.ledger.applied).toHaveLength(27);
 });
 
+test.each([
+  [500, 'transient'],
+  [400, 'business_rule'],
+])(
+  'after a batch that failed with %i, its changes count as %s: only the first may have arrived',
+  async (status, hasil) => {
+    const id = await antre('r');
+    server.fail({ path: BATCH, how: { status, body: { category: 'business_rule' } } });
+    await tickSekali();
+    expect(await bacaMutasi(id)).toMatchObject({ status: 'pending', error_category: hasil, next_retry_at: null });
+  },
+);
+
 test('the photos of a new part of a record learn its id, also when that fails at first', async () => {
   await queuePhoto(null, { resource_client_id: 'r', parent_child_temp_id: 'sementara' });
   const id = await antre('r');

@@ -4,8 +4,8 @@ import { mulaiIrama } from '@/shared/sync/irama';
 import { isOnline, useNetStore } from '@/shared/sync/net';
 
 import { _setKickFn, aturSiklusKonflik, fetchDuePending, purgeTerminal, rescueStuck } from './queue';
-import { UKURAN_BATCH, yangBolehBersama } from './worker-batas';
-import { processBatch } from './worker-kirim';
+import { UKURAN_BATCH, yangBolehBersama } from './worker/batas';
+import { processBatch } from './worker/kirim';
 
 const JEDA_DEPAN_MS = 5000;
 const JEDA_BELAKANG_MS = 30_000;

@@ -6,7 +6,7 @@ export const WARNA_MARKER = '#0066CC';
 export const WARNA_GARIS = '#F97316';
 
 const HEKSADESIMAL = /^#[0-9a-f]{3,8}$/i;
-const RGB = /^rgba?\([\d\s.,%]*\)$/;
+const RGB = /^rgba?\([\d .,%]*\)$/;
 
 /** The only form that lines and rows of popups take. */
 export function warnaHeksadesimal(warna: string | null | undefined): string | null {

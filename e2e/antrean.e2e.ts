@@ -1,0 +1,76 @@
+import { cpSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import type { Route } from 'playwright-core';
+import * as v from 'valibot';
+
+import { mutation } from '../server/core/mutation';
+import * as server from '../server/features';
+import { bundlePage } from './support/bundle';
+import { journey, WEB_APP } from './support/journey';
+import { signIn, untilStored } from './support/steps';
+
+/** Stands for the form of a feature. Its address is one that the service worker leaves alone. */
+const FORMULIR = '/__uji/temuan/';
+
+const webRoot = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
+beforeAll(async () => {
+  cpSync(WEB_APP, webRoot, { recursive: true });
+  const folder = path.join(webRoot, FORMULIR);
+  mkdirSync(folder, { recursive: true });
+  for (const [address, script] of await bundlePage(path.join(__dirname, 'antrean'))) {
+    writeFileSync(path.join(folder, address), script);
+  }
+  writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script type="module" src="page.js"></script>');
+
+  const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId }) => {
+    state.berfoto.temuan.set(resourceId, { id: resourceId });
+  });
+  jest.replaceProperty(server, 'features', [...server.features, buat]);
+});
+afterAll(() => rmSync(webRoot, { recursive: true }));
+
+const MENUNGGU = '1 laporan dan 1 foto menunggu dikirim';
+const TERKIRIM = 'Semua sudah terkirim';
+
+journey(
+  'what is saved without a signal arrives once when it is back, and until then nobody is told that it was sent',
+  async ({ server: { accounts, ledger }, context, page }) => {
+    await signIn(
+      page,
+      accounts.find(({ role }) => role === 'YANTEK')!,
+    );
+    await page.getByText(TERKIRIM).waitFor();
+    await untilStored(page);
+
+    await page.goto(`${FORMULIR}index.html`);
+    await page.waitForFunction(() => 'simpanTemuan' in globalThis);
+    await context.setOffline(true);
+    const id = await page.evaluate(() => simpanTemuan());
+    await page.close();
+
+    const lagi = await context.newPage();
+    await lagi.goto('/');
+    await lagi.getByText(MENUNGGU).waitFor();
+
+    // The signal is gone again before the first answer comes.
+    const terputus = new Promise<void>((resolve) => {
+      const putuskan = async (route: Route) => {
+        await route.fetch();
+        await route.abort('internetdisconnected');
+        resolve();
+      };
+      void context.route('/api/mutations/batch', putuskan, { times: 1 });
+    });
+    await context.setOffline(false);
+    await terputus;
+    expect(ledger.applied).toHaveLength(1);
+    expect(await lagi.getByText(MENUNGGU).isVisible()).toBe(true);
+
+    await lagi.getByText(TERKIRIM).waitFor();
+    expect(ledger.applied).toMatchObject([{ id }]);
+    expect(ledger.photos).toMatchObject([{ resourceId: 'temuan-baru', group: 'kondisi' }]);
+  },
+  { webRoot },
+);

@@ -1,0 +1,24 @@
+import { files } from '@/platform/files';
+import { useAuth } from '@/shared/auth/store';
+import { initDatabase } from '@/shared/db/sqlite';
+import { simpanBersama } from '@/shared/mutation-queue/simpan-bersama';
+
+declare global {
+  /** What the form does when the officer saves. Resolves when they are told that it's saved. */
+  var simpanTemuan: () => Promise<string>;
+}
+
+async function simpan(): Promise<string> {
+  const sourceUri = `${files.cache}foto.jpg`;
+  await files.writeText(sourceUri, 'foto temuan');
+  const payload = { catatan: 'Kabel rantas' };
+  return simpanBersama({
+    mutation: { type: 'uji.create', resourceType: 'temuan', resourceId: 'temuan-baru', payload },
+    laporanType: 'temuan',
+    fotos: [{ group: 'kondisi', index: 0, sourceUri }],
+  });
+}
+
+void Promise.all([initDatabase(), useAuth.getState().bootstrap()]).then(() => {
+  globalThis.simpanTemuan = simpan;
+});

@@ -1,0 +1,67 @@
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+
+export type FotoUploadStatus =
+  | 'pending'
+  | 'in_progress'
+  /** On the server. The phone keeps its copy until `retain_until`. */
+  | 'success'
+  /** Given up. The copy waits for somebody to try again. */
+  | 'failed';
+
+/** A photo that the server is to get. All times are epoch milliseconds. */
+export interface FotoUploadQueueRow {
+  id: string;
+  /** The queue's own copy of the photo. */
+  local_path: string;
+  resource: LaporanType;
+  /** The report's id. */
+  resource_client_id: string;
+  foto_group: string | null;
+  photo_index: number | null;
+  latitude: number | null;
+  longitude: number | null;
+  captured_at: number;
+  size_bytes: number | null;
+  status: FotoUploadStatus;
+  server_url: string | null;
+  /** Failures that the passing of time may mend. */
+  attempts: number;
+  last_error: string | null;
+  /** Only this user sends it. Null when nobody was signed in. */
+  owner_user_id: string | null;
+  created_at: number;
+  sub_path: string | null;
+  /** "v2": it goes to the server with its hash. Null: to the address of its report. */
+  endpoint: string | null;
+  foto_hash: string | null;
+  /** The point of a measurement. */
+  phasa: string | null;
+  /** "sebelum" or "sesudah", of a measurement. */
+  when_slot: string | null;
+  /** The part of the report that it belongs to, by the id from this phone. */
+  parent_child_temp_id: string | null;
+  /** The same by the server's id, once it's known. */
+  parent_child_id: string | null;
+  /** Null when it may go at once. */
+  next_retry_at: number | null;
+  failed_at: number | null;
+  retain_until: number | null;
+}
+
+/** How the last error of a photo begins whose private copy was gone. */
+export const BERKAS_HILANG = 'File lokal hilang';
+
+/** What a row gets that starts afresh. */
+export const MULAI_LAGI = "status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL";
+
+/** What this user sends; needs the user bound. */
+export const milikPengguna = (tabel: string) => `(${tabel}.owner_user_id IS NULL OR ${tabel}.owner_user_id = ?)`;
+
+/**
+ * Where a photo stands on the server: the next one with the same takes its place. A measurement is written in two ways,
+ * "phasa" with point and time beside it, or "r_sesudah".
+ */
+export const slot = (tabel: string) =>
+  `(${tabel}.resource_client_id, ${tabel}.resource, ${tabel}.photo_index, ${tabel}.sub_path,
+    REPLACE(${tabel}.foto_group, 'phasa', '') || COALESCE(${tabel}.phasa, '') || COALESCE('_' || ${tabel}.when_slot, ''),
+    COALESCE(${tabel}.parent_child_id, ${tabel}.parent_child_temp_id))`;

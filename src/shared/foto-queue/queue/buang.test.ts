@@ -1,0 +1,136 @@
+import { resetDbConnection } from '@/shared/db/sqlite';
+import {
+  anakSudahDibuang,
+  buangFotoAnak,
+  buangFotoEviden,
+  enqueueFoto,
+  getPendingFotoForLaporan,
+  getQueueStats,
+  hitungFotoMasihDikirim,
+  idAntreanFotoLaporan,
+  markInProgress,
+  markPermanentDrop,
+  markSuccess,
+  purgeQueueForLaporan,
+  removeQueueRow,
+} from '@/shared/foto-queue/queue';
+
+import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from './test-foto';
+
+beforeEach(async () => {
+  await kosongkanAntrean();
+  masukSebagai('u1');
+});
+afterAll(resetDbConnection);
+
+const antre = async (isi: string, lain = {}) => enqueueFoto(await fotoForm(isi, lain));
+
+/** One photo in each status, in its own place. */
+async function antreSemuaStatus(lain = {}): Promise<void> {
+  await antre('menunggu', { index: 0, ...lain });
+  await markInProgress(await antre('dikirim', { index: 1, ...lain }));
+  await markPermanentDrop(await antre('gagal', { index: 2, ...lain }), 'Server tolak 413');
+  await markSuccess(await antre('sampai', { index: 3, ...lain }), '/foto/sampai.jpg');
+}
+
+test('a cancelled report takes its photos with it, or only those that are named', async () => {
+  const [a, b, c] = [await antre('a'), await antre('b', { index: 1 }), await antre('c', { index: 2 })];
+  await antre('lain', { laporanId: 't2' });
+  await antre('jenis lain', { laporanType: 'inspeksi_gardu', group: 'eviden' });
+
+  expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [] })).toBe(0);
+  expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [a, b], kecuali: [b] })).toBe(1);
+  expect(await idAntreanFotoLaporan('temuan', 't1')).toEqual([b, c]);
+  expect(await purgeQueueForLaporan('temuan', 't1', { kecuali: [c] })).toBe(1);
+  expect(await purgeQueueForLaporan('temuan', 't1')).toBe(1);
+  expect(await isiSalinan()).toEqual(['jenis lain', 'lain']);
+});
+
+test('a single photo goes with its copy', async () => {
+  await removeQueueRow(await antre('a'));
+  expect(await isiSalinan()).toEqual([]);
+});
+
+test('photos of a deleted part go, unless they are under way or delivered', async () => {
+  await antreSemuaStatus({ parentChildId: 'j1' });
+  await antre('jurusan lain', { parentChildId: 'j2' });
+  await antre('belum di server', { parentChildTempId: 'sementara' });
+  expect(await buangFotoAnak([])).toBe(0);
+  expect(await buangFotoAnak(['j1', 'sementara'])).toBe(3);
+  expect(await isiSalinan()).toEqual(['dikirim', 'jurusan lain', 'sampai']);
+  expect(['j1', 'j2', '', null].map(anakSudahDibuang)).toEqual([true, false, false, false]);
+});
+
+describe('evidence that was taken out of a report', () => {
+  const foto = (hash: string) => ({ group: 'eviden' as const, hash });
+
+  test('never goes, and what the server has is named', async () => {
+    await antre('a', { group: 'eviden' });
+    await markPermanentDrop(await antre('b', { group: 'eviden' }), 'Server tolak 413');
+    await markSuccess(await antre('c', { group: 'eviden' }), '/foto/c.jpg');
+    await antre('a', { group: 'kondisi' });
+    expect(await buangFotoEviden('temuan', 't1', [])).toEqual({ dibuang: 0, sudahTerunggah: [] });
+    expect(await buangFotoEviden('temuan', 't1', [foto('a'), foto('b'), foto('c')])).toEqual({
+      dibuang: 2,
+      sudahTerunggah: [{ group: 'eviden', url: '/foto/c.jpg' }],
+    });
+    expect(await isiSalinan()).toEqual(['a', 'c']);
+  });
+
+  test('leaves the same picture where it is still wanted, with the file that shows it', async () => {
+    await markSuccess(await antre('a', { group: 'eviden', index: 0 }), '/foto/a.jpg');
+    const [dibuang, tetap] = [
+      await antre('a', { group: 'eviden', index: 1 }),
+      await antre('a', { group: 'eviden', index: 2 }),
+    ];
+    const { local_path: uri } = (await bacaBaris(tetap))!;
+    const hasil = await buangFotoEviden('temuan', 't1', [foto('a')], { kecuali: [foto('a'), { ...foto('a'), uri }] });
+    expect(hasil).toEqual({ dibuang: 1, sudahTerunggah: [] });
+    expect(await idAntreanFotoLaporan('temuan', 't1')).not.toContain(dibuang);
+    expect(await isiSalinan()).toEqual(['a', 'a']);
+  });
+
+  describe('while it is being sent', () => {
+    beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+    afterEach(() => jest.useRealTimers());
+
+    test('is named as soon as the server has it', async () => {
+      const id = await antre('a', { group: 'eviden' });
+      await markInProgress(id);
+      const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
+      await markSuccess(id, '/foto/a.jpg');
+      await jest.advanceTimersByTimeAsync(250);
+      expect((await hasil).sudahTerunggah).toEqual([{ group: 'eviden', url: '/foto/a.jpg' }]);
+    });
+
+    test('is not sent again when that takes too long', async () => {
+      await markInProgress(await antre('a', { group: 'eviden' }));
+      const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
+      await jest.advanceTimersByTimeAsync(5000);
+      expect(await hasil).toEqual({ dibuang: 1, sudahTerunggah: [] });
+      expect(await idAntreanFotoLaporan('temuan', 't1')).toEqual([]);
+    });
+  });
+});
+
+test('a report knows how many of its photos are where, and shows them from the phone', async () => {
+  await antreSemuaStatus();
+  masukSebagai('u2');
+  await antre('milik u2', { group: 'eviden', subPath: '/eviden/e1' });
+  await antre('laporan lain', { laporanId: 't2' });
+
+  expect(await getQueueStats('t1')).toEqual({ pending: 2, inProgress: 1, failed: 1, success: 1 });
+  expect(await getQueueStats('t2')).toEqual({ pending: 1, inProgress: 0, failed: 0, success: 0 });
+  expect((await getQueueStats()).pending).toBe(3);
+  const dikirim = ['u1', 'u2', null].map((userId) => hitungFotoMasihDikirim('temuan', 't1', userId));
+  expect(await Promise.all(dikirim)).toEqual([2, 1, 0]);
+
+  const tampil = await getPendingFotoForLaporan('temuan', 't1');
+  expect(tampil.map(({ group, index, subPath }) => [group, index, subPath])).toEqual([
+    ['eviden', 0, '/eviden/e1'],
+    ['kondisi', 0, ''],
+    ['kondisi', 1, ''],
+    ['kondisi', 2, ''],
+  ]);
+  expect(await getPendingFotoForLaporan('temuan', 't1', { includeRetained: true })).toHaveLength(5);
+});

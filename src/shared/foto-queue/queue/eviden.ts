@@ -1,0 +1,82 @@
+import { getDb } from '@/shared/db/sqlite';
+import type { FotoGroup, LaporanType } from '@/shared/foto-queue/jenis';
+import { log } from '@/shared/monitoring/log';
+
+import type { FotoUploadQueueRow } from './baris';
+import { buangBaris, DALAM } from './buang';
+
+export interface FotoEviden {
+  group: FotoGroup;
+  hash: string;
+  /** The file from which screens show it. */
+  uri?: string;
+}
+
+interface HasilBuangEviden {
+  /** How many photos won't be sent. */
+  dibuang: number;
+  /** What the server has to delete. */
+  sudahTerunggah: { group: FotoGroup; url: string }[];
+}
+
+const TUNGGU_KIRIMAN_MS = 5000;
+const JEDA_MS = 250;
+
+type Baris = Pick<FotoUploadQueueRow, 'id' | 'status'> & FotoEviden;
+
+/** First what should rather stay: what a kept photo is shown from, then what the server has. */
+function bacaEviden(
+  laporanType: LaporanType,
+  laporanId: string,
+  foto: readonly FotoEviden[],
+  kecuali: readonly FotoEviden[],
+): Promise<Baris[]> {
+  return getDb().all<Baris>(
+    `SELECT id, status, foto_group AS "group", foto_hash AS hash FROM foto_upload_queue
+     WHERE resource = ? AND resource_client_id = ? AND (foto_group, foto_hash) IN (
+       SELECT json_extract(value, '$.group'), json_extract(value, '$.hash') FROM json_each(?)
+     )
+     ORDER BY local_path IN (SELECT json_extract(value, '$.uri') FROM json_each(?)) DESC, status = 'success' DESC, rowid`,
+    [laporanType, laporanId, JSON.stringify(foto), JSON.stringify(kecuali)],
+  );
+}
+
+/** What is being sent right now will be on the server in a moment, and must be deleted there. */
+async function setelahKiriman(baca: () => Promise<Baris[]>): Promise<Baris[]> {
+  let rows = await baca();
+  for (let ms = 0; ms < TUNGGU_KIRIMAN_MS && rows.some(({ status }) => status === 'in_progress'); ms += JEDA_MS) {
+    await new Promise((lanjut) => setTimeout(lanjut, JEDA_MS));
+    rows = await baca();
+  }
+  return rows;
+}
+
+/** The same picture may be in a report twice: each one that stays keeps a row. */
+function tanpaYangTetap(rows: readonly Baris[], tetap: readonly FotoEviden[]): Baris[] {
+  const sisa = [...tetap];
+  return rows.filter(({ group, hash }) => {
+    const nomor = sisa.findIndex((foto) => foto.group === group && foto.hash === hash);
+    if (nomor >= 0) sisa.splice(nomor, 1);
+    return nomor < 0;
+  });
+}
+
+/** For evidence that was taken out of a report. `kecuali` are the photos that are still in it. */
+export async function buangFotoEviden(
+  laporanType: LaporanType,
+  laporanId: string,
+  foto: readonly FotoEviden[],
+  { kecuali = [] }: { kecuali?: readonly FotoEviden[] } = {},
+): Promise<HasilBuangEviden> {
+  if (foto.length === 0) return { dibuang: 0, sudahTerunggah: [] };
+  const rows = await setelahKiriman(() => bacaEviden(laporanType, laporanId, foto, kecuali));
+  const ids = JSON.stringify(tanpaYangTetap(rows, kecuali).map(({ id }) => id));
+
+  const dibuang = await buangBaris(`status <> 'success' AND id ${DALAM}`, [ids]);
+  if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId });
+  const sudahTerunggah = await getDb().all<{ group: FotoGroup; url: string }>(
+    `SELECT foto_group AS "group", server_url AS url FROM foto_upload_queue WHERE server_url <> '' AND id ${DALAM}`,
+    [ids],
+  );
+  return { dibuang, sudahTerunggah };
+}

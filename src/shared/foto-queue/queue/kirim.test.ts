@@ -1,0 +1,145 @@
+import { resetDbConnection } from '@/shared/db/sqlite';
+import {
+  enqueueFoto,
+  fetchPendingBatch,
+  jadwalkanTujuanBelumAda,
+  markFailure,
+  markInProgress,
+  markPermanentDrop,
+  markSuccess,
+  rescueStuckInProgress,
+  resumeAllForNetworkRecovery,
+  retryAllFailed,
+  retryFailed,
+  scheduleSoftRetry,
+} from '@/shared/foto-queue/queue';
+
+import { bacaBaris, fotoForm, kosongkanAntrean, masukSebagai } from './test-foto';
+
+const NOW = Date.UTC(2026, 0, 5, 8);
+
+beforeEach(async () => {
+  jest.useFakeTimers({ now: NOW, doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  await kosongkanAntrean();
+  masukSebagai('u1');
+});
+afterAll(resetDbConnection);
+
+const antre = async (isi: string, lain = {}) => enqueueFoto(await fotoForm(isi, lain));
+const kirimanBerikut = async (limit?: number) => (await fetchPendingBatch(limit)).map((row) => row.foto_hash);
+
+test('photos with the fewest failures go first, then the oldest, a few at a time', async () => {
+  const gagal = await antre('gagal');
+  await markFailure(gagal, 'Network Error');
+  jest.setSystemTime(NOW + 5000);
+  for (const index of [1, 2, 3, 4, 5, 6]) await antre(`${index}`, { index });
+  expect(await kirimanBerikut()).toEqual(['1', '2', '3', '4', '5']);
+  expect(await kirimanBerikut(9)).toEqual(['1', '2', '3', '4', '5', '6', 'gagal']);
+});
+
+test('everybody sends only their own photos, and those of nobody', async () => {
+  await antre('u1');
+  masukSebagai(null);
+  await antre('tanpa pemilik', { index: 1 });
+  expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
+  masukSebagai('u2');
+  expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
+  masukSebagai('u1');
+  expect(await kirimanBerikut()).toEqual(['u1', 'tanpa pemilik']);
+});
+
+describe('photos for one place', () => {
+  const ukur = { laporanType: 'laporan_penyeimbangan_gardu', group: 'phasa' } as const;
+
+  test.each([
+    ['a new photo', {}, {}],
+    ['a part that was known by its own id', { parentChildTempId: 'e1', parentChildId: 'j1' }, { parentChildId: 'j1' }],
+    [
+      'a measurement without a hash',
+      { ...ukur, phasa: 'r', whenSlot: 'sesudah' },
+      { ...ukur, group: 'r_sesudah', endpoint: null },
+    ],
+  ])('go one after the other, the newest last: %s', async (_, pertama, kedua) => {
+    const lama = await antre('lama', pertama);
+    jest.setSystemTime(NOW - 60_000);
+    const baru = await antre('baru', kedua);
+    expect(await kirimanBerikut()).toEqual(['lama']);
+    await markInProgress(lama);
+    expect(await kirimanBerikut()).toEqual([]);
+    await markFailure(lama, 'Network Error');
+    expect(await kirimanBerikut()).toEqual([]);
+    await markSuccess(lama, '/foto/a.jpg');
+    expect((await fetchPendingBatch()).map(({ id }) => id)).toEqual([baru]);
+  });
+
+  test.each([
+    ['one that failed for good', (id: string) => markPermanentDrop(id, 'Server tolak 413')],
+    ['one that waits for somebody else to sign in', () => masukSebagai('u2')],
+  ])('do not wait for %s', async (_, langkah) => {
+    await langkah(await antre('lama'));
+    await antre('baru');
+    expect(await kirimanBerikut()).toEqual(['baru']);
+  });
+});
+
+test('a photo that fails for a while is tried again in growing steps, without end', async () => {
+  const id = await antre('a');
+  const jeda: number[] = [];
+  for (let kali = 0; kali < 7; kali += 1) {
+    await markFailure(id, 'Network Error');
+    jeda.push((await bacaBaris(id))!.next_retry_at! - NOW);
+  }
+  expect(jeda).toEqual([2000, 4000, 8000, 30_000, 60_000, 300_000, 300_000]);
+  expect(await bacaBaris(id)).toMatchObject({ status: 'pending', attempts: 7, last_error: 'Network Error' });
+  jest.setSystemTime(NOW + 299_999);
+  expect(await kirimanBerikut()).toEqual([]);
+  jest.setSystemTime(NOW + 300_000);
+  expect(await kirimanBerikut()).toEqual(['a']);
+});
+
+test('a clock that is set back holds nothing', async () => {
+  await scheduleSoftRetry(await antre('a'));
+  expect(await kirimanBerikut()).toEqual([]);
+  jest.setSystemTime(NOW - 86_400_000);
+  expect(await kirimanBerikut()).toEqual(['a']);
+});
+
+test('a photo that is put off did not fail', async () => {
+  const id = await antre('a');
+  await markInProgress(id);
+  await scheduleSoftRetry(id);
+  expect(await bacaBaris(id)).toMatchObject({ status: 'pending', attempts: 0, next_retry_at: NOW + 5000 });
+});
+
+test('a regained network lets waiting photos go at once, but keeps how often their target was missing', async () => {
+  const [menunggu, dikirim, gagal] = [await antre('a'), await antre('b', { index: 1 }), await antre('c', { index: 2 })];
+  await markFailure(menunggu, 'x');
+  await jadwalkanTujuanBelumAda(menunggu, 'Tujuan foto belum ada (percobaan 3/5)', 30_000);
+  await markInProgress(dikirim);
+  await markPermanentDrop(gagal, 'Server tolak 413');
+
+  expect(await resumeAllForNetworkRecovery({ sertakanInProgress: false })).toBe(1);
+  const lastError = 'Tujuan foto belum ada (percobaan 3/5)';
+  expect(await bacaBaris(menunggu)).toMatchObject({ attempts: 0, next_retry_at: null, last_error: lastError });
+  expect(await kirimanBerikut()).toEqual(['a']);
+  expect(await resumeAllForNetworkRecovery()).toBe(1);
+  expect(await kirimanBerikut()).toEqual(['a', 'b']);
+  expect(await bacaBaris(gagal)).toMatchObject({ status: 'failed', failed_at: NOW, next_retry_at: 32503680000000 });
+});
+
+test('an upload that the app did not survive begins anew', async () => {
+  await markInProgress(await antre('a'));
+  expect([await rescueStuckInProgress(), await rescueStuckInProgress()]).toEqual([1, 0]);
+  expect(await kirimanBerikut()).toEqual(['a']);
+});
+
+test('photos that failed for good go when somebody tries again: one, those of a report, or all', async () => {
+  const ids = [await antre('a'), await antre('b', { laporanId: 't2' }), await antre('c', { laporanId: 't3' })];
+  for (const id of ids) await markPermanentDrop(id, 'Server tolak 413');
+  expect(await kirimanBerikut()).toEqual([]);
+  await retryFailed(ids[0]!);
+  expect(await bacaBaris(ids[0]!)).toMatchObject({ status: 'pending', attempts: 0, last_error: null });
+  expect(await retryAllFailed('t2')).toBe(1);
+  expect(await kirimanBerikut()).toEqual(['a', 'b']);
+  expect(await retryAllFailed()).toBe(1);
+});

@@ -1,0 +1,75 @@
+import type { SqlValue } from '@/platform/database/types';
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+import { OFFLINE_RETENTION_MS } from '@/shared/local-first/offline-cache';
+import { log } from '@/shared/monitoring/log';
+
+import { milikPengguna, slot, type FotoUploadQueueRow } from './baris';
+
+const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
+const JEDA_TERPANJANG_MS = 300_000;
+const JEDA_LUNAK_MS = 5000;
+/** 1 January 3000. */
+const TIDAK_PERNAH = 32_503_680_000_000;
+
+/**
+ * The photos that may go now, side by side. Of several for one place only the first: they arrive in the order in which
+ * they were queued, so the last one stays. Nothing waits longer than the longest delay: the clock was set back then.
+ */
+export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
+  const userId = useAuth.getState().user?.id ?? null;
+  const now = Date.now();
+  return getDb().all<FotoUploadQueueRow>(
+    `SELECT * FROM foto_upload_queue AS foto
+     WHERE status = 'pending' AND ${milikPengguna('foto')}
+       AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)
+       AND NOT EXISTS (
+         SELECT 1 FROM foto_upload_queue AS lama
+         WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid
+           AND lama.status IN ('pending', 'in_progress') AND ${milikPengguna('lama')} AND ${slot('lama')} IS ${slot('foto')}
+       )
+     ORDER BY attempts, created_at, rowid LIMIT ?`,
+    [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
+  );
+}
+
+async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>): Promise<void> {
+  const nilai: SqlValue[] = Object.values(kolom);
+  const set = Object.keys(kolom).map((nama) => `${nama} = ?`);
+  await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ?`, [...nilai, id]);
+}
+
+/** False when somebody has taken the photo out of the queue: then it must not be sent. */
+export async function markInProgress(id: string): Promise<boolean> {
+  const { changes } = await getDb().run("UPDATE foto_upload_queue SET status = 'in_progress' WHERE id = ?", [id]);
+  return changes > 0;
+}
+
+export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash: hash });
+
+export async function markSuccess(id: string, serverUrl: string): Promise<void> {
+  const retain_until = Date.now() + OFFLINE_RETENTION_MS;
+  await ubah(id, { status: 'success', server_url: serverUrl, last_error: null, retain_until });
+  log.info('foto upload success', { id });
+}
+
+/** For what the passing of time may mend. It never makes a photo fail for good. */
+export async function markFailure(id: string, message: string): Promise<void> {
+  const row = await getDb().first<{ attempts: number }>('SELECT attempts FROM foto_upload_queue WHERE id = ?', [id]);
+  const attempts = (row?.attempts ?? 0) + 1;
+  const backoffMs = JENJANG_MS[attempts - 1] ?? JEDA_TERPANJANG_MS;
+  await ubah(id, { status: 'pending', attempts, last_error: message, next_retry_at: Date.now() + backoffMs });
+  log.warn('foto upload retry scheduled', { id, attempts, backoffMs });
+}
+
+/** Puts a photo off that didn't fail. */
+export const scheduleSoftRetry = (id: string, delayMs = JEDA_LUNAK_MS) =>
+  ubah(id, { status: 'pending', next_retry_at: Date.now() + delayMs });
+
+export const jadwalkanTujuanBelumAda = (id: string, lastError: string, delayMs: number) =>
+  ubah(id, { status: 'pending', last_error: lastError, next_retry_at: Date.now() + delayMs });
+
+export async function markPermanentDrop(id: string, reason: string): Promise<void> {
+  await ubah(id, { status: 'failed', last_error: reason, next_retry_at: TIDAK_PERNAH, failed_at: Date.now() });
+  log.warn('foto upload permanent drop (local file kept for manual retry)', { id, reason });
+}

@@ -1,0 +1,183 @@
+import { crypto } from '@/platform/crypto';
+import type { SqlValue, Statements } from '@/platform/database/types';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase } from '@/shared/db/sqlite';
+import { validateFotoEnqueue, type FotoEnqueueInput } from '@/shared/foto-queue/validasi';
+import { log } from '@/shared/monitoring/log';
+
+import { idAnakDiServer } from './anak';
+import { BERKAS_HILANG, milikPengguna, MULAI_LAGI, slot, type FotoUploadQueueRow } from './baris';
+import { hapusSalinan, salinFoto, ukuranSalinan } from './salinan';
+
+type BarisBaru = Omit<FotoUploadQueueRow, 'server_url' | 'last_error' | 'failed_at' | 'retain_until'>;
+
+/** A photo that is checked and copied: what is left is to store its row. */
+export interface FotoSiap {
+  sourceUri: string;
+  row: BarisBaru;
+  /** The same photo waits already: id and copy are those of its row. */
+  sudahAntre: boolean;
+}
+
+const JEDA_CREATE_MS = 3000;
+const SEHARI_MS = 24 * 60 * 60 * 1000;
+
+function idBaru(now: number): string {
+  const acak = Array.from(crypto.randomBytes(8), (byte) => byte.toString(16).padStart(2, '0'));
+  return `fq-${now.toString(36)}-${acak.join('')}`;
+}
+
+function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
+  const now = Date.now();
+  return {
+    id: idBaru(now),
+    local_path: '',
+    resource: input.laporanType,
+    resource_client_id: input.laporanId,
+    foto_group: input.group,
+    photo_index: input.index,
+    latitude: input.latitude ?? null,
+    longitude: input.longitude ?? null,
+    captured_at: now,
+    size_bytes: input.fileSize ?? null,
+    status: 'pending',
+    attempts: 0,
+    owner_user_id: pemilik,
+    created_at: now,
+    sub_path: input.subPath || null,
+    endpoint: input.endpoint || null,
+    foto_hash: input.fotoHash || null,
+    phasa: input.phasa || null,
+    when_slot: input.whenSlot || null,
+    parent_child_temp_id: input.parentChildTempId || null,
+    parent_child_id: input.parentChildId || null,
+    next_retry_at: null,
+  };
+}
+
+const denganIdAnak = (row: BarisBaru): BarisBaru => ({
+  ...row,
+  parent_child_id: row.parent_child_id ?? idAnakDiServer(row.resource_client_id, row.parent_child_temp_id),
+});
+
+/**
+ * The row that would bring the same photo to the same place. If another one was queued for that place since, it doesn't
+ * count: the photo has to go once more, after that one.
+ */
+async function cariYangSama(db: Statements, baru: BarisBaru) {
+  if (!baru.foto_hash) return null;
+  const kolom = Object.keys(baru).map((nama) => `? AS ${nama}`);
+  const terakhir = await db.first<Pick<FotoUploadQueueRow, 'id' | 'local_path' | 'foto_hash' | 'retain_until'>>(
+    `WITH baru AS (SELECT ${kolom.join()})
+     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until FROM foto_upload_queue AS lama, baru
+     WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
+       AND ${milikPengguna('lama')}
+     ORDER BY lama.rowid DESC LIMIT 1`,
+    [...Object.values(baru), baru.owner_user_id],
+  );
+  return terakhir?.foto_hash === baru.foto_hash && terakhir.retain_until === null ? terakhir : null;
+}
+
+async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }: BarisBaru): Promise<void> {
+  const lama = await tx.first<{ status: string }>(
+    'UPDATE foto_upload_queue SET local_path = ? WHERE id = ? RETURNING status',
+    [local_path, id],
+  );
+  if (!lama) throw new Error('Foto yang sama baru saja dibuang dari antrean. Simpan sekali lagi.');
+  // Its cause is gone. Whatever else a photo failed for waits for somebody to try again.
+  await tx.run(
+    `UPDATE foto_upload_queue SET ${MULAI_LAGI} WHERE id = ? AND status = 'failed' AND last_error LIKE ? || '%'`,
+    [id, BERKAS_HILANG],
+  );
+  log.info('foto enqueue skipped — sudah ada slot identik', {
+    id,
+    status: lama.status,
+    laporanId: row.resource_client_id,
+    group: row.foto_group,
+    index: row.photo_index,
+    hashPrefix: row.foto_hash?.slice(0, 8),
+  });
+}
+
+const penggunaMasuk = () => useAuth.getState().user?.id ?? null;
+
+/**
+ * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `batalkanFoto`. Who has to wait before
+ * asks for the user before that.
+ */
+export async function siapkanFoto(input: FotoEnqueueInput, pemilik = penggunaMasuk()): Promise<FotoSiap> {
+  validateFotoEnqueue(input);
+  await initDatabase();
+  const { sourceUri } = input;
+  const row = denganIdAnak(barisBaru(input, pemilik));
+  const sama = await cariYangSama(getDb(), row);
+  if (sama && (await ukuranSalinan(sama.local_path)) !== null) {
+    return { sourceUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
+  }
+  const local_path = await salinFoto(sourceUri, row.id);
+  const size_bytes = row.size_bytes ?? (await ukuranSalinan(local_path));
+  return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false };
+}
+
+/**
+ * Stores the row of a photo within a transaction, together with what belongs to it. Returns its id, or that of the row
+ * that holds the same photo already.
+ */
+export async function sisipkanFoto(tx: Statements, siap: FotoSiap): Promise<string> {
+  const row = denganIdAnak(siap.row);
+  const id = siap.sudahAntre ? row.id : (await cariYangSama(tx, row))?.id;
+  if (id !== undefined) {
+    await pakaiYangSama(tx, id, row);
+    return id;
+  }
+  const nilai: SqlValue[] = Object.values(row);
+  await tx.run(
+    `INSERT INTO foto_upload_queue (${Object.keys(row).join()}) VALUES (${nilai.map(() => '?').join()})`,
+    nilai,
+  );
+  log.info('foto enqueued', {
+    id: row.id,
+    laporanId: row.resource_client_id,
+    group: row.foto_group,
+    index: row.photo_index,
+  });
+  return row.id;
+}
+
+/** Removes the copies of photos that didn't get into the queue. Never fails. */
+export function batalkanFoto(semua: readonly FotoSiap[]): Promise<void> {
+  return hapusSalinan(semua.flatMap(({ row, sudahAntre }) => (sudahAntre ? [] : [row.local_path])));
+}
+
+/** A record for its screens, with its photos from the queue: the files of the form may be gone before there is a signal. */
+export function fotoDariAntrean<Rekaman>(rekaman: Rekaman, fotos: readonly FotoSiap[]): Rekaman {
+  const salinan = new Map(fotos.map(({ sourceUri, row }) => [sourceUri, row.local_path]));
+  const ganti = (_: string, nilai: unknown) => (typeof nilai === 'string' && salinan.get(nilai)) || nilai;
+  return JSON.parse(JSON.stringify(rekaman ?? null), ganti) as Rekaman;
+}
+
+/**
+ * Some forms queue the photos of a new record before its create. Sent at once, they would reach a server that doesn't know
+ * the record, so they wait for a moment. That a record is new shows in its id, which holds the time it was made.
+ */
+async function tungguCreate(tx: Statements, { resource_client_id: id, created_at }: BarisBaru): Promise<number | null> {
+  const [, waktu = '0'] = /^([\da-f]{8}-[\da-f]{4})-7/.exec(id) ?? [];
+  const umur = created_at - parseInt(waktu.replace('-', ''), 16);
+  if (umur > SEHARI_MS) return null;
+  const dikenal = await tx.first('SELECT 1 FROM mutation_queue WHERE resource_id = ? LIMIT 1', [id]);
+  return dikenal ? null : created_at + JEDA_CREATE_MS;
+}
+
+/** Returns the id of the photo's row. */
+export async function enqueueFoto(input: FotoEnqueueInput): Promise<string> {
+  const siap = await siapkanFoto(input);
+  try {
+    return await getDb().transaction(async (tx) => {
+      const next_retry_at = await tungguCreate(tx, siap.row);
+      return sisipkanFoto(tx, { ...siap, row: { ...siap.row, next_retry_at } });
+    });
+  } catch (failure) {
+    await batalkanFoto([siap]);
+    throw failure;
+  }
+}

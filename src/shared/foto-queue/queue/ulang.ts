@@ -1,0 +1,49 @@
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+
+import { MULAI_LAGI } from './baris';
+
+/** When the app was killed during an upload. */
+export async function rescueStuckInProgress(): Promise<number> {
+  const { changes: count } = await getDb().run(
+    "UPDATE foto_upload_queue SET status = 'pending' WHERE status = 'in_progress'",
+  );
+  if (count > 0) log.info('foto queue: rescued stuck in_progress rows', { count });
+  return count;
+}
+
+/** Lets everything go now that waits for its next try. While an upload runs, its rows must be left out. */
+export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } = {}): Promise<number> {
+  const { changes } = await getDb().run(
+    `UPDATE foto_upload_queue SET status = 'pending', attempts = 0, next_retry_at = NULL
+     WHERE (status = 'pending' AND next_retry_at IS NOT NULL) OR (status = 'in_progress' AND ?)`,
+    [Number(sertakanInProgress)],
+  );
+  return changes;
+}
+
+/** The server has taken changes of these reports: whatever of their photos waited for that goes now. */
+export async function lepaskanFotoLaporan(laporanIds: readonly string[]): Promise<void> {
+  await getDb().run(
+    `UPDATE foto_upload_queue SET next_retry_at = NULL
+     WHERE status = 'pending' AND resource_client_id IN (SELECT value FROM json_each(?))`,
+    [JSON.stringify(laporanIds)],
+  );
+}
+
+export async function retryFailed(id: string): Promise<void> {
+  await getDb().run(`UPDATE foto_upload_queue SET ${MULAI_LAGI} WHERE id = ?`, [id]);
+  log.info('foto upload retry queued', { id });
+}
+
+/** Of one report, or of all. */
+export async function retryAllFailed(laporanId?: string): Promise<number> {
+  const { changes: changed } = await getDb().run(
+    `UPDATE foto_upload_queue SET ${MULAI_LAGI}
+     WHERE (status IN ('failed', 'in_progress') OR (status = 'pending' AND next_retry_at IS NOT NULL))
+       AND resource_client_id = COALESCE(?, resource_client_id)`,
+    [laporanId ?? null],
+  );
+  log.info('foto upload retry-all queued', { laporanId, changed });
+  return changed;
+}

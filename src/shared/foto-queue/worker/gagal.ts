@@ -1,0 +1,128 @@
+import { HttpError } from '@/shared/api/http';
+import {
+  anakSudahDibuang,
+  jadwalkanTujuanBelumAda,
+  markFailure,
+  removeQueueRow,
+  type FotoUploadQueueRow,
+} from '@/shared/foto-queue/queue';
+import {
+  jenisTolakanTujuan,
+  putuskanTujuanBelumAda,
+  STATUS_MUTASI_MENAHAN,
+  tolakanHakFoto,
+  type JenisTujuanHilang,
+} from '@/shared/foto-queue/tujuan-hilang';
+import { log } from '@/shared/monitoring/log';
+import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
+
+import { laporanDari, tandaiGagal } from './hasil';
+import { adaMutasi } from './induk';
+import { salinanHilang, tanpaSalinan } from './salinan';
+
+const DITOLAK_TETAP = [400, 403, 409, 413, 415, 422];
+const STATUS_BELUM_SELESAI = ['pending', 'in_flight', 'conflict', 'suspect'];
+
+/** What the server said. Anything but JSON comes from somebody on the way, except that they refuse what is too large. */
+function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
+  if (!(failure instanceof HttpError)) return {};
+  const { status, body } = failure;
+  return body === undefined && status !== 413 ? {} : { status, body };
+}
+
+/** Decides what becomes of a photo that didn't get through. The first that fits. */
+export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
+  const { status, body } = jawabanServer(failure);
+  if (status === undefined && (await salinanHilang(row))) return void (await tanpaSalinan(row, { saatUpload: true }));
+
+  const penolakan = { status, body, resource: row.resource, group: row.foto_group, parentChildId: row.parent_child_id };
+  const jenis = jenisTolakanTujuan(penolakan);
+  if (jenis) return tujuanHilang(row, jenis);
+  if (tolakanHakFoto(penolakan) && !(await adaMutasi(row.resource_client_id, STATUS_BELUM_SELESAI))) {
+    return tanpaHak(row);
+  }
+  if (status === 404) return laporanBelumAda(row);
+  if (status !== undefined && DITOLAK_TETAP.includes(status)) return ditolak(row, failure as HttpError);
+  return sementara(row, failure);
+}
+
+/** The part of the report isn't there that the photo belongs to, or no photo fits the report as it is. */
+export async function tujuanHilang(row: FotoUploadQueueRow, jenis: JenisTujuanHilang): Promise<void> {
+  const { id, last_error: lastError } = row;
+  const { laporanId } = laporanDari(row);
+  if (jenis === 'jurusan_belum_ada' && anakSudahDibuang(row.parent_child_id)) {
+    log.info('foto milik jurusan yang dihapus — baris dibuang', { id });
+    return removeQueueRow(id);
+  }
+  const menunggu = await adaMutasi(laporanId, STATUS_MUTASI_MENAHAN);
+  const putusan = putuskanTujuanBelumAda({ jenis, menunggu, lastError });
+  if (putusan.aksi !== 'gagal') {
+    const { aksi, jedaMs, lastError } = putusan;
+    const percobaan = aksi === 'ulang' && { percobaan: putusan.percobaan };
+    log.debug('foto: tujuan belum ada — coba lagi nanti', { id, laporanId, jenis, aksi, ...percobaan });
+    return jadwalkanTujuanBelumAda(id, lastError, jedaMs);
+  }
+  const { alasan, percobaan } = putusan;
+  log.warn('foto tanpa tujuan — ditandai gagal', { id, laporanId, jenis, percobaan });
+  await tandaiGagal(row, {
+    alasan,
+    aktivitas: `Foto tanpa tujuan (${row.foto_group})`,
+    jejak: alasan.slice(0, 120),
+  });
+}
+
+async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
+  const group = row.foto_group;
+  await tandaiGagal(row, {
+    alasan: `Server tolak foto ${group}: hanya pembuat laporan / Admin yang bisa menambah foto`,
+    aktivitas: `Foto ditolak — bukan pembuat laporan (${group})`,
+    jejak: `Foto ${group} ditolak rbac`,
+    httpStatus: 404,
+  });
+  log.warn('foto ditolak hak (bukan pembuat laporan) — dibuang', { id: row.id, laporanId: row.resource_client_id });
+}
+
+/** A report that is on its way comes soon. One that never comes must not cost its photos' bytes every few seconds. */
+const JEDA_BELUM_ADA_MS = [5000, 5000, 5000, 15_000, 30_000, 60_000];
+const JEDA_BELUM_ADA_TERPANJANG_MS = 300_000;
+
+async function laporanBelumAda(row: FotoUploadQueueRow): Promise<void> {
+  const sebelumnya = /^Laporan belum ada di server \(percobaan (\d+)\)/.exec(row.last_error ?? '')?.[1];
+  const percobaan = Number(sebelumnya ?? 0) + 1;
+  const jedaMs = JEDA_BELUM_ADA_MS[percobaan - 1] ?? JEDA_BELUM_ADA_TERPANJANG_MS;
+  log.debug('foto upload 404, record belum ready — soft retry', { id: row.id, laporanId: row.resource_client_id });
+  await jadwalkanTujuanBelumAda(row.id, `Laporan belum ada di server (percobaan ${percobaan})`, jedaMs);
+}
+
+function alasanServer({ body, message: cadangan }: HttpError): string {
+  const { error, detail, message } = (body ?? {}) as Record<string, unknown>;
+  const teks = (...isi: unknown[]) => isi.filter((satu) => typeof satu === 'string').join(' — ');
+  return teks(error, detail) || teks(message) || cadangan;
+}
+
+async function ditolak(row: FotoUploadQueueRow, failure: HttpError): Promise<void> {
+  const { status } = failure;
+  const { id, foto_group: group } = row;
+  const reason = alasanServer(failure);
+  const { laporanId } = laporanDari(row);
+  log.warn('foto upload permanent failure — dropping', { id, laporanId, status, reason });
+  await tandaiGagal(row, {
+    alasan: `Server tolak ${status}: ${group} — ${reason.slice(0, 120)}`,
+    aktivitas: `Ditolak server (${status})`,
+    jejak: failure,
+    httpStatus: status,
+  });
+}
+
+async function sementara(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
+  const message = failure instanceof Error ? failure.message : String(failure);
+  const httpStatus = failure instanceof HttpError ? failure.status : undefined;
+  await markFailure(row.id, message);
+  syncBreadcrumb({
+    kind: 'foto',
+    event: (httpStatus ?? 0) >= 500 ? 'network_error' : 'retry',
+    ...laporanDari(row),
+    message: `Foto retry setelah gagal: ${message.slice(0, 60)}`,
+    httpStatus,
+  });
+}

@@ -1,0 +1,48 @@
+import { emitFotoUploaded } from '@/shared/foto-queue/acara';
+import { markPermanentDrop, markSuccess, type FotoUploadQueueRow } from '@/shared/foto-queue/queue';
+import { captureSyncException, syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
+import { recordActivity } from '@/shared/sync/sync-activity';
+
+/** How a photo got to the server, in the words of the activity list and of crash reports. */
+const CARA = {
+  unggah: ['tersinkron', 'upload OK'],
+  tempel: ['tersinkron (tempel ulang)', 'OK (tempel ulang)'],
+  rescue: ['tersinkron (rescue)', 'rescue by hash OK'],
+} as const;
+
+export const laporanDari = ({ resource, resource_client_id }: FotoUploadQueueRow) => ({
+  laporanType: resource,
+  laporanId: resource_client_id,
+});
+
+const catat = (row: FotoUploadQueueRow, ok: boolean, message: string) =>
+  void recordActivity('foto_upload', ok, { message, ref: row.resource_client_id });
+
+export async function tandaiSampai(row: FotoUploadQueueRow, serverUrl: string, cara: keyof typeof CARA): Promise<void> {
+  await markSuccess(row.id, serverUrl);
+  const [aktivitas, jejak] = CARA[cara];
+  const group = row.foto_group ?? '';
+  catat(row, true, `${group} ${aktivitas}`);
+  syncBreadcrumb({ kind: 'foto', event: 'success', ...laporanDari(row), message: `Foto ${group} ${jejak}` });
+  emitFotoUploaded({ ...laporanDari(row), group, serverUrl });
+}
+
+interface Kegagalan {
+  /** For the row. */
+  alasan: string;
+  /** For the activity list. */
+  aktivitas: string;
+  /** For crash reports: a text beside others, or what was caught, as a report of its own. */
+  jejak: string | Error;
+  httpStatus?: number;
+}
+
+/** Gives a photo up, until somebody tries it again by hand. */
+export async function tandaiGagal(row: FotoUploadQueueRow, kegagalan: Kegagalan): Promise<void> {
+  const { alasan, aktivitas, jejak, httpStatus } = kegagalan;
+  await markPermanentDrop(row.id, alasan);
+  catat(row, false, aktivitas);
+  const event = { kind: 'foto', event: 'permanent_fail', ...laporanDari(row), httpStatus } as const;
+  if (typeof jejak === 'string') syncBreadcrumb({ ...event, message: jejak });
+  else captureSyncException(jejak, event);
+}

@@ -1,0 +1,103 @@
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { bacaSalinan, simpanSalinan } from '@/shared/local-first/offline-cache';
+import {
+  bacaMutasi,
+  cascadeDropAfterPermanentFailure,
+  enqueueMutation,
+  fetchDuePending,
+  markStatus,
+  removeIfPending,
+  retryNow,
+  tandaiInFlight,
+  terapkanHasilBatch,
+  updatePendingPayload,
+} from '@/shared/mutation-queue/queue';
+import { queueMutation } from '@/shared/mutation-queue/test-rows';
+
+const NOW = Date.UTC(2026, 0, 5, 8);
+const antrekan = (resourceId: string, aksi = 'create') =>
+  enqueueMutation({ type: `temuan.${aksi}`, resourceType: 'temuan', resourceId, payload: { aksi } });
+const ambil = async () => tandaiInFlight((await fetchDuePending(100)).map(({ id }) => id));
+const status = async () => {
+  const rows = await getDb().all<{ id: string; status: string }>('SELECT id, status FROM mutation_queue');
+  return Object.fromEntries(rows.map((row) => [row.id, row.status]));
+};
+
+beforeEach(async () => {
+  jest.useFakeTimers({ now: NOW });
+  await initDatabase();
+  await getDb().run('DELETE FROM mutation_queue');
+  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+});
+afterAll(resetDbConnection);
+
+test('only the rows of the signed-in user are delivered', async () => {
+  await queueMutation('u2');
+  expect(await fetchDuePending()).toEqual([]);
+  useAuth.setState({ user: { id: 'u2' } as SessionUser });
+  expect(await fetchDuePending()).toHaveLength(1);
+  useAuth.setState({ user: null });
+  expect(await fetchDuePending()).toEqual([]);
+});
+
+test('behind hundreds of rows that wait, the next one is found', async () => {
+  const ids: string[] = [];
+  for (let nomor = 0; nomor < 250; nomor++) ids.push(await antrekan(`t${nomor}`));
+  await getDb().run('UPDATE mutation_queue SET next_retry_at = ? WHERE id <> ?', [NOW + 1, ids.at(-1)!]);
+  expect((await fetchDuePending()).map(({ id }) => id)).toEqual([ids.at(-1)]);
+});
+
+test('a clock that was set back does not make a row wait longer', async () => {
+  await queueMutation('u1', { next_retry_at: NOW + 3_601_000, updated_at: NOW + 3_600_000 });
+  expect(await fetchDuePending()).toHaveLength(1);
+});
+
+test('what changes between choosing and taking is sent as it is then, or not at all', async () => {
+  const [diubah, dihapus, batal, tetap] = await Promise.all(['t1', 't2', 't3', 't4'].map((id) => antrekan(id)));
+  const ids = (await fetchDuePending()).map(({ id }) => id);
+  await updatePendingPayload(diubah!, { baru: 1 });
+  await removeIfPending(dihapus!);
+  await markStatus(batal!, 'dropped');
+  const diambil = await tandaiInFlight(ids);
+  expect(diambil.map(({ id, status, payload }) => [id, status, payload])).toEqual([
+    [diubah, 'in_flight', '{"baru":1}'],
+    [tetap, 'in_flight', '{"aksi":"create"}'],
+  ]);
+});
+
+test('each row of a large batch gets its own result, except one that was reset meanwhile', async () => {
+  for (let nomor = 0; nomor < 90; nomor++) await antrekan(`t${nomor}`);
+  const rows = await ambil();
+  const [direset] = rows;
+  await retryNow(direset!.id);
+  await terapkanHasilBatch(
+    rows.map((row, nomor) =>
+      nomor % 2 === 0
+        ? { row, status: 'sync_scheduled' }
+        : { row, status: 'pending', error: { category: 'conflict', message: row.resource_id } },
+    ),
+  );
+  const gagal = { attempts: 1, conflict_attempts: 1, next_retry_at: NOW + 900_000, error_category: 'conflict' };
+  expect(await bacaMutasi(rows[89]!.id)).toMatchObject({ status: 'pending', last_error: 't89', ...gagal });
+  expect(await bacaMutasi(rows[88]!.id)).toMatchObject({ status: 'sync_scheduled', attempts: 0 });
+  expect(await bacaMutasi(direset!.id)).toMatchObject({ status: 'pending' });
+});
+
+test('a create that failed for good takes its copy and the later changes of its record along', async () => {
+  const lain = await antrekan('t2');
+  const buat = await antrekan('t1');
+  const kirim = await antrekan('t1', 'kirim');
+  const [, row] = await ambil();
+  await simpanSalinan('temuan', 't1', {});
+  await terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
+
+  useAuth.setState({ user: { id: 'u2' } as SessionUser });
+  expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([]);
+  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([kirim]);
+  expect(await status()).toEqual({ [lain]: 'in_flight', [buat]: 'failed_permanent', [kirim]: 'dropped' });
+  expect(await bacaMutasi(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
+  expect(await bacaSalinan('temuan', 't1')).toBeNull();
+});

@@ -1,0 +1,59 @@
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { aturSiklusKonflik, bacaMutasi, purgeTerminal, rescueStuck } from '@/shared/mutation-queue/queue';
+import { queueMutation } from '@/shared/mutation-queue/test-rows';
+
+const NOW = Date.UTC(2026, 0, 5, 8);
+const HARI_MS = 86_400_000;
+
+beforeEach(async () => {
+  jest.useFakeTimers({ now: NOW });
+  await initDatabase();
+  await getDb().run('DELETE FROM mutation_queue');
+});
+afterAll(resetDbConnection);
+
+test('conflicts get a time for their next try, then that try, and in the end are given up', async () => {
+  const konflik = { status: 'conflict', last_error: 'Versi lain' };
+  await queueMutation('u1', { id: 'baru', ...konflik, conflict_attempts: 1 });
+  await queueMutation('u1', { id: 'menunggu', ...konflik, next_retry_at: NOW + 1 });
+  await queueMutation('u2', { id: 'tiba', ...konflik, next_retry_at: NOW, conflict_attempts: 4 });
+  await queueMutation('u1', { id: 'habis', ...konflik, conflict_attempts: 4 });
+  await queueMutation('u1', { id: 'habis tanpa sebab', status: 'conflict', conflict_attempts: 4 });
+
+  expect(await aturSiklusKonflik()).toEqual({ dicobaUlang: 1, menyerah: 2, dijadwalkan: 1 });
+  const awal = 'Konflik dengan server tidak selesai otomatis: ';
+  const hasil = {
+    baru: { status: 'conflict', conflict_attempts: 2, next_retry_at: NOW + 3_600_000 },
+    menunggu: { status: 'conflict', conflict_attempts: 0, next_retry_at: NOW + 1 },
+    tiba: { status: 'pending', conflict_attempts: 4 },
+    habis: { status: 'failed_permanent', last_error: `${awal}Versi lain` },
+    'habis tanpa sebab': { status: 'failed_permanent', last_error: `${awal}konflik` },
+  };
+  for (const [id, row] of Object.entries(hasil)) expect(await bacaMutasi(id)).toMatchObject(row);
+});
+
+test('a delivery without a result is repeated, and counts as one that may have arrived', async () => {
+  await queueMutation('u1', { id: 'lama', status: 'in_flight', updated_at: NOW - 600_001 });
+  await queueMutation('u2', { id: 'baru', status: 'in_flight', updated_at: NOW - 600_000 });
+  await queueMutation('u1', { id: 'sebelum jam mundur', status: 'in_flight', updated_at: NOW + HARI_MS });
+  expect(await rescueStuck(600_000)).toBe(2);
+  expect(await bacaMutasi('lama')).toMatchObject({ status: 'pending', error_category: 'transient' });
+  expect(await rescueStuck()).toBe(1);
+  expect(await bacaMutasi('baru')).toMatchObject({ status: 'pending', error_category: 'transient' });
+});
+
+test.each([
+  ['sync_scheduled', {}, 300_000],
+  ['failed_permanent', {}, 7 * HARI_MS],
+  ['failed_permanent', { error_category: 'conflict' }, 30 * HARI_MS],
+  ['failed_permanent', { type: 'inspeksi_rutin.hasil' }, Infinity],
+  ['dropped', { type: 'inspeksi_rutin.hasil' }, 7 * HARI_MS],
+  ['pending', {}, Infinity],
+])('a %s row %j is kept for %p ms', async (status, row, lama) => {
+  await queueMutation('u1', { status, ...row, updated_at: NOW });
+  const umur = Math.min(lama, 365 * HARI_MS);
+  jest.setSystemTime(NOW + umur);
+  expect(await purgeTerminal()).toBe(0);
+  jest.setSystemTime(NOW + umur + 1);
+  expect(await purgeTerminal()).toBe(lama === Infinity ? 0 : 1);
+});
