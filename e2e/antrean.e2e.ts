@@ -6,7 +6,6 @@ import type { Route } from 'playwright-core';
 import * as v from 'valibot';
 
 import { mutation } from '../server/core/mutation';
-import * as server from '../server/features';
 import { bundlePage } from './support/bundle';
 import { journey, WEB_APP } from './support/journey';
 import { signIn, untilStored } from './support/steps';
@@ -23,13 +22,12 @@ beforeAll(async () => {
     writeFileSync(path.join(folder, address), script);
   }
   writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script type="module" src="page.js"></script>');
-
-  const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId }) => {
-    state.berfoto.temuan.set(resourceId, { id: resourceId });
-  });
-  jest.replaceProperty(server, 'features', [...server.features, buat]);
 });
 afterAll(() => rmSync(webRoot, { recursive: true }));
+
+const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId }) => {
+  state.berfoto.temuan.set(resourceId, { id: resourceId });
+});
 
 const MENUNGGU = '1 laporan dan 1 foto menunggu dikirim';
 const TERKIRIM = 'Semua sudah terkirim';
@@ -72,5 +70,5 @@ journey(
     expect(ledger.applied).toMatchObject([{ id }]);
     expect(ledger.photos).toMatchObject([{ resourceId: 'temuan-baru', group: 'kondisi' }]);
   },
-  { webRoot },
+  { webRoot, extra: [buat] },
 );

@@ -1,21 +1,12 @@
-import { cpSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import path from 'node:path';
 
-import { bundlePage, DATABASE_WORKER, PAGE } from './support/bundle';
 import { journey } from './support/journey';
+import { testPage } from './support/test-page';
 
 /** The server's own addresses. The files of the app are on the phone already. */
 const SERVER = /\/(api|sync)\//;
 
-const webRoot = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
-beforeAll(async () => {
-  const scripts = await bundlePage(path.join(__dirname, 'replika'));
-  for (const [address, script] of scripts) writeFileSync(path.join(webRoot, address), script);
-  writeFileSync(path.join(webRoot, 'index.html'), PAGE);
-  cpSync(DATABASE_WORKER, path.join(webRoot, '@powersync'), { recursive: true });
-});
-afterAll(() => rmSync(webRoot, { recursive: true }));
+const webRoot = testPage(path.join(__dirname, 'replika'));
 
 journey(
   'master data is there without a network, and follows the server when it is back',

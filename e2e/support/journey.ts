@@ -5,6 +5,7 @@ import { setTimeout } from 'node:timers/promises';
 import type { BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
+import type { Feature } from '../../server/features';
 import { openBrowser } from './browser';
 
 const ROOT = path.join(__dirname, '../..');
@@ -25,6 +26,13 @@ export interface Journey {
   context: BrowserContext;
   /** Shows the app's first screen. */
   page: Page;
+}
+
+interface Options {
+  webRoot?: string;
+  refusals?: boolean;
+  /** What the server can do for this journey alone. */
+  extra?: Feature;
 }
 
 /** Collects what the pages write to their console, and of that the errors. */
@@ -56,13 +64,13 @@ async function timeLimit(): Promise<never> {
 export function journey(
   title: string,
   walk: (journey: Journey) => Promise<void>,
-  { webRoot = WEB_APP, refusals = false }: { webRoot?: string; refusals?: boolean } = {},
+  { webRoot = WEB_APP, refusals = false, extra }: Options = {},
 ): void {
   test(title, async () => {
     const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
     for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
-    const server = await startServer({ data: 'demo', webRoot });
+    const server = await startServer({ data: 'demo', webRoot, extra });
     const browser = await openBrowser();
     try {
       const context = await browser.newContext({

@@ -45,23 +45,34 @@ function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): 
   if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
 }
 
+const RETRY_MS = 30_000;
+
 /** Large, and nothing is sent for nobody: loaded with the first user, so that in a browser it doesn't hold up the login. */
 function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
-  let stop = useAuth.subscribe(({ user }) => {
+  let stopped = false;
+  let stop = () => {};
+  async function load(): Promise<void> {
+    try {
+      const [{ startQueues }] = await Promise.all([import('./queues'), databaseReady]);
+      if (!stopped) stop = startQueues();
+    } catch (failure) {
+      // A browser without a network may not get the file.
+      log.error('[boot] antrean gagal dimulai', failure);
+      if (stopped) return;
+      const retry = setTimeout(() => void load(), RETRY_MS);
+      stop = () => clearTimeout(retry);
+    }
+  }
+  const stopWaiting = useAuth.subscribe(({ user }) => {
     if (!user) return;
-    stop();
-    let stopped = false;
-    stop = () => {
-      stopped = true;
-    };
-    Promise.all([import('./queues'), databaseReady]).then(
-      ([{ startQueues }]) => {
-        if (!stopped) stop = startQueues();
-      },
-      (failure: unknown) => log.error('[boot] antrean gagal dimulai', failure),
-    );
+    stopWaiting();
+    void load();
   });
-  return () => stop();
+  return () => {
+    stopped = true;
+    stopWaiting();
+    stop();
+  };
 }
 
 /** Starts everything that runs beside the screens. Returns the function that stops it again. */

@@ -1,6 +1,6 @@
 import { getDb } from '@/shared/db/sqlite';
-import { parseJson } from '@/shared/local-first/parse-json';
 import { samaDangkal } from '@/shared/sync/pembanding';
+import { parseJson } from '@/shared/util/json';
 
 import { samaPeta, useBacaBerkala } from './baca-berkala';
 

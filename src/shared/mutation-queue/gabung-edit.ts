@@ -3,18 +3,13 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/local-first/merge-pending';
 import { cacheMutationSnapshot } from '@/shared/local-first/offline-cache';
-import { parseJson } from '@/shared/local-first/parse-json';
 import { log } from '@/shared/monitoring/log';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import { updatePendingPayload, type MutationInput } from './queue';
 import type { MutationQueueRow } from './row';
 
 export const EDIT_TYPE_SUFFIX = '.edit';
-
-type PlainObject = Record<string, unknown>;
-
-const isPlainObject = (value: unknown): value is PlainObject =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 export const isEditType = (type: string): boolean => type.endsWith(EDIT_TYPE_SUFFIX);
 

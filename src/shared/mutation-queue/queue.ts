@@ -4,8 +4,8 @@ import type { SqlValue, Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { cacheMutationSnapshot } from '@/shared/local-first/offline-cache';
-import { parseJson } from '@/shared/local-first/parse-json';
 import { log } from '@/shared/monitoring/log';
+import { parseJson } from '@/shared/util/json';
 
 import { JENIS_PATROLI } from './jalur';
 import { tempat, type MutationQueueRow } from './row';

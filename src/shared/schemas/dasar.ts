@@ -1,14 +1,14 @@
 import * as v from 'valibot';
 
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
 export const teksOpsional = v.nullish(v.string());
 export const angkaOpsional = v.nullish(v.number());
 /** Empty when the server leaves it out. */
 export const daftarTeks = v.optional(v.array(v.string()), []);
 export const waktu = v.optional(v.union([v.string(), v.date()]));
 /** Valibot takes a list for an object too. */
-export const objekBebas = v.custom<Record<string, unknown>>(
-  (nilai) => typeof nilai === 'object' && nilai !== null && !Array.isArray(nilai),
-);
+export const objekBebas = v.custom<PlainObject>(isPlainObject);
 
 /** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
 const dariServer = { message: 'Data dari server tidak dikenali.' };

@@ -102,8 +102,8 @@ async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }:
 const penggunaMasuk = () => useAuth.getState().user?.id ?? null;
 
 /**
- * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `batalkanFoto`. Who has to wait before
- * asks for the user before that.
+ * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `batalkanFoto`. It belongs to who was
+ * signed in when the save began.
  */
 export async function siapkanFoto(input: FotoEnqueueInput, pemilik = penggunaMasuk()): Promise<FotoSiap> {
   validateFotoEnqueue(input);

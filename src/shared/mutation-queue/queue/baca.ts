@@ -1,8 +1,8 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { parseJson } from '@/shared/local-first/parse-json';
 import { MEMBUAT_REKAMAN, tempat, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
 
 export function bacaMutasi(id: string): Promise<MutationQueueRow | null> {
   return getDb().first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);

@@ -2,7 +2,6 @@ import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { lepaskanFotoLaporan, resolveParentChildIds } from '@/shared/foto-queue/queue';
-import { parseJson } from '@/shared/local-first/parse-json';
 import { log } from '@/shared/monitoring/log';
 import { classifyRequestFailure } from '@/shared/mutation-queue/galat';
 import { catatGagal } from '@/shared/mutation-queue/jenjang';
@@ -13,6 +12,7 @@ import {
   type HasilMutasi,
 } from '@/shared/mutation-queue/queue';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
 
 import { catatPenolakan, lupakanPenolakan } from './batas';
 import { putuskanBatch, ulang, type MutationBatchResult, type Putusan } from './jawaban';
