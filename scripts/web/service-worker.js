@@ -36,10 +36,18 @@ async function isStartOfNewVersion(request) {
   return (await clients.matchAll({ type: 'window' })).length < 2;
 }
 
+// Has the new version take over, and loads again only when it has: a page that asks in between may wait for ever.
+const CHANGE_OF_VERSION = `<!doctype html><script>
+  navigator.serviceWorker.oncontrollerchange = () => location.reload();
+  navigator.serviceWorker.getRegistration().then(({ waiting }) => {
+    if (waiting) waiting.postMessage('take over');
+    else location.reload();
+  });
+</script>`;
+
 async function answer(request, address) {
   if (await isStartOfNewVersion(request)) {
-    registration.waiting.postMessage('take over');
-    return new Response(null, { headers: { Refresh: '0' } });
+    return new Response(CHANGE_OF_VERSION, { headers: { 'Content-Type': 'text/html' } });
   }
   const store = await openStore();
   return (await store.match(keyOf(address))) ?? fetch(request);
