@@ -37,7 +37,7 @@ async function isStartOfNewVersion(request) {
 }
 
 // Has the new version take over, and loads again only when it has: a page that asks in between may wait for ever.
-const CHANGE_OF_VERSION = `<!doctype html><script>
+const CHANGE_OF_VERSION = `<!doctype html><body style="background:#001a3d"><script>
   navigator.serviceWorker.oncontrollerchange = () => location.reload();
   navigator.serviceWorker.getRegistration().then(({ waiting }) => {
     if (waiting) waiting.postMessage('take over');
