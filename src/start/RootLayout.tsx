@@ -4,9 +4,9 @@ import { Stack, useRouter, useSegments } from 'expo-router';
 import { ThemeProvider } from 'expo-router/react-navigation';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { GestureRoot } from '@/platform/gesture-root';
 import { useAuth } from '@/shared/auth/store';
 import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
 import { initSentry } from '@/shared/monitoring/sentry';
@@ -53,7 +53,7 @@ function Screens() {
   const warna = useWarna();
 
   return (
-    <GestureHandlerRootView style={{ flex: 1, backgroundColor: warna.kanvas }}>
+    <GestureRoot style={{ flex: 1, backgroundColor: warna.kanvas }}>
       <SafeAreaProvider>
         <ThemeProvider value={navigationTheme(warna)}>
           <StatusBarTema />
@@ -70,7 +70,7 @@ function Screens() {
           <TiraiTema />
         </ThemeProvider>
       </SafeAreaProvider>
-    </GestureHandlerRootView>
+    </GestureRoot>
   );
 }
 
