@@ -13,6 +13,7 @@ const phone = [
   'expo-location',
   'expo-notifications',
   'expo-secure-store',
+  'expo-status-bar',
   'expo-task-manager',
   '@react-native-async-storage/*',
   '@react-native-community/*',

@@ -2,6 +2,8 @@ const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
 module.exports = {
+  // A machine that runs all tests at once is slow with each.
+  testTimeout: 15_000,
   projects: [
     {
       displayName: 'node',

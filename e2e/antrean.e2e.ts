@@ -1,29 +1,19 @@
-import { cpSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import path from 'node:path';
 
 import type { Route } from 'playwright-core';
 import * as v from 'valibot';
 
 import { mutation } from '../server/core/mutation';
-import { bundlePage } from './support/bundle';
-import { journey, WEB_APP } from './support/journey';
+import { buildPage } from './support/bundle';
+import { journey } from './support/journey';
 import { signIn, untilStored } from './support/steps';
+import { copyOfApp } from './support/web-root';
 
 /** Stands for the form of a feature. Its address is one that the service worker leaves alone. */
 const FORMULIR = '/__uji/temuan/';
 
-const webRoot = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
-beforeAll(async () => {
-  cpSync(WEB_APP, webRoot, { recursive: true });
-  const folder = path.join(webRoot, FORMULIR);
-  mkdirSync(folder, { recursive: true });
-  for (const [address, script] of await bundlePage(path.join(__dirname, 'antrean'))) {
-    writeFileSync(path.join(folder, address), script);
-  }
-  writeFileSync(path.join(folder, 'index.html'), '<!doctype html><script type="module" src="page.js"></script>');
-});
-afterAll(() => rmSync(webRoot, { recursive: true }));
+const webRoot = copyOfApp();
+beforeAll(() => buildPage(path.join(__dirname, 'antrean'), path.join(webRoot, FORMULIR)));
 
 const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resourceId }) => {
   state.berfoto.temuan.set(resourceId, { id: resourceId });
@@ -34,11 +24,8 @@ const TERKIRIM = 'Semua sudah terkirim';
 
 journey(
   'what is saved without a signal arrives once when it is back, and until then nobody is told that it was sent',
-  async ({ server: { accounts, ledger }, context, page }) => {
-    await signIn(
-      page,
-      accounts.find(({ role }) => role === 'YANTEK')!,
-    );
+  async ({ server: { ledger }, officer, context, page }) => {
+    await signIn(page, officer);
     await page.getByText(TERKIRIM).waitFor();
     await untilStored(page);
 

@@ -1,8 +1,7 @@
 import { journey } from './support/journey';
 import { signIn } from './support/steps';
 
-journey('who forgot the password signs in with a new one', async ({ server, page }) => {
-  const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+journey('who forgot the password signs in with a new one', async ({ server, officer, page }) => {
   const press = (name: string) => page.getByRole('button', { name, exact: true }).tap();
 
   await page.getByLabel('Email atau username').fill(officer.username);

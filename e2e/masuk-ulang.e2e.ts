@@ -24,8 +24,7 @@ function countCopies(page: Page, stored?: string): Promise<number> {
   );
 }
 
-async function answerTheSheet({ server, page }: Journey): Promise<void> {
-  const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+async function answerTheSheet({ server, officer, page }: Journey): Promise<void> {
   const sheet = page.getByRole('heading', { name: 'Sambungkan ke server' });
   const answer = async (password: string) => {
     await page.getByLabel('Password', { exact: true }).fill(password);

@@ -1,8 +1,7 @@
 import { journey } from './support/journey';
 import { MASUK, signIn, untilStored } from './support/steps';
 
-journey('an officer stays signed in, also without a network, until signing out', async ({ server, context, page }) => {
-  const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
   const name = page.getByText(officer.name);
   await signIn(page, officer);
   await name.waitFor();

@@ -1,14 +1,12 @@
 import { createHash } from 'node:crypto';
-import { cpSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
-import { journey, WEB_APP } from './support/journey';
+import { journey } from './support/journey';
 import { signIn, untilStored } from './support/steps';
+import { copyOfApp } from './support/web-root';
 
-const webRoot = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
-beforeAll(() => cpSync(WEB_APP, webRoot, { recursive: true }));
-afterAll(() => rmSync(webRoot, { recursive: true }));
+const webRoot = copyOfApp();
 
 /** The next build has none of this one's scripts. */
 function deployNextVersion(): void {

@@ -4,7 +4,7 @@ import path from 'node:path';
 import type { Page } from 'playwright-core';
 
 import { journey } from './support/journey';
-import { testPage } from './support/test-page';
+import { testPage } from './support/web-root';
 
 const MAP_WORKER = 'maplibre-gl-worker.mjs';
 
@@ -24,8 +24,7 @@ async function untilDrawn(page: Page, { y }: { y: number }): Promise<void> {
 
 journey(
   'without a network, a map draws the installed bundle also nearer than its tiles',
-  async ({ server, context, page }) => {
-    const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+  async ({ officer, context, page }) => {
     await page.waitForFunction(() => 'peta' in globalThis);
     await page.evaluate(({ username, password }) => peta.pasangBundel(username, password), officer);
     // Brings the map's own files, which the app's service worker would have.

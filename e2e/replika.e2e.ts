@@ -1,7 +1,7 @@
 import path from 'node:path';
 
 import { journey } from './support/journey';
-import { testPage } from './support/test-page';
+import { testPage } from './support/web-root';
 
 /** The server's own addresses. The files of the app are on the phone already. */
 const SERVER = /\/(api|sync)\//;
@@ -10,8 +10,7 @@ const webRoot = testPage(path.join(__dirname, 'replika'));
 
 journey(
   'master data is there without a network, and follows the server when it is back',
-  async ({ server, context, page }) => {
-    const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
+  async ({ server, officer, context, page }) => {
     const { jenisPohon } = server.state.master;
     const [changed, removed] = jenisPohon;
     const shown = (nama: string) => page.getByText(nama, { exact: true });

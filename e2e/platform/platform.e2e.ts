@@ -1,18 +1,20 @@
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 
+import { startServer, type StandIn } from '../../server';
 import { databaseContract } from '../../src/platform/database/test-contract';
 import { filesContract } from '../../src/platform/files/test-contract';
 import { secureStoreContract } from '../../src/platform/secure-store/test-contract';
 import { uploadContract } from '../../src/platform/upload/test-contract';
 import { openBrowser } from '../support/browser';
-import { startSite } from './site';
+import { testPage } from '../support/web-root';
 
-let site: Awaited<ReturnType<typeof startSite>>;
+const webRoot = testPage(__dirname);
+let server: StandIn;
 let browser: Browser;
 let context: BrowserContext;
 
 beforeAll(async () => {
-  [site, browser] = await Promise.all([startSite(), openBrowser()]);
+  [server, browser] = await Promise.all([startServer({ webRoot }), openBrowser()]);
 });
 beforeEach(async () => {
   context = await browser.newContext();
@@ -20,12 +22,12 @@ beforeEach(async () => {
 afterEach(() => context.close());
 afterAll(async () => {
   await browser.close();
-  site.close();
+  await server.close();
 });
 
 async function openPage(): Promise<Page> {
   const page = await context.newPage();
-  await page.goto(site.url);
+  await page.goto(server.url);
   return page;
 }
 

@@ -1,21 +1,15 @@
+import { writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { build } from 'esbuild';
 
-const ROOT = path.join(__dirname, '../..');
+const PAGE = '<!doctype html><link rel="icon" href="data:,"><body><script type="module" src="page.js"></script>';
 
-/** What the browser's databases run in; a page looks for it under /@powersync. */
-export const DATABASE_WORKER = path.join(ROOT, 'node_modules/@powersync/web/dist/worker');
-
-export const PAGE =
-  '<!doctype html><link rel="icon" href="data:,"><body><script type="module" src="/page.js"></script>';
-
-/** The scripts of a page.tsx that uses parts of the app in a browser, by their address. */
-export async function bundlePage(folder: string): Promise<Map<string, Uint8Array>> {
-  const { outputFiles } = await build({
+/** Makes a page of a folder's page.tsx, which uses parts of the app in a browser. */
+export async function buildPage(folder: string, outdir: string): Promise<void> {
+  await build({
     entryPoints: [path.join(folder, 'page.tsx')],
-    outdir: '/',
-    write: false,
+    outdir,
     bundle: true,
     splitting: true,
     format: 'esm',
@@ -30,5 +24,5 @@ export async function bundlePage(folder: string): Promise<Map<string, Uint8Array
       global: 'globalThis',
     },
   });
-  return new Map(outputFiles.map((file) => [file.path, file.contents]));
+  writeFileSync(path.join(outdir, 'index.html'), PAGE);
 }

@@ -22,6 +22,8 @@ const REFUSED = /server responded with a status of 4\d\d/;
 
 export interface Journey {
   server: StandIn;
+  /** Whose phone it is, signed in or not. */
+  officer: StandIn['accounts'][number];
   /** The phone: what it stores outlives its pages. */
   context: BrowserContext;
   /** Shows the app's first screen. */
@@ -71,6 +73,7 @@ export function journey(
     for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
     const server = await startServer({ data: 'demo', webRoot, extra });
+    const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
     const browser = await openBrowser();
     try {
       const context = await browser.newContext({
@@ -86,7 +89,7 @@ export function journey(
       const page = await context.newPage();
       try {
         await page.goto('/');
-        await Promise.race([walk({ server, context, page }), timeLimit()]);
+        await Promise.race([walk({ server, officer, context, page }), timeLimit()]);
         expect(errors).toEqual([]);
       } catch (failure) {
         mkdirSync(RECORDS, { recursive: true });

@@ -56,6 +56,8 @@ export function splitShared(artifacts) {
   const common = artifacts.find(({ filename }) => filename.includes('/__common-'));
   if (!common) return artifacts;
   const shared = modulesIn(common.source);
+  const all = common.source.split('\n__d(').length;
+  if (shared.size !== all) throw new Error(`Only ${shared.size} of ${all} shared modules were understood.`);
 
   const screens = artifacts.filter(({ type, metadata }) => type === 'js' && metadata.isAsync);
   const usersOf = new Map([...shared.keys()].map((id) => [id, []]));

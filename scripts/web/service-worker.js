@@ -5,61 +5,73 @@ const SERVER_PATHS = /^\/(api|foto|tiles|sync|__uji)(\/|$)/;
 
 // All versions share one store, in which the key of a file names its content. So an update fetches only what changed,
 // and the version that open pages were loaded with stays whole until the last of them is gone.
-const keyOf = (address) => `${location.origin}${address}?${FILES[address]}`;
+const keyOf = (files, address) => `${location.origin}${address}?${files[address]}`;
 const openStore = () => caches.open('aplikasi');
+
+// Two lists of files lie there too: of the version that was fetched last, and of the one that pages get already.
+const FETCHED = `${location.origin}/?versi=diambil`;
+const IN_USE = `${location.origin}/?versi=dipakai`;
 
 async function storeFiles() {
   const store = await openStore();
   const stored = new Set((await store.keys()).map(({ url }) => url));
-  const missing = Object.keys(FILES).filter((address) => !stored.has(keyOf(address)));
+  const missing = Object.keys(FILES).filter((address) => !stored.has(keyOf(FILES, address)));
   await Promise.all(
     missing.map(async (address) => {
       // The hash refuses a file of another build, for instance while the server is being updated.
       const response = await fetch(address, { integrity: FILES[address] });
       if (!response.ok) throw new Error(`${address}: ${response.status}`);
-      await store.put(keyOf(address), response);
+      await store.put(keyOf(FILES, address), response);
     }),
   );
+  await store.put(FETCHED, Response.json(FILES));
 }
 
 async function takeOver() {
   const store = await openStore();
-  const current = new Set(Object.keys(FILES).map(keyOf));
+  const current = new Set([FETCHED, ...Object.keys(FILES).map((address) => keyOf(FILES, address))]);
   const outdated = (await store.keys()).filter(({ url }) => !current.has(url));
   await Promise.all(outdated.map((key) => store.delete(key)));
   await clients.claim();
 }
 
-/** Reloading the only open page starts the new version too; by themselves browsers keep the old one for it. */
-async function isStartOfNewVersion(request) {
-  if (request.mode !== 'navigate' || !registration.waiting) return false;
-  return (await clients.matchAll({ type: 'window' })).length < 2;
+/** Those of this version, unless a page was started with the next one. */
+let filesInUse = null;
+
+async function readFilesInUse(store) {
+  const list = await store.match(IN_USE);
+  return list ? list.json() : FILES;
 }
 
-// Has the new version take over, and loads again only when it has: a page that asks in between may wait for ever.
-const CHANGE_OF_VERSION = `<!doctype html><body style="background:#001a3d"><script>
-  navigator.serviceWorker.oncontrollerchange = () => location.reload();
-  navigator.serviceWorker.getRegistration().then(({ waiting }) => {
-    if (waiting) waiting.postMessage('take over');
-    else location.reload();
-  });
-</script>`;
+/**
+ * Reloading the only open page starts the new version too; by themselves browsers keep the old one for it. The new
+ * version's own worker may take minutes to replace this one, so nobody waits for it.
+ */
+async function startNewVersion(store) {
+  if (!registration.waiting || (await clients.matchAll({ type: 'window' })).length > 1) return;
+  const list = await store.match(FETCHED);
+  // Browsers may empty the store.
+  if (!list) return;
+  await store.put(IN_USE, list.clone());
+  filesInUse = await list.json();
+  registration.waiting.postMessage('take over');
+}
 
-async function answer(request, address) {
-  if (await isStartOfNewVersion(request)) {
-    return new Response(CHANGE_OF_VERSION, { headers: { 'Content-Type': 'text/html' } });
-  }
+async function answer(request) {
   const store = await openStore();
-  return (await store.match(keyOf(address))) ?? fetch(request);
+  if (request.mode === 'navigate') await startNewVersion(store);
+  filesInUse ??= await readFilesInUse(store);
+  const { pathname } = new URL(request.url);
+  const address = request.mode === 'navigate' && !filesInUse[pathname] ? '/' : pathname;
+  return (filesInUse[address] && (await store.match(keyOf(filesInUse, address)))) || fetch(request);
 }
 
 addEventListener('install', (event) => event.waitUntil(storeFiles()));
 addEventListener('activate', (event) => event.waitUntil(takeOver()));
 addEventListener('message', () => skipWaiting());
 addEventListener('fetch', (event) => {
-  const { method, mode, url } = event.request;
+  const { method, url } = event.request;
   const { origin, pathname } = new URL(url);
   if (method !== 'GET' || origin !== location.origin || SERVER_PATHS.test(pathname)) return;
-  const address = mode === 'navigate' && !FILES[pathname] ? '/' : pathname;
-  if (FILES[address]) event.respondWith(answer(event.request, address));
+  event.respondWith(answer(event.request));
 });

@@ -2,6 +2,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { setLogSink } from '@/shared/monitoring/log';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 
 import { queryClient } from './query-client';
@@ -33,6 +34,17 @@ test('who would report something that can not be stored is told, and can try aga
   await turns();
   expect(shown()).toBeUndefined();
   expect(await getDb().all('SELECT id FROM mutation_queue')).toEqual([]);
+});
+
+test('what waits is sent also when the screens start anew with somebody signed in', async () => {
+  const started: string[] = [];
+  setLogSink(({ message }) => started.push(message));
+  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  for (const _time of [1, 2]) {
+    await start();
+    stop();
+  }
+  expect(started.filter((message) => message === 'mutation worker started')).toHaveLength(2);
 });
 
 test('what one user fetched is never shown to the next', async () => {

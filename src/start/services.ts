@@ -63,11 +63,15 @@ function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
       stop = () => clearTimeout(retry);
     }
   }
-  const stopWaiting = useAuth.subscribe(({ user }) => {
+  let stopWaiting = () => {};
+  function loadForUser({ user }: AuthState): void {
     if (!user) return;
     stopWaiting();
     void load();
-  });
+  }
+  stopWaiting = useAuth.subscribe(loadForUser);
+  // After "Coba lagi" on a failed screen, somebody is signed in already.
+  loadForUser(useAuth.getState());
   return () => {
     stopped = true;
     stopWaiting();

@@ -6,7 +6,7 @@ import { untilAlone } from '@/platform/single-page';
 const PATIENCE_MS = 1500;
 
 /** Whether this is the app's only page. Nothing of the app may run before it is. */
-export function useSinglePage(): 'asking' | 'alone' | 'elsewhere' {
+export function useSinglePage() {
   const [state, setState] = useState<'asking' | 'alone' | 'elsewhere'>('asking');
   useEffect(() => {
     const patience = setTimeout(() => setState('elsewhere'), PATIENCE_MS);

@@ -12,6 +12,11 @@ export interface Disk extends Omit<Files, 'move'> {
 const UNFINISHED = '.part';
 
 export function createFiles(disk: Disk): Files {
+  /** The address itself, unless it's refused. */
+  const own = (uri: string) => {
+    checkAddress(uri, disk);
+    return uri;
+  };
   const makeFolderOf = (uri: string) => disk.makeFolder(uri.slice(0, uri.lastIndexOf('/', uri.length - 2) + 1));
 
   /** The file gets its name when it is whole: a killed app leaves no half one. A write that says false is thrown away. */
@@ -31,32 +36,17 @@ export function createFiles(disk: Disk): Files {
   return {
     documents: disk.documents,
     cache: disk.cache,
-    async info(uri) {
-      checkAddress(uri, disk);
-      return disk.info(uri);
-    },
+    info: async (uri) => disk.info(own(uri)),
     async list(folder) {
       checkAddress(folder, disk);
       if (!(await disk.info(folder))) return [];
       const names = await disk.list(folder);
       return names.filter((name) => !name.endsWith(UNFINISHED));
     },
-    async readText(uri) {
-      checkAddress(uri, disk);
-      return disk.readText(uri);
-    },
-    async readBytes(uri) {
-      checkAddress(uri, disk);
-      return disk.readBytes(uri);
-    },
-    async readPart(uri, offset, length) {
-      checkAddress(uri, disk);
-      return disk.readPart(uri, offset, length);
-    },
-    async readBase64(uri) {
-      checkAddress(uri, disk);
-      return disk.readBase64(uri);
-    },
+    readText: async (uri) => disk.readText(own(uri)),
+    readBytes: async (uri) => disk.readBytes(own(uri)),
+    readPart: async (uri, offset, length) => disk.readPart(own(uri), offset, length),
+    readBase64: async (uri) => disk.readBase64(own(uri)),
     writeText: (uri, text) => put(uri, (unfinished) => disk.writeText(unfinished, text)),
     writeBytes: (uri, bytes) => put(uri, (unfinished) => disk.writeBytes(unfinished, bytes)),
     writeBase64: (uri, base64) => put(uri, (unfinished) => disk.writeBase64(unfinished, base64)),
@@ -78,10 +68,7 @@ export function createFiles(disk: Disk): Files {
       await makeFolderOf(to);
       await disk.rename(from, to);
     },
-    async remove(uri) {
-      checkAddress(uri, disk);
-      await disk.remove(uri);
-    },
+    remove: async (uri) => disk.remove(own(uri)),
     freeSpace: () => disk.freeSpace(),
   };
 }

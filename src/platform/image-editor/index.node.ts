@@ -1,12 +1,8 @@
 import { createHash, randomUUID } from 'node:crypto';
 
 import { files } from '../files/index.node';
-import { createFaults } from '../test-faults';
 import { createTestJpeg, jpegSize } from './test-jpeg';
 import type { EditImage, ImageEdit, ImageSize } from './types';
-
-/** Matched against "edit" and the picture's address. */
-export const imageEditorFaults = createFaults();
 
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
@@ -20,7 +16,6 @@ function sizeAfter(size: ImageSize, { crop, resize = [], rotate }: ImageEdit): I
  * it tells what was done to which content, so the same photo gives the same file again.
  */
 export const editImage: EditImage = async (uri, plan, quality) => {
-  await imageEditorFaults.check(`edit ${uri}`);
   const source = await files.readBytes(uri);
   const size = jpegSize(source);
   const edit = plan(size);

@@ -58,12 +58,7 @@ export const openReplica = ({ name, schema, getEncryptionKey }: ReplicaOptions):
         .prepare<SqlValue[]>(sql)
         .all(...params) as Row[];
     },
-    watch(query, onRows, onFailure) {
-      const {
-        sql,
-        params,
-        tables = Object.keys(schema).filter((table) => new RegExp(`\\b${table}\\b`).test(sql)),
-      } = query;
+    watch({ sql, params, tables }, onRows, onFailure) {
       const entry = {
         reads: (table: string) => tables.includes(table),
         run: () =>

@@ -31,7 +31,7 @@ export function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, wa
       compile: () => ({ sql, parameters: params }),
       execute: () => readRows(client, sql, [...params]),
     })
-    .watch({ reportFetching: false, triggerOnTables: tables && [...tables] });
+    .watch({ reportFetching: false, triggerOnTables: [...tables] });
   live.registerListener({
     onData: (rows) => watcher.onRows(rows as Row[]),
     // It's also told when a failure is over, with nothing.

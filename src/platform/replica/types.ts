@@ -49,8 +49,8 @@ export interface ConnectOptions {
 export interface LiveQuery {
   sql: string;
   params?: readonly SqlValue[];
-  /** The table names that it reads; when left out, the client finds them itself. */
-  tables?: readonly string[];
+  /** The names of those that it reads. */
+  tables: readonly string[];
 }
 
 /** A database that the sync service fills. It is only read here. */

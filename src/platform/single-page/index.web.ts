@@ -1,8 +1,13 @@
 import type { UntilAlone } from './types';
 
-/** The browser gives the lock to one page after the other, and takes it back when a page is gone, however it went. */
-export const untilAlone: UntilAlone = () =>
-  new Promise((resolve) => {
+let alone: Promise<void> | null = null;
+
+/**
+ * The browser gives the lock to one page after the other, and takes it back when a page is gone, however it went. A page
+ * asks once: a second time it would wait for itself.
+ */
+export const untilAlone: UntilAlone = () => {
+  alone ??= new Promise((resolve) => {
     // Without HTTPS there are no locks; there the database can't be opened either, and says so.
     if (!('locks' in navigator)) return resolve();
     void navigator.locks.request('app', () => {
@@ -10,3 +15,5 @@ export const untilAlone: UntilAlone = () =>
       return new Promise(() => {});
     });
   });
+  return alone;
+};

@@ -9,8 +9,6 @@ import { getDeviceMeta } from '@/shared/secure/device';
 import { createHttpClient, HttpError } from './http';
 import { isTrustedApiUrl } from './trusted-host';
 
-export { ERROR_CATEGORIES, type ErrorCategory } from '@/shared/schemas/galat-server';
-
 let sesiDitolakHandler: (() => void) | null = null;
 
 /** Called whenever the server rejects the token that is still stored. */

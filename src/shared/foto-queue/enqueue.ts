@@ -28,7 +28,13 @@ export async function enqueueFotoUpload(
 ): Promise<{ queueId: string }> {
   const sourceUri = await fotoUntukUnggah(uri);
   const queueId = await enqueueFoto({
-    ...{ laporanId, laporanType, group, index, sourceUri, subPath, parentChildId },
+    laporanId,
+    laporanType,
+    group,
+    index,
+    sourceUri,
+    subPath,
+    parentChildId,
     latitude: posisi.latitude,
     longitude: posisi.longitude,
   });

@@ -1,8 +1,7 @@
 import { getDb } from '@/shared/db/sqlite';
+import { samaPeta, useBacaBerkala } from '@/shared/sync/baca-berkala';
 import { samaDangkal } from '@/shared/sync/pembanding';
 import { parseJson } from '@/shared/util/json';
-
-import { samaPeta, useBacaBerkala } from './baca-berkala';
 
 /** What of a report is still on the phone. */
 export interface LaporanSyncStatus {
@@ -14,8 +13,11 @@ export interface LaporanSyncStatus {
 }
 
 const KOSONG: LaporanSyncStatus = {
-  ...{ pendingFoto: 0, inProgressFoto: 0, failedFoto: 0 },
-  ...{ pendingWorkflow: 0, failedWorkflow: 0 },
+  pendingFoto: 0,
+  inProgressFoto: 0,
+  failedFoto: 0,
+  pendingWorkflow: 0,
+  failedWorkflow: 0,
 };
 const TANPA_LAPORAN: ReadonlyMap<string, LaporanSyncStatus> = new Map();
 

@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
+import { kunciDaftar, samaPeta, useBacaBerkala } from '@/shared/sync/baca-berkala';
 import { useNetStore } from '@/shared/sync/net';
 import { samaDangkal } from '@/shared/sync/pembanding';
 import { useLayarFokusAman } from '@/shared/sync/polling';
 
 import { onFotoUploaded } from './acara';
-import { kunciDaftar, samaPeta, useBacaBerkala } from './baca-berkala';
 import type { LaporanType } from './jenis';
 import { enqueueFoto, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue';
 import type { FotoEnqueueInput } from './validasi';

@@ -35,7 +35,11 @@ interface JawabanFoto {
 function isian(hash: string | null, tempat: TempatFoto) {
   const { resourceType, resourceId, group, index, phasa, when, parentChildId } = tempat;
   return {
-    ...{ hash, resourceType, resourceId, group, index: index ?? 0 },
+    hash,
+    resourceType,
+    resourceId,
+    group,
+    index: index ?? 0,
     ...(phasa && { phasa }),
     ...(when && { when }),
     ...(parentChildId && { parentChildId }),

@@ -22,7 +22,8 @@ export function useOfflineMapStatus() {
   const { data: server, isLoading } = useOfflineMapServer();
   const { local, loading, refetch } = useOfflineMapLocal();
   return {
-    ...{ server, local },
+    server,
+    local,
     needsUpdate: needsUpdate(local, server ?? null),
     isReady: !isLoading && !loading,
     refetchLocal: refetch,

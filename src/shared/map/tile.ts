@@ -79,8 +79,12 @@ export function tileMenutupi({ latitude, longitude, zoomTampil, lebar, tinggi, z
   for (let baris = Math.max(0, Math.floor(atas / ukuran)); baris < Math.min(n, (atas + tinggi) / ukuran); baris++) {
     for (let kolom = Math.floor(kiri / ukuran); kolom < (kiri + lebar) / ukuran; kolom++) {
       hasil.push({
-        ...{ z, x: ((kolom % n) + n) % n, y: baris },
-        ...{ kiri: Math.round(kolom * ukuran - kiri), atas: Math.round(baris * ukuran - atas), ukuran },
+        z,
+        x: ((kolom % n) + n) % n,
+        y: baris,
+        kiri: Math.round(kolom * ukuran - kiri),
+        atas: Math.round(baris * ukuran - atas),
+        ukuran,
       });
     }
   }

@@ -1,8 +1,8 @@
 import { useCallback, useState } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
+import { useBacaBerkala } from '@/shared/sync/baca-berkala';
 import { samaDangkal, sidikBaris } from '@/shared/sync/pembanding';
-import { usePolling } from '@/shared/sync/polling';
 
 import { bacaMutasi, countPending, enqueueMutation, type MutationInput } from './queue';
 import type { MutationQueueRow, MutationStatus } from './row';
@@ -30,14 +30,11 @@ export function useEnqueueMutation() {
   return { ...state, mutate };
 }
 
-/** Without changes, the outbox is read less and less often. One that can't be read counts as unchanged. */
-function usePollOutbox(baca: () => Promise<boolean>, intervalMs: number, kunci?: string): void {
-  usePolling(() => baca().catch(() => false), intervalMs, {
-    enabled: kunci !== '',
-    maxIntervalMs: Math.max(8 * intervalMs, 10_000),
-    resetKey: kunci,
-  });
-}
+/** Without changes, the outbox is read less and less often. */
+const irama = (intervalMs: number, resetKey?: string) => ({
+  maxIntervalMs: Math.max(8 * intervalMs, 10_000),
+  resetKey,
+});
 
 export interface MutationStatusRecord {
   /** Null for a row that is gone. */
@@ -61,34 +58,29 @@ const keadaan = (row: MutationQueueRow | null): MutationStatusRecord => ({
 /** Null until it is known. */
 export function useMutationStatus(queueId: string | null | undefined, intervalMs = 500): MutationStatusRecord | null {
   const id = queueId ?? '';
-  const [read, setRead] = useState<{ id: string; record: MutationStatusRecord } | null>(null);
-  const known = read?.id === id ? read.record : null;
-
-  usePollOutbox(
-    async () => {
-      const record = keadaan(await bacaMutasi(id));
-      if (known && samaDangkal(known, record)) return false;
-      setRead({ id, record });
-      return true;
+  return useBacaBerkala<MutationStatusRecord | null>(
+    {
+      tentang: id,
+      awal: null,
+      baca: async () => keadaan(await bacaMutasi(id)),
+      sama: (a, b) => a !== null && b !== null && samaDangkal(a, b),
     },
     intervalMs,
-    id,
+    irama(intervalMs, id),
   );
-  return known;
 }
 
 /** How many changes of the signed-in user aren't settled. */
 export function usePendingMutationsCount(intervalMs = 1000): number {
-  const [count, setCount] = useState(0);
-  usePollOutbox(async () => {
-    const now = await countPending();
-    setCount(now);
-    return now !== count;
-  }, intervalMs);
-  return count;
+  return useBacaBerkala(
+    { tentang: 'semua', awal: 0, baca: () => countPending(), sama: Object.is },
+    intervalMs,
+    irama(intervalMs),
+  );
 }
 
 const NONE: MutationQueueRow[] = [];
+const sidik = (rows: MutationQueueRow[]) => sidikBaris(rows, ['id', 'status', 'attempts', 'next_retry_at']);
 
 /** The changes of one record, the oldest first. Keeps its identity while nothing changes. */
 export function useMutationsForResource(
@@ -96,22 +88,19 @@ export function useMutationsForResource(
   resourceId: string | null | undefined,
   intervalMs = 1000,
 ): MutationQueueRow[] {
-  const kunci = resourceId ? `${resourceType}:${resourceId}` : '';
-  const [read, setRead] = useState({ kunci: '', sidik: '', rows: NONE });
-
-  usePollOutbox(
-    async () => {
-      const rows = await getDb().all<MutationQueueRow>(
-        'SELECT * FROM mutation_queue WHERE resource_type = ? AND resource_id = ? ORDER BY created_at, id',
-        [resourceType, resourceId ?? ''],
-      );
-      const sidik = sidikBaris(rows, ['id', 'status', 'attempts', 'next_retry_at']);
-      if (read.kunci === kunci && read.sidik === sidik) return false;
-      setRead({ kunci, sidik, rows });
-      return true;
+  const tentang = resourceId ? `${resourceType}:${resourceId}` : '';
+  return useBacaBerkala(
+    {
+      tentang,
+      awal: NONE,
+      baca: () =>
+        getDb().all<MutationQueueRow>(
+          'SELECT * FROM mutation_queue WHERE resource_type = ? AND resource_id = ? ORDER BY created_at, id',
+          [resourceType, resourceId ?? ''],
+        ),
+      sama: (a, b) => sidik(a) === sidik(b),
     },
     intervalMs,
-    kunci,
+    irama(intervalMs, tentang),
   );
-  return read.kunci === kunci ? read.rows : NONE;
 }

@@ -67,7 +67,11 @@ export async function awaitMutationSettled(
   { timeoutMs = DEFAULT_SETTLE_TIMEOUT_MS, wait = true, jalur = [] }: SettleOptions = {},
 ): Promise<SettleResult> {
   const hasil = (outcome: SettleResult['outcome'], status: SettleResult['status']): SettleResult => ({
-    ...{ outcome, queueId, status, errorCategory: null, message: null },
+    outcome,
+    queueId,
+    status,
+    errorCategory: null,
+    message: null,
   });
   if (!wait || !isOnline() || (await adaYangMendahului(queueId, jalur))) return hasil('queued', 'pending');
 

@@ -123,11 +123,9 @@ export async function unpinOffline(kind: string, resourceId: string): Promise<vo
 export async function runCleanup(now = Date.now()): Promise<{ removed: number; freedBytes: number }> {
   const gone = await getDb().all<WithPhotos>(
     `DELETE FROM offline_downloads
-     WHERE (auto_pinned = 0 AND (expires_at IS NULL OR expires_at <= ?))
-        OR (auto_pinned = 0 AND last_accessed_at < ?)
-        OR expires_at <= ?
+     WHERE expires_at <= ? OR (auto_pinned = 0 AND (expires_at IS NULL OR last_accessed_at < ?))
      RETURNING foto_local_paths`,
-    [now, now - PIN_MS, now],
+    [now, now - PIN_MS],
   );
   const removed = gone.length;
   if (removed === 0) return { removed, freedBytes: 0 };

@@ -38,3 +38,19 @@ export const posisi = { latitude: angkaOpsional, longitude: angkaOpsional };
 export const pembuat = { createdBy: teksOpsional, createdByEmail: teksOpsional, createdByName: teksOpsional };
 export const eksekutor = { eksekutor: teksOpsional, pelaksana: teksOpsional };
 export const waktuCatat = { createdAt: waktu, updatedAt: waktu };
+
+// Reports on a substation begin alike; those on its maintenance have its name behind its code.
+export const sampaiKodeGardu = {
+  ...identitas,
+  status: v.string(),
+  tanggal: teksOpsional,
+  ...unit,
+  ...kunciUnit,
+  kodeGardu: teksOpsional,
+};
+export const sesudahKodeGardu = {
+  asetGarduId: teksOpsional,
+  ...posisi,
+  keterangan: teksOpsional,
+  garduSnapshot: v.nullish(objekBebas),
+};

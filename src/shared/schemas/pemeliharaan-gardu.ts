@@ -5,14 +5,11 @@ import {
   daftarLaporan,
   daftarTeks,
   eksekutor,
-  identitas,
-  kunciUnit,
-  objekBebas,
   pembuat,
-  posisi,
   rekaman,
+  sampaiKodeGardu,
+  sesudahKodeGardu,
   teksOpsional,
-  unit,
   waktuCatat,
 } from './dasar';
 import {
@@ -42,17 +39,9 @@ export const garduPemeliharaanEvidenSchema = rekaman({
 export type GarduPemeliharaanEviden = v.InferOutput<typeof garduPemeliharaanEvidenSchema>;
 
 export const pemeliharaanGarduSchema = rekaman({
-  ...identitas,
-  status: v.string(),
-  tanggal: teksOpsional,
-  ...unit,
-  ...kunciUnit,
-  kodeGardu: teksOpsional,
+  ...sampaiKodeGardu,
   namaGardu: teksOpsional,
-  asetGarduId: teksOpsional,
-  ...posisi,
-  keterangan: teksOpsional,
-  garduSnapshot: v.nullish(objekBebas),
+  ...sesudahKodeGardu,
   itemCount: v.optional(v.number()),
   materialCount: v.optional(v.number()),
   items: v.optional(v.array(garduItemRingkasSchema)),

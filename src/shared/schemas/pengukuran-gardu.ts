@@ -4,14 +4,12 @@ import {
   amplop,
   angkaOpsional,
   daftarLaporan,
-  identitas,
-  kunciUnit,
   objekBebas,
   pembuat,
-  posisi,
   rekaman,
+  sampaiKodeGardu,
+  sesudahKodeGardu,
   teksOpsional,
-  unit,
   waktuCatat,
 } from './dasar';
 
@@ -36,16 +34,8 @@ export const pengukuranJurusanSchema = rekaman({
 export type PengukuranJurusan = v.InferOutput<typeof pengukuranJurusanSchema>;
 
 export const pengukuranGarduSchema = rekaman({
-  ...identitas,
-  status: v.string(),
-  tanggal: teksOpsional,
-  ...unit,
-  ...kunciUnit,
-  kodeGardu: teksOpsional,
-  asetGarduId: teksOpsional,
-  ...posisi,
-  keterangan: teksOpsional,
-  garduSnapshot: v.nullish(objekBebas),
+  ...sampaiKodeGardu,
+  ...sesudahKodeGardu,
   ...bacaan,
   waktu: teksOpsional,
   mode: v.optional(v.picklist(MODE_PENGUKURAN)),

@@ -5,14 +5,12 @@ import {
   angkaOpsional,
   daftarLaporan,
   eksekutor,
-  identitas,
-  kunciUnit,
   objekBebas,
   pembuat,
-  posisi,
   rekaman,
+  sampaiKodeGardu,
+  sesudahKodeGardu,
   teksOpsional,
-  unit,
   waktuCatat,
 } from './dasar';
 import { MODE_PENGUKURAN } from './pengukuran-gardu';
@@ -54,16 +52,8 @@ export const penyeimbanganGarduMaterialSchema = materialSchema;
 export type PenyeimbanganGarduMaterial = v.InferOutput<typeof penyeimbanganGarduMaterialSchema>;
 
 export const penyeimbanganGarduSchema = rekaman({
-  ...identitas,
-  status: v.string(),
-  tanggal: teksOpsional,
-  ...unit,
-  ...kunciUnit,
-  kodeGardu: teksOpsional,
-  asetGarduId: teksOpsional,
-  ...posisi,
-  keterangan: teksOpsional,
-  garduSnapshot: v.nullish(objekBebas),
+  ...sampaiKodeGardu,
+  ...sesudahKodeGardu,
   ...bacaan,
   mode: v.optional(v.picklist(MODE_PENGUKURAN)),
   kvaSebelum: angkaOpsional,

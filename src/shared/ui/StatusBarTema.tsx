@@ -1,7 +1,8 @@
-import { StatusBar } from 'expo-status-bar';
+import { StatusBar } from '@/platform/status-bar';
 
 import { useWarna } from './tema';
 
 export function StatusBarTema() {
-  return <StatusBar style={useWarna().statusBar} />;
+  const { statusBar, kanvas } = useWarna();
+  return <StatusBar icons={statusBar} background={kanvas} />;
 }

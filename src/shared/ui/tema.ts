@@ -3,6 +3,7 @@ import { create } from 'zustand';
 
 import { appearance } from '@/platform/appearance';
 import type { ColorScheme } from '@/platform/appearance/types';
+import { createQueue } from '@/platform/queue';
 import { secureStore } from '@/shared/secure/storage';
 
 import { paletUntuk, type Palet, type Skema } from './palet';
@@ -104,13 +105,11 @@ async function diBalikTirai(warna: string, terapkan: () => void): Promise<void> 
   useTirai.setState(TANPA_TIRAI);
 }
 
-let rantai: Promise<void> = Promise.resolve();
+const bergiliran = createQueue();
 
 /** Changes run one after the other. Rejects when the choice couldn't be stored; the theme has changed even so. */
 export function setTema(pilihan: PilihanTema): Promise<void> {
-  const perubahan = rantai.then(() => gantiTema(pilihan));
-  rantai = perubahan.catch(() => {});
-  return perubahan;
+  return bergiliran(() => gantiTema(pilihan));
 }
 
 function useSkema(): Skema {

@@ -1,4 +1,4 @@
-import { type Koordinat, titikNolSemu } from './koordinat';
+import { type Koordinat, koordinatTerpakai, titikNolSemu } from './koordinat';
 
 type Exif = Readonly<Record<string, unknown>>;
 
@@ -20,5 +20,5 @@ export function bacaGpsExif(exif: Exif | null | undefined): Partial<Koordinat> {
   const latitude = derajat(baca('Latitude'), baca('LatitudeRef'));
   const longitude = derajat(baca('Longitude'), baca('LongitudeRef'));
   if (latitude === undefined || longitude === undefined || titikNolSemu(latitude, longitude)) return {};
-  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 ? { latitude, longitude } : {};
+  return koordinatTerpakai(latitude, longitude) ? { latitude, longitude } : {};
 }

@@ -7,6 +7,8 @@ import { testMap } from '@/platform/map/index.node';
 import { setSumberGarisJtm } from '@/shared/lokasi/garis-jtm';
 
 import { CoordPickerModal } from './CoordPickerModal';
+// The modal fetches it when it opens. On a busy machine that would take longer than a test may.
+import './PemilihKoordinat';
 
 const kejadian: unknown[][] = [];
 const catat =

@@ -1,13 +1,11 @@
 import { lazy, Suspense } from 'react';
-import { Modal, StyleSheet, View } from 'react-native';
 
-import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { BilahPeta } from '../BilahPeta';
 import { titikDiBumi } from '../isian-koordinat';
 import { PetaDimuat, PetaTakTermuat } from '../KeadaanPeta';
+import { ModalPeta } from '../ModalPeta';
 import type { LapisanAset } from './aturan';
 
 const PemilihKoordinat = lazy(() =>
@@ -33,41 +31,21 @@ interface CoordPickerModalProps {
 /** Picks a point by moving the map under a pin. */
 export function CoordPickerModal({ visible, onClose, onConfirm, ...props }: CoordPickerModalProps) {
   const { initialLat, initialLng, garisJtm = true, aset } = props;
-  const gaya = gayaPemilih(useWarna());
+  const { redup } = useWarna();
   const pakai = (latitude: number, longitude: number) => {
     onConfirm(latitude, longitude);
     onClose();
   };
   return (
-    <Modal
-      animationType="slide"
+    <ModalPeta
       visible={visible}
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
+      onClose={onClose}
+      judul="Pilih Titik di Peta"
+      keterangan={<Text style={{ fontSize: 12, color: redup }}>Geser peta sampai ujung pin tepat di lokasinya</Text>}
     >
-      <View style={gaya.layar}>
-        <Suspense fallback={<PetaDimuat />}>
-          <PemilihKoordinat
-            awal={titikDiBumi(initialLat, initialLng)}
-            garisJtm={garisJtm}
-            aset={aset}
-            onPakai={pakai}
-          />
-        </Suspense>
-        <BilahPeta
-          judul="Pilih Titik di Peta"
-          keterangan={<Text style={gaya.petunjuk}>Geser peta sampai ujung pin tepat di lokasinya</Text>}
-          onClose={onClose}
-        />
-      </View>
-    </Modal>
+      <Suspense fallback={<PetaDimuat />}>
+        <PemilihKoordinat awal={titikDiBumi(initialLat, initialLng)} garisJtm={garisJtm} aset={aset} onPakai={pakai} />
+      </Suspense>
+    </ModalPeta>
   );
 }
-
-const gayaPemilih = buatGaya((palet) =>
-  StyleSheet.create({
-    layar: { flex: 1, backgroundColor: palet.kanvas },
-    petunjuk: { fontSize: 12, color: palet.redup },
-  }),
-);

@@ -24,7 +24,8 @@ export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
   }, [location, pergi]);
 
   return {
-    ...{ location, isLoading },
+    location,
+    isLoading,
     /** Of no interest to who only looks at the map. */
     error: pernahDiminta ? error : null,
     menuju(): void {

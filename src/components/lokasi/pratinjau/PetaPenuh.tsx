@@ -1,6 +1,6 @@
 import Map from 'lucide-react-native/icons/map';
 import { lazy, Suspense, useState, type ComponentProps } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { openInGoogleMaps } from '@/shared/map/google-maps';
@@ -10,9 +10,9 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { BilahPeta } from '../BilahPeta';
 import { teksTitik } from '../isian-koordinat';
 import { PetaDimuat, PetaTakTermuat } from '../KeadaanPeta';
+import { ModalPeta } from '../ModalPeta';
 
 const PetaTitik = lazy(() =>
   import('./PetaTitik').then(
@@ -35,30 +35,22 @@ export function PetaPenuh({ visible, onClose, judul, ...titik }: PetaPenuhProps)
   const gaya = gayaPenuh(useWarna());
   const [mapType, setMapType] = useState<MapType>('standard');
   return (
-    <Modal
-      animationType="slide"
+    <ModalPeta
       visible={visible}
-      onRequestClose={onClose}
-      statusBarTranslucent
-      navigationBarTranslucent
+      onClose={onClose}
+      judul={judul}
+      keterangan={
+        <Text selectable style={gaya.titik}>
+          {teksTitik(titik)}
+        </Text>
+      }
+      aksi={<TombolGoogleMaps {...titik} />}
     >
-      <View style={gaya.layar}>
-        <Suspense fallback={<PetaDimuat />}>
-          <PetaTitik {...titik} mapType={mapType} />
-        </Suspense>
-        <PilihanJenis value={mapType} onChange={setMapType} />
-        <BilahPeta
-          judul={judul}
-          keterangan={
-            <Text selectable style={gaya.titik}>
-              {teksTitik(titik)}
-            </Text>
-          }
-          onClose={onClose}
-          aksi={<TombolGoogleMaps {...titik} />}
-        />
-      </View>
-    </Modal>
+      <Suspense fallback={<PetaDimuat />}>
+        <PetaTitik {...titik} mapType={mapType} />
+      </Suspense>
+      <PilihanJenis value={mapType} onChange={setMapType} />
+    </ModalPeta>
   );
 }
 
@@ -89,7 +81,6 @@ function TombolGoogleMaps({ latitude, longitude }: Pick<PetaPenuhProps, 'latitud
 
 const gayaPenuh = buatGaya((palet) =>
   StyleSheet.create({
-    layar: { flex: 1, backgroundColor: palet.kanvas },
     titik: { fontSize: 12, fontVariant: ['tabular-nums'], color: palet.redup },
     googleMaps: {
       minHeight: 44,

@@ -13,10 +13,7 @@ export function KartuAntreanAkunLain({ onPilih }: { onPilih?: Pilih }) {
 
   useEffect(() => {
     let terbuka = true;
-    hitungAntreanAkunLain(null).then(
-      (hasil) => terbuka && setAntrean(hasil),
-      () => {},
-    );
+    void hitungAntreanAkunLain(null).then((hasil) => terbuka && setAntrean(hasil));
     return () => {
       terbuka = false;
     };

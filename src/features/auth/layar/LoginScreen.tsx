@@ -1,9 +1,9 @@
-import { StatusBar } from 'expo-status-bar';
 import { useRef, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { StatusBar } from '@/platform/status-bar';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { LatarMasuk } from '@/shared/ui/LatarMasuk';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
@@ -39,7 +39,7 @@ export function LoginScreen() {
 
   return (
     <KeyboardAvoidingView behavior="padding" style={gaya.layar}>
-      <StatusBar style="light" />
+      <StatusBar icons="light" />
       <LatarMasuk gayaGambar={bergerak && gerak.zumPelan} />
       <ScrollView
         ref={gulir}

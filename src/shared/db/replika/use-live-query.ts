@@ -38,7 +38,7 @@ function end(key: string): void {
   unread.delete(key);
 }
 
-/** The client can find them itself, but that takes as long as reading a list of master data. */
+/** The client library could find them itself, but that takes as long as reading a list of master data. */
 const tablesIn = (sql: string) => Object.keys(AppSchema).filter((table) => new RegExp(`\\b${table}\\b`).test(sql));
 
 function begin(key: string): SharedQuery {

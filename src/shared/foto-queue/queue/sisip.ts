@@ -1,5 +1,6 @@
 import { crypto } from '@/platform/crypto';
 import type { SqlValue, Statements } from '@/platform/database/types';
+import { toHex } from '@/shared/auth/pbkdf2';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { validateFotoEnqueue, type FotoEnqueueInput } from '@/shared/foto-queue/validasi';
@@ -23,8 +24,7 @@ const JEDA_CREATE_MS = 3000;
 const SEHARI_MS = 24 * 60 * 60 * 1000;
 
 function idBaru(now: number): string {
-  const acak = Array.from(crypto.randomBytes(8), (byte) => byte.toString(16).padStart(2, '0'));
-  return `fq-${now.toString(36)}-${acak.join('')}`;
+  return `fq-${now.toString(36)}-${toHex(crypto.randomBytes(8))}`;
 }
 
 function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {

@@ -56,8 +56,14 @@ export const OSMMap = memo(function OSMMap({
   const ketukan = useKetukan({ ...props, kamera, pilihan, titik, garis: garis.perId });
   const images = useGambarPeta(marker.ikon);
   const sources = useSumberPeta({
-    ...{ marker, garis, titik, ukuranTitik: props.ukuranTitik },
-    ...{ pilihan, posisi, cluster, ketukan },
+    marker,
+    garis,
+    titik,
+    ukuranTitik: props.ukuranTitik,
+    pilihan,
+    posisi,
+    cluster,
+    ketukan,
   });
   const periksaTitik = useTitikTersembunyi(kamera, titik.length, props.onTitikTersembunyiChange);
 

@@ -20,7 +20,7 @@ interface Bahan {
 const UKURAN_SIMBOL: Readonly<Record<string, number>> = { gardu: 17, wo: 15 };
 
 /** How far above the marker's place the tip of its popup stands. */
-export function offsetPopup(kind: string | undefined, zoomMl: number): number {
+function offsetPopup(kind: string | undefined, zoomMl: number): number {
   const ukuran = UKURAN_SIMBOL[kind ?? ''] ?? 12;
   const skala = skalaMarker(keZoomAplikasi(zoomMl)) * BESAR_TERPILIH;
   return -Math.round((ukuran / 2) * skala + 4);

@@ -12,6 +12,8 @@ import {
   type MutationStatus,
 } from '@/shared/mutation-queue/row';
 
+import { bacaMutasi } from './baca';
+
 const SELESAI: readonly MutationStatus[] = ['failed_permanent', 'dropped'];
 
 /** The signed-in user's next rows to deliver, in order. */
@@ -114,11 +116,10 @@ async function tulisGagal(hasil: readonly HasilMutasi[]): Promise<void> {
 
 /** Whatever the row's status was. */
 export async function markStatus(id: string, status: MutationStatus, error?: GagalKirim): Promise<void> {
-  const db = getDb();
-  const row = error && (await db.first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]));
+  const row = error && (await bacaMutasi(id));
   const kolom = { status, updated_at: Date.now(), ...(row && catatGagal(row, error)) };
   const isi = Object.keys(kolom).map((nama) => `${nama} = ?`);
-  await db.run(`UPDATE mutation_queue SET ${isi.join()} WHERE id = ?`, [...Object.values(kolom), id]);
+  await getDb().run(`UPDATE mutation_queue SET ${isi.join()} WHERE id = ?`, [...Object.values(kolom), id]);
   if (SELESAI.includes(status)) void evictCacheForFailedCreate(id);
 }
 

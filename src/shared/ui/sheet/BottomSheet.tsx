@@ -2,10 +2,11 @@ import { useDeferredValue } from 'react';
 import { KeyboardAvoidingView, Modal, StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { KEEP_CLICKS, useCoveredApp } from '@/platform/sheet';
+
 import { AnimatedBackdrop } from './AnimatedBackdrop';
 import { useSheetTerpasang } from './antrean-sheet';
 import { Lembar, type GayaLembar } from './Lembar';
-import { TAHAN_KLIK, useLatarTertutup } from './peramban';
 import { useGerakSheet } from './use-gerak-sheet';
 import { useJagaKetukan } from './use-jaga-ketukan';
 
@@ -27,12 +28,12 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
   const siap = useDeferredValue(true, false);
   const gerak = useGerakSheet(visible && siap, onClose);
   const { tutupDariLuar, saatTataLetak } = useJagaKetukan(visible, onClose);
-  useLatarTertutup();
+  useCoveredApp();
 
   return (
     <Modal transparent onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
       <KeyboardAvoidingView behavior="padding" enabled={keyboardAvoidance} style={gaya.penuh}>
-        <GestureHandlerRootView style={gaya.layar} {...TAHAN_KLIK}>
+        <GestureHandlerRootView style={gaya.layar} {...KEEP_CLICKS}>
           <AnimatedBackdrop visible={visible} diam={gerak.diam} tintOpacity={backdropTint} />
           <View
             aria-hidden

@@ -2,14 +2,15 @@ import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 
+import { useGrabberElement } from '@/platform/sheet';
+
 import { useWarna } from '../tema';
-import { useGrabberPeramban } from './peramban';
 
 /** The bar at the top. It only takes the drag itself when the rest of the sheet doesn't. */
 export function Grabber({ pan }: { pan: PanGesture | null }) {
   const palet = useWarna();
   const area = useRef<View>(null);
-  useGrabberPeramban(area);
+  useGrabberElement(area);
   const grabber = (
     <View ref={area} style={gaya.area}>
       <View style={[gaya.batang, { backgroundColor: palet.kontrol }]} />

@@ -4,12 +4,12 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useListTouch, useSheetElement } from '@/platform/sheet';
+
 import { useWarna } from '../tema';
 import { Grabber } from './Grabber';
 import { KonteksSheet } from './konteks-sheet';
-import { useLembarPeramban } from './peramban';
-import { useSentuhanGulir } from './sentuhan-gulir';
-import { type DragToClose, KAIN_BAWAH } from './tarikan';
+import { BATAS_GESER, type DragToClose, KAIN_BAWAH } from './tarikan';
 import type { GerakSheet } from './use-gerak-sheet';
 import { useTarikan } from './use-tarikan';
 
@@ -53,8 +53,8 @@ export function Lembar({
   const geser = useAnimatedStyle(() => ({ transform: [{ translateY: sheetY.get() }] }));
 
   const kotak = useRef<View>(null);
-  useLembarPeramban(kotak);
-  useSentuhanGulir(gulir, tarikan);
+  useSheetElement(kotak, BATAS_GESER);
+  useListTouch(gulir, tarikan, BATAS_GESER);
 
   const daftarGulir = useCallback(
     (baru: ScrollView | null) => {

@@ -1,3 +1,5 @@
+import type { DragLimits } from '@/platform/sheet/types';
+
 export type DragToClose = 'grabber' | 'anywhere' | 'off';
 
 /** Where a closed sheet stands: below any screen. */
@@ -6,10 +8,7 @@ export const PARKIR = 1000;
 /** The sheet reaches this far below the screen, so that lifting it never shows a gap. */
 export const KAIN_BAWAH = 40;
 
-/** A finger moves this far before it drags... */
-export const GESER_MULAI = 15;
-/** ...and no drag begins once it has moved this far sideways. */
-export const GESER_SAMPING = 20;
+export const BATAS_GESER: DragLimits = { down: 15, sideways: 20 };
 
 const SKALA_KARET = 120;
 const JARAK_TUTUP = 120;

@@ -3,7 +3,9 @@ import { Gesture, type NativeGesture } from 'react-native-gesture-handler';
 import { type SharedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { type DragToClose, GESER_MULAI, GESER_SAMPING, PARKIR, posisiTarikan, tarikanMenutup } from './tarikan';
+import type { SheetDrag } from '@/platform/sheet/types';
+
+import { BATAS_GESER, type DragToClose, PARKIR, posisiTarikan, tarikanMenutup } from './tarikan';
 
 const PEGAS_KEMBALI = { duration: 300, dampingRatio: 0.8 };
 const PEGAS_LEMPAR = { duration: 220, dampingRatio: 1, overshootClamping: true };
@@ -20,14 +22,12 @@ interface Opsi {
   onTutup: () => void;
 }
 
-export type Tarikan = ReturnType<typeof useTarikan>['tarikan'];
-
 /** The sheet under a finger. All of it runs on the animation thread. */
 export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup }: Opsi) {
   // Where the finger was when the sheet began to follow it.
   const dasarTarik = useSharedValue(0);
 
-  const tarikan = useMemo(() => {
+  const tarikan = useMemo((): SheetDrag => {
     const mulai = (geseran: number) => {
       'worklet';
       dasarTarik.set(scrollY.get() > 0 ? geseran : 0);
@@ -54,7 +54,7 @@ export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTu
       sheetY.set(withSpring(PARKIR, { ...PEGAS_LEMPAR, velocity: Math.max(0, laju) }));
       scheduleOnRN(onTutup);
     };
-    return { mulai, ikuti, lepas, kembali, scrollY, setDiam };
+    return { scrollY, setAtRest: setDiam, begin: mulai, follow: ikuti, release: lepas, springBack: kembali };
   }, [dragToClose, dasarTarik, scrollY, sheetY, setDiam, onTutup]);
 
   const pan = useMemo(
@@ -62,15 +62,15 @@ export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTu
       Gesture.Pan()
         .withTestId('tarik-sheet')
         .enabled(dragToClose !== 'off')
-        .activeOffsetY(dragToClose === 'anywhere' ? GESER_MULAI : [-GESER_MULAI, GESER_MULAI])
-        .failOffsetX([-GESER_SAMPING, GESER_SAMPING])
+        .activeOffsetY(dragToClose === 'anywhere' ? BATAS_GESER.down : [-BATAS_GESER.down, BATAS_GESER.down])
+        .failOffsetX([-BATAS_GESER.sideways, BATAS_GESER.sideways])
         .simultaneousWithExternalGesture(native)
         .onBegin(() => scheduleOnRN(setDiam, false))
-        .onStart(({ translationY }) => tarikan.mulai(translationY))
-        .onUpdate(({ translationY }) => tarikan.ikuti(translationY))
+        .onStart(({ translationY }) => tarikan.begin(translationY))
+        .onUpdate(({ translationY }) => tarikan.follow(translationY))
         // One that the phone breaks off must neither close the sheet nor leave it hanging half-way.
         .onEnd(({ translationY, velocityY }, berhasil) =>
-          berhasil ? tarikan.lepas(translationY, velocityY) : tarikan.kembali(0),
+          berhasil ? tarikan.release(translationY, velocityY) : tarikan.springBack(0),
         )
         .onFinalize((_, berhasil) => {
           if (!berhasil && sheetY.get() === 0) scheduleOnRN(setDiam, true);

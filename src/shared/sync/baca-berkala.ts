@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { usePolling } from '@/shared/sync/polling';
+import { usePolling } from './polling';
 
 interface Bacaan<Nilai> {
   /** What the value is about. One that was read about something else isn't shown. Empty: nothing to read. */

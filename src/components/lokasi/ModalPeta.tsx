@@ -1,6 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Modal, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { buatGaya } from '@/shared/ui/gaya';
@@ -19,8 +19,32 @@ interface BilahPetaProps {
   aksi?: ReactNode;
 }
 
-/** Across the top of a map that fills the screen. */
-export function BilahPeta({ judul, keterangan, onClose, aksi }: BilahPetaProps) {
+interface ModalPetaProps extends BilahPetaProps {
+  visible: boolean;
+  /** The map, and what floats over it. */
+  children: ReactNode;
+}
+
+/** A map that fills the screen, below a bar with its title. */
+export function ModalPeta({ visible, children, ...bilah }: ModalPetaProps) {
+  const { kanvas } = useWarna();
+  return (
+    <Modal
+      animationType="slide"
+      visible={visible}
+      onRequestClose={bilah.onClose}
+      statusBarTranslucent
+      navigationBarTranslucent
+    >
+      <View style={{ flex: 1, backgroundColor: kanvas }}>
+        {children}
+        <BilahPeta {...bilah} />
+      </View>
+    </Modal>
+  );
+}
+
+function BilahPeta({ judul, keterangan, onClose, aksi }: BilahPetaProps) {
   const palet = useWarna();
   const gaya = gayaBilah(palet);
   const { top } = useSafeAreaInsets();

@@ -1,0 +1,8 @@
+import type { ReactNode } from 'react';
+
+export type StatusBar = (props: {
+  /** The colour of the phone's icons. */
+  icons: 'light' | 'dark';
+  /** What a browser colours its own bar with. A phone's bar lets the app show through. */
+  background?: string;
+}) => ReactNode;
