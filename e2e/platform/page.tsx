@@ -11,6 +11,7 @@ import { answer } from '@/platform/indexed-db';
 import { openReplica } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
 import { secureStoreContract } from '@/platform/secure-store/test-contract';
+import { untilAlone } from '@/platform/single-page';
 import type { ContractCase } from '@/platform/test-case';
 import { appendFile } from '@/platform/upload';
 import { uploadContract } from '@/platform/upload/test-contract';
@@ -82,6 +83,7 @@ async function showImages(names: string[]): Promise<void> {
 /** What the tests reach inside the page. */
 const platform = {
   openDatabase,
+  untilAlone,
   openReplica,
   files,
   secureStorage,

@@ -105,6 +105,11 @@ test('a second page gets the replica once the first is closed', async () => {
   expect(await waiting).toEqual([1, false]);
 });
 
+test('an app that starts anew in its page does not wait for itself', async () => {
+  const page = await openPage();
+  for (const _start of [1, 2]) await page.evaluate(() => platform.untilAlone());
+});
+
 test('pages that start together seal their secrets with one key, and the browser holds no plain text', async () => {
   const pages = await Promise.all([openPage(), openPage(), openPage()]);
   await Promise.all(pages.map((page, i) => page.evaluate((n) => platform.secureStorage.set(`k${n}`, 'rahasia'), i)));
