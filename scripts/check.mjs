@@ -10,8 +10,8 @@ const reading = await runSteps([
   step('Format', 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...where),
   step('Lint', 'eslint/bin/eslint.js', '--max-warnings', '0', '--no-warn-ignored', ...where),
   step('Arah impor', 'dependency-cruiser/bin/dependency-cruise.mjs', '-T', 'err', 'index.ts', 'src', 'server'),
-  step('Tipe (Android)', 'typescript/bin/tsc', '--noEmit'),
-  step('Tipe (peramban)', 'typescript/bin/tsc', '--noEmit', '-p', 'tsconfig.web.json'),
+  step('Tipe (Android)', 'typescript-7/bin/tsc', '--noEmit'),
+  step('Tipe (peramban)', 'typescript-7/bin/tsc', '--noEmit', '-p', 'tsconfig.web.json'),
 ]);
 // Tests wait for real answers; beside five busy compilers those may come too late.
 const running = await runSteps([step('Tes', 'jest/bin/jest.js', '--passWithNoTests', ...only)]);
