@@ -1,7 +1,7 @@
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
-import { simpanBersama } from '@/shared/mutation-queue/simpan-bersama';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 declare global {
   /** What the form does when the officer saves. Resolves when they are told that it's saved. */

@@ -7,10 +7,10 @@ import type { LngLat, MapHandle } from '@/platform/map/types';
 import { session } from '@/shared/auth/session';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
-import { offlineMapApi } from '@/shared/map/bundel';
-import { downloadOfflineMap } from '@/shared/map/bundel-pasang';
 import { gayaPetaNative } from '@/shared/map/gaya';
-import { OFFLINE_TILES_DIR } from '@/shared/map/tile-lokal';
+import { offlineMapApi } from '@/shared/map/offline/bundel';
+import { downloadOfflineMap } from '@/shared/map/offline/bundel-pasang';
+import { OFFLINE_TILES_DIR } from '@/shared/map/offline/tile-lokal';
 
 const GAYA = gayaPetaNative('standard', false, false, OFFLINE_TILES_DIR);
 

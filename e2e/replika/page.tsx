@@ -2,10 +2,10 @@ import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { AppRegistry, Text } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
-import { preloadPowerSyncKey } from '@/shared/db/powersync';
-import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
 import { initDatabase } from '@/shared/db/sqlite';
 import { useMasterJenisPohon } from '@/shared/master/data';
+import { preloadPowerSyncKey } from '@/shared/replica/powersync';
+import { PowerSyncProvider } from '@/shared/replica/PowerSyncProvider';
 
 /** Stands for the screens that show master data. */
 function DaftarPohon() {

@@ -1,5 +1,40 @@
 import * as v from 'valibot';
-import * as app from '@/shared/schemas';
+
+import {
+  type EksekusiRow,
+  eksekusiP0ListResponseSchema,
+  eksekusiP0Schema,
+  eksekusiRowListResponseSchema,
+  eksekusiRowSchema,
+} from '@/shared/schemas/eksekusi';
+import { garduListResponseSchema } from '@/shared/schemas/gardu';
+import { kmsRowListResponseSchema, kmsRowSchema } from '@/shared/schemas/kms-row';
+import {
+  masterJenisPohonListResponseSchema,
+  masterMaterialListResponseSchema,
+  masterPekerjaanGarduListResponseSchema,
+  masterPekerjaanJtmListResponseSchema,
+  masterPenyulangListResponseSchema,
+  masterUnitListResponseSchema,
+} from '@/shared/schemas/master';
+import {
+  pemeliharaanGarduDetailResponseSchema,
+  pemeliharaanGarduListResponseSchema,
+} from '@/shared/schemas/pemeliharaan-gardu';
+import {
+  pemeliharaanJtmrDetailResponseSchema,
+  pemeliharaanJtmrListResponseSchema,
+} from '@/shared/schemas/pemeliharaan-jtmr';
+import { penebanganEkstraListResponseSchema, penebanganEkstraSchema } from '@/shared/schemas/penebangan-ekstra';
+import {
+  pengukuranGarduDetailResponseSchema,
+  pengukuranGarduListResponseSchema,
+} from '@/shared/schemas/pengukuran-gardu';
+import {
+  penyeimbanganGarduDetailResponseSchema,
+  penyeimbanganGarduListResponseSchema,
+} from '@/shared/schemas/penyeimbangan-gardu';
+
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';
 
@@ -18,28 +53,28 @@ afterAll(() => server.close());
 const read = async (path: string, schema: v.GenericSchema) => v.parse(schema, (await send(`GET /api/${path}`)).body);
 
 test.each([
-  ['aset-gardu?limit=5000', app.garduListResponseSchema],
-  ['master-penyulang', app.masterPenyulangListResponseSchema],
-  ['master-jenis-pohon', app.masterJenisPohonListResponseSchema],
-  ['master-unit', app.masterUnitListResponseSchema],
-  ['master-pekerjaan-jtm', app.masterPekerjaanJtmListResponseSchema],
-  ['master-pekerjaan-gardu', app.masterPekerjaanGarduListResponseSchema],
-  ['master-material', app.masterMaterialListResponseSchema],
+  ['aset-gardu?limit=5000', garduListResponseSchema],
+  ['master-penyulang', masterPenyulangListResponseSchema],
+  ['master-jenis-pohon', masterJenisPohonListResponseSchema],
+  ['master-unit', masterUnitListResponseSchema],
+  ['master-pekerjaan-jtm', masterPekerjaanJtmListResponseSchema],
+  ['master-pekerjaan-gardu', masterPekerjaanGarduListResponseSchema],
+  ['master-material', masterMaterialListResponseSchema],
 ])('the app understands %s', async (path, schema) => {
   expect(await read(path, schema)).toMatchObject({ total: expect.any(Number) });
 });
 
 test.each([
-  ['eksekusi-row', app.eksekusiRowListResponseSchema, app.eksekusiRowSchema],
-  ['eksekusi-p0', app.eksekusiP0ListResponseSchema, app.eksekusiP0Schema],
-  ['kms-row', app.kmsRowListResponseSchema, app.kmsRowSchema],
-  ['penebangan-ekstra', app.penebanganEkstraListResponseSchema, app.penebanganEkstraSchema],
-  ['pemeliharaan-jtmr', app.pemeliharaanJtmrListResponseSchema, app.pemeliharaanJtmrDetailResponseSchema],
-  ['pemeliharaan-gardu', app.pemeliharaanGarduListResponseSchema, app.pemeliharaanGarduDetailResponseSchema],
-  ['pengukuran-gardu', app.pengukuranGarduListResponseSchema, app.pengukuranGarduDetailResponseSchema],
-  ['penyeimbangan-gardu', app.penyeimbanganGarduListResponseSchema, app.penyeimbanganGarduDetailResponseSchema],
+  ['eksekusi-row', eksekusiRowListResponseSchema, eksekusiRowSchema],
+  ['eksekusi-p0', eksekusiP0ListResponseSchema, eksekusiP0Schema],
+  ['kms-row', kmsRowListResponseSchema, kmsRowSchema],
+  ['penebangan-ekstra', penebanganEkstraListResponseSchema, penebanganEkstraSchema],
+  ['pemeliharaan-jtmr', pemeliharaanJtmrListResponseSchema, pemeliharaanJtmrDetailResponseSchema],
+  ['pemeliharaan-gardu', pemeliharaanGarduListResponseSchema, pemeliharaanGarduDetailResponseSchema],
+  ['pengukuran-gardu', pengukuranGarduListResponseSchema, pengukuranGarduDetailResponseSchema],
+  ['penyeimbangan-gardu', penyeimbanganGarduListResponseSchema, penyeimbanganGarduDetailResponseSchema],
 ])('the app understands every report of %s, in all states and none from the future', async (family, list, detail) => {
-  const { laporan } = (await read(`laporan-${family}`, list)) as { laporan: app.EksekusiRow[] };
+  const { laporan } = (await read(`laporan-${family}`, list)) as { laporan: EksekusiRow[] };
   expect(new Set(laporan.map(({ status }) => status))).toEqual(
     new Set(['DRAFT', 'PENDING', 'REVISION', 'REJECT', 'CLOSED']),
   );

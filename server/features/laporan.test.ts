@@ -1,5 +1,5 @@
-import { type Laporan } from '../data/laporan/laporan';
 import { type NamaKeluarga } from '../data/laporan/keluarga';
+import { type Laporan } from '../data/laporan/laporan';
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';
 
@@ -53,5 +53,5 @@ test('narrows a list by days, unit and status, newest first', async () => {
   );
   expect(new Set(laporan.map(({ id }) => id))).toEqual(new Set(wanted.map(({ id }) => id)));
   const times = laporan.map(({ createdAt }) => createdAt);
-  expect(times).toEqual(times.toSorted().reverse());
+  expect(times).toEqual([...times].sort().reverse());
 });

@@ -1,5 +1,7 @@
 import * as v from 'valibot';
-import { AppSchema } from '@/shared/db/skema-replika';
+
+import { AppSchema } from '@/shared/replica/skema-replika';
+
 import { mutation } from '../core/mutation';
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';

@@ -8,8 +8,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { GestureRoot } from '@/platform/gesture-root';
 import { useAuth } from '@/shared/auth/store';
-import { PowerSyncProvider } from '@/shared/db/replika/PowerSyncProvider';
 import { initSentry } from '@/shared/monitoring/sentry';
+import { PowerSyncProvider } from '@/shared/replica/PowerSyncProvider';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 import { DialogHost } from '@/shared/ui/dialog/DialogHost';
 import { HURUF_APLIKASI } from '@/shared/ui/huruf';

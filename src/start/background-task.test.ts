@@ -6,7 +6,7 @@ import { registered, runTask, scheduler } from '@/platform/background-task/index
 import { databaseFaults } from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { startServer } from '../../server';
 import { mutation } from '../../server/core/mutation';

@@ -3,7 +3,7 @@ import type { BackgroundTasks } from '@/platform/background-task/types';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { tungguJaringan } from '@/shared/sync/net';
+import { tungguJaringan } from '@/shared/network/net';
 
 import { watchForRejectedSession } from './rejected-session';
 

@@ -6,8 +6,8 @@ import { secrets } from '@/platform/secure-store/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { simpanBersama } from '@/shared/mutation-queue/simpan-bersama';
-import { initNetListener } from '@/shared/sync/net';
+import { initNetListener } from '@/shared/network/net';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 import { startServer } from '../../server';
 import { mutation } from '../../server/core/mutation';

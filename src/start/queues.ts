@@ -1,5 +1,5 @@
-import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker';
-import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker';
+import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 

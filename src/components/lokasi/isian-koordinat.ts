@@ -1,4 +1,4 @@
-import type { Koordinat } from '@/shared/util/koordinat';
+import type { Koordinat } from '@/shared/geo/koordinat';
 
 export const enamDesimal = (derajat: number): string => derajat.toFixed(6);
 

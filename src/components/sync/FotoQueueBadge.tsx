@@ -5,8 +5,8 @@ import { Pressable, StyleSheet } from 'react-native';
 
 import { normalizeError } from '@/shared/api/client';
 import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
-import { retryAllFailed } from '@/shared/foto-queue/queue';
-import { kickWorker } from '@/shared/foto-queue/worker';
+import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useWarna } from '@/shared/ui/tema';
 

@@ -1,7 +1,7 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 
-import type { LaporanSyncStatus } from '@/shared/foto-queue/hooks-laporan';
+import type { LaporanSyncStatus } from '@/shared/sync/hooks-laporan';
 import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';

@@ -1,6 +1,6 @@
 import { ActivityIndicator } from 'react-native';
 
-import { useStatusTujuan } from '@/shared/foto-queue/hooks-laporan';
+import { useStatusTujuan } from '@/shared/sync/hooks-laporan';
 import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';

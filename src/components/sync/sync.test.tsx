@@ -3,9 +3,9 @@ import { Text } from 'react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/foto-queue/hooks-laporan';
-import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { LaporanIdLabel } from './LaporanIdLabel';
 import { LaporanSyncBadge } from './LaporanSyncBadge';

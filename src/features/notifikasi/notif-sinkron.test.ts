@@ -2,7 +2,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { noticeCenter, notificationFaults, presentationOf } from '@/platform/notifications/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { requestNotificationPermission, startSyncNotifications } from './notif-sinkron';
 

@@ -3,8 +3,9 @@ import path from 'node:path';
 
 import Sqlite from 'better-sqlite3';
 
+import { testPhone } from '@/platform/test-phone';
+
 import { createFaults } from '../test-faults';
-import { testPhone } from '../test-phone';
 import { createDatabase } from './connection';
 import type { Answer } from './engine';
 import type { OpenDatabase, SqlValue } from './types';

@@ -2,8 +2,9 @@ import * as fs from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
+import { testPhone } from '@/platform/test-phone';
+
 import { createFaults } from '../test-faults';
-import { testPhone } from '../test-phone';
 import { countBytes } from './count-bytes';
 import { createFiles } from './disk';
 

@@ -1,7 +1,8 @@
 import { createHash, randomUUID } from 'node:crypto';
 
+import { createTestJpeg, jpegSize } from '@/testing/jpeg';
+
 import { files } from '../files/index.node';
-import { createTestJpeg, jpegSize } from './test-jpeg';
 import type { EditImage, ImageEdit, ImageSize } from './types';
 
 export const editedFolder = `${files.cache}ImageManipulator/`;

@@ -1,8 +1,9 @@
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
+import { testPhone } from '@/platform/test-phone';
+
 import { createFaults } from '../test-faults';
-import { testPhone } from '../test-phone';
 import type { KeyValueStore } from './types';
 
 /** Matched against "get", "set" or "remove" and the key. */

@@ -3,7 +3,8 @@ import path from 'node:path';
 
 import Sqlite from 'better-sqlite3';
 
-import { testPhone } from '../test-phone';
+import { testPhone } from '@/platform/test-phone';
+
 import type { ReplicaFile, ReplicaFiles, ReplicaSchema } from './types';
 
 export const pathOf = (name: string) => path.join(testPhone.folder, 'documents/replica', name);

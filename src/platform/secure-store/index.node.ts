@@ -1,5 +1,6 @@
+import { testPhone } from '@/platform/test-phone';
+
 import { createFaults } from '../test-faults';
-import { testPhone } from '../test-phone';
 import type { SecureStore } from './types';
 
 /** Everything stored, by key. */

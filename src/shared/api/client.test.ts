@@ -3,10 +3,10 @@ import { session } from '@/shared/auth/session';
 import { setLogSink } from '@/shared/monitoring/log';
 import { getDeviceId } from '@/shared/secure/device';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { TestServer } from '@/testing/http-server';
 
 import { apiClient, normalizeError, setSesiDitolakHandler } from './client';
 import { HttpError } from './http';
-import { TestServer } from './test-server';
 
 const server = new TestServer();
 const elsewhere = new TestServer();

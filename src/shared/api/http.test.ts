@@ -1,7 +1,8 @@
 import { inspect } from 'node:util';
 
+import { TestServer } from '@/testing/http-server';
+
 import { createHttpClient, HttpError } from './http';
-import { TestServer } from './test-server';
 
 const server = new TestServer();
 beforeAll(() => server.open());

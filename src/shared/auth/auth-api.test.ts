@@ -1,7 +1,7 @@
 import { inspect } from 'node:util';
 
 import { env } from '@/config/env';
-import { TestServer } from '@/shared/api/test-server';
+import { TestServer } from '@/testing/http-server';
 
 import { AkunTakDikenaliError, authApi, ResponsLoginTakDikenaliError } from './auth-api';
 

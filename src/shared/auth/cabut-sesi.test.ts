@@ -1,9 +1,10 @@
 import { env } from '@/config/env';
 import { setNetworkState } from '@/platform/network/index.node';
 import { secureStoreFaults } from '@/platform/secure-store/index.node';
-import { TestServer } from '@/shared/api/test-server';
+import { initNetListener } from '@/shared/network/net';
 import { secureStore } from '@/shared/secure/storage';
-import { initNetListener } from '@/shared/sync/net';
+import { TestServer } from '@/testing/http-server';
+import { until } from '@/testing/until';
 
 import {
   buangToken,
@@ -12,7 +13,6 @@ import {
   kirimCabutTertunda,
   startCabutTertunda,
 } from './cabut-sesi';
-import { until } from './test-until';
 
 const KUNCI = 'dorirur.auth.cabut-tertunda';
 const HARI_MS = 86_400_000;

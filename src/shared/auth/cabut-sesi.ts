@@ -2,9 +2,9 @@ import { env } from '@/config/env';
 import { createQueue } from '@/platform/queue';
 import { createHttpClient, HttpError } from '@/shared/api/http';
 import { failureText, log } from '@/shared/monitoring/log';
+import { adaJaringan, saatJaringanKembali } from '@/shared/network/net';
 import { getDeviceId } from '@/shared/secure/device';
 import { secureStore } from '@/shared/secure/storage';
-import { adaJaringan, saatJaringanKembali } from '@/shared/sync/net';
 
 /** A server session that this phone has given up and the server doesn't know of yet. */
 export interface EntriCabutTertunda {

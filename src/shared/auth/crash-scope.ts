@@ -1,5 +1,5 @@
 import { clearSyncUserScope, setSyncUserScope } from '@/shared/monitoring/sync-breadcrumb';
-import { kunciWilayah } from '@/shared/util/wilayah';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import { type SessionUser } from './schemas';
 

@@ -1,5 +1,5 @@
 // Before what it speeds up.
-import './test-app';
+import '@/testing/session-app';
 
 import { createHash } from 'node:crypto';
 

@@ -7,12 +7,12 @@ import type * as CrashReports from '@/platform/crash-reports/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { testPhone, wipeTestPhone } from '@/platform/test-phone';
 import type * as Sentry from '@/shared/monitoring/sentry';
+import type * as TestApp from '@/testing/session-app';
+import { until } from '@/testing/until';
 
 import { startServer, type StandIn } from '../../../server';
 import { hashPassword } from '../../../server/core/password';
 import { type PasswordVerifier } from './password-verifier';
-import type * as TestApp from './test-app';
-import { until } from './test-until';
 
 const PASSWORD = 'Gardu 7 & Tiang?';
 const TYPO = 'Gardu 8 & Tiang?';
@@ -71,7 +71,7 @@ test('passwords, tokens and keys appear in no log, crash report, database or fil
   jest.replaceProperty(env, 'sentryDsn', 'http://kunci@127.0.0.1/1');
   const { captureException, initSentry } = jest.requireActual<typeof Sentry>('@/shared/monitoring/sentry');
   const { sentReports, throwUncaught } = jest.requireActual<typeof CrashReports>('@/platform/crash-reports/index.node');
-  const { startApp } = jest.requireActual<typeof TestApp>('./test-app');
+  const { startApp } = jest.requireActual<typeof TestApp>('@/testing/session-app');
   initSentry();
   app = await startApp(server.url);
   const { login, logout, sambungUlang } = app.auth();

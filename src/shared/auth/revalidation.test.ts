@@ -1,15 +1,14 @@
 // Before what it speeds up.
-import { startApp } from './test-app';
-
 import { setAppState } from '@/platform/app-state/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
+import { startApp } from '@/testing/session-app';
+import { until } from '@/testing/until';
 
 import { startServer, type StandIn } from '../../../server';
 import { daftarAkunTersimpan } from './offline-auth';
 import { revalidateSessionNow, startSessionRevalidation } from './revalidation';
 import { session } from './session';
 import { useAuth } from './store';
-import { until } from './test-until';
 
 const MENIT_MS = 60_000;
 let server: StandIn;

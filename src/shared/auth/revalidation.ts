@@ -3,8 +3,8 @@ import * as v from 'valibot';
 import { appState } from '@/platform/app-state';
 import { apiClient } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
-import { isOnline } from '@/shared/sync/net';
-import { buatGerbangJeda } from '@/shared/sync/pembanding';
+import { isOnline } from '@/shared/network/net';
+import { buatGerbangJeda } from '@/shared/util/pembanding';
 
 import { perbaruiUserKredensialOffline } from './offline-auth';
 import { ROLES } from './roles';

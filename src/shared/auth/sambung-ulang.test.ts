@@ -1,13 +1,12 @@
 // Before what it speeds up.
-import { startApp } from './test-app';
-
 import { setAppState } from '@/platform/app-state/index.node';
+import { startApp } from '@/testing/session-app';
+import { until } from '@/testing/until';
 
 import { startServer } from '../../../server';
 import { daftarAkunTersimpan } from './offline-auth';
 import { startSambungUlangOtomatis } from './sambung-ulang';
 import { useAuth } from './store';
-import { until } from './test-until';
 
 test('an offline session tries again when the network returns, when the app does, and every minute', async () => {
   const server = await startServer();

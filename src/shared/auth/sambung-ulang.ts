@@ -1,6 +1,6 @@
 import { appState } from '@/platform/app-state';
 import { failureText, log } from '@/shared/monitoring/log';
-import { adaJaringan, saatJaringanKembali } from '@/shared/sync/net';
+import { adaJaringan, saatJaringanKembali } from '@/shared/network/net';
 
 import { useAuth } from './store';
 

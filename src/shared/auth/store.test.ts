@@ -1,8 +1,8 @@
 import { secrets } from '@/platform/secure-store/index.node';
+import type * as TestApp from '@/testing/session-app';
+import { until } from '@/testing/until';
 
 import { startServer, type StandIn } from '../../../server';
-import type * as TestApp from './test-app';
-import { until } from './test-until';
 
 const PASSWORD = 'lapangan';
 const HARI_MS = 86_400_000;
@@ -32,7 +32,7 @@ let app: Awaited<ReturnType<typeof TestApp.startApp>>;
 /** Starts the app on the same phone: what it has stored is still there, what was in memory is gone. */
 async function start() {
   jest.resetModules();
-  const { startApp } = jest.requireActual<typeof TestApp>('./test-app');
+  const { startApp } = jest.requireActual<typeof TestApp>('@/testing/session-app');
   app = await startApp(server.url);
 }
 async function restart() {

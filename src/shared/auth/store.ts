@@ -3,9 +3,9 @@ import { create } from 'zustand';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { failureText, log } from '@/shared/monitoring/log';
+import { adaJaringan } from '@/shared/network/net';
 import { lupakanPushToken } from '@/shared/push/token';
 import { getDeviceId } from '@/shared/secure/device';
-import { adaJaringan } from '@/shared/sync/net';
 
 import { AkunTakDikenaliError, authApi } from './auth-api';
 import { buangToken, cabutSesiServer } from './cabut-sesi';

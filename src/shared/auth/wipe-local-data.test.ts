@@ -2,8 +2,8 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
-import { insertRow, queueMutation } from '@/shared/mutation-queue/test-rows';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { insertRow, queueMutation } from '@/testing/outbox-rows';
 
 import { wipeLocalDataOnLogout } from './wipe-local-data';
 

@@ -1,6 +1,6 @@
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
-import { clearAllCache } from '@/shared/media/foto-cache';
+import { clearAllCache } from '@/shared/media/cache-gambar';
 import { failureText, log } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 

@@ -5,9 +5,6 @@ import { log } from '@/shared/monitoring/log';
 import { migrateAddColumns, migrateDropTables } from './migrasi';
 import { DDL, SCHEMA_VERSION } from './skema';
 
-export { migrateAddColumns, migrateDropTables } from './migrasi';
-export { DDL, DROPPED_TABLES, EXPECTED_COLS, SCHEMA_VERSION } from './skema';
-
 export const DB_NAME = 'dorirur.db';
 
 let connection: Database | null = null;

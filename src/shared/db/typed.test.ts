@@ -1,7 +1,7 @@
 import { and, asc, eq, getTableColumns, like, or, sql } from 'drizzle-orm';
 import { getTableConfig } from 'drizzle-orm/sqlite-core';
 
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { getDb, initDatabase, resetDbConnection } from './sqlite';
 import { garduLocal, localDb } from './typed';

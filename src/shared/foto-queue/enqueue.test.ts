@@ -1,13 +1,13 @@
 import { files } from '@/platform/files';
-import { createTestJpeg, jpegSize } from '@/platform/image-editor/test-jpeg';
-import { until } from '@/shared/auth/test-until';
+import { bacaBaris, semuaBaris } from '@/testing/foto-rows';
+import { denganServer } from '@/testing/foto-server';
+import { createTestJpeg, jpegSize } from '@/testing/jpeg';
+import { until } from '@/testing/until';
 
 import { startServer } from '../../../server';
 import { enqueueFotoUpload, enqueueFotoUploadV2 } from './enqueue';
 import { computeFotoHash } from './hash';
-import { bacaBaris, semuaBaris } from './queue/test-foto';
-import { startFotoUploadWorker } from './worker';
-import { denganServer } from './worker/test-server';
+import { startFotoUploadWorker } from './worker/worker';
 
 const uji = denganServer(startServer);
 const asli = `${files.cache}asli.jpg`;

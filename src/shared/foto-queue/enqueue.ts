@@ -1,7 +1,8 @@
 import { fotoUntukUnggah } from './hash';
-import { enqueueFoto, type FotoGroup, type LaporanType } from './queue';
+import type { FotoGroup, LaporanType } from './jenis';
+import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
-import { kickWorker } from './worker';
+import { kickWorker } from './worker/worker';
 
 type FotoDenganHash = Omit<FotoEnqueueInput, 'sourceUri' | 'endpoint' | 'fotoHash' | 'fileSize' | 'subPath'> & {
   /** The file that `computeFotoHash` returned with the hash. */

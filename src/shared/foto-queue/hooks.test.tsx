@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { queuePhoto } from '@/shared/mutation-queue/test-rows';
-import { useNetStore } from '@/shared/sync/net';
+import { useNetStore } from '@/shared/network/net';
+import { queuePhoto } from '@/testing/outbox-rows';
 
 import { emitFotoUploaded } from './acara';
 import {

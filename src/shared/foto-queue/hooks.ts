@@ -1,14 +1,15 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
-import { kunciDaftar, samaPeta, useBacaBerkala } from '@/shared/sync/baca-berkala';
-import { useNetStore } from '@/shared/sync/net';
-import { samaDangkal } from '@/shared/sync/pembanding';
-import { useLayarFokusAman } from '@/shared/sync/polling';
+import { kunciDaftar, samaPeta, useBacaBerkala } from '@/shared/network/baca-berkala';
+import { useNetStore } from '@/shared/network/net';
+import { useLayarFokusAman } from '@/shared/network/polling';
+import { samaDangkal } from '@/shared/util/pembanding';
 
 import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
-import { enqueueFoto, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue';
+import { getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
+import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
 
 type Id = string | null | undefined;

@@ -1,11 +1,11 @@
 import { files } from '@/platform/files';
+import { denganServer } from '@/testing/foto-server';
 
 import { startServer } from '../../../server';
 import { sha256File } from './hash';
 import { uploadFotoWithDedup } from './unggah';
 import type { FotoEnqueueInput } from './validasi';
-import { tickSekali } from './worker';
-import { denganServer } from './worker/test-server';
+import { tickSekali } from './worker/worker';
 
 const uji = denganServer(startServer);
 

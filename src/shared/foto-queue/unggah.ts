@@ -3,10 +3,10 @@ import type { FilePart } from '@/platform/upload/types';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { endpointForKind } from '@/shared/offline-downloads/server-record';
+import { endpointForKind } from '@/shared/offline/server-record';
 
 import { fotoPerJurusan } from './kunci-slot';
-import type { FotoUploadQueueRow } from './queue';
+import type { FotoUploadQueueRow } from './queue/baris';
 
 const ALAMAT_UNGGAH = '/api/photos/upload';
 const BATAS_UNGGAH_MS = 60_000;

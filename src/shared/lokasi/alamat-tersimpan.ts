@@ -1,5 +1,5 @@
 import { keyValueStore } from '@/platform/key-value';
-import { jarakKeJalurMeter } from '@/shared/util/jarak';
+import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 
 interface AlamatCacheEntry {
   lat: number;

@@ -1,4 +1,4 @@
-import type { LatLng } from '@/shared/map/osm/jenis';
+import type { LatLng } from '@/shared/geo/koordinat';
 
 /** One segment of the medium-voltage network, as it's drawn on a map. */
 export interface JtmLine {

@@ -2,9 +2,9 @@ import { createStore } from 'zustand/vanilla';
 
 import { geolocation } from '@/platform/location';
 import type { Accuracy, DeviceLocation } from '@/platform/location/types';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { log } from '@/shared/monitoring/log';
-import { samaDangkal } from '@/shared/sync/pembanding';
-import { haversineDistanceMeters } from '@/shared/util/jarak';
+import { samaDangkal } from '@/shared/util/pembanding';
 
 export interface KeadaanLokasi {
   /** The last position that was taken over. */

@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react';
 
 import { geolocation } from '@/platform/location';
 import type { Address } from '@/platform/location/types';
+import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import { log } from '@/shared/monitoring/log';
-import { samaDangkal } from '@/shared/sync/pembanding';
-import { jarakKeJalurMeter } from '@/shared/util/jarak';
+import { samaDangkal } from '@/shared/util/pembanding';
 
 import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';
 

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
-import { haversineDistanceMeters } from '@/shared/util/jarak';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
 
 import { useKameraAktif } from './kamera-aktif';
 import { useUserLocation } from './use-user-location';

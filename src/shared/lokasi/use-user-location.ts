@@ -2,13 +2,11 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useStore } from 'zustand';
 
 import { appState } from '@/platform/app-state';
-import { useLayarFokusAman } from '@/shared/sync/polling';
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useKameraAktif } from './kamera-aktif';
 import { buatPengamat, type KeadaanLokasi, type OpsiPengamat } from './pengamat';
-
-export type { DeviceLocation } from '@/platform/location/types';
 
 interface OpsiLokasi extends OpsiPengamat {
   /** False: only `refetch` looks for the position. */

@@ -3,13 +3,13 @@ import { waitFor } from '@testing-library/react-native';
 import { env } from '@/config/env';
 import { apiClient } from '@/shared/api/client';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { cache, deliver, emptyReplica, read, show } from '@/testing/replika';
 
 import { startServer, type StandIn } from '../../../server';
 import { masterApi } from './api';
 import * as master from './data';
 import { useMasterDropdownOptions, useMasterDropdownOptionsPS } from './dropdown';
 import { masterPenyulang } from './rekaman';
-import { cache, deliver, emptyReplica, read, show } from './test-replika';
 
 let server: StandIn;
 

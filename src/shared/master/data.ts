@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { useLiveQuery } from '@/shared/db/replika/use-live-query';
+import { useLiveQuery } from '@/shared/replica/use-live-query';
 
 import { masterApi } from './api';
 import { buatLookup, type MasterQueryResult, sumber } from './lookup';

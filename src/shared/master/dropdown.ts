@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { usePowerSyncEnabled } from '@/shared/db/replika/enabled';
-import { useLiveQuery } from '@/shared/db/replika/use-live-query';
+import { usePowerSyncEnabled } from '@/shared/replica/enabled';
+import { useLiveQuery } from '@/shared/replica/use-live-query';
 import { parseJson } from '@/shared/util/json';
 
 import { type JawabanDropdown, masterApi } from './api';

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery, type UseQueryResult } from '@tanstack/react-query';
 
-import { usePowerSyncEnabled } from '@/shared/db/replika/enabled';
-import { useLiveQuery } from '@/shared/db/replika/use-live-query';
+import { usePowerSyncEnabled } from '@/shared/replica/enabled';
+import { useLiveQuery } from '@/shared/replica/use-live-query';
 
 import { ingatPerDaftar } from './per-daftar';
 

@@ -1,9 +1,9 @@
 import { onlineManager } from '@tanstack/react-query';
 
 import type { SqlValue } from '@/platform/database/types';
+import { deliver, emptyReplica, read, show } from '@/testing/replika';
 
 import * as opsi from './opsi';
-import { deliver, emptyReplica, read, show } from './test-replika';
 
 const baris = (kolom: string, isi: string[]): Record<string, SqlValue>[] =>
   isi.map((satu) => {

@@ -1,5 +1,5 @@
 import type { SqlValue } from '@/platform/database/types';
-import type { AppSchema } from '@/shared/db/skema-replika';
+import type { AppSchema } from '@/shared/replica/skema-replika';
 import { parseJson } from '@/shared/util/json';
 
 type Tabel = typeof AppSchema;

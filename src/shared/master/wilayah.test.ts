@@ -1,4 +1,5 @@
-import { deliver, emptyReplica, read, show } from './test-replika';
+import { deliver, emptyReplica, read, show } from '@/testing/replika';
+
 import { useSubUlpOptions, useWilayahCascade } from './wilayah';
 
 const PENYULANG = [

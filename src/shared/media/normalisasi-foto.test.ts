@@ -1,6 +1,6 @@
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
-import { createTestJpeg, jpegSize } from '@/platform/image-editor/test-jpeg';
+import { createTestJpeg, jpegSize } from '@/testing/jpeg';
 
 import { buangHasilLama, jadikanJpeg, kecilkanUntukUnggah, normalisasiFoto } from './normalisasi-foto';
 import { ORIENTASI_LANSKAP_KIRI } from './rencana-foto';

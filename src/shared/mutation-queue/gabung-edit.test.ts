@@ -1,11 +1,13 @@
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { bacaSalinan, simpanSalinan } from '@/shared/local-first/offline-cache';
+import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { mergeEditPayload, mergeEditSnapshot, mergePendingEdit } from './gabung-edit';
-import { enqueueMutation, fetchDuePending, getMutations, tandaiInFlight, terapkanHasilBatch } from './queue';
-import { queueMutation } from './test-rows';
+import { getMutations } from './queue/baca';
+import { enqueueMutation } from './queue/enqueue';
+import { fetchDuePending, tandaiInFlight, terapkanHasilBatch } from './queue/kiriman';
 
 test.each<[string, unknown, unknown, unknown]>([
   ['what is no object replaces the old one', { a: 1 }, [2], [2]],

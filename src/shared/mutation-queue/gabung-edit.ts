@@ -1,12 +1,12 @@
 import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/local-first/merge-pending';
-import { cacheMutationSnapshot } from '@/shared/local-first/offline-cache';
 import { log } from '@/shared/monitoring/log';
+import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { updatePendingPayload, type MutationInput } from './queue';
+import { updatePendingPayload, type MutationInput } from './queue/enqueue';
 import type { MutationQueueRow } from './row';
 
 export const EDIT_TYPE_SUFFIX = '.edit';

@@ -3,9 +3,9 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { useEnqueueMutation, useMutationsForResource, useMutationStatus, usePendingMutationsCount } from './hooks';
-import { queueMutation } from './test-rows';
 
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 

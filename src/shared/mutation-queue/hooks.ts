@@ -1,10 +1,11 @@
 import { useCallback, useState } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
-import { useBacaBerkala } from '@/shared/sync/baca-berkala';
-import { samaDangkal, sidikBaris } from '@/shared/sync/pembanding';
+import { useBacaBerkala } from '@/shared/network/baca-berkala';
+import { samaDangkal, sidikBaris } from '@/shared/util/pembanding';
 
-import { bacaMutasi, countPending, enqueueMutation, type MutationInput } from './queue';
+import { bacaMutasi, countPending } from './queue/baca';
+import { enqueueMutation, type MutationInput } from './queue/enqueue';
 import type { MutationQueueRow, MutationStatus } from './row';
 
 interface EnqueueState {

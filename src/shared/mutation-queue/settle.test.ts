@@ -1,9 +1,9 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { useNetStore } from '@/shared/sync/net';
+import { useNetStore } from '@/shared/network/net';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { awaitMutationSettled, MutationRejectedError } from './settle';
-import { queueMutation } from './test-rows';
 
 const ubah = (kolom: string) => getDb().run(`UPDATE mutation_queue SET ${kolom} WHERE id = 'm'`);
 /** Lets the time pass, and the reads with it. */

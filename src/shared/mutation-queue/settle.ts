@@ -1,6 +1,6 @@
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { isOnline } from '@/shared/sync/net';
+import { isOnline } from '@/shared/network/net';
 
 import { tempat, type MutationQueueRow, type MutationStatus } from './row';
 

@@ -1,14 +1,10 @@
 import * as v from 'valibot';
 
-import {
-  eksekusiP0CreateSchema,
-  eksekusiRowCreateSchema,
-  garduListQuerySchema,
-  kmsRowCreateSchema,
-  penebanganEkstraCreateSchema,
-  temuanCreateSchema,
-  temuanPatchSchema,
-} from './index';
+import { eksekusiP0CreateSchema, eksekusiRowCreateSchema } from './eksekusi';
+import { garduListQuerySchema } from './gardu';
+import { kmsRowCreateSchema } from './kms-row';
+import { penebanganEkstraCreateSchema } from './penebangan-ekstra';
+import { temuanCreateSchema, temuanPatchSchema } from './temuan';
 
 const tempat = { up3: ' ', ulp: 'Samarinda Kota', penyulang: 'P1', zona: 'Z1', segmen: 'S1' };
 const kerja = {

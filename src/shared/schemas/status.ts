@@ -1,5 +1,3 @@
-export * from '@/shared/auth/roles';
-
 /** In the order in which the list of findings offers them as filters. */
 export const STATUS_TEMUAN = [
   'OPEN',

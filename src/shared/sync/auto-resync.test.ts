@@ -3,15 +3,15 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { useAuth } from '@/shared/auth/store';
-import { getPowerSync } from '@/shared/db/powersync';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import * as fotoWorker from '@/shared/foto-queue/worker';
+import * as fotoWorker from '@/shared/foto-queue/worker/worker';
 import { setLogSink } from '@/shared/monitoring/log';
-import { queuePhoto } from '@/shared/mutation-queue/test-rows';
-import * as mutationWorker from '@/shared/mutation-queue/worker';
+import * as mutationWorker from '@/shared/mutation-queue/worker/worker';
+import { initNetListener } from '@/shared/network/net';
+import { getPowerSync } from '@/shared/replica/powersync';
+import { queuePhoto } from '@/testing/outbox-rows';
 
 import { resumeAll, startAutoResync } from './auto-resync';
-import { initNetListener } from './net';
 
 const replica = getPowerSync() as TestReplica;
 const connect = jest.spyOn(replica, 'connect');

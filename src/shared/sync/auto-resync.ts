@@ -1,13 +1,12 @@
 import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
-import { connectPowerSync, getPowerSync } from '@/shared/db/powersync';
-import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue';
-import { isFotoWorkerTicking, kickWorker } from '@/shared/foto-queue/worker';
+import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
+import { isFotoWorkerTicking, kickWorker } from '@/shared/foto-queue/worker/worker';
 import { failureText, log } from '@/shared/monitoring/log';
-import { kickMutationWorker } from '@/shared/mutation-queue/worker';
-
-import { isOnline, useNetStore } from './net';
-import { buatGerbangJeda } from './pembanding';
+import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
+import { isOnline, useNetStore } from '@/shared/network/net';
+import { connectPowerSync, getPowerSync } from '@/shared/replica/powersync';
+import { buatGerbangJeda } from '@/shared/util/pembanding';
 
 /** Without a network a run changes little, so only the others hold the next one back. */
 const gerbang = buatGerbangJeda(30_000);

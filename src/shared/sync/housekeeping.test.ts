@@ -3,8 +3,8 @@ import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
-import { insertRow, queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
 import { secureStore } from '@/shared/secure/storage';
+import { insertRow, queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { runQuickPurge, runVacuumIfDue, startHousekeeping } from './housekeeping';
 

@@ -1,11 +1,11 @@
 import { getDb } from '@/shared/db/sqlite';
-import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue';
-import { purgeForeignUsers } from '@/shared/local-first/offline-cache';
-import { evictToBudget } from '@/shared/media/foto-cache';
+import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
+import { evictToBudget } from '@/shared/media/cache-gambar';
 import { buangHasilLama } from '@/shared/media/normalisasi-foto';
 import { failureText, log } from '@/shared/monitoring/log';
-import { purgeTerminal } from '@/shared/mutation-queue/queue';
-import { runCleanup } from '@/shared/offline-downloads/service';
+import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
+import { purgeForeignUsers } from '@/shared/offline/offline-cache';
+import { runCleanup } from '@/shared/offline/service';
 import { secureStore } from '@/shared/secure/storage';
 
 const LAST_VACUUM_KEY = 'dorirur.housekeeping.lastVacuum';

@@ -2,11 +2,11 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
-import { useAuth } from '@/shared/auth/store';
 import { type SessionUser } from '@/shared/auth/schemas';
-import { getPowerSync } from '@/shared/db/powersync';
+import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { queueMutation, queuePhoto } from '@/shared/mutation-queue/test-rows';
+import { getPowerSync } from '@/shared/replica/powersync';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { bacaHitungan, useSyncPendingCount } from './pending-count';
 

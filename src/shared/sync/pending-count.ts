@@ -3,11 +3,10 @@ import { create } from 'zustand';
 
 import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
-import { getPowerSync } from '@/shared/db/powersync';
 import { getDb } from '@/shared/db/sqlite';
-
-import { samaDangkal } from './pembanding';
-import { startPolling } from './polling';
+import { startPolling } from '@/shared/network/polling';
+import { getPowerSync } from '@/shared/replica/powersync';
+import { samaDangkal } from '@/shared/util/pembanding';
 
 /** The signed-in user's work that is still on the phone. */
 export interface SyncPendingCount {

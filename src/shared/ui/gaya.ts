@@ -1,4 +1,5 @@
-import { ingat } from './ingat';
+import { ingat } from '@/shared/util/ingat';
+
 import type { Palet } from './palet';
 
 /**

@@ -1,4 +1,5 @@
-import { ingat } from './ingat';
+import { ingat } from '@/shared/util/ingat';
+
 import { PALET_GELAP, PALET_TERANG } from './palet';
 
 /** Text and background must differ at least this much to be readable, by WCAG 2. */

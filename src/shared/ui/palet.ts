@@ -1,7 +1,5 @@
 import { SKALA_GELAP, SKALA_TERANG, type SkalaWarna } from './skala-warna';
 
-export type { PaletSkala } from './skala-warna';
-
 /** The effective scheme, as opposed to the choice, which may be to follow the phone. */
 export type Skema = 'terang' | 'gelap';
 

@@ -1,6 +1,5 @@
 import { secrets } from '@/platform/secure-store/index.node';
-
-import type * as TestTema from './test-tema';
+import type * as TestTema from '@/testing/tema';
 
 const KUNCI = 'dorirur.tampilan.tema';
 const TERANG = '#F3F4F6';
@@ -11,7 +10,7 @@ function mulai(tersimpan: string | null, skemaHp: 'light' | 'dark' = 'light') {
   secrets.clear();
   if (tersimpan !== null) secrets.set(KUNCI, tersimpan);
   jest.resetModules();
-  return jest.requireActual<typeof TestTema>('./test-tema').tampilkan(skemaHp);
+  return jest.requireActual<typeof TestTema>('@/testing/tema').tampilkan(skemaHp);
 }
 
 beforeEach(() => jest.useFakeTimers());

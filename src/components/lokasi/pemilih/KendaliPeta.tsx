@@ -4,8 +4,8 @@ import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 
+import { MapTypeToggle } from '@/components/map/MapTypeToggle';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { MapTypeToggle } from '@/shared/map/MapTypeToggle';
 import { GlassBg, GlassEdge } from '@/shared/ui/kaca';
 import { useWarna } from '@/shared/ui/tema';
 

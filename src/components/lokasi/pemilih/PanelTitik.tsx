@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { teksJarak } from '@/shared/geo/jarak';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { teksJarak } from '@/shared/util/jarak';
 
 import { teksTitik } from '../isian-koordinat';
 import type { AsetPeta, Letak } from './aturan';

@@ -1,11 +1,11 @@
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useDirPetaOffline } from '@/shared/map/bundel-hooks';
+import { OSMMap } from '@/components/map/OSMMap';
+import type { OSMMapHandle } from '@/components/map/props';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { OSMMap } from '@/shared/map/osm/OSMMap';
-import type { OSMMapHandle } from '@/shared/map/osm/props';
-import type { Koordinat } from '@/shared/util/koordinat';
+import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 
 import { asetTempel, type AsetPeta, type LapisanAset, type Letak } from './aturan';
 import { KendaliPeta } from './KendaliPeta';

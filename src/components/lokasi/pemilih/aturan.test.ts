@@ -1,4 +1,4 @@
-import type { LatLng } from '@/shared/map/osm/jenis';
+import type { LatLng } from '@/shared/geo/koordinat';
 
 import { asetTempel, jalurDekat, jarakMeter } from './aturan';
 

@@ -1,5 +1,5 @@
-import type { LatLng } from '@/shared/map/osm/jenis';
-import { haversineDistanceMeters } from '@/shared/util/jarak';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import type { LatLng } from '@/shared/geo/koordinat';
 
 /** In decimal degrees. */
 export interface Letak {

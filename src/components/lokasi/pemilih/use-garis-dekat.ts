@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
+import type { MapLine } from '@/components/map/jenis';
 import { useGarisJtm, type JtmLine } from '@/shared/lokasi/garis-jtm';
-import type { MapLine } from '@/shared/map/osm/jenis';
 
 import { jalurDekat, type Letak } from './aturan';
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
+import type { Koordinat } from '@/shared/geo/koordinat';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
-import type { Koordinat } from '@/shared/util/koordinat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 interface Opsi {

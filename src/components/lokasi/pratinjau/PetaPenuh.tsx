@@ -3,9 +3,9 @@ import { lazy, Suspense, useState, type ComponentProps } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { MapTypeToggle } from '@/components/map/MapTypeToggle';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { MapTypeToggle } from '@/shared/map/MapTypeToggle';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { files } from '@/platform/files';
+import { OFFLINE_TILES_DIR } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi } from '@/shared/map/tile';
-import { OFFLINE_TILES_DIR } from '@/shared/map/tile-lokal';
 
 import { PetaPratinjau } from './PetaPratinjau';
 

@@ -1,7 +1,7 @@
+import { PetaNative } from '@/components/map/PetaNative';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import type { MapType } from '@/shared/map/jenis-peta';
-import { PetaNative } from '@/shared/map/PetaNative';
-import { useDirPetaOffline } from '@/shared/map/bundel-hooks';
-import type { Koordinat } from '@/shared/util/koordinat';
+import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 
 import { PinLokasi } from './PinLokasi';
 

@@ -1,5 +1,5 @@
 import { MapAnnotation } from '@/platform/map';
-import type { Koordinat } from '@/shared/util/koordinat';
+import type { Koordinat } from '@/shared/geo/koordinat';
 
 import { Pin } from '../Pin';
 

@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from 'react';
 
+import { peekTile, resolveTile } from '@/shared/map/offline/tile-berkas';
+import { findLocalTile } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi, type TileMenutupi } from '@/shared/map/tile';
-import { peekTile, resolveTile } from '@/shared/map/tile-berkas';
-import { findLocalTile } from '@/shared/map/tile-lokal';
 
 export interface TileBergambar extends TileMenutupi {
   /** The tile's file on this phone. */

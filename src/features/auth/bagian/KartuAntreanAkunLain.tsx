@@ -2,7 +2,7 @@ import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
-import { type AntreanAkunLain, hitungAntreanAkunLain, ringkasJumlah } from '@/shared/mutation-queue/antrean-akun-lain';
+import { type AntreanAkunLain, hitungAntreanAkunLain, ringkasJumlah } from '@/shared/sync/antrean-akun-lain';
 import { PALET_TERANG as warna } from '@/shared/ui/palet';
 import { Text } from '@/shared/ui/Text';
 

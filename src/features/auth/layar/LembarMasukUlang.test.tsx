@@ -3,7 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
-import { useNetStore } from '@/shared/sync/net';
+import { useNetStore } from '@/shared/network/net';
 
 import { LembarMasukUlang } from './LembarMasukUlang';
 

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { adaJaringan, useNetStore } from '@/shared/sync/net';
+import { adaJaringan, useNetStore } from '@/shared/network/net';
 import { buatGaya } from '@/shared/ui/gaya';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { useWarna } from '@/shared/ui/tema';

@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { felt } from '@/platform/haptics/index.node';
 import { useAuth } from '@/shared/auth/store';
-import * as antrean from '@/shared/mutation-queue/antrean-akun-lain';
+import * as antrean from '@/shared/sync/antrean-akun-lain';
 import * as gerak from '@/shared/ui/gerak';
 
 import { LoginScreen } from './LoginScreen';

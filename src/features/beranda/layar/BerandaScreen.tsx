@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/shared/auth/store';
-import { adaJaringan, useNetStore } from '@/shared/sync/net';
+import { adaJaringan, useNetStore } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { buatGaya } from '@/shared/ui/gaya';

@@ -1,21 +1,11 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
-import {
-  anakSudahDibuang,
-  buangFotoAnak,
-  buangFotoEviden,
-  enqueueFoto,
-  getPendingFotoForLaporan,
-  getQueueStats,
-  hitungFotoMasihDikirim,
-  idAntreanFotoLaporan,
-  markInProgress,
-  markPermanentDrop,
-  markSuccess,
-  purgeQueueForLaporan,
-  removeQueueRow,
-} from '@/shared/foto-queue/queue';
+import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from '@/testing/foto-rows';
 
-import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from './test-foto';
+import { anakSudahDibuang, buangFotoAnak, purgeQueueForLaporan, removeQueueRow } from './buang';
+import { buangFotoEviden } from './eviden';
+import { getPendingFotoForLaporan, getQueueStats, hitungFotoMasihDikirim, idAntreanFotoLaporan } from './hitung';
+import { markInProgress, markPermanentDrop, markSuccess } from './kirim';
+import { enqueueFoto } from './sisip';
 
 beforeEach(async () => {
   await kosongkanAntrean();

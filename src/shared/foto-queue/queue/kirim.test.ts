@@ -1,20 +1,17 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
+import { bacaBaris, fotoForm, kosongkanAntrean, masukSebagai } from '@/testing/foto-rows';
+
 import {
-  enqueueFoto,
   fetchPendingBatch,
   jadwalkanTujuanBelumAda,
   markFailure,
   markInProgress,
   markPermanentDrop,
   markSuccess,
-  rescueStuckInProgress,
-  resumeAllForNetworkRecovery,
-  retryAllFailed,
-  retryFailed,
   scheduleSoftRetry,
-} from '@/shared/foto-queue/queue';
-
-import { bacaBaris, fotoForm, kosongkanAntrean, masukSebagai } from './test-foto';
+} from './kirim';
+import { enqueueFoto } from './sisip';
+import { rescueStuckInProgress, resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from './ulang';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 

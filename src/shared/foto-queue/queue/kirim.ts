@@ -1,8 +1,8 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { OFFLINE_RETENTION_MS } from '@/shared/local-first/offline-cache';
 import { log } from '@/shared/monitoring/log';
+import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import { milikPengguna, slot, type FotoUploadQueueRow } from './baris';
 

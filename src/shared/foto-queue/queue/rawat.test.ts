@@ -1,15 +1,10 @@
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
-import {
-  enqueueFoto,
-  markPermanentDrop,
-  markSuccess,
-  purgeStaleFailed,
-  purgeSuccessful,
-  siapkanFoto,
-} from '@/shared/foto-queue/queue';
+import { fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from '@/testing/foto-rows';
 
-import { fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from './test-foto';
+import { markPermanentDrop, markSuccess } from './kirim';
+import { purgeStaleFailed, purgeSuccessful } from './rawat';
+import { enqueueFoto, siapkanFoto } from './sisip';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 const HARI_MS = 24 * 60 * 60 * 1000;

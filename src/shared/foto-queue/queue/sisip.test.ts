@@ -4,20 +4,12 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import {
-  batalkanFoto,
-  enqueueFoto,
-  fetchPendingBatch,
-  fotoDariAntrean,
-  markPermanentDrop,
-  markSuccess,
-  resolveParentChildIds,
-  siapkanFoto,
-  sisipkanFoto,
-} from '@/shared/foto-queue/queue';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from '@/testing/foto-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 
-import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from './test-foto';
+import { resolveParentChildIds } from './anak';
+import { fetchPendingBatch, markPermanentDrop, markSuccess } from './kirim';
+import { batalkanFoto, enqueueFoto, fotoDariAntrean, siapkanFoto, sisipkanFoto } from './sisip';
 
 beforeEach(async () => {
   await kosongkanAntrean();

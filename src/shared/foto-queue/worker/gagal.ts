@@ -1,12 +1,5 @@
 import { HttpError } from '@/shared/api/http';
 import {
-  anakSudahDibuang,
-  jadwalkanTujuanBelumAda,
-  markFailure,
-  removeQueueRow,
-  type FotoUploadQueueRow,
-} from '@/shared/foto-queue/queue';
-import {
   jenisTolakanTujuan,
   putuskanTujuanBelumAda,
   STATUS_MUTASI_MENAHAN,
@@ -16,6 +9,9 @@ import {
 import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 
+import type { FotoUploadQueueRow } from '../queue/baris';
+import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
+import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
 import { laporanDari, tandaiGagal } from './hasil';
 import { adaMutasi } from './induk';
 import { salinanHilang, tanpaSalinan } from './salinan';

@@ -1,7 +1,9 @@
+import { recordActivity } from '@/shared/db/sync-activity';
 import { emitFotoUploaded } from '@/shared/foto-queue/acara';
-import { markPermanentDrop, markSuccess, type FotoUploadQueueRow } from '@/shared/foto-queue/queue';
 import { captureSyncException, syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
-import { recordActivity } from '@/shared/sync/sync-activity';
+
+import type { FotoUploadQueueRow } from '../queue/baris';
+import { markPermanentDrop, markSuccess } from '../queue/kirim';
 
 /** How a photo got to the server, in the words of the activity list and of crash reports. */
 const CARA = {

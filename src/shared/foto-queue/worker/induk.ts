@@ -1,10 +1,11 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue';
 import { statusMutasiPenahan } from '@/shared/foto-queue/tujuan-hilang';
 import { log } from '@/shared/monitoring/log';
 import { MEMBUAT_REKAMAN } from '@/shared/mutation-queue/row';
+
+import type { FotoUploadQueueRow } from '../queue/baris';
 
 /** A change of the photo's report that the photo waits for. */
 interface MutasiInduk {

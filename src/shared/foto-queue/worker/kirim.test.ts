@@ -2,16 +2,17 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { fileFaults, files } from '@/platform/files/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import { listRecentActivity } from '@/shared/db/sync-activity';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
-import { buangFotoAnak, type FotoUploadQueueRow } from '@/shared/foto-queue/queue';
-import { bacaBaris } from '@/shared/foto-queue/queue/test-foto';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
-import { tickSekali } from '@/shared/foto-queue/worker';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
-import { listRecentActivity } from '@/shared/sync/sync-activity';
+import { bacaBaris } from '@/testing/foto-rows';
+import { denganServer } from '@/testing/foto-server';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { startServer, type StandIn } from '../../../../server';
-import { denganServer } from './test-server';
+import type { FotoUploadQueueRow } from '../queue/baris';
+import { buangFotoAnak } from '../queue/buang';
+import { tickSekali } from './worker';
 
 const UNGGAH = '/api/photos/upload';
 const TEMPEL = '/api/photos/attach-by-hash';

@@ -1,16 +1,11 @@
 import { HttpError } from '@/shared/api/http';
 import { sha256File } from '@/shared/foto-queue/hash';
-import {
-  markInProgress,
-  markPermanentDrop,
-  scheduleSoftRetry,
-  updateFotoHash,
-  type FotoUploadQueueRow,
-} from '@/shared/foto-queue/queue';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '@/shared/foto-queue/tujuan-hilang';
 import { BukanPemilikError, tempelAntrean, unggahAntrean } from '@/shared/foto-queue/unggah';
 import { log } from '@/shared/monitoring/log';
 
+import type { FotoUploadQueueRow } from '../queue/baris';
+import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
 import { tanganiGagal, tujuanHilang } from './gagal';
 import { tandaiSampai } from './hasil';
 import { cariPenahan, jedaTungguInduk } from './induk';

@@ -1,20 +1,18 @@
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { bacaSalinan, simpanSalinan } from '@/shared/local-first/offline-cache';
+import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
+import { queueMutation } from '@/testing/outbox-rows';
+
+import { bacaMutasi } from './baca';
+import { enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 import {
-  bacaMutasi,
   cascadeDropAfterPermanentFailure,
-  enqueueMutation,
   fetchDuePending,
   markStatus,
-  removeIfPending,
-  retryNow,
   tandaiInFlight,
   terapkanHasilBatch,
-  updatePendingPayload,
-} from '@/shared/mutation-queue/queue';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+} from './kiriman';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 const antrekan = (resourceId: string, aksi = 'create') =>

@@ -1,7 +1,6 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { removeCached } from '@/shared/local-first/offline-cache';
 import { cascadeDropIds, selectEligibleBatch, type BarisJalur } from '@/shared/mutation-queue/jalur';
 import { catatGagal, type GagalKirim } from '@/shared/mutation-queue/jenjang';
 import {
@@ -11,6 +10,7 @@ import {
   type MutationQueueRow,
   type MutationStatus,
 } from '@/shared/mutation-queue/row';
+import { removeCached } from '@/shared/offline/offline-cache';
 
 import { bacaMutasi } from './baca';
 

@@ -1,6 +1,8 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { aturSiklusKonflik, bacaMutasi, purgeTerminal, rescueStuck } from '@/shared/mutation-queue/queue';
-import { queueMutation } from '@/shared/mutation-queue/test-rows';
+import { queueMutation } from '@/testing/outbox-rows';
+
+import { bacaMutasi } from './baca';
+import { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 const HARI_MS = 86_400_000;

@@ -1,8 +1,9 @@
 import { log } from '@/shared/monitoring/log';
 import { kunciUrutan } from '@/shared/mutation-queue/jalur';
 import { JENJANG_KONFLIK_MS, type GagalKirim } from '@/shared/mutation-queue/jenjang';
-import type { HasilMutasi } from '@/shared/mutation-queue/queue';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+
+import type { HasilMutasi } from '../queue/kiriman';
 
 type Teks = string | null;
 

@@ -1,19 +1,20 @@
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { lepaskanFotoLaporan, resolveParentChildIds } from '@/shared/foto-queue/queue';
+import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
+import { lepaskanFotoLaporan } from '@/shared/foto-queue/queue/ulang';
 import { log } from '@/shared/monitoring/log';
 import { classifyRequestFailure } from '@/shared/mutation-queue/galat';
 import { catatGagal } from '@/shared/mutation-queue/jenjang';
+import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
+
 import {
   cascadeDropAfterPermanentFailure,
   tandaiInFlight,
   terapkanHasilBatch,
   type HasilMutasi,
-} from '@/shared/mutation-queue/queue';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
-import { parseJson } from '@/shared/util/json';
-
+} from '../queue/kiriman';
 import { catatPenolakan, lupakanPenolakan } from './batas';
 import { putuskanBatch, ulang, type MutationBatchResult, type Putusan } from './jawaban';
 

@@ -1,0 +1,140 @@
+import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { MapView } from '@/platform/map';
+import type { CameraState } from '@/platform/map/types';
+import { keZoomAplikasi, keZoomMl, TILE_SOURCES } from '@/shared/map/gaya';
+import { useGayaPeta } from '@/shared/map/use-gaya-peta';
+import { modeRinganAktif } from '@/shared/ui/mode-ringan';
+import { useWarna } from '@/shared/ui/tema';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { Anotasi, type PopupTerukur } from './Anotasi';
+import { susunGaris } from './data-garis';
+import { susunMarker } from './data-marker';
+import type { MapLine, MapMarker, MapTitik } from './jenis';
+import { buatKamera, ZOOM_MAKS } from './kamera';
+import { hitungPandanganAwal } from './pandangan-awal';
+import { geserAgarTerlihat } from './popup/geser';
+import type { OSMMapProps } from './props';
+import { bungkusBujur } from './tekan';
+import { useTitikTersembunyi } from './titik-tersembunyi';
+import { useKetukan } from './use-ketukan';
+import { usePengguna } from './use-pengguna';
+import { usePilihan } from './use-pilihan';
+import { useGambarPeta, useSumberPeta } from './use-sumber-peta';
+
+const TANPA_GARIS: readonly MapLine[] = [];
+const TANPA_TITIK: readonly MapTitik[] = [];
+
+/** The one map on which records are shown and tapped. */
+export const OSMMap = memo(function OSMMap({
+  ref,
+  markers,
+  lines = TANPA_GARIS,
+  titik = TANPA_TITIK,
+  mapType = 'standard',
+  interactive = true,
+  selectedId = null,
+  ...props
+}: OSMMapProps) {
+  const { abu } = useWarna();
+  const mapStyle = useGayaPeta(mapType, props.offlineTileDir);
+  const [{ kamera, pandangan, cluster, pantauPusat }] = useState(() => bacaSekali(markers, props));
+
+  const marker = useMemo(() => susunMarker(markers), [markers]);
+  const garis = useMemo(() => susunGaris(lines), [lines]);
+  const pilihan = usePilihan({
+    selectedId,
+    marker: marker.perId,
+    garis: garis.perId,
+    onSelectedChange: props.onSelectedChange,
+  });
+  const { posisi, setPosisi } = usePengguna(props.userLat, props.userLng);
+  const ketukan = useKetukan({ ...props, kamera, pilihan, titik, garis: garis.perId });
+  const images = useGambarPeta(marker.ikon);
+  const sources = useSumberPeta({
+    marker,
+    garis,
+    titik,
+    ukuranTitik: props.ukuranTitik,
+    pilihan,
+    posisi,
+    cluster,
+    ketukan,
+  });
+  const periksaTitik = useTitikTersembunyi(kamera, titik.length, props.onTitikTersembunyiChange);
+
+  const setUser = useFungsiStabil((lat: number, lng: number) => {
+    if (Number.isFinite(lat) && Number.isFinite(lng)) setPosisi({ lat, lng });
+  });
+  const clearUser = useFungsiStabil(() => setPosisi(null));
+  useImperativeHandle(ref, () => ({ ...kamera.perintah, setUser, clearUser }), [kamera, setUser, clearUser]);
+
+  const saatBergeser = ({ center: [longitude, latitude], zoom }: CameraState) => {
+    kamera.catatZoom(zoom);
+    if (!kamera.siap()) return;
+    periksaTitik();
+    if (pantauPusat) props.onPusatChange?.(latitude, bungkusBujur(longitude), keZoomAplikasi(zoom));
+  };
+
+  const ukuranPeta = useRef<{ lebar: number; tinggi: number } | null>(null);
+  const perlihatkanPopup = (popup: PopupTerukur) => {
+    const map = kamera.peta();
+    if (interactive && map && ukuranPeta.current) {
+      void geserAgarTerlihat({ ...popup, map, ukuranPeta: ukuranPeta.current });
+    }
+  };
+
+  return (
+    <View
+      style={[gaya.wadah, { backgroundColor: abu[200] }, !interactive && gaya.tembusSentuh, props.style]}
+      onLayout={({ nativeEvent: { layout } }) => {
+        ukuranPeta.current = { lebar: layout.width, tinggi: layout.height };
+      }}
+    >
+      <MapView
+        ref={kamera.pasang}
+        mapStyle={mapStyle}
+        attribution={TILE_SOURCES[mapType].attribution}
+        initialView={pandangan}
+        maxZoom={ZOOM_MAKS}
+        interactive={interactive}
+        sources={sources}
+        images={images}
+        onStyleLoaded={() => {
+          kamera.gayaSiap();
+          periksaTitik();
+        }}
+        onPress={interactive ? ketukan.peta : undefined}
+        onMoveStart={() => {
+          if (pantauPusat && kamera.siap()) props.onPusatMulaiGeser?.();
+        }}
+        onMoveEnd={saatBergeser}
+      >
+        <Anotasi {...props} pilihan={pilihan} garis={garis.perId} onPopupTerukur={perlihatkanPopup} />
+      </MapView>
+    </View>
+  );
+});
+
+type PropsAwal = Pick<OSMMapProps, 'centerLat' | 'centerLng' | 'zoom' | 'cluster' | 'onPusatChange'>;
+
+/** What counts as it was when the map appeared. */
+function bacaSekali(markers: readonly MapMarker[], props: PropsAwal) {
+  const { centerLat = -8.4095, centerLng = 115.1889, zoom = 10, cluster = true, onPusatChange } = props;
+  const pusat = { lat: centerLat, lng: centerLng, zoom };
+  // From app zoom 12 on, or 15 where drawing must stay cheap, every marker shows by itself.
+  const kluster = { radius: 20, maxZoom: keZoomMl(modeRinganAktif() ? 15 : 12) - 1 };
+  return {
+    kamera: buatKamera(pusat),
+    pandangan: hitungPandanganAwal(markers, pusat),
+    cluster: cluster ? kluster : undefined,
+    pantauPusat: onPusatChange !== undefined,
+  };
+}
+
+const gaya = StyleSheet.create({
+  wadah: { flex: 1, overflow: 'hidden' },
+  tembusSentuh: { pointerEvents: 'none' },
+});

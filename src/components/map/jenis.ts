@@ -1,0 +1,54 @@
+import type { LatLng } from '@/shared/geo/koordinat';
+
+export interface BarisInfo {
+  label?: string | null;
+  value?: string | number | null;
+  /** Only markers colour their values. */
+  color?: string | null;
+}
+
+export interface AksiPopup {
+  label: string;
+  /** Comes back with the tap. */
+  kind: string;
+  color?: string;
+}
+
+/** A record on the map. Its fields from `title` on are shown in its popup. */
+export interface MapMarker {
+  id: string;
+  /** "gardu" and "wo" have symbols of their own; everything else is a dot. */
+  kind?: string;
+  latitude: number;
+  longitude: number;
+  color?: string | null;
+  title?: string | null;
+  subtitle?: string | null;
+  statusLabel?: string | null;
+  info?: readonly BarisInfo[] | null;
+  photoUrl?: string | null;
+  photoBadge?: string | null;
+  secondaryAction?: AksiPopup | null;
+  extraAction?: AksiPopup | null;
+  hideDetail?: boolean;
+}
+
+export interface MapLine {
+  id: string;
+  coords: readonly LatLng[];
+  color?: string | null;
+  dashed?: boolean;
+  title?: string | null;
+  subtitle?: string | null;
+  statusLabel?: string | null;
+  statusColor?: string | null;
+  info?: readonly BarisInfo[] | null;
+}
+
+/** A small point without a popup, drawn below everything else. */
+export interface MapTitik {
+  id: string;
+  lat: number;
+  lng: number;
+  color?: string | null;
+}

@@ -1,0 +1,38 @@
+import type { MapViewProps } from '@/platform/map/types';
+import { keZoomMl } from '@/shared/map/gaya';
+
+import type { MapMarker } from './jenis';
+import { ZOOM_MAKS } from './kamera';
+
+/** In degrees: less is one and the same place. */
+const SATU_TEMPAT = 1e-7;
+
+/** Several markers together; otherwise the centre that the screen names. */
+export function hitungPandanganAwal(
+  markers: readonly (MapMarker | null | undefined)[],
+  pusat: { lat: number; lng: number; zoom: number },
+): MapViewProps['initialView'] {
+  const lintang: number[] = [];
+  const bujur: number[] = [];
+  for (const marker of markers) {
+    if (!marker || !Number.isFinite(marker.latitude) || !Number.isFinite(marker.longitude)) continue;
+    lintang.push(marker.latitude);
+    bujur.push(marker.longitude);
+  }
+  if (markers.length <= 1 || lintang.length === 0) {
+    return { center: [pusat.lng, pusat.lat], zoom: keZoomMl(pusat.zoom) };
+  }
+  const [barat, timur] = batas(bujur);
+  const [selatan, utara] = batas(lintang);
+  if (timur - barat < SATU_TEMPAT && utara - selatan < SATU_TEMPAT)
+    return { center: [barat, selatan], zoom: ZOOM_MAKS };
+  return { bounds: [barat, selatan, timur, utara], padding: 40 };
+}
+
+/** Not `Math.min(...nilai)`, which fails for a very long list. */
+function batas(nilai: readonly number[]): [terkecil: number, terbesar: number] {
+  return nilai.reduce<[number, number]>(
+    ([terkecil, terbesar], satu) => [Math.min(terkecil, satu), Math.max(terbesar, satu)],
+    [Infinity, -Infinity],
+  );
+}

@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Image } from '@/platform/image';
+import { isTrustedApiUrl } from '@/shared/api/trusted-host';
+import { log } from '@/shared/monitoring/log';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+
+import { fotoLokal } from './foto';
+import { LEBAR_KARTU } from './KartuPopup';
+import { Sentuh } from './Sentuh';
+import { warnaKartu } from './warna-kartu';
+
+const TINGGI_MAKS = 160;
+
+interface Props {
+  url: string;
+  /** They carry the session, so they only go to the company's own servers. */
+  headers?: Readonly<Record<string, string>>;
+  badge?: string | null;
+  onTap: () => void;
+}
+
+function namaHost(url: string): string {
+  try {
+    return new URL(url).host;
+  } catch {
+    return '(bukan url)';
+  }
+}
+
+/** A photo above the title. It shows once it has loaded, and goes when it can't be. For another address, mount it anew. */
+export function FotoPopup({ url, headers, badge, onTap }: Props) {
+  const warna = warnaKartu(useWarna());
+  const [sumber, setSumber] = useState<{ uri: string; headers?: Props['headers'] } | null>(null);
+  const [tinggi, setTinggi] = useState<number | null>(null);
+  const dariServer = useEffectEvent(() => ({ uri: url, headers }));
+
+  useEffect(() => {
+    if (!isTrustedApiUrl(url)) {
+      log.warn('[OSMMap] foto ke host tak dikenal ditolak', { host: namaHost(url) });
+      return;
+    }
+    let ditunggu = true;
+    void fotoLokal(url).then((salinan) => {
+      if (ditunggu) setSumber(salinan ? { uri: salinan } : dariServer());
+    });
+    return () => {
+      ditunggu = false;
+    };
+  }, [url]);
+
+  if (!sumber) return null;
+  const dimuat = tinggi !== null;
+  return (
+    <Sentuh
+      accessibilityRole="imagebutton"
+      aria-label="Buka foto"
+      onPress={onTap}
+      style={[gaya.foto, dimuat && { height: tinggi, backgroundColor: warna.fotoLatar }]}
+    >
+      <Image
+        {...sumber}
+        contentFit="contain"
+        // Has its room from the beginning, since a phone loads no more pixels than it can show.
+        style={[gaya.gambar, dimuat ? { height: tinggi } : gaya.tersembunyi]}
+        onLoad={({ source: { width, height } }) => {
+          const rasio = width > 0 && height > 0 ? width / height : 4 / 3;
+          setTinggi(Math.min(TINGGI_MAKS, LEBAR_KARTU / rasio));
+        }}
+        onError={() => setSumber(null)}
+      />
+      {!!badge && dimuat && (
+        <View style={gaya.badge}>
+          <Text style={gaya.teksBadge}>{badge}</Text>
+        </View>
+      )}
+    </Sentuh>
+  );
+}
+
+const gaya = StyleSheet.create({
+  foto: { height: 1, overflow: 'hidden' },
+  gambar: { width: '100%', height: TINGGI_MAKS },
+  tersembunyi: { opacity: 0 },
+  badge: {
+    position: 'absolute',
+    left: 4,
+    top: 4,
+    paddingHorizontal: 5,
+    paddingVertical: 2,
+    borderRadius: 4,
+    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+  },
+  teksBadge: { fontSize: 8, lineHeight: 11, fontWeight: '700', textTransform: 'uppercase', color: '#FFFFFF' },
+});

@@ -1,0 +1,59 @@
+import type { Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+
+import type { MapType } from '@/shared/map/jenis-peta';
+
+import type { MapLine, MapMarker, MapTitik } from './jenis';
+import type { OpsiTerbang } from './kamera';
+
+/** Zooms are the app's, places are latitude first. */
+export interface OSMMapHandle {
+  /** Until the map shows something, the last one waits. */
+  flyTo(lat: number, lng: number, z?: number, opsi?: OpsiTerbang): void;
+  zoomKe(z: number): void;
+  /** Back to the centre and zoom of the beginning. */
+  resetView(): void;
+  zoomIn(langkah?: number): void;
+  zoomOut(langkah?: number): void;
+  /** Counts until `userLat` or `userLng` changes. */
+  setUser(lat: number, lng: number): void;
+  clearUser(): void;
+}
+
+export interface OSMMapProps {
+  ref?: Ref<OSMMapHandle>;
+  markers: readonly MapMarker[];
+  lines?: readonly MapLine[];
+  titik?: readonly MapTitik[];
+  /** Their radius. */
+  ukuranTitik?: number;
+  /** The beginning, unless there are several markers to show. */
+  centerLat?: number;
+  centerLng?: number;
+  zoom?: number;
+  mapType?: MapType;
+  offlineTileDir?: string;
+  /** For photos from the company's own servers. */
+  photoAuthHeaders?: Readonly<Record<string, string>>;
+  userLat?: number | null;
+  userLng?: number | null;
+  /** A map that isn't only shows. */
+  interactive?: boolean;
+  /** Read once. */
+  cluster?: boolean;
+  selectedId?: string | null;
+  style?: StyleProp<ViewStyle>;
+
+  onMarkerPress?: (id: string) => void;
+  onMarkerAction?: (id: string, kind: string) => void;
+  onMarkerPhotoTap?: (id: string) => void;
+  onLinePress?: (id: string) => void;
+  onTitikPress?: (id: string) => void;
+  onMapPress?: (latitude: number, longitude: number) => void;
+  onSelectedChange?: (id: string | null) => void;
+  /** Many small points hide while the map is far away. */
+  onTitikTersembunyiChange?: (tersembunyi: boolean) => void;
+  /** Both events of the centre only come to who asks for this one from the beginning. */
+  onPusatChange?: (latitude: number, longitude: number, zoom: number) => void;
+  onPusatMulaiGeser?: () => void;
+}

@@ -1,0 +1,107 @@
+import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
+import { mulaiIrama } from '@/shared/network/irama';
+import { isOnline } from '@/shared/network/net';
+
+import { fetchPendingBatch } from '../queue/kirim';
+import { rescueStuckInProgress } from '../queue/ulang';
+import { kirimBaris } from './kirim';
+
+const JEDA_DEPAN_MS = 2000;
+const JEDA_BELAKANG_MS = 30_000;
+/** After so many ticks without a photo, the database is asked less often. */
+const DETAK_SEPI = 3;
+const JEDA_SEPI_MS = 30_000;
+/** Photos that go side by side. */
+const UKURAN_BATCH = 5;
+
+/** Stops the worker. Null while it's stopped. */
+let hentikan: (() => void) | null = null;
+let berjalan: Promise<void> | null = null;
+/** What was on its way when the app was killed, or when a tick broke off, has to go again. */
+let adaSisa = true;
+let detakSepi = 0;
+/** By a clock that nobody can set back. */
+let terakhirDiambil = -Infinity;
+
+/** Delivers the queued photos for as long as the app runs. Returns the function that stops it. */
+export function startFotoUploadWorker(): () => void {
+  if (hentikan) {
+    log.info('foto worker already running');
+    return hentikan;
+  }
+  const berhenti = mulaiIrama({
+    depanMs: JEDA_DEPAN_MS,
+    belakangMs: JEDA_BELAKANG_MS,
+    detak: () => {
+      const sepi = detakSepi >= DETAK_SEPI && performance.now() - terakhirDiambil < JEDA_SEPI_MS;
+      if (!sepi) void tick();
+    },
+    saatKembali: kickWorker,
+  });
+  hentikan = () => {
+    hentikan = null;
+    berhenti();
+    log.info('foto worker stopped');
+  };
+  log.info('foto worker started', { interval: JEDA_DEPAN_MS });
+  adaSisa = true;
+  kickWorker();
+  return hentikan;
+}
+
+/** Delivers now what is due. Does nothing while the worker is stopped. */
+export function kickWorker(): void {
+  if (!hentikan) return;
+  detakSepi = 0;
+  void tick();
+}
+
+/** For a run in the background: delivers all that is due, also while the worker is stopped. Never fails. */
+export function tickSekali(): Promise<void> {
+  return tick({ paksa: true });
+}
+
+/** Whether photos are being sent right now. */
+export function isFotoWorkerTicking(): boolean {
+  return berjalan !== null;
+}
+
+/** One at a time: whoever asks meanwhile gets the one that runs. */
+function tick({ paksa = false } = {}): Promise<void> {
+  berjalan ??= jalankan(paksa).finally(() => (berjalan = null));
+  return berjalan;
+}
+
+const bisaMengirim = () => isOnline() && useAuth.getState().sesiServer;
+
+async function jalankan(paksa: boolean): Promise<void> {
+  try {
+    if (adaSisa) await rescueStuckInProgress();
+    adaSisa = false;
+    if (!bisaMengirim()) return;
+    detakSepi += 1;
+    while (await kirimBerikutnya()) if ((!hentikan && !paksa) || !bisaMengirim()) return;
+  } catch (failure) {
+    adaSisa = true;
+    // A database that can't be used, as in a second tab, isn't asked all the time either.
+    detakSepi += 1;
+    terakhirDiambil = performance.now();
+    log.error('foto worker tick error', failure);
+  }
+}
+
+/** Answers whether there may be more to deliver at once. */
+async function kirimBerikutnya(): Promise<boolean> {
+  terakhirDiambil = performance.now();
+  const rows = await fetchPendingBatch(UKURAN_BATCH);
+  if (rows.length === 0) return false;
+  detakSepi = 0;
+  log.debug('foto worker tick', { count: rows.length });
+  // Also when one throws, the others are still on their way, and nobody else may send them.
+  const hasil = await Promise.allSettled(rows.map(kirimBaris));
+  const gagal = hasil.find((satu) => satu.status === 'rejected');
+  if (gagal) throw gagal.reason;
+  // A photo that got through makes room for the next one of its place.
+  return rows.length === UKURAN_BATCH || hasil.some((satu) => satu.status === 'fulfilled' && satu.value);
+}

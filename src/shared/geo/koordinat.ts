@@ -1,0 +1,21 @@
+/** Decimal degrees, positive to the north and to the east. */
+export interface Koordinat {
+  latitude: number;
+  longitude: number;
+}
+
+/** The order of lines. The renderer's own positions are `LngLat`. */
+export type LatLng = readonly [latitude: number, longitude: number];
+
+const NOL_DERAJAT = 0.0001;
+
+/** Whether a record can stand on the map: 0/0 is what a position that was never taken looks like. */
+export function koordinatTerpakai(latitude: unknown, longitude: unknown): boolean {
+  if (typeof latitude !== 'number' || typeof longitude !== 'number') return false;
+  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude !== 0 || longitude !== 0);
+}
+
+/** A position so close to 0/0 that no receiver can have measured it here. */
+export function titikNolSemu(latitude: number, longitude: number): boolean {
+  return Math.abs(latitude) < NOL_DERAJAT && Math.abs(longitude) < NOL_DERAJAT;
+}

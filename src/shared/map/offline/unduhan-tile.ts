@@ -1,0 +1,100 @@
+import { pageOrigin } from '@/config/page-origin';
+import { files } from '@/platform/files';
+import { failureText, log } from '@/shared/monitoring/log';
+
+import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
+import { alasanPenolakanTile, pilihUntukDibuang } from './unduhan-tile-aturan';
+
+const FOLDER = `${files.documents}tile-cache/`;
+/** Where earlier versions kept them. */
+const FOLDER_LAMA = `${files.cache}tile-peta/`;
+
+const BATAS_TUNGGU_MS = 4000;
+const JEDA_SETELAH_DITOLAK_MS = 1_800_000;
+
+/** A browser names itself; for any other name it would first have to ask the tile server's leave. */
+const HEADERS = pageOrigin === null ? { 'User-Agent': USER_AGENT_TILE } : undefined;
+
+/** Null: not to be had in this run of the app. */
+const diingat = new Map<string, string | null>();
+const berjalan = new Map<string, Promise<string | null>>();
+let ditolakSampai = 0;
+let sudahDisiapkan = false;
+
+/** A server that refuses one tile is left alone for half an hour. */
+export const tileServerMenolak = (): boolean => Date.now() < ditolakSampai;
+
+/** Undefined: nobody has asked for it yet. */
+export const peekTileUnduhan = (z: number, x: number, y: number): string | null | undefined =>
+  diingat.get(kunciTile(z, x, y));
+
+/** A tile's file, downloaded when it isn't there yet. Never fails; null when it can't be had in time. */
+export async function unduhTile(z: number, x: number, y: number): Promise<string | null> {
+  const kunci = kunciTile(z, x, y);
+  const diketahui = diingat.get(kunci);
+  if (diketahui !== undefined) return diketahui;
+  if (tileServerMenolak()) return null;
+  siapkanDir();
+
+  const hasil = berjalan.get(kunci) ?? cariAtauUnduh(z, x, y).finally(() => berjalan.delete(kunci));
+  berjalan.set(kunci, hasil);
+  return hasil;
+}
+
+async function cariAtauUnduh(z: number, x: number, y: number): Promise<string | null> {
+  const uri = `${FOLDER}${z}_${x}_${y}.png`;
+  const info = await files.info(uri).catch(() => null);
+  const hasil = info && info.size > 0 ? uri : await dalamBatas(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri));
+  diingat.set(kunciTile(z, x, y), hasil);
+  return hasil;
+}
+
+/** What arrives later is still stored, for the next run of the app. */
+async function dalamBatas(unduhan: Promise<string | null>): Promise<string | null> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const habis = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), BATAS_TUNGGU_MS);
+  });
+  return Promise.race([unduhan, habis]).finally(() => clearTimeout(timer));
+}
+
+/** Only a whole answer that is a tile gets to its place: what lies there is taken for one ever after. */
+async function unduh(tile: string, alamat: string, uri: string): Promise<string | null> {
+  try {
+    const jawaban = await fetch(alamat, { headers: HEADERS, credentials: 'omit' });
+    const alasan = alasanPenolakanTile(jawaban.status, Object.fromEntries(jawaban.headers.entries()));
+    if (alasan !== null) {
+      ditolakSampai = Date.now() + JEDA_SETELAH_DITOLAK_MS;
+      log.warn('server tile menolak — mini-map dikosongkan', { alasan, tile });
+      return null;
+    }
+    await files.writeBytes(uri, new Uint8Array(await jawaban.arrayBuffer()));
+    return uri;
+  } catch (failure) {
+    log.warn('unduh tile gagal', { tile, error: failureText(failure) });
+    return null;
+  }
+}
+
+/** Once in a run of the app, beside the first downloads. */
+function siapkanDir(): void {
+  if (sudahDisiapkan) return;
+  sudahDisiapkan = true;
+  // Whatever can't be cleared up now is tried again in the next run.
+  void buangLetakLama().catch(() => {});
+  void sapuCache().catch(() => {});
+}
+
+async function buangLetakLama(): Promise<void> {
+  if (!(await files.info(FOLDER_LAMA))) return;
+  await files.remove(FOLDER_LAMA);
+  log.info('cache tile di letak lama dibuang', { dir: FOLDER_LAMA });
+}
+
+async function sapuCache(): Promise<void> {
+  const nama = await files.list(FOLDER);
+  const dibuang = pilihUntukDibuang(nama);
+  if (dibuang.length === 0) return;
+  for (const satu of dibuang) await files.remove(FOLDER + satu).catch(() => {});
+  log.info('cache tile disapu', { sebelum: nama.length, dibuang: dibuang.length });
+}

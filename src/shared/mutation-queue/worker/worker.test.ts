@@ -1,0 +1,317 @@
+import * as v from 'valibot';
+
+import { env } from '@/config/env';
+import { setAppState } from '@/platform/app-state/index.node';
+import { databaseFaults } from '@/platform/database/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { secrets } from '@/platform/secure-store/index.node';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { initNetListener } from '@/shared/network/net';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { until } from '@/testing/until';
+
+import { startServer, type StandIn } from '../../../../server';
+import { mutation } from '../../../../server/core/mutation';
+import { bacaMutasi, getMutations } from '../queue/baca';
+import { enqueueMutation, type MutationInput } from '../queue/enqueue';
+import { startMutationWorker, tickSekali } from './worker';
+
+const BATCH = '/api/mutations/batch';
+
+/** Runs on the server while the phone waits for its answer. */
+let sementaraDikirim: () => void;
+let server: StandIn;
+let stop = () => {};
+const kirim = jest.spyOn(globalThis, 'fetch');
+
+/** Signs in at the server, without the rest of what the app does then. */
+function masuk(username: string): string {
+  const { id } = [...server.state.accounts.values()].find((akun) => akun.username === username)!;
+  server.state.sessions.set(`token-${username}`, id);
+  secrets.set('dorirur.auth.token', `token-${username}`);
+  useAuth.setState({ user: { id } as SessionUser, sesiServer: true });
+  return id;
+}
+
+const antre = (resourceId: string, lain: Partial<MutationInput> = {}) =>
+  enqueueMutation({ type: 'uji.ubah', resourceType: 'uji', resourceId, payload: null, ...lain });
+const antreBanyak = async (jumlah: number) => {
+  for (let i = 0; i < jumlah; i++) await antre(`r${i}`);
+};
+
+/** How many changes each request held. */
+const ukuran = () =>
+  kirim.mock.calls.map(([, init]) => (JSON.parse(init!.body as string) as { mutations: unknown[] }).mutations.length);
+const status = async () => (await getMutations({ limit: 1000 })).map((row) => row.status);
+
+beforeAll(async () => {
+  const ubah = mutation('uji.ubah', { payload: v.unknown() }, () => {
+    sementaraDikirim();
+    return { childIds: { item: { sementara: 'tetap' } } };
+  });
+  server = await startServer({ extra: [ubah] });
+  jest.replaceProperty(env, 'apiUrl', server.url);
+  initNetListener();
+});
+afterAll(async () => {
+  await server.close();
+  await resetDbConnection();
+});
+beforeEach(async () => {
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  sementaraDikirim = () => {};
+  server.ledger.applied.length = 0;
+  kirim.mockClear();
+  await initDatabase();
+  await getDb().run('DELETE FROM mutation_queue');
+  await getDb().run('DELETE FROM foto_upload_queue');
+  masuk('fajar');
+});
+afterEach(() => {
+  stop();
+  stop = () => {};
+  databaseFaults.clear();
+  setNetworkState({ isConnected: true });
+  setAppState('active');
+  jest.useRealTimers();
+});
+
+const BERIKUTNYA_TETAP = { status: 'pending', last_error: null };
+const BERIKUTNYA_BATAL = { status: 'dropped', last_error: 'dibatalkan: uji.ubah gagal permanen' };
+
+test.each<[title: string, result: object, sebelumnya: Record<string, number>, hasil: object, berikutnya?: object]>([
+  ['taken', { status: 'success', error: null, child_id_map: null }, {}, { status: 'sync_scheduled' }],
+  ['taken before', { status: 'idempotent_replay' }, {}, { status: 'sync_scheduled' }],
+  [
+    'not mentioned',
+    { id: 'lain', status: 'ok' },
+    {},
+    { status: 'pending', last_error: 'no result in batch response', error_category: 'transient', tungguMs: 1000 },
+  ],
+  [
+    'in conflict',
+    { status: 'conflict', error: { message: 'Sudah diubah' } },
+    {},
+    { status: 'conflict', last_error: 'Sudah diubah', conflict_attempts: 1, tungguMs: 900_000 },
+  ],
+  [
+    'in conflict for the fifth time',
+    { status: 'conflict' },
+    { conflict_attempts: 4 },
+    { status: 'failed_permanent', last_error: 'Konflik dengan server tidak selesai otomatis: conflict' },
+  ],
+  [
+    'refused for now, in the words of some servers',
+    { status: 'failed', error: { category: 'transient', permanent: null } },
+    {},
+    { status: 'pending', error_category: 'transient', tungguMs: 1000 },
+  ],
+  [
+    'refused until later',
+    { status: 'failed', error: { error: 'Ditutup', category: 'business_rule', permanent: false, retryAfterMs: 5000 } },
+    {},
+    { status: 'pending', last_error: 'Ditutup', tungguMs: 5000 },
+  ],
+  [
+    'refused without a reason',
+    { status: 'failed' },
+    {},
+    { status: 'failed_permanent', last_error: 'failed', error_category: 'validation' },
+    BERIKUTNYA_BATAL,
+  ],
+  [
+    'refused as its record is gone',
+    { status: 'failed', error: { error: 'Tidak ada', category: 'deleted_record', hint: 'Buat lagi' } },
+    {},
+    { status: 'dropped', last_error: 'Tidak ada — Buat lagi' },
+    BERIKUTNYA_BATAL,
+  ],
+])('a change that is %s', async (_, result, sebelumnya, hasil, berikutnya = BERIKUTNYA_TETAP) => {
+  const userId = useAuth.getState().user!.id;
+  await queueMutation(userId, { id: 'satu', type: 'uji.ubah', resource_id: 'r', created_at: 1, ...sebelumnya });
+  // The next change of the record, which isn't due yet.
+  const nanti = Date.now() + 3_600_000;
+  await queueMutation(userId, { id: 'dua', resource_id: 'r', created_at: 2, updated_at: 2, next_retry_at: nanti });
+  server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id: 'satu', ...result }] } } });
+  await tickSekali();
+
+  const { tungguMs, ...kolom } = { tungguMs: null, ...hasil } as Record<string, unknown>;
+  const next_retry_at = typeof tungguMs === 'number' ? Date.now() + tungguMs : null;
+  expect(await bacaMutasi('satu')).toMatchObject({ ...kolom, next_retry_at });
+  expect(await bacaMutasi('dua')).toMatchObject(berikutnya);
+});
+
+test('all that is due goes at once, twenty at a time and in order', async () => {
+  await antreBanyak(45);
+  stop = startMutationWorker();
+  await until(async () => (await status()).every((satu) => satu === 'sync_scheduled'));
+  expect(ukuran()).toEqual([20, 20, 5]);
+  expect(server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(
+    Array.from({ length: 45 }, (_, i) => `r${i}`),
+  );
+});
+
+test('a change that may go again at once waits for the next tick', async () => {
+  await antreBanyak(25);
+  const [{ id } = { id: '' }] = await getMutations();
+  const error = { category: 'validation', permanent: false };
+  server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id, status: 'failed', error }] } } });
+  await tickSekali();
+  expect(ukuran()).toEqual([20]);
+});
+
+test('one change that spoils its batch holds up no other, and is never given up', async () => {
+  await antreBanyak(12);
+  const rusak = await antre('rusak', { resourceType: '' });
+  await antreBanyak(12);
+  await tickSekali();
+  await tickSekali();
+  expect(ukuran()).toEqual([20, 20]);
+  expect(await status()).toEqual(Array(25).fill('pending'));
+
+  for (let i = 0; i < 5; i++) await tickSekali();
+  expect(server.ledger.applied).toHaveLength(24);
+  const tunggu: number[] = [];
+  for (let i = 0; i < 3; i++) {
+    const { status, next_retry_at } = (await bacaMutasi(rusak))!;
+    expect(status).toBe('pending');
+    tunggu.push(next_retry_at! - Date.now());
+    jest.setSystemTime(next_retry_at!);
+    await antre('baru');
+    await tickSekali();
+    await tickSekali();
+  }
+  expect(tunggu).toEqual([300_000, 600_000, 600_000]);
+  expect(server.ledger.applied).toHaveLength(27);
+});
+
+test.each([
+  [500, 'transient'],
+  [400, 'business_rule'],
+])(
+  'after a batch that failed with %i, its changes count as %s: only the first may have arrived',
+  async (status, hasil) => {
+    const id = await antre('r');
+    server.fail({ path: BATCH, how: { status, body: { category: 'business_rule' } } });
+    await tickSekali();
+    expect(await bacaMutasi(id)).toMatchObject({ status: 'pending', error_category: hasil, next_retry_at: null });
+  },
+);
+
+test('the photos of a new part of a record learn its id, also when that fails at first', async () => {
+  await queuePhoto(null, { resource_client_id: 'r', parent_child_temp_id: 'sementara' });
+  const id = await antre('r');
+  databaseFaults.add(/SET parent_child_id/);
+  await tickSekali();
+  expect(await bacaMutasi(id)).toMatchObject({ status: 'pending', error_category: 'transient' });
+
+  databaseFaults.clear();
+  jest.advanceTimersByTime(1000);
+  await tickSekali();
+  expect(await getDb().all('SELECT parent_child_id FROM foto_upload_queue')).toEqual([{ parent_child_id: 'tetap' }]);
+  expect(await status()).toEqual(['sync_scheduled']);
+  expect(server.ledger.applied).toHaveLength(1);
+});
+
+test('when somebody else signs in meanwhile, each change goes under the name of its owner', async () => {
+  const fajar = masuk('fajar');
+  await antreBanyak(21);
+  const eko = masuk('eko');
+  await antre('milik-eko');
+  masuk('fajar');
+  sementaraDikirim = () => masuk('eko');
+  await tickSekali();
+  await tickSekali();
+  expect(server.ledger.applied.map(({ username }) => username)).toEqual([...Array(20).fill('fajar'), 'eko']);
+  expect(await getMutations({ userId: fajar, status: 'pending' })).toHaveLength(1);
+  expect(await getMutations({ userId: eko, status: 'sync_scheduled' })).toHaveLength(1);
+});
+
+test('what was chosen for somebody who has signed out since is not sent', async () => {
+  await antre('r');
+  const stopListening = getDb().onChange(() => masuk('eko'));
+  await tickSekali();
+  stopListening();
+  expect(kirim).not.toHaveBeenCalled();
+  masuk('fajar');
+  expect(await status()).toEqual(['pending']);
+});
+
+describe('while the worker runs', () => {
+  const dikirim = (kali: number) => until(() => kirim.mock.calls.length === kali);
+  /** Long enough for a request that shouldn't be. */
+  const tenang = async () => {
+    for (let i = 0; i < 20; i++) await new Promise(setImmediate);
+  };
+
+  test('it delivers when asked to, when there is a network, in front at once, and now and then', async () => {
+    setNetworkState({ isConnected: false });
+    stop = startMutationWorker();
+    expect(startMutationWorker()).toBe(stop);
+    await antre('a');
+    await tenang();
+    expect(kirim).not.toHaveBeenCalled();
+    setNetworkState({ isConnected: true });
+    await dikirim(1);
+    await tenang();
+
+    await antre('b');
+    await dikirim(2);
+    await tenang();
+
+    const diam = (id: string) => queueMutation(useAuth.getState().user!.id, { type: 'uji.ubah', resource_id: id });
+    await diam('c');
+    jest.advanceTimersByTime(5000);
+    await dikirim(3);
+    await tenang();
+
+    setAppState('background');
+    await diam('d');
+    jest.advanceTimersByTime(29_000);
+    await tenang();
+    expect(kirim).toHaveBeenCalledTimes(3);
+    setAppState('active');
+    await dikirim(4);
+    await tenang();
+
+    stop();
+    await antre('e');
+    jest.advanceTimersByTime(60_000);
+    await tenang();
+    expect(kirim).toHaveBeenCalledTimes(4);
+  });
+
+  test('whatever asks during a delivery gets one more', async () => {
+    stop = startMutationWorker();
+    await tenang();
+    sementaraDikirim = () => {
+      sementaraDikirim = () => {};
+      for (const id of ['b', 'c', 'd']) void antre(id);
+    };
+    await antre('a');
+    await dikirim(2);
+    await tenang();
+    expect(ukuran()).toEqual([1, 3]);
+  });
+
+  test('what an earlier run was sending goes again, and finished rows are cleared away without a network', async () => {
+    const { id } = useAuth.getState().user!;
+    await queueMutation(id, { status: 'in_flight', updated_at: Date.now() });
+    await queueMutation(id, { status: 'sync_scheduled' });
+    setNetworkState({ isConnected: false });
+    jest.advanceTimersByTime(60_000);
+    stop = startMutationWorker();
+    await tenang();
+    expect(await status()).toEqual(['pending']);
+
+    await queueMutation(id, { status: 'sync_scheduled' });
+    jest.advanceTimersByTime(55_000);
+    await tenang();
+    expect(await status()).toHaveLength(2);
+    jest.advanceTimersByTime(5000);
+    await tenang();
+    expect(await status()).toHaveLength(1);
+  });
+});

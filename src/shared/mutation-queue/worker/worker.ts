@@ -1,0 +1,129 @@
+import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
+import { mulaiIrama } from '@/shared/network/irama';
+import { isOnline, useNetStore } from '@/shared/network/net';
+
+import { _setKickFn } from '../queue/enqueue';
+import { fetchDuePending } from '../queue/kiriman';
+import { aturSiklusKonflik, purgeTerminal, rescueStuck } from '../queue/perawatan';
+import { UKURAN_BATCH, yangBolehBersama } from './batas';
+import { processBatch } from './kirim';
+
+const JEDA_DEPAN_MS = 5000;
+const JEDA_BELAKANG_MS = 30_000;
+const JEDA_RAWAT_MS = 60_000;
+const MACET_MS = 600_000;
+
+/** Stops the worker. Null while it's stopped. */
+let hentikan: (() => void) | null = null;
+let berjalan: Promise<void> | null = null;
+/** Somebody asked for a tick while one was running. */
+let lagi = false;
+/** What was on its way when the app was last killed, or the worker stopped, waits for no answer any more. */
+let adaSisa = true;
+/** By a clock that nobody can set back. */
+let terakhirDirawat = -Infinity;
+
+/** Delivers the outbox for as long as the app runs. Returns the function that stops it. */
+export function startMutationWorker(): () => void {
+  if (hentikan) return hentikan;
+  const berhentiIrama = mulaiIrama({
+    depanMs: JEDA_DEPAN_MS,
+    belakangMs: JEDA_BELAKANG_MS,
+    detak: () => void tick(),
+    saatKembali: kickMutationWorker,
+  });
+  const berhentiJaringan = ikutiJaringan();
+  hentikan = () => {
+    hentikan = null;
+    berhentiIrama();
+    berhentiJaringan();
+    log.info('mutation worker stopped');
+  };
+  _setKickFn(kickMutationWorker);
+  log.info('mutation worker started', { interval: JEDA_DEPAN_MS });
+  adaSisa = true;
+  kickMutationWorker();
+  return hentikan;
+}
+
+/** Delivers now what is due. Does nothing while the worker is stopped. */
+export function kickMutationWorker(): void {
+  if (!hentikan) return;
+  if (berjalan) lagi = true;
+  else void tick();
+}
+
+/** For a run in the background: delivers all that is due, also while the worker is stopped. Never fails. */
+export function tickSekali(): Promise<void> {
+  return tick({ paksa: true });
+}
+
+function ikutiJaringan(): () => void {
+  let sebelumnya = isOnline();
+  return useNetStore.subscribe(() => {
+    const kembali = isOnline() && !sebelumnya;
+    sebelumnya = isOnline();
+    if (kembali) kickMutationWorker();
+  });
+}
+
+/** One at a time: whoever asks meanwhile gets the one that runs. */
+function tick({ paksa = false } = {}): Promise<void> {
+  berjalan ??= jalankan(paksa).finally(() => {
+    berjalan = null;
+    if (lagi) kickMutationWorker();
+  });
+  return berjalan;
+}
+
+async function jalankan(paksa: boolean): Promise<void> {
+  lagi = false;
+  try {
+    if (adaSisa) await lepaskanSisa();
+    await purgeIfDue();
+    if (!isOnline() || !useAuth.getState().sesiServer) return;
+    while (await kirimBerikutnya()) if (!hentikan && !paksa) return;
+  } catch (failure) {
+    log.error('mutation worker tick error', failure);
+  }
+}
+
+/** Answers whether there is more to deliver at once. */
+async function kirimBerikutnya(): Promise<boolean> {
+  const jatuhTempo = await fetchDuePending(UKURAN_BATCH);
+  const batch = yangBolehBersama(jatuhTempo);
+  if (batch.length === 0) return false;
+  log.debug('mutation worker tick', { count: batch.length });
+  const lancar = await processBatch(batch);
+  bangunkanFoto();
+  return lancar && (jatuhTempo.length === UKURAN_BATCH || batch.length < jatuhTempo.length);
+}
+
+/** Photos wait for their record. */
+function bangunkanFoto(): void {
+  import('@/shared/foto-queue/worker/worker').then(({ kickWorker }) => kickWorker()).catch(() => {});
+}
+
+async function lepaskanSisa(): Promise<void> {
+  try {
+    await rescueStuck();
+    adaSisa = false;
+  } catch {
+    // The next tick tries again: on a new phone the tables may not be there yet.
+  }
+}
+
+async function purgeIfDue(): Promise<void> {
+  if (performance.now() - terakhirDirawat < JEDA_RAWAT_MS) return;
+  terakhirDirawat = performance.now();
+
+  await bersihkan().catch((err: unknown) => log.warn('mutation queue purge gagal', { err }));
+  await rescueStuck(MACET_MS).catch((err: unknown) => log.warn('mutation queue penyelamat in_flight gagal', { err }));
+  await aturSiklusKonflik().catch((err: unknown) => log.warn('mutation queue siklus konflik gagal', { err }));
+}
+
+async function bersihkan(): Promise<void> {
+  const removed = await purgeTerminal();
+  if (removed > 0) log.info('mutation queue purge', { removed });
+}

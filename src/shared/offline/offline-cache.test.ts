@@ -1,0 +1,172 @@
+import { databaseFaults } from '@/platform/database/index.node';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { insertRow } from '@/testing/outbox-rows';
+
+import { readCachedList, scheduleListCache } from './list-cache';
+import {
+  bacaSalinan,
+  buangSalinan,
+  cacheDetail,
+  cacheMutationSnapshot,
+  purgeForeignUsers,
+  removeCached,
+  simpanSalinan,
+} from './offline-cache';
+import { getOfflineData, runCleanup } from './service';
+import { OFFLINE_RETENTION_MS } from './write-cache';
+
+const NOW = Date.UTC(2026, 0, 5, 8);
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+const signIn = (id: string | null) => useAuth.setState({ user: id ? ({ id } as SessionUser) : null });
+const stored = async () => {
+  const rows = await getDb().all<{ id: string; data: string }>('SELECT id, data FROM offline_downloads ORDER BY id');
+  return Object.fromEntries(rows.map(({ id, data }) => [id, JSON.parse(data) as unknown]));
+};
+
+beforeEach(async () => {
+  jest.useFakeTimers({ now: NOW });
+  await initDatabase();
+  await getDb().run('DELETE FROM offline_downloads');
+  signIn(null);
+  signIn('u1');
+});
+afterEach(() => databaseFaults.clear());
+afterAll(resetDbConnection);
+
+describe('a queued change', () => {
+  const change = (type: string, snapshot: unknown) =>
+    cacheMutationSnapshot({ type, resourceType: 'temuan', resourceId: 't1', snapshot, userId: 'u1' });
+
+  test('that creates a record keeps it whole, and the report alone for the list', async () => {
+    await change('temuan.create', { laporan: { id: 't1' }, anak: [1] });
+    expect(await stored()).toEqual({
+      'temuan:t1': { laporan: { id: 't1' }, anak: [1] },
+      'temuan#list:t1': { id: 't1' },
+    });
+  });
+
+  test('is merged into the copies that exist, also when two come at once', async () => {
+    await cacheDetail('temuan', 't1', { laporan: { id: 't1', status: 'OPEN', ulp: 'A' }, anak: [1] });
+    await Promise.all([
+      change('temuan.status', { status: 'SELESAI' }),
+      change('temuan.edit', { laporan: { ulp: 'B' } }),
+    ]);
+    const laporan = { id: 't1', status: 'SELESAI', ulp: 'B' };
+    expect(await stored()).toEqual({ 'temuan:t1': { laporan, anak: [1] }, 'temuan#list:t1': laporan });
+
+    await buangSalinan('temuan', 't1');
+    await change('temuan.status', { status: 'OPEN' });
+    expect(await stored()).toEqual({ 'temuan#list:t1': { ...laporan, status: 'OPEN' } });
+  });
+
+  test('of a record without a copy, or without a readable one, writes nothing', async () => {
+    await change('temuan.edit', { ulp: 'B' });
+    expect(await stored()).toEqual({});
+    const row = { id: 'temuan:t1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{"ulp"' };
+    await insertRow('offline_downloads', { ...row, pinned_at: 0, last_accessed_at: 0 });
+    await change('temuan.edit', { ulp: 'B' });
+    expect(await getDb().first('SELECT data FROM offline_downloads')).toEqual({ data: '{"ulp"' });
+  });
+});
+
+test.each([
+  ['an automatic pin keeps its open end', 1, null, null],
+  ['a pin made by hand now ends like a copy', 0, NOW + 30 * DAY_MS, NOW + OFFLINE_RETENTION_MS],
+])('a fresh copy over a pin leaves it its photos: %s', async (_name, auto_pinned, expires_at, expected) => {
+  const pin = { id: 'temuan:t1', kind: 'temuan', resource_id: 't1', foto_local_paths: '["file:///a"]', auto_pinned };
+  const old = { user_id: 'u2', data: '{}', pinned_at: 1, last_accessed_at: 1, expires_at };
+  await insertRow('offline_downloads', { ...pin, ...old });
+  await simpanSalinan('temuan', 't1', { baru: true });
+  expect(await getDb().first('SELECT * FROM offline_downloads')).toEqual({
+    ...{ ...pin, user_id: 'u1', data: '{"baru":true}', pinned_at: NOW, last_accessed_at: NOW, expires_at: expected },
+  });
+});
+
+test('a copy is for the user who saw the record, for three days; who asks for any trace gets it longer', async () => {
+  await simpanSalinan('temuan', 't1', { id: 't1' }, 'u2');
+  await simpanSalinan('temuan', 't1', null);
+  expect(await bacaSalinan('temuan', 't1')).toBeNull();
+
+  await simpanSalinan('temuan', 't1', { id: 't1' }, 'u1');
+  expect(await bacaSalinan('temuan', 't1')).toEqual({ data: { id: 't1' }, disimpan: NOW });
+  signIn('u2');
+  expect(await bacaSalinan('temuan', 't1')).toBeNull();
+  signIn('u1');
+  jest.setSystemTime(NOW + OFFLINE_RETENTION_MS);
+  expect(await bacaSalinan('temuan', 't1')).toBeNull();
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { id: 't1' } });
+});
+
+test('copies of other users are deleted once somebody is signed in', async () => {
+  await simpanSalinan('temuan', 't1', {});
+  signIn('u2');
+  await simpanSalinan('temuan', 't2', {});
+  signIn(null);
+  expect(await purgeForeignUsers()).toBe(0);
+  signIn('u1');
+  expect(await purgeForeignUsers()).toBe(1);
+  expect(Object.keys(await stored())).toEqual(['temuan:t1']);
+});
+
+describe('a list', () => {
+  type Baris = { id: string; status?: string };
+  const show = async (rows: Baris[], userId = 'u1') => {
+    scheduleListCache({ kind: 'temuan', userId, rows, getId: ({ id }) => id });
+    await jest.advanceTimersByTimeAsync(0);
+  };
+  const listed = async (userId = 'u1') =>
+    (await readCachedList('temuan', userId)).map(({ data }) => JSON.parse(data) as Baris);
+  /** Whether showing this list writes it. */
+  const isWritten = async (rows: Baris[], userId?: string) => {
+    await getDb().run('DELETE FROM offline_downloads');
+    await show(rows, userId);
+    return (await listed(userId)).length > 0;
+  };
+
+  test('is kept without drafts, each row once, at most 120', async () => {
+    await show([{ id: 'draft:d1' }]);
+    expect(await listed()).toEqual([]);
+    await show([{ id: 'a', status: 'OPEN' }, { id: 'draft:d1' }, { id: '' }, { id: 'a', status: 'SELESAI' }]);
+    expect(await listed()).toEqual([{ id: 'a', status: 'SELESAI' }]);
+
+    await show(Array.from({ length: 130 }, (_, index) => ({ id: `b${index}` })));
+    expect(await getDb().first('SELECT COUNT(*) AS jumlah FROM offline_downloads')).toEqual({ jumlah: 121 });
+    expect(await listed()).toHaveLength(120);
+  });
+
+  test('is written again only when it changed, for another user, or after a day', async () => {
+    const rows = [{ id: 'a', status: 'OPEN' }];
+    expect([await isWritten(rows), await isWritten(rows)]).toEqual([true, false]);
+    expect(await isWritten([{ id: 'a', status: 'SELESAI' }])).toBe(true);
+    expect([await isWritten(rows, 'u2'), await isWritten(rows)]).toEqual([true, true]);
+    jest.setSystemTime(NOW + DAY_MS);
+    expect(await isWritten(rows)).toBe(true);
+  });
+
+  test.each([
+    ['somebody signed in again', () => Promise.resolve([signIn(null), signIn('u1')])],
+    ['a record of it was removed', () => removeCached('temuan', 'x')],
+    ['expired copies were deleted', () => runCleanup(NOW + OFFLINE_RETENTION_MS)],
+  ])('is written again after %s', async (_name, happen) => {
+    await show([{ id: 'b' }]);
+    await happen();
+    expect(await isWritten([{ id: 'b' }])).toBe(true);
+  });
+
+  test('that could not be written is written the next time', async () => {
+    databaseFaults.add(/^INSERT INTO offline_downloads/);
+    expect(await isWritten([{ id: 'a' }])).toBe(false);
+    databaseFaults.clear();
+    expect(await isWritten([{ id: 'a' }])).toBe(true);
+  });
+
+  test('that still waits to be written is dropped with a sign-out', async () => {
+    scheduleListCache({ kind: 'temuan', userId: 'u1', rows: [{ id: 'a' }], getId: ({ id }) => id });
+    signIn(null);
+    await jest.advanceTimersByTimeAsync(0);
+    expect(await listed()).toEqual([]);
+  });
+});

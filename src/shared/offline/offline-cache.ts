@@ -1,0 +1,109 @@
+import type { Statements } from '@/platform/database/types';
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+import { parseJson } from '@/shared/util/json';
+
+import { forgetLists } from './list-cache';
+import { mergeSnapshotChain, unwrapSnapshot } from './merge-pending';
+import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
+
+const signedInUser = () => useAuth.getState().user?.id;
+
+/** The copy of a record, and the one that stands for it in a list. */
+const bothCopies = (kind: string, resourceId: string, data: unknown): CacheEntry[] => [
+  { kind, resourceId, data },
+  { kind: listKind(kind), resourceId, data: unwrapSnapshot(data) },
+];
+
+interface MutationSnapshot {
+  type: string;
+  resourceType: string;
+  resourceId: string;
+  snapshot: unknown;
+  userId: string;
+}
+
+/** Shows a queued change in the copies of its record at once. Only a create makes copies where there are none. */
+export async function cacheMutationSnapshot(mutation: MutationSnapshot): Promise<void> {
+  const { type, resourceType, resourceId, snapshot, userId } = mutation;
+  if (snapshot === null || snapshot === undefined) return;
+  if (type.endsWith('.create')) {
+    await writeCache(getDb(), userId, bothCopies(resourceType, resourceId, snapshot), Date.now());
+    return;
+  }
+  // In one transaction, so that two changes in a row don't both start from the copy before them.
+  await getDb().transaction(async (tx) => {
+    const copies = await changedCopies(tx, mutation);
+    await writeCache(tx, userId, copies, Date.now());
+  });
+}
+
+async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promise<CacheEntry[]> {
+  const { resourceType, resourceId, snapshot } = mutation;
+  const list = listKind(resourceType);
+  const stored = await tx.all<{ kind: string; data: string }>(
+    'SELECT kind, data FROM offline_downloads WHERE id IN (?, ?)',
+    [cacheId(resourceType, resourceId), cacheId(list, resourceId)],
+  );
+  return stored.flatMap(({ kind, data }) => {
+    const copy = parseJson(data);
+    if (copy === undefined) return [];
+    const merged = mergeSnapshotChain([copy, snapshot]);
+    return [{ kind, resourceId, data: kind === list ? unwrapSnapshot(merged) : merged }];
+  });
+}
+
+/** Keeps a record as the server gave it, for its own screen and for its list. */
+export async function cacheDetail(kind: string, resourceId: string, data: unknown): Promise<void> {
+  const userId = signedInUser();
+  if (userId) await writeCache(getDb(), userId, bothCopies(kind, resourceId, data), Date.now());
+}
+
+/** Keeps a record for its own screen only. With the user who fetched it, nothing is kept for the next one. */
+export async function simpanSalinan(kind: string, resourceId: string, data: unknown, userId?: string): Promise<void> {
+  const owner = signedInUser();
+  if (!resourceId || !owner || (userId !== undefined && userId !== owner)) return;
+  await writeCache(getDb(), owner, [{ kind, resourceId, data }], Date.now());
+}
+
+export interface SalinanOffline {
+  data: unknown;
+  /** When it was last written, epoch milliseconds. */
+  disimpan: number;
+}
+
+export async function bacaSalinan(kind: string, resourceId: string): Promise<SalinanOffline | null> {
+  const userId = signedInUser();
+  if (!userId || !resourceId) return null;
+  const row = await getDb().first<{ data: string; pinned_at: number }>(
+    `SELECT data, pinned_at FROM offline_downloads
+     WHERE id = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)`,
+    [cacheId(kind, resourceId), userId, Date.now()],
+  );
+  const data = row && parseJson(row.data);
+  return row && data !== undefined ? { data, disimpan: row.pinned_at } : null;
+}
+
+/** Leaves the copy in the list. */
+export async function buangSalinan(kind: string, resourceId: string): Promise<void> {
+  await getDb().run('DELETE FROM offline_downloads WHERE id = ?', [cacheId(kind, resourceId)]);
+}
+
+export async function removeCached(kind: string, resourceId: string): Promise<void> {
+  forgetLists(kind);
+  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  await getDb().run('DELETE FROM offline_downloads WHERE id IN (?, ?)', ids);
+}
+
+/** Returns how many copies and pins of other users were deleted. */
+export async function purgeForeignUsers(): Promise<number> {
+  const userId = signedInUser();
+  if (!userId) return 0;
+  const { changes: removed } = await getDb().run('DELETE FROM offline_downloads WHERE user_id <> ?', [userId]);
+  if (removed > 0) {
+    forgetLists();
+    log.info('[offline-cache] buang cache user lain', { removed });
+  }
+  return removed;
+}

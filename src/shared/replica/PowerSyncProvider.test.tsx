@@ -1,0 +1,37 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import type { SessionUser } from '@/shared/auth/schemas';
+import { useAuth } from '@/shared/auth/store';
+
+import { getPowerSync } from './powersync';
+import { PowerSyncProvider } from './PowerSyncProvider';
+
+test('the replica is connected exactly while somebody has a server session', async () => {
+  jest.useFakeTimers();
+  const replica = getPowerSync();
+  const steps: string[] = [];
+  jest.spyOn(replica, 'connect').mockImplementation(() => Promise.resolve(void steps.push('connect')));
+  jest.spyOn(replica, 'disconnect').mockImplementation(() => Promise.resolve(void steps.push('disconnect')));
+  const stepsAfter = async (id: string | null, sesiServer: boolean) => {
+    act(() => useAuth.setState({ user: id === null ? null : ({ id } as SessionUser), sesiServer }));
+    await act(() => jest.advanceTimersByTimeAsync(2000));
+    return steps.splice(0);
+  };
+
+  render(
+    <PowerSyncProvider>
+      <Text>Beranda</Text>
+    </PowerSyncProvider>,
+  );
+  expect(screen.getByText('Beranda')).toBeTruthy();
+  expect(await stepsAfter(null, false)).toEqual([]);
+  expect(await stepsAfter('u1', false)).toEqual([]);
+  expect(await stepsAfter('u1', true)).toEqual(['connect']);
+  expect(await stepsAfter('u2', true)).toEqual(['disconnect', 'connect']);
+  expect(await stepsAfter('u2', false)).toEqual(['disconnect']);
+
+  // Whoever leaves at once is never connected.
+  act(() => useAuth.setState({ sesiServer: true }));
+  expect(await stepsAfter(null, false)).toEqual(['disconnect']);
+});

@@ -1,0 +1,37 @@
+import { useEffect, type PropsWithChildren } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
+import { secureStore } from '@/shared/secure/storage';
+
+import { connectPowerSync, disconnectPowerSync } from './powersync';
+
+/** Connecting loads the sync client, which is large: the first screen comes first. */
+const START_DELAY_MS = 1000;
+
+/**
+ * Keeps the replica connected for as long as somebody has a server session. What was downloaded outlasts a change of
+ * user. Screens read it with `useLiveQuery`.
+ */
+export function PowerSyncProvider({ children }: PropsWithChildren) {
+  const userId = useAuth((state) => state.user?.id);
+  const sesiServer = useAuth((state) => state.sesiServer);
+
+  useEffect(() => {
+    secureStore.set('dorirur.feature.usePowerSync', '1').catch(() => {});
+  }, []);
+
+  useEffect(() => {
+    if (!userId || !sesiServer) return;
+    const timer = setTimeout(() => {
+      connectPowerSync().catch((failure: unknown) => log.error('PowerSync connect failed', failure));
+    }, START_DELAY_MS);
+    return () => {
+      clearTimeout(timer);
+      // It only fails for a replica that never opened.
+      disconnectPowerSync().catch(() => {});
+    };
+  }, [userId, sesiServer]);
+
+  return children;
+}

@@ -1,0 +1,86 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import type { TestReplica } from '@/platform/replica/index.node';
+import { useAuth } from '@/shared/auth/store';
+
+import { isRecoveryInProgress, usePSAutoHeal } from './auto-heal';
+import { getPowerSync } from './powersync';
+
+const MENIT = 60_000;
+const replica = getPowerSync() as TestReplica;
+const clear = jest.spyOn(replica, 'disconnectAndClear');
+
+type Pengamatan = Parameters<typeof usePSAutoHeal>[0];
+const KOSONG: Pengamatan = {
+  tableName: 'aset_gardu',
+  isEmpty: true,
+  isLoading: false,
+  isOnline: true,
+  hasSynced: true,
+  downloading: false,
+};
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: Date.now() + 20 * MENIT });
+  useAuth.setState({ sesiServer: true });
+  clear.mockClear();
+});
+
+test('a table that stays empty is downloaded anew, once in ten minutes', async () => {
+  const { rerender } = renderHook(usePSAutoHeal, { initialProps: KOSONG });
+  await wait(44_000);
+  rerender({ ...KOSONG, isLoading: true });
+  rerender(KOSONG);
+  await wait(44_999);
+  expect(clear).not.toHaveBeenCalled();
+
+  let finish = () => {};
+  clear.mockReturnValueOnce(new Promise<void>((resolve) => (finish = resolve)));
+  await wait(1);
+  expect(clear).toHaveBeenCalledTimes(1);
+  expect(isRecoveryInProgress()).toBe(true);
+  finish();
+  await wait(0);
+  expect(isRecoveryInProgress()).toBe(false);
+
+  const emptyAgain = () => {
+    rerender({ ...KOSONG, isEmpty: false });
+    rerender(KOSONG);
+    return wait(MENIT);
+  };
+  await wait(5 * MENIT);
+  await emptyAgain();
+  expect(clear).toHaveBeenCalledTimes(1);
+  await wait(4 * MENIT);
+  // A table that can't be read holds nothing for anybody.
+  jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('disk I/O error'));
+  await emptyAgain();
+  expect(clear).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['offline', { isOnline: false }],
+  ['loading', { isLoading: true }],
+  ['not yet synced', { hasSynced: false }],
+  ['downloading', { downloading: true }],
+])('nothing is thrown away while %s', async (_, keadaan) => {
+  renderHook(() => usePSAutoHeal({ ...KOSONG, ...keadaan }));
+  await wait(20 * MENIT);
+  expect(clear).not.toHaveBeenCalled();
+});
+
+test('nothing is thrown away without the server session that would bring it back', async () => {
+  useAuth.setState({ sesiServer: false });
+  renderHook(() => usePSAutoHeal(KOSONG));
+  await wait(20 * MENIT);
+  expect(clear).not.toHaveBeenCalled();
+});
+
+test('a search without a result throws nothing away', async () => {
+  replica.put('aset_gardu', [{ id: 'g1' }]);
+  renderHook(() => usePSAutoHeal(KOSONG));
+  await wait(20 * MENIT);
+  expect(clear).not.toHaveBeenCalled();
+});

@@ -1,0 +1,94 @@
+import { useCallback, useSyncExternalStore } from 'react';
+
+import type { SqlValue } from '@/platform/database/types';
+
+import { getPowerSync } from './powersync';
+import { samaBaris } from './sama-baris';
+import { AppSchema } from './skema-replika';
+
+export interface LiveRows<Row> {
+  /** The same list until other rows arrive. */
+  rows: readonly Row[];
+  /** Nothing has been read yet. */
+  isLoading: boolean;
+}
+
+/** All readers of one statement with the same values share it. */
+interface SharedQuery {
+  answer: LiveRows<object>;
+  readers: Set<() => void>;
+  end: () => void;
+}
+
+const COBA_LAGI_MS = 10_000;
+const LOADING: LiveRows<never> = { rows: [], isLoading: true };
+
+const running = new Map<string, SharedQuery>();
+
+/**
+ * Those of them that nobody reads any more. Each goes on until its rows change: people go back and forth between screens
+ * with the same lists, and a large one takes a while to read.
+ */
+const unread = new Set<string>();
+const MOST_UNREAD = 10;
+
+function end(key: string): void {
+  running.get(key)?.end();
+  running.delete(key);
+  unread.delete(key);
+}
+
+/** The client library could find them itself, but that takes as long as reading a list of master data. */
+const tablesIn = (sql: string) => Object.keys(AppSchema).filter((table) => new RegExp(`\\b${table}\\b`).test(sql));
+
+function begin(key: string): SharedQuery {
+  const [sql, params] = JSON.parse(key) as [string, SqlValue[]];
+  const question = { sql, params, tables: tablesIn(sql) };
+  const query: SharedQuery = { answer: LOADING, readers: new Set(), end: () => {} };
+
+  function deliver(rows: readonly object[]): void {
+    if (!query.answer.isLoading && samaBaris(query.answer.rows, rows)) return;
+    if (unread.has(key)) return end(key);
+    query.answer = { rows, isLoading: false };
+    query.readers.forEach((tell) => tell());
+  }
+
+  /** The replica may not open yet: a browser without a network may still lack the library. */
+  function tryLater(): void {
+    if (unread.has(key)) return end(key);
+    query.end();
+    const timer = setTimeout(watch, COBA_LAGI_MS);
+    query.end = () => clearTimeout(timer);
+    deliver(query.answer.rows);
+  }
+
+  function watch(): void {
+    query.end = getPowerSync().watch<object>(question, deliver, tryLater);
+  }
+
+  watch();
+  return query;
+}
+
+function read(key: string, onChange: () => void): () => void {
+  const query = running.get(key) ?? begin(key);
+  running.set(key, query);
+  unread.delete(key);
+  query.readers.add(onChange);
+  return () => {
+    query.readers.delete(onChange);
+    if (query.readers.size > 0) return;
+    if (query.answer.rows.length === 0) return end(key);
+    unread.add(key);
+    const [oldest] = unread;
+    if (oldest !== undefined && unread.size > MOST_UNREAD) end(oldest);
+  };
+}
+
+/** What the statement reads in the replica, now and after each change there. */
+export function useLiveQuery<Row extends object>(sql: string, params: readonly SqlValue[] = []): LiveRows<Row> {
+  const key = JSON.stringify([sql, params]);
+  const subscribe = useCallback((onChange: () => void) => read(key, onChange), [key]);
+  const answer = () => running.get(key)?.answer ?? LOADING;
+  return useSyncExternalStore(subscribe, answer, answer) as LiveRows<Row>;
+}

@@ -1,0 +1,39 @@
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { urutkan } from '@/shared/util/urutan';
+
+/** One segment of a feeder, with the units it belongs to. */
+export interface SegmenWilayah {
+  up3: string;
+  ulp: string;
+  /** May be empty. */
+  penyulang: string;
+  zona: string;
+  segmen: string;
+}
+
+type BarisMaster = { readonly [kolom in keyof SegmenWilayah]?: string | null };
+
+/** The distinct segments of the master data, of one ULP when it is named. Rows without a full place are left out. */
+export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null): SegmenWilayah[] {
+  const ulpDicari = kunciWilayah(ulp, 'ULP');
+  const unik = new Map<string, SegmenWilayah>();
+  for (const satu of baris) {
+    if (ulpDicari && kunciWilayah(satu.ulp, 'ULP') !== ulpDicari) continue;
+    const isi: SegmenWilayah = {
+      up3: satu.up3?.trim() ?? '',
+      ulp: satu.ulp?.trim() ?? '',
+      penyulang: satu.penyulang?.trim() ?? '',
+      zona: satu.zona?.trim() ?? '',
+      segmen: satu.segmen?.trim() ?? '',
+    };
+    if (!isi.segmen || !isi.up3 || !isi.ulp || !isi.zona) continue;
+    const kunci = `${isi.up3}|${isi.ulp}|${isi.penyulang}|${isi.zona}|${isi.segmen}`.toUpperCase();
+    if (!unik.has(kunci)) unik.set(kunci, isi);
+  }
+  return urutkan([...unik.values()], ['segmen', 'penyulang', 'zona']);
+}
+
+/** "ULP Kota → Penyulang Mawar → Zona 1". */
+export function jalurSegmen({ ulp, penyulang, zona }: SegmenWilayah): string {
+  return [ulp, penyulang, zona].filter(Boolean).join(' → ');
+}

@@ -1,0 +1,55 @@
+import { spawn } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { buildSync } from 'esbuild';
+
+interface Run {
+  /** What the phone's secure store holds. */
+  secrets: Record<string, string>;
+  env: Record<string, string>;
+}
+
+export interface PhoneProcess {
+  /** Runs the script to its end, or until it's killed. Returns what it wrote, line by line. */
+  run(options: Run): Promise<string[]>;
+  /** Removes what the phone has kept. */
+  wipe(): void;
+}
+
+/**
+ * A phone whose app runs in a process of its own, which a test can kill and start again. The script is bundled once:
+ * `const newPhone = preparePhone(require.resolve('@/testing/outbox-phone'))`.
+ */
+export function preparePhone(script: string): () => PhoneProcess {
+  const { outputFiles } = buildSync({
+    entryPoints: [script],
+    write: false,
+    bundle: true,
+    platform: 'node',
+    format: 'iife',
+    external: ['better-sqlite3'],
+    resolveExtensions: ['.node.ts', '.node.tsx', '.ts', '.tsx', '.js', '.json'],
+    define: { __DEV__: 'false' },
+  });
+  const program = outputFiles[0]!.text;
+
+  return () => {
+    const folder = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
+    return {
+      async run({ secrets, env }) {
+        const phone = spawn(process.execPath, ['-'], {
+          env: { NODE_ENV: 'test', ...env },
+          stdio: ['pipe', 'pipe', 'inherit'],
+        });
+        const kept = `{ folder: ${JSON.stringify(folder)}, secrets: new Map(${JSON.stringify(Object.entries(secrets))}) }`;
+        phone.stdin.end(`globalThis.testPhone = ${kept}; ${program}`);
+        let output = '';
+        for await (const part of phone.stdout) output += String(part);
+        return output.split('\n').filter(Boolean);
+      },
+      wipe: () => rmSync(folder, { recursive: true, force: true }),
+    };
+  };
+}
