@@ -1,16 +1,56 @@
 import { createContext, use, type ComponentProps } from 'react';
-import { Text as TeksPlatform } from 'react-native';
+import { StyleSheet, Text as TeksPlatform } from 'react-native';
 
 import { gayaHuruf, MAKS_PEMBESARAN_HURUF } from './huruf';
+import type { Palet } from './palet';
+import { useWarna } from './tema';
+import { fontSize } from './token';
+
+const VARIAN = StyleSheet.create({
+  /** A figure or a name that a whole screen is about. */
+  besar: { fontSize: fontSize['2xl'], lineHeight: 30, fontWeight: '800' },
+  /** The title of a screen, a sheet or a dialog. */
+  judul: { fontSize: fontSize.lg, lineHeight: 24, fontWeight: '700' },
+  /** The title of a card or a row, and the label of a button. */
+  subjudul: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  isi: { fontSize: fontSize.sm, lineHeight: 20 },
+  /** The name of a field or a chip. */
+  label: { fontSize: fontSize.base, lineHeight: 18, fontWeight: '600' },
+  keterangan: { fontSize: fontSize.xs, lineHeight: 17 },
+  /** The small heading above a group, usually written in capitals. */
+  rubrik: { fontSize: 11, lineHeight: 15, fontWeight: '700', letterSpacing: 0.6 },
+});
+
+export type VarianTeks = keyof typeof VARIAN;
+
+/** The name of a colour of the palette. */
+export type NamaWarna = Exclude<
+  { [Nama in keyof Palet]: Palet[Nama] extends string ? Nama : never }[keyof Palet],
+  'skema' | 'blur' | 'statusBar'
+>;
+
+const WARNA_VARIAN: Partial<Record<VarianTeks, NamaWarna>> = { keterangan: 'redup', rubrik: 'redup' };
+
+export interface TextProps extends ComponentProps<typeof TeksPlatform> {
+  /** Size, weight and colour. A `style` holds over it. */
+  variant?: VarianTeks;
+  warna?: NamaWarna;
+}
 
 const DalamTeks = createContext(false);
 
-/** The toolkit's text in the app's typeface: the style's weight picks the face. */
-export function Text({
-  style,
-  maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF,
-  ...lainnya
-}: ComponentProps<typeof TeksPlatform>) {
+/** Text in the app's typeface. Without a variant or a colour it takes all from its style, or from the text around it. */
+export function Text(props: TextProps) {
+  return props.variant || props.warna ? <TeksBertema {...props} /> : <TeksPolos {...props} />;
+}
+
+function TeksBertema({ variant, warna, style, ...lainnya }: TextProps) {
+  const color = useWarna()[warna ?? (variant && WARNA_VARIAN[variant]) ?? 'teks'];
+  return <TeksPolos {...lainnya} style={[variant && VARIAN[variant], { color }, style]} />;
+}
+
+/** The style's weight picks the face. */
+function TeksPolos({ style, maxFontSizeMultiplier = MAKS_PEMBESARAN_HURUF, ...lainnya }: TextProps) {
   const huruf = gayaHuruf(style, use(DalamTeks));
   return (
     <DalamTeks value={true}>

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { createContext, use, useSyncExternalStore } from 'react';
 import { create } from 'zustand';
 
 import { appearance } from '@/platform/appearance';
@@ -123,9 +123,13 @@ export function useTema(): { pilihan: PilihanTema; skema: Skema; setTema: typeof
   return { pilihan, skema: useSkema(), setTema };
 }
 
+/** Fixes the scheme of everything inside it: the login is always light, the camera always dark. */
+export const SkemaTetap = createContext<Skema | null>(null);
+
 /** The palette in force. Its identity changes only with the scheme. */
 export function useWarna(): Palet {
-  return paletUntuk(useSkema());
+  const skema = useSkema();
+  return paletUntuk(use(SkemaTetap) ?? skema);
 }
 
 export function useTemaDimuat(): boolean {

@@ -17,6 +17,9 @@ export const spacing = { xs: 4, sm: 6, md: 8, lg: 12, xl: 16, '2xl': 20, '3xl': 
 
 export const radius = { none: 0, sm: 4, md: 8, lg: 12, xl: 16, full: 9999, pill: 9999 } as const;
 
+/** The smallest target that a gloved finger hits. */
+export const TARGET_SENTUH = 48;
+
 /** `base` is the body size. */
 export const fontSize = { xs: 12, base: 13, sm: 14, md: 16, lg: 18, xl: 20, '2xl': 24, '3xl': 32 } as const;
 

@@ -1,0 +1,26 @@
+import { View, type ViewProps, type ViewStyle } from 'react-native';
+
+import { buatGaya } from './gaya';
+import { Sentuh } from './Sentuh';
+import { useWarna } from './tema';
+import { radius, spacing } from './token';
+
+export interface KartuProps extends Omit<ViewProps, 'hitSlop'> {
+  /** Makes the whole card a button. */
+  onPress?: () => void;
+  disabled?: boolean;
+}
+
+/** A surface that holds one subject. Rows that reach its edges ask for `padding: 0` in the style. */
+export function Kartu({ style, ...lainnya }: KartuProps) {
+  const Dasar = lainnya.onPress ? Sentuh : View;
+  return <Dasar style={[gayaKartu(useWarna()), style]} {...lainnya} />;
+}
+
+const gayaKartu = buatGaya((palet): ViewStyle => ({
+  padding: spacing.xl,
+  borderRadius: radius.xl,
+  borderWidth: 1,
+  borderColor: palet.garisKartu,
+  backgroundColor: palet.permukaan,
+}));

@@ -1,0 +1,51 @@
+import type { ComponentPropsWithRef } from 'react';
+import { Pressable, StyleSheet, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
+
+import { TARGET_SENTUH } from './token';
+
+export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable>, 'style'> {
+  style?: StyleProp<ViewStyle>;
+  /** How it looks under the finger, instead of a little paler. */
+  gayaDitekan?: StyleProp<ViewStyle>;
+  /** How it looks while disabled, instead of half as strong. */
+  gayaMati?: StyleProp<ViewStyle>;
+  /** Its work is under way: it takes no further taps, and keeps its look. */
+  sibuk?: boolean;
+}
+
+/** How far a side must reach beyond what is drawn. */
+function tambahan(ukuran: DimensionValue | undefined): number {
+  return typeof ukuran === 'number' ? Math.max(0, (TARGET_SENTUH - ukuran) / 2) : 0;
+}
+
+/**
+ * The base of everything that can be tapped. It is a button unless `role` says otherwise, and at least 48 points high.
+ * Where the style names a smaller height or width, it is drawn that small and the target reaches beyond its edges.
+ */
+export function Sentuh({ style, gayaDitekan, gayaMati, sibuk = false, disabled, ...lainnya }: SentuhProps) {
+  const { height, minHeight, width, minWidth } = StyleSheet.flatten(style) ?? {};
+  const tinggi = height ?? minHeight;
+  const tegak = tambahan(tinggi);
+  const datar = tambahan(width ?? minWidth);
+  return (
+    <Pressable
+      role="button"
+      aria-busy={sibuk}
+      disabled={disabled || sibuk}
+      hitSlop={{ top: tegak, bottom: tegak, left: datar, right: datar }}
+      style={({ pressed }) => [
+        tinggi === undefined && gaya.target,
+        style,
+        pressed && (gayaDitekan ?? gaya.ditekan),
+        disabled && !sibuk && (gayaMati ?? gaya.mati),
+      ]}
+      {...lainnya}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({
+  target: { minHeight: TARGET_SENTUH },
+  ditekan: { opacity: 0.7 },
+  mati: { opacity: 0.45 },
+});
