@@ -1,21 +1,54 @@
-// Formatting, lint, import directions, both type checks and unit tests; with names of folders or files only those.
+// Formatting, lint, import directions, both type checks and unit tests. With names of folders or files it checks only
+// those, and with --no-tests it leaves the tests out.
+import { existsSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { parseArgs } from 'node:util';
+
+import { CACHE, fail, ROOT } from './lib/run.mjs';
 import { runSteps } from './lib/steps.mjs';
 
-const only = process.argv.slice(2);
-const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
+const { values, positionals } = parseArgs({ options: { 'no-tests': { type: 'boolean' } }, allowPositionals: true });
+const only = positionals.map((name) => path.relative(ROOT, path.resolve(ROOT, name)).replaceAll(path.sep, '/') || '.');
+const missing = only.filter((name) => !existsSync(path.join(ROOT, name)));
+if (missing.length > 0) fail(`Tidak ada folder atau berkas bernama: ${missing.join(', ')}`);
 
 const step = (title, tool, ...args) => ({ title, script: `node_modules/${tool}`, args });
 
-const reading = await runSteps([
-  step('Format', 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...where),
-  step('Lint', 'eslint/bin/eslint.js', '--max-warnings', '0', '--no-warn-ignored', ...where),
-  step('Arah impor', 'dependency-cruiser/bin/dependency-cruise.mjs', '-T', 'err', 'index.ts', 'src', 'server'),
-  step('Tipe (Android)', 'typescript-7/bin/tsc', '--noEmit'),
-  step('Tipe (peramban)', 'typescript-7/bin/tsc', '--noEmit', '-p', 'tsconfig.web.json'),
-]);
-// Tests wait for real answers; beside five busy compilers those may come too late.
-const running = await runSteps([step('Tes', 'jest/bin/jest.js', '--passWithNoTests', ...only)]);
+/** The given TypeScript configuration, narrowed to the named folders and what they import. */
+function narrowed(config) {
+  if (only.length === 0) return config;
+  const file = path.join(CACHE, `${process.pid}-${config}`);
+  const include = [...only, 'src/**/*.d.ts', '.expo/types'].map((name) => `../${name}`);
+  mkdirSync(CACHE, { recursive: true });
+  writeFileSync(file, JSON.stringify({ extends: `../${config}`, include }));
+  process.once('exit', () => rmSync(file, { force: true }));
+  return file;
+}
 
-const failed = [...reading, ...running];
+// Each further checker repeats much of the work of the others and keeps its own copy of the types.
+const types = (title, config) => step(title, 'typescript-7/bin/tsc', '--checkers', '2', '-p', narrowed(config));
+
+const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
+const formatCache = ['--cache', '--cache-strategy', 'content', '--cache-location', path.join(CACHE, 'prettier')];
+const code = only.length > 0 ? only.filter((name) => /^(\.$|index\.ts$|src|server)/.test(name)) : ['.'];
+const importing = code.includes('.') ? ['index.ts', 'src', 'server'] : code;
+const imports = step('Arah impor', 'dependency-cruiser/bin/dependency-cruise.mjs', '-T', 'err', ...importing);
+
+const stages = [
+  [
+    step('Format', 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...formatCache, ...where),
+    step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
+    ...(importing.length > 0 ? [imports] : []),
+  ],
+  // Lint and each type check hold all types in memory, so they take turns.
+  [types('Tipe (Android)', 'tsconfig.json')],
+  [types('Tipe (peramban)', 'tsconfig.web.json')],
+];
+// Jest takes each name as a pattern.
+const patterns = only.map((name) => name.replace(/[()[\]+]/g, '\\$&'));
+if (!values['no-tests']) stages.push([step('Tes', 'jest/bin/jest.js', '--passWithNoTests', ...patterns)]);
+
+const failed = [];
+for (const steps of stages) failed.push(...(await runSteps(steps)));
 if (failed.length > 0) console.error(`\n✗ Gagal: ${failed.join(', ')}`);
 process.exitCode = failed.length > 0 ? 1 : 0;

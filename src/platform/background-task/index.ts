@@ -1,4 +1,4 @@
-/* eslint-disable @typescript-eslint/no-require-imports --
+/* oxlint-disable typescript/no-require-imports --
    These libraries throw while they load if their native part is missing. An `import` would take the whole app down. */
 import type * as Scheduler from 'expo-background-task';
 import type * as Registry from 'expo-task-manager';

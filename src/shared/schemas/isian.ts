@@ -46,7 +46,7 @@ function pesanBaku(kunci: string, masalah: v.BaseIssue<unknown>): string {
 export function isian<Isi extends v.ObjectEntries>(isi: Isi) {
   const bernama = Object.entries(isi).map(([kunci, skema]) => [
     kunci,
-    v.config(skema as v.GenericSchema, { message: (masalah) => pesanBaku(kunci, masalah) }),
+    v.config(skema, { message: (masalah) => pesanBaku(kunci, masalah) }),
   ]);
   return v.config(v.pipe(objekBebas, v.object(Object.fromEntries(bernama) as Isi)), {
     message: (masalah) => pesanBaku(v.getDotPath(masalah) ?? 'isian', masalah),
