@@ -54,6 +54,11 @@ export function failureText(failure: unknown): string {
   return typeof text === 'string' ? text : Object.prototype.toString.call(failure);
 }
 
+/** What a failure says, without its name; empty when it says nothing. */
+export function failureMessage(failure: unknown): string {
+  return failure instanceof Error ? failure.message : failureText(failure ?? '');
+}
+
 /** Anything but texts and numbers may carry a request, and some day somebody passes one. */
 function plainContext(context: LogContext): LogEntry['context'] {
   const plain = (value: unknown) => (isPlain(value) ? value : failureText(value));

@@ -1,0 +1,13 @@
+import { createFaults } from '../test-faults';
+import type { PickedImage, PickImages } from './types';
+
+/** The user's side: a test says what is chosen next. Nothing chosen is a cancelled pick. */
+export const gallery = { chosen: [] as PickedImage[] };
+
+/** Matched against "pickImages". */
+export const pickerFaults = createFaults();
+
+export const pickImages: PickImages = async (limit) => {
+  await pickerFaults.check('pickImages');
+  return gallery.chosen.splice(0).slice(0, limit);
+};

@@ -1,0 +1,26 @@
+import { launchImageLibraryAsync } from 'expo-image-picker';
+import { PermissionsAndroid } from 'react-native';
+
+import type { PickImages } from './types';
+
+export const pickImages: PickImages = async (limit) => {
+  // Android removes the position from a photo unless this is granted, and its newer picker removes it in any case. After
+  // a refusal the pick goes on, and the position can still be read from the photo's stamp.
+  await PermissionsAndroid.request('android.permission.ACCESS_MEDIA_LOCATION').catch(() => {});
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes: ['images'],
+    quality: 1,
+    exif: true,
+    legacy: true,
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
+  });
+  // The older picker doesn't keep to the limit.
+  return (assets ?? []).slice(0, limit).map(({ uri, width, height, fileName, exif }) => ({
+    uri,
+    width,
+    height,
+    fileName: fileName ?? null,
+    exif: exif ?? null,
+  }));
+};

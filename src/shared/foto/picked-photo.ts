@@ -1,0 +1,16 @@
+/** What the camera and the gallery hand to a form. */
+export interface PickedPhoto {
+  /** A file in the app's cache: whoever keeps the photo makes a copy. */
+  uri: string;
+  width: number;
+  height: number;
+  /** Only a photo from the camera is stamped. */
+  source: 'camera' | 'gallery';
+  exif?: Record<string, unknown> | null;
+  /** Where the phone was at the shot, or what a gallery photo's EXIF says. Absent when unknown. */
+  latitude?: number;
+  longitude?: number;
+  /** Metres; only from the camera. */
+  accuracy?: number;
+  fileName?: string;
+}
