@@ -1,5 +1,8 @@
 import * as v from 'valibot';
+
+import { mutation } from './core/mutation';
 import { route } from './core/router';
+import { records } from './core/state';
 import { startServer, type StandIn } from './index';
 import { createClient, signIn } from './testing/client';
 
@@ -107,6 +110,21 @@ describe('fails on demand', () => {
     expect((await fetch(`${server.url}/api/me`)).status).toBe(400);
     expect(performance.now() - before).toBeGreaterThan(39);
   });
+});
+
+test('prefers a fixed segment to a parameter, whichever is registered first', async () => {
+  const other = await startServer({ extra: [route('GET /api/aset-gardu/uji', {}, () => ({ tetap: true }))] });
+  expect((await (await signIn(other, 'adi'))('GET /api/aset-gardu/uji')).body).toEqual({ tetap: true });
+  await other.close();
+});
+
+const buat = mutation('uji.create', { payload: v.unknown() }, () => {});
+test.each([
+  ['GET /api/aset-gardu/:', [route('GET /api/aset-gardu/:lain', {}, () => null)]],
+  ['uji.create', [buat, buat]],
+  ['state.gardu', [records('gardu', () => new Map())]],
+])('does not start with %s registered twice', async (name, twice) => {
+  await expect(startServer({ extra: twice })).rejects.toThrow(`${name} didaftarkan dua kali`);
 });
 
 test('names the port that is taken', async () => {

@@ -1,16 +1,15 @@
 import { createServer } from 'node:http';
 import { type AddressInfo } from 'node:net';
-import { batchRoute } from './core/batch';
+
+import { createAccounts, type DemoAccount, introduce } from './accounts/accounts';
 import { controlRoutes } from './core/controls';
 import { createFailures, type FailureRule } from './core/failures';
+import { assemble, type Feature } from './core/feature';
 import { type Ledger } from './core/ledger';
-import { type MutationType } from './core/mutation';
-import { type Route } from './core/router';
 import { serve } from './core/serve';
+import { byId, createState, records, type State } from './core/state';
 import { createWebApp } from './core/web-app';
-import { type DemoAccount, introduce } from './data/accounts';
-import { createState, type State } from './data/state';
-import { type Feature, features } from './features';
+import { features } from './features';
 import { createSyncLog } from './sync/log';
 
 export interface ServerOptions {
@@ -20,11 +19,13 @@ export interface ServerOptions {
   data?: 'kosong' | 'demo';
   /** How many substations the demo data has; 2,000 when left out. */
   jumlahGardu?: number;
+  /** How many reports each module has in the demo data; 400 when left out. */
+  jumlahLaporan?: number;
   /** The folder of a browser build, to serve it on the same address. */
   webRoot?: string;
   now?: () => number;
   log?: (line: string) => void;
-  /** Paths and changes beside the server's own. */
+  /** Records, paths and changes beside the server's own. */
   extra?: Feature;
   /** Opens the paths under /__uji, which read the ledger and cause failures. */
   controls?: boolean;
@@ -42,18 +43,26 @@ export interface StandIn {
   close: () => Promise<void>;
 }
 
+const CORE_RECORDS: Feature = [
+  records('accounts', () => byId(createAccounts())),
+  records('sessions', () => new Map()),
+  records('attempts', () => new Map()),
+  records('appliedMutations', () => new Map()),
+];
+
 /** The company's server as the app sees it. Many can run at once. */
 export async function startServer(options: ServerOptions = {}): Promise<StandIn> {
   const { port = 0, host = '127.0.0.1', data = 'kosong', webRoot, extra = [], controls = false } = options;
   const now = options.now ?? (() => Date.now());
-  const state = createState(data, now(), options.jumlahGardu);
+  const { jumlahGardu = 2000, jumlahLaporan = 400 } = options;
+  const { members, routes, additions } = assemble([...CORE_RECORDS, ...features, ...extra]);
+  const state = createState(members, { demo: data === 'demo', startedAt: now(), jumlahGardu, jumlahLaporan });
   const sync = createSyncLog(state, now);
   const ledger: Ledger = { received: [], applied: [], photos: [] };
   const failures = createFailures();
-  const all = [...features, ...extra];
   const parts = {
-    context: { state, ledger, sync, now, log: options.log ?? (() => {}) },
-    routes: [...all.filter(isRoute), batchRoute(all.filter(isMutation))],
+    context: { state, ledger, sync, additions, now, log: options.log ?? (() => {}) },
+    routes,
     controls: controls ? controlRoutes(failures) : [],
     failures,
     webApp: webRoot === undefined ? undefined : createWebApp(webRoot),
@@ -79,9 +88,6 @@ export async function startServer(options: ServerOptions = {}): Promise<StandIn>
       }),
   };
 }
-
-const isRoute = (entry: Feature[number]): entry is Route => 'pattern' in entry;
-const isMutation = (entry: Feature[number]): entry is MutationType => 'apply' in entry;
 
 function cannotListen(port: number, { code, message }: NodeJS.ErrnoException): Error {
   return new Error(

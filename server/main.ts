@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+
 import { startServer, type StandIn } from './index';
 
 /** Where the app looks for a server when its build names none. */
@@ -9,12 +10,17 @@ const { values } = parseArgs({
     port: { type: 'string', default: PORT },
     data: { type: 'string', default: 'demo' },
     web: { type: 'string' },
+    /** How many reports each module has, and how many substations there are. */
+    laporan: { type: 'string' },
+    gardu: { type: 'string' },
   },
 });
 
 startServer({
   port: Number(values.port),
   data: values.data === 'kosong' ? 'kosong' : 'demo',
+  jumlahLaporan: values.laporan ? Number(values.laporan) : undefined,
+  jumlahGardu: values.gardu ? Number(values.gardu) : undefined,
   webRoot: values.web,
   log: console.log,
   controls: true,

@@ -5,7 +5,7 @@ import { setTimeout } from 'node:timers/promises';
 import type { BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
-import type { Feature } from '../../server/features';
+import type { Feature } from '../../server/core/feature';
 import { openBrowser } from './browser';
 
 const ROOT = path.join(__dirname, '../..');

@@ -1,10 +1,10 @@
-import { type Account } from '../data/accounts';
-import { type State } from '../data/state';
+import { type Account } from '../accounts/accounts';
 import { checkRole, checkShape } from './checks';
 import { type Context } from './context';
 import { type Incoming, MAX_BODY_BYTES } from './incoming';
 import { json, Refusal, Reply } from './reply';
 import { findRoute, type Route } from './router';
+import { type State } from './state';
 
 /** What the app puts on every request. "Origin" isn't among them: in a browser a page can't set it. */
 const APP_HEADERS = [

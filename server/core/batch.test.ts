@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
+
 import * as v from 'valibot';
+
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';
 import { mutation } from './mutation';

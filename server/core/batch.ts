@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+
 import { checkRole, checkShape } from './checks';
 import { type Applied, type Change, type MutationType } from './mutation';
 import { Refusal } from './reply';

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
-import { type Account } from '../data/accounts';
-import { type Role } from '../data/roles';
+
+import { type Account } from '../accounts/accounts';
+import { type Role } from '../accounts/roles';
 import { Refusal } from './reply';
 
 /** The checked value, or a refusal that names the first thing that doesn't fit. */

@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+
 import { json, Reply } from './reply';
 
 /** How the next answers go wrong. "after" means that the request has been carried out by then. */

@@ -1,6 +1,7 @@
 import type * as v from 'valibot';
-import { type Account } from '../data/accounts';
-import { type Role } from '../data/roles';
+
+import { type Account } from '../accounts/accounts';
+import { type Role } from '../accounts/roles';
 import { type Context } from './context';
 
 export interface Change<Payload> extends Context {
@@ -20,6 +21,7 @@ export interface Applied {
 }
 
 export interface MutationType {
+  kind: 'mutation';
   type: string;
   demands: { payload: v.GenericSchema; roles?: readonly Role[] };
   apply: (change: Change<unknown>) => Applied | void;
@@ -35,5 +37,5 @@ export function mutation<Payload>(
   demands: { payload: v.GenericSchema<unknown, Payload>; roles?: readonly Role[] },
   apply: (change: Change<Payload>) => Applied | void,
 ): MutationType {
-  return { type, demands, apply } as MutationType;
+  return { kind: 'mutation', type, demands, apply } as MutationType;
 }

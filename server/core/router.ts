@@ -1,6 +1,7 @@
 import type * as v from 'valibot';
-import { type Account } from '../data/accounts';
-import { type Role } from '../data/roles';
+
+import { type Account } from '../accounts/accounts';
+import { type Role } from '../accounts/roles';
 import { type Context } from './context';
 import { type Incoming } from './incoming';
 import { Refusal } from './reply';
@@ -37,6 +38,7 @@ interface Demands<Query, Body> {
 }
 
 export interface Route {
+  kind: 'route';
   method: string;
   path: string;
   pattern: RegExp;
@@ -49,7 +51,7 @@ export interface Route {
 function compile(signature: string, open: boolean, demands: unknown, handle: unknown): Route {
   const [method = '', path = ''] = signature.split(' ');
   const pattern = new RegExp(`^${path.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`);
-  return { method, path, pattern, open, demands, handle } as Route;
+  return { kind: 'route', method, path, pattern, open, demands, handle } as Route;
 }
 
 /** A path for signed-in users: `route('GET /api/temuan/:id', {}, ({ state, params }) => …)`. */
@@ -70,7 +72,17 @@ export function openRoute<Path extends string, Query, Body>(
   return compile(signature, true, demands, handle);
 }
 
-/** The first route in the list that fits, so a fixed path stands before one with a parameter in its place. */
+/** The same for two routes that answer the same requests, whatever they call their parameters. */
+export const routeShape = ({ method, path }: Route) => `${method} ${path.replace(/:\w+/g, ':')}`;
+
+/** Most specific first, segment by segment: fixed text, then text with a parameter in it, then a bare parameter. */
+export function sortRoutes(routes: readonly Route[]): Route[] {
+  const rank = (segment: string) => (segment.startsWith(':') ? 2 : Number(segment.includes(':')));
+  const ranked = routes.map((entry) => ({ entry, ranks: entry.path.split('/').map(rank).join('') }));
+  return ranked.sort((a, b) => a.ranks.localeCompare(b.ranks)).map(({ entry }) => entry);
+}
+
+/** The first of the sorted routes that fits. */
 export function findRoute(routes: readonly Route[], method: string, path: string) {
   const here = routes.filter(({ pattern }) => pattern.test(path));
   if (here.length === 0) throw new Refusal(404, `Alamat ${path} tidak ada`);

@@ -1,6 +1,7 @@
 import { once } from 'node:events';
 import { type IncomingMessage, type ServerResponse } from 'node:http';
 import { setImmediate } from 'node:timers/promises';
+
 import { answer, CROSS_ORIGIN_HEADERS, sender } from './api';
 import { type Context } from './context';
 import { type Failures, replacement } from './failures';

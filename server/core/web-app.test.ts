@@ -2,6 +2,7 @@ import { mkdtempSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+
 import { startServer, type StandIn } from '../index';
 
 const folder = mkdtempSync(join(tmpdir(), 'web-'));

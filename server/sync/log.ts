@@ -1,9 +1,10 @@
 import { EventEmitter, once } from 'node:events';
 import { setTimeout } from 'node:timers/promises';
 import { crc32 } from 'node:zlib';
-import { type Account } from '../data/accounts';
-import { dalamLingkup } from '../data/lingkup';
-import { type State } from '../data/state';
+
+import { type Account } from '../accounts/accounts';
+import { dalamLingkup } from '../accounts/lingkup';
+import { type State } from '../core/state';
 import { readRows, type Row, type Scope } from './rows';
 
 /** A row as it became, or that it is gone. What a phone knows of a row is the last operation on it. */

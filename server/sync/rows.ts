@@ -1,6 +1,6 @@
-import { type Gardu } from '../data/gardu';
-import { type RiwayatGardu } from '../data/riwayat-gardu';
-import { type State } from '../data/state';
+import { type State } from '../core/state';
+import { type Gardu } from '../features/gardu/gardu';
+import { type RiwayatGardu } from '../features/gardu/riwayat';
 
 /** Whose phones get a row: everybody's, those of a UP3, or those of a ULP. Units are named by their keys. */
 export interface Scope {

@@ -1,4 +1,4 @@
-import { type Account } from '../data/accounts';
+import { type Account } from '../accounts/accounts';
 import { type CountedBucket, type SyncLog } from './log';
 
 /** A broken connection costs a phone what it had of one line. */

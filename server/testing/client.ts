@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+
 import { type StandIn } from '../index';
 
 const HEADERS = {

@@ -1,0 +1,79 @@
+import { hashPassword, type PasswordHash } from '../core/password';
+import { fixedId } from '../demo/ids';
+import { type Role } from './roles';
+
+export interface Account {
+  id: string;
+  username: string;
+  email: string;
+  name: string;
+  role: Role;
+  up3: string | null;
+  ulp: string | null;
+  subUlp: string | null;
+  unitId: string | null;
+  isActive: boolean;
+  image: string | null;
+  phone: string;
+  phoneVerified: boolean;
+  password: PasswordHash;
+}
+
+/** For all of them: eight letters from one page of the keyboard. */
+const DEMO_PASSWORD = 'lapangan';
+
+type Place = [up3?: string, ulp?: string, subUlp?: string];
+
+const KOTA: Place = ['Lawaro', 'Lawaro Kota'];
+
+/** In the order of the roles, and of the alphabet. */
+const PEOPLE: [name: string, role: Role, place: Place][] = [
+  ['Adi Wirawan', 'ADMIN', []],
+  ['Budi Santoso', 'MANAGER_UP3', ['Lawaro']],
+  ['Citra Lestari', 'TL_UP3', ['Lawaro', 'ALL']],
+  ['Dewi Anggraini', 'MANAGER_ULP', KOTA],
+  ['Eko Prasetyo', 'TL_ULP', KOTA],
+  ['Fajar Nugroho', 'INSPEKSI', KOTA],
+  ['Gita Permata', 'INSPEKTOR', KOTA],
+  ['Hadi Saputra', 'YANTEK', ['Lawaro', 'Lawaro Kota', 'Lawaro Utara']],
+  ['Indra Gunawan', 'HAR_KONSTRUKSI', KOTA],
+  ['Joko Susilo', 'HAR_ROW', KOTA],
+  ['Kiki Amelia', 'KOORDINATOR', KOTA],
+  ['Lina Marlina', 'PEGAWAI', KOTA],
+  ['Maya Puspita', 'YANTEK', ['Mandiga', 'Mandiga', 'Mandiga Hulu']],
+  ['Nanda Pratama', 'INSPEKSI', KOTA],
+];
+
+const INACTIVE = 'nanda';
+const PHONE_NOT_VERIFIED = 'maya';
+
+export function createAccounts(): Account[] {
+  return PEOPLE.map(([name, role, [up3 = null, ulp = null, subUlp = null]], index) => {
+    const username = name.split(' ')[0]!.toLowerCase();
+    return {
+      id: fixedId('akun', username),
+      username,
+      email: `${username}@dorirur.test`,
+      name,
+      role,
+      up3,
+      ulp,
+      subUlp,
+      unitId: ulp && ulp !== 'ALL' ? fixedId('unit', ulp, subUlp ?? '') : null,
+      isActive: username !== INACTIVE,
+      image: null,
+      phone: `0812000000${String(index + 1).padStart(2, '0')}`,
+      phoneVerified: username !== PHONE_NOT_VERIFIED,
+      password: hashPassword(DEMO_PASSWORD),
+    };
+  });
+}
+
+/** What somebody needs to know who wants to sign in. */
+export function introduce({ name, role, username, email, ulp, up3, isActive, phoneVerified }: Account) {
+  const unit = (ulp === 'ALL' ? up3 : (ulp ?? up3)) ?? '';
+  const note = isActive ? (phoneVerified ? '' : 'nomor WhatsApp belum diverifikasi') : 'nonaktif';
+  return { name, role, username, email, password: DEMO_PASSWORD, unit, note };
+}
+
+export type DemoAccount = ReturnType<typeof introduce>;

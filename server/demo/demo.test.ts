@@ -1,0 +1,83 @@
+import * as v from 'valibot';
+
+import {
+  type EksekusiRow,
+  eksekusiP0ListResponseSchema,
+  eksekusiP0Schema,
+  eksekusiRowListResponseSchema,
+  eksekusiRowSchema,
+} from '@/shared/schemas/eksekusi';
+import { garduListResponseSchema } from '@/shared/schemas/gardu';
+import { kmsRowListResponseSchema, kmsRowSchema } from '@/shared/schemas/kms-row';
+import {
+  masterJenisPohonListResponseSchema,
+  masterMaterialListResponseSchema,
+  masterPekerjaanGarduListResponseSchema,
+  masterPekerjaanJtmListResponseSchema,
+  masterPenyulangListResponseSchema,
+  masterUnitListResponseSchema,
+} from '@/shared/schemas/master';
+import {
+  pemeliharaanGarduDetailResponseSchema,
+  pemeliharaanGarduListResponseSchema,
+} from '@/shared/schemas/pemeliharaan-gardu';
+import {
+  pemeliharaanJtmrDetailResponseSchema,
+  pemeliharaanJtmrListResponseSchema,
+} from '@/shared/schemas/pemeliharaan-jtmr';
+import { penebanganEkstraListResponseSchema, penebanganEkstraSchema } from '@/shared/schemas/penebangan-ekstra';
+import {
+  pengukuranGarduDetailResponseSchema,
+  pengukuranGarduListResponseSchema,
+} from '@/shared/schemas/pengukuran-gardu';
+import {
+  penyeimbanganGarduDetailResponseSchema,
+  penyeimbanganGarduListResponseSchema,
+} from '@/shared/schemas/penyeimbangan-gardu';
+
+import { startServer, type StandIn } from '../index';
+import { signIn } from '../testing/client';
+
+// 07.30 on a Monday in WITA, when it is still Sunday in UTC and nobody has written a report yet.
+const NOW = Date.parse('2026-01-04T23:30:00Z');
+
+let server: StandIn;
+let send: Awaited<ReturnType<typeof signIn>>;
+beforeAll(async () => {
+  server = await startServer({ data: 'demo', now: () => NOW, jumlahLaporan: 60 });
+  send = await signIn(server, 'adi');
+});
+afterAll(() => server.close());
+
+/** Fails when the answer doesn't fit. */
+const read = async (path: string, schema: v.GenericSchema) => v.parse(schema, (await send(`GET /api/${path}`)).body);
+
+test.each([
+  ['aset-gardu?limit=5000', garduListResponseSchema],
+  ['master-penyulang', masterPenyulangListResponseSchema],
+  ['master-jenis-pohon', masterJenisPohonListResponseSchema],
+  ['master-unit', masterUnitListResponseSchema],
+  ['master-pekerjaan-jtm', masterPekerjaanJtmListResponseSchema],
+  ['master-pekerjaan-gardu', masterPekerjaanGarduListResponseSchema],
+  ['master-material', masterMaterialListResponseSchema],
+])('the app understands %s', async (path, schema) => {
+  expect(await read(path, schema)).toMatchObject({ total: expect.any(Number) });
+});
+
+test.each([
+  ['eksekusi-row', eksekusiRowListResponseSchema, eksekusiRowSchema],
+  ['eksekusi-p0', eksekusiP0ListResponseSchema, eksekusiP0Schema],
+  ['kms-row', kmsRowListResponseSchema, kmsRowSchema],
+  ['penebangan-ekstra', penebanganEkstraListResponseSchema, penebanganEkstraSchema],
+  ['pemeliharaan-jtmr', pemeliharaanJtmrListResponseSchema, pemeliharaanJtmrDetailResponseSchema],
+  ['pemeliharaan-gardu', pemeliharaanGarduListResponseSchema, pemeliharaanGarduDetailResponseSchema],
+  ['pengukuran-gardu', pengukuranGarduListResponseSchema, pengukuranGarduDetailResponseSchema],
+  ['penyeimbangan-gardu', penyeimbanganGarduListResponseSchema, penyeimbanganGarduDetailResponseSchema],
+])('the app understands every report of %s, in all states and none from the future', async (family, list, detail) => {
+  const { laporan } = (await read(`laporan-${family}`, list)) as { laporan: EksekusiRow[] };
+  expect(new Set(laporan.map(({ status }) => status))).toEqual(
+    new Set(['DRAFT', 'PENDING', 'REVISION', 'REJECT', 'CLOSED']),
+  );
+  expect(laporan[0]!.tanggal).toBe('2026-01-04');
+  await Promise.all(laporan.map(({ id }) => read(`laporan-${family}/${id}`, detail)));
+});

@@ -1,0 +1,137 @@
+import { createHash } from 'node:crypto';
+
+import * as v from 'valibot';
+
+import { checkShape, found } from '../../core/checks';
+import { type Incoming } from '../../core/incoming';
+import { Refusal } from '../../core/reply';
+import { route, type UserCall } from '../../core/router';
+import { fotoQuery, kirimFoto } from './kirim';
+import { alamatFoto, bukaPemilik, bukaRekaman, cariBagian, pasangFoto, periksaTujuan, type Pemilik } from './tempat';
+
+type Call = Omit<UserCall<string, unknown, unknown>, 'body' | 'query'>;
+
+const text = v.pipe(v.string(), v.minLength(1));
+const index = v.pipe(v.number(), v.integer(), v.minValue(0));
+const indexText = v.pipe(text, v.toNumber(), index);
+
+/** In the order in which the app sends them. */
+const place = {
+  hash: v.pipe(v.string(), v.regex(/^[0-9a-f]{64}$/)),
+  resourceType: text,
+  resourceId: text,
+  group: text,
+  index,
+  phasa: v.optional(text),
+  when: v.optional(v.picklist(['sebelum', 'sesudah'])),
+  parentChildId: v.optional(text),
+};
+const attachSchema = v.strictObject(place);
+const fileSchema = v.strictObject({ file: v.instance(File) });
+const uploadSchema = v.strictObject({ ...fileSchema.entries, ...place, index: indexText });
+
+const partQuery = v.object({ jurusanId: v.optional(text) });
+const view = {
+  headers: [],
+  query: v.object({
+    ...fotoQuery.entries,
+    ...partQuery.entries,
+    index: v.optional(indexText, '0'),
+    grup: v.optional(text),
+  }),
+};
+
+/** Photos that come from phones, and those of a record by their place in it. */
+export const photos = [
+  route('POST /api/photos/upload', {}, async (call) => {
+    const { file, ...photo } = await readForm(call.incoming, uploadSchema);
+    const { hash, deduped } = await keep(call, file);
+    if (hash !== photo.hash) throw new Refusal(400, 'Hash bukan dari foto ini');
+    return { url: put(call, photo), deduped };
+  }),
+
+  route('POST /api/photos/attach-by-hash', { body: attachSchema }, ({ body, ...call }) => {
+    found(call.state.foto.get(body.hash), 'Foto');
+    if (body.parentChildId && !cariBagian(bukaRekaman(call, body), body.parentChildId)) {
+      throw new Refusal(409, 'Baris laporan belum ada');
+    }
+    return { url: put(call, body) };
+  }),
+
+  route('POST /api/:jenis/:id/foto/:grup', { query: partQuery }, ({ query, ...call }) =>
+    uploadToRecord(call, ownerIn(call.params, query.jurusanId), call.params.grup),
+  ),
+  route('POST /api/:jenis/:id/eviden/:eviden/foto/:grup', {}, (call) =>
+    uploadToRecord(call, ownerIn(call.params, call.params.eviden), call.params.grup),
+  ),
+
+  // Findings number their photos where others name the group.
+  route('GET /api/temuan/:id/foto/:index', view, ({ params, query, ...call }) => {
+    const temuan = bukaPemilik(call, { resourceType: 'temuan', resourceId: params.id });
+    return kirimFoto(call.state, alamatFoto(temuan, query.grup ?? 'kondisi', Number(params.index)), query.w);
+  }),
+  route('GET /api/:jenis/:id/foto/:grup', view, ({ params, query, ...call }) => {
+    const owner = bukaPemilik(call, ownerIn(params, query.jurusanId));
+    return kirimFoto(call.state, alamatFoto(owner, params.grup, query.index), query.w);
+  }),
+  route('GET /api/:jenis/:id/foto/:grup/:index', view, ({ params, query, ...call }) => {
+    const owner = bukaPemilik(call, ownerIn(params, query.jurusanId));
+    return kirimFoto(call.state, alamatFoto(owner, params.grup, Number(params.index)), query.w);
+  }),
+  route('GET /api/:jenis/:id/eviden/:eviden/foto/:grup/:index', view, ({ params, query, ...call }) => {
+    const owner = bukaPemilik(call, ownerIn(params, params.eviden));
+    return kirimFoto(call.state, alamatFoto(owner, params.grup, Number(params.index)), query.w);
+  }),
+];
+
+function ownerIn({ jenis, id }: { jenis: string; id: string }, parentChildId?: string): Pemilik {
+  return { resourceType: jenis.replaceAll('-', '_'), resourceId: id, parentChildId };
+}
+
+async function readForm<Fields extends v.ObjectEntries>(
+  { headers, bytes }: Incoming,
+  schema: v.StrictObjectSchema<Fields, undefined>,
+) {
+  const type = headers['content-type'] ?? '';
+  if (!type.startsWith('multipart/form-data')) throw new Refusal(415, 'Foto harus dikirim sebagai formulir');
+  const form = await new Response(bytes as Uint8Array<ArrayBuffer>, { headers: { 'content-type': type } }).formData();
+  const parts = Array.from(form as unknown as Iterable<[string, unknown]>);
+  const fields = checkShape(schema, Object.fromEntries(parts));
+  const sent = parts.map(([name]) => name);
+  const wanted = Object.keys(schema.entries).filter((name) => sent.includes(name));
+  if (wanted.join() !== sent.join()) throw new Refusal(400, `Urutan isian harus ${wanted.join()}`);
+  return fields;
+}
+
+/** Also when the photo is refused afterwards: once its record is there, it can be put into it without being sent again. */
+async function keep({ state }: Call, file: File) {
+  const bytes = Buffer.from(await file.arrayBuffer());
+  const hash = createHash('sha256').update(bytes).digest('hex');
+  const deduped = state.foto.has(hash);
+  state.foto.set(hash, { type: file.type, bytes });
+  return { hash, deduped };
+}
+
+async function uploadToRecord(call: Call, owner: Pemilik, group: string) {
+  const { file } = await readForm(call.incoming, fileSchema);
+  const { hash, deduped } = await keep(call, file);
+  return { url: put(call, { ...owner, hash, group }), deduped };
+}
+
+interface Photo extends Pemilik {
+  hash: string;
+  group: string;
+  index?: number;
+  phasa?: string;
+  when?: string;
+}
+
+/** Returns its address. */
+function put(call: Call, photo: Photo): string {
+  const { hash, index, phasa, when, ...owner } = photo;
+  const group = phasa ? [phasa, when].filter(Boolean).join('_') : photo.group;
+  periksaTujuan(call, owner, group);
+  const { url, isNew } = pasangFoto(bukaPemilik(call, owner), { hash, group, index });
+  if (isNew) call.ledger.photos.push({ at: call.now(), ...photo, username: call.user.username });
+  return url;
+}

@@ -1,0 +1,77 @@
+import { type Bahan } from '../laporan';
+
+const KONDISI = [
+  ['Cuaca Cerah', 'Dalam Kota'],
+  ['Cuaca Cerah', 'Luar Kota', 'Dekat Jaringan'],
+  ['Cuaca Hujan', 'Medan Sulit'],
+  ['Perlu Alat Berat'],
+];
+const CATATAN = [
+  'Dahan dipangkas sampai 3 m dari konduktor.',
+  'Pemilik pohon sudah diberi tahu dan mengizinkan.',
+  'Sisa dahan dirapikan di tepi jalan, belum diangkut.',
+  'Pohon cepat tumbuh, perlu dipangkas lagi tiga bulan ke depan.',
+  'Akses lewat kebun warga, alat dibawa dengan berjalan kaki.',
+  null,
+];
+
+export const EKSEKUTOR = [
+  ...[1, 2, 3].map(() => ({ eksekutor: 'YANTEK', pelaksana: null })),
+  { eksekutor: 'NON-YANTEK', pelaksana: 'CV Cahaya Teluk' },
+];
+
+/** Trees pruned or felled along a line, also those that were an emergency. */
+export function isiEksekusi({ random, master, foto }: Bahan) {
+  const fotoSesudahUrls = foto('sesudah');
+  return {
+    inspeksiRefId: null,
+    temuanId: null,
+    statusPadam: random.pick(['PADAM', 'TANPA PADAM', 'TANPA PADAM']),
+    eksekusi: random.pick(['PANGKAS', 'PANGKAS', 'TEBANG']),
+    jenisPohon: random.pick(master.jenisPohon).nama,
+    jumlah: 1 + Math.floor(random.next() * 12),
+    kondisiPekerjaan: random.pick(KONDISI),
+    koordinatSource: random.pick(['GPS', 'GPS', 'EXIF', 'MAP']),
+    fotoSebelumUrls: foto('sebelum', random.pick([1, 1, 2])),
+    fotoSesudahUrls,
+    collageUrl: foto('collage')[0],
+    thumbnailUrl: fotoSesudahUrls[0],
+    photoStatus: null,
+    catatan: random.pick(CATATAN),
+  };
+}
+
+export function isiPenebangan({ random, master, foto }: Bahan) {
+  return {
+    statusPadam: random.pick(['PADAM', 'TANPA PADAM']),
+    jenisPohon: random.pick(master.jenisPohon).nama,
+    diameter: random.pick(master.dropdown.find(({ nama }) => nama === 'diameter_pohon')!.values),
+    jumlahPohon: 1 + Math.floor(random.next() * 6),
+    kondisiPekerjaan: random.pick(KONDISI),
+    fotoBatangUrls: foto('batang'),
+    fotoSebelumUrls: foto('sebelum'),
+    fotoSesudahUrls: foto('sesudah'),
+    collageUrl: foto('collage')[0],
+    keterangan: random.pick(CATATAN),
+    ...random.pick(EKSEKUTOR),
+  };
+}
+
+/** Clearing measured in kilometres of line, over one to three segments of a zone. */
+export function isiKms({ random, gardu: { penyulang, zona } }: Bahan) {
+  const tahap = random.pick(['Rencana', 'Realisasi', 'Realisasi']);
+  const ruas = ['Segmen 1', 'Segmen 2', 'Segmen 3'].slice(0, random.pick([1, 2, 3])).map((segmen) => {
+    const rencanaKms = 0.5 + Math.floor(random.next() * 6) / 2;
+    const realisasiKms = tahap === 'Rencana' ? null : rencanaKms - random.pick([0, 0, 0.25]);
+    return { penyulang, zona, segmen, rencanaKms, realisasiKms };
+  });
+  return {
+    tahap,
+    segmen: ruas[0]!.segmen,
+    rencanaKms: ruas.reduce((jumlah, { rencanaKms }) => jumlah + rencanaKms, 0),
+    realisasiKms: tahap === 'Rencana' ? null : ruas.reduce((jumlah, { realisasiKms }) => jumlah + realisasiKms!, 0),
+    statusPadam: random.pick(['Tanpa Padam', 'Tanpa Padam', 'Padam']),
+    catatan: random.pick(['Mulai dari pangkal penyulang.', 'Tertunda hujan, dilanjutkan besok.', null]),
+    ruas,
+  };
+}
