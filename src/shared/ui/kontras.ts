@@ -77,3 +77,8 @@ export function teksDiAtas(latar: string): string {
 export function teksDiSolid(isi: string, gelap: boolean): string {
   return gelap && heksaPenuh(isi) && teksDiAtas(isi) !== PUTIH ? TEKS_GELAP_DI_SOLID : PUTIH;
 }
+
+/** A colour written as "#rrggbb", with an opacity between 0 and 1. */
+export function warnaTransparan(warna: string, alfa: number): string {
+  return `rgba(${kanal(warna).join(', ')}, ${alfa})`;
+}

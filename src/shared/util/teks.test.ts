@@ -1,4 +1,4 @@
-import { toProperCase } from './teks';
+import { namaKata, toProperCase } from './teks';
 
 test.each([
   ['pending', 'Pending'],
@@ -11,4 +11,12 @@ test.each([
   [undefined, ''],
 ])('%j is shown as %j', (teks, expected) => {
   expect(toProperCase(teks)).toBe(expected);
+});
+
+test.each([
+  [' SITI  NUR-AINI ', 'Siti  Nur-aini'],
+  ['Budi@Contoh.co.id', 'budi@contoh.co.id'],
+  [null, ''],
+])('word by word, %j is %j', (teks, expected) => {
+  expect(namaKata(teks)).toBe(expected);
 });

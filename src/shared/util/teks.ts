@@ -8,3 +8,17 @@ export function toProperCase(teks: string | null | undefined): string {
     .toLowerCase()
     .replace(/\S+@\S+|[^\s\-.,/()]+/g, (kata) => kata.charAt(0).toUpperCase() + kata.slice(1));
 }
+
+/** Like `toProperCase`, but only a blank begins a new word ("Nur-aini"), and a text with "@" is all in lower case. */
+export function namaKata(teks: string | null | undefined): string {
+  const kecil = (teks ?? '').trim().toLowerCase();
+  return kecil.includes('@') ? kecil : kecil.replace(/\S+/g, (kata) => kata.charAt(0).toUpperCase() + kata.slice(1));
+}
+
+/** What a missing value is called wherever records are grouped or filtered by it. */
+export const TANPA = '(Tanpa)';
+
+/** A value as the name of its group: trimmed, and "(Tanpa)" when nothing is left. */
+export function labelNilai(teks: string | null | undefined): string {
+  return teks?.trim() || TANPA;
+}

@@ -14,7 +14,7 @@ const MINGGU = 7 * HARI;
 const WITA_MS = 8 * JAM * 1000;
 
 const NAMA_HARI = ['Minggu', 'Senin', 'Selasa', 'Rabu', 'Kamis', 'Jumat', 'Sabtu'];
-const NAMA_BULAN = [
+export const NAMA_BULAN = [
   ...['Januari', 'Februari', 'Maret', 'April', 'Mei', 'Juni'],
   ...['Juli', 'Agustus', 'September', 'Oktober', 'November', 'Desember'],
 ];

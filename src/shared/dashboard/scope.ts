@@ -1,0 +1,83 @@
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+
+type Nama = string | null | undefined;
+
+export const stripUlpPrefix = (nama: Nama) => kunciWilayah(nama, 'ULP');
+export const stripUp3Prefix = (nama: Nama) => kunciWilayah(nama, 'UP3');
+export const stripSubUlpPrefix = (nama: Nama) => kunciWilayah(nama, 'SUB ULP');
+
+const PERAN_TINGKAT_UP3: readonly Nama[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3'];
+const PERAN_TINGKAT_SUB_ULP: readonly Nama[] = ['YANTEK'];
+
+interface Tingkat {
+  /** The keys of the user's units; empty where there is none. */
+  userUlpKey: string;
+  userUp3Key: string;
+  userSubUlpKey: string;
+  isAdmin: boolean;
+  /** The user's ULP is "ALL". */
+  isAllScope: boolean;
+  /** Also true for an ADMIN. */
+  isUp3Level: boolean;
+  isSubUlpLevel: boolean;
+}
+
+/** Which records a user sees. */
+export interface UlpScope extends Tingkat {
+  /** Pass null for the sub-ULP of records that have none. An empty unit on either side never restricts. */
+  matchesRecord: (ulp: Nama, up3: Nama, subUlp: Nama) => boolean;
+  scopeLabel: string;
+  scopeDescription: string;
+}
+
+export function buatUlpScope(user: { role?: Nama; ulp?: Nama; up3?: Nama; subUlp?: Nama }): UlpScope {
+  const isAllScope = user.ulp === 'ALL';
+  const userSubUlpKey = stripSubUlpPrefix(user.subUlp);
+  const tingkat: Tingkat = {
+    userUlpKey: isAllScope ? '' : stripUlpPrefix(user.ulp),
+    userUp3Key: stripUp3Prefix(user.up3),
+    userSubUlpKey,
+    isAdmin: user.role === 'ADMIN',
+    isAllScope,
+    isUp3Level: PERAN_TINGKAT_UP3.includes(user.role),
+    isSubUlpLevel: PERAN_TINGKAT_SUB_ULP.includes(user.role) && userSubUlpKey !== '',
+  };
+  const [scopeLabel, scopeDescription] = keterangan(tingkat);
+  return { ...tingkat, matchesRecord: ujiRekaman(tingkat), scopeLabel, scopeDescription };
+}
+
+const seunit = (milikUser: string, milikRekaman: string) => !milikUser || !milikRekaman || milikUser === milikRekaman;
+
+function ujiRekaman(tingkat: Tingkat): UlpScope['matchesRecord'] {
+  if (tingkat.isAdmin) return () => true;
+  if (tingkat.isUp3Level || tingkat.isAllScope) return (_ulp, up3) => seunit(tingkat.userUp3Key, stripUp3Prefix(up3));
+  return (ulp, _up3, subUlp) => {
+    const sub = tingkat.isSubUlpLevel ? stripSubUlpPrefix(subUlp) : '';
+    return sub ? sub === tingkat.userSubUlpKey : seunit(tingkat.userUlpKey, stripUlpPrefix(ulp));
+  };
+}
+
+function keterangan(tingkat: Tingkat): [label: string, deskripsi: string] {
+  const { userUp3Key: up3, userUlpKey: ulp, userSubUlpKey: sub } = tingkat;
+  if (tingkat.isAdmin) {
+    return ['ADMIN · Semua Unit', 'Anda ADMIN — melihat data lintas UP3 dan ULP. Filter unit tidak diberlakukan.'];
+  }
+  if (tingkat.isAllScope) {
+    return up3
+      ? [
+          `UP3 ${up3} · Semua ULP`,
+          `Scope Anda ALL — melihat semua ULP di bawah UP3 ${up3}. Data UP3 lain tidak ditampilkan.`,
+        ]
+      : ['Semua Unit', 'Scope Anda ALL tanpa UP3 — tidak ada batasan unit (fallback).'];
+  }
+  if (tingkat.isUp3Level && up3) {
+    return [`UP3 ${up3} · Semua ULP`, `Anda di level UP3 ${up3} — melihat semua ULP di bawah UP3 ini.`];
+  }
+  if (tingkat.isSubUlpLevel) {
+    return [`Sub ULP ${sub}`, `Data dibatasi ke Sub ULP ${sub}. Data Sub ULP lain tidak ditampilkan.`];
+  }
+  if (!tingkat.isUp3Level && ulp) {
+    return [`ULP ${ulp}`, `Data dibatasi ke ULP ${ulp} (unit Anda). Data unit lain tidak ditampilkan.`];
+  }
+  return ['Tanpa Batasan Unit', 'Unit user belum di-set — semua data ditampilkan tanpa filter.'];
+}

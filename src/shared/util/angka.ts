@@ -1,0 +1,31 @@
+import { ingat } from './ingat';
+
+// Making a format is some 40 times slower than using one, so there is one for each number of decimals.
+const formatId = ingat((desimal: number) => new Intl.NumberFormat('id-ID', { maximumFractionDigits: desimal }));
+
+/** 1234.5 as "1.234,5", with at most three decimals. */
+export function fmtAngka(nilai: number): string {
+  return fmtDesimal(nilai, 3);
+}
+
+/** 1234.5 as "1.235". */
+export function fmtBulat(nilai: number): string {
+  return fmtDesimal(Math.round(nilai), 0);
+}
+
+/** With at most so many decimals; zeros at the end are left out. */
+export function fmtDesimal(nilai: number, desimal: number): string {
+  // Most figures are small counts, and on Android each use of the format is a call into Java.
+  if (Number.isInteger(nilai) && Math.abs(nilai) < 1000) return String(nilai);
+  return formatId(desimal).format(nilai);
+}
+
+/** A share as a whole percentage, "45%". Null when there is no whole to take it of. */
+export function persen(bagian: number, seluruh: number): string | null {
+  return seluruh > 0 ? `${Math.round((bagian / seluruh) * 100)}%` : null;
+}
+
+/** What a field adds to a sum: its number, or 0 when it is missing or still the text of a draft. */
+export function angka(nilai: unknown): number {
+  return typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : 0;
+}
