@@ -3,7 +3,9 @@ import { pageOrigin } from './page-origin';
 /** Where a build that names no server looks for one: the development machine, as an Android emulator sees it. */
 const DEVELOPMENT_SERVER = 'http://10.0.2.2:4100';
 
-const apiUrl = process.env.EXPO_PUBLIC_API_URL ?? pageOrigin ?? DEVELOPMENT_SERVER;
+const withoutSlash = (address: string) => address.replace(/\/$/, '');
+
+const apiUrl = withoutSlash(process.env.EXPO_PUBLIC_API_URL ?? pageOrigin ?? DEVELOPMENT_SERVER);
 
 /** Fixed when the app is built. Addresses have no trailing "/". */
 interface Env {
@@ -18,7 +20,7 @@ interface Env {
 
 export const env: Readonly<Env> = {
   apiUrl,
-  cdnUrl: process.env.EXPO_PUBLIC_CDN_URL ?? apiUrl,
+  cdnUrl: withoutSlash(process.env.EXPO_PUBLIC_CDN_URL ?? apiUrl),
   appEnv: process.env.EXPO_PUBLIC_APP_ENV ?? 'development',
   sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,

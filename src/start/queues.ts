@@ -1,11 +1,18 @@
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {
-  const stops = [startFotoUploadWorker(), startAutoResync(), startHousekeeping(), startMutationWorker()];
+  const stops = [
+    startFotoUploadWorker(),
+    startAutoResync(),
+    startHousekeeping(),
+    startOfflineFotoIndex(),
+    startMutationWorker(),
+  ];
   return () => stops.forEach((stop) => stop());
 }
 

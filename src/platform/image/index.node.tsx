@@ -2,7 +2,7 @@ import { createElement } from 'react';
 
 import { files } from '../files/index.node';
 import { createFaults } from '../test-faults';
-import type { ImageProps } from './types';
+import type { ImageProps, PrefetchOptions } from './types';
 
 /** Matched against "clear". */
 export const imageFaults = createFaults();
@@ -14,8 +14,8 @@ export function Image({ uri, ...props }: ImageProps) {
 const FOLDER = `${files.cache}gambar/`;
 const fileOf = (address: string) => `${FOLDER}${Buffer.from(address).toString('hex')}`;
 
-export async function prefetchImage(address: string): Promise<void> {
-  const status = await files.download(address, fileOf(address));
+export async function prefetchImage(address: string, { headers }: PrefetchOptions = {}): Promise<void> {
+  const status = await files.download(address, fileOf(address), { headers });
   if (status !== 200) throw new Error('The image was not fetched.');
 }
 

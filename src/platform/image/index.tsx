@@ -1,14 +1,23 @@
 import { Image as ExpoImage } from 'expo-image';
 
-import type { ImageProps } from './types';
+import type { ImageProps, PrefetchOptions } from './types';
 
-export function Image({ uri, headers, ...props }: ImageProps) {
-  return <ExpoImage source={{ uri, headers }} {...props} />;
+export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps) {
+  const placeholder = blurhash ? { blurhash } : undefined;
+  return (
+    <ExpoImage
+      source={uri ? { uri, headers } : fallback}
+      placeholder={placeholder}
+      placeholderContentFit="cover"
+      {...props}
+    />
+  );
 }
 
 /** Loads an address ahead of time. Rejects when there is no picture to be had. */
-export async function prefetchImage(address: string): Promise<void> {
-  if (!(await ExpoImage.prefetch(address))) throw new Error('The image was not fetched.');
+export async function prefetchImage(address: string, { headers }: PrefetchOptions = {}): Promise<void> {
+  const fetched = await ExpoImage.prefetch(address, { headers, cachePolicy: 'disk' });
+  if (!fetched) throw new Error('The image was not fetched.');
 }
 
 /** The file in which the view keeps what it loaded from an address. The system may delete it at any time. */

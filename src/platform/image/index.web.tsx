@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { Image as ExpoImage } from 'expo-image';
 
 import { readFile } from '../files/index.web';
-import type { ImageProps } from './types';
+import type { ImageProps, PrefetchOptions } from './types';
 
 /** A browser shows the app's own files only under a temporary address. Null until there is one. */
 function useShownAddress(uri: string, onError?: () => void): string | null {
@@ -33,15 +33,40 @@ function useShownAddress(uri: string, onError?: () => void): string | null {
   return shown.uri === uri ? shown.address : null;
 }
 
-export function Image({ uri, headers, ...props }: ImageProps) {
-  const address = useShownAddress(uri, props.onError);
-  // With headers, the library asks anew for each new object.
-  const source = useMemo(() => address && { uri: address, headers }, [address, headers]);
-  return <ExpoImage source={source} {...props} />;
+export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps) {
+  const address = useShownAddress(uri ?? '', props.onError);
+  // With headers, the library asks anew for each new object, also when it holds the same.
+  const headersText = JSON.stringify(headers ?? null);
+  const source = useMemo(() => {
+    const sent = JSON.parse(headersText) as Record<string, string> | null;
+    return address ? { uri: address, headers: sent ?? undefined } : null;
+  }, [address, headersText]);
+  const placeholder = useMemo(() => (blurhash ? { blurhash } : undefined), [blurhash]);
+  // Without a source, the library takes the placeholder for the picture and reports it as loaded.
+  const { onLoad, onLoadEnd, onLoadStart: _, ...others } = props;
+  return (
+    <ExpoImage
+      source={uri ? source : fallback}
+      placeholder={placeholder}
+      placeholderContentFit="cover"
+      draggable={false}
+      {...(source && { onLoad, onLoadEnd })}
+      {...others}
+    />
+  );
 }
 
-export async function prefetchImage(address: string): Promise<void> {
-  if (!(await ExpoImage.prefetch(address))) throw new Error('The image was not fetched.');
+/** Fills the browser's own cache. */
+export async function prefetchImage(address: string, { headers }: PrefetchOptions = {}): Promise<void> {
+  const fetched = headers ? await fetchWhole(address, headers) : await ExpoImage.prefetch(address);
+  if (!fetched) throw new Error('The image was not fetched.');
+}
+
+/** The library's own way can't send headers. */
+async function fetchWhole(address: string, headers: Record<string, string>): Promise<boolean> {
+  const answer = await fetch(address, { headers });
+  await answer.blob();
+  return answer.ok;
 }
 
 /** Only the browser itself keeps pictures, and hands none out. */

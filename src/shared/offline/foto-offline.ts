@@ -1,8 +1,8 @@
 import { env } from '@/config/env';
 import { files } from '@/platform/files';
 import { cachedImage } from '@/platform/image';
-import { isTrustedApiUrl } from '@/shared/api/trusted-host';
-import { session } from '@/shared/auth/session';
+import { headerSesi } from '@/shared/auth/header-sesi';
+import { fnv1a } from '@/shared/util/fnv';
 
 const FOLDER = `${files.documents}offline-foto/`;
 const DATA_ADDRESS = 'data:image/jpeg;base64,';
@@ -14,19 +14,10 @@ export function canonicalizeUrl(url: string): string {
   return `${env.cdnUrl}/foto/${url.slice(onServer.length)}`;
 }
 
-/** FNV-1a over the text's UTF-16 units. */
-function hash(text: string, start: number): string {
-  let value = start;
-  for (let index = 0; index < text.length; index += 1) {
-    value = Math.imul(value ^ text.charCodeAt(index), 0x01000193);
-  }
-  return (value >>> 0).toString(16).padStart(8, '0');
-}
-
 /** Where the photo of an address is kept, whether it's there or not: whoever knows the address finds the file. */
 export function offlineFotoPath(url: string): string {
   const canonical = canonicalizeUrl(url);
-  return `${FOLDER}${hash(canonical, 0x811c9dc5)}${hash(canonical, 0xcbf29ce4)}.jpg`;
+  return `${FOLDER}${fnv1a(canonical)}${fnv1a(canonical, 0xcbf29ce4)}.jpg`;
 }
 
 async function isPresent(uri: string): Promise<boolean> {
@@ -34,16 +25,11 @@ async function isPresent(uri: string): Promise<boolean> {
   return info !== null && info.size > 0;
 }
 
-async function tokenFor(url: string): Promise<Record<string, string>> {
-  const token = isTrustedApiUrl(url) && (await session.getToken());
-  return token ? { Authorization: `Bearer ${token}` } : {};
-}
-
 /** Returns the photo's file, which is fetched only when it isn't there yet. */
 export async function downloadToCache(url: string, headers?: Record<string, string>): Promise<string> {
   const uri = offlineFotoPath(url);
   if (await isPresent(uri)) return uri;
-  const status = await files.download(url, uri, { headers: headers ?? (await tokenFor(url)) });
+  const status = await files.download(url, uri, { headers: headers ?? (await headerSesi(url)) });
   if (status !== 200) throw new Error(`unduh foto gagal (${status})`);
   return uri;
 }

@@ -1,8 +1,9 @@
+import { urlFotoAsli } from '@/shared/media/berkas-foto';
 import { offlineFotoUri, offlineFotoUriDariCacheGambar } from '@/shared/offline/foto-offline';
 
 /** The address of the photo in its full size, if this one asks for a width. */
 export function urlTanpaLebar(url: string): string | null {
-  const tanpa = url.replace(/([?&])w=\d+(&|$)/, (_, pembuka: string, lanjut: string) => (lanjut ? pembuka : ''));
+  const tanpa = urlFotoAsli(url);
   return tanpa === url ? null : tanpa;
 }
 
