@@ -18,7 +18,7 @@ const step = (title, tool, ...args) => ({ title, script: `node_modules/${tool}`,
 function narrowed(config) {
   if (only.length === 0) return config;
   const file = path.join(CACHE, `${process.pid}-${config}`);
-  const include = [...only, 'src/**/*.d.ts', '.expo/types'].map((name) => `../${name}`);
+  const include = [...only, 'src/**/*.d.ts', '.expo/types/*.ts'].map((name) => `../${name}`);
   mkdirSync(CACHE, { recursive: true });
   writeFileSync(file, JSON.stringify({ extends: `../${config}`, include }));
   process.once('exit', () => rmSync(file, { force: true }));
@@ -48,6 +48,7 @@ const stages = [
 const patterns = only.map((name) => name.replace(/[()[\]+]/g, '\\$&'));
 if (!values['no-tests']) stages.push([step('Tes', 'jest/bin/jest.js', '--passWithNoTests', ...patterns)]);
 
+await import('./route-types.mjs');
 const failed = [];
 for (const steps of stages) failed.push(...(await runSteps(steps)));
 if (failed.length > 0) console.error(`\n✗ Gagal: ${failed.join(', ')}`);

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react-native';
-import { router, Stack, useIsFocused } from 'expo-router';
+import { router, Stack, useIsFocused, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { act } from 'react';
 import { create } from 'zustand';
@@ -19,7 +19,7 @@ test('a covered screen learns that it is covered, then rests until somebody retu
   renderRouter({ _layout: () => <Stack screenLayout={freezeCovered} />, index: Home, detail: () => null });
 
   tick();
-  act(() => router.push('/detail'));
+  act(() => router.push('/detail' as Href));
   act(() => jest.runOnlyPendingTimers());
   tick();
   tick();

@@ -1,5 +1,5 @@
 import { act, render, screen } from '@testing-library/react-native';
-import { router, Stack } from 'expo-router';
+import { router, Stack, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
@@ -17,7 +17,7 @@ test('a covered screen stops polling, and polls at once when it is seen again', 
   await act(() => jest.advanceTimersByTimeAsync(1500));
   expect(poll).toHaveBeenCalledTimes(2);
 
-  act(() => router.push('/detail'));
+  act(() => router.push('/detail' as Href));
   await act(() => jest.advanceTimersByTimeAsync(10_000));
   expect(poll).toHaveBeenCalledTimes(2);
 
