@@ -1,4 +1,4 @@
-export const SCHEMA_VERSION = 3;
+export const SCHEMA_VERSION = 4;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -110,6 +110,12 @@ export const DDL: readonly string[] = [
   'CREATE INDEX IF NOT EXISTS mutation_queue_resource_id_idx ON mutation_queue (resource_id)',
   'CREATE INDEX IF NOT EXISTS mutation_queue_next_retry_idx ON mutation_queue (next_retry_at)',
 
+  `CREATE TABLE IF NOT EXISTS laporan_terkirim (
+    laporan_id TEXT PRIMARY KEY NOT NULL,
+    draft_id TEXT,
+    created_at INTEGER NOT NULL
+  )`,
+
   `CREATE TABLE IF NOT EXISTS offline_downloads (
     id TEXT PRIMARY KEY NOT NULL,
     user_id TEXT NOT NULL,
@@ -195,11 +201,32 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     parent_child_id: 'TEXT',
     failed_at: 'INTEGER',
     retain_until: 'INTEGER',
+    added_by_mutation: 'TEXT',
+    removed_by_mutation: 'TEXT',
   },
   mutation_queue: {
     conflict_attempts: 'INTEGER NOT NULL DEFAULT 0',
   },
 };
+
+/**
+ * An edit and its photos stand or fall together. The database itself sees to that, so it holds whoever accepts or removes
+ * the edit's row, and wherever the app is killed. The copies of deleted photos are cleared away by the housekeeping.
+ * These need the added columns, and are made after them.
+ */
+export const TRIGGERS: readonly string[] = [
+  `CREATE TRIGGER IF NOT EXISTS foto_edit_diterima AFTER UPDATE OF status ON mutation_queue
+   WHEN NEW.status = 'sync_scheduled' BEGIN
+     DELETE FROM foto_upload_queue WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id;
+     UPDATE foto_upload_queue SET added_by_mutation = NULL
+     WHERE resource_client_id = NEW.resource_id AND added_by_mutation = NEW.id;
+   END`,
+  `CREATE TRIGGER IF NOT EXISTS foto_edit_dibuang AFTER DELETE ON mutation_queue BEGIN
+     DELETE FROM foto_upload_queue WHERE resource_client_id = OLD.resource_id AND added_by_mutation = OLD.id;
+     UPDATE foto_upload_queue SET removed_by_mutation = NULL
+     WHERE resource_client_id = OLD.resource_id AND removed_by_mutation = OLD.id;
+   END`,
+];
 
 /** Tables of earlier versions. */
 export const DROPPED_TABLES: readonly string[] = [

@@ -30,7 +30,7 @@ async function tables(): Promise<string[]> {
 test('a fresh install gets all tables, with the columns that came later, once for all who ask', async () => {
   void initDatabase();
   await initDatabase();
-  expect(await tables()).toHaveLength(11);
+  expect(await tables()).toHaveLength(12);
   expect(await columnsOf('foto_upload_queue')).toEqual([
     ...['id', 'local_path', 'resource', 'resource_client_id', 'latitude', 'longitude', 'captured_at', 'size_bytes'],
     ...['status', 'server_url', 'attempts', 'last_error', 'owner_user_id', 'created_at', 'foto_group', 'photo_index'],
@@ -41,7 +41,7 @@ test('a fresh install gets all tables, with the columns that came later, once fo
   expect(logged('SQLite database initialized')).toEqual([{ dbName: 'dorirur.db', skema: 3 }]);
   expect(await getDb().first('PRAGMA journal_mode')).toEqual({ journal_mode: 'wal' });
   expect(await getDb().first('PRAGMA foreign_keys')).toEqual({ foreign_keys: 1 });
-  expect(await version()).toBe(3);
+  expect(await version()).toBe(4);
 });
 
 test('an older file keeps its rows, gains the new columns and loses the old tables', async () => {
@@ -58,7 +58,7 @@ test('an older file keeps its rows, gains the new columns and loses the old tabl
     { id: 'm1', user_id: 'u1', conflict_attempts: 0 },
   ]);
   expect(await tables()).not.toContain('sync_queue');
-  expect(await version()).toBe(3);
+  expect(await version()).toBe(4);
 });
 
 test('a migration that fails in one table goes on with the others and is tried again at the next start', async () => {
@@ -80,7 +80,7 @@ test('a migration that fails in one table goes on with the others and is tried a
   await resetDbConnection();
   await initDatabase();
   expect(await columnsOf('gardu_local')).toContain('arah_sequence');
-  expect(await version()).toBe(3);
+  expect(await version()).toBe(4);
 });
 
 test('a current file is left as it is, and looked at once', async () => {
@@ -105,5 +105,5 @@ test('a failed set-up reaches the caller and is tried again at the next call', a
   });
   databaseFaults.clear();
   await initDatabase();
-  expect(await tables()).toHaveLength(11);
+  expect(await tables()).toHaveLength(12);
 });

@@ -3,7 +3,7 @@ import type { Database } from '@/platform/database/types';
 import { log } from '@/shared/monitoring/log';
 
 import { migrateAddColumns, migrateDropTables } from './migrasi';
-import { DDL, SCHEMA_VERSION } from './skema';
+import { DDL, SCHEMA_VERSION, TRIGGERS } from './skema';
 
 export const DB_NAME = 'dorirur.db';
 
@@ -32,6 +32,7 @@ async function prepareSchema(db: Database): Promise<'terkini' | number> {
 
   for (const statement of DDL) await db.run(statement);
   const columnsAdded = await migrateAddColumns(db);
+  if (columnsAdded) for (const statement of TRIGGERS) await db.run(statement);
   const tablesDropped = await migrateDropTables(db);
   // Without the new version, the next start tries everything again.
   if (columnsAdded && tablesDropped) await db.run(`PRAGMA user_version = ${SCHEMA_VERSION}`);

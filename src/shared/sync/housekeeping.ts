@@ -8,6 +8,8 @@ import { purgeForeignUsers } from '@/shared/offline/offline-cache';
 import { runCleanup } from '@/shared/offline/service';
 import { secureStore } from '@/shared/secure/storage';
 
+import { purgeTandaTerima } from './tanda-terima';
+
 const LAST_VACUUM_KEY = 'dorirur.housekeeping.lastVacuum';
 
 const JAM_MS = 60 * 60 * 1000;
@@ -30,6 +32,7 @@ export async function runQuickPurge(): Promise<{ foto: number; mutation: number;
   void evictToBudget();
   buangHasilLama().catch(() => {});
   const mutation = await bersihkan('mutation_queue', purgeTerminal);
+  await bersihkan('laporan_terkirim', purgeTandaTerima);
   const offline = await bersihkan('offline_downloads', async () => (await runCleanup()).removed, purgeForeignUsers);
   const dibuang = { foto, mutation, offline };
   if (foto + mutation + offline > 0) log.info('[housekeeping] quick purge done', dibuang);

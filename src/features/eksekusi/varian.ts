@@ -1,0 +1,29 @@
+import { eksekusiP0Api, eksekusiRowApi, type BacaanEksekusi } from './data';
+
+/** What tells the ROW report from the P0 report. Both have the same screens, which are given one of these. */
+export interface VarianEksekusi {
+  modul: 'eksekusi_row' | 'eksekusi_p0';
+  /** The route folder, and the key of the drafts and the rights. */
+  rute: 'eksekusi-row' | 'eksekusi-p0';
+  /** As it stands in titles. */
+  nama: 'ROW' | 'P0';
+  api: BacaanEksekusi;
+  /** P0 is the work of a sub-ULP's crew, and its report names that unit. */
+  denganSubUlp: boolean;
+}
+
+export const VARIAN_ROW: VarianEksekusi = {
+  modul: 'eksekusi_row',
+  rute: 'eksekusi-row',
+  nama: 'ROW',
+  api: eksekusiRowApi,
+  denganSubUlp: false,
+};
+
+export const VARIAN_P0: VarianEksekusi = {
+  modul: 'eksekusi_p0',
+  rute: 'eksekusi-p0',
+  nama: 'P0',
+  api: eksekusiP0Api,
+  denganSubUlp: true,
+};

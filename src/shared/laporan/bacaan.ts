@@ -1,0 +1,68 @@
+import { useQuery, type UseQueryResult } from '@tanstack/react-query';
+import * as v from 'valibot';
+
+import { apiClient } from '@/shared/api/client';
+
+import { pathLaporan, REST_BASE, ruteModul, type LaporanModul } from './modul';
+
+const SEGAR_MS = 300_000;
+
+export type ParamsDaftar = {
+  ulp?: string;
+  status?: string;
+  /** Days as "YYYY-MM-DD", both included. */
+  from?: string;
+  to?: string;
+  limit?: number;
+  offset?: number;
+  [lain: string]: string | number | boolean | null | undefined;
+};
+
+export interface JawabanDaftar<Baris> {
+  total: number;
+  count: number;
+  limit: number;
+  offset: number;
+  laporan: Baris[];
+}
+
+export type ListQuery<Baris> = UseQueryResult<JawabanDaftar<Baris>>;
+
+/** How the reports of one module are read from the server. */
+export interface Bacaan<Baris, Rekaman> {
+  modul: LaporanModul;
+  list: (params?: ParamsDaftar) => Promise<JawabanDaftar<Baris>>;
+  get: (id: string) => Promise<Rekaman>;
+  useList: (params?: ParamsDaftar, options?: { enabled?: boolean }) => ListQuery<Baris>;
+}
+
+/** What a screen of one record needs of them. */
+export type BacaanSatu<Rekaman> = Pick<Bacaan<unknown, Rekaman>, 'modul' | 'get'>;
+
+interface Skema<Baris, Rekaman> {
+  daftar: v.GenericSchema<unknown, JawabanDaftar<Baris>>;
+  satu: v.GenericSchema<unknown, Rekaman>;
+  /** For the modules whose record comes with its children, from a path of its own. */
+  akhiran?: '/detail';
+}
+
+/** The reads of a module. An answer that doesn't fit its schema fails the read, be it for one row. */
+export function bacaanLaporan<Baris, Rekaman>(
+  modul: LaporanModul,
+  { daftar, satu, akhiran }: Skema<Baris, Rekaman>,
+): Bacaan<Baris, Rekaman> {
+  async function list(params: ParamsDaftar = {}) {
+    return v.parse(daftar, (await apiClient.get(REST_BASE[modul], { params })).data);
+  }
+
+  async function get(id: string) {
+    return v.parse(satu, (await apiClient.get(pathLaporan(modul, id) + (akhiran ?? ''))).data);
+  }
+
+  function useList(params: ParamsDaftar = {}, { enabled = true } = {}) {
+    const queryKey = [ruteModul(modul), 'list', params];
+    return useQuery({ queryKey, queryFn: () => list(params), staleTime: SEGAR_MS, enabled });
+  }
+
+  return { modul, list, get, useList };
+}

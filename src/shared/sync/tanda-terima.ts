@@ -1,0 +1,54 @@
+import type { Statements } from '@/platform/database/types';
+import { getDb, initDatabase } from '@/shared/db/sqlite';
+
+const DISIMPAN_MS = 30 * 24 * 60 * 60 * 1000;
+
+/**
+ * The proof that a new record went into the outbox. Drafts lie outside the database and accepted changes leave the outbox
+ * soon, so nothing else keeps a draft that survived a crash from being sent a second time.
+ */
+export interface TandaTerima {
+  laporanId: string;
+  /** The draft that the form was saved as, if any. */
+  draftId: string | null;
+}
+
+export class SudahTerkirimError extends Error {
+  override readonly name = 'SudahTerkirimError';
+
+  constructor(readonly laporanId: string) {
+    super('Laporan ini sudah pernah dikirim. Lihat di daftar laporan.');
+  }
+}
+
+/** Within the transaction of the create. Throws when the record has a receipt already, which rolls that back. */
+export async function sisipkanTandaTerima(tx: Statements, { laporanId, draftId }: TandaTerima): Promise<void> {
+  const { changes } = await tx.run(
+    'INSERT INTO laporan_terkirim (laporan_id, draft_id, created_at) VALUES (?, ?, ?) ON CONFLICT DO NOTHING',
+    [laporanId, draftId, Date.now()],
+  );
+  if (changes === 0) throw new SudahTerkirimError(laporanId);
+}
+
+/** Those of the drafts that were sent. Rejects when the database can't be read. */
+export async function drafTerkirim(draftIds: readonly string[]): Promise<Set<string>> {
+  if (draftIds.length === 0) return new Set();
+  await initDatabase();
+  const rows = await getDb().all<{ draft_id: string }>(
+    'SELECT draft_id FROM laporan_terkirim WHERE draft_id IN (SELECT value FROM json_each(?))',
+    [JSON.stringify(draftIds)],
+  );
+  return new Set(rows.map(({ draft_id }) => draft_id));
+}
+
+/** For when a draft is really gone from its store: only then may its receipt expire. */
+export async function drafSudahDibuang(draftId: string): Promise<void> {
+  await initDatabase();
+  await getDb().run('UPDATE laporan_terkirim SET draft_id = NULL WHERE draft_id = ?', [draftId]);
+}
+
+/** Removes the old receipts that guard no draft any more. Returns how many. */
+export async function purgeTandaTerima(): Promise<number> {
+  const sql = 'DELETE FROM laporan_terkirim WHERE draft_id IS NULL AND created_at < ?';
+  return (await getDb().run(sql, [Date.now() - DISIMPAN_MS])).changes;
+}
