@@ -35,7 +35,7 @@ test('a fresh install gets all tables, with the columns that came later, once fo
     ...['id', 'local_path', 'resource', 'resource_client_id', 'latitude', 'longitude', 'captured_at', 'size_bytes'],
     ...['status', 'server_url', 'attempts', 'last_error', 'owner_user_id', 'created_at', 'foto_group', 'photo_index'],
     ...['next_retry_at', 'sub_path', 'endpoint', 'foto_hash', 'phasa', 'when_slot', 'parent_child_temp_id'],
-    ...['parent_child_id', 'failed_at', 'retain_until'],
+    ...['parent_child_id', 'failed_at', 'retain_until', 'added_by_mutation', 'removed_by_mutation'],
   ]);
   expect(logged('SQLite ALTER TABLE add column')).toHaveLength(12);
   expect(logged('SQLite database initialized')).toEqual([{ dbName: 'dorirur.db', skema: 3 }]);
