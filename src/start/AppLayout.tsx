@@ -1,10 +1,10 @@
 import { Stack } from 'expo-router';
 import { lazy, Suspense } from 'react';
-import { View } from 'react-native';
 
 import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 
 /** Not before the first screen: few people are ever asked. A browser that can't get it now goes on without it. */
@@ -25,18 +25,18 @@ const LembarMasukUlang = lazy(() =>
  * - beside it, so that they also show over the first-sync screen: re-login sheet, shared-phone reminder, code updates
  */
 export function AppLayout() {
-  const { kanvas } = useWarna();
+  const { kanvas, garis } = useWarna();
   const signedIn = useAuth((state) => state.user !== null);
   if (!signedIn) return null;
   return (
     <>
-      <View style={{ flex: 1, backgroundColor: kanvas }}>
+      <KolomAplikasi style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
         <Stack
           screenLayout={freezeCovered}
           // The screens, or the stacks of their features, have headers of their own.
           screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
         />
-      </View>
+      </KolomAplikasi>
       <Suspense>
         <LembarMasukUlang />
       </Suspense>

@@ -2,10 +2,12 @@ import Lock from 'lucide-react-native/icons/lock';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { StyleSheet, View } from 'react-native';
 
+import { UbinIkon } from '@/shared/ui/BarisItem';
+import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius } from '@/shared/ui/token';
 
 import { derajatDariTeks, enamDesimal } from './isian-koordinat';
 
@@ -32,29 +34,23 @@ export function KoordinatTerkunci({
   sumber = 'Dari titik temuan',
   terkunci = true,
 }: KoordinatTerkunciProps) {
-  const palet = useWarna();
-  const gaya = gayaBaris(palet);
+  const gaya = gayaBaris(useWarna());
   const titik = `${tampil(latitude)}, ${tampil(longitude)}`;
   return (
-    <View accessible aria-label={`Koordinat${terkunci ? ' terkunci' : ''} ${titik}. ${sumber}`} style={gaya.baris}>
-      <View style={gaya.lencana}>
-        <MapPin size={17} color={palet.aksen} />
-      </View>
+    <Kartu accessible aria-label={`Koordinat${terkunci ? ' terkunci' : ''} ${titik}. ${sumber}`} style={gaya.baris}>
+      <UbinIkon Icon={MapPin} sisi={32} />
       <View style={gaya.teks}>
-        <Text selectable numberOfLines={1} style={gaya.titik}>
+        <Text variant="isi" selectable numberOfLines={1} style={gaya.titik}>
           {titik}
         </Text>
         <View style={gaya.asal}>
-          <Text style={gaya.sumber}>{sumber}</Text>
-          {terkunci && (
-            <View style={gaya.pil}>
-              <Lock size={11} strokeWidth={2.4} color={palet.sekunder} />
-              <Text style={gaya.labelPil}>Terkunci</Text>
-            </View>
-          )}
+          <Text variant="keterangan" style={gaya.sumber}>
+            {sumber}
+          </Text>
+          {terkunci && <Lencana Icon={Lock} label="Terkunci" />}
         </View>
       </View>
-    </View>
+    </Kartu>
   );
 }
 
@@ -66,32 +62,13 @@ const gayaBaris = buatGaya((palet) =>
       alignItems: 'center',
       gap: 10,
       padding: 10,
-      borderWidth: 1,
       borderRadius: 12,
       borderColor: palet.garis,
       backgroundColor: palet.permukaanMuda,
     },
-    lencana: {
-      width: 32,
-      height: 32,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: 9,
-      backgroundColor: palet.aksenTint,
-    },
     teks: { flex: 1, gap: 2 },
-    titik: { fontSize: 14, fontWeight: '700', fontVariant: ['tabular-nums'], color: palet.teks },
+    titik: { fontWeight: '700', fontVariant: ['tabular-nums'] },
     asal: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
-    sumber: { flexShrink: 1, fontSize: 11.5, color: palet.redup },
-    pil: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 8,
-      paddingVertical: 2,
-      borderRadius: radius.pill,
-      backgroundColor: palet.abu[200],
-    },
-    labelPil: { fontSize: 11, fontWeight: '600', color: palet.sekunder },
+    sumber: { flexShrink: 1 },
   }),
 );

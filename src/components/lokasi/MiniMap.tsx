@@ -1,9 +1,11 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { radius } from '@/shared/ui/token';
 
 import { titikDiBumi } from './isian-koordinat';
 import { PetaPratinjau } from './pratinjau/PetaPratinjau';
@@ -30,17 +32,12 @@ export function MiniMap({ latitude, longitude, onExpand, height = 160, tanpaBing
 
   const gaya = gayaKosong(palet);
   return (
-    <Pressable
-      role={onExpand && 'button'}
-      disabled={!onExpand}
-      onPress={onExpand}
-      style={({ pressed }) => [gaya.kotak, { height }, pressed && gaya.ditekan]}
-    >
+    <Kartu onPress={onExpand} style={[gaya.kotak, { height }]}>
       <MapPin size={22} color={onExpand ? palet.aksen : palet.redup} />
-      <Text style={[gaya.teks, onExpand && gaya.ajakan]}>
+      <Text variant="label" warna={onExpand ? 'aksen' : 'redup'}>
         {onExpand ? 'Tap untuk pilih di peta' : 'Koordinat belum tersedia'}
       </Text>
-    </Pressable>
+    </Kartu>
   );
 }
 
@@ -52,12 +49,9 @@ const gayaKosong = buatGaya((palet) =>
       gap: 6,
       borderWidth: 1.5,
       borderStyle: 'dashed',
-      borderRadius: 10,
+      borderRadius: radius.lg,
       borderColor: palet.kontrol,
       backgroundColor: palet.permukaanMuda,
     },
-    ditekan: { opacity: 0.7 },
-    teks: { fontSize: 13, color: palet.redup },
-    ajakan: { fontWeight: '600', color: palet.aksen },
   }),
 );

@@ -1,14 +1,15 @@
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius } from '@/shared/ui/token';
+import { TombolIkon } from '@/shared/ui/Tombol';
 
-import { latarMengambang } from './latar';
+import { latarMengambang } from './warna';
 
 interface BilahPetaProps {
   judul: string;
@@ -37,31 +38,23 @@ export function ModalPeta({ visible, children, ...bilah }: ModalPetaProps) {
       navigationBarTranslucent
     >
       <View style={{ flex: 1, backgroundColor: kanvas }}>
-        {children}
-        <BilahPeta {...bilah} />
+        <KolomAplikasi>
+          {children}
+          <BilahPeta {...bilah} />
+        </KolomAplikasi>
       </View>
     </Modal>
   );
 }
 
 function BilahPeta({ judul, keterangan, onClose, aksi }: BilahPetaProps) {
-  const palet = useWarna();
-  const gaya = gayaBilah(palet);
+  const gaya = gayaBilah(useWarna());
   const { top } = useSafeAreaInsets();
   return (
     <View style={[gaya.bilah, { paddingTop: top + 8 }]}>
-      <Pressable
-        role="button"
-        aria-label="Tutup peta"
-        onPress={onClose}
-        style={({ pressed }) => [gaya.sentuh, pressed && gaya.ditekan]}
-      >
-        <View style={gaya.tutup}>
-          <X size={20} strokeWidth={2.4} color={palet.teks} />
-        </View>
-      </Pressable>
+      <TombolIkon Icon={X} label="Tutup peta" rupa="lembut" sisi={40} onPress={onClose} />
       <View style={gaya.teks}>
-        <Text role="heading" numberOfLines={1} style={gaya.judul}>
+        <Text role="heading" numberOfLines={1} variant="subjudul">
           {judul}
         </Text>
         {keterangan}
@@ -80,23 +73,11 @@ const gayaBilah = buatGaya((palet) =>
       right: 0,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 8,
-      paddingHorizontal: 8,
+      gap: 12,
+      paddingHorizontal: 12,
       paddingBottom: 8,
       backgroundColor: latarMengambang(palet),
     },
-    // For gloves, a little more than the circle.
-    sentuh: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-    ditekan: { opacity: 0.6 },
-    tutup: {
-      width: 40,
-      height: 40,
-      alignItems: 'center',
-      justifyContent: 'center',
-      borderRadius: radius.full,
-      backgroundColor: palet.abu[200],
-    },
     teks: { flex: 1 },
-    judul: { fontSize: 15, fontWeight: '700', color: palet.teks },
   }),
 );

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { semantic } from '@/shared/ui/token';
+import { PUTIH } from '@/shared/ui/warna';
+
+import { WARNA_PIN } from './warna';
 
 interface PinProps {
   /** Across its round head. */
@@ -17,7 +19,7 @@ export const lebarPin = (ukuran: number): number => ukuran * Math.SQRT2;
 export const UKURAN_PIN = 22;
 
 /** A drop that stands on its tip, which touches the middle of its lower edge. */
-export function Pin({ ukuran = UKURAN_PIN, warna = semantic.danger }: PinProps) {
+export function Pin({ ukuran = UKURAN_PIN, warna = WARNA_PIN }: PinProps) {
   return (
     <View style={[gaya.kotak, { width: lebarPin(ukuran), height: tinggiPin(ukuran) }]}>
       <View
@@ -45,8 +47,8 @@ const gaya = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,
-    borderColor: '#FFFFFF',
+    borderColor: PUTIH,
     transform: [{ rotate: '45deg' }],
   },
-  mata: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: '#FFFFFF' },
+  mata: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: PUTIH },
 });

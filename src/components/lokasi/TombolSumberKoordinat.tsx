@@ -1,13 +1,15 @@
-import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import type { Ikon } from '@/shared/ui/ikon';
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { radius } from '@/shared/ui/token';
 
 interface TombolSumberKoordinatProps {
-  Icon: LucideIcon;
+  Icon: Ikon;
   judul: string;
   keterangan: string;
   /** The form's point comes from here. */
@@ -17,7 +19,7 @@ interface TombolSumberKoordinatProps {
   onPress: () => void;
 }
 
-/** One place to take a point from. Two or three of them share a row. */
+/** One place to take a point from. Two or three of them share a row, so the title has a line of its own. */
 export function TombolSumberKoordinat({
   Icon,
   judul,
@@ -29,68 +31,47 @@ export function TombolSumberKoordinat({
 }: TombolSumberKoordinatProps) {
   const palet = useWarna();
   const gaya = gayaTombol(palet);
-  const mati = memuat || disabled;
   const warnaIkon = aktif ? palet.teksDiAksen : palet.aksen;
   return (
-    <Pressable
-      role="button"
+    <Kartu
       aria-label={`${judul}. ${keterangan}`}
-      aria-disabled={mati}
-      aria-busy={memuat}
       aria-selected={aktif}
-      disabled={mati}
+      sibuk={memuat}
+      disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [
-        gaya.tombol,
-        aktif && gaya.aktif,
-        pressed && gaya.ditekan,
-        disabled && !memuat && gaya.redup,
-      ]}
+      style={[gaya.tombol, aktif && gaya.aktif]}
     >
       <View style={gaya.baris}>
         <View style={[gaya.ikon, aktif && gaya.ikonAktif]}>
           {memuat ? <ActivityIndicator size={16} color={warnaIkon} /> : <Icon size={15} color={warnaIkon} />}
         </View>
-        <Text numberOfLines={1} adjustsFontSizeToFit style={[gaya.judul, aktif && gaya.judulAktif]}>
+        {aktif && <Check size={15} strokeWidth={3} color={palet.aksen} />}
+      </View>
+      <View>
+        <Text variant="label" warna={aktif ? 'aksen' : 'teks'}>
           {judul}
         </Text>
-        {aktif && <Check size={13} strokeWidth={3} color={palet.aksen} />}
+        <Text variant="keterangan" numberOfLines={2}>
+          {keterangan}
+        </Text>
       </View>
-      <Text numberOfLines={2} style={gaya.keterangan}>
-        {keterangan}
-      </Text>
-    </Pressable>
+    </Kartu>
   );
 }
 
 const gayaTombol = buatGaya((palet) =>
   StyleSheet.create({
-    tombol: {
-      flex: 1,
-      minHeight: 60,
-      gap: 5,
-      padding: 8,
-      borderWidth: 1.5,
-      borderRadius: 12,
-      borderColor: palet.garis,
-      backgroundColor: palet.permukaan,
-    },
+    tombol: { flex: 1, gap: 6, padding: 8, borderWidth: 1.5, borderRadius: radius.lg, borderColor: palet.garis },
+    baris: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
     aktif: { borderColor: palet.aksen, backgroundColor: palet.aksenTint },
-    ditekan: { opacity: 0.8 },
-    redup: { opacity: 0.5 },
     ikon: {
       width: 26,
       height: 26,
-      marginRight: 3,
       alignItems: 'center',
       justifyContent: 'center',
-      borderRadius: 7,
+      borderRadius: radius.md,
       backgroundColor: palet.aksenTint,
     },
     ikonAktif: { backgroundColor: palet.aksenIsi },
-    baris: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    judul: { flexShrink: 1, fontSize: 12.5, fontWeight: '700', color: palet.teks },
-    judulAktif: { color: palet.aksen },
-    keterangan: { fontSize: 11.5, lineHeight: 15, color: palet.redup },
   }),
 );

@@ -1,9 +1,7 @@
 import { fiturTitik, koleksiJson } from './data-marker';
 import { pecahGarisBerimpit } from './garis-berimpit';
 import type { MapLine, MapTitik } from './jenis';
-import { keRgbaGpu, WARNA_GARIS, warnaHeksadesimal } from './warna';
-
-const WARNA_TITIK = '#0F172A';
+import { WARNA_TITIK, keRgbaGpu, WARNA_GARIS, warnaHeksadesimal } from './warna';
 
 export interface DataGaris {
   perId: ReadonlyMap<string, MapLine>;

@@ -1,7 +1,9 @@
 import type { MapExpression, MapLayer } from '@/platform/map/types';
 import { FONT_PETA, keZoomMl } from '@/shared/map/gaya';
+import { PUTIH } from '@/shared/ui/warna';
 
 import { JARAK_OFFSET_GARIS } from './garis-berimpit';
+import { KLUSTER, SOROT, TEPI_PIN } from './warna';
 
 /** How much larger the selected marker is drawn. */
 export const BESAR_TERPILIH = 1.36;
@@ -16,8 +18,6 @@ function berskala(ukuran: number | MapExpression): MapExpression {
 }
 
 const WARNA: MapExpression = ['get', 'w'];
-const TEPI_PIN = '#111827';
-const SOROT = '#0066CC';
 
 const TANPA_TABRAKAN = {
   'icon-allow-overlap': true,
@@ -36,7 +36,7 @@ export function lapisanTitik(ukuran = 3.5, minzoom = 0): MapLayer[] {
       paint: {
         'circle-radius': ukuran,
         'circle-color': WARNA,
-        'circle-stroke-color': '#FFFFFF',
+        'circle-stroke-color': PUTIH,
         'circle-stroke-width': ukuran > 4 ? 2 : 1,
       },
     },
@@ -67,7 +67,7 @@ export function lapisanGaris(sorot: string | undefined): MapLayer[] {
       type: 'line',
       filter: disorot,
       layout: bulat,
-      paint: { ...geser, 'line-color': '#FFFFFF', 'line-width': 10, 'line-opacity': 0.95 },
+      paint: { ...geser, 'line-color': PUTIH, 'line-width': 10, 'line-opacity': 0.95 },
     },
     { id: 'osm-garis-sorot-utuh', type: 'line', filter: ['all', disorot, utuh], layout: bulat, paint: menonjol },
     {
@@ -110,16 +110,8 @@ export function lapisanMarker(terpilih: string | null): MapLayer[] {
       filter: ['has', 'point_count'],
       paint: {
         'circle-radius': 16,
-        'circle-color': [
-          'step',
-          jumlah,
-          'rgba(22,163,74,0.92)',
-          10,
-          'rgba(245,158,11,0.92)',
-          100,
-          'rgba(220,38,38,0.92)',
-        ],
-        'circle-stroke-color': 'rgba(255,255,255,0.9)',
+        'circle-color': ['step', jumlah, KLUSTER.kecil, 10, KLUSTER.sedang, 100, KLUSTER.besar],
+        'circle-stroke-color': KLUSTER.tepi,
         'circle-stroke-width': 1.5,
       },
     },
@@ -128,7 +120,8 @@ export function lapisanMarker(terpilih: string | null): MapLayer[] {
       type: 'symbol',
       filter: ['has', 'point_count'],
       layout: { 'text-field': ['to-string', jumlah], 'text-font': FONT_PETA, 'text-size': 11, ...TANPA_TABRAKAN },
-      paint: { 'text-color': '#FFFFFF' },
+      // White can't be read on the amber of the middle size.
+      paint: { 'text-color': ['step', jumlah, PUTIH, 10, KLUSTER.angkaSedang, 100, PUTIH] },
     },
   ];
 }

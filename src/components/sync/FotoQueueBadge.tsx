@@ -1,13 +1,14 @@
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { normalizeError } from '@/shared/api/client';
 import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';
@@ -30,29 +31,26 @@ export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
 
   if (failed > 0) {
     return (
-      <Pressable
-        role="button"
+      <Sentuh
         aria-label={`${failed} foto gagal, kirim ulang`}
         onPress={() => void cobaLagi(laporanId)}
         style={gaya.tombol}
       >
-        {({ pressed }) => (
-          <Pil
-            ikon={<TriangleAlert size={13} color={merah[700]} />}
-            teks={`${failed} gagal`}
-            tebal
-            ujung={<RefreshCw size={13} color={merah[700]} />}
-            warna={{ teks: merah[700], latar: pressed ? merah[100] : merah[50], garis: merah[200] }}
-          />
-        )}
-      </Pressable>
+        <Pil
+          Icon={TriangleAlert}
+          label={`${failed} gagal`}
+          tebal
+          ujung={<RefreshCw size={13} color={merah[700]} />}
+          warna={{ teks: merah[700], latar: merah[50], garis: merah[200] }}
+        />
+      </Sentuh>
     );
   }
   if (menunggu === 0) return null;
   return (
     <Pil
-      ikon={<CloudUpload size={13} color={biru[700]} />}
-      teks={`${menunggu} upload…`}
+      Icon={CloudUpload}
+      label={`${menunggu} upload…`}
       warna={{ teks: biru[700], latar: aksenTint, garis: biru[200] }}
     />
   );
@@ -60,5 +58,5 @@ export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
 
 const gaya = StyleSheet.create({
   // Takes touches above and below the mark, but only the mark's room in the row. A browser knows no `hitSlop`.
-  tombol: { paddingVertical: 10, marginVertical: -10 },
+  tombol: { marginVertical: -12, justifyContent: 'center' },
 });

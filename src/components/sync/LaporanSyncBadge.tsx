@@ -15,14 +15,13 @@ export function LaporanSyncBadge({ status }: { status: LaporanSyncStatus | null 
   if (gagal + menunggu === 0) return null;
 
   const skala = gagal > 0 ? merah : biru;
-  const Ikon = gagal > 0 ? CircleAlert : CloudUpload;
   return (
     <Pil
-      ikon={<Ikon size={13} color={skala[700]} />}
-      teks={gagal || menunggu}
+      Icon={gagal > 0 ? CircleAlert : CloudUpload}
+      label={`${gagal || menunggu}`}
       tebal
       warna={{ teks: skala[700], latar: skala[100], garis: skala[300] }}
-      label={gagal > 0 ? `${gagal} gagal dikirim` : `${menunggu} menunggu dikirim`}
+      aria-label={gagal > 0 ? `${gagal} gagal dikirim` : `${menunggu} menunggu dikirim`}
     />
   );
 }

@@ -12,8 +12,8 @@ export function PendingWorkflowBadge({ laporanId }: { laporanId: string }) {
   if (tujuan === null) return null;
   return (
     <Pil
-      ikon={<ActivityIndicator size={12} color={biru[700]} />}
-      teks={tujuan ? `→ ${tujuan}` : 'Menunggu kirim'}
+      awal={<ActivityIndicator size={12} color={biru[700]} />}
+      label={tujuan ? `→ ${tujuan}` : 'Menunggu kirim'}
       warna={{ teks: biru[700], latar: aksenTint, garis: biru[200] }}
     />
   );

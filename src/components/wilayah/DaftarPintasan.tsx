@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -22,7 +23,9 @@ export function KepalaPintasan({ Ikon, judul, children }: KepalaPintasanProps) {
   return (
     <View style={gaya.kepala}>
       <Ikon size={16} color={palet.sekunder} />
-      <Text style={gaya.judul}>{judul}</Text>
+      <Text variant="label" warna="sekunder" style={gaya.judul}>
+        {judul}
+      </Text>
       {children}
     </View>
   );
@@ -59,38 +62,36 @@ export function BarisPintasan({ wilayah, pertama, dipilih, onPress, label, jarak
   const gaya = gayaPintasan(palet);
   const jalur = jalurSegmen(wilayah);
   return (
-    <Pressable
+    <Sentuh
       role="radio"
       aria-checked={dipilih}
       aria-label={label}
       onPress={onPress}
-      style={({ pressed }) => [
-        gaya.baris,
-        !pertama && gaya.pemisah,
-        dipilih && gaya.barisDipilih,
-        pressed && gaya.ditekan,
-      ]}
+      style={[gaya.baris, !pertama && gaya.pemisah, dipilih && gaya.barisDipilih]}
     >
       <View style={gaya.teks}>
-        <Text numberOfLines={1} style={[gaya.segmen, dipilih && gaya.aksen]}>
+        <Text numberOfLines={1} variant="isi" style={[gaya.segmen, dipilih && gaya.aksen]}>
           {wilayah.segmen || '—'}
         </Text>
         {jalur !== '' && (
-          <Text numberOfLines={1} style={[gaya.jalur, dipilih && gaya.aksen]}>
+          <Text numberOfLines={1} variant="keterangan" warna={dipilih ? 'aksen' : 'sekunderLembut'}>
             {jalur}
           </Text>
         )}
       </View>
-      {jarak !== undefined && <Text style={[gaya.jarak, dipilih && gaya.aksen]}>{jarak}</Text>}
+      {jarak !== undefined && (
+        <Text variant="label" style={[gaya.jarak, dipilih && gaya.aksen]}>
+          {jarak}
+        </Text>
+      )}
       {dipilih && <Check size={18} color={palet.aksen} />}
-    </Pressable>
+    </Sentuh>
   );
 }
 
 const gayaPintasan = buatGaya((palet) =>
   StyleSheet.create({
     kepala: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-    judul: { flexGrow: 1, fontSize: 13, lineHeight: 18, fontWeight: '700', color: palet.sekunder },
     daftar: {
       borderWidth: 1,
       borderRadius: radius.lg,
@@ -100,7 +101,6 @@ const gayaPintasan = buatGaya((palet) =>
     },
     bergulir: { maxHeight: 144 },
     baris: {
-      minHeight: 48,
       flexDirection: 'row',
       alignItems: 'center',
       gap: spacing.md,
@@ -109,11 +109,10 @@ const gayaPintasan = buatGaya((palet) =>
     },
     pemisah: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
     barisDipilih: { backgroundColor: palet.aksenTint },
-    ditekan: { opacity: 0.6 },
     teks: { flex: 1 },
-    segmen: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: palet.teks },
-    jalur: { fontSize: 12, lineHeight: 16, color: palet.sekunderLembut },
-    jarak: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'], color: palet.sekunder },
+    judul: { flexGrow: 1 },
+    segmen: { fontWeight: '600' },
+    jarak: { fontVariant: ['tabular-nums'] },
     aksen: { color: palet.aksen },
   }),
 );

@@ -1,10 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { buatGaya } from '@/shared/ui/gaya';
-import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { TARGET_SENTUH } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 
 interface TombolKecilProps {
   label: string;
@@ -16,34 +14,20 @@ interface TombolKecilProps {
 
 /** A button in words, beside what it acts on. */
 export function TombolKecil({ label, Ikon, terbuka, onPress }: TombolKecilProps) {
-  const palet = useWarna();
-  const gaya = gayaTombol(palet);
   return (
-    <Pressable
-      role="button"
+    <Tombol
+      rupa="polos"
+      ukuran="kecil"
+      label={label}
+      Icon={Ikon}
       aria-expanded={terbuka}
       onPress={onPress}
-      style={({ pressed }) => [gaya.tombol, pressed && gaya.ditekan]}
-    >
-      {Ikon && <Ikon size={16} color={palet.aksen} />}
-      <Text style={gaya.label}>{label}</Text>
-    </Pressable>
+      style={gaya.tombol}
+    />
   );
 }
 
-const gayaTombol = buatGaya((palet) =>
-  StyleSheet.create({
-    tombol: {
-      minWidth: 48,
-      minHeight: 48,
-      // Taller than the row it stands in, for gloves.
-      marginVertical: -8,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'flex-end',
-      gap: spacing.xs,
-    },
-    ditekan: { opacity: 0.6 },
-    label: { fontSize: 13, lineHeight: 18, fontWeight: '700', color: palet.aksen },
-  }),
-);
+const gaya = StyleSheet.create({
+  // Taller than the row it stands in, for gloves.
+  tombol: { minHeight: TARGET_SENTUH, marginVertical: -8, paddingHorizontal: 0 },
+});

@@ -1,13 +1,15 @@
 import Lock from 'lucide-react-native/icons/lock';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { teksJarak } from '@/shared/geo/jarak';
 import { buatGaya } from '@/shared/ui/gaya';
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 
-import { jalurWilayah, type TingkatWilayah } from './jalur-wilayah';
+import { belahJalur, jalurWilayah, type TingkatWilayah } from './jalur-wilayah';
 
 interface WilayahSummaryCardProps extends TingkatWilayah {
   /** From the form's point to the segment, when it is known. */
@@ -22,28 +24,42 @@ export function WilayahSummaryCard({ jarakMeter = null, onEdit, terkunci, ...wil
   const gaya = gayaRingkasan(useWarna());
   const jalur = jalurWilayah(wilayah);
   return (
-    <View style={gaya.kartu}>
+    <Kartu style={gaya.kartu}>
       <View style={gaya.teks}>
         <Text numberOfLines={2} style={gaya.segmen}>
           {wilayah.segmen || '—'}
         </Text>
-        {(jalur !== '' || jarakMeter !== null) && (
-          <View style={gaya.rincian}>
-            {jalur !== '' && (
-              <Text numberOfLines={1} style={[gaya.keterangan, gaya.jalur]}>
-                {jalur}
-              </Text>
-            )}
-            {jarakMeter !== null && (
-              <Text numberOfLines={1} style={[gaya.keterangan, gaya.jarak]}>
-                {jalur !== '' && '· '}
-                {teksJarak(jarakMeter)}
-              </Text>
-            )}
-          </View>
-        )}
+        {(jalur !== '' || jarakMeter !== null) && <Jalur jalur={jalur} jarakMeter={jarakMeter} />}
       </View>
       {terkunci ? <Kunci alasan={terkunci} /> : onEdit && <TombolUbah onPress={onEdit} />}
+    </Kartu>
+  );
+}
+
+/** Where the line is too short, the units at its front are cut: feeder and zone are what one checks. */
+function Jalur({ jalur, jarakMeter }: { jalur: string; jarakMeter: number | null }) {
+  const gaya = gayaRingkasan(useWarna());
+  const { depan, belakang } = belahJalur(jalur);
+  return (
+    <View style={gaya.rincian}>
+      {jalur !== '' && (
+        <View accessible aria-label={jalur} style={gaya.jalur}>
+          {depan !== '' && (
+            <Text numberOfLines={1} style={[gaya.keterangan, gaya.depan]}>
+              {depan}
+            </Text>
+          )}
+          <Text numberOfLines={1} style={[gaya.keterangan, gaya.belakang]}>
+            {belakang}
+          </Text>
+        </View>
+      )}
+      {jarakMeter !== null && (
+        <Text numberOfLines={1} style={[gaya.keterangan, gaya.jarak]}>
+          {jalur !== '' && '· '}
+          {teksJarak(jarakMeter)}
+        </Text>
+      )}
     </View>
   );
 }
@@ -60,18 +76,16 @@ function Kunci({ alasan }: { alasan: string }) {
 }
 
 function TombolUbah({ onPress }: { onPress: () => void }) {
-  const gaya = gayaRingkasan(useWarna());
+  const palet = useWarna();
   return (
-    <Pressable
-      role="button"
+    <Tombol
+      ukuran="kecil"
+      label="Ubah"
       aria-label="Ubah wilayah"
+      warna={palet.aksenIsi}
       onPress={onPress}
-      style={({ pressed }) => [gaya.sentuhUbah, pressed && gaya.ditekan]}
-    >
-      <View style={gaya.ubah}>
-        <Text style={gaya.labelUbah}>Ubah</Text>
-      </View>
-    </Pressable>
+      style={gayaRingkasan(palet).ubah}
+    />
   );
 }
 
@@ -85,23 +99,18 @@ const gayaRingkasan = buatGaya((palet) =>
       paddingHorizontal: spacing.xl,
       paddingVertical: spacing.md,
       borderRadius: radius.lg,
+      borderColor: palet.aksenIsi,
       backgroundColor: palet.aksenIsi,
     },
     teks: { flex: 1, gap: 2 },
     segmen: { fontSize: 16, lineHeight: 22, fontWeight: '700', color: palet.teksDiAksen },
     rincian: { flexDirection: 'row', gap: spacing.xs },
     keterangan: { fontSize: 12, lineHeight: 16, color: palet.teksDiAksen },
-    jalur: { flexShrink: 1 },
+    jalur: { flexShrink: 1, flexDirection: 'row', gap: spacing.xs },
+    depan: { flexShrink: 1 },
+    belakang: { flexShrink: 0, maxWidth: '100%' },
+    ubah: { borderRadius: radius.pill, backgroundColor: palet.teksDiAksen },
     jarak: { flexShrink: 0 },
     kunci: { maxWidth: '40%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-    sentuhUbah: { minWidth: 48, minHeight: 48, justifyContent: 'center' },
-    ditekan: { opacity: 0.7 },
-    ubah: {
-      paddingHorizontal: spacing.lg,
-      paddingVertical: spacing.sm,
-      borderRadius: radius.pill,
-      backgroundColor: palet.teksDiAksen,
-    },
-    labelUbah: { fontSize: 13, lineHeight: 18, fontWeight: '700', color: palet.aksenIsi },
   }),
 );

@@ -41,11 +41,18 @@ export function BarisItem({ judul, keterangan, Icon, nada = 'aksen', awal, ujung
   );
 }
 
-/** An icon on a tinted square. */
-export function UbinIkon({ Icon, nada = 'aksen', sisi = 36 }: { Icon: Ikon; nada?: Nada; sisi?: number }) {
+interface UbinIkonProps {
+  Icon: Ikon;
+  nada?: Nada;
+  sisi?: number;
+  bulat?: boolean;
+}
+
+/** An icon on a tinted square or circle. */
+export function UbinIkon({ Icon, nada = 'aksen', sisi = 36, bulat = false }: UbinIkonProps) {
   const { tint, ikon } = warnaNada(useWarna())[nada];
   return (
-    <View style={[gaya.ubin, { width: sisi, height: sisi, backgroundColor: tint }]}>
+    <View style={[gaya.ubin, bulat && gaya.bulat, { width: sisi, height: sisi, backgroundColor: tint }]}>
       <Icon size={Math.round(sisi / 2)} color={ikon} />
     </View>
   );
@@ -63,4 +70,5 @@ const gaya = StyleSheet.create({
   teks: { flex: 1, gap: 1 },
   judul: { fontWeight: '600' },
   ubin: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.lg },
+  bulat: { borderRadius: radius.full },
 });

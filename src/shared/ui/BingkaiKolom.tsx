@@ -14,6 +14,8 @@ interface Bingkai {
   /** What is wrong with the value. It stands under the field and colours the frame. */
   galat?: string | null;
   Icon?: Ikon;
+  /** Stands in the icon's place. */
+  awal?: ReactNode;
   /** Stands at the end, inside the frame: a unit, a chevron, a button. */
   ujung?: ReactNode;
   gayaKotak?: StyleProp<ViewStyle>;
@@ -32,12 +34,13 @@ export interface BingkaiKolomProps extends Bingkai {
 
 /** The frame of every field: its label, the box around its value, and its error. */
 export function BingkaiKolom(props: BingkaiKolomProps) {
-  const { label, galat, Icon, ujung, gayaKotak, style, children, fokus, disabled, onPress } = props;
+  const { label, galat, Icon, awal, ujung, gayaKotak, style, children, fokus, disabled, onPress } = props;
   const palet = useWarna();
   const gaya = gayaKolom(palet);
   const kotak = [gaya.kotak, disabled && gaya.mati, fokus && gaya.fokus, galat ? gaya.salah : null, gayaKotak];
   const isi = (
     <>
+      {awal}
       {Icon && <Icon size={18} color={fokus ? palet.aksen : palet.pudar} />}
       {children}
       {ujung}
@@ -73,12 +76,25 @@ export interface KolomIsianProps extends Bingkai, Omit<PropsMasukan, 'style'> {
 }
 
 /** A text input in the field's frame. */
-export function KolomIsian({ label, galat, Icon, ujung, gayaKotak, style, gayaTeks, ...masukan }: KolomIsianProps) {
+export function KolomIsian({
+  label,
+  galat,
+  Icon,
+  awal,
+  ujung,
+  gayaKotak,
+  style,
+  gayaTeks,
+  ...masukan
+}: KolomIsianProps) {
   const palet = useWarna();
   const gaya = gayaKolom(palet);
   const [fokus, setFokus] = useState(false);
   return (
-    <BingkaiKolom {...{ label, galat, Icon, ujung, gayaKotak, style, fokus }} disabled={masukan.editable === false}>
+    <BingkaiKolom
+      {...{ label, galat, Icon, awal, ujung, gayaKotak, style, fokus }}
+      disabled={masukan.editable === false}
+    >
       <TextInput
         aria-label={label}
         placeholderTextColor={palet.pudar}

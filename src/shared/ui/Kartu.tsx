@@ -9,6 +9,7 @@ export interface KartuProps extends Omit<ViewProps, 'hitSlop'> {
   /** Makes the whole card a button. */
   onPress?: () => void;
   disabled?: boolean;
+  sibuk?: boolean;
 }
 
 /** A surface that holds one subject. Rows that reach its edges ask for `padding: 0` in the style. */

@@ -8,7 +8,7 @@ import type { Ikon } from './ikon';
 import type { Nada } from './nada';
 import { useWarna } from './tema';
 import { Text } from './Text';
-import { radius, spacing } from './token';
+import { spacing } from './token';
 import { Tombol } from './Tombol';
 
 export interface KeadaanProps {
@@ -27,7 +27,7 @@ export function KeadaanKosong({ Icon, nada = 'netral', judul, pesan, children, s
     <View style={[gaya.tengah, style]}>
       {Icon && (
         <View style={gaya.ikon}>
-          <UbinIkon Icon={Icon} nada={nada} sisi={56} />
+          <UbinIkon Icon={Icon} nada={nada} sisi={56} bulat />
         </View>
       )}
       {judul ? (
@@ -75,7 +75,7 @@ export function KeadaanMemuat({ pesan, style }: Pick<KeadaanProps, 'pesan' | 'st
 
 const gaya = StyleSheet.create({
   tengah: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.md, padding: spacing['3xl'] },
-  ikon: { marginBottom: spacing.xs, borderRadius: radius.full, overflow: 'hidden' },
+  ikon: { marginBottom: spacing.xs },
   teks: { maxWidth: 340, textAlign: 'center' },
   aksi: { marginTop: spacing.md, gap: spacing.md },
 });

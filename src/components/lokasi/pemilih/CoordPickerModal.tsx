@@ -1,6 +1,5 @@
 import { lazy, Suspense } from 'react';
 
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { titikDiBumi } from '../isian-koordinat';
@@ -31,7 +30,6 @@ interface CoordPickerModalProps {
 /** Picks a point by moving the map under a pin. */
 export function CoordPickerModal({ visible, onClose, onConfirm, ...props }: CoordPickerModalProps) {
   const { initialLat, initialLng, garisJtm = true, aset } = props;
-  const { redup } = useWarna();
   const pakai = (latitude: number, longitude: number) => {
     onConfirm(latitude, longitude);
     onClose();
@@ -41,7 +39,7 @@ export function CoordPickerModal({ visible, onClose, onConfirm, ...props }: Coor
       visible={visible}
       onClose={onClose}
       judul="Pilih Titik di Peta"
-      keterangan={<Text style={{ fontSize: 12, color: redup }}>Geser peta sampai ujung pin tepat di lokasinya</Text>}
+      keterangan={<Text variant="keterangan">Geser peta sampai ujung pin tepat di lokasinya</Text>}
     >
       <Suspense fallback={<PetaDimuat />}>
         <PemilihKoordinat awal={titikDiBumi(initialLat, initialLng)} garisJtm={garisJtm} aset={aset} onPakai={pakai} />

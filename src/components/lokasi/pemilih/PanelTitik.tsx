@@ -1,10 +1,13 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { teksJarak } from '@/shared/geo/jarak';
 import { buatGaya } from '@/shared/ui/gaya';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Tombol } from '@/shared/ui/Tombol';
 
 import { teksTitik } from '../isian-koordinat';
 import type { AsetPeta, Letak } from './aturan';
@@ -15,12 +18,19 @@ interface PanelTitikProps {
   tempelan: { aset: AsetPeta; jarakM: number } | null;
   jenisAset?: string;
   galatLokasi: string | null;
+  /** Neither the network nor the offline map has this place. */
+  tanpaPeta: boolean;
   onPakai: () => void;
   onPilihAset: (aset: AsetPeta) => void;
 }
 
-function isiPanel({ titik, pin, tempelan, jenisAset }: PanelTitikProps) {
-  if (pin === 'belum') return { judul: 'Belum ada titik', keterangan: 'Geser peta atau ketuk lokasinya' };
+function isiPanel({ titik, pin, tempelan, jenisAset, tanpaPeta }: PanelTitikProps) {
+  if (pin === 'belum') {
+    return {
+      judul: 'Belum ada titik',
+      keterangan: tanpaPeta ? 'Ketuk tombol lokasi' : 'Geser peta atau ketuk lokasinya',
+    };
+  }
   if (!tempelan) {
     return { judul: teksTitik({ latitude: titik.lat, longitude: titik.lng }), keterangan: 'Titik di ujung pin' };
   }
@@ -35,73 +45,60 @@ function isiPanel({ titik, pin, tempelan, jenisAset }: PanelTitikProps) {
 
 /** What the pin stands on, and the buttons that take it. */
 export function PanelTitik(props: PanelTitikProps) {
-  const { pin, tempelan, jenisAset, galatLokasi, onPakai, onPilihAset } = props;
+  const { pin, tempelan, jenisAset, galatLokasi, tanpaPeta, onPakai, onPilihAset } = props;
   const gaya = gayaPanel(useWarna());
   const { bottom } = useSafeAreaInsets();
   const { judul, keterangan } = isiPanel(props);
   return (
     <View style={[gaya.panel, { paddingBottom: Math.max(bottom, 12) }]}>
+      {tanpaPeta && (
+        <KotakPesan
+          nada="pending"
+          Icon={WifiOff}
+          judul="Peta tidak bisa dimuat di sini"
+          pesan="Tidak ada sinyal, dan area ini belum diunduh sebagai peta offline. Tombol lokasi tetap bisa dipakai."
+        />
+      )}
       <View>
-        <Text numberOfLines={1} style={[gaya.judul, pin !== 'diam' && gaya.menunggu]}>
+        <Text numberOfLines={1} variant="judul" warna={pin === 'diam' ? 'teks' : 'redup'} style={gaya.judul}>
           {judul}
         </Text>
-        <Text numberOfLines={1} style={gaya.keterangan}>
+        <Text numberOfLines={1} variant="isi" warna="redup">
           {keterangan}
         </Text>
-        {galatLokasi !== null && <Text style={gaya.galat}>{galatLokasi}</Text>}
+        {galatLokasi !== null && (
+          <Text variant="label" warna="bahaya">
+            {galatLokasi}
+          </Text>
+        )}
       </View>
       <View style={gaya.baris}>
-        <Tombol label="Pakai Titik Ini" utama={!tempelan} disabled={pin !== 'diam'} onPress={onPakai} />
-        {tempelan && <Tombol label={`Pilih ${jenisAset}`} utama onPress={() => onPilihAset(tempelan.aset)} />}
+        <Tombol
+          ukuran="besar"
+          style={gaya.tombol}
+          label="Pakai Titik Ini"
+          rupa={tempelan ? 'garis' : 'isi'}
+          disabled={pin !== 'diam'}
+          onPress={onPakai}
+        />
+        {tempelan && (
+          <Tombol
+            ukuran="besar"
+            style={gaya.tombol}
+            label={`Pilih ${jenisAset}`}
+            onPress={() => onPilihAset(tempelan.aset)}
+          />
+        )}
       </View>
     </View>
-  );
-}
-
-interface TombolProps {
-  label: string;
-  utama: boolean;
-  disabled?: boolean;
-  onPress: () => void;
-}
-
-function Tombol({ label, utama, disabled = false, onPress }: TombolProps) {
-  const gaya = gayaPanel(useWarna());
-  return (
-    <Pressable
-      role="button"
-      aria-disabled={disabled}
-      disabled={disabled}
-      onPress={onPress}
-      style={({ pressed }) => [gaya.tombol, utama && gaya.utama, disabled && gaya.mati, pressed && gaya.ditekan]}
-    >
-      <Text style={[gaya.label, utama && gaya.labelUtama]}>{label}</Text>
-    </Pressable>
   );
 }
 
 const gayaPanel = buatGaya((palet) =>
   StyleSheet.create({
     panel: { gap: 12, paddingHorizontal: 16, paddingTop: 14, backgroundColor: palet.permukaan },
-    judul: { fontSize: 18, fontWeight: '700', fontVariant: ['tabular-nums'], color: palet.teks },
-    menunggu: { color: palet.redup },
-    keterangan: { marginTop: 1, fontSize: 13, color: palet.redup },
-    galat: { marginTop: 4, fontSize: 13, fontWeight: '600', color: palet.bahaya },
+    judul: { fontVariant: ['tabular-nums'] },
+    tombol: { flex: 1, paddingHorizontal: 8 },
     baris: { flexDirection: 'row', gap: 10 },
-    tombol: {
-      flex: 1,
-      minHeight: 54,
-      alignItems: 'center',
-      justifyContent: 'center',
-      paddingHorizontal: 8,
-      borderWidth: 1.5,
-      borderRadius: 14,
-      borderColor: palet.aksen,
-    },
-    utama: { borderColor: palet.aksenIsi, backgroundColor: palet.aksenIsi },
-    mati: { opacity: 0.5 },
-    ditekan: { opacity: 0.85 },
-    label: { textAlign: 'center', fontSize: 15, fontWeight: '700', color: palet.aksen },
-    labelUtama: { color: palet.teksDiAksen },
   }),
 );

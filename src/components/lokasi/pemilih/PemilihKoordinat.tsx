@@ -13,6 +13,7 @@ import { PanelTitik } from './PanelTitik';
 import { PinPusat } from './PinPusat';
 import { useGarisDekat } from './use-garis-dekat';
 import { useMenujuSaya } from './use-menuju-saya';
+import { useTanpaPeta } from './use-tanpa-peta';
 
 const TANPA_MARKER = [] as const;
 const TANPA_ASET = [] as const;
@@ -47,6 +48,7 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
     sejakAwal: awal === null,
   });
   const dirOffline = useDirPetaOffline();
+  const tanpaPeta = useTanpaPeta(pusat, mapType);
   const garis = useGarisDekat(garisJtm, pusat);
   const titik = useTitikAset(aset?.daftar, aset?.warna);
   const tempelan = aset && pin === 'diam' ? asetTempel(aset.daftar, pusat, pusat.zoom) : null;
@@ -102,6 +104,7 @@ export function PemilihKoordinat({ awal, garisJtm, aset, onPakai }: PemilihKoord
         tempelan={tempelan}
         jenisAset={aset?.jenis}
         galatLokasi={saya.error}
+        tanpaPeta={tanpaPeta}
         onPakai={() => onPakai(pusat.lat, pusat.lng)}
         onPilihAset={pilihAset}
       />

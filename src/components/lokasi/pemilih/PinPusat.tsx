@@ -4,6 +4,7 @@ import Animated, { css } from 'react-native-reanimated';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 
 import { Pin, tinggiPin } from '../Pin';
+import { TITIK_PUSAT } from '../warna';
 
 /** The middle of its head stands this far above the point; lifted, 10 pixels higher. */
 const TINGGI_KEPALA = 16.7;
@@ -35,9 +36,8 @@ const gaya = css.create({
     width: 6,
     height: 6,
     borderRadius: 3,
-    backgroundColor: 'rgba(15, 23, 42, 0.55)',
-    // For dark maps.
-    boxShadow: '0 0 0 1px rgba(255, 255, 255, 0.7)',
+    backgroundColor: TITIK_PUSAT.isi,
+    boxShadow: `0 0 0 1px ${TITIK_PUSAT.tepi}`,
   },
   // As high again below the tip, which thereby comes to the middle.
   pin: { marginBottom: tinggiPin(UKURAN), transform: [{ translateY: 0 }] },

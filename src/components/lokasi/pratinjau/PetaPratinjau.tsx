@@ -1,14 +1,16 @@
 import Expand from 'lucide-react-native/icons/expand';
 import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Image } from '@/platform/image';
 import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { radius } from '@/shared/ui/token';
 
-import { latarMengambang } from '../latar';
 import { lebarPin, Pin, tinggiPin, UKURAN_PIN } from '../Pin';
+import { BAYANGAN_PIN, latarAtribusi, latarMengambang } from '../warna';
 import { PetaPenuh } from './PetaPenuh';
 import { useMozaik } from './use-mozaik';
 
@@ -34,27 +36,24 @@ export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props
   const { tile, selesai } = useMozaik(latitude, longitude, zoom, lebar, tinggi);
   return (
     <>
-      <Pressable
-        role="button"
+      <Sentuh
         aria-label={labelBuka ?? 'Buka peta interaktif'}
         onPress={onBuka ?? (() => setTerbuka(true))}
         onLayout={({ nativeEvent }) => setLebar(Math.round(nativeEvent.layout.width))}
-        style={({ pressed }) => [
-          gaya.kotak,
-          { height: tinggi },
-          !tanpaBingkai && gaya.bingkai,
-          pressed && gaya.ditekan,
-        ]}
+        style={[gaya.kotak, { height: tinggi }, !tanpaBingkai && gaya.bingkai]}
+        gayaDitekan={gaya.ditekan}
       >
-        {tile?.map(({ z, x, y, kiri, atas, ukuran, uri }) => (
-          <Image
-            key={`${z}/${x}/${y}@${kiri},${atas}`}
-            uri={uri}
-            transition={120}
-            cachePolicy="memory-disk"
-            style={{ position: 'absolute', left: kiri, top: atas, width: ukuran, height: ukuran }}
-          />
-        ))}
+        <View style={gaya.mozaik}>
+          {tile?.map(({ z, x, y, kiri, atas, ukuran, uri }) => (
+            <Image
+              key={`${z}/${x}/${y}@${kiri},${atas}`}
+              uri={uri}
+              transition={120}
+              cachePolicy="memory-disk"
+              style={{ position: 'absolute', left: kiri, top: atas, width: ukuran, height: ukuran }}
+            />
+          ))}
+        </View>
         {selesai && !tile && (
           <Text numberOfLines={1} style={gaya.tanpaLatar}>
             Latar peta tidak tersedia
@@ -66,7 +65,7 @@ export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props
           {labelBuka !== undefined && <Text style={gaya.labelBuka}>{labelBuka}</Text>}
         </View>
         {tile && tile.length > 0 && <Text style={gaya.atribusi}>© OpenStreetMap</Text>}
-      </Pressable>
+      </Sentuh>
       {!onBuka && (
         <PetaPenuh {...{ latitude, longitude, zoom, judul }} visible={terbuka} onClose={() => setTerbuka(false)} />
       )}
@@ -92,7 +91,7 @@ const gayaPin = StyleSheet.create({
     width: 12,
     height: 6,
     borderRadius: '50%',
-    backgroundColor: 'rgba(15, 23, 42, 0.28)',
+    backgroundColor: BAYANGAN_PIN,
     pointerEvents: 'none',
   },
   pin: { position: 'absolute', pointerEvents: 'none' },
@@ -101,7 +100,12 @@ const gayaPin = StyleSheet.create({
 const gayaPratinjau = buatGaya((palet) =>
   StyleSheet.create({
     kotak: { overflow: 'hidden', borderColor: palet.garis, backgroundColor: palet.abu[200] },
-    bingkai: { borderWidth: 1, borderRadius: 10 },
+    // Makes a night map of the day map, as the large map does.
+    mozaik: {
+      ...StyleSheet.absoluteFill,
+      ...(palet.gelap && { filter: 'invert(0.92) hue-rotate(180deg) saturate(0.3)' }),
+    },
+    bingkai: { borderWidth: 1, borderRadius: radius.lg },
     ditekan: { opacity: 0.92 },
     tanpaLatar: {
       position: 'absolute',
@@ -136,7 +140,7 @@ const gayaPratinjau = buatGaya((palet) =>
       borderTopRightRadius: 5,
       fontSize: 9,
       color: palet.teks,
-      backgroundColor: palet.gelap ? 'rgba(21, 26, 33, 0.75)' : 'rgba(255, 255, 255, 0.75)',
+      backgroundColor: latarAtribusi(palet),
     },
   }),
 );

@@ -2,14 +2,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { PUTIH } from '@/shared/ui/warna';
 
 import type { AksiPopup, MapMarker } from '../jenis';
 import { warnaAman } from '../warna';
-import { Sentuh } from './Sentuh';
+import { SentuhPopup } from './SentuhPopup';
 import { TombolPopup } from './TombolPopup';
-import { warnaKartu } from './warna-kartu';
-
-const WARNA_AKSI = '#16A34A';
+import { WARNA_AKSI, warnaKartu } from './warna';
 
 const lengkap = (aksi: AksiPopup | null | undefined) => (aksi?.label && aksi.kind ? aksi : null);
 
@@ -41,8 +40,7 @@ export function AksiMarker({ marker, onDetail, onAksi }: Props) {
           <TombolPopup
             label={`▶ ${utama.label}`}
             latar={warnaAman(utama.color) ?? WARNA_AKSI}
-            redupTekan
-            teks="#FFFFFF"
+            teks={PUTIH}
             onPress={() => onAksi(utama.kind)}
           />
         )}
@@ -70,9 +68,9 @@ export function AksiMarker({ marker, onDetail, onAksi }: Props) {
         )}
       </View>
       {detail === 'teks' && (
-        <Sentuh role="link" onPress={onDetail} style={gaya.tautan}>
+        <SentuhPopup role="link" onPress={onDetail} style={gaya.tautan}>
           <Text style={[gaya.teksTautan, { color: warna.teksTautan }]}>Buka detail →</Text>
-        </Sentuh>
+        </SentuhPopup>
       )}
     </>
   );
@@ -85,14 +83,14 @@ export function TombolDetail({ onPress }: { onPress: () => void }) {
       label="Buka detail →"
       latar={warna.tautan}
       latarTekan={warna.tautanTekan}
-      teks="#FFFFFF"
+      teks={PUTIH}
       onPress={onPress}
     />
   );
 }
 
 const gaya = StyleSheet.create({
-  baris: { flexDirection: 'row', gap: 6, marginTop: 10 },
+  baris: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: 10 },
   // Reaches to the card's edge, to be easy to hit.
   tautan: { alignSelf: 'center', paddingTop: 14, paddingBottom: 16, paddingHorizontal: 20, marginBottom: -10 },
   teksTautan: { fontSize: 11, lineHeight: 14, fontWeight: '600' },

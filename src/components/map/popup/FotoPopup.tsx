@@ -6,11 +6,12 @@ import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { log } from '@/shared/monitoring/log';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { PUTIH } from '@/shared/ui/warna';
 
 import { fotoLokal } from './foto';
 import { LEBAR_KARTU } from './KartuPopup';
-import { Sentuh } from './Sentuh';
-import { warnaKartu } from './warna-kartu';
+import { SentuhPopup } from './SentuhPopup';
+import { LATAR_LABEL_FOTO, warnaKartu } from './warna';
 
 const TINGGI_MAKS = 160;
 
@@ -54,7 +55,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
   if (!sumber) return null;
   const dimuat = tinggi !== null;
   return (
-    <Sentuh
+    <SentuhPopup
       accessibilityRole="imagebutton"
       aria-label="Buka foto"
       onPress={onTap}
@@ -76,7 +77,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
           <Text style={gaya.teksBadge}>{badge}</Text>
         </View>
       )}
-    </Sentuh>
+    </SentuhPopup>
   );
 }
 
@@ -91,7 +92,7 @@ const gaya = StyleSheet.create({
     paddingHorizontal: 5,
     paddingVertical: 2,
     borderRadius: 4,
-    backgroundColor: 'rgba(0, 0, 0, 0.55)',
+    backgroundColor: LATAR_LABEL_FOTO,
   },
-  teksBadge: { fontSize: 8, lineHeight: 11, fontWeight: '700', textTransform: 'uppercase', color: '#FFFFFF' },
+  teksBadge: { fontSize: 8, lineHeight: 11, fontWeight: '700', textTransform: 'uppercase', color: PUTIH },
 });

@@ -1,12 +1,14 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
 import type { BarisTampil, StatusPopup } from './isi';
-import { Sentuh } from './Sentuh';
-import { warnaKartu } from './warna-kartu';
+import { SentuhPopup } from './SentuhPopup';
+import { warnaKartu } from './warna';
 
 export const LEBAR_KARTU = 230;
 
@@ -29,7 +31,7 @@ export function KartuPopup({ status, foto, judul, sub, info, children, onTutup, 
   const permukaan = { backgroundColor: warna.latar, borderColor: warna.tepi };
   return (
     <View style={gaya.popup} onLayout={({ nativeEvent }) => onUkur(nativeEvent.layout.height)}>
-      <View style={[gaya.kartu, permukaan]}>
+      <Kartu style={[gaya.kartu, permukaan]}>
         <View style={gaya.isi}>
           {status && (
             <View style={[gaya.status, { backgroundColor: status.latar }]}>
@@ -49,15 +51,15 @@ export function KartuPopup({ status, foto, judul, sub, info, children, onTutup, 
             {children}
           </View>
         </View>
-      </View>
+      </Kartu>
       <View style={[gaya.ekor, permukaan]} />
-      <Sentuh role="button" aria-label="Tutup" onPress={onTutup} style={gaya.tutup}>
+      <SentuhPopup aria-label="Tutup" onPress={onTutup} style={gaya.tutup}>
         <View style={[gaya.bulatan, { backgroundColor: warna.tutupLatar }]}>
           <Text maxFontSizeMultiplier={1} style={[gaya.silang, { color: warna.tutupTeks }]}>
             ×
           </Text>
         </View>
-      </Sentuh>
+      </SentuhPopup>
     </View>
   );
 }
@@ -85,7 +87,7 @@ function TabelInfo({ info }: Pick<Props, 'info'>) {
 
 const gaya = StyleSheet.create({
   popup: { width: LEBAR_KARTU, alignItems: 'center' },
-  kartu: { width: LEBAR_KARTU, borderRadius: 10, borderWidth: 1, boxShadow: '0 3px 12px rgba(0, 0, 0, 0.25)' },
+  kartu: { width: LEBAR_KARTU, padding: 0, borderRadius: 10, boxShadow: BAYANGAN_MENGAMBANG },
   isi: { borderRadius: 9, overflow: 'hidden' },
   status: { flexDirection: 'row', alignItems: 'center', gap: 5, paddingVertical: 8, paddingLeft: 10, paddingRight: 30 },
   titik: { width: 5, height: 5, borderRadius: 2.5 },

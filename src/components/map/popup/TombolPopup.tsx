@@ -1,49 +1,36 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { Text } from '@/shared/ui/Text';
+import { Tombol } from '@/shared/ui/Tombol';
 
-import { Sentuh } from './Sentuh';
+import { TAHAN_GETAR } from './SentuhPopup';
 
 interface Props {
   label: string;
   latar: string;
   latarTekan?: string;
-  redupTekan?: boolean;
   teks: string;
   tepi?: string;
-  /** Only as wide as its label. Others share the row equally. */
+  /** Only as wide as its label. Others share what the labels leave of the row. */
   sempit?: boolean;
   onPress: () => void;
 }
 
-export function TombolPopup({ label, latar, latarTekan, redupTekan, teks, tepi, sempit, onPress }: Props) {
+export function TombolPopup({ label, latar, latarTekan, teks, tepi, sempit, onPress }: Props) {
   return (
-    <Sentuh role="button" onPress={onPress} style={[gaya.tombol, !sempit && gaya.bagiRata]}>
-      {({ pressed }) => (
-        <View
-          style={[
-            gaya.bidang,
-            sempit && gaya.sempit,
-            { backgroundColor: (pressed && latarTekan) || latar },
-            tepi !== undefined && { borderWidth: 1, borderColor: tepi },
-            pressed && redupTekan && gaya.redup,
-          ]}
-        >
-          <Text numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.75} style={[gaya.label, { color: teks }]}>
-            {label}
-          </Text>
-        </View>
-      )}
-    </Sentuh>
+    <Tombol
+      label={label}
+      warna={teks}
+      onPress={onPress}
+      pressRetentionOffset={TAHAN_GETAR}
+      style={[gaya.tombol, !sempit && gaya.melebar, { backgroundColor: latar, borderColor: tepi ?? latar }]}
+      gayaDitekan={latarTekan ? { backgroundColor: latarTekan } : undefined}
+      gayaLabel={gaya.label}
+    />
   );
 }
 
 const gaya = StyleSheet.create({
-  // Takes touches above the button, too, but only the button's room in the card. A browser knows no `hitSlop`.
-  tombol: { paddingTop: 14, marginTop: -14 },
-  bagiRata: { flex: 1, minWidth: 0 },
-  bidang: { flexGrow: 1, justifyContent: 'center', paddingVertical: 8, paddingHorizontal: 4, borderRadius: 7 },
-  sempit: { paddingHorizontal: 10 },
-  redup: { opacity: 0.85 },
-  label: { fontSize: 11, lineHeight: 14, fontWeight: '700', textAlign: 'center' },
+  tombol: { flexShrink: 1, minHeight: 32, paddingHorizontal: 8, borderWidth: 1, borderRadius: 7 },
+  melebar: { flexGrow: 1 },
+  label: { fontSize: 11, lineHeight: 14 },
 });

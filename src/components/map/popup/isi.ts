@@ -1,10 +1,8 @@
 import type { BarisInfo, MapLine, MapMarker } from '../jenis';
 import { WARNA_GARIS, WARNA_MARKER, warnaAman, warnaHeksadesimal } from '../warna';
-import { hexKeRgba, teksPopup } from './warna';
+import { TANPA_WARNA, hexKeRgba, teksPopup } from './warna';
 
 export const TANPA_NAMA = 'Tanpa nama';
-
-const TANPA_WARNA = '#6B7280';
 
 export interface StatusPopup {
   label: string;

@@ -1,3 +1,5 @@
+import { buatGaya } from '@/shared/ui/gaya';
+
 import { uraiWarna } from '../ikon';
 
 const HEKSA_PENUH = /^#(?:[0-9a-f]{3}|[0-9a-f]{6})$/i;
@@ -21,3 +23,40 @@ export function teksPopup(warna: string, gelap: boolean): string {
       .padStart(2, '0');
   return `#${kanal.map(heksa).join('')}`;
 }
+
+export const TANPA_WARNA = '#6B7280';
+export const LATAR_LABEL_FOTO = 'rgba(0, 0, 0, 0.55)';
+export const WARNA_AKSI = '#16A34A';
+
+/** Where the palette has no colour for it. */
+const KHUSUS = {
+  terang: {
+    tepi: 'transparent',
+    tautanTekan: '#0052A3',
+    aksiTepi: '#BFD3EA',
+    tutupTeks: '#6B7280',
+    tutupLatar: 'rgba(241,245,249,0.92)',
+  },
+  gelap: {
+    tepi: '#56616e',
+    tautanTekan: '#1f5bb8',
+    aksiTepi: '#2f4f80',
+    tutupTeks: '#a3adb8',
+    tutupLatar: 'rgba(42,49,59,0.92)',
+  },
+} as const;
+
+export const warnaKartu = buatGaya((palet) => ({
+  latar: palet.permukaan,
+  judul: palet.teks,
+  sub: palet.sekunderLembut,
+  label: palet.pudar,
+  nilai: palet.sekunder,
+  tautan: palet.aksenIsi,
+  teksTautan: palet.aksen,
+  detailTeks: palet.slate[900],
+  detailTepi: palet.slate[300],
+  tekanLatar: palet.slate[100],
+  fotoLatar: palet.abu[100],
+  ...KHUSUS[palet.skema],
+}));

@@ -1,40 +1,10 @@
-import { View } from 'react-native';
-import Animated, { css } from 'react-native-reanimated';
+import { StyleSheet } from 'react-native';
 
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
-import { Text } from '@/shared/ui/Text';
+import { KolomIsian, type KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 
-import { IsiKolom, type IsiKolomProps } from './IsiKolom';
-
-interface FormInputProps extends Omit<IsiKolomProps, 'ref' | 'warnaIkon'> {
-  label: string;
-  focused: boolean;
-  inputRef?: IsiKolomProps['ref'];
+/** A field for a name or a password, which no keyboard may correct. */
+export function FormInput({ gayaKotak, ...kolom }: KolomIsianProps) {
+  return <KolomIsian autoCapitalize="none" autoCorrect={false} gayaKotak={[gaya.kotak, gayaKotak]} {...kolom} />;
 }
 
-export function FormInput({ label, focused, inputRef, ...isi }: FormInputProps) {
-  return (
-    <View>
-      <Text style={gaya.label}>{label}</Text>
-      <Animated.View style={[gaya.kotak, focused && gaya.kotakFokus]}>
-        <IsiKolom ref={inputRef} accessibilityLabel={label} warnaIkon={focused ? warna.aksen : warna.pudar} {...isi} />
-      </Animated.View>
-    </View>
-  );
-}
-
-const gaya = css.create({
-  label: { marginBottom: 6, fontSize: 12, fontWeight: '600', letterSpacing: 0.2, color: warna.sekunder },
-  kotak: {
-    flexDirection: 'row',
-    height: 50,
-    borderWidth: 1.5,
-    borderRadius: 12,
-    borderColor: warna.garis,
-    backgroundColor: warna.permukaan,
-    transitionProperty: ['borderColor', 'backgroundColor'],
-    transitionDuration: 160,
-    transitionTimingFunction: 'ease-out',
-  },
-  kotakFokus: { borderColor: warna.aksen, backgroundColor: warna.slate[50] },
-});
+const gaya = StyleSheet.create({ kotak: { minHeight: 50, borderWidth: 1.5 } });

@@ -10,12 +10,11 @@ import { loginInputSchema } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { hapticError } from '@/shared/ui/haptics';
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 
 import { pesanGagalMasuk } from '../aturan';
 import { useGuncangan } from '../gerak';
-import { ErrorBanner } from './ErrorBanner';
 import { FormInput } from './FormInput';
 import { PrimaryBtn } from './PrimaryBtn';
 import { TombolTampak } from './TombolTampak';
@@ -30,8 +29,6 @@ export function FormMasuk({ pengenal, onPengenal, passwordRef }: FormMasukProps)
   const [password, setPassword] = useState('');
   const [passwordTampak, setPasswordTampak] = useState(false);
   const [galat, setGalat] = useState<string | null>(null);
-  const fokusPengenal = useFokus();
-  const fokusPassword = useFokus();
   const sedangMasuk = useAuth((state) => state.isLoading);
   const gerakDikurangi = useGerakDikurangi();
   const guncangan = useGuncangan();
@@ -67,55 +64,40 @@ export function FormMasuk({ pengenal, onPengenal, passwordRef }: FormMasukProps)
     // In the browser this is a real form, which password managers look for.
     <Animated.View role="form" testID="form-masuk" style={[gaya.form, guncangan.gaya]}>
       {galat === null ? (
-        <Text style={gaya.petunjuk}>Tanpa sinyal juga bisa, asal pernah masuk di HP ini.</Text>
+        <Text variant="isi" warna="redup">
+          Tanpa sinyal juga bisa, asal pernah masuk di HP ini.
+        </Text>
       ) : (
-        <ErrorBanner message={galat} />
+        <KotakPesan nada="bahaya" pesan={galat} />
       )}
       <FormInput
-        {...fokusPengenal}
         label="Email atau username"
         Icon={User}
         value={pengenal}
         onChangeText={onPengenal}
         keyboardType="email-address"
         autoComplete="username"
-        autoCapitalize="none"
-        autoCorrect={false}
         returnKeyType="next"
         submitBehavior="submit"
         onSubmitEditing={() => passwordRef.current?.focus()}
       />
       <FormInput
-        {...fokusPassword}
         label="Password"
         Icon={Lock}
-        inputRef={passwordRef}
+        ref={passwordRef}
         value={password}
         onChangeText={setPassword}
         secureTextEntry={!passwordTampak}
         autoComplete="current-password"
-        autoCapitalize="none"
-        autoCorrect={false}
         returnKeyType="go"
         onSubmitEditing={masuk}
-        rightIcon={<TombolTampak tampak={passwordTampak} onPress={() => setPasswordTampak(!passwordTampak)} />}
+        ujung={<TombolTampak tampak={passwordTampak} onPress={() => setPasswordTampak(!passwordTampak)} />}
       />
-      <PrimaryBtn
-        label={sedangMasuk ? 'Sedang masuk…' : 'Masuk'}
-        icon={<LogIn size={18} color={warna.teksDiAksen} />}
-        loading={sedangMasuk}
-        onPress={masuk}
-      />
+      <PrimaryBtn label={sedangMasuk ? 'Sedang masuk…' : 'Masuk'} Icon={LogIn} sibuk={sedangMasuk} onPress={masuk} />
     </Animated.View>
   );
 }
 
-function useFokus() {
-  const [focused, setFocused] = useState(false);
-  return { focused, onFocus: () => setFocused(true), onBlur: () => setFocused(false) };
-}
-
 const gaya = StyleSheet.create({
   form: { gap: 14 },
-  petunjuk: { fontSize: 13, lineHeight: 18, color: warna.redup },
 });

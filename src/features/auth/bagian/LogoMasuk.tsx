@@ -6,6 +6,7 @@ import { Logo } from '@/shared/ui/Logo';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
 
 import { gerak } from '../gerak';
+import { CAHAYA_LOGO } from '../warna';
 
 /** On a low screen in one line, which leaves room for what stands below it. */
 const LAYAR_RENDAH = 700;
@@ -40,6 +41,6 @@ const gaya = StyleSheet.create({
     inset: 8,
     zIndex: -1,
     borderRadius: 32,
-    boxShadow: '0 0 32px 12px rgba(0, 136, 255, 0.55)',
+    boxShadow: `0 0 32px 12px ${CAHAYA_LOGO}`,
   },
 });

@@ -1,44 +1,15 @@
-import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
-import { Text } from '@/shared/ui/Text';
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Tombol, type TombolProps } from '@/shared/ui/Tombol';
 
-interface PrimaryBtnProps {
-  label: string;
-  icon?: ReactNode;
-  onPress: () => void;
-  disabled?: boolean;
-  loading?: boolean;
+/** The button that ends a step of signing in. */
+export function PrimaryBtn(props: TombolProps) {
+  const gaya = gayaTombol(useWarna());
+  return <Tombol ukuran="besar" style={gaya.tombol} gayaMati={gaya.mati} {...props} />;
 }
 
-export function PrimaryBtn({ label, icon, onPress, disabled = false, loading = false }: PrimaryBtnProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityState={{ disabled: disabled || loading, busy: loading }}
-      disabled={disabled || loading}
-      onPress={onPress}
-      style={({ pressed }) => [gaya.tombol, disabled && gaya.mati, pressed && gaya.ditekan]}
-    >
-      {loading ? <ActivityIndicator size="small" color={warna.teksDiAksen} /> : icon}
-      <Text style={gaya.label}>{label}</Text>
-    </Pressable>
-  );
-}
-
-const gaya = StyleSheet.create({
-  tombol: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 8,
-    width: '100%',
-    height: 52,
-    borderRadius: 14,
-    backgroundColor: warna.aksen,
-  },
-  mati: { backgroundColor: warna.biru[300] },
-  ditekan: { opacity: 0.85 },
-  label: { fontSize: 15, fontWeight: '700', color: warna.teksDiAksen },
-});
+const gayaTombol = buatGaya((palet) =>
+  StyleSheet.create({ tombol: { borderRadius: 14 }, mati: { backgroundColor: palet.biru[300] } }),
+);

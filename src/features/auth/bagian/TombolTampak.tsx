@@ -1,28 +1,22 @@
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
-import { type ColorValue, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { PALET_TERANG } from '@/shared/ui/palet';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { TombolIkon } from '@/shared/ui/Tombol';
 
-interface TombolTampakProps {
-  tampak: boolean;
-  onPress: () => void;
-  warna?: ColorValue;
-}
-
-/** At the end of a password field. */
-export function TombolTampak({ tampak, onPress, warna = PALET_TERANG.redup }: TombolTampakProps) {
-  const Ikon = tampak ? EyeOff : Eye;
+/** Shows or hides a password. It stands at the end of the field and reaches to its frame. */
+export function TombolTampak({ tampak, onPress }: { tampak: boolean; onPress: () => void }) {
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={tampak ? 'Sembunyikan password' : 'Tampilkan password'}
+    <TombolIkon
+      Icon={tampak ? EyeOff : Eye}
+      label={tampak ? 'Sembunyikan password' : 'Tampilkan password'}
+      warna={useWarna().redup}
       onPress={onPress}
       style={gaya.tombol}
-    >
-      <Ikon size={20} color={warna} />
-    </Pressable>
+    />
   );
 }
 
-const gaya = StyleSheet.create({ tombol: { width: 52, alignItems: 'center', justifyContent: 'center' } });
+const gaya = StyleSheet.create({ tombol: { marginRight: -spacing.lg, marginVertical: -1 } });

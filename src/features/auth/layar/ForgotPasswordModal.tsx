@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { LangkahAkun } from '../bagian/lupa-password/LangkahAkun';
@@ -34,18 +34,12 @@ function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPassword
   };
 
   return (
-    <BottomSheet
-      visible={visible}
-      onClose={tutup}
-      backgroundColor={warna.permukaan}
-      maxHeightPct="100%"
-      keyboardAvoidance
-    >
+    <BottomSheet visible={visible} onClose={tutup} maxHeightPct="100%" keyboardAvoidance>
       <View style={gaya.kepala}>
         <View style={gaya.sisi}>
-          <TautanMasuk redup label="Batal" disabled={alur.sibuk} onPress={tutup} />
+          <TautanMasuk nada="netral" label="Batal" disabled={alur.sibuk} onPress={tutup} />
         </View>
-        <Text accessibilityRole="header" style={gaya.judul}>
+        <Text variant="subjudul" role="heading" style={gaya.judul}>
           Lupa Password
         </Text>
         <View style={gaya.sisi} />
@@ -75,10 +69,11 @@ const URUTAN = ['identifier', 'otp', 'password'] satisfies Langkah[];
 
 function Kemajuan({ langkah }: { langkah: (typeof URUTAN)[number] }) {
   const kini = URUTAN.indexOf(langkah);
+  const { aksen, garis } = useWarna();
   return (
     <View accessible accessibilityLabel={`Langkah ${kini + 1} dari ${URUTAN.length}`} style={gaya.kemajuan}>
       {URUTAN.map((nama, ke) => (
-        <View key={nama} style={[gaya.ruas, ke <= kini && gaya.ruasTercapai]} />
+        <View key={nama} style={[gaya.ruas, { backgroundColor: ke <= kini ? aksen : garis }]} />
       ))}
     </View>
   );
@@ -87,8 +82,7 @@ function Kemajuan({ langkah }: { langkah: (typeof URUTAN)[number] }) {
 const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
   sisi: { width: 72, alignItems: 'flex-start' },
-  judul: { flex: 1, textAlign: 'center', fontSize: 16, lineHeight: 22, fontWeight: '700', color: warna.teks },
+  judul: { flex: 1, textAlign: 'center', fontSize: 16 },
   kemajuan: { flexDirection: 'row', gap: 6, marginTop: 4, marginBottom: 4, marginHorizontal: 20 },
-  ruas: { flex: 1, height: 4, borderRadius: 2, backgroundColor: warna.garis },
-  ruasTercapai: { backgroundColor: warna.aksen },
+  ruas: { flex: 1, height: 4, borderRadius: 2 },
 });

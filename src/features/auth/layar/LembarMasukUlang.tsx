@@ -5,14 +5,15 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { adaJaringan, useNetStore } from '@/shared/network/net';
-import { buatGaya } from '@/shared/ui/gaya';
+import { UbinIkon } from '@/shared/ui/BarisItem';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 
-import { KolomPassword } from '../bagian/KolomPassword';
-import { TombolLembar } from '../bagian/TombolLembar';
+import { FormInput } from '../bagian/FormInput';
+import { TombolTampak } from '../bagian/TombolTampak';
 import { JEDA_NANTI_MS, PESAN_SAMBUNG } from '../masuk-ulang';
 
 /** Asks for the password when nothing else turns the offline session into a server session. */
@@ -23,7 +24,7 @@ export function LembarMasukUlang() {
   const [password, setPassword] = useState('');
   const [pesan, setPesan] = useState<string | null>(null);
   const [sibuk, setSibuk] = useState(false);
-  const gaya = gayaLembar(useWarna());
+  const [tampak, setTampak] = useState(false);
   if (!user) return null;
 
   const nanti = () => {
@@ -58,20 +59,28 @@ export function LembarMasukUlang() {
       <View style={gaya.isi}>
         <ScrollView style={gaya.gulir} contentContainerStyle={gaya.penjelasan}>
           <Kepala nama={user.name} email={user.email} />
-          <Text style={gaya.teks}>
+          <Text variant="isi" warna="sekunder">
             Anda masuk saat tidak ada sinyal. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di HP
             bisa terkirim. Data Anda tetap aman sampai saat itu.
           </Text>
         </ScrollView>
-        {pesan !== null && (
-          <Text role="alert" style={gaya.pesan}>
-            {pesan}
-          </Text>
-        )}
-        <KolomPassword value={password} onChangeText={setPassword} editable={!sibuk} onSubmitEditing={kirim} />
-        <View style={gaya.tombol}>
-          <TombolLembar label="Nanti" disabled={sibuk} onPress={nanti} />
-          <TombolLembar utama label="Sambungkan" disabled={password === ''} sibuk={sibuk} onPress={kirim} />
+        {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
+        <FormInput
+          aria-label="Password"
+          placeholder="Password"
+          value={password}
+          onChangeText={setPassword}
+          editable={!sibuk}
+          secureTextEntry={!tampak}
+          autoComplete="current-password"
+          returnKeyType="go"
+          submitBehavior="submit"
+          onSubmitEditing={kirim}
+          ujung={<TombolTampak tampak={tampak} onPress={() => setTampak(!tampak)} />}
+        />
+        <View style={gaya.kaki}>
+          <Tombol rupa="garis" nada="netral" label="Nanti" disabled={sibuk} onPress={nanti} style={gaya.lentur} />
+          <Tombol label="Sambungkan" disabled={password === ''} sibuk={sibuk} onPress={kirim} style={gaya.lentur} />
         </View>
       </View>
     </BottomSheet>
@@ -89,18 +98,14 @@ function usePenundaan() {
 }
 
 function Kepala({ nama, email }: { nama: string; email: string }) {
-  const warna = useWarna();
-  const gaya = gayaLembar(warna);
   return (
     <View style={gaya.kepala}>
-      <View style={gaya.lambang}>
-        <KeyRound size={18} color={warna.aksen} />
-      </View>
-      <View style={gaya.judulAkun}>
-        <Text role="heading" style={gaya.judul}>
+      <UbinIkon Icon={KeyRound} bulat />
+      <View style={gaya.lentur}>
+        <Text variant="judul" role="heading">
           Sambungkan ke server
         </Text>
-        <Text style={gaya.akun} numberOfLines={1}>
+        <Text variant="keterangan" numberOfLines={1}>
           {nama} · {email}
         </Text>
       </View>
@@ -108,37 +113,12 @@ function Kepala({ nama, email }: { nama: string; email: string }) {
   );
 }
 
-const gayaLembar = buatGaya((palet) =>
-  StyleSheet.create({
-    isi: { flexShrink: 1, gap: spacing.lg, paddingHorizontal: spacing['2xl'], paddingTop: spacing.md },
-    // Where the keyboard leaves little room, this gives way, and the field and its buttons stay in sight.
-    gulir: { flexGrow: 0 },
-    penjelasan: { gap: spacing.lg },
-    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
-    lambang: {
-      width: 36,
-      height: 36,
-      borderRadius: 18,
-      alignItems: 'center',
-      justifyContent: 'center',
-      backgroundColor: palet.aksenTint,
-    },
-    judulAkun: { flex: 1 },
-    judul: { fontSize: 17, lineHeight: 23, fontWeight: '700', color: palet.teks },
-    akun: { fontSize: 13, lineHeight: 18, color: palet.redup },
-    teks: { fontSize: 14, lineHeight: 21, color: palet.sekunder },
-    pesan: {
-      paddingVertical: 10,
-      paddingHorizontal: spacing.lg,
-      borderWidth: 1,
-      borderRadius: 10,
-      borderColor: palet.bahayaGaris,
-      backgroundColor: palet.bahayaTintMuda,
-      fontSize: 13,
-      lineHeight: 19,
-      fontWeight: '500',
-      color: palet.bahayaTeks,
-    },
-    tombol: { flexDirection: 'row', gap: spacing.lg, marginTop: spacing.xs },
-  }),
-);
+const gaya = StyleSheet.create({
+  isi: { flexShrink: 1, gap: spacing.lg, paddingHorizontal: spacing['2xl'], paddingTop: spacing.md },
+  // Where the keyboard leaves little room, this gives way, and the field and its buttons stay in sight.
+  gulir: { flexGrow: 0 },
+  penjelasan: { gap: spacing.lg },
+  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+  kaki: { flexDirection: 'row', gap: spacing.lg, marginTop: spacing.xs },
+  lentur: { flex: 1 },
+});

@@ -7,7 +7,7 @@ import { StatusBar } from '@/platform/status-bar';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { LatarMasuk } from '@/shared/ui/LatarMasuk';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { SkemaTetap, useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { versiAplikasi } from '@/shared/ui/versi';
 
@@ -17,11 +17,21 @@ import { LogoMasuk } from '../bagian/LogoMasuk';
 import { LupaPassword } from '../bagian/LupaPassword';
 import { gerak } from '../gerak';
 
+/** Light in every theme: it stands on a picture of its own. */
+export function LoginScreen() {
+  return (
+    <SkemaTetap value="terang">
+      <IsiLogin />
+    </SkemaTetap>
+  );
+}
+
 /**
  * The form stands at the lower edge and all that comes and goes above it, so that the fields and the button stay under the
  * finger.
  */
-export function LoginScreen() {
+function IsiLogin() {
+  const { permukaan } = useWarna();
   const tepi = useSafeAreaInsets();
   const gerakDikurangi = useGerakDikurangi();
   const ringan = useModeRingan();
@@ -53,15 +63,20 @@ export function LoginScreen() {
           <KartuAntreanAkunLain onPilih={pilihAkun} />
         </View>
         <Animated.View
-          style={[gaya.lembar, lebar && gaya.lembarLebar, { paddingBottom: tepi.bottom + 4 }, bergerak && gerak.naik]}
+          style={[
+            gaya.lembar,
+            lebar && gaya.lembarLebar,
+            { paddingBottom: tepi.bottom + 4, backgroundColor: permukaan },
+            bergerak && gerak.naik,
+          ]}
         >
-          <Text accessibilityRole="header" style={gaya.judul}>
+          <Text variant="judul" role="heading" style={gaya.judul}>
             Masuk ke akun Anda
           </Text>
           <FormMasuk pengenal={pengenal} onPengenal={setPengenal} passwordRef={password} />
           <View style={gaya.kaki}>
             <LupaPassword pengenal={pengenal} />
-            <Text style={gaya.versi}>Versi {versiAplikasi()}</Text>
+            <Text variant="keterangan">Versi {versiAplikasi()}</Text>
           </View>
         </Animated.View>
       </ScrollView>
@@ -79,10 +94,8 @@ const gaya = StyleSheet.create({
     paddingHorizontal: 20,
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
-    backgroundColor: warna.permukaan,
   },
   lembarLebar: { borderRadius: 24 },
-  judul: { marginBottom: 8, fontSize: 20, lineHeight: 28, fontWeight: '700', color: warna.teks },
+  judul: { marginBottom: 8, fontSize: 20, lineHeight: 28 },
   kaki: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginTop: 4 },
-  versi: { fontSize: 12, color: warna.redup },
 });

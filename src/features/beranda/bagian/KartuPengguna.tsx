@@ -3,25 +3,29 @@ import { StyleSheet, View } from 'react-native';
 import { labelPeranTampil } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { buatGaya } from '@/shared/ui/gaya';
+import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { inisial, unitKerja } from '../aturan';
-import { Kartu } from './Kartu';
 
 export function KartuPengguna({ user }: { user: SessionUser }) {
   const gaya = gayaKartu(useWarna());
   const tugas = [labelPeranTampil(user.role), unitKerja(user)].filter(Boolean).join(' · ');
   return (
-    <Kartu>
+    <Kartu style={gaya.kartu}>
       <View style={gaya.lambang} aria-hidden>
-        <Text style={gaya.inisial}>{inisial(user.name)}</Text>
+        <Text variant="judul" warna="aksen">
+          {inisial(user.name)}
+        </Text>
       </View>
       <View style={gaya.teks}>
-        <Text style={gaya.nama} numberOfLines={2}>
+        <Text variant="judul" numberOfLines={2}>
           {user.name}
         </Text>
-        <Text style={gaya.tugas}>{tugas}</Text>
+        <Text variant="isi" warna="sekunderLembut">
+          {tugas}
+        </Text>
       </View>
     </Kartu>
   );
@@ -29,6 +33,7 @@ export function KartuPengguna({ user }: { user: SessionUser }) {
 
 const gayaKartu = buatGaya((palet) =>
   StyleSheet.create({
+    kartu: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     lambang: {
       width: 52,
       height: 52,
@@ -37,9 +42,6 @@ const gayaKartu = buatGaya((palet) =>
       justifyContent: 'center',
       backgroundColor: palet.aksenTint,
     },
-    inisial: { fontSize: 18, fontWeight: '700', color: palet.aksen },
     teks: { flex: 1, gap: 2 },
-    nama: { fontSize: 17, fontWeight: '700', color: palet.teks },
-    tugas: { fontSize: 14, color: palet.sekunderLembut },
   }),
 );

@@ -1,5 +1,5 @@
 import LogOut from 'lucide-react-native/icons/log-out';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAuth } from '@/shared/auth/store';
@@ -11,6 +11,7 @@ import { Logo } from '@/shared/ui/Logo';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 
 import { keadaanKirim, keadaanSesi } from '../aturan';
 import { KartuKeadaan } from '../bagian/KartuKeadaan';
@@ -61,15 +62,14 @@ export function BerandaScreen() {
       </Text>
       <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
       {sesi ? <KartuKeadaan {...sesi} /> : null}
-      <Pressable
-        role="button"
+      <Tombol
+        rupa="garis"
+        nada="bahaya"
+        Icon={LogOut}
+        label={isLoading ? 'Keluar…' : 'Keluar dari akun'}
         disabled={isLoading}
         onPress={() => tanyaKeluar(hitungan.total)}
-        style={({ pressed }) => [gaya.keluar, (pressed || isLoading) && gaya.ditekan]}
-      >
-        <LogOut size={18} color={warna.bahaya} />
-        <Text style={gaya.teksKeluar}>{isLoading ? 'Keluar…' : 'Keluar dari akun'}</Text>
-      </Pressable>
+      />
     </ScrollView>
   );
 }
@@ -87,19 +87,5 @@ const gayaBeranda = buatGaya((palet) =>
     kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.md },
     produk: { fontSize: 20, fontWeight: '700', color: palet.teks },
     bagian: { marginTop: spacing.lg, fontSize: 13, fontWeight: '600', color: palet.redup },
-    keluar: {
-      minHeight: 52,
-      marginTop: 'auto',
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: spacing.md,
-      borderRadius: 14,
-      borderWidth: 1,
-      borderColor: palet.garis,
-      backgroundColor: palet.permukaan,
-    },
-    ditekan: { opacity: 0.7 },
-    teksKeluar: { fontSize: 15, fontWeight: '600', color: palet.bahaya },
   }),
 );

@@ -1,8 +1,9 @@
 import type { Href } from 'expo-router';
 import ArrowLeft from 'lucide-react-native/icons/arrow-left';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View, type ColorValue } from 'react-native';
+import { StyleSheet, View, type ColorValue } from 'react-native';
 
+import { Sentuh } from '../Sentuh';
 import { useWarna } from '../tema';
 import { Text } from '../Text';
 import { spacing } from '../token';
@@ -59,9 +60,9 @@ function Subjudul({ teks }: { teks: string }) {
 
 function TombolKembali({ warna, onPress }: { warna: ColorValue; onPress: () => void }) {
   return (
-    <Pressable role="button" aria-label="Kembali" onPress={onPress} style={gaya.kembali}>
+    <Sentuh aria-label="Kembali" onPress={onPress} style={gaya.kembali}>
       <ArrowLeft size={22} strokeWidth={2.2} color={warna} />
-    </Pressable>
+    </Sentuh>
   );
 }
 
@@ -77,5 +78,5 @@ const gaya = StyleSheet.create({
   judul: { fontSize: 17, fontWeight: '700' },
   subjudul: { fontSize: 11.5 },
   // Takes touches well beyond the arrow, but only the arrow's room in the row. A browser knows no `hitSlop`.
-  kembali: { width: 44, height: 44, margin: -11, alignItems: 'center', justifyContent: 'center' },
+  kembali: { width: 48, height: 48, margin: -13, alignItems: 'center', justifyContent: 'center' },
 });

@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
 import { KEEP_CLICKS, useCoveredApp } from '@/platform/sheet';
 
+import { KolomAplikasi } from '../KolomAplikasi';
 import { AnimatedBackdrop } from './AnimatedBackdrop';
 import { useSheetTerpasang } from './antrean-sheet';
 import { Lembar, type GayaLembar } from './Lembar';
@@ -33,7 +34,7 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
   return (
     <Modal transparent onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
       <KeyboardAvoidingView behavior="padding" enabled={keyboardAvoidance} style={gaya.penuh}>
-        <GestureHandlerRootView style={gaya.layar} {...KEEP_CLICKS}>
+        <GestureHandlerRootView style={gaya.penuh} {...KEEP_CLICKS}>
           <AnimatedBackdrop visible={visible} diam={gerak.diam} tintOpacity={backdropTint} />
           <View
             aria-hidden
@@ -41,7 +42,9 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
             onResponderRelease={tutupDariLuar}
             style={StyleSheet.absoluteFill}
           />
-          {siap && <Lembar {...lembar} gerak={gerak} onLayout={saatTataLetak} />}
+          <KolomAplikasi style={gaya.bawah}>
+            {siap && <Lembar {...lembar} gerak={gerak} onLayout={saatTataLetak} />}
+          </KolomAplikasi>
         </GestureHandlerRootView>
       </KeyboardAvoidingView>
     </Modal>
@@ -50,5 +53,5 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
 
 const gaya = StyleSheet.create({
   penuh: { flex: 1 },
-  layar: { flex: 1, justifyContent: 'flex-end' },
+  bawah: { justifyContent: 'flex-end' },
 });

@@ -1,24 +1,24 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import User from 'lucide-react-native/icons/user';
 
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { AlurReset } from '../../use-lupa-password';
-import { ErrorBanner } from '../ErrorBanner';
+import { FormInput } from '../FormInput';
 import { PrimaryBtn } from '../PrimaryBtn';
 import { KerangkaLangkah } from './KerangkaLangkah';
-import { KolomReset } from './KolomReset';
 
 export function LangkahAkun({ alur }: { alur: AlurReset }) {
   const { identifier, sibuk, pesan, lengkap, ubah, lanjut } = alur;
   return (
     <KerangkaLangkah
       Icon={MessageCircle}
-      nada="hijau"
+      nada="ok"
       judul="Reset via WhatsApp"
       penjelasan={<>Kode OTP akan dikirim ke nomor WhatsApp yang{'\n'}terdaftar di akun Anda.</>}
     >
-      <KolomReset
+      <FormInput
+        submitBehavior="submit"
         label="EMAIL / USERNAME"
         Icon={User}
         value={identifier}
@@ -30,12 +30,12 @@ export function LangkahAkun({ alur }: { alur: AlurReset }) {
         returnKeyType="send"
         onSubmitEditing={lanjut}
       />
-      {pesan !== null && <ErrorBanner message={pesan} />}
+      {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
       <PrimaryBtn
         label={sibuk ? 'Mengirim OTP…' : 'Kirim Kode OTP'}
-        icon={<MessageCircle size={18} color={warna.teksDiAksen} />}
+        Icon={MessageCircle}
         disabled={!lengkap}
-        loading={sibuk}
+        sibuk={sibuk}
         onPress={lanjut}
       />
     </KerangkaLangkah>

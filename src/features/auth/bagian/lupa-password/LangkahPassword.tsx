@@ -3,14 +3,13 @@ import Lock from 'lucide-react-native/icons/lock';
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 
-import { PALET_TERANG as warna } from '@/shared/ui/palet';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { AlurReset } from '../../use-lupa-password';
-import { ErrorBanner } from '../ErrorBanner';
+import { FormInput } from '../FormInput';
 import { PrimaryBtn } from '../PrimaryBtn';
 import { TombolTampak } from '../TombolTampak';
 import { KerangkaLangkah } from './KerangkaLangkah';
-import { KolomReset } from './KolomReset';
 
 export function LangkahPassword({ alur }: { alur: AlurReset }) {
   const { passwordBaru, konfirmasi, sibuk, pesan, lengkap, ubah, lanjut } = alur;
@@ -19,11 +18,12 @@ export function LangkahPassword({ alur }: { alur: AlurReset }) {
   return (
     <KerangkaLangkah
       Icon={Lock}
-      nada="jingga"
+      nada="pending"
       judul="Buat Password Baru"
       penjelasan={<>Minimal 8 karakter. Kombinasikan huruf,{'\n'}angka, dan simbol untuk keamanan lebih.</>}
     >
-      <KolomReset
+      <FormInput
+        submitBehavior="submit"
         label="PASSWORD BARU"
         Icon={Lock}
         value={passwordBaru}
@@ -35,9 +35,10 @@ export function LangkahPassword({ alur }: { alur: AlurReset }) {
         autoComplete="new-password"
         returnKeyType="next"
         onSubmitEditing={() => kolomKonfirmasi.current?.focus()}
-        rightIcon={<TombolTampak tampak={tampak} onPress={() => setTampak(!tampak)} />}
+        ujung={<TombolTampak tampak={tampak} onPress={() => setTampak(!tampak)} />}
       />
-      <KolomReset
+      <FormInput
+        submitBehavior="submit"
         ref={kolomKonfirmasi}
         label="KONFIRMASI PASSWORD"
         Icon={Lock}
@@ -50,12 +51,12 @@ export function LangkahPassword({ alur }: { alur: AlurReset }) {
         returnKeyType="go"
         onSubmitEditing={lanjut}
       />
-      {pesan !== null && <ErrorBanner message={pesan} />}
+      {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
       <PrimaryBtn
         label={sibuk ? 'Menyimpan…' : 'Simpan Password Baru'}
-        icon={<Check size={18} color={warna.teksDiAksen} />}
+        Icon={Check}
         disabled={!lengkap}
-        loading={sibuk}
+        sibuk={sibuk}
         onPress={lanjut}
       />
     </KerangkaLangkah>

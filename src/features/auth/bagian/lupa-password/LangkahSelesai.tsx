@@ -7,7 +7,7 @@ export function LangkahSelesai({ onClose }: { onClose: () => void }) {
   return (
     <KerangkaLangkah
       Icon={Check}
-      nada="hijau"
+      nada="ok"
       besar
       judul="Password diperbarui"
       penjelasan="Silakan login dengan password baru Anda."
