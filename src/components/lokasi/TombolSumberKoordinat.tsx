@@ -39,6 +39,7 @@ export function TombolSumberKoordinat({
       sibuk={memuat}
       disabled={disabled}
       onPress={onPress}
+      gayaMati={gaya.redup}
       style={[gaya.tombol, aktif && gaya.aktif]}
     >
       <View style={gaya.baris}>
@@ -63,6 +64,7 @@ const gayaTombol = buatGaya((palet) =>
   StyleSheet.create({
     tombol: { flex: 1, gap: 6, padding: 8, borderWidth: 1.5, borderRadius: radius.lg, borderColor: palet.garis },
     baris: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    redup: { opacity: 0.5 },
     aktif: { borderColor: palet.aksen, backgroundColor: palet.aksenTint },
     ikon: {
       width: 26,

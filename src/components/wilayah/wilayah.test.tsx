@@ -17,7 +17,7 @@ test.each([
   ['no more than a distance', { jarakMeter: 1500 }, '1.5 km'],
 ])('the card of an area leaves out repeats: %s', (_, props, expected) => {
   render(<WilayahSummaryCard {...props} />);
-  expect(screen.getByText(expected)).toBeTruthy();
+  expect(screen.queryByLabelText(expected) ?? screen.getByText(expected)).toBeTruthy();
 });
 
 test('a locked area says why, and can not be changed', () => {

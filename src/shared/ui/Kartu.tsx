@@ -1,15 +1,15 @@
 import { View, type ViewProps, type ViewStyle } from 'react-native';
 
 import { buatGaya } from './gaya';
-import { Sentuh } from './Sentuh';
+import { Sentuh, type SentuhProps } from './Sentuh';
 import { useWarna } from './tema';
 import { radius, spacing } from './token';
 
-export interface KartuProps extends Omit<ViewProps, 'hitSlop'> {
+export interface KartuProps
+  extends Omit<ViewProps, 'hitSlop'>, Pick<SentuhProps, 'sibuk' | 'gayaDitekan' | 'gayaMati'> {
   /** Makes the whole card a button. */
   onPress?: () => void;
   disabled?: boolean;
-  sibuk?: boolean;
 }
 
 /** A surface that holds one subject. Rows that reach its edges ask for `padding: 0` in the style. */

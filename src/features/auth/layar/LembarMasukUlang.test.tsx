@@ -55,7 +55,8 @@ test.each([
   sambungUlang.mockResolvedValue(hasil);
   await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).type(password(), '  ', { submitEditing: true });
   expect(sambungUlang.mock.calls).toEqual([['  ']]);
-  expect(screen.queryByRole('alert')?.props.children ?? null).toBe(pesan);
+  if (pesan === null) expect(screen.queryByRole('alert')).toBeNull();
+  else expect(screen.getByRole('alert')).toHaveTextContent(pesan);
   expect(password()).toHaveDisplayValue(pesan === null ? '' : '  ');
 });
 
