@@ -37,8 +37,8 @@ test('a fresh install gets all tables, with the columns that came later, once fo
     ...['next_retry_at', 'sub_path', 'endpoint', 'foto_hash', 'phasa', 'when_slot', 'parent_child_temp_id'],
     ...['parent_child_id', 'failed_at', 'retain_until', 'added_by_mutation', 'removed_by_mutation'],
   ]);
-  expect(logged('SQLite ALTER TABLE add column')).toHaveLength(12);
-  expect(logged('SQLite database initialized')).toEqual([{ dbName: 'dorirur.db', skema: 3 }]);
+  expect(logged('SQLite ALTER TABLE add column')).toHaveLength(14);
+  expect(logged('SQLite database initialized')).toEqual([{ dbName: 'dorirur.db', skema: 4 }]);
   expect(await getDb().first('PRAGMA journal_mode')).toEqual({ journal_mode: 'wal' });
   expect(await getDb().first('PRAGMA foreign_keys')).toEqual({ foreign_keys: 1 });
   expect(await version()).toBe(4);
