@@ -22,7 +22,7 @@ module.exports = {
     {
       name: 'server-and-app-apart',
       severity: 'error',
-      from: { path: '^(server|src)/', pathNot: '\\.test\\.tsx?$' },
+      from: { path: '^(server|src)/', pathNot: '\\.test\\.tsx?$|^src/testing/' },
       to: { path: '^(server|src)/', pathNot: '^$1/' },
     },
     { name: 'unresolved', severity: 'error', from: {}, to: { couldNotResolve: true } },

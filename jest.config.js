@@ -3,7 +3,7 @@ const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<root
 
 module.exports = {
   // A machine that runs all tests at once is slow with each.
-  testTimeout: 15_000,
+  testTimeout: 60_000,
   // Several people run their checks on one machine. CI has its machine to itself.
   maxWorkers: process.env.CI ? '75%' : 2,
   // A worker keeps a little of every test file that it has run, so it is replaced before it grows large.

@@ -1,40 +1,37 @@
 import * as v from 'valibot';
 
-import { env } from '@/config/env';
 import type * as Phone from '@/platform/background-task/index.node';
 import { registered, runTask, scheduler } from '@/platform/background-task/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { queueMutation } from '@/testing/outbox-rows';
+import { openSession, withStandIn } from '@/testing/stand-in';
 
-import { startServer } from '../../server';
 import { mutation } from '../../server/core/mutation';
 import type * as Task from './background-task';
 import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync, unregisterBackgroundSync } from './background-task';
 
 const CHANGE = '0194f0c2-7a1b-7000-8000-000000000001';
 
+const standIn = withStandIn({ extra: [mutation('uji.ubah', { payload: v.unknown() }, () => {})] });
+
 afterEach(() => jest.restoreAllMocks());
 afterAll(resetDbConnection);
 
 test('a run without screens sends what is due; one that cannot is told to the phone', async () => {
-  const server = await startServer({ extra: [mutation('uji.ubah', { payload: v.unknown() }, () => {})] });
-  const [officer] = server.state.accounts.values();
-  server.state.sessions.set('token-a', officer!.id);
-  jest.replaceProperty(env, 'apiUrl', server.url);
-  secrets.set('dorirur.auth.token', 'token-a');
-  secrets.set('dorirur.auth.user', JSON.stringify(officer));
+  const { server } = standIn;
+  const { user, secrets: kept } = openSession(server, 'fajar');
+  for (const [key, text] of Object.entries(kept)) secrets.set(key, text);
 
   databaseFaults.add(/user_version/);
   expect(await runTask(TASK)).toBe('failed');
   databaseFaults.clear();
 
   await initDatabase();
-  await queueMutation(officer!.id, { id: CHANGE, type: 'uji.ubah' });
+  await queueMutation(user.id, { id: CHANGE, type: 'uji.ubah' });
   expect(await runTask(TASK)).toBe('success');
   expect(server.ledger.applied.map(({ id }) => id)).toEqual([CHANGE]);
-  await server.close();
 });
 
 test('the phone is asked once to wake the app, unless the user forbids it', async () => {

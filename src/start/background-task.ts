@@ -3,7 +3,7 @@ import type { BackgroundTasks } from '@/platform/background-task/types';
 import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
-import { tungguJaringan } from '@/shared/network/net';
+import { waitForNetwork } from '@/shared/network/net';
 
 import { watchForRejectedSession } from './rejected-session';
 
@@ -15,7 +15,7 @@ async function jalankan(): Promise<'success' | 'failed'> {
   try {
     // The phone may have started the app just for this run; then no screen has prepared any of it.
     watchForRejectedSession();
-    await Promise.all([initDatabase(), useAuth.getState().bootstrap(), tungguJaringan()]);
+    await Promise.all([initDatabase(), useAuth.getState().bootstrap(), waitForNetwork()]);
     const { deliverOnce } = await import('./queues');
     await deliverOnce();
     log.info('[background-task] resumeAll + detak antrean done');

@@ -1,29 +1,25 @@
 import * as v from 'valibot';
 
-import { env } from '@/config/env';
 import { files } from '@/platform/files';
-import { secrets } from '@/platform/secure-store/index.node';
-import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { withStandIn } from '@/testing/stand-in';
 
-import { startServer } from '../../server';
 import { mutation } from '../../server/core/mutation';
 import { deliverOnce, startQueues } from './queues';
 
+const buat = mutation('temuan.create', { payload: v.unknown() }, ({ state, resourceId }) => {
+  state.berfoto.temuan.set(resourceId, { id: resourceId });
+});
+const standIn = withStandIn({ extra: [buat] });
+
 test('a run in the background sends records and their photos, also while the app is still open behind others', async () => {
-  const buat = mutation('temuan.create', { payload: v.unknown() }, ({ state, resourceId }) => {
-    state.berfoto.temuan.set(resourceId, { id: resourceId });
-  });
-  const server = await startServer({ extra: [buat] });
-  const [officer] = server.state.accounts.values();
-  server.state.sessions.set('token-a', officer!.id);
-  jest.replaceProperty(env, 'apiUrl', server.url);
-  secrets.set('dorirur.auth.token', 'token-a');
+  const { server } = standIn;
+  standIn.signIn();
   initNetListener();
-  useAuth.setState({ user: { id: officer!.id } as SessionUser, sesiServer: false });
+  useAuth.setState({ sesiServer: false });
 
   const stop = startQueues();
   const sourceUri = `${files.cache}a.jpg`;
@@ -40,5 +36,4 @@ test('a run in the background sends records and their photos, also while the app
 
   stop();
   await resetDbConnection();
-  await server.close();
 });

@@ -3,6 +3,9 @@ import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
+import { linkQueues } from '@/shared/sync/link-queues';
+
+linkQueues();
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {

@@ -4,6 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { signIn } from '@/testing/sign-in';
 
 import { queryClient } from './query-client';
 import { startServices } from './services';
@@ -39,7 +40,7 @@ test('who would report something that can not be stored is told, and can try aga
 test('what waits is sent also when the screens start anew with somebody signed in', async () => {
   const started: string[] = [];
   setLogSink(({ message }) => started.push(message));
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
   for (const _time of [1, 2]) {
     await start();
     stop();

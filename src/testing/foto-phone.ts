@@ -1,13 +1,13 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { initDatabase } from '@/shared/db/sqlite';
 import { enqueueFotoUploadV2 } from '@/shared/foto-queue/enqueue';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali } from '@/shared/foto-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
+
+import { signIn } from './sign-in';
 
 /** What a test wants of this process, in which the app runs without screens. */
 export interface Perintah {
@@ -46,7 +46,7 @@ async function belumSemua(): Promise<boolean> {
 async function jalankan(): Promise<void> {
   initNetListener();
   await initDatabase();
-  useAuth.setState({ user: { id: userId } as SessionUser, sesiServer: true });
+  signIn(userId);
   for (let index = 0; index < foto; index++) {
     const uri = `${files.cache}${index}.jpg`;
     await files.writeText(uri, `foto ${index}`);

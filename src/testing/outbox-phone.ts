@@ -6,7 +6,9 @@ import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
+import { linkQueues } from '@/shared/sync/link-queues';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { DAY_MS } from '@/shared/util/durasi';
 
 /** What a test wants of this process, in which the app runs without screens, as Fajar's. */
 export interface Perintah {
@@ -32,7 +34,6 @@ export type Kabar =
   | { fotoTanpaInduk: number };
 
 const PASSWORD = 'lapangan';
-const SEHARI_MS = 86_400_000;
 const LEWAT_SEMUA_JEDA_MS = 660_000;
 
 const { rekaman, bencana } = JSON.parse(String(process.env.PERINTAH)) as Perintah;
@@ -49,7 +50,7 @@ let gagalTulis = 0;
 const AKIBAT = {
   mati: () => void process.kill(process.pid, 'SIGKILL'),
   'disk penuh': () => void (gagalTulis = 30),
-  'jam mundur': () => void (geserMs -= SEHARI_MS),
+  'jam mundur': () => void (geserMs -= DAY_MS),
   async 'orang lain masuk'() {
     await useAuth.getState().logout();
     await useAuth.getState().login('eko', PASSWORD);
@@ -111,6 +112,7 @@ async function kirimSemua(fajar: string): Promise<void> {
 
 async function jalankan(): Promise<void> {
   initNetListener();
+  linkQueues();
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   await Promise.all([initDatabase(), useAuth.getState().bootstrap(), files.writeText(`${files.cache}a.jpg`, 'foto')]);
   const terkirim = await getDb().all<{ id: string }>("SELECT id FROM mutation_queue WHERE status = 'sync_scheduled'");

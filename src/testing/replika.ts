@@ -1,4 +1,4 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
@@ -7,11 +7,12 @@ import type { TestReplica } from '@/platform/replica/index.node';
 import { getPowerSync } from '@/shared/replica/powersync';
 import type { AppSchema } from '@/shared/replica/skema-replika';
 
+import { testQueryClient } from './query-client';
+
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 
-export const cache = new QueryClient({ defaultOptions: { queries: { retry: false, gcTime: Infinity } } });
-
-const wrapper = ({ children }: PropsWithChildren) => createElement(QueryClientProvider, { client: cache }, children);
+const wrapper = ({ children }: PropsWithChildren) =>
+  createElement(QueryClientProvider, { client: testQueryClient }, children);
 
 const replicaRead = () => new Promise(setImmediate);
 

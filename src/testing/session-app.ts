@@ -9,7 +9,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 
-import { insertRow, queueMutation } from './outbox-rows';
+import { queueMutation } from './outbox-rows';
 
 // Node derives the same bytes in one go, where the app makes two asynchronous calls for each of its many rounds.
 jest.mock('@/shared/auth/pbkdf2', () => {
@@ -34,7 +34,9 @@ export async function startApp(apiUrl: string) {
   setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
   const stop = startCabutTertunda(() => useAuth.getState().user?.id ?? null);
   return {
-    ...{ apiClient, getDb, insertRow, queueMutation },
+    apiClient,
+    getDb,
+    queueMutation,
     auth: useAuth.getState,
     async end() {
       stop();

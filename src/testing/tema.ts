@@ -5,6 +5,8 @@ import { phone } from '@/platform/appearance/index.node';
 import { secureStoreFaults } from '@/platform/secure-store/index.node';
 import { muatTema, setTema, setTiraiAktif, useTema, useTemaDimuat, useTirai, useWarna } from '@/shared/ui/tema';
 
+import { advance } from './clock';
+
 Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true, IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 
 /** What a component sees of the theme now. */
@@ -24,6 +26,5 @@ function Layar(): null {
 export function tampilkan(skemaHp: 'light' | 'dark') {
   phone.setScheme(skemaHp);
   act(() => void create(createElement(Layar)));
-  const lewat = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
-  return { act, lewat, muatTema, phone, secureStoreFaults, setTema, setTiraiAktif, terlihat };
+  return { act, advance, muatTema, phone, secureStoreFaults, setTema, setTiraiAktif, terlihat };
 }

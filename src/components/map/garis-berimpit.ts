@@ -3,14 +3,14 @@ import type { LngLat } from '@/platform/map/types';
 /** Pixels between lines that lie side by side. */
 export const JARAK_OFFSET_GARIS = 4;
 
-interface Letak {
+interface Geseran {
   /** To the right of the piece's own direction, in units of `JARAK_OFFSET_GARIS`. */
   geser: number;
   /** How many lines share the piece. */
   berimpit: number;
 }
 
-export interface PotonganGaris extends Letak {
+export interface PotonganGaris extends Geseran {
   /** Which of the given lines it belongs to. */
   indeks: number;
   coords: LngLat[];
@@ -24,7 +24,7 @@ interface Lintasan {
   maju: boolean;
 }
 
-const SENDIRI: Letak = { geser: 0, berimpit: 1 };
+const SENDIRI: Geseran = { geser: 0, berimpit: 1 };
 
 /**
  * Cuts lines where they begin or cease to share segments, so that the map can draw them side by side there. The pieces
@@ -38,7 +38,7 @@ export function pecahGarisBerimpit(lines: readonly Garis[]): PotonganGaris[] {
     const titik = nomor[indeks]!;
     const potongan: PotonganGaris[] = [];
     let awal = 0;
-    let letak: Letak | undefined;
+    let letak: Geseran | undefined;
     for (let ke = 1; ke < line.length; ke += 1) {
       const berikut = letakDi(pelintas, titik[ke - 1]!, titik[ke]!, indeks);
       if (letak && (berikut.geser !== letak.geser || berikut.berimpit !== letak.berimpit)) {
@@ -105,7 +105,7 @@ function catatPelintas(jalur: readonly (readonly number[])[]): Map<number, Linta
 }
 
 /** Lines spread evenly around the segment. Whoever runs against the first of them has its right on the other side. */
-function letakDi(pelintas: Map<number, Lintasan[]>, dari: number, sampai: number, indeks: number): Letak {
+function letakDi(pelintas: Map<number, Lintasan[]>, dari: number, sampai: number, indeks: number): Geseran {
   const kunci = kunciSegmen(dari, sampai);
   const bersama = kunci && pelintas.get(kunci);
   if (!bersama || bersama.length === 1) return SENDIRI;

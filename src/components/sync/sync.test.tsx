@@ -1,17 +1,17 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { advance } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { LaporanIdLabel } from './LaporanIdLabel';
 import { LaporanSyncBadge } from './LaporanSyncBadge';
 import { SyncTray } from './SyncTray';
 
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const ubahStatus = (status: string | null, lain = {}) =>
   queueMutation('u1', {
     type: 'temuan.workflow_transition',
@@ -44,12 +44,12 @@ test('a row of a list counts what failed, and without that what waits', async ()
   await ubahStatus('CLOSED', { status: 'dropped' });
   await queueMutation('u1', { type: 'temuan.edit' });
   const { rerender } = render(<Baris id="t1" />);
-  await pass(0);
+  await advance(0);
   expect(screen.getByText('1')).toBeTruthy();
   expect(screen.getByLabelText('1 gagal dikirim')).toBeTruthy();
 
   await getDb().run("UPDATE mutation_queue SET status = 'pending'");
-  await pass(12_000);
+  await advance(12_000);
   expect(screen.getByLabelText('3 menunggu dikirim')).toBeTruthy();
   expect(screen.getByText('tertinggal')).toBeTruthy();
 
@@ -70,29 +70,29 @@ test.each([
 
 test('a report names the status that it will get', async () => {
   render(<SyncTray laporanId="t1" />);
-  await pass(0);
+  await advance(0);
   expect(screen.toJSON()).toMatchObject({ children: null });
   await ubahStatus('PENDING', { created_at: 1 });
   await ubahStatus('CLOSED', { created_at: 2, status: 'in_flight' });
-  await pass(8000);
+  await advance(8000);
   expect(screen.getByText('→ CLOSED')).toBeTruthy();
 
   await getDb().run("UPDATE mutation_queue SET optimistic_snapshot = 'rusak'");
-  await pass(8000);
+  await advance(8000);
   expect(screen.getByText('Menunggu kirim')).toBeTruthy();
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
-  await pass(8000);
+  await advance(8000);
   expect(screen.queryByText('Menunggu kirim')).toBeNull();
 });
 
 test('photos that failed can be sent again with a tap', async () => {
   for (const status of ['pending', 'pending', 'in_progress', 'failed']) await queuePhoto('u1', { status });
   render(<SyncTray laporanId="t1" />);
-  await pass(0);
+  await advance(0);
   expect(screen.queryByText(/upload/)).toBeNull();
   const dialog = async () => {
     fireEvent.press(screen.getByRole('button'));
-    await pass(0);
+    await advance(0);
     const terakhir = useDialogs.getState().waiting.at(-1);
     return `${terakhir?.title}: ${terakhir?.message}`;
   };
@@ -100,6 +100,6 @@ test('photos that failed can be sent again with a tap', async () => {
   expect(await dialog()).toBe('Gagal retry: disk penuh');
   databaseFaults.clear();
   expect(await dialog()).toBe('Retry: 2 foto akan di-upload ulang di background.');
-  await pass(8000);
+  await advance(8000);
   expect(screen.getByText('4 upload…')).toBeTruthy();
 });

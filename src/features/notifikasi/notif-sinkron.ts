@@ -1,7 +1,8 @@
 import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
-import { getDb } from '@/shared/db/sqlite';
+import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
+import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 
 const JARAK_PERIKSA_MS = 30_000;
 const MINIMAL_DIUMUMKAN = 2;
@@ -13,10 +14,10 @@ interface Antrean {
   ditolak: number;
 }
 
-const HITUNG = `
-  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_progress', 'in_flight')) AS menunggu,
-         COUNT(*) FILTER (WHERE status IN ('failed', 'failed_permanent', 'dropped', 'conflict', 'suspect')) AS ditolak
-  FROM (SELECT status FROM foto_upload_queue UNION ALL SELECT status FROM mutation_queue)`;
+async function hitungAntrean(): Promise<Antrean> {
+  const [foto, mutasi] = await Promise.all([getQueueStats(), countMutations()]);
+  return { menunggu: foto.pending + foto.inProgress + mutasi.onItsWay, ditolak: foto.failed + mutasi.refused };
+}
 
 /** Null until the phone was asked. */
 let diizinkan: boolean | null = null;
@@ -52,9 +53,7 @@ async function umumkan(jumlah: number): Promise<void> {
 
 /** Counts the queues and gives the counts before and now. Null when they can't be read, which says nothing of them. */
 async function hitungLagi(): Promise<{ sebelum: Antrean; kini: Antrean } | null> {
-  const kini = await getDb()
-    .first<Antrean>(HITUNG)
-    .catch(() => null);
+  const kini = await hitungAntrean().catch(() => null);
   if (!kini) return null;
   const sebelum = terakhir;
   terakhir = kini;

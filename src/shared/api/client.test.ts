@@ -1,5 +1,4 @@
 import { env } from '@/config/env';
-import { session } from '@/shared/auth/session';
 import { setLogSink } from '@/shared/monitoring/log';
 import { getDeviceId } from '@/shared/secure/device';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
@@ -42,7 +41,7 @@ test('every request names the session, the app and the phone', async () => {
     'x-client-timestamp': expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/),
   });
 
-  await session.clear();
+  await secureStore.remove(SECURE_KEYS.authToken);
   await apiClient.get(`${server.url}/api/me`);
   expect(server.last.headers.authorization).toBeUndefined();
   expect(server.last.headers['x-device-id']).toBe(first['x-device-id']);
@@ -57,7 +56,7 @@ test('another server learns neither the token nor the phone', async () => {
 
 describe('a 401 ends the server session', () => {
   const store = (token: string | null) => () =>
-    token === null ? session.clear() : secureStore.set(SECURE_KEYS.authToken, token);
+    token === null ? secureStore.remove(SECURE_KEYS.authToken) : secureStore.set(SECURE_KEYS.authToken, token);
 
   test.each([
     ['when it rejects the stored token', '/api/me', store('token-a'), 1],
@@ -71,7 +70,7 @@ describe('a 401 ends the server session', () => {
   });
 
   test('but not when the request carried none', async () => {
-    await session.clear();
+    await secureStore.remove(SECURE_KEYS.authToken);
     server.reply = (response) => void store('token-b')().then(() => response.writeHead(401).end());
     await expect(apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
     expect(rejected).not.toHaveBeenCalled();

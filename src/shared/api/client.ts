@@ -1,13 +1,15 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { env } from '@/config/env';
-import { session } from '@/shared/auth/session';
 import { log } from '@/shared/monitoring/log';
 import type { ServerError } from '@/shared/schemas/galat-server';
 import { getDeviceMeta } from '@/shared/secure/device';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 
 import { createHttpClient, HttpError } from './http';
 import { isTrustedApiUrl } from './trusted-host';
+
+const readToken = () => secureStore.get(SECURE_KEYS.authToken);
 
 let sesiDitolakHandler: (() => void) | null = null;
 
@@ -19,7 +21,7 @@ export function setSesiDitolakHandler(handler: () => void): void {
 async function standardHeaders(address: string): Promise<Record<string, string>> {
   // Addresses that came with data may lead anywhere: neither the token nor the device is their business.
   if (!isTrustedApiUrl(address, [env.apiUrl])) return {};
-  const [token, device] = await Promise.all([session.getToken(), getDeviceMeta()]);
+  const [token, device] = await Promise.all([readToken(), getDeviceMeta()]);
   return {
     ...(token && { Authorization: `Bearer ${token}` }),
     Origin: env.apiUrl,
@@ -40,7 +42,7 @@ async function handleFailure({ status, path: url, method, message, headers }: Ht
   else log.warn('API error', { status, url, method });
 
   if (status !== 401 || url.includes('/api/auth/')) return;
-  const token = await session.getToken();
+  const token = await readToken();
   if (!token || headers.get('Authorization') !== `Bearer ${token}`) return;
   log.warn('API 401 — token aktif ditolak, turun ke sesi offline', { url });
   sesiDitolakHandler?.();

@@ -3,6 +3,7 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { secureStoreFaults } from '@/platform/secure-store/index.node';
 import { initNetListener } from '@/shared/network/net';
 import { secureStore } from '@/shared/secure/storage';
+import { DAY_MS } from '@/shared/util/durasi';
 import { TestServer } from '@/testing/http-server';
 import { until } from '@/testing/until';
 
@@ -15,7 +16,6 @@ import {
 } from './cabut-sesi';
 
 const KUNCI = 'dorirur.auth.cabut-tertunda';
-const HARI_MS = 86_400_000;
 const server = new TestServer();
 const entri = (authToken: string, lainnya: Partial<EntriCabutTertunda> = {}): EntriCabutTertunda => ({
   ...{ authToken, pushToken: null, deviceId: 'hp-1', dibuat: Date.now(), userId: 'u1' },
@@ -108,7 +108,7 @@ test('what waited from an earlier run is sent three seconds after the start', as
 });
 
 test('a pass sends the queue in its order, but nothing older than thirty days', async () => {
-  const batas = Date.now() - 30 * HARI_MS;
+  const batas = Date.now() - 30 * DAY_MS;
   await secureStore.setJSON(KUNCI, [
     entri('kuno', { dibuat: batas - 1 }),
     entri('lama', { dibuat: batas + 60_000 }),

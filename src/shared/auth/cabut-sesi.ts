@@ -2,9 +2,10 @@ import { env } from '@/config/env';
 import { createQueue } from '@/platform/queue';
 import { createHttpClient, HttpError } from '@/shared/api/http';
 import { failureText, log } from '@/shared/monitoring/log';
-import { adaJaringan, saatJaringanKembali } from '@/shared/network/net';
+import { adaJaringan, onNetworkBack } from '@/shared/network/net';
 import { getDeviceId } from '@/shared/secure/device';
 import { secureStore } from '@/shared/secure/storage';
+import { DAY_MS } from '@/shared/util/durasi';
 
 /** A server session that this phone has given up and the server doesn't know of yet. */
 export interface EntriCabutTertunda {
@@ -18,7 +19,7 @@ export interface EntriCabutTertunda {
 
 const KUNCI = 'dorirur.auth.cabut-tertunda';
 const MAKS_ENTRI = 10;
-const MAKS_UMUR_MS = 30 * 24 * 60 * 60 * 1000;
+const MAKS_UMUR_MS = 30 * DAY_MS;
 const JEDA_AWAL_MS = 3000;
 
 /** Without the hooks of the app's own client: a given-up token must neither be replaced nor end the present session. */
@@ -142,7 +143,7 @@ export async function kirimCabutTertunda(): Promise<void> {
 export function startCabutTertunda(idPenggunaAktif: () => string | null): () => void {
   penggunaAktif = idPenggunaAktif;
   const awal = setTimeout(() => void kirimCabutTertunda(), JEDA_AWAL_MS);
-  const berhentiMendengar = saatJaringanKembali(() => void kirimCabutTertunda());
+  const berhentiMendengar = onNetworkBack(() => void kirimCabutTertunda());
   return () => {
     clearTimeout(awal);
     berhentiMendengar();

@@ -1,13 +1,13 @@
 import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import { makeVerifier, matchesLegacyVerifier, matchesVerifier, type PasswordVerifier } from './password-verifier';
 import { type SessionUser } from './schemas';
 
 const STORE_KEY = 'dorirur.auth.offline.multi';
 const MAX_RECORDS = 10;
-const DAY_MS = 86_400_000;
 export const OFFLINE_CREDENTIAL_MAX_AGE_MS = 14 * DAY_MS;
 
 export interface OfflineCredentialRecord extends PasswordVerifier {

@@ -1,7 +1,8 @@
 import { crypto } from '@/platform/crypto';
 import { log } from '@/shared/monitoring/log';
+import { fromHex, toHex } from '@/shared/util/hex';
 
-import { fromHex, pbkdf2Sha256, timingSafeEqualHex, toHex, utf8Bytes } from './pbkdf2';
+import { pbkdf2Sha256, timingSafeEqualHex, utf8Bytes } from './pbkdf2';
 
 const SALT_BYTES = 16;
 const PROBE_ITERATIONS = 2000;

@@ -1,8 +1,9 @@
 import { pbkdf2Sync } from 'node:crypto';
 
 import { crypto } from '@/platform/crypto';
+import { fromHex, toHex } from '@/shared/util/hex';
 
-import { fromHex, pbkdf2Sha256, timingSafeEqualHex, toHex, utf8Bytes } from './pbkdf2';
+import { pbkdf2Sha256, timingSafeEqualHex, utf8Bytes } from './pbkdf2';
 
 // The first is from RFC 7914, the others are the inputs of RFC 6070 under SHA-256.
 test.each([

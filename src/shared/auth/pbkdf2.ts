@@ -69,16 +69,6 @@ export function utf8Bytes(text: string): Uint8Array {
   return Uint8Array.from(bytes);
 }
 
-export function toHex(bytes: Uint8Array): string {
-  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
-}
-
-export function fromHex(hex: string): Uint8Array {
-  if (hex.length % 2 !== 0) throw new RangeError('fromHex: panjang hex harus genap');
-  if (/[^0-9a-f]/i.test(hex)) throw new RangeError('fromHex: karakter non-hex');
-  return Uint8Array.from({ length: hex.length / 2 }, (_, i) => parseInt(hex.slice(i * 2, i * 2 + 2), 16));
-}
-
 /** Takes as long for a near miss as for a far one. */
 export function timingSafeEqualHex(a: string, b: string): boolean {
   if (a.length !== b.length) return false;

@@ -1,6 +1,7 @@
 // Before what it speeds up.
 import { setAppState } from '@/platform/app-state/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { startApp } from '@/testing/session-app';
 import { until } from '@/testing/until';
 
@@ -10,7 +11,6 @@ import { revalidateSessionNow, startSessionRevalidation } from './revalidation';
 import { session } from './session';
 import { useAuth } from './store';
 
-const MENIT_MS = 60_000;
 let server: StandIn;
 let app: Awaited<ReturnType<typeof startApp>>;
 
@@ -85,12 +85,12 @@ test('a sign-out while the answer is taken over is not undone', async () => {
 test('checks come five seconds after the start, and then on a return after a quarter of an hour', async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
   // Whatever the tests before have checked is long ago.
-  jest.setSystemTime(Date.now() + 60 * MENIT_MS);
+  jest.setSystemTime(Date.now() + 60 * MINUTE_MS);
   const request = jest.spyOn(app.apiClient, 'get');
   const returnAfter = async (minutes: number) => {
     await Promise.all(request.mock.results.map(({ value }) => value as Promise<unknown>));
     await new Promise((resolve) => setImmediate(resolve));
-    jest.setSystemTime(Date.now() + minutes * MENIT_MS);
+    jest.setSystemTime(Date.now() + minutes * MINUTE_MS);
     setAppState('background');
     setAppState('active');
   };

@@ -1,5 +1,6 @@
 // Before what it speeds up.
 import { setAppState } from '@/platform/app-state/index.node';
+import { stopClock } from '@/testing/clock';
 import { startApp } from '@/testing/session-app';
 import { until } from '@/testing/until';
 
@@ -18,7 +19,7 @@ test('an offline session tries again when the network returns, when the app does
   app.setOnline(false);
   await login('eko', 'lapangan');
 
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  stopClock();
   const sambungUlang = jest.fn(useAuth.getState().sambungUlang);
   useAuth.setState({ sambungUlang });
   /** Waits for the end of the attempt too: one that is running keeps the next from starting. */

@@ -1,6 +1,6 @@
 import { appState } from '@/platform/app-state';
 import { failureText, log } from '@/shared/monitoring/log';
-import { adaJaringan, saatJaringanKembali } from '@/shared/network/net';
+import { adaJaringan, onNetworkBack } from '@/shared/network/net';
 
 import { useAuth } from './store';
 
@@ -25,7 +25,7 @@ async function coba(): Promise<void> {
 /** Turns an offline session into a server session as soon as that may work. Returns the function that ends it. */
 export function startSambungUlangOtomatis(): () => void {
   const berhentiMendengar = [
-    saatJaringanKembali(() => void coba()),
+    onNetworkBack(() => void coba()),
     appState.subscribe((keadaan) => {
       if (keadaan === 'active') void coba();
     }),

@@ -1,11 +1,12 @@
 import { secrets } from '@/platform/secure-store/index.node';
+import { insertRow } from '@/shared/db/sql';
+import { DAY_MS } from '@/shared/util/durasi';
 import type * as TestApp from '@/testing/session-app';
 import { until } from '@/testing/until';
 
 import { startServer, type StandIn } from '../../../server';
 
 const PASSWORD = 'lapangan';
-const HARI_MS = 86_400_000;
 const SIGN_IN = '/api/auth/sign-in/email';
 const TOKEN = 'dorirur.auth.token';
 const VERIFIERS = 'dorirur.auth.offline.multi';
@@ -101,7 +102,7 @@ describe('signing in', () => {
     await restart();
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...BUTUH_PASSWORD });
 
-    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * HARI_MS);
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
     await restart();
     expect(app.auth()).toMatchObject({ isReady: true, ...KELUAR });
     app.setOnline(false);
@@ -170,7 +171,7 @@ describe('signing in', () => {
 describe('an offline session', () => {
   test('follows when the server rejects the token, and ends with the password', async () => {
     await masukOnline('eko');
-    await app.insertRow('offline_downloads', SALINAN);
+    await insertRow(app.getDb(), 'offline_downloads', SALINAN);
     server.state.sessions.clear();
     await expect(app.apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
     await until(() => !secrets.has(TOKEN));

@@ -1,9 +1,10 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
-import { insertRow, queueMutation } from '@/testing/outbox-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 
 import { wipeLocalDataOnLogout } from './wipe-local-data';
 
@@ -22,12 +23,18 @@ beforeEach(async () => {
   const times = { created_at: 0, last_access_at: 0 };
   for (const id of ['u1', 'u2']) {
     const pinned = { kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: 0, last_accessed_at: 0 };
-    await insertRow('offline_downloads', { id, user_id: id, ...pinned });
+    await insertRow(getDb(), 'offline_downloads', { id, user_id: id, ...pinned });
   }
-  await insertRow('sync_status', { resource_type: 'a', resource_id: 'b', user_id: 'u1', status: 'c', updated_at: 0 });
-  await insertRow('digest_notifications', { id: 'd', user_id: 'u1', kind: 'e', message: 'f', created_at: 0 });
-  await insertRow('foto_cache', { content_hash: 'h', content_type: 'image/jpeg', size_bytes: 1, ...times });
-  await insertRow('foto_cache_urls', { url: 'u', content_hash: 'h', cached_at: 0 });
+  await insertRow(getDb(), 'sync_status', {
+    resource_type: 'a',
+    resource_id: 'b',
+    user_id: 'u1',
+    status: 'c',
+    updated_at: 0,
+  });
+  await insertRow(getDb(), 'digest_notifications', { id: 'd', user_id: 'u1', kind: 'e', message: 'f', created_at: 0 });
+  await insertRow(getDb(), 'foto_cache', { content_hash: 'h', content_type: 'image/jpeg', size_bytes: 1, ...times });
+  await insertRow(getDb(), 'foto_cache_urls', { url: 'u', content_hash: 'h', cached_at: 0 });
   for (const name of [...VIEWED_FILES, ...KEPT_FILES]) await files.writeText(files.documents + name, 'isi');
   await secureStore.set(SECURE_KEYS.profileAvatarUri, 'file:///profile-avatar.jpg');
 });

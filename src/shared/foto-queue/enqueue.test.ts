@@ -1,15 +1,14 @@
 import { files } from '@/platform/files';
 import { bacaBaris, semuaBaris } from '@/testing/foto-rows';
-import { denganServer } from '@/testing/foto-server';
+import { withTemuanOnServer } from '@/testing/foto-server';
 import { createTestJpeg, jpegSize } from '@/testing/jpeg';
 import { until } from '@/testing/until';
 
-import { startServer } from '../../../server';
 import { enqueueFotoUpload, enqueueFotoUploadV2 } from './enqueue';
 import { computeFotoHash } from './hash';
 import { startFotoUploadWorker } from './worker/worker';
 
-const uji = denganServer(startServer);
+const standIn = withTemuanOnServer();
 const asli = `${files.cache}asli.jpg`;
 
 async function buatFoto(bytes: number): Promise<void> {
@@ -55,5 +54,5 @@ test('a queued photo goes at once', async () => {
   const { queueId } = await enqueueFotoUpload('t1', 'temuan', 'kondisi', { uri: asli });
   await until(async () => (await bacaBaris(queueId))?.status === 'success');
   berhenti();
-  expect(uji.server.ledger.photos).toMatchObject([{ group: 'kondisi' }]);
+  expect(standIn.server.ledger.photos).toMatchObject([{ group: 'kondisi' }]);
 });

@@ -1,7 +1,7 @@
 import { crypto } from '@/platform/crypto';
 import { files } from '@/platform/files';
-import { toHex } from '@/shared/auth/pbkdf2';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
+import { toHex } from '@/shared/util/hex';
 
 /** From this size on, a photo is made smaller before it goes to the server. */
 const BATAS_ASLI_BYTES = 500_000;

@@ -1,8 +1,9 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { useNetStore } from '@/shared/network/net';
+import { advance } from '@/testing/clock';
 import { queuePhoto } from '@/testing/outbox-rows';
 
 import { emitFotoUploaded } from './acara';
@@ -13,8 +14,6 @@ import {
   usePendingFotoOverride,
   usePendingFotoOverrideBatch,
 } from './hooks';
-
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 beforeEach(async () => {
   jest.useFakeTimers();
@@ -36,18 +35,18 @@ test('a report shows its newest photos from the phone until the server has them'
   const { result, rerender } = renderHook(({ id }: { id: string }) => usePendingFotoOverride(id), {
     initialProps: { id: 't1' },
   });
-  await pass(0);
+  await advance(0);
   expect(result.current).toEqual({ sebelum: 'file:///c.jpg' });
 
   await getDb().run("UPDATE foto_upload_queue SET status = 'success', retain_until = ? WHERE id = 'c'", [
     Date.now() + 60_000,
   ]);
-  await pass(4000);
+  await advance(4000);
   expect(result.current).toEqual({ sebelum: 'file:///b.jpg' });
   useNetStore.setState({ isConnected: false });
-  await pass(4000);
+  await advance(4000);
   expect(result.current).toEqual({ sebelum: 'file:///c.jpg' });
-  await pass(60_000);
+  await advance(60_000);
   expect(result.current).toEqual({ sebelum: 'file:///b.jpg' });
 
   rerender({ id: '' });
@@ -58,16 +57,16 @@ test('a list asks for all its reports, and is only drawn anew when something cha
   await foto('a', 'collage');
   await foto('b', 'batang', { resource_client_id: 't2' });
   const { result } = renderHook(() => usePendingFotoOverrideBatch(['t3', 't2', 't1', 't1']));
-  await pass(0);
+  await advance(0);
   const peta = result.current;
   expect([...peta]).toEqual([
     ['t1', { collage: 'file:///a.jpg' }],
     ['t2', { batang: 'file:///b.jpg' }],
   ]);
   databaseFaults.add(/foto_upload_queue/);
-  await pass(10_000);
+  await advance(10_000);
   databaseFaults.clear();
-  await pass(10_000);
+  await advance(10_000);
   expect(result.current).toBe(peta);
 });
 
@@ -77,7 +76,7 @@ test('a form finds its photos by their place, the failed ones too', async () => 
   const { result, rerender } = renderHook(({ id }: { id: string | null }) => usePendingFotoMap('temuan', id), {
     initialProps: { id: 't1' },
   });
-  await pass(0);
+  await advance(0);
   expect([...result.current]).toEqual([
     ['sesudah:0', 'file:///a.jpg'],
     [fotoKey('sesudah', 0, '/eviden/e1'), 'file:///b.jpg'],

@@ -1,14 +1,13 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
-import { getDb } from '@/shared/db/sqlite';
-import { kunciDaftar, samaPeta, useBacaBerkala } from '@/shared/network/baca-berkala';
 import { useNetStore } from '@/shared/network/net';
+import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
-import { getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
+import { getPendingCoverFotos, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
 import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
 
@@ -34,31 +33,27 @@ export type PendingFotoOverride = { readonly [group in 'sebelum' | 'sesudah' | '
 const TANPA_FOTO: PendingFotoOverride = {};
 const TANPA_LAPORAN: ReadonlyMap<string, PendingFotoOverride> = new Map();
 
-async function bacaOverride(laporanIds: readonly string[]): Promise<ReadonlyMap<string, PendingFotoOverride>> {
-  const rows = await getDb().all<{ laporanId: string; group: keyof PendingFotoOverride; localPath: string }>(
-    `SELECT resource_client_id AS laporanId, foto_group AS "group", local_path AS localPath FROM foto_upload_queue
-     WHERE resource_client_id IN (SELECT value FROM json_each(?))
-       AND foto_group IN ('sebelum', 'sesudah', 'collage', 'batang')
-       AND (status IN ('pending', 'in_progress') OR (? AND retain_until > ?))
-     ORDER BY created_at, rowid`,
-    [JSON.stringify(laporanIds), Number(sedangOffline()), Date.now()],
-  );
+async function bacaOverride(laporanIds?: readonly string[]): Promise<ReadonlyMap<string, PendingFotoOverride>> {
+  const rows = await getPendingCoverFotos(laporanIds, { includeRetained: sedangOffline() });
   const peta = new Map<string, PendingFotoOverride>();
-  // The newest comes last.
-  for (const { laporanId, group, localPath } of rows)
+  for (const { laporanId, group, localPath } of rows) {
     peta.set(laporanId, { ...peta.get(laporanId), [group]: localPath });
+  }
   return peta;
 }
 
-/** By report id; only reports that have such photos. */
-export function usePendingFotoOverrideBatch(laporanIds: readonly string[]): ReadonlyMap<string, PendingFotoOverride> {
-  const kunci = kunciDaftar(laporanIds);
-  return useBacaBerkala(
+/**
+ * By report id, for the reports that have such photos. A long list gives no ids and gets every report of the queue, which
+ * are far fewer. An entry keeps its identity until its own photos change.
+ */
+export function usePendingFotoOverrideBatch(laporanIds?: readonly string[]): ReadonlyMap<string, PendingFotoOverride> {
+  const kunci = laporanIds ? listKey(laporanIds) : 'semua';
+  return usePolledValue(
     {
-      tentang: kunci && 'daftar',
-      awal: TANPA_LAPORAN,
-      baca: () => bacaOverride(laporanIds),
-      sama: (a, b) => samaPeta(a, b, samaDangkal),
+      key: kunci && 'daftar',
+      initial: TANPA_LAPORAN,
+      read: async (current) => reuseEntries(current, await bacaOverride(laporanIds)),
+      equal: sameMap,
     },
     500,
     { maxIntervalMs: 4000, pauseWhenBlurred: true, resetKey: kunci },
@@ -74,12 +69,12 @@ const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, inProgress: 0, failed: 0, s
 
 /** Of one report, or of all. */
 export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQueueStats {
-  return useBacaBerkala(
+  return usePolledValue(
     {
-      tentang: `laporan ${laporanId}`,
-      awal: ANTREAN_KOSONG,
-      baca: () => getQueueStats(laporanId),
-      sama: samaDangkal,
+      key: `laporan ${laporanId}`,
+      initial: ANTREAN_KOSONG,
+      read: () => getQueueStats(laporanId),
+      equal: samaDangkal,
     },
     intervalMs,
     { maxIntervalMs: Math.max(8 * intervalMs, 8000), pauseWhenBlurred: true, resetKey: laporanId },
@@ -105,12 +100,12 @@ export function usePendingFotoMap(
   intervalMs = 3000,
 ): ReadonlyMap<string, string> {
   const fokus = useLayarFokusAman();
-  const tentang = laporanId ? `${laporanType}:${laporanId}` : '';
-  return useBacaBerkala(
-    { tentang, awal: TANPA_BERKAS, baca: () => bacaPendingFoto(laporanType, laporanId ?? ''), sama: samaPeta },
+  const key = laporanId ? `${laporanType}:${laporanId}` : '';
+  return usePolledValue(
+    { key, initial: TANPA_BERKAS, read: () => bacaPendingFoto(laporanType, laporanId ?? ''), equal: sameMap },
     intervalMs,
     // Whoever comes back to the screen sees what is new at once.
-    { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${tentang} ${fokus}` },
+    { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` },
   );
 }
 

@@ -1,3 +1,5 @@
+import { ON_ITS_WAY, type MutationStatus } from '@/shared/mutation-queue/row';
+
 import { GRUP_UKUR } from './jenis';
 import { fotoPerJurusan } from './kunci-slot';
 
@@ -8,7 +10,7 @@ export const JEDA_TUNGGU_MS = 5000;
 const JEDA_ULANG_MS = [5000, 15_000, 30_000, 60_000];
 
 /** Changes of a report that its photos wait for. */
-export const STATUS_MUTASI_MENAHAN = ['pending', 'in_flight', 'conflict'] as const;
+export const STATUS_MUTASI_MENAHAN: readonly MutationStatus[] = [...ON_ITS_WAY, 'conflict'];
 
 /** How the last error of a photo begins whose target is missing. The count of its refusals follows. */
 const PENANDA = 'Tujuan foto belum ada';

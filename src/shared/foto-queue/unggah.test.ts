@@ -1,13 +1,13 @@
 import { files } from '@/platform/files';
-import { denganServer } from '@/testing/foto-server';
+import { antreFoto } from '@/testing/foto-rows';
+import { withTemuanOnServer } from '@/testing/foto-server';
 
-import { startServer } from '../../../server';
 import { sha256File } from './hash';
 import { uploadFotoWithDedup } from './unggah';
 import type { FotoEnqueueInput } from './validasi';
 import { tickSekali } from './worker/worker';
 
-const uji = denganServer(startServer);
+const standIn = withTemuanOnServer();
 
 test.each<[string, Partial<FotoEnqueueInput>]>([
   ['/api/temuan/t1/foto/kondisi', { parentChildId: 'j1' }],
@@ -25,15 +25,15 @@ test.each<[string, Partial<FotoEnqueueInput>]>([
     { laporanType: 'inspeksi_gardu', laporanId: '../me?x#y', group: 'komponen:TRAFO' },
   ],
 ])('a photo without hash goes to %s', async (alamat, foto) => {
-  await uji.antre('a', { endpoint: null, fotoHash: null, ...foto });
+  await antreFoto('a', { endpoint: null, fotoHash: null, ...foto });
   await tickSekali();
-  expect(uji.alamat()).toEqual([alamat]);
+  expect(standIn.asked()).toEqual([alamat]);
 });
 
 test('an id that is a step of a path never becomes one', async () => {
-  await uji.antre('a', { laporanId: '..', endpoint: null });
+  await antreFoto('a', { laporanId: '..', endpoint: null });
   await tickSekali();
-  expect(uji.alamat()).toEqual([]);
+  expect(standIn.asked()).toEqual([]);
 });
 
 test.each([
@@ -52,7 +52,7 @@ test.each([
     { deduped: true },
   ]);
   const form = kirim.mock.calls[0]![1]!.body as unknown as Map<string, File>;
-  expect([form.get('file')!.name, uji.server.state.foto.get(hash)!.type]).toEqual([
+  expect([form.get('file')!.name, standIn.server.state.foto.get(hash)!.type]).toEqual([
     `${hash.slice(0, 16)}.${akhiran}`,
     type,
   ]);

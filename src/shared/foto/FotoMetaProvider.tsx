@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { createContext, use, useEffect, useMemo, useState, type ReactNode } from 'react';
 
+import { DAY_MS } from '@/shared/util/durasi';
+
 import {
   ambilFotoMeta,
   buildFotoMetaIndex,
@@ -11,7 +13,6 @@ import {
 } from './foto-meta';
 
 const JEDA_MS = 100;
-const SEHARI_MS = 86_400_000;
 const TANPA_META: FotoMeta = {};
 
 /** Asks once for a set of photos, whatever their order. It waits a moment, since a screen's list settles in steps. */
@@ -27,8 +28,8 @@ export function useFotoMetaBatch(storageUrls: readonly (string | null | undefine
     queryKey: ['foto-meta', urls],
     queryFn: () => ambilFotoMeta(urls, token),
     enabled: urls.length > 0,
-    staleTime: SEHARI_MS,
-    gcTime: SEHARI_MS,
+    staleTime: DAY_MS,
+    gcTime: DAY_MS,
   });
   return data ?? TANPA_META;
 }

@@ -1,4 +1,4 @@
-import { type Koordinat } from './koordinat';
+import type { Koordinat, LatLng } from './koordinat';
 
 const DIAMETER_BUMI_METER = 12_742_000;
 const METER_PER_DERAJAT_LINTANG = 110_574;
@@ -31,11 +31,7 @@ function jarakKeRuas(a: Titik, b: Titik): number {
  * From a point to the nearest place on a line of [latitude, longitude] pairs, on a plane: right for the short distances
  * of a patrol. A line without points is infinitely far.
  */
-export function jarakKeJalurMeter(
-  latitude: number,
-  longitude: number,
-  jalur: readonly (readonly [latitude: number, longitude: number])[],
-): number {
+export function jarakKeJalurMeter(latitude: number, longitude: number, jalur: readonly LatLng[]): number {
   const meterPerBujur = METER_PER_DERAJAT_BUJUR * Math.cos(radian(latitude));
   let terdekat = Infinity;
   let sebelumnya: Titik | undefined;

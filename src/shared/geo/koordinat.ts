@@ -4,7 +4,13 @@ export interface Koordinat {
   longitude: number;
 }
 
-/** The order of lines. The renderer's own positions are `LngLat`. */
+/** The same point under the short names that the map's pickers and markers use. */
+export interface Letak {
+  lat: number;
+  lng: number;
+}
+
+/** A point of a line. The map renderer's contract has them the other way round, as `LngLat`. */
 export type LatLng = readonly [latitude: number, longitude: number];
 
 const NOL_DERAJAT = 0.0001;

@@ -1,6 +1,7 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 
 import { locationFaults, receiver } from '@/platform/location/index.node';
+import { advance } from '@/testing/clock';
 
 import { formatAddress, useReverseGeocode } from './reverse-geocode';
 
@@ -16,7 +17,6 @@ test.each([
 });
 
 const METER = 1 / 110_574;
-const tunggu = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 /** Points lie on one meridian, so many metres from the first. */
 function buka(awal: number) {
@@ -39,14 +39,14 @@ test('a moving point is looked up where it rests, and known at once when it come
   locationFaults.add(/^reverseGeocode/, new Error('Tidak boleh ditanya.'));
   const { kini, pindah } = buka(10_000);
   for (const meter of [10_100, 10_200, 10_300]) {
-    await tunggu(300);
+    await advance(300);
     pindah(meter);
   }
-  await tunggu(799);
+  await advance(799);
   expect(kini()).toEqual({ address: null, isLoading: false, error: null });
 
   locationFaults.clear();
-  await tunggu(1);
+  await advance(1);
   expect(kini()).toEqual({ address: 'Jl. Mawar', isLoading: false, error: null });
 
   pindah(null);
@@ -57,25 +57,25 @@ test('a moving point is looked up where it rests, and known at once when it come
 
 test('without signal the address of a place nearby stands in, but never that of one far away', async () => {
   const { kini, pindah } = buka(20_000);
-  await tunggu(800);
+  await advance(800);
   locationFaults.add(/^reverseGeocode/, new Error('Tidak ada sinyal.'));
 
   pindah(20_400);
-  await tunggu(800);
+  await advance(800);
   expect(kini()).toEqual({ address: 'Jl. Mawar', isLoading: false, error: null });
 
   pindah(25_000);
-  await tunggu(800);
+  await advance(800);
   expect(kini()).toEqual({ address: null, isLoading: false, error: 'Tidak ada sinyal.' });
 });
 
 test('while a new address is looked up the last one stays, but not when it is that of another place', async () => {
   const { kini, pindah } = buka(30_000);
-  await tunggu(800);
+  await advance(800);
   pindah(30_400);
   expect(kini().address).toBe('Jl. Mawar');
   pindah(35_000);
   expect(kini().address).toBeNull();
-  await tunggu(800);
+  await advance(800);
   expect(kini().address).toBe('Jl. Mawar');
 });

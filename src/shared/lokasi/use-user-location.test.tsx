@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { setAppState } from '@/platform/app-state/index.node';
 import { locationFaults, receiver } from '@/platform/location/index.node';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import { advance } from '@/testing/clock';
 
 import { useKameraAktif } from './kamera-aktif';
 import { useUserLocation } from './use-user-location';
@@ -15,12 +16,11 @@ const posisi = (meter: number, accuracy: number | null = 20) => {
   return { latitude: meter * METER, longitude: 115, accuracy, timestamp: Date.now() };
 };
 
-const tunggu = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms));
 const pindah = (meter: number, accuracy?: number | null) => act(() => receiver.moveTo(posisi(meter, accuracy)));
 
 async function buka(opsi?: Parameters<typeof useUserLocation>[0]) {
   const layar = renderHook(() => useUserLocation(opsi));
-  await tunggu();
+  await advance();
   const meter = () => {
     const { location } = layar.result.current;
     return location && Math.round(location.latitude / METER);
@@ -49,15 +49,15 @@ test.each([
   expect([meter(), receiver.watches.size]).toEqual([10, 0]);
   receiver.position = posisi(500);
   act(selesai);
-  await tunggu();
+  await advance();
   // Back soon: only the watch starts again.
   expect([meter(), receiver.watches.size]).toEqual([10, 1]);
 
   act(mulai);
-  await tunggu(60_000);
+  await advance(60_000);
   receiver.position = posisi(900);
   act(selesai);
-  await tunggu();
+  await advance();
   expect([meter(), receiver.watches.size]).toEqual([900, 1]);
 
   unmount();
@@ -68,20 +68,20 @@ test('a watch that the phone has ready too late is removed', async () => {
   receiver.delayMs = 1000;
   const { unmount } = await buka();
   act(() => setAppState('background'));
-  await tunggu(1000);
+  await advance(1000);
   expect(receiver.watches.size).toBe(0);
 
   act(() => setAppState('active'));
-  await tunggu(500);
+  await advance(500);
   act(useKameraAktif.getState().buka);
   act(useKameraAktif.getState().tutup);
-  await tunggu(1000);
+  await advance(1000);
   expect(receiver.watches.size).toBe(1);
 
   act(() => setAppState('background'));
   act(() => setAppState('active'));
   unmount();
-  await tunggu(1000);
+  await advance(1000);
   expect(receiver.watches.size).toBe(0);
 });
 
@@ -123,7 +123,7 @@ test('a refusal is shown, and the question comes back only when somebody wants t
   // The question itself has covered the app.
   act(() => setAppState('background'));
   act(() => setAppState('active'));
-  await tunggu();
+  await advance();
   expect(kini()).toMatchObject(ditolak);
   expect([receiver.timesAsked, receiver.watches.size]).toEqual([1, 0]);
 

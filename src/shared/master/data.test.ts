@@ -1,32 +1,22 @@
 import { waitFor } from '@testing-library/react-native';
 
-import { env } from '@/config/env';
-import { apiClient } from '@/shared/api/client';
-import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
-import { cache, deliver, emptyReplica, read, show } from '@/testing/replika';
+import { testQueryClient } from '@/testing/query-client';
+import { deliver, emptyReplica, read, show } from '@/testing/replika';
+import { withStandIn } from '@/testing/stand-in';
 
-import { startServer, type StandIn } from '../../../server';
 import { masterApi } from './api';
 import * as master from './data';
 import { useMasterDropdownOptions, useMasterDropdownOptionsPS } from './dropdown';
 import { masterPenyulang } from './rekaman';
 
-let server: StandIn;
+const standIn = withStandIn({ data: 'demo', shared: true });
 
-beforeAll(async () => {
-  server = await startServer({ data: 'demo' });
-  jest.replaceProperty(env, 'apiUrl', server.url);
-  const { data } = await apiClient.post('/api/auth/sign-in/email', { email: 'fajar', password: 'lapangan' });
-  await secureStore.set(SECURE_KEYS.authToken, (data as { token: string }).token);
-});
-afterAll(() => server.close());
 beforeEach(async () => {
-  cache.clear();
+  standIn.signIn();
   await emptyReplica();
-  server.ledger.received.length = 0;
 });
 
-const asked = () => server.ledger.received.map(({ path, query }) => path.replace('/api/master-', '') + query);
+const asked = () => standIn.server.ledger.received.map(({ path, query }) => path.replace('/api/master-', '') + query);
 
 test('rows become records, whatever the service filled in', async () => {
   await deliver('master_penyulang', [{ up3: 'Lawaro', up3_key: 'LAWARO', segmen: 'S1' }]);
@@ -100,7 +90,7 @@ test('a catalogue that reaches the replica takes over from the server, whose ans
   await deliver('master_material', [{ item: 'Klem' }]);
   expect(result.current.data?.material).toMatchObject([{ item: 'Klem' }]);
   const drawings = drawn.length;
-  await waitFor(() => expect(cache.getQueryData(['master', 'material'])).toMatchObject({ total: 34 }));
+  await waitFor(() => expect(testQueryClient.getQueryData(['master', 'material'])).toMatchObject({ total: 34 }));
   expect(drawn).toHaveLength(drawings);
 
   expect((await read(master.useMasterMaterial)).data?.total).toBe(1);
@@ -133,7 +123,7 @@ test.each([
   ['a list without its total', { status: 200, body: { material: [] } }, master.useMasterMaterial],
   ['a page instead of an answer', 'html', master.useMasterFormulaGardu],
 ] as const)('%s counts as a failed read', async (_what, how, useMaster) => {
-  server.fail({ path: '/api', how });
+  standIn.server.fail({ path: '/api', how });
   const { result } = await show<{ data?: object; error: Error | null }>(useMaster);
   await waitFor(() => expect(result.current.error).toBeInstanceOf(Error));
   expect(result.current).toMatchObject({ data: undefined, isLoading: false });
@@ -173,7 +163,7 @@ describe('a named list', () => {
 
   test('comes from the server where the replica has no texts', async () => {
     Object.assign(
-      server.state.master.dropdown.find((satu) => satu.nama === nama)!,
+      standIn.server.state.master.dropdown.find((satu) => satu.nama === nama)!,
       { values: campuran },
     );
     await deliver('master_dropdown', [{ nama, values: '[{"label":"A"}]' }]);

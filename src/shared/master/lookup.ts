@@ -2,10 +2,9 @@ import { queryOptions, useQuery, type UseQueryResult } from '@tanstack/react-que
 
 import { usePowerSyncEnabled } from '@/shared/replica/enabled';
 import { useLiveQuery } from '@/shared/replica/use-live-query';
+import { HOUR_MS } from '@/shared/util/durasi';
 
 import { ingatPerDaftar } from './per-daftar';
-
-const SATU_JAM_MS = 3_600_000;
 
 /** What the replica holds, in the form of a result of the query cache. */
 export interface MasterQueryResult<Isi> {
@@ -42,7 +41,7 @@ interface UraianLookup<Baris, Rekaman, Isi, IsiServer> {
 }
 
 export function kueriServer<Isi>(kunci: readonly string[], ambil: () => Promise<Isi>) {
-  return queryOptions({ queryKey: ['master', ...kunci], queryFn: ambil, staleTime: SATU_JAM_MS });
+  return queryOptions({ queryKey: ['master', ...kunci], queryFn: ambil, staleTime: HOUR_MS });
 }
 
 const refetch = () => {};

@@ -1,5 +1,6 @@
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
+import { DAY_MS } from '@/shared/util/durasi';
 import { createTestJpeg, jpegSize } from '@/testing/jpeg';
 
 import { buangHasilLama, jadikanJpeg, kecilkanUntukUnggah, normalisasiFoto } from './normalisasi-foto';
@@ -38,13 +39,12 @@ test('what was made days ago is cleared away', async () => {
   await simpan(800, 600);
   const { uri } = await normalisasiFoto(asal);
   const { modifiedAt } = (await files.info(uri))!;
-  const HARI_MS = 24 * 60 * 60 * 1000;
   const now = jest.spyOn(Date, 'now');
 
-  now.mockReturnValue(modifiedAt + 3 * HARI_MS);
+  now.mockReturnValue(modifiedAt + 3 * DAY_MS);
   await buangHasilLama();
   expect(await files.info(uri)).not.toBeNull();
-  now.mockReturnValue(modifiedAt + 3 * HARI_MS + 1);
+  now.mockReturnValue(modifiedAt + 3 * DAY_MS + 1);
   await buangHasilLama();
   expect(await files.info(uri)).toBeNull();
 });

@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { editedFolder, editImage } from '@/platform/image-editor';
 import type { EditedImage, ImageSize } from '@/platform/image-editor/types';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import { batasUkuran, langkahMengecil, rencanaNormalisasi, type CaraPegang } from './rencana-foto';
 
@@ -28,7 +29,7 @@ export async function jadikanJpeg(uri: string): Promise<string> {
 }
 
 /** Longer than a form with photos stays open, also over a weekend. */
-const UMUR_HASIL_MS = 3 * 24 * 60 * 60 * 1000;
+const UMUR_HASIL_MS = 3 * DAY_MS;
 
 /** Whoever keeps a photo made here has a copy of their own, and nobody removes the original. */
 export async function buangHasilLama(): Promise<void> {

@@ -1,6 +1,7 @@
 import type * as Env from '@/config/env';
 import type * as CrashReports from '@/platform/crash-reports/index.node';
 import type * as Http from '@/shared/api/http';
+import { stopClock } from '@/testing/clock';
 
 import type * as Log from './log';
 import type * as Sentry from './sentry';
@@ -23,7 +24,7 @@ function loadApp(sentryDsn?: string) {
 const DSN = 'http://kunci@127.0.0.1/1';
 const turn = () => new Promise((resolve) => setImmediate(resolve));
 
-beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+beforeEach(() => stopClock());
 afterEach(() => jest.useRealTimers());
 
 test('the library comes after the first screen and is told what happened before', async () => {

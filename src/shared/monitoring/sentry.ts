@@ -1,7 +1,6 @@
 import { env } from '@/config/env';
 import { startCrashReports, watchUncaught } from '@/platform/crash-reports';
 import type { Breadcrumb, CrashReports, ReportDetails, Tags } from '@/platform/crash-reports/types';
-import { HttpError } from '@/shared/api/http';
 
 import { addLogSink, failureText, type LogEntry } from './log';
 
@@ -51,7 +50,10 @@ export function setScope(user: { id: string } | null, tags: Tags): void {
 }
 
 /** A day without a signal is no fault of the app, and its failures would bury those that are. */
-const isWithoutNetwork = (caught: unknown) => caught instanceof HttpError && caught.status === undefined;
+function isWithoutNetwork(caught: unknown): boolean {
+  // Known by its name, because the HTTP client logs and therefore can't be imported here.
+  return caught instanceof Error && caught.name === 'HttpError' && 'status' in caught && caught.status === undefined;
+}
 
 function reportLogEntry({ level, message, context = {} }: LogEntry, caught: unknown): void {
   if (level !== 'warn' && level !== 'error') return;

@@ -1,11 +1,12 @@
 import { env } from '@/config/env';
 import { sentReports, throwUncaught } from '@/platform/crash-reports/index.node';
+import { stopClock } from '@/testing/clock';
 
 import { initSentry } from './sentry';
 import { captureSyncException, syncBreadcrumb } from './sync-breadcrumb';
 
 test('a failed delivery is reported with what groups it, and with the deliveries before', async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  stopClock();
   jest.replaceProperty(env, 'sentryDsn', 'http://kunci@127.0.0.1/1');
   initSentry();
   const photo = { kind: 'foto', laporanType: 'temuan', laporanId: 't1' };

@@ -1,8 +1,7 @@
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { queueMutation } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { mergeEditPayload, mergeEditSnapshot, mergePendingEdit } from './gabung-edit';
 import { getMutations } from './queue/baca';
@@ -63,7 +62,7 @@ describe('an edit of a record', () => {
   beforeEach(async () => {
     await initDatabase();
     await getDb().run('DELETE FROM mutation_queue');
-    useAuth.setState({ user: { id: 'u1' } as SessionUser });
+    signIn('u1');
   });
   afterAll(resetDbConnection);
 

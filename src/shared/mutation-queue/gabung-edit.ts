@@ -1,5 +1,6 @@
 import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
+import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
@@ -7,7 +8,7 @@ import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import { updatePendingPayload, type MutationInput } from './queue/enqueue';
-import type { MutationQueueRow } from './row';
+import { UNSETTLED, type MutationQueueRow } from './row';
 
 export const EDIT_TYPE_SUFFIX = '.edit';
 
@@ -57,30 +58,30 @@ export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
   return mergeSnapshotChain([lama, baru]);
 }
 
-export interface HasilGabung {
+export interface MergeResult {
   merged: boolean;
   /** The row that now carries the edit. */
   queueId: string | null;
 }
 
-const TERPISAH: HasilGabung = { merged: false, queueId: null };
+const TERPISAH: MergeResult = { merged: false, queueId: null };
 
 /** One at a time: two edits folded into the same old content would leave only the second. */
 const bergiliran = createQueue();
 
 /** Folds an edit into one that still waits. When that can't be, the caller queues it. */
-export function mergePendingEdit(input: MutationInput): Promise<HasilGabung> {
+export function mergePendingEdit(input: MutationInput): Promise<MergeResult> {
   const userId = useAuth.getState().user?.id;
   return isEditType(input.type) && userId ? bergiliran(() => gabungkan(input, userId)) : Promise.resolve(TERPISAH);
 }
 
-async function gabungkan(input: MutationInput, userId: string): Promise<HasilGabung> {
+async function gabungkan(input: MutationInput, userId: string): Promise<MergeResult> {
   const { type, resourceType, resourceId } = input;
   // The last change that isn't settled: an edit must not get ahead of what was done before it.
   const row = await getDb().first<MutationQueueRow>(
     `SELECT * FROM mutation_queue
      WHERE resource_type = ? AND resource_id = ? AND user_id = ?
-       AND status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped')
+       AND status IN ${sqlList(UNSETTLED)}
      ORDER BY created_at DESC, id DESC LIMIT 1`,
     [resourceType, resourceId, userId],
   );

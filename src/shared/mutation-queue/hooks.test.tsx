@@ -1,19 +1,17 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { advance } from '@/testing/clock';
 import { queueMutation } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { useEnqueueMutation, useMutationsForResource, useMutationStatus, usePendingMutationsCount } from './hooks';
-
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 beforeEach(async () => {
   jest.useFakeTimers();
   await initDatabase();
   await getDb().run('DELETE FROM mutation_queue');
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
@@ -23,16 +21,16 @@ test('a screen follows one change, and never shows that of another', async () =>
     initialProps: { id: 'm' },
   });
   expect(result.current).toBeNull();
-  await pass(0);
+  await advance(0);
   const ada = { status: 'pending', attempts: 1, errorCategory: 'rbac', lastError: null, nextRetryAt: null };
   expect(result.current).toEqual({ ...ada, optimisticApplied: false });
   const sama = result.current;
-  await pass(10_000);
+  await advance(10_000);
   expect(result.current).toBe(sama);
 
   rerender({ id: 'hilang' });
   expect(result.current).toBeNull();
-  await pass(0);
+  await advance(0);
   expect(result.current).toMatchObject({ status: null, attempts: 0 });
   rerender({ id: '' });
   expect(result.current).toBeNull();
@@ -44,18 +42,18 @@ test('the changes of a record and their number follow the outbox', async () => {
     { initialProps: { id: 't1' } },
   );
   const ids = () => result.current.rows.map(({ id }) => id);
-  await pass(0);
+  await advance(0);
   await queueMutation('u1', { id: 'b', created_at: 2 });
   await queueMutation('u2', { id: 'a', created_at: 1 });
-  await pass(10_000);
+  await advance(10_000);
   expect(ids()).toEqual(['a', 'b']);
   expect(result.current.jumlah).toBe(1);
   const { rows } = result.current;
-  await pass(10_000);
+  await advance(10_000);
   expect(result.current.rows).toBe(rows);
 
   await getDb().run("UPDATE mutation_queue SET status = 'dropped'");
-  await pass(10_000);
+  await advance(10_000);
   expect(result.current).toMatchObject({ rows: [{ status: 'dropped' }, { status: 'dropped' }], jumlah: 0 });
   rerender({ id: '' });
   expect(ids()).toEqual([]);
@@ -67,7 +65,7 @@ test('a screen that queues a change sees what became of it', async () => {
   await act(() => result.current.mutate(input));
   expect(result.current).toMatchObject({ isPending: false, error: null, lastId: expect.any(String) as string });
 
-  useAuth.setState({ user: null });
+  signIn(null);
   await act(() => expect(result.current.mutate(input)).rejects.toThrow('user belum login'));
   expect(result.current).toMatchObject({ isPending: false, error: expect.any(Error) as Error, lastId: null });
 });

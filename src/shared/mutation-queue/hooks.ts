@@ -1,10 +1,9 @@
 import { useCallback, useState } from 'react';
 
-import { getDb } from '@/shared/db/sqlite';
-import { useBacaBerkala } from '@/shared/network/baca-berkala';
+import { usePolledValue } from '@/shared/network/polled-value';
 import { samaDangkal, sidikBaris } from '@/shared/util/pembanding';
 
-import { bacaMutasi, countPending } from './queue/baca';
+import { countPending, getMutation, getMutationsOfRecord } from './queue/baca';
 import { enqueueMutation, type MutationInput } from './queue/enqueue';
 import type { MutationQueueRow, MutationStatus } from './row';
 
@@ -59,12 +58,12 @@ const keadaan = (row: MutationQueueRow | null): MutationStatusRecord => ({
 /** Null until it is known. */
 export function useMutationStatus(queueId: string | null | undefined, intervalMs = 500): MutationStatusRecord | null {
   const id = queueId ?? '';
-  return useBacaBerkala<MutationStatusRecord | null>(
+  return usePolledValue<MutationStatusRecord | null>(
     {
-      tentang: id,
-      awal: null,
-      baca: async () => keadaan(await bacaMutasi(id)),
-      sama: (a, b) => a !== null && b !== null && samaDangkal(a, b),
+      key: id,
+      initial: null,
+      read: async () => keadaan(await getMutation(id)),
+      equal: (a, b) => a !== null && b !== null && samaDangkal(a, b),
     },
     intervalMs,
     irama(intervalMs, id),
@@ -73,8 +72,8 @@ export function useMutationStatus(queueId: string | null | undefined, intervalMs
 
 /** How many changes of the signed-in user aren't settled. */
 export function usePendingMutationsCount(intervalMs = 1000): number {
-  return useBacaBerkala(
-    { tentang: 'semua', awal: 0, baca: () => countPending(), sama: Object.is },
+  return usePolledValue(
+    { key: 'semua', initial: 0, read: () => countPending(), equal: Object.is },
     intervalMs,
     irama(intervalMs),
   );
@@ -89,19 +88,15 @@ export function useMutationsForResource(
   resourceId: string | null | undefined,
   intervalMs = 1000,
 ): MutationQueueRow[] {
-  const tentang = resourceId ? `${resourceType}:${resourceId}` : '';
-  return useBacaBerkala(
+  const key = resourceId ? `${resourceType}:${resourceId}` : '';
+  return usePolledValue(
     {
-      tentang,
-      awal: NONE,
-      baca: () =>
-        getDb().all<MutationQueueRow>(
-          'SELECT * FROM mutation_queue WHERE resource_type = ? AND resource_id = ? ORDER BY created_at, id',
-          [resourceType, resourceId ?? ''],
-        ),
-      sama: (a, b) => sidik(a) === sidik(b),
+      key,
+      initial: NONE,
+      read: () => getMutationsOfRecord(resourceType, resourceId ?? ''),
+      equal: (a, b) => sidik(a) === sidik(b),
     },
     intervalMs,
-    irama(intervalMs, tentang),
+    irama(intervalMs, key),
   );
 }

@@ -2,13 +2,13 @@ import { JENJANG_KONFLIK_MS } from './jenjang';
 import type { MutationQueueRow } from './row';
 
 /** What the order of delivery is decided by. */
-export type BarisJalur = Pick<
+export type LaneRow = Pick<
   MutationQueueRow,
   'id' | 'resource_id' | 'resource_type' | 'status' | 'next_retry_at' | 'created_at'
 >;
 
 /** All patrols of a person and all their results go in one lane. */
-export const JENIS_PATROLI: readonly string[] = ['inspeksi_rutin', 'inspeksi_rutin_hasil'];
+export const PATROL_TYPES: readonly string[] = ['inspeksi_rutin', 'inspeksi_rutin_hasil'];
 
 type Urutan = Pick<MutationQueueRow, 'id' | 'created_at'>;
 
@@ -20,11 +20,11 @@ export function compareQueueOrder(a: Urutan, b: Urutan): number {
 
 /** Rows of one lane are delivered one after the other. */
 export function kunciUrutan(row: Pick<MutationQueueRow, 'resource_id' | 'resource_type'>): string {
-  return JENIS_PATROLI.includes(row.resource_type) ? 'jalur:inspeksi_rutin' : row.resource_id;
+  return PATROL_TYPES.includes(row.resource_type) ? 'jalur:inspeksi_rutin' : row.resource_id;
 }
 
 /** The rows to deliver now, in order. None of them overtakes an earlier row of its lane that is still unsettled. */
-export function selectEligibleBatch<Row extends BarisJalur>(rows: readonly Row[], now: number, limit: number): Row[] {
+export function selectEligibleBatch<Row extends LaneRow>(rows: readonly Row[], now: number, limit: number): Row[] {
   const batch: Row[] = [];
   const tertahan = new Set<string>();
   for (const row of [...rows].sort(compareQueueOrder)) {

@@ -1,10 +1,10 @@
-import { catatGagal, type GagalKirim } from './jenjang';
+import { failureColumns, type DeliveryFailure } from './jenjang';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 
 beforeAll(() => jest.useFakeTimers({ now: NOW }));
 
-test.each<[GagalKirim, { attempts?: number; conflict_attempts?: number }, number | null]>([
+test.each<[DeliveryFailure, { attempts?: number; conflict_attempts?: number }, number | null]>([
   [{ category: 'transient' }, {}, 1000],
   [{ category: 'transient' }, { attempts: 1 }, 5000],
   [{ category: 'transient' }, { attempts: 9 }, 600_000],
@@ -17,7 +17,7 @@ test.each<[GagalKirim, { attempts?: number; conflict_attempts?: number }, number
   [{}, {}, 30_000],
 ])('%j after %j waits %p ms', (error, before, expected) => {
   const row = { attempts: 0, conflict_attempts: 0, error_category: null, ...before };
-  expect(catatGagal(row, error)).toMatchObject({
+  expect(failureColumns(row, error)).toMatchObject({
     attempts: row.attempts + 1,
     conflict_attempts: row.conflict_attempts + (error.category === 'conflict' ? 1 : 0),
     error_category: error.category ?? null,
@@ -25,14 +25,14 @@ test.each<[GagalKirim, { attempts?: number; conflict_attempts?: number }, number
   });
 });
 
-test.each<[GagalKirim, string]>([
+test.each<[DeliveryFailure, string]>([
   [{ category: 'rbac', message: 'Bukan unit Anda' }, 'Bukan unit Anda'],
   [{ category: 'rbac', raw: { isi: 'x'.repeat(300) } }, `[rbac] {"isi":"${'x'.repeat(192)}`],
   [{ category: 'rbac' }, '[rbac] {}'],
   [{}, 'unknown'],
 ])('the message of %j', (error, expected) => {
   const row = { attempts: 0, conflict_attempts: 0, error_category: null };
-  expect(catatGagal(row, error).last_error).toBe(expected);
+  expect(failureColumns(row, error).last_error).toBe(expected);
 });
 
 test.each([
@@ -41,6 +41,6 @@ test.each([
   ['rbac', true, 'validation'],
 ])('after %s, a refusal (of the whole batch: %p) leaves %s', (error_category, seluruhBatch, expected) => {
   const row = { attempts: 1, conflict_attempts: 0, error_category };
-  const ditolak = catatGagal(row, { category: 'validation', message: 'Terlalu besar', seluruhBatch });
+  const ditolak = failureColumns(row, { category: 'validation', message: 'Terlalu besar', seluruhBatch });
   expect(ditolak).toMatchObject({ error_category: expected, next_retry_at: null });
 });

@@ -1,15 +1,16 @@
 import { ERROR_CATEGORIES, type ErrorCategory } from '@/shared/schemas/galat-server';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
 import type { MutationQueueRow } from './row';
 
 /** By the number of conflicts before. A row that meets a further one is given up. */
-export const JENJANG_KONFLIK_MS: readonly number[] = [900_000, 3_600_000, 21_600_000, 86_400_000];
+export const JENJANG_KONFLIK_MS: readonly number[] = [15 * MINUTE_MS, HOUR_MS, 6 * HOUR_MS, DAY_MS];
 
 const JENJANG_SEMENTARA_MS: readonly number[] = [1000, 5000, 15_000, 30_000, 60_000, 300_000, 600_000];
 const JEDA_KATEGORI_ASING_MS = 30_000;
 
 /** How long a row waits that failed as often before. */
-export function jedaSementara(attempts: number): number {
+export function transientDelay(attempts: number): number {
   return JENJANG_SEMENTARA_MS[Math.min(attempts, JENJANG_SEMENTARA_MS.length - 1)]!;
 }
 
@@ -22,7 +23,7 @@ export function computeNextRetry(category: string | undefined, count: number): n
   if (!dikenal(category)) return now + JEDA_KATEGORI_ASING_MS;
   switch (category) {
     case 'transient':
-      return now + jedaSementara(count);
+      return now + transientDelay(count);
     case 'conflict': {
       const jeda = JENJANG_KONFLIK_MS[count];
       return jeda === undefined ? null : now + jeda;
@@ -39,7 +40,7 @@ export function computeNextRetry(category: string | undefined, count: number): n
 }
 
 /** Why a delivery failed. */
-export interface GagalKirim {
+export interface DeliveryFailure {
   category?: string;
   message?: string;
   /** What the server said instead of a message. */
@@ -55,15 +56,15 @@ type Kegagalan = Pick<
   'attempts' | 'last_error' | 'error_category' | 'next_retry_at' | 'conflict_attempts'
 >;
 
-function pesanGagal({ message, category, raw }: GagalKirim): string {
+function pesanGagal({ message, category, raw }: DeliveryFailure): string {
   if (typeof message === 'string') return message;
   return category ? `[${category}] ${JSON.stringify(raw ?? {}).slice(0, 200)}` : 'unknown';
 }
 
 /** What a failure leaves in a row, by what the row was when it was sent. */
-export function catatGagal(
+export function failureColumns(
   row: Pick<MutationQueueRow, 'attempts' | 'conflict_attempts' | 'error_category'>,
-  error: GagalKirim,
+  error: DeliveryFailure,
 ): Kegagalan {
   const { category, retryAfterMs, seluruhBatch } = error;
   const konflik = category === 'conflict';

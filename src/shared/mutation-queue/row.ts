@@ -10,6 +10,19 @@ export type MutationStatus =
   /** Cancelled: the record is gone, or an earlier change of it failed for good. */
   | 'dropped';
 
+/** Goes to the server by itself, and soon. */
+export const ON_ITS_WAY: readonly MutationStatus[] = ['pending', 'in_flight'];
+/** Neither accepted nor given up. Such a row holds back the later rows of its lane. */
+export const UNSETTLED: readonly MutationStatus[] = [...ON_ITS_WAY, 'conflict', 'suspect'];
+/** Goes again only when somebody retries it by hand. */
+export const GIVEN_UP: readonly MutationStatus[] = ['failed_permanent', 'dropped'];
+/** The server has said no, for now or for good. The user is notified of these. */
+export const REFUSED: readonly MutationStatus[] = [...GIVEN_UP, 'conflict', 'suspect'];
+/** Unsettled, or accepted so lately that the replica may not show it yet. */
+export const NOT_YET_REPLICATED: readonly MutationStatus[] = [...UNSETTLED, 'sync_scheduled'];
+/** What the login screen counts as the work that an account has left on this phone. */
+export const LEFT_BEHIND: readonly MutationStatus[] = [...ON_ITS_WAY, 'failed_permanent'];
+
 /** One change that waits for the server. All times are epoch milliseconds. */
 export interface MutationQueueRow {
   id: string;
@@ -37,22 +50,8 @@ export interface MutationQueueRow {
   updated_at: number;
 }
 
-const ID_PER_PERNYATAAN = 40;
-
-/** Parts small enough for one statement. */
-export function perBagian<T>(semua: readonly T[]): T[][] {
-  const bagian: T[][] = [];
-  for (let awal = 0; awal < semua.length; awal += ID_PER_PERNYATAAN) {
-    bagian.push(semua.slice(awal, awal + ID_PER_PERNYATAAN));
-  }
-  return bagian;
-}
-
-/** As many places for bound values as there are values. */
-export const tempat = (nilai: readonly unknown[]) => nilai.map(() => '?').join();
-
-/** A change that makes its record: until it is through, the server doesn't know that one. */
-export const MEMBUAT_REKAMAN =
+/** SQL condition for a change that creates its record. The server doesn't know the record until it has accepted this. */
+export const CREATES_RECORD =
   "(type LIKE '%.create' OR type IN ('inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'))";
 
 /** When a row may go again; needs the time bound. A wait that began later than now is over: the clock was set back. */

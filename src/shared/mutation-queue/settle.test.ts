@@ -1,13 +1,12 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { useNetStore } from '@/shared/network/net';
+import { advance } from '@/testing/clock';
 import { queueMutation } from '@/testing/outbox-rows';
 
 import { awaitMutationSettled, MutationRejectedError } from './settle';
 
 const ubah = (kolom: string) => getDb().run(`UPDATE mutation_queue SET ${kolom} WHERE id = 'm'`);
-/** Lets the time pass, and the reads with it. */
-const lewat = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 beforeEach(async () => {
   jest.useFakeTimers();
@@ -29,9 +28,9 @@ const hasil = (outcome: string, status: string) => ({
 
 test('the answer of the server ends the wait', async () => {
   const menunggu = awaitMutationSettled('m');
-  await lewat(300);
+  await advance(300);
   await ubah("status = 'sync_scheduled'");
-  await lewat(120);
+  await advance(120);
   expect(await menunggu).toEqual(hasil('applied', 'sync_scheduled'));
   await getDb().run('DELETE FROM mutation_queue');
   expect(await awaitMutationSettled('m')).toEqual(hasil('applied', 'purged'));
@@ -50,15 +49,15 @@ test.each([
 test('a slow server, or an outbox that cannot be read, leaves the change in the queue', async () => {
   await ubah("status = 'in_flight'");
   const lambat = awaitMutationSettled('m');
-  await lewat(100);
+  await advance(100);
   // The network sets the clock right.
   jest.setSystemTime(0);
-  await lewat(8200);
+  await advance(8200);
   expect(await lambat).toEqual(hasil('queued', 'in_flight'));
 
   databaseFaults.add(/mutation_queue/);
   const takTerbaca = awaitMutationSettled('m', { timeoutMs: 200 });
-  await lewat(400);
+  await advance(400);
   expect(await takTerbaca).toEqual(hasil('queued', 'pending'));
 });
 

@@ -1,8 +1,9 @@
+import { placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
 
-import { tempat, type MutationQueueRow, type MutationStatus } from './row';
+import { ON_ITS_WAY, UNSETTLED, type MutationQueueRow, type MutationStatus } from './row';
 
 export const DEFAULT_SETTLE_TIMEOUT_MS = 8000;
 const JEDA_BACA_MS = 120;
@@ -45,8 +46,8 @@ async function adaYangMendahului(queueId: string, jalur: readonly string[]): Pro
   const row = await getDb()
     .first(
       `SELECT 1 FROM mutation_queue
-       WHERE id <> ? AND resource_type IN (${tempat(jalur)})
-         AND status IN ('pending', 'in_flight', 'conflict', 'suspect')
+       WHERE id <> ? AND resource_type IN (${placeholders(jalur)})
+         AND status IN ${sqlList(UNSETTLED)}
          AND created_at <= (SELECT created_at FROM mutation_queue WHERE id = ?) LIMIT 1`,
       [queueId, ...jalur, queueId],
     )
@@ -82,7 +83,7 @@ export async function awaitMutationSettled(
     if (!row) return hasil('applied', 'purged');
     const { status, last_error: message, error_category: errorCategory } = row;
     if (status === 'sync_scheduled') return hasil('applied', status);
-    if (status !== 'pending' && status !== 'in_flight') {
+    if (!ON_ITS_WAY.includes(status)) {
       log.warn('mutation ditolak server', { queueId, status, category: errorCategory });
       throw new MutationRejectedError({ outcome: 'rejected', queueId, status, errorCategory, message });
     }

@@ -1,6 +1,6 @@
 import { setNetworkState } from '@/platform/network/index.node';
 
-import { adaJaringan, initNetListener, isOnline, saatJaringanKembali, tungguJaringan } from './net';
+import { adaJaringan, initNetListener, isOnline, onNetworkBack, waitForNetwork } from './net';
 
 test('before the platform has spoken, only what a person waits for is worth a try', () => {
   expect([isOnline(), adaJaringan()]).toEqual([false, true]);
@@ -19,7 +19,7 @@ test.each([
 
 test('the return of the network is told once', () => {
   const returned = jest.fn();
-  const stop = saatJaringanKembali(returned);
+  const stop = onNetworkBack(returned);
   setNetworkState({ isConnected: true, isInternetReachable: null, type: 'cellular' });
   setNetworkState({ isInternetReachable: true });
   expect(returned).toHaveBeenCalledTimes(1);
@@ -33,14 +33,14 @@ test('waiting for a network ends when it is there, and after a while without one
   jest.useFakeTimers();
   setNetworkState({ isConnected: false });
   const ended = jest.fn();
-  void tungguJaringan().then(ended);
+  void waitForNetwork().then(ended);
   await jest.advanceTimersByTimeAsync(4999);
   expect(ended).not.toHaveBeenCalled();
   await jest.advanceTimersByTimeAsync(1);
   expect(ended).toHaveBeenCalledTimes(1);
 
-  const waiting = tungguJaringan();
+  const waiting = waitForNetwork();
   setNetworkState({ isConnected: true });
   await waiting;
-  await tungguJaringan();
+  await waitForNetwork();
 });

@@ -40,7 +40,7 @@ const TUNGGU_JARINGAN_MS = 5000;
  * Resolves when there is a network, or after a while without one. Whoever is woken because of a network needs it: the
  * platform tells this process of it only some moments later.
  */
-export async function tungguJaringan(): Promise<void> {
+export async function waitForNetwork(): Promise<void> {
   initNetListener();
   if (isOnline()) return;
   await new Promise<void>((resolve) => {
@@ -57,7 +57,7 @@ export async function tungguJaringan(): Promise<void> {
 }
 
 /** Calls back each time a network that was known to be down is there again. Returns the function that ends it. */
-export function saatJaringanKembali(listener: () => void): () => void {
+export function onNetworkBack(listener: () => void): () => void {
   let sebelumnya = adaJaringan();
   return useNetStore.subscribe(() => {
     const sekarang = adaJaringan();

@@ -3,6 +3,8 @@ import { router, Stack, type Href } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 
+import { advance } from '@/testing/clock';
+
 import { useLayarFokusAman, usePolling } from './polling';
 
 beforeEach(() => jest.useFakeTimers());
@@ -14,11 +16,11 @@ test('a covered screen stops polling, and polls at once when it is seen again', 
     return <Text>{useLayarFokusAman() ? 'terlihat' : 'tertutup'}</Text>;
   };
   renderRouter({ _layout: () => <Stack />, index: Daftar, detail: () => null });
-  await act(() => jest.advanceTimersByTimeAsync(1500));
+  await advance(1500);
   expect(poll).toHaveBeenCalledTimes(2);
 
   act(() => router.push('/detail' as Href));
-  await act(() => jest.advanceTimersByTimeAsync(10_000));
+  await advance(10_000);
   expect(poll).toHaveBeenCalledTimes(2);
 
   act(() => router.back());
@@ -37,12 +39,12 @@ test('outside a navigator too, each run calls the function of the latest render'
 
   rerender(<Lencana poll={second} resetKey="a" />);
   expect(second).not.toHaveBeenCalled();
-  await act(() => jest.advanceTimersByTimeAsync(1500));
+  await advance(1500);
   expect([first, second].map((poll) => poll.mock.calls.length)).toEqual([1, 1]);
 
   rerender(<Lencana poll={third} resetKey="b" />);
   expect(third).toHaveBeenCalledTimes(1);
   unmount();
-  await act(() => jest.advanceTimersByTimeAsync(10_000));
+  await advance(10_000);
   expect(third).toHaveBeenCalledTimes(1);
 });

@@ -1,20 +1,19 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { advance } from '@/testing/clock';
+import { signIn } from '@/testing/sign-in';
 
 import { useDownloadOffline, useIsOfflineDownloaded, useOfflineList, useTouchOffline } from './hooks';
 import { downloadForOffline, getOfflineData, unpinOffline } from './service';
 
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const pin = (id: string, kind = 'temuan') => downloadForOffline(kind, id, { fetchDetail: () => ({ id }) });
 
 beforeEach(async () => {
   jest.useFakeTimers();
   await initDatabase();
   await getDb().run('DELETE FROM offline_downloads');
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
@@ -22,20 +21,20 @@ test('a screen sees when its record is kept, and when it no longer is', async ()
   const { result, rerender } = renderHook(({ id }: { id: string }) => useIsOfflineDownloaded('temuan', id), {
     initialProps: { id: 't1' },
   });
-  await pass(0);
+  await advance(0);
   expect(result.current).toBe(false);
   await pin('t1');
-  await pass(8000);
+  await advance(8000);
   expect(result.current).toBe(true);
 
   rerender({ id: 't2' });
   expect(result.current).toBe(false);
-  await pass(8000);
+  await advance(8000);
   rerender({ id: 't1' });
-  await pass(0);
+  await advance(0);
   expect(result.current).toBe(true);
   await unpinOffline('temuan', 't1');
-  await pass(8000);
+  await advance(8000);
   expect(result.current).toBe(false);
   rerender({ id: '' });
   expect(result.current).toBe(false);
@@ -48,18 +47,18 @@ test('the list follows what is kept, and is the same list while nothing changes'
     initialProps: { kind: 'temuan' },
   });
   const ids = () => result.current.map(({ resourceId }) => resourceId);
-  await pass(0);
+  await advance(0);
   expect(ids()).toEqual(['t1']);
   const first = result.current;
-  await pass(16_000);
+  await advance(16_000);
   expect(result.current).toBe(first);
 
   await pin('t2');
-  await pass(16_000);
+  await advance(16_000);
   expect(ids()).toEqual(['t2', 't1']);
   rerender({ kind: 'work_order' });
   expect(ids()).toEqual([]);
-  await pass(0);
+  await advance(0);
   expect(ids()).toEqual(['w1']);
 });
 
@@ -79,8 +78,8 @@ test('a download that fails tells the caller and the screen', async () => {
 
 test('looking at a record is noted', async () => {
   await pin('t1');
-  await pass(5000);
+  await advance(5000);
   renderHook(() => useTouchOffline('temuan', 't1'));
-  await pass(0);
+  await advance(0);
   expect(await getOfflineData('temuan', 't1')).toMatchObject({ lastAccessedAt: Date.now() });
 });

@@ -1,13 +1,13 @@
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import type { CachedListRow } from './merge-pending';
 import { whenIdle } from './when-idle';
 import { listKind, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;
-const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** What was last kept of each kind's list, so that an unchanged one isn't written again. */
 const signatures = new Map<string, string>();

@@ -1,8 +1,8 @@
 import { databaseFaults } from '@/platform/database/index.node';
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
+import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { insertRow } from '@/testing/outbox-rows';
+import { DAY_MS } from '@/shared/util/durasi';
+import { signIn } from '@/testing/sign-in';
 
 import { readCachedList, scheduleListCache } from './list-cache';
 import {
@@ -18,9 +18,7 @@ import { getOfflineData, runCleanup } from './service';
 import { OFFLINE_RETENTION_MS } from './write-cache';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
-const DAY_MS = 24 * 60 * 60 * 1000;
 
-const signIn = (id: string | null) => useAuth.setState({ user: id ? ({ id } as SessionUser) : null });
 const stored = async () => {
   const rows = await getDb().all<{ id: string; data: string }>('SELECT id, data FROM offline_downloads ORDER BY id');
   return Object.fromEntries(rows.map(({ id, data }) => [id, JSON.parse(data) as unknown]));
@@ -66,7 +64,7 @@ describe('a queued change', () => {
     await change('temuan.edit', { ulp: 'B' });
     expect(await stored()).toEqual({});
     const row = { id: 'temuan:t1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{"ulp"' };
-    await insertRow('offline_downloads', { ...row, pinned_at: 0, last_accessed_at: 0 });
+    await insertRow(getDb(), 'offline_downloads', { ...row, pinned_at: 0, last_accessed_at: 0 });
     await change('temuan.edit', { ulp: 'B' });
     expect(await getDb().first('SELECT data FROM offline_downloads')).toEqual({ data: '{"ulp"' });
   });
@@ -78,7 +76,7 @@ test.each([
 ])('a fresh copy over a pin leaves it its photos: %s', async (_name, auto_pinned, expires_at, expected) => {
   const pin = { id: 'temuan:t1', kind: 'temuan', resource_id: 't1', foto_local_paths: '["file:///a"]', auto_pinned };
   const old = { user_id: 'u2', data: '{}', pinned_at: 1, last_accessed_at: 1, expires_at };
-  await insertRow('offline_downloads', { ...pin, ...old });
+  await insertRow(getDb(), 'offline_downloads', { ...pin, ...old });
   await simpanSalinan('temuan', 't1', { baru: true });
   expect(await getDb().first('SELECT * FROM offline_downloads')).toEqual({
     ...{ ...pin, user_id: 'u1', data: '{"baru":true}', pinned_at: NOW, last_accessed_at: NOW, expires_at: expected },

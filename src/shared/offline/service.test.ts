@@ -1,11 +1,11 @@
 import { env } from '@/config/env';
 import { files } from '@/platform/files';
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
+import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
 import { TestServer } from '@/testing/http-server';
-import { insertRow } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { offlineFotoPath } from './foto-offline';
 import { endpointForKind } from './server-record';
@@ -21,11 +21,9 @@ import {
 import { setupAutoPinTriggers } from './triggers';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
-const DAY_MS = 24 * 60 * 60 * 1000;
 const server = new TestServer();
 let logged: string[] = [];
 
-const signIn = (id: string | null) => useAuth.setState({ user: id ? ({ id } as SessionUser) : null });
 const photo = (name: string) => `${server.url}/foto/${name}.jpg`;
 const photoFile = (name: string) => offlineFotoPath(photo(name));
 const isThere = async (name: string) => (await files.info(photoFile(name))) !== null;
@@ -146,7 +144,7 @@ describe('cleaning up', () => {
     ['an automatic pin past its end', { auto_pinned: 1, last_accessed_at: NOW, expires_at: NOW }, 1],
   ])('%s', async (_name, row, removed) => {
     const fixed = { id: 'temuan:t1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: 0 };
-    await insertRow('offline_downloads', { ...fixed, ...row });
+    await insertRow(getDb(), 'offline_downloads', { ...fixed, ...row });
     expect(await runCleanup()).toEqual({ removed, freedBytes: 0 });
     expect(logged.filter((message) => message === 'offline downloads cleanup')).toHaveLength(removed);
   });

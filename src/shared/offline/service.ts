@@ -2,8 +2,10 @@ import type { SqlValue } from '@/platform/database/types';
 import { files } from '@/platform/files';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import { downloadToCache } from './foto-offline';
 import { forgetLists } from './list-cache';
@@ -11,7 +13,6 @@ import { readPaths, readRow, type OfflineDownload, type OfflineDownloadRow } fro
 import { defaultExtractFotoUrls, endpointForKind } from './server-record';
 import { cacheId } from './write-cache';
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const PIN_MS = 30 * DAY_MS;
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -73,7 +74,7 @@ export async function downloadForOffline(
   };
   const columns = Object.keys(row);
   await getDb().run(
-    `INSERT OR REPLACE INTO offline_downloads (${columns.join()}) VALUES (${columns.map(() => '?').join()})`,
+    `INSERT OR REPLACE INTO offline_downloads (${columns.join()}) VALUES (${placeholders(columns)})`,
     Object.values(row) as SqlValue[],
   );
   log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });

@@ -1,7 +1,8 @@
 import type { Statements } from '@/platform/database/types';
+import { DAY_MS } from '@/shared/util/durasi';
 
 export const OFFLINE_RETENTION_DAYS = 3;
-export const OFFLINE_RETENTION_MS = OFFLINE_RETENTION_DAYS * 24 * 60 * 60 * 1000;
+export const OFFLINE_RETENTION_MS = OFFLINE_RETENTION_DAYS * DAY_MS;
 
 const ROWS_PER_STATEMENT = 40;
 

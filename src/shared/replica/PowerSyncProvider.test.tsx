@@ -1,8 +1,9 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
-import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
+import { advance } from '@/testing/clock';
+import { signIn } from '@/testing/sign-in';
 
 import { getPowerSync } from './powersync';
 import { PowerSyncProvider } from './PowerSyncProvider';
@@ -14,8 +15,8 @@ test('the replica is connected exactly while somebody has a server session', asy
   jest.spyOn(replica, 'connect').mockImplementation(() => Promise.resolve(void steps.push('connect')));
   jest.spyOn(replica, 'disconnect').mockImplementation(() => Promise.resolve(void steps.push('disconnect')));
   const stepsAfter = async (id: string | null, sesiServer: boolean) => {
-    act(() => useAuth.setState({ user: id === null ? null : ({ id } as SessionUser), sesiServer }));
-    await act(() => jest.advanceTimersByTimeAsync(2000));
+    act(() => signIn(id, { sesiServer }));
+    await advance(2000);
     return steps.splice(0);
   };
 

@@ -1,12 +1,13 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 
 import type { TestReplica } from '@/platform/replica/index.node';
 import { useAuth } from '@/shared/auth/store';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { advance } from '@/testing/clock';
 
 import { isRecoveryInProgress, usePSAutoHeal } from './auto-heal';
 import { getPowerSync } from './powersync';
 
-const MENIT = 60_000;
 const replica = getPowerSync() as TestReplica;
 const clear = jest.spyOn(replica, 'disconnectAndClear');
 
@@ -20,40 +21,38 @@ const KOSONG: Pengamatan = {
   downloading: false,
 };
 
-const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
-
 beforeEach(() => {
-  jest.useFakeTimers({ now: Date.now() + 20 * MENIT });
+  jest.useFakeTimers({ now: Date.now() + 20 * MINUTE_MS });
   useAuth.setState({ sesiServer: true });
   clear.mockClear();
 });
 
 test('a table that stays empty is downloaded anew, once in ten minutes', async () => {
   const { rerender } = renderHook(usePSAutoHeal, { initialProps: KOSONG });
-  await wait(44_000);
+  await advance(44_000);
   rerender({ ...KOSONG, isLoading: true });
   rerender(KOSONG);
-  await wait(44_999);
+  await advance(44_999);
   expect(clear).not.toHaveBeenCalled();
 
   let finish = () => {};
   clear.mockReturnValueOnce(new Promise<void>((resolve) => (finish = resolve)));
-  await wait(1);
+  await advance(1);
   expect(clear).toHaveBeenCalledTimes(1);
   expect(isRecoveryInProgress()).toBe(true);
   finish();
-  await wait(0);
+  await advance(0);
   expect(isRecoveryInProgress()).toBe(false);
 
   const emptyAgain = () => {
     rerender({ ...KOSONG, isEmpty: false });
     rerender(KOSONG);
-    return wait(MENIT);
+    return advance(MINUTE_MS);
   };
-  await wait(5 * MENIT);
+  await advance(5 * MINUTE_MS);
   await emptyAgain();
   expect(clear).toHaveBeenCalledTimes(1);
-  await wait(4 * MENIT);
+  await advance(4 * MINUTE_MS);
   // A table that can't be read holds nothing for anybody.
   jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('disk I/O error'));
   await emptyAgain();
@@ -67,20 +66,20 @@ test.each([
   ['downloading', { downloading: true }],
 ])('nothing is thrown away while %s', async (_, keadaan) => {
   renderHook(() => usePSAutoHeal({ ...KOSONG, ...keadaan }));
-  await wait(20 * MENIT);
+  await advance(20 * MINUTE_MS);
   expect(clear).not.toHaveBeenCalled();
 });
 
 test('nothing is thrown away without the server session that would bring it back', async () => {
   useAuth.setState({ sesiServer: false });
   renderHook(() => usePSAutoHeal(KOSONG));
-  await wait(20 * MENIT);
+  await advance(20 * MINUTE_MS);
   expect(clear).not.toHaveBeenCalled();
 });
 
 test('a search without a result throws nothing away', async () => {
   replica.put('aset_gardu', [{ id: 'g1' }]);
   renderHook(() => usePSAutoHeal(KOSONG));
-  await wait(20 * MENIT);
+  await advance(20 * MINUTE_MS);
   expect(clear).not.toHaveBeenCalled();
 });

@@ -3,6 +3,7 @@ import { replicaFiles } from '@/platform/replica';
 import { secureStorage } from '@/platform/secure-store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
+import { toHex } from '@/shared/util/hex';
 
 import { siapkanDbTerenkripsi, type AlatDb } from './siapkan-db-terenkripsi';
 
@@ -18,7 +19,7 @@ let kunci: string | null | undefined;
 const alatNative = (): AlatDb => ({
   bacaKunci: () => secureStorage.getSync(DB_KEY_STORAGE),
   tulisKunci: (baru) => secureStorage.setSync(DB_KEY_STORAGE, baru),
-  buatKunci: () => Array.from(crypto.randomBytes(32), (byte) => byte.toString(16).padStart(2, '0')).join(''),
+  buatKunci: () => toHex(crypto.randomBytes(32)),
   ujiBuka: (encryptionKey) => replicaFiles.test({ name: BERKAS_REPLIKA, encryptionKey }),
   hapusBerkas: (encryptionKey) => replicaFiles.remove({ name: BERKAS_REPLIKA, encryptionKey }),
 });

@@ -1,6 +1,7 @@
-import { act, renderHook } from '@testing-library/react-native';
+import { renderHook } from '@testing-library/react-native';
 
 import type { TestReplica } from '@/platform/replica/index.node';
+import { advance } from '@/testing/clock';
 
 import { getPowerSync } from './powersync';
 import { PS_TABLES, sumRowCounts, usePSTableStats } from './statistik';
@@ -18,7 +19,7 @@ test('every table is counted, also beside one that fails', async () => {
   expect(result.current.isLoading).toBe(true);
   const find = (name: string) => result.current.stats.find(({ meta }) => meta.name === name);
 
-  await act(() => jest.advanceTimersByTimeAsync(0));
+  await advance(0);
   expect(result.current.isLoading).toBe(false);
   expect(result.current.stats.map(({ meta }) => meta)).toEqual(PS_TABLES);
   expect(find('aset_gardu')).toMatchObject({ count: 3, lastUpdatedAt: '2026-03-01T00:00:00Z', error: null });
@@ -26,7 +27,7 @@ test('every table is counted, also beside one that fails', async () => {
   expect(sumRowCounts(result.current.stats)).toBe(4);
 
   const before = result.current.stats;
-  await act(() => jest.advanceTimersByTimeAsync(5000));
+  await advance(5000);
   expect(result.current.stats).toBe(before);
 
   const read = replica.all.bind(replica);
@@ -35,7 +36,7 @@ test('every table is counted, also beside one that fails', async () => {
     .mockImplementation((sql) =>
       sql.endsWith(' aset_gardu') ? Promise.reject(new Error('disk I/O error')) : read(sql),
     );
-  await act(() => jest.advanceTimersByTimeAsync(5000));
+  await advance(5000);
   expect(find('aset_gardu')).toMatchObject({ count: 0, lastUpdatedAt: null, error: 'disk I/O error' });
   expect(sumRowCounts(result.current.stats)).toBe(1);
 });

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import type { TestReplica } from '@/platform/replica/index.node';
+import { advance } from '@/testing/clock';
 
 import { getPowerSync, purgePowerSync } from './powersync';
 import { useLiveQuery } from './use-live-query';
@@ -91,11 +92,11 @@ test('a failure ends the loading, keeps what was there, and is tried again', asy
   jest.useFakeTimers();
   const all = jest.spyOn(replica(), 'all').mockRejectedValue(new Error('disk I/O error'));
   const { result } = renderQuery(SEMUA);
-  await act(() => jest.advanceTimersByTimeAsync(0));
+  await advance(0);
   expect(result.current).toEqual({ rows: [], isLoading: false });
 
   all.mockRestore();
-  await act(() => jest.advanceTimersByTimeAsync(10_000));
+  await advance(10_000);
   const { rows } = result.current;
   expect(rows.length).toBeGreaterThan(0);
 

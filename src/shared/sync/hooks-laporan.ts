@@ -1,7 +1,6 @@
-import { getDb } from '@/shared/db/sqlite';
-import { samaPeta, useBacaBerkala } from '@/shared/network/baca-berkala';
-import { parseJson } from '@/shared/util/json';
-import { samaDangkal } from '@/shared/util/pembanding';
+import { countFotosByLaporan } from '@/shared/foto-queue/queue/hitung';
+import { countStatusMoves, getStatusMoveTarget } from '@/shared/mutation-queue/queue/hitung';
+import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 
 /** What of a report is still on the phone. */
 export interface LaporanSyncStatus {
@@ -21,30 +20,10 @@ const KOSONG: LaporanSyncStatus = {
 };
 const TANPA_LAPORAN: ReadonlyMap<string, LaporanSyncStatus> = new Map();
 
-type Hitungan = Partial<LaporanSyncStatus> & { laporanId: string };
-
-const HITUNG_FOTO = `
-  SELECT resource_client_id AS laporanId,
-         COUNT(*) FILTER (WHERE status = 'pending') AS pendingFoto,
-         COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgressFoto,
-         COUNT(*) FILTER (WHERE status = 'failed') AS failedFoto
-  FROM foto_upload_queue WHERE resource_client_id IN (SELECT value FROM json_each(?)) GROUP BY resource_client_id`;
-
-const UBAH_STATUS = "type GLOB '*.workflow_transition'";
-
-const HITUNG_UBAH_STATUS = `
-  SELECT resource_id AS laporanId,
-         COUNT(*) FILTER (WHERE status IN ('pending', 'in_flight')) AS pendingWorkflow,
-         COUNT(*) FILTER (WHERE status IN ('failed_permanent', 'dropped')) AS failedWorkflow
-  FROM mutation_queue WHERE resource_id IN (SELECT value FROM json_each(?)) AND ${UBAH_STATUS} GROUP BY resource_id`;
-
-async function bacaStatus(laporanIds: readonly string[]): Promise<ReadonlyMap<string, LaporanSyncStatus>> {
-  const ids = [JSON.stringify(laporanIds)];
+async function bacaStatus(laporanIds?: readonly string[]): Promise<ReadonlyMap<string, LaporanSyncStatus>> {
   const [foto, ubahStatus] = await Promise.all([
-    getDb().all<Hitungan>(HITUNG_FOTO, ids),
-    getDb()
-      .all<Hitungan>(HITUNG_UBAH_STATUS, ids)
-      .catch(() => []),
+    countFotosByLaporan(laporanIds),
+    countStatusMoves(laporanIds).catch(() => []),
   ]);
   const peta = new Map<string, LaporanSyncStatus>();
   for (const { laporanId, ...jumlah } of [...foto, ...ubahStatus]) {
@@ -53,17 +32,20 @@ async function bacaStatus(laporanIds: readonly string[]): Promise<ReadonlyMap<st
   return peta;
 }
 
-/** By report id; only reports that have something in a queue, be it delivered. */
+/**
+ * By report id, for the given reports that have a row in a queue. A long list gives no ids and gets every report that has
+ * something undelivered, which are far fewer. An entry keeps its identity until its own counts change.
+ */
 export function useLaporanSyncStatusBatch(
-  laporanIds: readonly string[],
+  laporanIds?: readonly string[],
   intervalMs = 1500,
 ): ReadonlyMap<string, LaporanSyncStatus> {
-  return useBacaBerkala(
+  return usePolledValue(
     {
-      tentang: laporanIds.length > 0 ? 'daftar' : '',
-      awal: TANPA_LAPORAN,
-      baca: () => bacaStatus(laporanIds),
-      sama: (a, b) => samaPeta(a, b, samaDangkal),
+      key: laporanIds?.length === 0 ? '' : 'daftar',
+      initial: TANPA_LAPORAN,
+      read: async (current) => reuseEntries(current, await bacaStatus(laporanIds)),
+      equal: sameMap,
     },
     intervalMs,
     { maxIntervalMs: Math.max(8 * intervalMs, 12_000) },
@@ -74,22 +56,10 @@ export function hasAnyPending(status: LaporanSyncStatus | null | undefined): boo
   return !!status && Object.values(status).some((jumlah: number) => jumlah > 0);
 }
 
-async function bacaStatusTujuan(laporanId: string): Promise<string | null> {
-  const row = await getDb().first<{ snapshot: string | null }>(
-    `SELECT optimistic_snapshot AS snapshot FROM mutation_queue
-     WHERE resource_id = ? AND ${UBAH_STATUS} AND status IN ('pending', 'in_flight')
-     ORDER BY created_at DESC, id DESC LIMIT 1`,
-    [laporanId],
-  );
-  if (!row) return null;
-  const snapshot = parseJson(row.snapshot ?? '') as { status?: unknown } | null | undefined;
-  return typeof snapshot?.status === 'string' ? snapshot.status : '';
-}
-
 /** Where the newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
 export function useStatusTujuan(laporanId: string): string | null {
-  return useBacaBerkala<string | null>(
-    { tentang: laporanId, awal: null, baca: () => bacaStatusTujuan(laporanId), sama: Object.is },
+  return usePolledValue<string | null>(
+    { key: laporanId, initial: null, read: () => getStatusMoveTarget(laporanId), equal: Object.is },
     1000,
     { maxIntervalMs: 8000, resetKey: laporanId },
   );

@@ -1,21 +1,22 @@
 import { databaseFaults } from '@/platform/database/index.node';
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
-import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { insertRow } from '@/shared/db/sql';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
-import { insertRow, queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { HOUR_MS } from '@/shared/util/durasi';
+import { stopClock } from '@/testing/clock';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { runQuickPurge, runVacuumIfDue, startHousekeeping } from './housekeeping';
 
-const JAM_MS = 3_600_000;
 const TERAKHIR = 'dorirur.housekeeping.lastVacuum';
 const logged: string[] = [];
 
 beforeAll(async () => {
   setLogSink(({ message }) => void logged.push(message));
   await initDatabase();
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
 });
 beforeEach(() => void (logged.length = 0));
 afterEach(() => databaseFaults.clear());
@@ -26,9 +27,9 @@ async function isiHP(): Promise<void> {
   await queuePhoto('u1', { status: 'failed', failed_at: 1 });
   await queueMutation('u1', { status: 'dropped' });
   const salinan = { kind: 'temuan', resource_id: 't1', data: '{}', auto_pinned: 0, pinned_at: 0 };
-  const times = { last_accessed_at: Date.now(), expires_at: Date.now() + JAM_MS };
-  await insertRow('offline_downloads', { id: 'a', user_id: 'u1', ...salinan, ...times, expires_at: 1 });
-  await insertRow('offline_downloads', { id: 'b', user_id: 'u2', ...salinan, ...times });
+  const times = { last_accessed_at: Date.now(), expires_at: Date.now() + HOUR_MS };
+  await insertRow(getDb(), 'offline_downloads', { id: 'a', user_id: 'u1', ...salinan, ...times, expires_at: 1 });
+  await insertRow(getDb(), 'offline_downloads', { id: 'b', user_id: 'u2', ...salinan, ...times });
 }
 
 test('whatever fails, the rest is removed and counted', async () => {
@@ -52,16 +53,16 @@ test('whatever fails, the rest is removed and counted', async () => {
 });
 
 test('the database is compacted 30 seconds after the start, and then once a day', async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  stopClock();
   const mulai = Date.now();
   const stop = startHousekeeping();
   expect(startHousekeeping()).toBe(stop);
   const setelah: number[] = [];
-  setLogSink(({ message }) => message.includes('VACUUM done') && setelah.push((Date.now() - mulai) / JAM_MS));
-  await jest.advanceTimersByTimeAsync(31 * JAM_MS);
+  setLogSink(({ message }) => message.includes('VACUUM done') && setelah.push((Date.now() - mulai) / HOUR_MS));
+  await jest.advanceTimersByTimeAsync(31 * HOUR_MS);
   expect(setelah).toEqual([30 / 3600, 30]);
   stop();
-  await jest.advanceTimersByTimeAsync(48 * JAM_MS);
+  await jest.advanceTimersByTimeAsync(48 * HOUR_MS);
   expect(setelah).toHaveLength(2);
   jest.useRealTimers();
 });
@@ -69,7 +70,7 @@ test('the database is compacted 30 seconds after the start, and then once a day'
 test.each<[string, string, boolean, boolean]>([
   ['a moment ago', String(Date.now()), false, false],
   ['a moment ago, but somebody asks for it', String(Date.now()), true, true],
-  ['by a clock that was a year ahead', String(Date.now() + 8760 * JAM_MS), false, true],
+  ['by a clock that was a year ahead', String(Date.now() + 8760 * HOUR_MS), false, true],
   ['at an unreadable time', 'kemarin', false, true],
 ])('last compacted %s', async (_name, tersimpan, force, expected) => {
   await secureStore.set(TERAKHIR, tersimpan);

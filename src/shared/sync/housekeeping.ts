@@ -7,12 +7,12 @@ import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { purgeForeignUsers } from '@/shared/offline/offline-cache';
 import { runCleanup } from '@/shared/offline/service';
 import { secureStore } from '@/shared/secure/storage';
+import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 
 import { purgeTandaTerima } from './tanda-terima';
 
 const LAST_VACUUM_KEY = 'dorirur.housekeeping.lastVacuum';
 
-const JAM_MS = 60 * 60 * 1000;
 const TUNGGU_MULAI_MS = 30_000;
 
 /** Runs the steps until one fails, and adds up what they removed. */
@@ -42,7 +42,7 @@ export async function runQuickPurge(): Promise<{ foto: number; mutation: number;
 async function baruDipadatkan(): Promise<boolean> {
   const terakhir = Number.parseInt((await secureStore.get(LAST_VACUUM_KEY)) ?? '', 10);
   // A clock that was set back must not put it off until it catches up.
-  return Math.abs(Date.now() - terakhir) < 24 * JAM_MS;
+  return Math.abs(Date.now() - terakhir) < DAY_MS;
 }
 
 /** Gives the space of deleted rows back to the phone, at most once a day. Whether it did. Never fails. */
@@ -69,8 +69,8 @@ export function startHousekeeping(): () => void {
     void runVacuumIfDue();
   }, TUNGGU_MULAI_MS);
   const berkala = [
-    setInterval(() => void runQuickPurge(), JAM_MS),
-    setInterval(() => void runVacuumIfDue(), 6 * JAM_MS),
+    setInterval(() => void runQuickPurge(), HOUR_MS),
+    setInterval(() => void runVacuumIfDue(), 6 * HOUR_MS),
   ];
   hentikan = () => {
     hentikan = null;

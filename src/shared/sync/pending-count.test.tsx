@@ -2,15 +2,13 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
-import { type SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { getPowerSync } from '@/shared/replica/powersync';
+import { advance } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { bacaHitungan, useSyncPendingCount } from './pending-count';
-
-const signIn = (id: string | null) => useAuth.setState({ user: id === null ? null : ({ id } as SessionUser) });
 
 beforeAll(async () => {
   await initDatabase();
@@ -53,7 +51,7 @@ test('what was just saved is counted at once, however seldom the counts are poll
   const { result, unmount } = renderHook(() => useSyncPendingCount(60_000));
   const setelah = async (simpan: () => Promise<void>) => {
     await act(simpan);
-    await act(() => jest.advanceTimersByTimeAsync(100));
+    await advance(100);
     return [result.current.mutation, result.current.foto];
   };
   expect(await setelah(() => queueMutation('u3'))).toEqual([1, 1]);
@@ -83,7 +81,7 @@ test('one poller serves all screens, at the shortest interval that any of them w
   jest.useFakeTimers();
   const reads = jest.spyOn(getDb(), 'first');
   const countsWithin = async (ms: number) => {
-    await act(() => jest.advanceTimersByTimeAsync(ms));
+    await advance(ms);
     const tablesRead = reads.mock.calls.length;
     reads.mockClear();
     return tablesRead / 2;

@@ -4,6 +4,8 @@ import { create } from 'zustand';
 import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import { countFotosOfUser } from '@/shared/foto-queue/queue/hitung';
+import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { startPolling } from '@/shared/network/polling';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { samaDangkal } from '@/shared/util/pembanding';
@@ -21,30 +23,6 @@ export interface SyncPendingCount {
   total: number;
   /** Whose work was counted in full. Null before the first count and while the outbox can't be read. */
   milik: string | null;
-}
-
-interface Hitungan {
-  waiting: number;
-  failed: number;
-  inFlight: number;
-}
-
-const KOSONG: Hitungan = { waiting: 0, failed: 0, inFlight: 0 };
-
-const HITUNG_FOTO = `
-  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_progress')) AS waiting,
-         COUNT(*) FILTER (WHERE status = 'failed') AS failed,
-         COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight
-  FROM foto_upload_queue WHERE owner_user_id = ? OR owner_user_id IS NULL`;
-
-const HITUNG_MUTASI = `
-  SELECT COUNT(*) FILTER (WHERE status IN ('pending', 'in_flight', 'conflict', 'suspect')) AS waiting,
-         COUNT(*) FILTER (WHERE status IN ('failed_permanent', 'dropped')) AS failed,
-         COUNT(*) FILTER (WHERE status = 'in_flight') AS inFlight
-  FROM mutation_queue WHERE user_id = ?`;
-
-async function hitung(sql: string, userId: string): Promise<Hitungan> {
-  return (await getDb().first<Hitungan>(sql, [userId])) ?? KOSONG;
 }
 
 /** Zero before the first sync: asking a replica that isn't open yet would load the sync client, which is large. */
@@ -74,19 +52,19 @@ async function hitungSemua(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
     const [foto, terbaca, crud] = await Promise.all([
-      hitung(HITUNG_FOTO, userId),
-      hitung(HITUNG_MUTASI, userId).catch(() => null),
+      countFotosOfUser(userId),
+      countMutations(userId).catch(() => null),
       hitungCrud().catch(() => 0),
     ]);
-    const mutasi = terbaca ?? KOSONG;
+    const mutasi = terbaca ?? { unsettled: 0, givenUp: 0, inFlight: 0 };
     return simpanBilaBerubah({
       foto: foto.waiting,
       fotoFailed: foto.failed,
       crud,
-      mutation: mutasi.waiting,
-      mutationFailed: mutasi.failed,
+      mutation: mutasi.unsettled,
+      mutationFailed: mutasi.givenUp,
       inFlight: foto.inFlight + mutasi.inFlight,
-      total: foto.waiting + foto.failed + crud + mutasi.waiting + mutasi.failed,
+      total: foto.waiting + foto.failed + crud + mutasi.unsettled + mutasi.givenUp,
       milik: terbaca && userId,
     });
   } catch {

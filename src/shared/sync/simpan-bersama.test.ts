@@ -3,7 +3,9 @@ import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
 import { _setKickFn } from '@/shared/mutation-queue/queue/enqueue';
-import { fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from '@/testing/foto-rows';
+import { fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import { simpanBersama } from './simpan-bersama';
 
@@ -17,8 +19,8 @@ async function temuan() {
 }
 
 beforeEach(async () => {
-  await kosongkanAntrean();
-  masukSebagai('u1');
+  await emptyPhone();
+  signIn('u1');
   _setKickFn(kick);
   kick.mockClear();
 });
@@ -39,7 +41,7 @@ test('a record is stored with its photos, and shown with them when the form has 
 test('a record and its photos belong to one person, whoever signs in while they are copied', async () => {
   const input = await temuan();
   const menyimpan = simpanBersama(input);
-  masukSebagai('u2');
+  signIn('u2');
   await menyimpan;
   expect((await semuaBaris()).map((row) => row.owner_user_id)).toEqual(['u1', 'u1']);
   expect(await getMutations({ userId: 'u1' })).toHaveLength(1);

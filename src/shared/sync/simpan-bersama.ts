@@ -1,17 +1,17 @@
 import { getDb } from '@/shared/db/sqlite';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import {
-  batalkanFoto,
-  fotoDariAntrean,
-  siapkanFoto,
-  sisipkanFoto,
-  type FotoSiap,
+  discardPreparedFotos,
+  withQueuedFotos,
+  prepareFoto,
+  insertFoto,
+  type PreparedFoto,
 } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 import {
-  penggunaMasuk,
-  setelahDisimpan,
-  sisipkanMutasi,
+  requireUserId,
+  afterMutationStored,
+  insertMutation,
   type MutationInput,
 } from '@/shared/mutation-queue/queue/enqueue';
 
@@ -26,23 +26,23 @@ interface PerubahanDenganFoto {
  * Stores a change together with the photos of its record: all of it, or nothing when it fails. Returns the change's id.
  */
 export async function simpanBersama({ mutation, laporanType, fotos }: PerubahanDenganFoto): Promise<string> {
-  const userId = penggunaMasuk();
-  const siap: FotoSiap[] = [];
+  const userId = requireUserId();
+  const siap: PreparedFoto[] = [];
   let id: string;
   try {
     for (const foto of fotos) {
-      siap.push(await siapkanFoto({ ...foto, laporanType, laporanId: mutation.resourceId }, userId));
+      siap.push(await prepareFoto({ ...foto, laporanType, laporanId: mutation.resourceId }, userId));
     }
-    const optimisticSnapshot = fotoDariAntrean(mutation.optimisticSnapshot, siap);
+    const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, siap);
     id = await getDb().transaction(async (tx) => {
-      for (const foto of siap) await sisipkanFoto(tx, foto);
-      return sisipkanMutasi(tx, { ...mutation, optimisticSnapshot }, userId);
+      for (const foto of siap) await insertFoto(tx, foto);
+      return insertMutation(tx, { ...mutation, optimisticSnapshot }, userId);
     });
   } catch (failure) {
-    await batalkanFoto(siap);
+    await discardPreparedFotos(siap);
     throw failure;
   }
   // Wakes the mutation worker, and that one the photos' as soon as the record is on the server.
-  await setelahDisimpan(id);
+  await afterMutationStored(id);
   return id;
 }

@@ -1,7 +1,8 @@
 import type { Statements } from '@/platform/database/types';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
+import { DAY_MS } from '@/shared/util/durasi';
 
-const DISIMPAN_MS = 30 * 24 * 60 * 60 * 1000;
+const DISIMPAN_MS = 30 * DAY_MS;
 
 /**
  * The proof that a new record went into the outbox. Drafts lie outside the database and accepted changes leave the outbox

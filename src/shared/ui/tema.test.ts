@@ -29,22 +29,22 @@ test.each([
 });
 
 test('a change of scheme happens behind the curtain, and two quick ones one after the other', async () => {
-  const { lewat, setTema, setTiraiAktif, terlihat } = mulai(null);
+  const { advance, setTema, setTiraiAktif, terlihat } = mulai(null);
   setTiraiAktif(true);
   void setTema('terang');
   void setTema('gelap');
 
-  await lewat(139);
+  await advance(139);
   expect(terlihat).toMatchObject({ kanvas: GELAP, tirai: `${TERANG} naik` });
-  await lewat(1);
+  await advance(1);
   expect(terlihat).toMatchObject({ kanvas: TERANG, tirai: `${TERANG} naik` });
-  await lewat(160);
+  await advance(160);
   expect(terlihat.tirai).toBe(`${TERANG} turun`);
   expect(secrets.has(KUNCI)).toBe(false);
-  await lewat(260);
+  await advance(260);
   expect(secrets.get(KUNCI)).toBe('terang');
   expect(terlihat).toMatchObject({ kanvas: TERANG, tirai: `${GELAP} naik` });
-  await lewat(560);
+  await advance(560);
   expect(secrets.get(KUNCI)).toBe('gelap');
   expect(terlihat).toMatchObject({ kanvas: GELAP, tirai: '' });
 });
@@ -59,16 +59,16 @@ test.each([
   { skemaHp: 'dark', tirai: '', kanvas: GELAP, lain: 'light', kanvasLain: TERANG },
   { skemaHp: 'light', tirai: `${TERANG} naik`, kanvas: TERANG, lain: 'dark', kanvasLain: GELAP },
 ] as const)('follows a $skemaHp phone that answers late', async ({ skemaHp, tirai, kanvas, lain, kanvasLain }) => {
-  const { act, lewat, muatTema, phone, setTema, setTiraiAktif, terlihat } = mulai('gelap', skemaHp);
+  const { act, advance, muatTema, phone, setTema, setTiraiAktif, terlihat } = mulai('gelap', skemaHp);
   phone.delayMs = 80;
   await act(muatTema);
-  await lewat(80);
+  await advance(80);
   setTiraiAktif(true);
 
   void setTema('sistem');
-  await lewat(200);
+  await advance(200);
   expect(terlihat.tirai).toBe(tirai);
-  await lewat(560);
+  await advance(560);
   expect(terlihat).toMatchObject({ pilihan: 'sistem', kanvas, tirai: '' });
 
   act(() => phone.setScheme(lain));

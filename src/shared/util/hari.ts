@@ -1,9 +1,9 @@
+import { DAY_MS } from './durasi';
+
 /**
  * Days of the phone's own calendar, written "YYYY-MM-DD", so that they sort and compare as plain texts. For days in WITA
  * there is `wita.ts`. Never write such a day with `toISOString`: east of UTC, local midnight is the day before there.
  */
-
-const SEHARI_MS = 86_400_000;
 
 const duaAngka = (nilai: number) => String(nilai).padStart(2, '0');
 
@@ -50,7 +50,7 @@ export function awalMinggu(tanggal: Date): Date {
 
 /** How many midnights lie between two times; negative when the second is the earlier one. */
 export function selisihHari(dari: Date, sampai: Date): number {
-  return Math.round((tambahHari(sampai, 0).getTime() - tambahHari(dari, 0).getTime()) / SEHARI_MS);
+  return Math.round((tambahHari(sampai, 0).getTime() - tambahHari(dari, 0).getTime()) / DAY_MS);
 }
 
 /** "07:05" on the phone's clock; empty for what is no time. */

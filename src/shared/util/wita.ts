@@ -1,3 +1,5 @@
+import { DAY_MS, HOUR_MS, MINUTE_MS } from './durasi';
+
 /**
  * A number counts milliseconds since 1970. A text with a time but no zone is a clock time in WITA, whatever the phone is
  * set to; a date alone is its midnight in UTC.
@@ -6,12 +8,8 @@ export type Instant = Date | number | string;
 
 export const ISO_DATE_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
 
-const MENIT = 60;
-const JAM = 60 * MENIT;
-const HARI = 24 * JAM;
-const MINGGU = 7 * HARI;
-
-const WITA_MS = 8 * JAM * 1000;
+const WEEK_MS = 7 * DAY_MS;
+const WITA_MS = 8 * HOUR_MS;
 
 const NAMA_HARI = ['Minggu', 'Senin', 'Selasa', 'Rabu', 'Kamis', 'Jumat', 'Sabtu'];
 export const NAMA_BULAN = [
@@ -82,12 +80,12 @@ export function formatTanggalLengkap(value: Date | string): string {
 
 /** "baru saja", "5 menit lalu", "kemarin"; after 30 days the date. */
 export function relativeTime(value: Instant, now = Date.now()): string {
-  const detik = (now - toInstant(value).valueOf()) / 1000;
-  if (detik < MENIT) return 'baru saja';
-  if (detik < JAM) return `${Math.floor(detik / MENIT)} menit lalu`;
-  if (detik < HARI) return `${Math.floor(detik / JAM)} jam lalu`;
-  if (detik < 2 * HARI) return 'kemarin';
-  if (detik < MINGGU) return `${Math.floor(detik / HARI)} hari lalu`;
-  if (detik < 30 * HARI) return `${Math.floor(detik / MINGGU)} minggu lalu`;
+  const lewatMs = now - toInstant(value).valueOf();
+  if (lewatMs < MINUTE_MS) return 'baru saja';
+  if (lewatMs < HOUR_MS) return `${Math.floor(lewatMs / MINUTE_MS)} menit lalu`;
+  if (lewatMs < DAY_MS) return `${Math.floor(lewatMs / HOUR_MS)} jam lalu`;
+  if (lewatMs < 2 * DAY_MS) return 'kemarin';
+  if (lewatMs < WEEK_MS) return `${Math.floor(lewatMs / DAY_MS)} hari lalu`;
+  if (lewatMs < 30 * DAY_MS) return `${Math.floor(lewatMs / WEEK_MS)} minggu lalu`;
   return formatWita(value);
 }

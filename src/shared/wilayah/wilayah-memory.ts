@@ -19,7 +19,7 @@ const isValid = (isi: unknown) => v.is(wilayahEntry, isi);
 
 const MAX_WILAYAH_ENTRIES = 3;
 
-const kunciDaftar = (userId: string) => `dorirur.wilayah.recent.${userId}`;
+const listKey = (userId: string) => `dorirur.wilayah.recent.${userId}`;
 /** Where earlier versions kept the last area only. */
 const kunciLama = (userId: string) => `dorirur.wilayah.last.${userId}`;
 
@@ -31,10 +31,10 @@ async function baca(kunci: string): Promise<unknown> {
 }
 
 const tulis = (userId: string, daftar: readonly WilayahEntry[]) =>
-  keyValueStore.set(kunciDaftar(userId), JSON.stringify(daftar));
+  keyValueStore.set(listKey(userId), JSON.stringify(daftar));
 
 async function bacaDaftar(userId: string): Promise<WilayahEntry[]> {
-  const daftar = await baca(kunciDaftar(userId));
+  const daftar = await baca(listKey(userId));
   if (Array.isArray(daftar)) return daftar.filter(isValid).slice(0, MAX_WILAYAH_ENTRIES);
   const terakhir = await baca(kunciLama(userId));
   if (!isValid(terakhir)) return [];
@@ -68,7 +68,7 @@ export const wilayahMemory = {
 
   async clear(userId: Pengguna): Promise<void> {
     if (!userId) return;
-    for (const kunci of [kunciDaftar(userId), kunciLama(userId)]) await keyValueStore.remove(kunci).catch(() => {});
+    for (const kunci of [listKey(userId), kunciLama(userId)]) await keyValueStore.remove(kunci).catch(() => {});
   },
 
   /** "Z2 · S-14". */

@@ -1,10 +1,10 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { receiver } from '@/platform/location/index.node';
 import { testMap } from '@/platform/map/index.node';
 import { setSumberGarisJtm } from '@/shared/lokasi/garis-jtm';
+import { renderPiece } from '@/testing/render';
 
 import { CoordPickerModal } from './CoordPickerModal';
 // The modal fetches it when it opens. On a busy machine that would take longer than a test may.
@@ -22,18 +22,15 @@ beforeEach(() => {
 });
 
 async function buka(props: Partial<ComponentProps<typeof CoordPickerModal>>) {
-  const layar = { frame: { x: 0, y: 0, width: 360, height: 640 }, insets: { top: 24, bottom: 0, left: 0, right: 0 } };
-  render(
-    <SafeAreaProvider initialMetrics={layar}>
-      <CoordPickerModal
-        visible
-        onClose={catat('tutup')}
-        onConfirm={catat('pakai')}
-        initialLat={null}
-        initialLng={null}
-        {...props}
-      />
-    </SafeAreaProvider>,
+  renderPiece(
+    <CoordPickerModal
+      visible
+      onClose={catat('tutup')}
+      onConfirm={catat('pakai')}
+      initialLat={null}
+      initialLng={null}
+      {...props}
+    />,
   );
   await screen.findByText('Pakai Titik Ini', {}, { timeout: 10_000 });
   act(() => testMap.drawn().onStyleLoaded?.());

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { teksJarak } from '@/shared/geo/jarak';
+import { type Letak } from '@/shared/geo/koordinat';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -10,7 +11,7 @@ import { Text } from '@/shared/ui/Text';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { teksTitik } from '../isian-koordinat';
-import type { AsetPeta, Letak } from './aturan';
+import type { AsetPeta } from './aturan';
 
 interface PanelTitikProps {
   titik: Letak;

@@ -3,11 +3,11 @@ import { StyleSheet, View } from 'react-native';
 
 import { OSMMap } from '@/components/map/OSMMap';
 import type { OSMMapHandle } from '@/components/map/props';
-import type { Koordinat } from '@/shared/geo/koordinat';
+import type { Letak, Koordinat } from '@/shared/geo/koordinat';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 
-import { asetTempel, type AsetPeta, type LapisanAset, type Letak } from './aturan';
+import { asetTempel, type AsetPeta, type LapisanAset } from './aturan';
 import { KendaliPeta } from './KendaliPeta';
 import { PanelTitik } from './PanelTitik';
 import { PinPusat } from './PinPusat';

@@ -1,11 +1,5 @@
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
-import type { LatLng } from '@/shared/geo/koordinat';
-
-/** In decimal degrees. */
-export interface Letak {
-  lat: number;
-  lng: number;
-}
+import type { LatLng, Letak } from '@/shared/geo/koordinat';
 
 export interface AsetPeta extends Letak {
   id: string;

@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
 
 import type { MapLine } from '@/components/map/jenis';
+import { type Letak } from '@/shared/geo/koordinat';
 import { useGarisJtm, type JtmLine } from '@/shared/lokasi/garis-jtm';
 
-import { jalurDekat, type Letak } from './aturan';
+import { jalurDekat } from './aturan';
 
 const TANPA_GARIS: readonly MapLine[] = [];
 

@@ -1,10 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { files } from '@/platform/files';
 import { OFFLINE_TILES_DIR } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi } from '@/shared/map/tile';
+import { renderPiece } from '@/testing/render';
 
 import { PetaPratinjau } from './PetaPratinjau';
 
@@ -97,17 +96,9 @@ test('what comes late for an earlier point changes nothing', async () => {
   expect(terlihat()).toEqual(alamat(menutupi(16, kemudian), diCache));
 });
 
-function Layar({ children }: { children: ReactNode }) {
-  const tepi = { top: 24, bottom: 0, left: 0, right: 0 };
-  const metrics = { frame: { x: 0, y: 0, width: 360, height: 640 }, insets: tepi };
-  return <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>;
-}
-
 test('a tap opens the full map, unless the form has something else in mind', async () => {
   const onBuka = jest.fn();
-  const { rerender } = render(<PetaPratinjau latitude={-5} longitude={longitude} tinggi={112} onBuka={onBuka} />, {
-    wrapper: Layar,
-  });
+  const { rerender } = renderPiece(<PetaPratinjau latitude={-5} longitude={longitude} tinggi={112} onBuka={onBuka} />);
   fireEvent.press(screen.getByLabelText('Buka peta interaktif'));
   expect(onBuka).toHaveBeenCalledTimes(1);
   expect(screen.queryByText('Lokasi')).toBeNull();

@@ -1,28 +1,23 @@
-import { act, render, screen, userEvent } from '@testing-library/react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { act, screen, userEvent } from '@testing-library/react-native';
 
 import { HttpError } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
+import { renderPiece } from '@/testing/render';
 
 import { ForgotPasswordModal } from './ForgotPasswordModal';
 
-const metrics = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 16, left: 0 } };
 const request = { method: 'POST', path: '/api/auth/wa/forgot-password/verify', headers: new Headers() };
 
 const startOtp = jest.spyOn(authApi.forgotPasswordWa, 'startOtp');
 const verifyAndReset = jest.spyOn(authApi.forgotPasswordWa, 'verifyAndReset');
 const onClose = jest.fn();
 
-const lembar = (visible: boolean) => (
-  <SafeAreaProvider initialMetrics={metrics}>
-    <ForgotPasswordModal visible={visible} initialEmail="joko" onClose={onClose} />
-  </SafeAreaProvider>
-);
+const lembar = (visible: boolean) => <ForgotPasswordModal visible={visible} initialEmail="joko" onClose={onClose} />;
 const kolom = (label: string) => screen.getByLabelText(label);
 const tombol = (name: string | RegExp) => screen.getByRole('button', { name });
 
 function buka() {
-  render(lembar(true));
+  renderPiece(lembar(true));
   const { type, press, paste } = userEvent.setup({ advanceTimers: jest.advanceTimersByTime });
   return { type, paste, tekan: (name: string) => press(tombol(name)) };
 }

@@ -1,20 +1,19 @@
-import { act, render, screen, userEvent } from '@testing-library/react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { act, screen, userEvent } from '@testing-library/react-native';
 
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
 import { useNetStore } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { advance } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
 
 import { LembarMasukUlang } from './LembarMasukUlang';
 
-const MENIT_MS = 60_000;
 const user = { id: 'u1', name: 'Fajar Nugroho', email: 'fajar@kantor.example' } as SessionUser;
-const metrics = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 16, left: 0 } };
 
 const sambungUlang = jest.fn<Promise<HasilSambungUlang>, [string?]>();
 const password = () => screen.getByLabelText('Password');
 const terbuka = () => screen.queryByText('Sambungkan ke server') !== null;
-const lewat = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const tekan = (nama: string) =>
   userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).press(screen.getByRole('button', { name: nama }));
 
@@ -23,10 +22,8 @@ beforeEach(async () => {
   sambungUlang.mockReset();
   useNetStore.setState({ type: 'unknown' });
   useAuth.setState({ user, sesiServer: false, butuhPassword: true, sambungUlang });
-  render(<LembarMasukUlang />, {
-    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>,
-  });
-  await lewat(1000);
+  renderPiece(<LembarMasukUlang />);
+  await advance(1000);
 });
 
 test('asks only while the password can bring the server back', async () => {
@@ -38,10 +35,10 @@ test('asks only while the password can bring the server back', async () => {
     [() => useAuth.setState({ user: null }), () => useAuth.setState({ user })],
   ] as const) {
     act(halangan);
-    await lewat(1000);
+    await advance(1000);
     expect(terbuka()).toBe(false);
     act(kembali);
-    await lewat(1000);
+    await advance(1000);
     expect(terbuka()).toBe(true);
   }
 });
@@ -66,15 +63,15 @@ test('"Nanti" keeps the question away for half an hour, but not while the server
   await userEvent.setup({ advanceTimers: jest.advanceTimersByTime }).type(password(), 'rahasia');
   await tekan('Sambungkan');
   await tekan('Nanti');
-  await lewat(1000);
+  await advance(1000);
   expect(terbuka()).toBe(true);
 
   jawab('offline');
-  await lewat(0);
+  await advance(0);
   await tekan('Nanti');
-  await lewat(29 * MENIT_MS);
+  await advance(29 * MINUTE_MS);
   expect(terbuka()).toBe(false);
-  await lewat(MENIT_MS);
+  await advance(MINUTE_MS);
   expect(terbuka()).toBe(true);
   expect(password()).toHaveDisplayValue('');
   expect(screen.queryByRole('alert')).toBeNull();

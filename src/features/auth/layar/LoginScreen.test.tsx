@@ -1,16 +1,15 @@
-import { act, render, screen, userEvent } from '@testing-library/react-native';
+import { act, screen, userEvent } from '@testing-library/react-native';
 import { getAnimatedStyle } from 'react-native-reanimated';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { felt } from '@/platform/haptics/index.node';
 import { useAuth } from '@/shared/auth/store';
 import * as antrean from '@/shared/sync/antrean-akun-lain';
 import * as gerak from '@/shared/ui/gerak';
+import { renderPiece } from '@/testing/render';
 
 import { LoginScreen } from './LoginScreen';
 
 const SALAH_SANDI = new Error('Tidak bisa masuk tanpa sinyal');
-const metrics = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 16, left: 0 } };
 
 const login = jest.fn<Promise<void>, [string, string]>();
 const kolom = (label: string) => screen.getByLabelText(label);
@@ -19,9 +18,7 @@ const password = () => kolom('Password');
 
 async function buka(menunggu: antrean.AntreanAkunLain[] = []) {
   jest.spyOn(antrean, 'hitungAntreanAkunLain').mockResolvedValue(menunggu);
-  render(<LoginScreen />, {
-    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={metrics}>{children}</SafeAreaProvider>,
-  });
+  renderPiece(<LoginScreen />);
   await act(async () => {});
   const tangan = userEvent.setup();
   return { ...tangan, tekan: (tombol: string) => tangan.press(screen.getByRole('button', { name: tombol })) };

@@ -1,4 +1,4 @@
-import type { LaporanType } from '@/shared/foto-queue/jenis';
+import type { LaporanType } from '../jenis';
 
 export type FotoUploadStatus =
   | 'pending'
@@ -7,6 +7,11 @@ export type FotoUploadStatus =
   | 'success'
   /** Given up. The copy waits for somebody to try again. */
   | 'failed';
+
+/** Goes to the server by itself. */
+export const FOTO_ON_ITS_WAY: readonly FotoUploadStatus[] = ['pending', 'in_progress'];
+/** Exists only on this phone. */
+export const FOTO_UNDELIVERED: readonly FotoUploadStatus[] = [...FOTO_ON_ITS_WAY, 'failed'];
 
 /** A photo that the server is to get. All times are epoch milliseconds. */
 export interface FotoUploadQueueRow {

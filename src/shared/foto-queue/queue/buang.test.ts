@@ -1,32 +1,32 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai } from '@/testing/foto-rows';
+import { stopClock } from '@/testing/clock';
+import { antreFoto, bacaBaris, isiSalinan } from '@/testing/foto-rows';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import { anakSudahDibuang, buangFotoAnak, purgeQueueForLaporan, removeQueueRow } from './buang';
 import { buangFotoEviden } from './eviden';
 import { getPendingFotoForLaporan, getQueueStats, hitungFotoMasihDikirim, idAntreanFotoLaporan } from './hitung';
 import { markInProgress, markPermanentDrop, markSuccess } from './kirim';
-import { enqueueFoto } from './sisip';
 
 beforeEach(async () => {
-  await kosongkanAntrean();
-  masukSebagai('u1');
+  await emptyPhone();
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
-const antre = async (isi: string, lain = {}) => enqueueFoto(await fotoForm(isi, lain));
-
 /** One photo in each status, in its own place. */
 async function antreSemuaStatus(lain = {}): Promise<void> {
-  await antre('menunggu', { index: 0, ...lain });
-  await markInProgress(await antre('dikirim', { index: 1, ...lain }));
-  await markPermanentDrop(await antre('gagal', { index: 2, ...lain }), 'Server tolak 413');
-  await markSuccess(await antre('sampai', { index: 3, ...lain }), '/foto/sampai.jpg');
+  await antreFoto('menunggu', { index: 0, ...lain });
+  await markInProgress(await antreFoto('dikirim', { index: 1, ...lain }));
+  await markPermanentDrop(await antreFoto('gagal', { index: 2, ...lain }), 'Server tolak 413');
+  await markSuccess(await antreFoto('sampai', { index: 3, ...lain }), '/foto/sampai.jpg');
 }
 
 test('a cancelled report takes its photos with it, or only those that are named', async () => {
-  const [a, b, c] = [await antre('a'), await antre('b', { index: 1 }), await antre('c', { index: 2 })];
-  await antre('lain', { laporanId: 't2' });
-  await antre('jenis lain', { laporanType: 'inspeksi_gardu', group: 'eviden' });
+  const [a, b, c] = [await antreFoto('a'), await antreFoto('b', { index: 1 }), await antreFoto('c', { index: 2 })];
+  await antreFoto('lain', { laporanId: 't2' });
+  await antreFoto('jenis lain', { laporanType: 'inspeksi_gardu', group: 'eviden' });
 
   expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [] })).toBe(0);
   expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [a, b], kecuali: [b] })).toBe(1);
@@ -37,14 +37,14 @@ test('a cancelled report takes its photos with it, or only those that are named'
 });
 
 test('a single photo goes with its copy', async () => {
-  await removeQueueRow(await antre('a'));
+  await removeQueueRow(await antreFoto('a'));
   expect(await isiSalinan()).toEqual([]);
 });
 
 test('photos of a deleted part go, unless they are under way or delivered', async () => {
   await antreSemuaStatus({ parentChildId: 'j1' });
-  await antre('jurusan lain', { parentChildId: 'j2' });
-  await antre('belum di server', { parentChildTempId: 'sementara' });
+  await antreFoto('jurusan lain', { parentChildId: 'j2' });
+  await antreFoto('belum di server', { parentChildTempId: 'sementara' });
   expect(await buangFotoAnak([])).toBe(0);
   expect(await buangFotoAnak(['j1', 'sementara'])).toBe(3);
   expect(await isiSalinan()).toEqual(['dikirim', 'jurusan lain', 'sampai']);
@@ -55,10 +55,10 @@ describe('evidence that was taken out of a report', () => {
   const foto = (hash: string) => ({ group: 'eviden' as const, hash });
 
   test('never goes, and what the server has is named', async () => {
-    await antre('a', { group: 'eviden' });
-    await markPermanentDrop(await antre('b', { group: 'eviden' }), 'Server tolak 413');
-    await markSuccess(await antre('c', { group: 'eviden' }), '/foto/c.jpg');
-    await antre('a', { group: 'kondisi' });
+    await antreFoto('a', { group: 'eviden' });
+    await markPermanentDrop(await antreFoto('b', { group: 'eviden' }), 'Server tolak 413');
+    await markSuccess(await antreFoto('c', { group: 'eviden' }), '/foto/c.jpg');
+    await antreFoto('a', { group: 'kondisi' });
     expect(await buangFotoEviden('temuan', 't1', [])).toEqual({ dibuang: 0, sudahTerunggah: [] });
     expect(await buangFotoEviden('temuan', 't1', [foto('a'), foto('b'), foto('c')])).toEqual({
       dibuang: 2,
@@ -68,10 +68,10 @@ describe('evidence that was taken out of a report', () => {
   });
 
   test('leaves the same picture where it is still wanted, with the file that shows it', async () => {
-    await markSuccess(await antre('a', { group: 'eviden', index: 0 }), '/foto/a.jpg');
+    await markSuccess(await antreFoto('a', { group: 'eviden', index: 0 }), '/foto/a.jpg');
     const [dibuang, tetap] = [
-      await antre('a', { group: 'eviden', index: 1 }),
-      await antre('a', { group: 'eviden', index: 2 }),
+      await antreFoto('a', { group: 'eviden', index: 1 }),
+      await antreFoto('a', { group: 'eviden', index: 2 }),
     ];
     const { local_path: uri } = (await bacaBaris(tetap))!;
     const hasil = await buangFotoEviden('temuan', 't1', [foto('a')], { kecuali: [foto('a'), { ...foto('a'), uri }] });
@@ -81,11 +81,11 @@ describe('evidence that was taken out of a report', () => {
   });
 
   describe('while it is being sent', () => {
-    beforeEach(() => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+    beforeEach(() => stopClock());
     afterEach(() => jest.useRealTimers());
 
     test('is named as soon as the server has it', async () => {
-      const id = await antre('a', { group: 'eviden' });
+      const id = await antreFoto('a', { group: 'eviden' });
       await markInProgress(id);
       const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
       await markSuccess(id, '/foto/a.jpg');
@@ -94,7 +94,7 @@ describe('evidence that was taken out of a report', () => {
     });
 
     test('is not sent again when that takes too long', async () => {
-      await markInProgress(await antre('a', { group: 'eviden' }));
+      await markInProgress(await antreFoto('a', { group: 'eviden' }));
       const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
       await jest.advanceTimersByTimeAsync(5000);
       expect(await hasil).toEqual({ dibuang: 1, sudahTerunggah: [] });
@@ -105,9 +105,9 @@ describe('evidence that was taken out of a report', () => {
 
 test('a report knows how many of its photos are where, and shows them from the phone', async () => {
   await antreSemuaStatus();
-  masukSebagai('u2');
-  await antre('milik u2', { group: 'eviden', subPath: '/eviden/e1' });
-  await antre('laporan lain', { laporanId: 't2' });
+  signIn('u2');
+  await antreFoto('milik u2', { group: 'eviden', subPath: '/eviden/e1' });
+  await antreFoto('laporan lain', { laporanId: 't2' });
 
   expect(await getQueueStats('t1')).toEqual({ pending: 2, inProgress: 1, failed: 1, success: 1 });
   expect(await getQueueStats('t2')).toEqual({ pending: 1, inProgress: 0, failed: 0, success: 0 });

@@ -1,8 +1,9 @@
 import type { SqlValue } from '@/platform/database/types';
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 
+import type { LaporanType } from '../jenis';
 import { hapusSalinan } from './salinan';
 
 /** Rows first: when the app is killed in between, copies without a row are cleared away later. Returns how many. */
@@ -27,22 +28,16 @@ interface Pilihan {
   hanya?: readonly string[];
 }
 
-/** Needs a list as JSON: it may be longer than a statement has places for values. */
-export const DALAM = 'IN (SELECT value FROM json_each(?))';
-
 /** Returns how many photos of the report went. */
 export async function purgeQueueForLaporan(
   laporanType: LaporanType,
   laporanId: string,
   { kecuali = [], hanya }: Pilihan = {},
 ): Promise<number> {
-  const count = await buangBaris(`resource = ? AND resource_client_id = ? AND id NOT ${DALAM} AND (? OR id ${DALAM})`, [
-    laporanType,
-    laporanId,
-    JSON.stringify(kecuali),
-    Number(!hanya),
-    JSON.stringify(hanya ?? []),
-  ]);
+  const count = await buangBaris(
+    `resource = ? AND resource_client_id = ? AND id NOT ${IN_JSON_LIST} AND (? OR id ${IN_JSON_LIST})`,
+    [laporanType, laporanId, JSON.stringify(kecuali), Number(!hanya), JSON.stringify(hanya ?? [])],
+  );
   if (count > 0) log.info('foto queue purged for laporan', { laporanType, laporanId, count });
   return count;
 }
@@ -62,7 +57,7 @@ export async function buangFotoAnak(childIds: readonly string[]): Promise<number
   if (childIds.length === 0) return 0;
   for (const id of childIds) anakDibuang.add(id);
   const ids = JSON.stringify(childIds);
-  const milikAnak = `(parent_child_id ${DALAM} OR parent_child_temp_id ${DALAM})`;
+  const milikAnak = `(parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})`;
   const n = await buangBaris(`status IN ('pending', 'failed') AND ${milikAnak}`, [ids, ids]);
   if (n > 0) log.info('foto antrean milik anak yang dihapus dibuang', { n });
   return n;

@@ -1,9 +1,10 @@
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import type { FotoGroup, LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 
+import type { FotoGroup, LaporanType } from '../jenis';
 import type { FotoUploadQueueRow } from './baris';
-import { buangBaris, DALAM } from './buang';
+import { buangBaris } from './buang';
 
 export interface FotoEviden {
   group: FotoGroup;
@@ -72,10 +73,10 @@ export async function buangFotoEviden(
   const rows = await setelahKiriman(() => bacaEviden(laporanType, laporanId, foto, kecuali));
   const ids = JSON.stringify(tanpaYangTetap(rows, kecuali).map(({ id }) => id));
 
-  const dibuang = await buangBaris(`status <> 'success' AND id ${DALAM}`, [ids]);
+  const dibuang = await buangBaris(`status <> 'success' AND id ${IN_JSON_LIST}`, [ids]);
   if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId });
   const sudahTerunggah = await getDb().all<{ group: FotoGroup; url: string }>(
-    `SELECT foto_group AS "group", server_url AS url FROM foto_upload_queue WHERE server_url <> '' AND id ${DALAM}`,
+    `SELECT foto_group AS "group", server_url AS url FROM foto_upload_queue WHERE server_url <> '' AND id ${IN_JSON_LIST}`,
     [ids],
   );
   return { dibuang, sudahTerunggah };

@@ -1,7 +1,8 @@
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import type { LaporanType } from '@/shared/foto-queue/jenis';
 
-import { milikPengguna, type FotoUploadStatus } from './baris';
+import type { LaporanType } from '../jenis';
+import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, milikPengguna, type FotoUploadStatus } from './baris';
 
 export interface FotoQueueStats {
   pending: number;
@@ -26,7 +27,48 @@ export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats>
   };
 }
 
-/** In any status. */
+/** Counts the photos that this user sends and the server doesn't have yet. */
+export async function countFotosOfUser(userId: string): Promise<{ waiting: number; failed: number; inFlight: number }> {
+  const counts = await getDb().first<{ waiting: number; failed: number; inFlight: number }>(
+    `SELECT COUNT(*) FILTER (WHERE status IN ${sqlList(FOTO_ON_ITS_WAY)}) AS waiting,
+            COUNT(*) FILTER (WHERE status = 'failed') AS failed,
+            COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight
+     FROM foto_upload_queue AS foto WHERE ${milikPengguna('foto')}`,
+    [userId],
+  );
+  return counts!;
+}
+
+/** Counts, by account, the photos that everybody but this user has left on the phone. */
+export function countFotosOfOthers(userId: string): Promise<{ userId: string; count: number }[]> {
+  return getDb().all(
+    `SELECT owner_user_id AS userId, COUNT(*) AS count FROM foto_upload_queue
+     WHERE status IN ${sqlList(FOTO_UNDELIVERED)} AND owner_user_id <> ? GROUP BY owner_user_id`,
+    [userId],
+  );
+}
+
+interface LaporanFotoCounts {
+  laporanId: string;
+  pendingFoto: number;
+  inProgressFoto: number;
+  failedFoto: number;
+}
+
+/** Counts the photos of these reports. Without ids, of all reports that have an undelivered one. */
+export function countFotosByLaporan(laporanIds?: readonly string[]): Promise<LaporanFotoCounts[]> {
+  const chosen = laporanIds ? `resource_client_id ${IN_JSON_LIST}` : `status IN ${sqlList(FOTO_UNDELIVERED)}`;
+  return getDb().all<LaporanFotoCounts>(
+    `SELECT resource_client_id AS laporanId,
+            COUNT(*) FILTER (WHERE status = 'pending') AS pendingFoto,
+            COUNT(*) FILTER (WHERE status = 'in_progress') AS inProgressFoto,
+            COUNT(*) FILTER (WHERE status = 'failed') AS failedFoto
+     FROM foto_upload_queue WHERE ${chosen} GROUP BY resource_client_id`,
+    laporanIds ? [JSON.stringify(laporanIds)] : [],
+  );
+}
+
+/** The ids of a report's rows, in any status. */
 export async function idAntreanFotoLaporan(laporanType: LaporanType, laporanId: string): Promise<string[]> {
   const rows = await getDb().all<{ id: string }>(
     'SELECT id FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ?',
@@ -42,7 +84,7 @@ export async function hitungFotoMasihDikirim(
 ): Promise<number> {
   const row = await getDb().first<{ jumlah: number }>(
     `SELECT COUNT(*) AS jumlah FROM foto_upload_queue AS foto
-     WHERE resource = ? AND resource_client_id = ? AND status IN ('pending', 'in_progress') AND ${milikPengguna('foto')}`,
+     WHERE resource = ? AND resource_client_id = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${milikPengguna('foto')}`,
     [laporanType, laporanId, userId ?? null],
   );
   return row?.jumlah ?? 0;
@@ -69,5 +111,27 @@ export function getPendingFotoForLaporan(
        AND (status <> 'success' OR (? AND retain_until > ?))
      ORDER BY foto_group, photo_index, rowid`,
     [laporanType, laporanId, Number(includeRetained), Date.now()],
+  );
+}
+
+interface CoverFoto {
+  laporanId: string;
+  group: 'sebelum' | 'sesudah' | 'collage' | 'batang';
+  localPath: string;
+}
+
+/** The photos that can stand for a report in a list, the newest last. Without ids, those of all reports. */
+export function getPendingCoverFotos(
+  laporanIds: readonly string[] | undefined,
+  { includeRetained = false } = {},
+): Promise<CoverFoto[]> {
+  const ids = laporanIds ? JSON.stringify(laporanIds) : null;
+  return getDb().all<CoverFoto>(
+    `SELECT resource_client_id AS laporanId, foto_group AS "group", local_path AS localPath FROM foto_upload_queue
+     WHERE foto_group IN ('sebelum', 'sesudah', 'collage', 'batang')
+       AND (status IN ${sqlList(FOTO_ON_ITS_WAY)} OR (? AND retain_until > ?))
+       AND (? IS NULL OR resource_client_id ${IN_JSON_LIST})
+     ORDER BY created_at, rowid`,
+    [Number(includeRetained), Date.now(), ids, ids],
   );
 }

@@ -1,5 +1,8 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
-import { bacaBaris, fotoForm, kosongkanAntrean, masukSebagai } from '@/testing/foto-rows';
+import { stopClock } from '@/testing/clock';
+import { antreFoto, bacaBaris } from '@/testing/foto-rows';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import {
   fetchPendingBatch,
@@ -10,38 +13,36 @@ import {
   markSuccess,
   scheduleSoftRetry,
 } from './kirim';
-import { enqueueFoto } from './sisip';
 import { rescueStuckInProgress, resumeAllForNetworkRecovery, retryAllFailed, retryFailed } from './ulang';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 
 beforeEach(async () => {
-  jest.useFakeTimers({ now: NOW, doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
-  await kosongkanAntrean();
-  masukSebagai('u1');
+  stopClock(NOW);
+  await emptyPhone();
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
-const antre = async (isi: string, lain = {}) => enqueueFoto(await fotoForm(isi, lain));
 const kirimanBerikut = async (limit?: number) => (await fetchPendingBatch(limit)).map((row) => row.foto_hash);
 
 test('photos with the fewest failures go first, then the oldest, a few at a time', async () => {
-  const gagal = await antre('gagal');
+  const gagal = await antreFoto('gagal');
   await markFailure(gagal, 'Network Error');
   jest.setSystemTime(NOW + 5000);
-  for (const index of [1, 2, 3, 4, 5, 6]) await antre(`${index}`, { index });
+  for (const index of [1, 2, 3, 4, 5, 6]) await antreFoto(`${index}`, { index });
   expect(await kirimanBerikut()).toEqual(['1', '2', '3', '4', '5']);
   expect(await kirimanBerikut(9)).toEqual(['1', '2', '3', '4', '5', '6', 'gagal']);
 });
 
 test('everybody sends only their own photos, and those of nobody', async () => {
-  await antre('u1');
-  masukSebagai(null);
-  await antre('tanpa pemilik', { index: 1 });
+  await antreFoto('u1');
+  signIn(null);
+  await antreFoto('tanpa pemilik', { index: 1 });
   expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
-  masukSebagai('u2');
+  signIn('u2');
   expect(await kirimanBerikut()).toEqual(['tanpa pemilik']);
-  masukSebagai('u1');
+  signIn('u1');
   expect(await kirimanBerikut()).toEqual(['u1', 'tanpa pemilik']);
 });
 
@@ -57,9 +58,9 @@ describe('photos for one place', () => {
       { ...ukur, group: 'r_sesudah', endpoint: null },
     ],
   ])('go one after the other, the newest last: %s', async (_, pertama, kedua) => {
-    const lama = await antre('lama', pertama);
+    const lama = await antreFoto('lama', pertama);
     jest.setSystemTime(NOW - 60_000);
-    const baru = await antre('baru', kedua);
+    const baru = await antreFoto('baru', kedua);
     expect(await kirimanBerikut()).toEqual(['lama']);
     await markInProgress(lama);
     expect(await kirimanBerikut()).toEqual([]);
@@ -71,16 +72,16 @@ describe('photos for one place', () => {
 
   test.each([
     ['one that failed for good', (id: string) => markPermanentDrop(id, 'Server tolak 413')],
-    ['one that waits for somebody else to sign in', () => masukSebagai('u2')],
+    ['one that waits for somebody else to sign in', () => signIn('u2')],
   ])('do not wait for %s', async (_, langkah) => {
-    await langkah(await antre('lama'));
-    await antre('baru');
+    await langkah(await antreFoto('lama'));
+    await antreFoto('baru');
     expect(await kirimanBerikut()).toEqual(['baru']);
   });
 });
 
 test('a photo that fails for a while is tried again in growing steps, without end', async () => {
-  const id = await antre('a');
+  const id = await antreFoto('a');
   const jeda: number[] = [];
   for (let kali = 0; kali < 7; kali += 1) {
     await markFailure(id, 'Network Error');
@@ -95,21 +96,25 @@ test('a photo that fails for a while is tried again in growing steps, without en
 });
 
 test('a clock that is set back holds nothing', async () => {
-  await scheduleSoftRetry(await antre('a'));
+  await scheduleSoftRetry(await antreFoto('a'));
   expect(await kirimanBerikut()).toEqual([]);
   jest.setSystemTime(NOW - 86_400_000);
   expect(await kirimanBerikut()).toEqual(['a']);
 });
 
 test('a photo that is put off did not fail', async () => {
-  const id = await antre('a');
+  const id = await antreFoto('a');
   await markInProgress(id);
   await scheduleSoftRetry(id);
   expect(await bacaBaris(id)).toMatchObject({ status: 'pending', attempts: 0, next_retry_at: NOW + 5000 });
 });
 
 test('a regained network lets waiting photos go at once, but keeps how often their target was missing', async () => {
-  const [menunggu, dikirim, gagal] = [await antre('a'), await antre('b', { index: 1 }), await antre('c', { index: 2 })];
+  const [menunggu, dikirim, gagal] = [
+    await antreFoto('a'),
+    await antreFoto('b', { index: 1 }),
+    await antreFoto('c', { index: 2 }),
+  ];
   await markFailure(menunggu, 'x');
   await jadwalkanTujuanBelumAda(menunggu, 'Tujuan foto belum ada (percobaan 3/5)', 30_000);
   await markInProgress(dikirim);
@@ -125,13 +130,17 @@ test('a regained network lets waiting photos go at once, but keeps how often the
 });
 
 test('an upload that the app did not survive begins anew', async () => {
-  await markInProgress(await antre('a'));
+  await markInProgress(await antreFoto('a'));
   expect([await rescueStuckInProgress(), await rescueStuckInProgress()]).toEqual([1, 0]);
   expect(await kirimanBerikut()).toEqual(['a']);
 });
 
 test('photos that failed for good go when somebody tries again: one, those of a report, or all', async () => {
-  const ids = [await antre('a'), await antre('b', { laporanId: 't2' }), await antre('c', { laporanId: 't3' })];
+  const ids = [
+    await antreFoto('a'),
+    await antreFoto('b', { laporanId: 't2' }),
+    await antreFoto('c', { laporanId: 't3' }),
+  ];
   for (const id of ids) await markPermanentDrop(id, 'Server tolak 413');
   expect(await kirimanBerikut()).toEqual([]);
   await retryFailed(ids[0]!);

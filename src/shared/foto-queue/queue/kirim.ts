@@ -1,10 +1,11 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
-import { milikPengguna, slot, type FotoUploadQueueRow } from './baris';
+import { FOTO_ON_ITS_WAY, milikPengguna, slot, type FotoUploadQueueRow } from './baris';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
 const JEDA_TERPANJANG_MS = 300_000;
@@ -26,7 +27,7 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lama
          WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid
-           AND lama.status IN ('pending', 'in_progress') AND ${milikPengguna('lama')} AND ${slot('lama')} IS ${slot('foto')}
+           AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${milikPengguna('lama')} AND ${slot('lama')} IS ${slot('foto')}
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
     [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],

@@ -1,11 +1,12 @@
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import { buangBaris } from './buang';
 import { salinanLama, hapusSalinan } from './salinan';
 
 const ANGGARAN_BYTES = 300 * 1024 * 1024;
-const UMUR_GAGAL_MS = 7 * 24 * 60 * 60 * 1000;
+const UMUR_GAGAL_MS = 7 * DAY_MS;
 
 /** Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. */
 async function evictRetainedOverBudget(now: number): Promise<number> {

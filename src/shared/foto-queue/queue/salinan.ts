@@ -1,4 +1,5 @@
 import { files } from '@/platform/files';
+import { DAY_MS } from '@/shared/util/durasi';
 
 /** The queue's own copies of photos: what a form hands over may be gone before there is a signal. */
 export const FOLDER = `${files.documents}foto-queue/`;
@@ -23,10 +24,8 @@ export async function hapusSalinan(salinan: readonly string[]): Promise<void> {
   await Promise.all(salinan.map((uri) => files.remove(uri).catch(() => {})));
 }
 
-const SEHARI_MS = 24 * 60 * 60 * 1000;
-
 /** Copies that are older than any save that may still run. Their age stands in their name: a copied file may keep its own. */
 export async function salinanLama(now: number): Promise<string[]> {
   const nama = await files.list(FOLDER);
-  return nama.filter((satu) => parseInt(satu.split('-')[1] ?? '', 36) < now - SEHARI_MS).map((satu) => FOLDER + satu);
+  return nama.filter((satu) => parseInt(satu.split('-')[1] ?? '', 36) < now - DAY_MS).map((satu) => FOLDER + satu);
 }

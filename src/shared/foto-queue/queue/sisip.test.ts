@@ -4,16 +4,18 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { bacaBaris, fotoForm, isiSalinan, kosongkanAntrean, masukSebagai, semuaBaris } from '@/testing/foto-rows';
+import { bacaBaris, fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
 import { queueMutation } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import { resolveParentChildIds } from './anak';
 import { fetchPendingBatch, markPermanentDrop, markSuccess } from './kirim';
-import { batalkanFoto, enqueueFoto, fotoDariAntrean, siapkanFoto, sisipkanFoto } from './sisip';
+import { discardPreparedFotos, enqueueFoto, withQueuedFotos, prepareFoto, insertFoto } from './sisip';
 
 beforeEach(async () => {
-  await kosongkanAntrean();
-  masukSebagai('u1');
+  await emptyPhone();
+  signIn('u1');
 });
 afterEach(() => {
   databaseFaults.clear();
@@ -98,7 +100,7 @@ describe('the same photo again', () => {
   test('is not left to somebody who is not signed in', async () => {
     const input = await fotoForm('a');
     await enqueueFoto(input);
-    masukSebagai('u2');
+    signIn('u2');
     const milikku = await enqueueFoto(input);
     expect((await fetchPendingBatch()).map(({ id }) => id)).toEqual([milikku]);
   });
@@ -125,10 +127,10 @@ test('a part that the server knows by now is known to photos that are queued aft
     await enqueueFoto(await fotoForm('a', { parentChildTempId: 'e1' })),
     await enqueueFoto(await fotoForm('b', { parentChildTempId: 'e2' })),
   ];
-  const disalin = await siapkanFoto(await fotoForm('c', { parentChildTempId: 'e1' }));
+  const disalin = await prepareFoto(await fotoForm('c', { parentChildTempId: 'e1' }));
   expect(await resolveParentChildIds('t1', {})).toBe(0);
   expect(await resolveParentChildIds('t1', { e1: 'server-1' })).toBe(1);
-  const baru = await getDb().transaction((tx) => sisipkanFoto(tx, disalin));
+  const baru = await getDb().transaction((tx) => insertFoto(tx, disalin));
 
   const idAnak = await Promise.all([dulu, lain, baru].map(async (id) => (await bacaBaris(id))!.parent_child_id));
   expect(idAnak).toEqual(['server-1', null, 'server-1']);
@@ -136,17 +138,17 @@ test('a part that the server knows by now is known to photos that are queued aft
 
 test('photos that are stored together with a record are shown in it, and leave nothing when that fails', async () => {
   const input = await fotoForm('a');
-  const siap = await siapkanFoto(input);
-  const { foto } = fotoDariAntrean({ foto: [{ uri: input.sourceUri }, { uri: 'lain' }] }, [siap]);
+  const siap = await prepareFoto(input);
+  const { foto } = withQueuedFotos({ foto: [{ uri: input.sourceUri }, { uri: 'lain' }] }, [siap]);
   expect(foto).toEqual([{ uri: siap.row.local_path }, { uri: 'lain' }]);
-  expect(fotoDariAntrean(undefined, [siap])).toBeNull();
+  expect(withQueuedFotos(undefined, [siap])).toBeNull();
 
   const simpan = getDb().transaction(async (tx) => {
-    await sisipkanFoto(tx, siap);
+    await insertFoto(tx, siap);
     throw new Error('mutasi gagal');
   });
   await expect(simpan).rejects.toThrow('mutasi gagal');
-  await batalkanFoto([siap]);
+  await discardPreparedFotos([siap]);
   expect([await semuaBaris(), await isiSalinan()]).toEqual([[], []]);
 });
 

@@ -1,11 +1,14 @@
 import { crypto } from '@/platform/crypto';
-import type { SqlValue, Statements } from '@/platform/database/types';
-import { toHex } from '@/shared/auth/pbkdf2';
+import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
-import { validateFotoEnqueue, type FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 import { log } from '@/shared/monitoring/log';
+import { hasAnyMutation } from '@/shared/mutation-queue/queue/baca';
+import { DAY_MS } from '@/shared/util/durasi';
+import { toHex } from '@/shared/util/hex';
 
+import { validateFotoEnqueue, type FotoEnqueueInput } from '../validasi';
 import { idAnakDiServer } from './anak';
 import { BERKAS_HILANG, milikPengguna, MULAI_LAGI, slot, type FotoUploadQueueRow } from './baris';
 import { hapusSalinan, salinFoto, ukuranSalinan } from './salinan';
@@ -13,7 +16,7 @@ import { hapusSalinan, salinFoto, ukuranSalinan } from './salinan';
 type BarisBaru = Omit<FotoUploadQueueRow, 'server_url' | 'last_error' | 'failed_at' | 'retain_until'>;
 
 /** A photo that is checked and copied: what is left is to store its row. */
-export interface FotoSiap {
+export interface PreparedFoto {
   sourceUri: string;
   row: BarisBaru;
   /** The same photo waits already: id and copy are those of its row. */
@@ -21,7 +24,6 @@ export interface FotoSiap {
 }
 
 const JEDA_CREATE_MS = 3000;
-const SEHARI_MS = 24 * 60 * 60 * 1000;
 
 function idBaru(now: number): string {
   return `fq-${now.toString(36)}-${toHex(crypto.randomBytes(8))}`;
@@ -99,13 +101,13 @@ async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }:
   });
 }
 
-const penggunaMasuk = () => useAuth.getState().user?.id ?? null;
+const signedInUser = () => useAuth.getState().user?.id ?? null;
 
 /**
- * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `batalkanFoto`. It belongs to who was
+ * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `discardPreparedFotos`. It belongs to who was
  * signed in when the save began.
  */
-export async function siapkanFoto(input: FotoEnqueueInput, pemilik = penggunaMasuk()): Promise<FotoSiap> {
+export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUser()): Promise<PreparedFoto> {
   validateFotoEnqueue(input);
   await initDatabase();
   const { sourceUri } = input;
@@ -123,18 +125,14 @@ export async function siapkanFoto(input: FotoEnqueueInput, pemilik = penggunaMas
  * Stores the row of a photo within a transaction, together with what belongs to it. Returns its id, or that of the row
  * that holds the same photo already.
  */
-export async function sisipkanFoto(tx: Statements, siap: FotoSiap): Promise<string> {
+export async function insertFoto(tx: Statements, siap: PreparedFoto): Promise<string> {
   const row = denganIdAnak(siap.row);
   const id = siap.sudahAntre ? row.id : (await cariYangSama(tx, row))?.id;
   if (id !== undefined) {
     await pakaiYangSama(tx, id, row);
     return id;
   }
-  const nilai: SqlValue[] = Object.values(row);
-  await tx.run(
-    `INSERT INTO foto_upload_queue (${Object.keys(row).join()}) VALUES (${nilai.map(() => '?').join()})`,
-    nilai,
-  );
+  await insertRow(tx, 'foto_upload_queue', row);
   log.info('foto enqueued', {
     id: row.id,
     laporanId: row.resource_client_id,
@@ -145,12 +143,12 @@ export async function sisipkanFoto(tx: Statements, siap: FotoSiap): Promise<stri
 }
 
 /** Removes the copies of photos that didn't get into the queue. Never fails. */
-export function batalkanFoto(semua: readonly FotoSiap[]): Promise<void> {
+export function discardPreparedFotos(semua: readonly PreparedFoto[]): Promise<void> {
   return hapusSalinan(semua.flatMap(({ row, sudahAntre }) => (sudahAntre ? [] : [row.local_path])));
 }
 
 /** A record for its screens, with its photos from the queue: the files of the form may be gone before there is a signal. */
-export function fotoDariAntrean<Rekaman>(rekaman: Rekaman, fotos: readonly FotoSiap[]): Rekaman {
+export function withQueuedFotos<Rekaman>(rekaman: Rekaman, fotos: readonly PreparedFoto[]): Rekaman {
   const salinan = new Map(fotos.map(({ sourceUri, row }) => [sourceUri, row.local_path]));
   const ganti = (_: string, nilai: unknown) => (typeof nilai === 'string' && salinan.get(nilai)) || nilai;
   return JSON.parse(JSON.stringify(rekaman ?? null), ganti) as Rekaman;
@@ -163,21 +161,20 @@ export function fotoDariAntrean<Rekaman>(rekaman: Rekaman, fotos: readonly FotoS
 async function tungguCreate(tx: Statements, { resource_client_id: id, created_at }: BarisBaru): Promise<number | null> {
   const [, waktu = '0'] = /^([\da-f]{8}-[\da-f]{4})-7/.exec(id) ?? [];
   const umur = created_at - parseInt(waktu.replace('-', ''), 16);
-  if (umur > SEHARI_MS) return null;
-  const dikenal = await tx.first('SELECT 1 FROM mutation_queue WHERE resource_id = ? LIMIT 1', [id]);
-  return dikenal ? null : created_at + JEDA_CREATE_MS;
+  if (umur > DAY_MS) return null;
+  return (await hasAnyMutation(tx, id)) ? null : created_at + JEDA_CREATE_MS;
 }
 
 /** Returns the id of the photo's row. */
 export async function enqueueFoto(input: FotoEnqueueInput): Promise<string> {
-  const siap = await siapkanFoto(input);
+  const siap = await prepareFoto(input);
   try {
     return await getDb().transaction(async (tx) => {
       const next_retry_at = await tungguCreate(tx, siap.row);
-      return sisipkanFoto(tx, { ...siap, row: { ...siap.row, next_retry_at } });
+      return insertFoto(tx, { ...siap, row: { ...siap.row, next_retry_at } });
     });
   } catch (failure) {
-    await batalkanFoto([siap]);
+    await discardPreparedFotos([siap]);
     throw failure;
   }
 }

@@ -1,3 +1,4 @@
+import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
@@ -23,10 +24,10 @@ export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } 
 }
 
 /** The server has taken changes of these reports: whatever of their photos waited for that goes now. */
-export async function lepaskanFotoLaporan(laporanIds: readonly string[]): Promise<void> {
+export async function releaseFotosOf(laporanIds: readonly string[]): Promise<void> {
   await getDb().run(
     `UPDATE foto_upload_queue SET next_retry_at = NULL
-     WHERE status = 'pending' AND resource_client_id IN (SELECT value FROM json_each(?))`,
+     WHERE status = 'pending' AND resource_client_id ${IN_JSON_LIST}`,
     [JSON.stringify(laporanIds)],
   );
 }

@@ -1,23 +1,23 @@
 import { HttpError } from '@/shared/api/http';
+import { log } from '@/shared/monitoring/log';
+import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
+
+import type { FotoUploadQueueRow } from '../queue/baris';
+import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
+import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
 import {
   jenisTolakanTujuan,
   putuskanTujuanBelumAda,
   STATUS_MUTASI_MENAHAN,
   tolakanHakFoto,
   type JenisTujuanHilang,
-} from '@/shared/foto-queue/tujuan-hilang';
-import { log } from '@/shared/monitoring/log';
-import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
-
-import type { FotoUploadQueueRow } from '../queue/baris';
-import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
-import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
+} from '../tujuan-hilang';
 import { laporanDari, tandaiGagal } from './hasil';
 import { adaMutasi } from './induk';
 import { salinanHilang, tanpaSalinan } from './salinan';
 
 const DITOLAK_TETAP = [400, 403, 409, 413, 415, 422];
-const STATUS_BELUM_SELESAI = ['pending', 'in_flight', 'conflict', 'suspect'];
 
 /** What the server said. Anything but JSON comes from somebody on the way, except that they refuse what is too large. */
 function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
@@ -34,7 +34,7 @@ export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): P
   const penolakan = { status, body, resource: row.resource, group: row.foto_group, parentChildId: row.parent_child_id };
   const jenis = jenisTolakanTujuan(penolakan);
   if (jenis) return tujuanHilang(row, jenis);
-  if (tolakanHakFoto(penolakan) && !(await adaMutasi(row.resource_client_id, STATUS_BELUM_SELESAI))) {
+  if (tolakanHakFoto(penolakan) && !(await adaMutasi(row.resource_client_id, UNSETTLED))) {
     return tanpaHak(row);
   }
   if (status === 404) return laporanBelumAda(row);

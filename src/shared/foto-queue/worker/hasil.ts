@@ -1,7 +1,7 @@
 import { recordActivity } from '@/shared/db/sync-activity';
-import { emitFotoUploaded } from '@/shared/foto-queue/acara';
 import { captureSyncException, syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 
+import { emitFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { markPermanentDrop, markSuccess } from '../queue/kirim';
 

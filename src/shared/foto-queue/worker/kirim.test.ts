@@ -3,22 +3,21 @@ import { fileFaults, files } from '@/platform/files/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { listRecentActivity } from '@/shared/db/sync-activity';
-import { onFotoUploaded } from '@/shared/foto-queue/acara';
-import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
-import { bacaBaris } from '@/testing/foto-rows';
-import { denganServer } from '@/testing/foto-server';
+import { antreFoto, bacaBaris } from '@/testing/foto-rows';
+import { withTemuanOnServer } from '@/testing/foto-server';
 import { queueMutation } from '@/testing/outbox-rows';
 
-import { startServer, type StandIn } from '../../../../server';
+import { type StandIn } from '../../../../server';
+import { onFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { buangFotoAnak } from '../queue/buang';
+import type { FotoEnqueueInput } from '../validasi';
 import { tickSekali } from './worker';
 
 const UNGGAH = '/api/photos/upload';
 const TEMPEL = '/api/photos/attach-by-hash';
 
-const uji = denganServer(startServer);
-const { antre, alamat } = uji;
+const standIn = withTemuanOnServer();
 
 /** Ticks as often as asked, each time when the photo is due. Returns how long it waited each time. */
 async function cobaBerkali(id: string, kali: number): Promise<number[]> {
@@ -40,7 +39,7 @@ test('a photo arrives in its place, with its own hash, and everybody hears of it
     }),
     onFotoUploaded((event) => terdengar.push(event)),
   ];
-  const id = await antre('isi foto', { index: 2 });
+  const id = await antreFoto('isi foto', { index: 2 });
   await tickSekali();
   berhenti.forEach((satu) => satu());
 
@@ -50,8 +49,8 @@ test('a photo arrives in its place, with its own hash, and everybody hears of it
     foto_hash: expect.stringMatching(/^[0-9a-f]{64}$/),
     last_error: null,
   });
-  expect(uji.server.state.foto.get(row.foto_hash!)).toEqual({ type: 'image/jpeg', bytes: Buffer.from('isi foto') });
-  expect(uji.server.ledger.photos).toMatchObject([
+  expect(standIn.server.state.foto.get(row.foto_hash!)).toEqual({ type: 'image/jpeg', bytes: Buffer.from('isi foto') });
+  expect(standIn.server.ledger.photos).toMatchObject([
     { resourceType: 'temuan', resourceId: 't1', group: 'kondisi', index: 2 },
   ]);
   expect(terdengar).toEqual([{ laporanType: 'temuan', laporanId: 't1', group: 'kondisi', serverUrl: row.server_url }]);
@@ -61,7 +60,7 @@ test('a photo arrives in its place, with its own hash, and everybody hears of it
 });
 
 test('a photo that is taken out of the queue while it is prepared is not sent', async () => {
-  const id = await antre('a');
+  const id = await antreFoto('a');
   const { local_path } = (await bacaBaris(id))!;
   // The row goes first, and for a moment the file is still there.
   const pernyataan = jest.spyOn(databaseFaults, 'check').mockImplementation((sql) => {
@@ -71,7 +70,7 @@ test('a photo that is taken out of the queue while it is prepared is not sent', 
   await tickSekali();
   pernyataan.mockRestore();
   expect(await files.info(local_path)).not.toBeNull();
-  expect(alamat()).toEqual([]);
+  expect(standIn.asked()).toEqual([]);
 });
 
 const ANAK = { parentChildId: 'j1' };
@@ -124,17 +123,17 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
     },
   ],
 ])('when the server answers with %s', async (_, how, foto, { tungguMs, ...kolom }) => {
-  const id = await antre('a', foto);
-  uji.server.fail({ path: UNGGAH, how });
+  const id = await antreFoto('a', foto);
+  standIn.server.fail({ path: UNGGAH, how });
   await tickSekali();
   const tunggu = tungguMs === undefined ? {} : { next_retry_at: Date.now() + tungguMs };
   expect(await bacaBaris(id)).toMatchObject({ status: 'pending', server_url: null, ...kolom, ...tunggu });
 });
 
 test('a photo of a missing report is tried less and less often, and goes as soon as the report is there', async () => {
-  const id = await antre('a', { laporanId: 'belum-ada' });
+  const id = await antreFoto('a', { laporanId: 'belum-ada' });
   expect(await cobaBerkali(id, 8)).toEqual([5000, 5000, 5000, 15_000, 30_000, 60_000, 300_000, 300_000]);
-  uji.server.state.berfoto.temuan.set('belum-ada', { id: 'belum-ada' });
+  standIn.server.state.berfoto.temuan.set('belum-ada', { id: 'belum-ada' });
   await tickSekali();
   expect(await bacaBaris(id)).toMatchObject({ status: 'success', attempts: 0 });
 });
@@ -159,25 +158,25 @@ describe('the report goes first', () => {
       ...mutasi,
       next_retry_at: next_retry_at ? now + next_retry_at : null,
     });
-    const id = await antre('a');
+    const id = await antreFoto('a');
     await tickSekali();
     const tunggu = { status: 'pending', next_retry_at: now + (tungguMs ?? 0) };
     expect(await bacaBaris(id)).toMatchObject(tungguMs === null ? { status: 'success' } : tunggu);
-    expect(alamat()).toEqual(tungguMs === null ? [UNGGAH] : []);
+    expect(standIn.asked()).toEqual(tungguMs === null ? [UNGGAH] : []);
   });
 
   test('a refused one that was made anew holds nothing up', async () => {
     const { id: userId } = useAuth.getState().user!;
     await queueMutation(userId, { type: 'temuan.create', status: 'failed_permanent' });
     await queueMutation(userId, { type: 'temuan.create', status: 'sync_scheduled' });
-    const id = await antre('a');
+    const id = await antreFoto('a');
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
   });
 
   test('when the outbox can’t be read, the photo goes', async () => {
     databaseFaults.add(/FROM mutation_queue\s+WHERE resource_id = \? AND \+/);
-    const id = await antre('a');
+    const id = await antreFoto('a');
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
   });
@@ -196,25 +195,25 @@ describe('a photo of a part of a report', () => {
       updatedAt: '',
     } as const;
     const unit = { up3: null, ulp: null, subUlp: null, workflowHistory: [] };
-    uji.server.state.laporan['pengukuran-gardu'].set('u1', { ...kosong, ...unit, mode: 'JURUSAN', ...lain });
+    standIn.server.state.laporan['pengukuran-gardu'].set('u1', { ...kosong, ...unit, mode: 'JURUSAN', ...lain });
   };
   beforeEach(() => simpanLaporan({ jurusan: [] }));
 
   test('waits until the server’s id of that part is known', async () => {
-    const id = await antre('a', { ...foto, parentChildTempId: 'sementara' });
+    const id = await antreFoto('a', { ...foto, parentChildTempId: 'sementara' });
     expect(await cobaBerkali(id, 2)).toEqual([5000, 5000]);
-    expect(alamat()).toEqual([]);
+    expect(standIn.asked()).toEqual([]);
   });
 
   test('is given up after five refusals, and isn’t sent in full for each', async () => {
-    const id = await antre('a', { ...foto, parentChildId: 'j1' });
+    const id = await antreFoto('a', { ...foto, parentChildId: 'j1' });
     expect((await cobaBerkali(id, 4)).slice(0, 4)).toEqual([5000, 15_000, 30_000, 60_000]);
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({
       status: 'failed',
       last_error: 'Foto tanpa tujuan: baris jurusan tidak ada di server (mungkin sudah dihapus) — 5× ditolak',
     });
-    expect(alamat()).toEqual([UNGGAH, TEMPEL, TEMPEL, TEMPEL, TEMPEL]);
+    expect(standIn.asked()).toEqual([UNGGAH, TEMPEL, TEMPEL, TEMPEL, TEMPEL]);
   });
 
   test.each([
@@ -224,31 +223,31 @@ describe('a photo of a part of a report', () => {
     ],
     ['nobody can tell whether it has', () => databaseFaults.add(/FROM mutation_queue\s+WHERE resource_id = \? AND \+/)],
   ])('waits without counting while %s', async (_, siapkan) => {
-    const id = await antre('a', { ...foto, group: 'eviden_gardu', parentChildId: 'j1' });
+    const id = await antreFoto('a', { ...foto, group: 'eviden_gardu', parentChildId: 'j1' });
     await siapkan(useAuth.getState().user!.id);
     expect(await cobaBerkali(id, 6)).toEqual(Array(6).fill(5000));
     expect(await bacaBaris(id)).toMatchObject({ last_error: 'Tujuan foto belum ada (menunggu laporan tersinkron)' });
   });
 
   test('gets its place without being sent again, once there is one', async () => {
-    const id = await antre('a', { ...foto, whenSlot: 'sesudah', parentChildId: 'j1' });
+    const id = await antreFoto('a', { ...foto, whenSlot: 'sesudah', parentChildId: 'j1' });
     await cobaBerkali(id, 1);
     simpanLaporan({ jurusan: [jurusan] });
     await tickSekali();
     const { status, server_url } = (await bacaBaris(id))!;
-    expect([status, alamat()]).toEqual(['success', [UNGGAH, TEMPEL]]);
+    expect([status, standIn.asked()]).toEqual(['success', [UNGGAH, TEMPEL]]);
     expect(`"${server_url}"`).toContain((jurusan as { fotoRSesudahUrl?: string }).fotoRSesudahUrl);
   });
 
   test('leaves the queue when that part was deleted meanwhile', async () => {
     await buangFotoAnak(['dihapus']);
-    const id = await antre('a', { ...foto, parentChildId: 'dihapus' });
+    const id = await antreFoto('a', { ...foto, parentChildId: 'dihapus' });
     await tickSekali();
     expect(await bacaBaris(id)).toBeUndefined();
   });
 
   test('is told from one of the whole report, which has no place there', async () => {
-    const id = await antre('a', foto);
+    const id = await antreFoto('a', foto);
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({
       last_error: expect.stringMatching(/^Tujuan foto belum ada .*laporan diukur per jurusan/),
@@ -265,8 +264,8 @@ describe('when the private copy', () => {
     ['of a photo without hash is gone, the photo is lost', { endpoint: null }, true, 'failed'],
   ])('%s', async (_, lain, adaDiServer, status) => {
     const hash = 'a'.repeat(64);
-    const id = await antre(hash, lain);
-    if (adaDiServer) uji.server.state.foto.set(hash, { type: 'image/jpeg', bytes: Buffer.from('a') });
+    const id = await antreFoto(hash, lain);
+    if (adaDiServer) standIn.server.state.foto.set(hash, { type: 'image/jpeg', bytes: Buffer.from('a') });
     await hapus(id);
     await tickSekali();
     const last_error = status === 'failed' ? 'File lokal hilang: kondisi' : null;
@@ -274,10 +273,10 @@ describe('when the private copy', () => {
   });
 
   test('is gone and the officer has the photo still, it goes after all', async () => {
-    const id = await antre('a');
+    const id = await antreFoto('a');
     await hapus(id);
     await tickSekali();
-    expect(await antre('a')).toBe(id);
+    expect(await antreFoto('a')).toBe(id);
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
   });
@@ -285,7 +284,7 @@ describe('when the private copy', () => {
   test.each([/^read .*foto-queue/, /^(info|read) .*foto-queue/])(
     'can’t be read on a locked phone, the photo waits (%s)',
     async (langkah) => {
-      const id = await antre('a');
+      const id = await antreFoto('a');
       fileFaults.add(langkah, new Error('EACCES: permission denied'));
       await tickSekali();
       expect(await bacaBaris(id)).toMatchObject({ status: 'pending', attempts: 1 });

@@ -1,11 +1,11 @@
 import { HttpError } from '@/shared/api/http';
-import { sha256File } from '@/shared/foto-queue/hash';
-import { adaPenandaTujuan, jenisTolakanTujuan } from '@/shared/foto-queue/tujuan-hilang';
-import { BukanPemilikError, tempelAntrean, unggahAntrean } from '@/shared/foto-queue/unggah';
 import { log } from '@/shared/monitoring/log';
 
+import { sha256File } from '../hash';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
+import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
+import { BukanPemilikError, tempelAntrean, unggahAntrean } from '../unggah';
 import { tanganiGagal, tujuanHilang } from './gagal';
 import { tandaiSampai } from './hasil';
 import { cariPenahan, jedaTungguInduk } from './induk';

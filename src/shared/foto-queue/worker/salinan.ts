@@ -1,10 +1,10 @@
 import { files } from '@/platform/files';
 import { HttpError } from '@/shared/api/http';
-import { BukanPemilikError, tempelAntrean } from '@/shared/foto-queue/unggah';
 import { log } from '@/shared/monitoring/log';
 
 import { BERKAS_HILANG, type FotoUploadQueueRow } from '../queue/baris';
 import { idAntreanFotoLaporan } from '../queue/hitung';
+import { BukanPemilikError, tempelAntrean } from '../unggah';
 import { laporanDari, tandaiGagal, tandaiSampai } from './hasil';
 
 /** False when it can't be told: on a locked phone a file may be there without being readable. */

@@ -1,5 +1,6 @@
 import type { Perintah } from '@/testing/foto-phone';
 import { preparePhone, type PhoneProcess } from '@/testing/phone-process';
+import { openSession } from '@/testing/stand-in';
 
 import { startServer, type StandIn } from '../../../../server';
 
@@ -12,10 +13,10 @@ beforeAll(() => {
 
 /** Returns the hashes of the photos that the officer was told are saved. */
 function jalankan(phone: PhoneProcess, server: StandIn, perintah: Omit<Perintah, 'userId'>): Promise<string[]> {
-  const { id: userId } = [...server.state.accounts.values()].find(({ username }) => username === 'fajar')!;
-  server.state.sessions.set('token-fajar', userId);
+  const { user, secrets } = openSession(server, 'fajar');
+  const userId = user.id;
   return phone.run({
-    secrets: { 'dorirur.auth.token': 'token-fajar' },
+    secrets,
     env: { EXPO_PUBLIC_API_URL: server.url, PERINTAH: JSON.stringify({ ...perintah, userId } satisfies Perintah) },
   });
 }

@@ -3,18 +3,16 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { bacaBaris, semuaBaris } from '@/testing/foto-rows';
-import { denganServer } from '@/testing/foto-server';
+import { antreFoto, bacaBaris, semuaBaris } from '@/testing/foto-rows';
+import { withTemuanOnServer } from '@/testing/foto-server';
 import { until } from '@/testing/until';
 
-import { startServer } from '../../../../server';
 import { markInProgress } from '../queue/kirim';
 import { isFotoWorkerTicking, kickWorker, startFotoUploadWorker, tickSekali } from './worker';
 
 const UNGGAH = '/api/photos/upload';
 
-const uji = denganServer(startServer);
-const { antre, alamat } = uji;
+const standIn = withTemuanOnServer();
 
 const fetchAsli = globalThis.fetch;
 const kirim = jest.spyOn(globalThis, 'fetch');
@@ -27,7 +25,7 @@ afterEach(() => {
 });
 
 const antreBanyak = async (jumlah: number) => {
-  for (let index = 0; index < jumlah; index++) await antre(`foto ${index}`, { index });
+  for (let index = 0; index < jumlah; index++) await antreFoto(`foto ${index}`, { index });
 };
 const status = async () => (await semuaBaris()).map((row) => row.status);
 
@@ -44,22 +42,22 @@ test('all photos go, five side by side', async () => {
 });
 
 test('photos for one place go one after the other, and the last one stays', async () => {
-  for (const isi of ['lama', 'baru', 'terbaru']) await antre(isi);
+  for (const isi of ['lama', 'baru', 'terbaru']) await antreFoto(isi);
   await tickSekali();
-  const [foto] = uji.server.state.berfoto.temuan.get('t1')!.fotoKondisiUrls as string[];
-  expect(uji.server.ledger.photos).toHaveLength(3);
+  const [foto] = standIn.server.state.berfoto.temuan.get('t1')!.fotoKondisiUrls as string[];
+  expect(standIn.server.ledger.photos).toHaveLength(3);
   expect(foto).toContain((await semuaBaris())[2]!.foto_hash);
 });
 
 test('a photo whose answer was lost is sent again, and stands in its place once', async () => {
-  const id = await antre('a');
-  uji.server.fail({ path: UNGGAH, how: 'drop-after' });
+  const id = await antreFoto('a');
+  standIn.server.fail({ path: UNGGAH, how: 'drop-after' });
   await tickSekali();
   expect(await bacaBaris(id)).toMatchObject({ status: 'pending' });
   jest.advanceTimersByTime(2000);
   await tickSekali();
   expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
-  expect([alamat(), uji.server.ledger.photos]).toEqual([[UNGGAH, UNGGAH], [expect.anything()]]);
+  expect([standIn.asked(), standIn.server.ledger.photos]).toEqual([[UNGGAH, UNGGAH], [expect.anything()]]);
 });
 
 test('when the phone can’t store one result, the others are waited for, and that photo goes again', async () => {
@@ -79,61 +77,61 @@ test('when the phone can’t store one result, the others are waited for, and th
   databaseFaults.clear();
   await tickSekali();
   expect(await status()).toEqual(Array(5).fill('success'));
-  expect(uji.server.ledger.photos).toHaveLength(5);
+  expect(standIn.server.ledger.photos).toHaveLength(5);
 });
 
 test.each([
-  ['somebody else signs in', () => uji.masuk('eko')],
+  ['somebody else signs in', () => standIn.signIn('eko').id],
   ['the session ends', () => useAuth.setState({ sesiServer: false })],
 ])('when %s during the preparations, a photo waits for its owner', async (_, terjadi) => {
   await antreBanyak(7);
   const berhenti = getDb().onChange(terjadi);
   await tickSekali();
   berhenti();
-  expect([alamat(), await status()]).toEqual([[], Array(7).fill('pending')]);
+  expect([standIn.asked(), await status()]).toEqual([[], Array(7).fill('pending')]);
 
-  uji.masuk('fajar');
+  standIn.signIn('fajar');
   jest.advanceTimersByTime(5000);
   await tickSekali();
-  expect(uji.server.ledger.photos.map(({ username }) => username)).toEqual(Array(7).fill('fajar'));
+  expect(standIn.server.ledger.photos.map(({ username }) => username)).toEqual(Array(7).fill('fajar'));
 });
 
 describe('while the worker runs', () => {
-  const dikirim = (kali: number) => until(() => uji.server.ledger.photos.length === kali && !isFotoWorkerTicking());
+  const dikirim = (kali: number) => until(() => standIn.server.ledger.photos.length === kali && !isFotoWorkerTicking());
   /** Long enough for a request that shouldn't be. */
   const tenang = async () => {
     for (let i = 0; i < 20; i++) await new Promise(setImmediate);
   };
 
   test('it sends when asked to, now and then, and what an earlier run was sending', async () => {
-    await markInProgress(await antre('dari sebelumnya', { index: 9 }));
+    await markInProgress(await antreFoto('dari sebelumnya', { index: 9 }));
     setNetworkState({ isConnected: false });
     stop = startFotoUploadWorker();
     expect(startFotoUploadWorker()).toBe(stop);
     await tenang();
-    expect([alamat(), await status()]).toEqual([[], ['pending']]);
+    expect([standIn.asked(), await status()]).toEqual([[], ['pending']]);
 
     setNetworkState({ isConnected: true });
     kickWorker();
     await dikirim(1);
-    await antre('a');
+    await antreFoto('a');
     jest.advanceTimersByTime(2000);
     await dikirim(2);
 
     setAppState('background');
-    await antre('b', { index: 1 });
+    await antreFoto('b', { index: 1 });
     jest.advanceTimersByTime(29_000);
     await tenang();
-    expect(uji.server.ledger.photos).toHaveLength(2);
+    expect(standIn.server.ledger.photos).toHaveLength(2);
     setAppState('active');
     await dikirim(3);
 
     stop();
-    await antre('c', { index: 2 });
+    await antreFoto('c', { index: 2 });
     kickWorker();
     jest.advanceTimersByTime(60_000);
     await tenang();
-    expect(uji.server.ledger.photos).toHaveLength(3);
+    expect(standIn.server.ledger.photos).toHaveLength(3);
   });
 
   test('an empty queue is looked at every half a minute', async () => {
@@ -143,12 +141,12 @@ describe('while the worker runs', () => {
       jest.advanceTimersByTime(2000);
     }
     await until(() => !isFotoWorkerTicking());
-    await antre('a');
+    await antreFoto('a');
     for (let ms = 0; ms < 28_000; ms += 2000) {
       jest.advanceTimersByTime(2000);
       await tenang();
     }
-    expect(alamat()).toEqual([]);
+    expect(standIn.asked()).toEqual([]);
     jest.advanceTimersByTime(2000);
     await dikirim(1);
   });

@@ -1,7 +1,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { mulaiIrama } from '@/shared/network/irama';
 import { isOnline } from '@/shared/network/net';
+import { startTicker } from '@/shared/network/ticker';
 
 import { fetchPendingBatch } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
@@ -30,14 +30,14 @@ export function startFotoUploadWorker(): () => void {
     log.info('foto worker already running');
     return hentikan;
   }
-  const berhenti = mulaiIrama({
-    depanMs: JEDA_DEPAN_MS,
-    belakangMs: JEDA_BELAKANG_MS,
-    detak: () => {
+  const berhenti = startTicker({
+    foregroundMs: JEDA_DEPAN_MS,
+    backgroundMs: JEDA_BELAKANG_MS,
+    onTick: () => {
       const sepi = detakSepi >= DETAK_SEPI && performance.now() - terakhirDiambil < JEDA_SEPI_MS;
       if (!sepi) void tick();
     },
-    saatKembali: kickWorker,
+    onForeground: kickWorker,
   });
   hentikan = () => {
     hentikan = null;

@@ -1,10 +1,19 @@
-import type { SqlValue } from '@/platform/database/types';
+import type { SqlValue, Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import { MEMBUAT_REKAMAN, tempat, type MutationQueueRow, type MutationStatus } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
 
-export function bacaMutasi(id: string): Promise<MutationQueueRow | null> {
+import {
+  CREATES_RECORD,
+  GIVEN_UP,
+  NOT_YET_REPLICATED,
+  UNSETTLED,
+  type MutationQueueRow,
+  type MutationStatus,
+} from '../row';
+
+export function getMutation(id: string): Promise<MutationQueueRow | null> {
   return getDb().first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);
 }
 
@@ -24,7 +33,7 @@ export function getMutations(filter: MutationFilter = {}): Promise<MutationQueue
   const syarat = Object.entries(kolom).flatMap(([nama, nilai]) =>
     nilai === undefined ? [] : [{ nama, nilai: [nilai].flat() }],
   );
-  const teks = syarat.map(({ nama, nilai }) => `${nama} IN (${tempat(nilai)})`);
+  const teks = syarat.map(({ nama, nilai }) => `${nama} IN (${placeholders(nilai)})`);
   return getDb().all<MutationQueueRow>(
     `SELECT * FROM mutation_queue WHERE ${['1', ...teks].join(' AND ')} ORDER BY created_at, id LIMIT ?`,
     [...syarat.flatMap(({ nilai }) => nilai), limit],
@@ -46,7 +55,7 @@ export function findPendingMutation(
 }
 
 export async function getOptimisticSnapshot(id: string): Promise<unknown> {
-  const row = await bacaMutasi(id);
+  const row = await getMutation(id);
   return parseJson(row?.optimistic_snapshot ?? 'null') ?? null;
 }
 
@@ -58,27 +67,25 @@ async function hitung(syarat: string, nilai: readonly SqlValue[]): Promise<numbe
   return row?.jumlah ?? 0;
 }
 
-/** What was accepted a moment ago counts too. */
+/** Counts a user's changes that aren't settled, and those that were accepted in the last minutes. */
 export async function countPending(userId = useAuth.getState().user?.id): Promise<number> {
   if (!userId) return 0;
-  const status = "status IN ('pending', 'in_flight', 'sync_scheduled', 'conflict', 'suspect')";
-  return hitung(`user_id = ? AND ${status}`, [userId]);
+  return hitung(`user_id = ? AND status IN ${sqlList(NOT_YET_REPLICATED)}`, [userId]);
 }
 
 /** Whether the record's create is still on its way. */
 export async function hasUnsyncedCreate(resourceType: string, resourceId: string): Promise<boolean> {
-  const status = "status IN ('pending', 'in_flight', 'suspect', 'conflict')";
-  const jumlah = await hitung(`resource_type = ? AND resource_id = ? AND type LIKE '%.create' AND ${status}`, [
-    resourceType,
-    resourceId,
-  ]);
+  const jumlah = await hitung(
+    `resource_type = ? AND resource_id = ? AND type LIKE '%.create' AND status IN ${sqlList(UNSETTLED)}`,
+    [resourceType, resourceId],
+  );
   return jumlah > 0;
 }
 
-async function bacaBelumDiServer(resourceType: string, resourceId: string | null): Promise<Set<string>> {
+async function readUnknownToServer(resourceType: string, resourceId: string | null): Promise<Set<string>> {
   const rows = await getDb().all<{ resource_id: string }>(
     `SELECT resource_id FROM mutation_queue
-     WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND ${MEMBUAT_REKAMAN}
+     WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND ${CREATES_RECORD}
      GROUP BY resource_id HAVING MAX(status = 'sync_scheduled') = 0`,
     [resourceType, resourceId],
   );
@@ -86,11 +93,51 @@ async function bacaBelumDiServer(resourceType: string, resourceId: string | null
 }
 
 /** Whether the server has never seen the record: its create is still on its way, or was refused. */
-export async function belumDiServer(resourceType: string, resourceId: string): Promise<boolean> {
-  return (await bacaBelumDiServer(resourceType, resourceId)).size > 0;
+export async function isUnknownToServer(resourceType: string, resourceId: string): Promise<boolean> {
+  return (await readUnknownToServer(resourceType, resourceId)).size > 0;
 }
 
 /** All records of a type that the server has never seen, for a list. */
-export function semuaBelumDiServer(resourceType: string): Promise<Set<string>> {
-  return bacaBelumDiServer(resourceType, null);
+export function idsUnknownToServer(resourceType: string): Promise<Set<string>> {
+  return readUnknownToServer(resourceType, null);
+}
+
+/** The changes of one record, whoever made them, the oldest first. */
+export function getMutationsOfRecord(resourceType: string, resourceId: string): Promise<MutationQueueRow[]> {
+  return getDb().all<MutationQueueRow>(
+    'SELECT * FROM mutation_queue WHERE resource_type = ? AND resource_id = ? ORDER BY created_at, id',
+    [resourceType, resourceId],
+  );
+}
+
+/** Whether the outbox holds any change of the record, in any status. */
+export async function hasAnyMutation(db: Statements, resourceId: string): Promise<boolean> {
+  return (await db.first('SELECT 1 FROM mutation_queue WHERE resource_id = ? LIMIT 1', [resourceId])) !== null;
+}
+
+export type BlockingMutation = Pick<MutationQueueRow, 'status' | 'next_retry_at'>;
+
+/** Of the signed-in user's changes of a record in these statuses, the one that is due first. */
+export function findFirstDue(
+  resourceId: string,
+  statuses: readonly MutationStatus[],
+): Promise<BlockingMutation | null> {
+  return getDb().first<BlockingMutation>(
+    `SELECT status, next_retry_at FROM mutation_queue
+     WHERE resource_id = ? AND +user_id = COALESCE(?, user_id) AND +status IN (${placeholders(statuses)})
+     ORDER BY COALESCE(next_retry_at, 0) LIMIT 1`,
+    [resourceId, useAuth.getState().user?.id ?? null, ...statuses],
+  );
+}
+
+/** The signed-in user's create of a record that was given up, unless another create of that record was accepted. */
+export function findGivenUpCreate(resourceId: string): Promise<BlockingMutation | null> {
+  return getDb().first<BlockingMutation>(
+    `SELECT status, next_retry_at FROM mutation_queue
+     WHERE resource_id = ? AND +user_id = COALESCE(?, user_id) AND ${CREATES_RECORD} AND +status IN ${sqlList(GIVEN_UP)}
+       AND NOT EXISTS (
+         SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD} AND +status = 'sync_scheduled'
+       )`,
+    [resourceId, useAuth.getState().user?.id ?? null, resourceId],
+  );
 }

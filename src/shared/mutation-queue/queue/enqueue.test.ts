@@ -1,29 +1,27 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { databaseFaults } from '@/platform/database/index.node';
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import type { MutationStatus } from '../row';
 import {
-  bacaMutasi,
-  belumDiServer,
+  getMutation,
+  isUnknownToServer,
   countPending,
   findPendingMutation,
   getMutations,
   hasUnsyncedCreate,
-  semuaBelumDiServer,
+  idsUnknownToServer,
 } from './baca';
 import { _setKickFn, enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
-const JAM_MS = 3_600_000;
 
 const kick = jest.fn();
-const signIn = (id: string | null) => useAuth.setState({ user: id ? ({ id } as SessionUser) : null });
 const antrekan = (aksi: string, resourceId = 't1', resourceType = 'temuan') =>
   enqueueMutation({ type: `${resourceType}.${aksi}`, resourceType, resourceId, payload: { aksi } });
 const urutan = async () => (await getMutations()).map(({ type }) => type.split('.')[1]);
@@ -60,7 +58,7 @@ test('nothing is queued for nobody, nor for who signs in while it waits for its 
   const id = antrekan('create');
   signIn('u2');
   await tertahan;
-  expect(await bacaMutasi(await id)).toMatchObject({ user_id: 'u1' });
+  expect(await getMutation(await id)).toMatchObject({ user_id: 'u1' });
   signIn(null);
   await expect(antrekan('edit')).rejects.toThrow('enqueueMutation: user belum login');
 });
@@ -81,19 +79,19 @@ describe('the changes of a record keep their order', () => {
 
   test('when the clock is set back in between, and the app started anew', async () => {
     // The ids of this process would rise by themselves.
-    const id = uuidv7({ msecs: NOW + JAM_MS, seq: 0xffffffff });
-    const waktu = { created_at: NOW + JAM_MS, updated_at: NOW + JAM_MS };
+    const id = uuidv7({ msecs: NOW + HOUR_MS, seq: 0xffffffff });
+    const waktu = { created_at: NOW + HOUR_MS, updated_at: NOW + HOUR_MS };
     await queueMutation('u1', { id, type: 'temuan.create', ...waktu });
     await Promise.all(AKSI.map((aksi) => antrekan(aksi)));
     expect(await urutan()).toEqual(['create', ...AKSI]);
-    expect(new Set((await getMutations()).map((row) => row.created_at))).toEqual(new Set([NOW + JAM_MS]));
+    expect(new Set((await getMutations()).map((row) => row.created_at))).toEqual(new Set([NOW + HOUR_MS]));
   });
 
   test('which for patrols is that of all their results, and of no other record or user', async () => {
     const mulai = { type: 'inspeksi_rutin.mulai', resource_type: 'inspeksi_rutin', resource_id: 'sesi' };
-    await queueMutation('u1', { id: uuidv7({ msecs: NOW + JAM_MS }), ...mulai, created_at: NOW + JAM_MS });
-    const dibuat = async (id: Promise<string>) => (await bacaMutasi(await id))?.created_at;
-    expect(await dibuat(antrekan('hasil', 'h1', 'inspeksi_rutin_hasil'))).toBe(NOW + JAM_MS);
+    await queueMutation('u1', { id: uuidv7({ msecs: NOW + HOUR_MS }), ...mulai, created_at: NOW + HOUR_MS });
+    const dibuat = async (id: Promise<string>) => (await getMutation(await id))?.created_at;
+    expect(await dibuat(antrekan('hasil', 'h1', 'inspeksi_rutin_hasil'))).toBe(NOW + HOUR_MS);
     expect(await dibuat(antrekan('create', 't1'))).toBe(NOW);
     signIn('u2');
     expect(await dibuat(antrekan('hasil', 'h2', 'inspeksi_rutin_hasil'))).toBe(NOW);
@@ -109,10 +107,10 @@ describe('a waiting change', () => {
   ])('%s can be replaced or taken back: %p → %p', async (_name, row, expected) => {
     await queueMutation('u1', { id: 'm', optimistic_applied: 1, ...row });
     expect(await updatePendingPayload('m', { baru: 1 })).toBe(expected);
-    expect((await bacaMutasi('m'))?.payload).toBe(expected ? '{"baru":1}' : '{}');
+    expect((await getMutation('m'))?.payload).toBe(expected ? '{"baru":1}' : '{}');
     expect(kick).toHaveBeenCalledTimes(expected ? 1 : 0);
     expect(await removeIfPending('m')).toBe(expected);
-    expect(await bacaMutasi('m')).toEqual(expected ? null : expect.anything());
+    expect(await getMutation('m')).toEqual(expected ? null : expect.anything());
   });
 
   test('is found by its type, the newest first', async () => {
@@ -134,7 +132,7 @@ test.each([
   const gagal = { attempts: 3, conflict_attempts: 2, next_retry_at: NOW + 1, last_error: 'x' };
   await queueMutation('u1', { id: 'm', status, error_category: lama, ...gagal });
   await retryNow('m');
-  expect(await bacaMutasi('m')).toMatchObject({
+  expect(await getMutation('m')).toMatchObject({
     ...{ status: 'pending', attempts: 0, conflict_attempts: 0, next_retry_at: null, last_error: null },
     error_category: baru,
   });
@@ -154,11 +152,11 @@ test.each<[MutationStatus, number, boolean, boolean]>([
   await queueMutation('u2', { type: 'temuan.edit', resource_id: 't2' });
   expect(await countPending()).toBe(jumlah);
   expect(await hasUnsyncedCreate('temuan', 't1')).toBe(dikirim);
-  expect(await belumDiServer('temuan', 't1')).toBe(belum);
-  expect(await semuaBelumDiServer('temuan')).toEqual(new Set(belum ? ['t1'] : []));
+  expect(await isUnknownToServer('temuan', 't1')).toBe(belum);
+  expect(await idsUnknownToServer('temuan')).toEqual(new Set(belum ? ['t1'] : []));
 
   await queueMutation('u1', { type: 'inspeksi_gardu.simpan', resource_type: 'inspeksi_gardu', status });
-  expect(await belumDiServer('inspeksi_gardu', 't1')).toBe(belum);
+  expect(await isUnknownToServer('inspeksi_gardu', 't1')).toBe(belum);
 });
 
 test('rows are read by user, status and record', async () => {

@@ -1,14 +1,15 @@
 import { v7 as uuidv7 } from 'uuid';
 
-import type { SqlValue, Statements } from '@/platform/database/types';
+import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { insertRow, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 
-import { JENIS_PATROLI } from '../jalur';
-import { tempat, type MutationQueueRow } from '../row';
+import { PATROL_TYPES } from '../jalur';
+import { type MutationQueueRow } from '../row';
 
 export interface MutationInput {
   /** The resource and the action, such as "temuan.create". */
@@ -36,7 +37,7 @@ export function _setKickFn(fn: (() => void) | null): void {
 }
 
 /** Throws when nobody is signed in. */
-export function penggunaMasuk(): string {
+export function requireUserId(): string {
   const userId = useAuth.getState().user?.id;
   if (!userId) throw new Error('enqueueMutation: user belum login');
   return userId;
@@ -53,31 +54,34 @@ function idSetelah(sebelumnya: string | undefined): string {
   return uuidv7({ msecs: msecs + 1 });
 }
 
-/**
- * The last row of the lane, which a new one has to follow. A lane's rows are stored in their order, so it is found from
- * the end: thousands of patrol results may wait. The "+" keeps SQLite from taking the slower index.
- */
-function barisTerakhir(tx: Statements, userId: string, { resourceType, resourceId }: MutationInput) {
-  const patroli = JENIS_PATROLI.includes(resourceType);
-  const sejalur = patroli ? JENIS_PATROLI : [resourceId];
-  const syarat = patroli ? 'user_id = ? AND +resource_type' : '+user_id = ? AND resource_id';
-  return tx.first<Pick<MutationQueueRow, 'id' | 'created_at'>>(
-    `SELECT id, created_at FROM mutation_queue WHERE ${syarat} IN (${tempat(sejalur)}) ORDER BY rowid DESC LIMIT 1`,
-    [userId, ...sejalur],
-  );
+type RowOrder = Pick<MutationQueueRow, 'id' | 'created_at'>;
+
+// A lane's rows are stored in their order, so both read from the end: thousands of patrol results may be waiting.
+// A "+" keeps SQLite from using that column's index, which would be the slower one.
+const LAST_OF_PATROLS = `
+  SELECT id, created_at FROM mutation_queue
+  WHERE user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)} ORDER BY rowid DESC LIMIT 1`;
+const LAST_OF_RECORD = `
+  SELECT id, created_at FROM mutation_queue
+  WHERE +user_id = ? AND resource_id = ? ORDER BY rowid DESC LIMIT 1`;
+
+/** Finds the last row of the change's lane, which the new row has to follow. */
+function lastOfLane(tx: Statements, userId: string, { resourceType, resourceId }: MutationInput) {
+  if (PATROL_TYPES.includes(resourceType)) return tx.first<RowOrder>(LAST_OF_PATROLS, [userId]);
+  return tx.first<RowOrder>(LAST_OF_RECORD, [userId, resourceId]);
 }
 
 /**
  * Adds a change within a transaction, so that it is stored together with what belongs to it. Returns its id; after the
- * commit, that one is for `setelahDisimpan`. Who has to wait before the transaction asks for the user before that.
+ * commit, that one is for `afterMutationStored`. Who has to wait before the transaction asks for the user before that.
  */
-export async function sisipkanMutasi(
+export async function insertMutation(
   tx: Statements,
   input: MutationInput,
-  userId: string = penggunaMasuk(),
+  userId: string = requireUserId(),
 ): Promise<string> {
   const now = Date.now();
-  const terakhir = await barisTerakhir(tx, userId, input);
+  const terakhir = await lastOfLane(tx, userId, input);
   const snapshot = teksSnapshot(input.optimisticSnapshot);
   const row = {
     id: idSetelah(terakhir?.id),
@@ -94,13 +98,12 @@ export async function sisipkanMutasi(
     created_at: Math.max(now, terakhir?.created_at ?? now),
     updated_at: now,
   } satisfies Partial<MutationQueueRow>;
-  const nilai: SqlValue[] = Object.values(row);
-  await tx.run(`INSERT INTO mutation_queue (${Object.keys(row).join()}) VALUES (${tempat(nilai)})`, nilai);
+  await insertRow(tx, 'mutation_queue', row);
   return row.id;
 }
 
 /** Once a change is stored for good: shows it in the copies of its record and wakes the worker. Never fails. */
-export async function setelahDisimpan(id: string): Promise<void> {
+export async function afterMutationStored(id: string): Promise<void> {
   const gagalSalin = (err: unknown) => log.warn('[mutation-queue] gagal cache snapshot', { id, err });
   try {
     const row = await getDb().first<Pick<MutationQueueRow, 'type' | 'optimistic_snapshot'> & Pemilik>(
@@ -122,9 +125,9 @@ export async function setelahDisimpan(id: string): Promise<void> {
 
 /** Stores a change for the server. Returns its id. */
 export async function enqueueMutation(input: MutationInput): Promise<string> {
-  const userId = penggunaMasuk();
-  const id = await getDb().transaction((tx) => sisipkanMutasi(tx, input, userId));
-  await setelahDisimpan(id);
+  const userId = requireUserId();
+  const id = await getDb().transaction((tx) => insertMutation(tx, input, userId));
+  await afterMutationStored(id);
   return id;
 }
 

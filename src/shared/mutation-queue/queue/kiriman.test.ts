@@ -1,10 +1,9 @@
-import type { SessionUser } from '@/shared/auth/schemas';
-import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { queueMutation } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
-import { bacaMutasi } from './baca';
+import { getMutation } from './baca';
 import { enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 import {
   cascadeDropAfterPermanentFailure,
@@ -27,16 +26,16 @@ beforeEach(async () => {
   jest.useFakeTimers({ now: NOW });
   await initDatabase();
   await getDb().run('DELETE FROM mutation_queue');
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
 });
 afterAll(resetDbConnection);
 
 test('only the rows of the signed-in user are delivered', async () => {
   await queueMutation('u2');
   expect(await fetchDuePending()).toEqual([]);
-  useAuth.setState({ user: { id: 'u2' } as SessionUser });
+  signIn('u2');
   expect(await fetchDuePending()).toHaveLength(1);
-  useAuth.setState({ user: null });
+  signIn(null);
   expect(await fetchDuePending()).toEqual([]);
 });
 
@@ -78,9 +77,9 @@ test('each row of a large batch gets its own result, except one that was reset m
     ),
   );
   const gagal = { attempts: 1, conflict_attempts: 1, next_retry_at: NOW + 900_000, error_category: 'conflict' };
-  expect(await bacaMutasi(rows[89]!.id)).toMatchObject({ status: 'pending', last_error: 't89', ...gagal });
-  expect(await bacaMutasi(rows[88]!.id)).toMatchObject({ status: 'sync_scheduled', attempts: 0 });
-  expect(await bacaMutasi(direset!.id)).toMatchObject({ status: 'pending' });
+  expect(await getMutation(rows[89]!.id)).toMatchObject({ status: 'pending', last_error: 't89', ...gagal });
+  expect(await getMutation(rows[88]!.id)).toMatchObject({ status: 'sync_scheduled', attempts: 0 });
+  expect(await getMutation(direset!.id)).toMatchObject({ status: 'pending' });
 });
 
 test('a create that failed for good takes its copy and the later changes of its record along', async () => {
@@ -91,11 +90,11 @@ test('a create that failed for good takes its copy and the later changes of its 
   await simpanSalinan('temuan', 't1', {});
   await terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
 
-  useAuth.setState({ user: { id: 'u2' } as SessionUser });
+  signIn('u2');
   expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([]);
-  useAuth.setState({ user: { id: 'u1' } as SessionUser });
+  signIn('u1');
   expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([kirim]);
   expect(await status()).toEqual({ [lain]: 'in_flight', [buat]: 'failed_permanent', [kirim]: 'dropped' });
-  expect(await bacaMutasi(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
+  expect(await getMutation(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
 });

@@ -1,20 +1,13 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
+import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import { cascadeDropIds, selectEligibleBatch, type BarisJalur } from '@/shared/mutation-queue/jalur';
-import { catatGagal, type GagalKirim } from '@/shared/mutation-queue/jenjang';
-import {
-  perBagian,
-  TEMPO_ULANG,
-  tempat,
-  type MutationQueueRow,
-  type MutationStatus,
-} from '@/shared/mutation-queue/row';
 import { removeCached } from '@/shared/offline/offline-cache';
 
-import { bacaMutasi } from './baca';
-
-const SELESAI: readonly MutationStatus[] = ['failed_permanent', 'dropped'];
+import { cascadeDropIds, selectEligibleBatch, type LaneRow } from '../jalur';
+import { failureColumns, type DeliveryFailure } from '../jenjang';
+import { GIVEN_UP, TEMPO_ULANG, UNSETTLED, type MutationQueueRow, type MutationStatus } from '../row';
+import { getMutation } from './baca';
 
 /** The signed-in user's next rows to deliver, in order. */
 export async function fetchDuePending(limit = 20): Promise<MutationQueueRow[]> {
@@ -28,10 +21,10 @@ export async function fetchDuePending(limit = 20): Promise<MutationQueueRow[]> {
   }
 }
 
-function bacaMenunggu(userId: string, jumlah: number): Promise<BarisJalur[]> {
-  return getDb().all<BarisJalur>(
+function bacaMenunggu(userId: string, jumlah: number): Promise<LaneRow[]> {
+  return getDb().all<LaneRow>(
     `SELECT id, resource_id, resource_type, status, created_at, ${TEMPO_ULANG}
-     FROM mutation_queue WHERE user_id = ? AND status NOT IN ('sync_scheduled', 'failed_permanent', 'dropped')
+     FROM mutation_queue WHERE user_id = ? AND status IN ${sqlList(UNSETTLED)}
      ORDER BY rowid LIMIT ?`,
     [Date.now(), userId, jumlah],
   );
@@ -39,8 +32,8 @@ function bacaMenunggu(userId: string, jumlah: number): Promise<BarisJalur[]> {
 
 async function bacaUrut(ids: readonly string[]): Promise<MutationQueueRow[]> {
   const rows: MutationQueueRow[] = [];
-  for (const bagian of perBagian(ids)) {
-    const sql = `SELECT * FROM mutation_queue WHERE id IN (${tempat(bagian)})`;
+  for (const bagian of inChunks(ids)) {
+    const sql = `SELECT * FROM mutation_queue WHERE id IN (${placeholders(bagian)})`;
     rows.push(...(await getDb().all<MutationQueueRow>(sql, bagian)));
   }
   return urutkan(rows, ids);
@@ -57,10 +50,10 @@ function urutkan(rows: readonly MutationQueueRow[], ids: readonly string[]): Mut
  */
 export async function tandaiInFlight(ids: readonly string[]): Promise<MutationQueueRow[]> {
   const diambil: MutationQueueRow[] = [];
-  for (const bagian of perBagian(ids)) {
+  for (const bagian of inChunks(ids)) {
     const rows = await getDb().all<MutationQueueRow>(
       `UPDATE mutation_queue SET status = 'in_flight', updated_at = ?
-       WHERE id IN (${tempat(bagian)}) AND +status = 'pending' RETURNING *`,
+       WHERE id IN (${placeholders(bagian)}) AND +status = 'pending' RETURNING *`,
       [Date.now(), ...bagian],
     );
     diambil.push(...rows);
@@ -69,34 +62,34 @@ export async function tandaiInFlight(ids: readonly string[]): Promise<MutationQu
 }
 
 /** What became of a delivered row. */
-export interface HasilMutasi {
+export interface DeliveryResult {
   /** As it was taken for delivery. */
   row: MutationQueueRow;
   status: MutationStatus;
-  error?: GagalKirim;
+  error?: DeliveryFailure;
 }
 
 /** Leaves rows alone that were reset or removed while they were on their way. */
-export async function terapkanHasilBatch(hasil: readonly HasilMutasi[]): Promise<void> {
+export async function terapkanHasilBatch(hasil: readonly DeliveryResult[]): Promise<void> {
   const tanpaGalat = hasil.filter(({ error }) => !error);
   for (const status of new Set(tanpaGalat.map((satu) => satu.status))) {
     const ids = tanpaGalat.filter((satu) => satu.status === status).map(({ row }) => row.id);
-    for (const bagian of perBagian(ids)) await tulisStatus(bagian, status);
+    for (const bagian of inChunks(ids)) await tulisStatus(bagian, status);
   }
-  for (const bagian of perBagian(hasil.filter(({ error }) => error))) await tulisGagal(bagian);
-  for (const { row, status } of hasil) if (SELESAI.includes(status)) void evictCacheForFailedCreate(row.id);
+  for (const bagian of inChunks(hasil.filter(({ error }) => error))) await tulisGagal(bagian);
+  for (const { row, status } of hasil) if (GIVEN_UP.includes(status)) void evictCacheForFailedCreate(row.id);
 }
 
 async function tulisStatus(ids: readonly string[], status: MutationStatus): Promise<void> {
   await getDb().run(
-    `UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id IN (${tempat(ids)}) AND status = 'in_flight'`,
+    `UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id IN (${placeholders(ids)}) AND status = 'in_flight'`,
     [status, Date.now(), ...ids],
   );
 }
 
-async function tulisGagal(hasil: readonly HasilMutasi[]): Promise<void> {
+async function tulisGagal(hasil: readonly DeliveryResult[]): Promise<void> {
   const baris = hasil.map(({ row, status, error = {} }): SqlValue[] => {
-    const gagal = catatGagal(row, error);
+    const gagal = failureColumns(row, error);
     return [
       ...[row.id, status, gagal.attempts, gagal.last_error],
       ...[gagal.error_category, gagal.next_retry_at, gagal.conflict_attempts],
@@ -104,7 +97,7 @@ async function tulisGagal(hasil: readonly HasilMutasi[]): Promise<void> {
   });
   await getDb().run(
     `WITH hasil (id, status, attempts, last_error, error_category, next_retry_at, conflict_attempts)
-       AS (VALUES ${baris.map((nilai) => `(${tempat(nilai)})`).join()})
+       AS (VALUES ${baris.map((nilai) => `(${placeholders(nilai)})`).join()})
      UPDATE mutation_queue
      SET status = hasil.status, attempts = hasil.attempts, last_error = hasil.last_error,
          error_category = hasil.error_category, next_retry_at = hasil.next_retry_at,
@@ -115,12 +108,12 @@ async function tulisGagal(hasil: readonly HasilMutasi[]): Promise<void> {
 }
 
 /** Whatever the row's status was. */
-export async function markStatus(id: string, status: MutationStatus, error?: GagalKirim): Promise<void> {
-  const row = error && (await bacaMutasi(id));
-  const kolom = { status, updated_at: Date.now(), ...(row && catatGagal(row, error)) };
+export async function markStatus(id: string, status: MutationStatus, error?: DeliveryFailure): Promise<void> {
+  const row = error && (await getMutation(id));
+  const kolom = { status, updated_at: Date.now(), ...(row && failureColumns(row, error)) };
   const isi = Object.keys(kolom).map((nama) => `${nama} = ?`);
   await getDb().run(`UPDATE mutation_queue SET ${isi.join()} WHERE id = ?`, [...Object.values(kolom), id]);
-  if (SELESAI.includes(status)) void evictCacheForFailedCreate(id);
+  if (GIVEN_UP.includes(status)) void evictCacheForFailedCreate(id);
 }
 
 /** The record will never be: without this, lists would go on showing it. */
@@ -128,7 +121,7 @@ export async function evictCacheForFailedCreate(id: string): Promise<void> {
   try {
     const row = await getDb().first<Pick<MutationQueueRow, 'resource_type' | 'resource_id'>>(
       `SELECT resource_type, resource_id FROM mutation_queue
-       WHERE id = ? AND type LIKE '%.create' AND status IN ('failed_permanent', 'dropped')`,
+       WHERE id = ? AND type LIKE '%.create' AND status IN ${sqlList(GIVEN_UP)}`,
       [id],
     );
     if (row) await removeCached(row.resource_type, row.resource_id);
@@ -141,7 +134,7 @@ export async function evictCacheForFailedCreate(id: string): Promise<void> {
 export async function cascadeDropAfterPermanentFailure(gagal: MutationQueueRow, message: string): Promise<string[]> {
   const userId = gagal.user_id;
   if (useAuth.getState().user?.id !== userId) return [];
-  const rows = await getDb().all<BarisJalur>(
+  const rows = await getDb().all<LaneRow>(
     `SELECT id, resource_id, created_at FROM mutation_queue
      WHERE resource_id = ? AND +user_id = ? AND status <> 'sync_scheduled'`,
     [gagal.resource_id, userId],

@@ -1,11 +1,11 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { DAY_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 
-import { bacaMutasi } from './baca';
+import { getMutation } from './baca';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
-const HARI_MS = 86_400_000;
 
 beforeEach(async () => {
   jest.useFakeTimers({ now: NOW });
@@ -31,29 +31,29 @@ test('conflicts get a time for their next try, then that try, and in the end are
     habis: { status: 'failed_permanent', last_error: `${awal}Versi lain` },
     'habis tanpa sebab': { status: 'failed_permanent', last_error: `${awal}konflik` },
   };
-  for (const [id, row] of Object.entries(hasil)) expect(await bacaMutasi(id)).toMatchObject(row);
+  for (const [id, row] of Object.entries(hasil)) expect(await getMutation(id)).toMatchObject(row);
 });
 
 test('a delivery without a result is repeated, and counts as one that may have arrived', async () => {
   await queueMutation('u1', { id: 'lama', status: 'in_flight', updated_at: NOW - 600_001 });
   await queueMutation('u2', { id: 'baru', status: 'in_flight', updated_at: NOW - 600_000 });
-  await queueMutation('u1', { id: 'sebelum jam mundur', status: 'in_flight', updated_at: NOW + HARI_MS });
+  await queueMutation('u1', { id: 'sebelum jam mundur', status: 'in_flight', updated_at: NOW + DAY_MS });
   expect(await rescueStuck(600_000)).toBe(2);
-  expect(await bacaMutasi('lama')).toMatchObject({ status: 'pending', error_category: 'transient' });
+  expect(await getMutation('lama')).toMatchObject({ status: 'pending', error_category: 'transient' });
   expect(await rescueStuck()).toBe(1);
-  expect(await bacaMutasi('baru')).toMatchObject({ status: 'pending', error_category: 'transient' });
+  expect(await getMutation('baru')).toMatchObject({ status: 'pending', error_category: 'transient' });
 });
 
 test.each([
   ['sync_scheduled', {}, 300_000],
-  ['failed_permanent', {}, 7 * HARI_MS],
-  ['failed_permanent', { error_category: 'conflict' }, 30 * HARI_MS],
+  ['failed_permanent', {}, 7 * DAY_MS],
+  ['failed_permanent', { error_category: 'conflict' }, 30 * DAY_MS],
   ['failed_permanent', { type: 'inspeksi_rutin.hasil' }, Infinity],
-  ['dropped', { type: 'inspeksi_rutin.hasil' }, 7 * HARI_MS],
+  ['dropped', { type: 'inspeksi_rutin.hasil' }, 7 * DAY_MS],
   ['pending', {}, Infinity],
 ])('a %s row %j is kept for %p ms', async (status, row, lama) => {
   await queueMutation('u1', { status, ...row, updated_at: NOW });
-  const umur = Math.min(lama, 365 * HARI_MS);
+  const umur = Math.min(lama, 365 * DAY_MS);
   jest.setSystemTime(NOW + umur);
   expect(await purgeTerminal()).toBe(0);
   jest.setSystemTime(NOW + umur + 1);

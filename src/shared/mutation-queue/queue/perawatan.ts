@@ -1,16 +1,18 @@
 import type { SqlValue } from '@/platform/database/types';
+import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { putuskanKonflik } from '@/shared/mutation-queue/jalur';
-import { JENJANG_KONFLIK_MS } from '@/shared/mutation-queue/jenjang';
-import { perBagian, TEMPO_ULANG, tempat, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { DAY_MS } from '@/shared/util/durasi';
 
+import { putuskanKonflik } from '../jalur';
+import { JENJANG_KONFLIK_MS } from '../jenjang';
+import { GIVEN_UP, TEMPO_ULANG, type MutationQueueRow } from '../row';
 import { evictCacheForFailedCreate } from './kiriman';
 
 /** What officers did on site can't be done again: until they remove it, it stays. */
 const GAGAL_DISIMPAN_SELAMANYA = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'];
-const GAGAL_DISIMPAN_MS = 604_800_000;
-const KONFLIK_DISIMPAN_MS = 2_592_000_000;
+const GAGAL_DISIMPAN_MS = 7 * DAY_MS;
+const KONFLIK_DISIMPAN_MS = 30 * DAY_MS;
 const DITERIMA_DISIMPAN_MS = 300_000;
 
 type BarisKonflik = Pick<MutationQueueRow, 'id' | 'next_retry_at' | 'conflict_attempts'>;
@@ -18,9 +20,9 @@ type BarisKonflik = Pick<MutationQueueRow, 'id' | 'next_retry_at' | 'conflict_at
 /** The statement ends with a condition, and gets the ids as a further one. Returns how many rows it changed. */
 async function ubahKonflik(sql: string, nilai: readonly SqlValue[], rows: readonly BarisKonflik[]): Promise<number> {
   let jumlah = 0;
-  for (const bagian of perBagian(rows)) {
+  for (const bagian of inChunks(rows)) {
     const ids = bagian.map(({ id }) => id);
-    const { changes } = await getDb().run(`${sql} AND id IN (${tempat(ids)})`, [...nilai, ...ids]);
+    const { changes } = await getDb().run(`${sql} AND id IN (${placeholders(ids)})`, [...nilai, ...ids]);
     jumlah += changes;
   }
   return jumlah;
@@ -80,9 +82,9 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<nu
   const now = Date.now();
   const gagal = await getDb().run(
     `DELETE FROM mutation_queue
-     WHERE status IN ('failed_permanent', 'dropped')
+     WHERE status IN ${sqlList(GIVEN_UP)}
        AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END
-       AND NOT (status = 'failed_permanent' AND type IN (${tempat(GAGAL_DISIMPAN_SELAMANYA)}))`,
+       AND NOT (status = 'failed_permanent' AND type IN (${placeholders(GAGAL_DISIMPAN_SELAMANYA)}))`,
     [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs, ...GAGAL_DISIMPAN_SELAMANYA],
   );
   const diterima = await getDb().run("DELETE FROM mutation_queue WHERE status = 'sync_scheduled' AND updated_at < ?", [

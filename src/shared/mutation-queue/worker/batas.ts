@@ -1,5 +1,5 @@
-import { jedaSementara } from '@/shared/mutation-queue/jenjang';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { transientDelay } from '../jenjang';
+import { type MutationQueueRow } from '../row';
 
 export const UKURAN_BATCH = 20;
 
@@ -29,7 +29,7 @@ export function yangBolehBersama(rows: readonly MutationQueueRow[]): readonly Mu
 export function catatPenolakan(rows: readonly MutationQueueRow[]): number | undefined {
   for (const { id } of rows) penolakan.set(id, (penolakan.get(id) ?? 0) + 1);
   const kali = penolakan.get(rows[0]?.id ?? '') ?? 0;
-  return rows.length === 1 && kali > 1 ? jedaSementara(kali - 1) : undefined;
+  return rows.length === 1 && kali > 1 ? transientDelay(kali - 1) : undefined;
 }
 
 /** Once the server has answered for each row. */

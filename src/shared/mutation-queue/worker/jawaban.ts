@@ -1,9 +1,9 @@
 import { log } from '@/shared/monitoring/log';
-import { kunciUrutan } from '@/shared/mutation-queue/jalur';
-import { JENJANG_KONFLIK_MS, type GagalKirim } from '@/shared/mutation-queue/jenjang';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 
-import type { HasilMutasi } from '../queue/kiriman';
+import { kunciUrutan } from '../jalur';
+import { JENJANG_KONFLIK_MS, type DeliveryFailure } from '../jenjang';
+import type { DeliveryResult } from '../queue/kiriman';
+import { GIVEN_UP, type MutationQueueRow } from '../row';
 
 type Teks = string | null;
 
@@ -24,7 +24,7 @@ export interface MutationBatchResult {
   child_id_map?: Record<string, Record<string, string> | null> | null;
 }
 
-export interface Putusan extends HasilMutasi {
+export interface Putusan extends DeliveryResult {
   /** From the phone's temporary ids of child records to the server's. */
   idAnak?: Record<string, string>;
   /** What was done to the record afterwards can't be done any more. */
@@ -40,7 +40,7 @@ export function normalizeStatus(status: string): 'accepted' | 'conflict' | 'fail
  * What becomes of the rows of a batch. A change that was refused because an earlier one of its lane isn't through yet goes
  * again after that one.
  */
-export function putuskanBatch(
+export function judgeBatch(
   rows: readonly MutationQueueRow[],
   jawaban: ReadonlyMap<string, MutationBatchResult>,
 ): Putusan[] {
@@ -48,7 +48,7 @@ export function putuskanBatch(
   return rows.map((row) => {
     const putusan = putuskan(row, jawaban.get(row.id));
     const jalur = kunciUrutan(row);
-    if (tertahan.has(jalur) && ['failed_permanent', 'dropped'].includes(putusan.status)) {
+    if (tertahan.has(jalur) && GIVEN_UP.includes(putusan.status)) {
       return ulang(row, putusan.error);
     }
     if (['pending', 'conflict'].includes(putusan.status)) tertahan.add(jalur);
@@ -71,7 +71,7 @@ function putuskan(row: MutationQueueRow, result: MutationBatchResult | undefined
   }
 }
 
-export const ulang = (row: MutationQueueRow, error?: GagalKirim): Putusan => ({ row, status: 'pending', error });
+export const ulang = (row: MutationQueueRow, error?: DeliveryFailure): Putusan => ({ row, status: 'pending', error });
 
 function diterima(row: MutationQueueRow, { status, warning, child_id_map }: MutationBatchResult): Putusan {
   const { id, type } = row;

@@ -1,22 +1,21 @@
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
-import { lepaskanFotoLaporan } from '@/shared/foto-queue/queue/ulang';
 import { log } from '@/shared/monitoring/log';
-import { classifyRequestFailure } from '@/shared/mutation-queue/galat';
-import { catatGagal } from '@/shared/mutation-queue/jenjang';
-import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { parseJson } from '@/shared/util/json';
 
+import { classifyRequestFailure } from '../galat';
+import { failureColumns } from '../jenjang';
 import {
   cascadeDropAfterPermanentFailure,
   tandaiInFlight,
   terapkanHasilBatch,
-  type HasilMutasi,
+  type DeliveryResult,
 } from '../queue/kiriman';
+import { type MutationQueueRow } from '../row';
 import { catatPenolakan, lupakanPenolakan } from './batas';
-import { putuskanBatch, ulang, type MutationBatchResult, type Putusan } from './jawaban';
+import { outboxFollowers } from './followers';
+import { judgeBatch, ulang, type MutationBatchResult, type Putusan } from './jawaban';
 
 const BATAS_WAKTU_MS = 45_000;
 
@@ -40,7 +39,7 @@ export async function processBatch(terpilih: readonly MutationQueueRow[]): Promi
   lupakanPenolakan(rows);
 
   const putusan: Putusan[] = [];
-  for (const satu of putuskanBatch(rows, jawaban)) putusan.push(await simpanIdAnak(satu));
+  for (const satu of judgeBatch(rows, jawaban)) putusan.push(await simpanIdAnak(satu));
   await tulisHasil(putusan);
   await lepaskanFoto(putusan);
   for (const { row, batalkanLanjutan } of putusan) if (batalkanLanjutan) await batalkanSetelah(row);
@@ -89,7 +88,7 @@ async function simpanIdAnak(putusan: Putusan): Promise<Putusan> {
   const { row, idAnak } = putusan;
   if (!idAnak) return putusan;
   try {
-    await resolveParentChildIds(row.resource_id, idAnak);
+    await outboxFollowers()?.resolveChildIds(row.resource_id, idAnak);
     return putusan;
   } catch (err) {
     log.warn('resolve parent child id gagal', { resourceId: row.resource_id, err });
@@ -98,7 +97,7 @@ async function simpanIdAnak(putusan: Putusan): Promise<Putusan> {
 }
 
 /** Never fails: a row whose result can't be written stays in flight, and goes again later. */
-async function tulisHasil(hasil: readonly HasilMutasi[]): Promise<void> {
+async function tulisHasil(hasil: readonly DeliveryResult[]): Promise<void> {
   try {
     await terapkanHasilBatch(hasil);
   } catch (err) {
@@ -114,7 +113,9 @@ async function tulisHasil(hasil: readonly HasilMutasi[]): Promise<void> {
 /** Without this they would go at their next look at the report, which in the background may be a quarter of an hour away. */
 async function lepaskanFoto(putusan: readonly Putusan[]): Promise<void> {
   const diterima = putusan.filter(({ status }) => status === 'sync_scheduled').map(({ row }) => row.resource_id);
-  await lepaskanFotoLaporan(diterima).catch((err: unknown) => log.warn('foto laporan tidak bisa dilepas', { err }));
+  await outboxFollowers()
+    ?.release(diterima)
+    .catch((err: unknown) => log.warn('foto laporan tidak bisa dilepas', { err }));
 }
 
 async function batalkanSetelah(row: MutationQueueRow): Promise<void> {
@@ -125,6 +126,6 @@ async function batalkanSetelah(row: MutationQueueRow): Promise<void> {
 
 function langsungLagi({ row, status, error }: Putusan): boolean {
   if (status !== 'pending') return false;
-  const { next_retry_at } = catatGagal(row, error ?? {});
+  const { next_retry_at } = failureColumns(row, error ?? {});
   return next_retry_at === null || next_retry_at <= Date.now();
 }

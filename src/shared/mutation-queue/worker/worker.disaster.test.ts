@@ -2,6 +2,7 @@ import * as v from 'valibot';
 
 import type { Kabar, Perintah } from '@/testing/outbox-phone';
 import { preparePhone, type PhoneProcess } from '@/testing/phone-process';
+import { openSession } from '@/testing/stand-in';
 
 import { startServer, type StandIn } from '../../../../server';
 import { type FailureRule } from '../../../../server/core/failures';
@@ -17,13 +18,8 @@ beforeAll(() => {
 
 /** Runs the app, as Fajar's, until everything is sent or it's killed. */
 async function jalankan(phone: PhoneProcess, server: StandIn, perintah: Perintah): Promise<Kabar[]> {
-  const { id, email, name, role } = [...server.state.accounts.values()].find(({ username }) => username === 'fajar')!;
-  server.state.sessions.set('token-fajar', id);
   const baris = await phone.run({
-    secrets: {
-      'dorirur.auth.token': 'token-fajar',
-      'dorirur.auth.user': JSON.stringify({ id, email, name, role, isActive: true }),
-    },
+    secrets: openSession(server, 'fajar').secrets,
     env: { EXPO_PUBLIC_API_URL: server.url, PERINTAH: JSON.stringify(perintah) },
   });
   return baris.map((satu) => JSON.parse(satu) as Kabar);

@@ -1,20 +1,18 @@
 import * as v from 'valibot';
 
-import { env } from '@/config/env';
 import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
-import { secrets } from '@/platform/secure-store/index.node';
-import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
-import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { initNetListener } from '@/shared/network/net';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import { startServer, type StandIn } from '../../../../server';
 import { mutation } from '../../../../server/core/mutation';
-import { bacaMutasi, getMutations } from '../queue/baca';
+import { getMutation, getMutations } from '../queue/baca';
 import { enqueueMutation, type MutationInput } from '../queue/enqueue';
 import { startMutationWorker, tickSekali } from './worker';
 
@@ -22,18 +20,8 @@ const BATCH = '/api/mutations/batch';
 
 /** Runs on the server while the phone waits for its answer. */
 let sementaraDikirim: () => void;
-let server: StandIn;
 let stop = () => {};
 const kirim = jest.spyOn(globalThis, 'fetch');
-
-/** Signs in at the server, without the rest of what the app does then. */
-function masuk(username: string): string {
-  const { id } = [...server.state.accounts.values()].find((akun) => akun.username === username)!;
-  server.state.sessions.set(`token-${username}`, id);
-  secrets.set('dorirur.auth.token', `token-${username}`);
-  useAuth.setState({ user: { id } as SessionUser, sesiServer: true });
-  return id;
-}
 
 const antre = (resourceId: string, lain: Partial<MutationInput> = {}) =>
   enqueueMutation({ type: 'uji.ubah', resourceType: 'uji', resourceId, payload: null, ...lain });
@@ -46,35 +34,23 @@ const ukuran = () =>
   kirim.mock.calls.map(([, init]) => (JSON.parse(init!.body as string) as { mutations: unknown[] }).mutations.length);
 const status = async () => (await getMutations({ limit: 1000 })).map((row) => row.status);
 
-beforeAll(async () => {
-  const ubah = mutation('uji.ubah', { payload: v.unknown() }, () => {
-    sementaraDikirim();
-    return { childIds: { item: { sementara: 'tetap' } } };
-  });
-  server = await startServer({ extra: [ubah] });
-  jest.replaceProperty(env, 'apiUrl', server.url);
-  initNetListener();
+const ubah = mutation('uji.ubah', { payload: v.unknown() }, () => {
+  sementaraDikirim();
+  return { childIds: { item: { sementara: 'tetap' } } };
 });
-afterAll(async () => {
-  await server.close();
-  await resetDbConnection();
-});
+const standIn = withStandIn({ extra: [ubah] });
+
+afterAll(resetDbConnection);
 beforeEach(async () => {
-  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+  stopClock();
   sementaraDikirim = () => {};
-  server.ledger.applied.length = 0;
   kirim.mockClear();
-  await initDatabase();
-  await getDb().run('DELETE FROM mutation_queue');
-  await getDb().run('DELETE FROM foto_upload_queue');
-  masuk('fajar');
+  await emptyPhone();
+  standIn.signIn('fajar');
 });
 afterEach(() => {
   stop();
   stop = () => {};
-  databaseFaults.clear();
-  setNetworkState({ isConnected: true });
-  setAppState('active');
   jest.useRealTimers();
 });
 
@@ -134,13 +110,13 @@ test.each<[title: string, result: object, sebelumnya: Record<string, number>, ha
   // The next change of the record, which isn't due yet.
   const nanti = Date.now() + 3_600_000;
   await queueMutation(userId, { id: 'dua', resource_id: 'r', created_at: 2, updated_at: 2, next_retry_at: nanti });
-  server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id: 'satu', ...result }] } } });
+  standIn.server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id: 'satu', ...result }] } } });
   await tickSekali();
 
   const { tungguMs, ...kolom } = { tungguMs: null, ...hasil } as Record<string, unknown>;
   const next_retry_at = typeof tungguMs === 'number' ? Date.now() + tungguMs : null;
-  expect(await bacaMutasi('satu')).toMatchObject({ ...kolom, next_retry_at });
-  expect(await bacaMutasi('dua')).toMatchObject(berikutnya);
+  expect(await getMutation('satu')).toMatchObject({ ...kolom, next_retry_at });
+  expect(await getMutation('dua')).toMatchObject(berikutnya);
 });
 
 test('all that is due goes at once, twenty at a time and in order', async () => {
@@ -148,7 +124,7 @@ test('all that is due goes at once, twenty at a time and in order', async () => 
   stop = startMutationWorker();
   await until(async () => (await status()).every((satu) => satu === 'sync_scheduled'));
   expect(ukuran()).toEqual([20, 20, 5]);
-  expect(server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(
+  expect(standIn.server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(
     Array.from({ length: 45 }, (_, i) => `r${i}`),
   );
 });
@@ -157,7 +133,7 @@ test('a change that may go again at once waits for the next tick', async () => {
   await antreBanyak(25);
   const [{ id } = { id: '' }] = await getMutations();
   const error = { category: 'validation', permanent: false };
-  server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id, status: 'failed', error }] } } });
+  standIn.server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id, status: 'failed', error }] } } });
   await tickSekali();
   expect(ukuran()).toEqual([20]);
 });
@@ -172,10 +148,10 @@ test('one change that spoils its batch holds up no other, and is never given up'
   expect(await status()).toEqual(Array(25).fill('pending'));
 
   for (let i = 0; i < 5; i++) await tickSekali();
-  expect(server.ledger.applied).toHaveLength(24);
+  expect(standIn.server.ledger.applied).toHaveLength(24);
   const tunggu: number[] = [];
   for (let i = 0; i < 3; i++) {
-    const { status, next_retry_at } = (await bacaMutasi(rusak))!;
+    const { status, next_retry_at } = (await getMutation(rusak))!;
     expect(status).toBe('pending');
     tunggu.push(next_retry_at! - Date.now());
     jest.setSystemTime(next_retry_at!);
@@ -184,7 +160,7 @@ test('one change that spoils its batch holds up no other, and is never given up'
     await tickSekali();
   }
   expect(tunggu).toEqual([300_000, 600_000, 600_000]);
-  expect(server.ledger.applied).toHaveLength(27);
+  expect(standIn.server.ledger.applied).toHaveLength(27);
 });
 
 test.each([
@@ -194,9 +170,9 @@ test.each([
   'after a batch that failed with %i, its changes count as %s: only the first may have arrived',
   async (status, hasil) => {
     const id = await antre('r');
-    server.fail({ path: BATCH, how: { status, body: { category: 'business_rule' } } });
+    standIn.server.fail({ path: BATCH, how: { status, body: { category: 'business_rule' } } });
     await tickSekali();
-    expect(await bacaMutasi(id)).toMatchObject({ status: 'pending', error_category: hasil, next_retry_at: null });
+    expect(await getMutation(id)).toMatchObject({ status: 'pending', error_category: hasil, next_retry_at: null });
   },
 );
 
@@ -205,37 +181,37 @@ test('the photos of a new part of a record learn its id, also when that fails at
   const id = await antre('r');
   databaseFaults.add(/SET parent_child_id/);
   await tickSekali();
-  expect(await bacaMutasi(id)).toMatchObject({ status: 'pending', error_category: 'transient' });
+  expect(await getMutation(id)).toMatchObject({ status: 'pending', error_category: 'transient' });
 
   databaseFaults.clear();
   jest.advanceTimersByTime(1000);
   await tickSekali();
   expect(await getDb().all('SELECT parent_child_id FROM foto_upload_queue')).toEqual([{ parent_child_id: 'tetap' }]);
   expect(await status()).toEqual(['sync_scheduled']);
-  expect(server.ledger.applied).toHaveLength(1);
+  expect(standIn.server.ledger.applied).toHaveLength(1);
 });
 
 test('when somebody else signs in meanwhile, each change goes under the name of its owner', async () => {
-  const fajar = masuk('fajar');
+  const fajar = standIn.signIn('fajar').id;
   await antreBanyak(21);
-  const eko = masuk('eko');
+  const eko = standIn.signIn('eko').id;
   await antre('milik-eko');
-  masuk('fajar');
-  sementaraDikirim = () => masuk('eko');
+  standIn.signIn('fajar');
+  sementaraDikirim = () => standIn.signIn('eko').id;
   await tickSekali();
   await tickSekali();
-  expect(server.ledger.applied.map(({ username }) => username)).toEqual([...Array(20).fill('fajar'), 'eko']);
+  expect(standIn.server.ledger.applied.map(({ username }) => username)).toEqual([...Array(20).fill('fajar'), 'eko']);
   expect(await getMutations({ userId: fajar, status: 'pending' })).toHaveLength(1);
   expect(await getMutations({ userId: eko, status: 'sync_scheduled' })).toHaveLength(1);
 });
 
 test('what was chosen for somebody who has signed out since is not sent', async () => {
   await antre('r');
-  const stopListening = getDb().onChange(() => masuk('eko'));
+  const stopListening = getDb().onChange(() => standIn.signIn('eko').id);
   await tickSekali();
   stopListening();
   expect(kirim).not.toHaveBeenCalled();
-  masuk('fajar');
+  standIn.signIn('fajar');
   expect(await status()).toEqual(['pending']);
 });
 

@@ -1,12 +1,13 @@
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { mulaiIrama } from '@/shared/network/irama';
 import { isOnline, useNetStore } from '@/shared/network/net';
+import { startTicker } from '@/shared/network/ticker';
 
 import { _setKickFn } from '../queue/enqueue';
 import { fetchDuePending } from '../queue/kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from '../queue/perawatan';
 import { UKURAN_BATCH, yangBolehBersama } from './batas';
+import { outboxFollowers } from './followers';
 import { processBatch } from './kirim';
 
 const JEDA_DEPAN_MS = 5000;
@@ -27,11 +28,11 @@ let terakhirDirawat = -Infinity;
 /** Delivers the outbox for as long as the app runs. Returns the function that stops it. */
 export function startMutationWorker(): () => void {
   if (hentikan) return hentikan;
-  const berhentiIrama = mulaiIrama({
-    depanMs: JEDA_DEPAN_MS,
-    belakangMs: JEDA_BELAKANG_MS,
-    detak: () => void tick(),
-    saatKembali: kickMutationWorker,
+  const berhentiIrama = startTicker({
+    foregroundMs: JEDA_DEPAN_MS,
+    backgroundMs: JEDA_BELAKANG_MS,
+    onTick: () => void tick(),
+    onForeground: kickMutationWorker,
   });
   const berhentiJaringan = ikutiJaringan();
   hentikan = () => {
@@ -96,13 +97,8 @@ async function kirimBerikutnya(): Promise<boolean> {
   if (batch.length === 0) return false;
   log.debug('mutation worker tick', { count: batch.length });
   const lancar = await processBatch(batch);
-  bangunkanFoto();
+  outboxFollowers()?.wake();
   return lancar && (jatuhTempo.length === UKURAN_BATCH || batch.length < jatuhTempo.length);
-}
-
-/** Photos wait for their record. */
-function bangunkanFoto(): void {
-  import('@/shared/foto-queue/worker/worker').then(({ kickWorker }) => kickWorker()).catch(() => {});
 }
 
 async function lepaskanSisa(): Promise<void> {

@@ -1,15 +1,16 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 import { Modal, StyleSheet, Text } from 'react-native';
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { advance } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
 
 import { BottomSheet, type BottomSheetProps } from './BottomSheet';
 import { SheetScrollView } from './SheetScrollView';
 
-const layar = { frame: { x: 0, y: 0, width: 412, height: 915 }, insets: { top: 24, right: 0, bottom: 34, left: 0 } };
 const onClose = jest.fn();
 
 function Pemilik({ menolak = false, ...props }: Partial<BottomSheetProps> & { menolak?: boolean }) {
@@ -25,7 +26,6 @@ function Pemilik({ menolak = false, ...props }: Partial<BottomSheetProps> & { me
   );
 }
 
-const lewat = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const lembar = () => screen.UNSAFE_getAllByProps({ tabIndex: -1 }).at(-1)!;
 const letak = () => getAnimatedStyle(lembar()) as { transform: [{ translateY: number }] };
 const ketukDiLuar = () => fireEvent(screen.UNSAFE_getByProps({ 'aria-hidden': true }), 'responderRelease');
@@ -40,13 +40,11 @@ async function tarik(jarak: number) {
       { state: State.END, translationY: jarak, velocityY: 0 },
     ]),
   );
-  await lewat(0);
+  await advance(0);
 }
 
 function buka(props: Parameters<typeof Pemilik>[0] = {}) {
-  render(<Pemilik {...props} />, {
-    wrapper: ({ children }) => <SafeAreaProvider initialMetrics={layar}>{children}</SafeAreaProvider>,
-  });
+  renderPiece(<Pemilik {...props} />);
 }
 
 beforeEach(() => {
@@ -57,20 +55,20 @@ beforeEach(() => {
 test('a tap beside the sheet closes it, except while it opens or changes its height', async () => {
   buka();
   beriTinggi(300);
-  await lewat(599);
+  await advance(599);
   ketukDiLuar();
   expect(onClose).not.toHaveBeenCalled();
 
-  await lewat(1);
+  await advance(1);
   beriTinggi(302);
   beriTinggi(305);
-  await lewat(449);
+  await advance(449);
   ketukDiLuar();
   expect(onClose).not.toHaveBeenCalled();
 
-  await lewat(1);
+  await advance(1);
   ketukDiLuar();
-  await lewat(260);
+  await advance(260);
   expect(screen.queryByText('isi')).toBeNull();
 });
 
@@ -82,21 +80,21 @@ test('the way back closes it at any time', () => {
 
 test('dragged down far enough it closes', async () => {
   buka();
-  await lewat(600);
+  await advance(600);
   await tarik(120);
   expect(onClose).not.toHaveBeenCalled();
   await tarik(121);
-  await lewat(260);
+  await advance(260);
   expect(screen.queryByText('isi')).toBeNull();
 });
 
 test('it comes back when its owner keeps it open', async () => {
   buka({ menolak: true });
-  await lewat(600);
+  await advance(600);
   await tarik(200);
-  await lewat(119);
+  await advance(119);
   expect(letak().transform[0].translateY).toBeGreaterThan(200);
-  await lewat(600);
+  await advance(600);
   expect(letak().transform[0].translateY).toBe(0);
 });
 

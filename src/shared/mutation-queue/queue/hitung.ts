@@ -1,0 +1,67 @@
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+import { isPlainObject, parseJson } from '@/shared/util/json';
+
+import { GIVEN_UP, LEFT_BEHIND, ON_ITS_WAY, REFUSED, UNSETTLED, type MutationStatus } from '../row';
+
+const countOf = (statuses: readonly MutationStatus[]) => `COUNT(*) FILTER (WHERE status IN ${sqlList(statuses)})`;
+
+/** A row counts in every set that holds its status. */
+export interface MutationCounts {
+  inFlight: number;
+  onItsWay: number;
+  unsettled: number;
+  givenUp: number;
+  refused: number;
+}
+
+/** Counts the changes of one user, or of everybody who has used this phone. */
+export async function countMutations(userId?: string): Promise<MutationCounts> {
+  const counts = await getDb().first<MutationCounts>(
+    `SELECT ${countOf(['in_flight'])} AS inFlight, ${countOf(ON_ITS_WAY)} AS onItsWay, ${countOf(UNSETTLED)} AS unsettled,
+            ${countOf(GIVEN_UP)} AS givenUp, ${countOf(REFUSED)} AS refused
+     FROM mutation_queue WHERE user_id = COALESCE(?, user_id)`,
+    [userId ?? null],
+  );
+  return counts!;
+}
+
+/** Counts, by account, the changes that everybody but this user has left on the phone. */
+export function countMutationsOfOthers(userId: string): Promise<{ userId: string; count: number }[]> {
+  return getDb().all(
+    `SELECT user_id AS userId, COUNT(*) AS count FROM mutation_queue
+     WHERE status IN ${sqlList(LEFT_BEHIND)} AND user_id <> ? GROUP BY user_id`,
+    [userId],
+  );
+}
+
+const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
+
+interface StatusMoveCounts {
+  laporanId: string;
+  pendingWorkflow: number;
+  failedWorkflow: number;
+}
+
+/** Counts the status moves of these records. Without ids, of all records that have one waiting or given up. */
+export function countStatusMoves(resourceIds?: readonly string[]): Promise<StatusMoveCounts[]> {
+  const chosen = resourceIds ? `resource_id ${IN_JSON_LIST}` : `status IN ${sqlList([...ON_ITS_WAY, ...GIVEN_UP])}`;
+  return getDb().all<StatusMoveCounts>(
+    `SELECT resource_id AS laporanId, ${countOf(ON_ITS_WAY)} AS pendingWorkflow, ${countOf(GIVEN_UP)} AS failedWorkflow
+     FROM mutation_queue WHERE ${chosen} AND ${IS_STATUS_MOVE} GROUP BY resource_id`,
+    resourceIds ? [JSON.stringify(resourceIds)] : [],
+  );
+}
+
+/** The status that a record's newest waiting move leads to. Null without such a move, empty when it doesn't say. */
+export async function getStatusMoveTarget(resourceId: string): Promise<string | null> {
+  const row = await getDb().first<{ snapshot: string | null }>(
+    `SELECT optimistic_snapshot AS snapshot FROM mutation_queue
+     WHERE resource_id = ? AND ${IS_STATUS_MOVE} AND status IN ${sqlList(ON_ITS_WAY)}
+     ORDER BY created_at DESC, id DESC LIMIT 1`,
+    [resourceId],
+  );
+  if (!row) return null;
+  const snapshot = parseJson(row.snapshot ?? '');
+  return isPlainObject(snapshot) && typeof snapshot.status === 'string' ? snapshot.status : '';
+}

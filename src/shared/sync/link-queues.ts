@@ -1,0 +1,9 @@
+import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
+import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
+import { kickWorker } from '@/shared/foto-queue/worker/worker';
+import { setOutboxFollowers } from '@/shared/mutation-queue/worker/followers';
+
+/** Lets the photo queue hear what the server answers to the outbox. It must run before the outbox delivers anything. */
+export function linkQueues(): void {
+  setOutboxFollowers({ resolveChildIds: resolveParentChildIds, release: releaseFotosOf, wake: kickWorker });
+}

@@ -1,0 +1,19 @@
+import { setAppState } from '@/platform/app-state/index.node';
+import { databaseFaults } from '@/platform/database/index.node';
+import { fileFaults } from '@/platform/files/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { secureStoreFaults } from '@/platform/secure-store/index.node';
+import { wipeTestPhone } from '@/platform/test-phone';
+import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { initNetListener } from '@/shared/network/net';
+
+/** Starts a test on a phone that is online and in front, with empty tables, no files, no secrets and no faults. */
+export async function emptyPhone(): Promise<void> {
+  for (const faults of [databaseFaults, fileFaults, secureStoreFaults]) faults.clear();
+  await resetDbConnection();
+  wipeTestPhone();
+  await initDatabase();
+  initNetListener();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  setAppState('active');
+}
