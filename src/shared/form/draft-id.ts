@@ -1,0 +1,26 @@
+/** The modules that keep drafts. Each restores one at "/<module>/create?draftId=<id>". */
+export const DRAFT_MODULES = [
+  'eksekusi-row',
+  'eksekusi-p0',
+  'kms-row',
+  'penebangan-ekstra',
+  'pemeliharaan-gardu',
+  'pemeliharaan-jtmr',
+  'pengukuran-gardu',
+  'penyeimbangan-gardu',
+  'temuan',
+] as const;
+export type DraftModuleKey = (typeof DRAFT_MODULES)[number];
+
+/** The time and six random characters, such as "m4x2k9qz_a1b2c3". */
+export function uniqueName(): string {
+  const random = Math.floor(Math.random() * 36 ** 6).toString(36);
+  return `${Date.now().toString(36)}_${random.padStart(6, '0')}`;
+}
+
+export const newDraftId = (): string => `d_${uniqueName()}`;
+
+/** Earlier versions kept one draft without an id. This one stays the same, so that it can be opened and deleted. */
+export const legacyDraftId = (savedAt: number): string => `d_${Math.max(0, Math.floor(savedAt)).toString(36)}_000000`;
+
+export const isDraftId = (text: string): boolean => /^d_[0-9a-z]+_[0-9a-z]{1,6}$/.test(text);

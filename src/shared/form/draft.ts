@@ -1,0 +1,84 @@
+import * as v from 'valibot';
+
+import { keyValueStore } from '@/platform/key-value';
+import { createQueue, type Queue } from '@/platform/queue';
+import { objekBebas } from '@/shared/schemas/dasar';
+import { ingat } from '@/shared/util/ingat';
+import { parseJson } from '@/shared/util/json';
+
+import { legacyDraftId, newDraftId, type DraftModuleKey } from './draft-id';
+import { draftPhotos } from './draft-photos';
+
+const legacySchema = v.object({ savedAt: v.number(), data: objekBebas });
+const bucketSchema = v.object({ drafts: v.array(v.unknown()) });
+const draftSchema = v.object({
+  id: v.string(),
+  title: v.string(),
+  /** Epoch milliseconds. */
+  savedAt: v.number(),
+  /** The form's own fields. */
+  data: objekBebas,
+  /** The id that the report gets, however often this draft is opened and sent. */
+  laporanId: v.optional(v.string()),
+});
+
+export type FormDraft = v.InferOutput<typeof draftSchema>;
+type DraftInput = Pick<FormDraft, 'title' | 'data' | 'laporanId'> & { id?: string };
+type UserId = string | null | undefined;
+
+const keyOf = (module: DraftModuleKey, userId: UserId) => `dorirur.draft.${module}.${userId || 'anon'}`;
+
+/** A write replaces all drafts under its key, so the writes to one key take turns. */
+const writesTo = ingat<string, Queue>(createQueue);
+
+/** In the order of their first save. Rejects when the storage fails. */
+async function read(key: string): Promise<FormDraft[]> {
+  const stored = parseJson((await keyValueStore.get(key)) ?? '');
+  if (v.is(bucketSchema, stored)) return stored.drafts.filter((draft) => v.is(draftSchema, draft));
+  if (!v.is(legacySchema, stored)) return [];
+  return [{ id: legacyDraftId(stored.savedAt), title: 'Draft lama', savedAt: stored.savedAt, data: stored.data }];
+}
+
+const write = (key: string, drafts: readonly FormDraft[]) => keyValueStore.set(key, JSON.stringify({ drafts }));
+
+/** Half-filled forms, per module and user. Reads never fail; `save` and `remove` reject when they couldn't write. */
+export const formDraft = {
+  /** The last saved first. */
+  async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
+    const drafts = await read(keyOf(module, userId)).catch(() => []);
+    return drafts.sort((a, b) => b.savedAt - a.savedAt);
+  },
+
+  async get(module: DraftModuleKey, userId: UserId, id: string): Promise<FormDraft | null> {
+    return (await formDraft.list(module, userId)).find((draft) => draft.id === id) ?? null;
+  },
+
+  async count(module: DraftModuleKey, userId: UserId): Promise<number> {
+    return (await formDraft.list(module, userId)).length;
+  },
+
+  /** Replaces the draft with this id, or adds it. Returns its id. */
+  save(module: DraftModuleKey, userId: UserId, input: DraftInput): Promise<string> {
+    const key = keyOf(module, userId);
+    const { id = newDraftId(), title, data, laporanId } = input;
+    return writesTo(key)(async () => {
+      const drafts = await read(key);
+      const place = drafts.findIndex((draft) => draft.id === id);
+      drafts[place < 0 ? drafts.length : place] = { id, title, savedAt: Date.now(), data, laporanId };
+      await write(key, drafts);
+      return id;
+    });
+  },
+
+  /** Its photos go in the background. */
+  remove(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
+    const key = keyOf(module, userId);
+    return writesTo(key)(async () => {
+      const drafts = await read(key);
+      const others = drafts.filter((draft) => draft.id !== id);
+      if (others.length === drafts.length) return;
+      await write(key, others);
+      if (userId) void draftPhotos.deleteDraftPhotos(module, userId, id);
+    });
+  },
+};
