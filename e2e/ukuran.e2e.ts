@@ -2,7 +2,8 @@ import { readFileSync } from 'node:fs';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 
-import { journey, WEB_APP } from './support/journey';
+import { journey } from './support/journey';
+import { WEB_APP } from './support/paths';
 import { MASUK } from './support/steps';
 
 /** Half a minute on a weak signal. */

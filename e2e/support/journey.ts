@@ -6,18 +6,12 @@ import type { BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
 import type { Feature } from '../../server/core/feature';
-import { openBrowser } from './browser';
+import { CACHE, WEB_APP } from './paths';
+import { openPhone, type PhoneOptions } from './phone';
+import { accountOf } from './steps';
 
-const ROOT = path.join(__dirname, '../..');
-const RECORDS = path.join(ROOT, '.cache/journeys');
+const RECORDS = path.join(CACHE, 'journeys');
 
-export const WEB_APP = path.join(ROOT, 'dist');
-
-/**
- * What the browser says of every request while a journey has pulled the network, and of those that a server refuses. The
- * app calls one of them an error itself: that which opens the sync.
- */
-const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
 const REFUSED = /server responded with a status of 4\d\d/;
 
 export interface Journey {
@@ -30,26 +24,11 @@ export interface Journey {
   page: Page;
 }
 
-interface Options {
+interface Options extends PhoneOptions {
   webRoot?: string;
   refusals?: boolean;
   /** What the server can do for this journey alone. */
   extra?: Feature;
-}
-
-/** Collects what the pages write to their console, and of that the errors. */
-function listen(context: BrowserContext, expected: readonly RegExp[]): { lines: string[]; errors: string[] } {
-  const lines: string[] = [];
-  const errors: string[] = [];
-  const note = (line: string, isError: boolean) => {
-    lines.push(line);
-    if (isError && !expected.some((pattern) => pattern.test(line))) errors.push(line);
-  };
-  context.on('console', (message) => {
-    note(`${message.type()}: ${message.text()} (${message.location().url})`, message.type() === 'error');
-  });
-  context.on('weberror', (failure) => note(`uncaught: ${failure.error().stack}`, true));
-  return { lines, errors };
 }
 
 /** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
@@ -66,39 +45,26 @@ async function timeLimit(): Promise<never> {
 export function journey(
   title: string,
   walk: (journey: Journey) => Promise<void>,
-  { webRoot = WEB_APP, refusals = false, extra }: Options = {},
+  { webRoot = WEB_APP, refusals = false, extra, ...phoneOptions }: Options = {},
 ): void {
   test(title, async () => {
     const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
     for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
     const server = await startServer({ data: 'demo', webRoot, extra });
-    const officer = server.accounts.find(({ role }) => role === 'YANTEK')!;
-    const browser = await openBrowser();
+    const officer = accountOf(server, 'YANTEK');
+    const { context, page, lines, errors, close } = await openPhone(server.url, phoneOptions);
     try {
-      const context = await browser.newContext({
-        baseURL: server.url,
-        viewport: { width: 412, height: 915 },
-        hasTouch: true,
-        isMobile: true,
-        locale: 'id-ID',
-        timezoneId: 'Asia/Makassar',
-      });
-      context.setDefaultTimeout(15_000);
-      const { lines, errors } = listen(context, refusals ? [WITHOUT_NETWORK, REFUSED] : [WITHOUT_NETWORK]);
-      const page = await context.newPage();
-      try {
-        await page.goto('/');
-        await Promise.race([walk({ server, officer, context, page }), timeLimit()]);
-        expect(errors).toEqual([]);
-      } catch (failure) {
-        mkdirSync(RECORDS, { recursive: true });
-        writeFileSync(`${record}.log`, lines.join('\n'));
-        await page.screenshot({ path: `${record}.png` }).catch(() => {});
-        throw failure;
-      }
+      await page.goto('/');
+      await Promise.race([walk({ server, officer, context, page }), timeLimit()]);
+      expect(errors.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
+    } catch (failure) {
+      mkdirSync(RECORDS, { recursive: true });
+      writeFileSync(`${record}.log`, lines.join('\n'));
+      await page.screenshot({ path: `${record}.png` }).catch(() => {});
+      throw failure;
     } finally {
-      await browser.close();
+      await close();
       await server.close();
     }
   });

@@ -1,16 +1,30 @@
 import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
+import type { Role } from '../../server/accounts/roles';
 
 export const MASUK = 'Masuk ke akun Anda';
+
+/** The first demo account of a role. */
+export const accountOf = (server: StandIn, role: Role) => server.accounts.find((account) => account.role === role)!;
+
+/** Taps the button that has exactly this name. */
+export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
 
 export async function signIn(page: Page, { username, password }: StandIn['accounts'][number]): Promise<void> {
   await page.getByLabel('Email atau username').fill(username);
   await page.getByLabel('Password', { exact: true }).fill(password);
-  await page.getByRole('button', { name: 'Masuk', exact: true }).tap();
+  await press(page, 'Masuk');
 }
 
 /** Waits until the browser has stored the app: from then on it opens without a network. */
 export async function untilStored(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null);
+}
+
+/** Signs in on a phone that shows the login, and waits until the app has left it and is stored. */
+export async function enterApp(page: Page, account: StandIn['accounts'][number]): Promise<void> {
+  await signIn(page, account);
+  await page.getByRole('heading', { name: MASUK }).waitFor({ state: 'hidden', timeout: 30_000 });
+  await untilStored(page);
 }

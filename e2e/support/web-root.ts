@@ -2,11 +2,8 @@ import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
-import { buildPage } from './bundle';
-import { WEB_APP } from './journey';
-
-/** What the browser's databases run in; a page looks for it under /@powersync. */
-const DATABASE_WORKER = path.join(__dirname, '../../node_modules/@powersync/web/dist/worker');
+import { buildSite } from './bundle';
+import { WEB_APP } from './paths';
 
 /** A folder for a server to show, filled before the tests and removed after them. */
 function temporaryWebRoot(fill: (webRoot: string) => Promise<void> | void): string {
@@ -20,8 +17,4 @@ function temporaryWebRoot(fill: (webRoot: string) => Promise<void> | void): stri
 export const copyOfApp = () => temporaryWebRoot((webRoot) => cpSync(WEB_APP, webRoot, { recursive: true }));
 
 /** For what no screen shows: the page of a folder instead of the app. */
-export const testPage = (folder: string) =>
-  temporaryWebRoot(async (webRoot) => {
-    await buildPage(folder, webRoot);
-    cpSync(DATABASE_WORKER, path.join(webRoot, '@powersync'), { recursive: true });
-  });
+export const testPage = (folder: string) => temporaryWebRoot((webRoot) => buildSite(folder, webRoot));

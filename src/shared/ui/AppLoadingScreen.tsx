@@ -11,7 +11,7 @@ import { versiAplikasi } from './versi';
 /** Between the splash screen and the first real one. It looks the same in every theme. */
 export function AppLoadingScreen() {
   return (
-    <View style={gaya.layar}>
+    <View style={gaya.layar} aria-busy>
       <LatarMasuk />
       <SafeAreaView edges={['top', 'bottom']} style={gaya.kolom}>
         <View style={gaya.ruang} />

@@ -1,0 +1,87 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { chromium, type BrowserContext, type Page } from 'playwright-core';
+
+import { cameraPicture } from './camera';
+
+export const SCREEN = { width: 412, height: 915 };
+
+/** In the town of the demo accounts. */
+export const POSITION = { latitude: -0.8752, longitude: 122.7503, accuracy: 6 };
+
+/** All that the app may ask a browser for while an officer works. */
+export const ALL_PERMISSIONS = ['camera', 'geolocation', 'clipboard-read', 'clipboard-write', 'screen-wake-lock'];
+
+/**
+ * What the browser says of every request while the network is pulled. The app calls one of them an error itself: the
+ * one that opens the sync.
+ */
+const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
+
+export interface PhoneOptions {
+  /** What the person has allowed already. A browser without a window refuses all other questions. */
+  permissions?: string[];
+  /** A JPEG whose name ends in ".mjpeg", for the camera to see instead of its pole and tree. */
+  camera?: string;
+  /** Pixels of the screen for each point. */
+  scale?: number;
+}
+
+export interface Phone {
+  /** What it stores outlives its pages. */
+  context: BrowserContext;
+  page: Page;
+  /** What its pages have written to the console. */
+  lines: string[];
+  /** Those lines that are errors, except the ones that a pulled network causes. */
+  errors: string[];
+  close: () => Promise<void>;
+}
+
+function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
+  const lines: string[] = [];
+  const errors: string[] = [];
+  const note = (line: string, isError: boolean) => {
+    lines.push(line);
+    if (isError && !WITHOUT_NETWORK.test(line)) errors.push(line);
+  };
+  context.on('console', (message) => {
+    note(`${message.type()}: ${message.text()} (${message.location().url})`, message.type() === 'error');
+  });
+  context.on('weberror', (failure) => note(`uncaught: ${failure.error().stack}`, true));
+  return { lines, errors };
+}
+
+/**
+ * A new phone with a camera, a position and an empty page. It is a browser with a real profile, because a private one
+ * writes to its storage some 15 times slower.
+ */
+export async function openPhone(baseURL: string, options: PhoneOptions = {}): Promise<Phone> {
+  const camera = options.camera ?? (await cameraPicture());
+  const profile = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: process.env.CHROMIUM,
+    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`],
+    baseURL,
+    viewport: SCREEN,
+    deviceScaleFactor: options.scale ?? 1,
+    hasTouch: true,
+    isMobile: true,
+    locale: 'id-ID',
+    timezoneId: 'Asia/Makassar',
+    geolocation: POSITION,
+    permissions: options.permissions,
+  });
+  context.setDefaultTimeout(15_000);
+  return {
+    context,
+    ...listen(context),
+    page: context.pages()[0] ?? (await context.newPage()),
+    async close() {
+      await context.close();
+      rmSync(profile, { recursive: true, force: true, maxRetries: 3 });
+    },
+  };
+}

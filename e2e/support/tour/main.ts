@@ -1,0 +1,70 @@
+import { mkdirSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
+import path from 'node:path';
+import { parseArgs } from 'node:util';
+
+import { startServer } from '../../../server';
+import { ROLES } from '../../../server/accounts/roles';
+import { CACHE } from '../paths';
+import { allStops, divideAmongPhones, plannedAddress, routesWithoutStop, stopsFor } from './plan';
+import { writeContactSheets } from './sheet';
+import type { Outcome, PlannedStop, Stop } from './stop';
+import { visitAll, type TourOptions } from './visit';
+
+const FOLDER = path.join(CACHE, 'tour');
+
+const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5 };
+const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1 };
+
+/** A phone keeps about two cores busy. Outside CI, others want some too. */
+const PHONES_AT_ONCE = process.env.CI ? Math.ceil(availableParallelism() / 2) : 2;
+
+function report({ title, faults, busy }: Outcome): void {
+  console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}${busy ? ' (masih memuat saat digambar)' : ''}`);
+  for (const fault of new Set(faults)) console.log(fault.replace(/^/gm, '    '));
+}
+
+async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Promise<Outcome[]> {
+  const waiting = divideAmongPhones(stops);
+  const outcomes: Outcome[] = [];
+  async function work(): Promise<void> {
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      for await (const outcome of visitAll(next, options)) {
+        report(outcome);
+        outcomes.push(outcome);
+      }
+    }
+  }
+  await Promise.all(Array.from({ length: PHONES_AT_ONCE }, work));
+  const place = (outcome: Outcome) => stops.findIndex(({ title }) => title === outcome.title);
+  return outcomes.sort((a, b) => place(a) - place(b));
+}
+
+/** Runs the tour that the command line asks for, and tells whether all went well. */
+export async function main(files: Record<string, { stops: Stop[] }>): Promise<boolean> {
+  const { values, positionals: wishes } = parseArgs({
+    options: { role: { type: 'string' }, test: { type: 'boolean' } },
+    allowPositionals: true,
+  });
+  const role = ROLES.find((name) => name === values.role?.toUpperCase());
+  if (values.role && !role) throw new Error(`Peran yang ada: ${ROLES.join(', ')}`);
+
+  const all = allStops(files);
+  const server = await startServer({ data: 'demo' });
+  const planned = all.map((stop) => plannedAddress(stop, server));
+  const chosen = wishes.length > 0 ? [...new Set(wishes.flatMap((wish) => stopsFor(wish, all, server)))] : all;
+  await server.close();
+  if (chosen.length === 0) throw new Error(`Tidak ada perhentian untuk: ${wishes.join(', ')}`);
+
+  rmSync(FOLDER, { recursive: true, force: true });
+  mkdirSync(FOLDER, { recursive: true });
+  const stops = chosen.map((stop) => ({ ...stop, role: stop.role && (role ?? stop.role) }));
+  const outcomes = await visitSideBySide(stops, values.test ? TEST : LOOK);
+
+  const reached = wishes.length > 0 ? [] : outcomes.flatMap(({ addresses }) => addresses);
+  const without = routesWithoutStop([...planned, ...reached]);
+  if (without.length > 0) console.log(`\nRute tanpa perhentian di e2e/tour/:\n  ${without.join('\n  ')}`);
+  const sheets = values.test ? [] : await writeContactSheets(FOLDER, outcomes);
+  console.log([`\nGambar: ${FOLDER}`, ...sheets].join('\n  '));
+  return outcomes.every(({ faults }) => faults.length === 0);
+}
