@@ -11,7 +11,7 @@ journey('who forgot the password signs in with a new one', async ({ server, offi
   await codeField.fill(server.state.otp.get(officer.username)!.code);
   await press(page, 'Verifikasi & Lanjut');
 
-  await page.getByLabel('PASSWORD BARU').fill('sandi-baru');
+  await page.getByLabel('PASSWORD BARU', { exact: true }).fill('sandi-baru');
   await page.getByLabel('KONFIRMASI PASSWORD').fill('sandi-baru');
   await press(page, 'Simpan Password Baru');
   await press(page, 'Kembali ke Login');

@@ -21,8 +21,11 @@ await stage(
   { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
 );
-await stage({
-  title: 'Perjalanan di peramban',
-  script: 'node_modules/jest/bin/jest.js',
-  args: ['--config', 'e2e/jest.config.js'],
-});
+await stage(
+  {
+    title: 'Perjalanan di peramban',
+    script: 'node_modules/jest/bin/jest.js',
+    args: ['--config', 'e2e/jest.config.js'],
+  },
+  { title: 'Tur semua layar', script: 'scripts/tour.mjs', args: ['--test'] },
+);
