@@ -17,5 +17,5 @@ journey('who forgot the password signs in with a new one', async ({ server, offi
   await press(page, 'Kembali ke Login');
 
   await signIn(page, { ...officer, password: 'sandi-baru' });
-  await page.getByText(officer.name).waitFor();
+  await page.getByText(officer.name).first().waitFor();
 });

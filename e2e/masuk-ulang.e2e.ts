@@ -31,7 +31,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
     await page.getByRole('button', { name: 'Sambungkan' }).tap();
   };
   await signIn(page, officer);
-  await page.getByText(officer.name).waitFor();
+  await page.getByText(officer.name).first().waitFor();
   expect(await countCopies(page, COPY)).toBe(1);
 
   server.state.sessions.clear();

@@ -2,7 +2,7 @@ import { journey } from './support/journey';
 import { MASUK, signIn, untilStored } from './support/steps';
 
 journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
-  const name = page.getByText(officer.name);
+  const name = page.getByText(officer.name).first();
   await signIn(page, officer);
   await name.waitFor();
 

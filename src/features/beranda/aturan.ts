@@ -74,3 +74,25 @@ export function inisial(nama: string): string {
     .join('')
     .toUpperCase();
 }
+
+/** By the phone's own clock: people are greeted where they stand. */
+export function getGreeting(sekarang: Date): string {
+  const jam = sekarang.getHours();
+  if (jam < 11) return 'Selamat pagi';
+  if (jam < 15) return 'Selamat siang';
+  return jam < 18 ? 'Selamat sore' : 'Selamat malam';
+}
+
+export type MoodSinkron = 'gagal' | 'idle' | 'offline' | 'mengirim' | 'menunggu';
+
+/** "selesai" shows for a moment after the last item has gone out. */
+export type TampilanSinkron = MoodSinkron | 'selesai';
+
+export const jumlahGagal = ({ fotoFailed, mutationFailed }: SyncPendingCount): number => fotoFailed + mutationFailed;
+
+export function tentukanMood(counts: SyncPendingCount, online: boolean): MoodSinkron {
+  if (jumlahGagal(counts) > 0) return 'gagal';
+  if (counts.total === 0) return 'idle';
+  if (!online) return 'offline';
+  return counts.inFlight > 0 ? 'mengirim' : 'menunggu';
+}

@@ -18,3 +18,11 @@ function semuaRute(): string[] {
 export function alamatAda(alamat: string): Href | null {
   return semuaRute().some((rute) => cocokRute(rute, alamat)) ? (alamat as Href) : null;
 }
+
+/**
+ * The same for an address without ids, such as a menu's. A parameter doesn't stand in for its screen: "/gardu/tambah"
+ * must not open the substation with the id "tambah".
+ */
+export function alamatTetap(alamat: string | undefined): Href | null {
+  return alamat && semuaRute().includes(alamat.replace(/\?.*/s, '')) ? (alamat as Href) : null;
+}

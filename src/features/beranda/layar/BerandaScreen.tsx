@@ -1,21 +1,23 @@
 import LogOut from 'lucide-react-native/icons/log-out';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { labelPeranTampil } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { adaJaringan, useNetStore } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { buatGaya } from '@/shared/ui/gaya';
-import { Logo } from '@/shared/ui/Logo';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { keadaanKirim, keadaanSesi } from '../aturan';
+import { keadaanKirim, keadaanSesi, unitKerja } from '../aturan';
+import { jarakAtasTopBar, TINGGI_TOP_BAR } from '../bagian/bilah-atas/TopBar';
+import { TopBarBeranda } from '../bagian/bilah-atas/TopBarBeranda';
 import { KartuKeadaan } from '../bagian/KartuKeadaan';
 import { KartuPengguna } from '../bagian/KartuPengguna';
+import { BilahBawahBeranda } from '../bagian/navigasi/BilahBawahBeranda';
+import { jarakBawahNav, TINGGI_NAV } from '../bagian/navigasi/BottomNav';
 
 function tanyaKeluar(belumTerkirim: number): void {
   const keluar = () => void useAuth.getState().logout();
@@ -37,55 +39,41 @@ export function BerandaScreen() {
   const tersambung = useNetStore(adaJaringan);
   const hitungan = useSyncPendingCount(3000);
   const tepi = useSafeAreaInsets();
-  const warna = useWarna();
-  const gaya = gayaBeranda(warna);
   if (!user) return null;
 
   // Whoever is signing out has no server session any more, and needs none.
   const sesi = keadaanSesi({ tersambung, sesiServer: sesiServer || isLoading, butuhPassword });
+  const fabBase = jarakBawahNav(tepi.bottom) + TINGGI_NAV + spacing.md;
   return (
-    <ScrollView
-      contentContainerStyle={[
-        gaya.isi,
-        { paddingTop: tepi.top + spacing['2xl'], paddingBottom: tepi.bottom + spacing['3xl'] },
-      ]}
-    >
-      <View style={gaya.kepala}>
-        <Logo.Mark width={32} height={32} />
-        <Text style={gaya.produk} role="heading" aria-level={1}>
-          Dorirur
+    <>
+      <ScrollView
+        contentContainerStyle={[
+          gaya.isi,
+          { paddingTop: jarakAtasTopBar(tepi.top) + TINGGI_TOP_BAR + spacing.xl, paddingBottom: fabBase + spacing.xl },
+        ]}
+      >
+        <KartuPengguna user={user} />
+        <Text variant="label" warna="redup" style={gaya.bagian} role="heading" aria-level={2}>
+          Di HP ini
         </Text>
-      </View>
-      <KartuPengguna user={user} />
-      <Text style={gaya.bagian} role="heading" aria-level={2}>
-        Di HP ini
-      </Text>
-      <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
-      {sesi ? <KartuKeadaan {...sesi} /> : null}
-      <Tombol
-        rupa="garis"
-        nada="bahaya"
-        Icon={LogOut}
-        label={isLoading ? 'Keluar…' : 'Keluar dari akun'}
-        disabled={isLoading}
-        onPress={() => tanyaKeluar(hitungan.total)}
-      />
-    </ScrollView>
+        <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
+        {sesi ? <KartuKeadaan {...sesi} /> : null}
+        <Tombol
+          rupa="garis"
+          nada="bahaya"
+          Icon={LogOut}
+          label={isLoading ? 'Keluar…' : 'Keluar dari akun'}
+          disabled={isLoading}
+          onPress={() => tanyaKeluar(hitungan.total)}
+        />
+      </ScrollView>
+      <TopBarBeranda userName={user.name} userMeta={unitKerja(user) ?? labelPeranTampil(user.role)} />
+      <BilahBawahBeranda role={user.role} />
+    </>
   );
 }
 
-const gayaBeranda = buatGaya((palet) =>
-  StyleSheet.create({
-    isi: {
-      flexGrow: 1,
-      width: '100%',
-      maxWidth: 560,
-      alignSelf: 'center',
-      paddingHorizontal: spacing.xl,
-      gap: spacing.lg,
-    },
-    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, marginBottom: spacing.md },
-    produk: { fontSize: 20, fontWeight: '700', color: palet.teks },
-    bagian: { marginTop: spacing.lg, fontSize: 13, fontWeight: '600', color: palet.redup },
-  }),
-);
+const gaya = StyleSheet.create({
+  isi: { paddingHorizontal: spacing.lg, gap: spacing.lg },
+  bagian: { marginTop: spacing.md, marginLeft: spacing.xs },
+});

@@ -1,0 +1,118 @@
+import Bell from 'lucide-react-native/icons/bell';
+import CalendarClock from 'lucide-react-native/icons/calendar-clock';
+import { StatusBar, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { SyncPendingCount } from '@/shared/sync/pending-count';
+import { KacaBilah, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
+import { warnaTransparan } from '@/shared/ui/kontras';
+import { Logo } from '@/shared/ui/Logo';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { TombolIkon, type TombolIkonProps } from '@/shared/ui/Tombol';
+
+import { BAYANGAN_BILAH } from '../../warna';
+import { Hitungan } from '../Hitungan';
+import { SyncStatusButton } from './SyncStatusButton';
+
+export const TINGGI_TOP_BAR = 52;
+
+const SISI_TOMBOL = 32;
+
+/** From the upper edge of the screen to that of the bar. */
+export const jarakAtasTopBar = (tepiAtas: number): number => 8 + Math.max(tepiAtas, StatusBar.currentHeight ?? 24);
+
+interface TopBarProps {
+  greeting: string;
+  userName: string;
+  userMeta?: string;
+  /** Puts the meta text behind the greeting instead of on a third line. */
+  satuBarisMeta?: boolean;
+  /** Each button shows only with its handler. */
+  onSyncPress?: () => void;
+  syncCounts?: SyncPendingCount;
+  online?: boolean;
+  onNotifPress?: () => void;
+  notifCount?: number;
+  onPeriodPress?: () => void;
+  periodLabel?: string;
+}
+
+/** The bar that floats at the top of the first screen. */
+export function TopBar({ greeting, userName, userMeta, satuBarisMeta = false, ...aksi }: TopBarProps) {
+  const {
+    onSyncPress,
+    syncCounts,
+    online = true,
+    onNotifPress,
+    notifCount = 0,
+    onPeriodPress,
+    periodLabel = '',
+  } = aksi;
+  const top = jarakAtasTopBar(useSafeAreaInsets().top);
+  return (
+    <View style={[gaya.bilah, { top }]}>
+      <KacaBilah radius={RADIUS_MENGAMBANG} />
+      <View>
+        <Logo.Mark width={32} height={32} />
+      </View>
+      <View style={gaya.teks}>
+        <BarisKecil teks={satuBarisMeta && userMeta ? `${greeting} · ${userMeta}` : greeting} />
+        <Text variant="label" numberOfLines={1} adjustsFontSizeToFit minimumFontScale={0.85} style={gaya.nama}>
+          {userName}
+        </Text>
+        {!satuBarisMeta && userMeta ? <BarisKecil teks={userMeta} /> : null}
+      </View>
+      {onSyncPress && syncCounts && (
+        <SyncStatusButton counts={syncCounts} online={online} onPress={onSyncPress} size={SISI_TOMBOL} />
+      )}
+      {onNotifPress && (
+        <View>
+          <TombolBilah
+            Icon={Bell}
+            label={notifCount > 0 ? `Notifikasi, ${notifCount} belum dibaca` : 'Notifikasi'}
+            onPress={onNotifPress}
+          />
+          <Hitungan jumlah={notifCount} style={gaya.hitungan} />
+        </View>
+      )}
+      {onPeriodPress && (
+        <TombolBilah Icon={CalendarClock} label={`Filter periode: ${periodLabel}`} onPress={onPeriodPress} />
+      )}
+    </View>
+  );
+}
+
+function BarisKecil({ teks }: { teks: string }) {
+  return (
+    <Text warna="sekunderLembut" numberOfLines={1} style={gaya.kecil}>
+      {teks}
+    </Text>
+  );
+}
+
+function TombolBilah(tombol: Pick<TombolIkonProps, 'Icon' | 'label' | 'onPress'>) {
+  const { aksen, gelap } = useWarna();
+  const backgroundColor = warnaTransparan(aksen, gelap ? 0.16 : 0.1);
+  return <TombolIkon {...tombol} nada="aksen" sisi={SISI_TOMBOL} ukuranIkon={16} style={{ backgroundColor }} />;
+}
+
+const gaya = StyleSheet.create({
+  bilah: {
+    position: 'absolute',
+    left: 12,
+    right: 12,
+    minHeight: TINGGI_TOP_BAR,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 10,
+    paddingVertical: 6,
+    borderRadius: RADIUS_MENGAMBANG,
+    boxShadow: BAYANGAN_BILAH,
+  },
+  teks: { flex: 1 },
+  kecil: { fontSize: 10, lineHeight: 14, fontWeight: '500' },
+  nama: { fontSize: 13.5, fontWeight: '700' },
+  hitungan: { position: 'absolute', top: -4, right: -4 },
+});

@@ -1,0 +1,53 @@
+import { router } from 'expo-router';
+import { memo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useNetStore } from '@/shared/network/net';
+import { useSyncPendingCount } from '@/shared/sync/pending-count';
+import { alamatTetap } from '@/shared/ui/alamat';
+import { Lencana } from '@/shared/ui/Chip';
+import { useWarna } from '@/shared/ui/tema';
+
+import { getGreeting } from '../../aturan';
+import { TopBar } from './TopBar';
+
+/** Nothing while the app has no such screen. */
+function pembuka(rute: string): (() => void) | undefined {
+  const alamat = alamatTetap(rute);
+  return alamat ? () => router.push(alamat) : undefined;
+}
+
+/** The top bar as the first screen has it: it watches the network and the queues. */
+export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
+  const { bahayaIsi, teksDiAksen } = useWarna();
+  const [greeting] = useState(() => getGreeting(new Date()));
+  const online = useNetStore((net) => net.isConnected);
+  const counts = useSyncPendingCount();
+  return (
+    <>
+      {!online && (
+        <Lencana
+          label="OFFLINE"
+          warna={teksDiAksen}
+          style={[gaya.offline, { backgroundColor: bahayaIsi }]}
+          gayaLabel={gaya.teksOffline}
+        />
+      )}
+      <TopBar
+        {...pengguna}
+        greeting={greeting}
+        satuBarisMeta
+        onSyncPress={pembuka('/powersync')}
+        // Counts that were never read are zeros, which the button would call "Semua tersinkron".
+        syncCounts={counts.milik === null ? undefined : counts}
+        online={online}
+        onNotifPress={pembuka('/notifikasi')}
+      />
+    </>
+  );
+});
+
+const gaya = StyleSheet.create({
+  offline: { position: 'absolute', top: 130, right: 16, borderRadius: 6, pointerEvents: 'none' },
+  teksOffline: { fontSize: 11 },
+});

@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { formDraft } from '@/shared/form/draft';
+
+import type { ItemKisi } from '../../menu/kisi';
+import { KUNCI_DRAF_LAPORAN, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
+import { LembarMenu, type MenuProps } from './LembarMenu';
+
+interface CreateLaporanSheetProps extends MenuProps {
+  /** The keys of the only kinds to offer. */
+  hanya?: readonly string[];
+  judul?: string;
+  keterangan?: string;
+}
+
+export function CreateLaporanSheet({ role, hanya, ...lembar }: CreateLaporanSheetProps) {
+  const { judul = 'Buat Laporan Baru', keterangan = 'Pilih jenis laporan yang ingin Anda buat' } = lembar;
+  const jumlah = useJumlahDrafPerJenis(lembar.visible);
+  const denganInfo = (item: ItemKisi) => (jumlah[item.key] ? { ...item, info: `${jumlah[item.key]} draft` } : item);
+  const menu = menuLaporanBaru(role, hanya).map((bagian) => ({ ...bagian, items: bagian.items.map(denganInfo) }));
+  return (
+    <LembarMenu
+      {...lembar}
+      {...{ judul, keterangan, menu }}
+      rute={RUTE_LAPORAN_BARU}
+      langsung={RUTE_LANGSUNG_LAPORAN}
+    />
+  );
+}
+
+/** Counts at each opening. The last counts stay until the new ones are there. */
+function useJumlahDrafPerJenis(visible: boolean): Partial<Record<string, number>> {
+  const userId = useAuth((state) => state.user?.id);
+  const [jumlah, setJumlah] = useState({});
+  useEffect(() => {
+    if (!visible || !userId) return;
+    let berlaku = true;
+    const hitungan = Object.entries(KUNCI_DRAF_LAPORAN).map(
+      async ([key, modul]) => [key, await formDraft.count(modul, userId)] as const,
+    );
+    void Promise.all(hitungan).then((hasil) => berlaku && setJumlah(Object.fromEntries(hasil)));
+    return () => {
+      berlaku = false;
+    };
+  }, [visible, userId]);
+  return jumlah;
+}

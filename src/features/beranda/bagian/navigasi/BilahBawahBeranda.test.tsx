@@ -1,0 +1,53 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { setRoutes } from '@/platform/route-table/index.node';
+import { formDraft } from '@/shared/form/draft';
+import { advance } from '@/testing/clock';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { BilahBawahBeranda } from './BilahBawahBeranda';
+
+const LAYAR = ['eksekusi-row/create', 'inspeksi-tier-2', 'gardu/index', 'gardu/[id]'];
+
+function buka(role: string) {
+  signIn('u1');
+  setRoutes(['index', ...LAYAR]);
+  const routes = Object.fromEntries(LAYAR.map((nama) => [nama, () => null]));
+  return renderScreen(<BilahBawahBeranda role={role} />, { routes });
+}
+
+const tombol = (name: string) => screen.getByRole('button', { name });
+
+async function tekan(name: string) {
+  fireEvent.press(tombol(name));
+  await advance();
+}
+
+afterEach(() => setRoutes());
+
+test('a kind of report shows its drafts and opens its form at once', async () => {
+  jest.spyOn(formDraft, 'count').mockImplementation((modul) => Promise.resolve(modul === 'eksekusi-row' ? 2 : 0));
+  const app = buka('HAR_ROW');
+  await tekan('Buat laporan baru');
+  await tekan('Eksekusi ROW, 2 draft');
+  expect(app.getPathname()).toBe('/eksekusi-row/create');
+});
+
+test('an entry that the menu opens itself waits until the sheet has closed', async () => {
+  const app = buka('INSPEKTOR');
+  await tekan('Modul');
+  await tekan('Inspeksi Tier 2');
+  expect(app.getPathname()).toBe('/');
+  await advance(500);
+  await advance(500);
+  expect(app.getPathname()).toBe('/inspeksi-tier-2');
+});
+
+test('what has no screen of its own is disabled, also where an id would fit its address', async () => {
+  buka('TL_ULP');
+  expect(tombol('Work Order')).toBeDisabled();
+  await tekan('Aset');
+  expect(tombol('Tambah Gardu Baru, segera')).toBeDisabled();
+  expect(tombol('Aset Gardu')).toBeEnabled();
+});

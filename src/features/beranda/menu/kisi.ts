@@ -1,0 +1,36 @@
+import type { Ikon } from '@/shared/ui/ikon';
+
+/** What one tile or row of a menu shows. */
+export interface ItemKisi {
+  key: string;
+  Icon: Ikon;
+  title: string;
+  /** A tile shows it instead of the title. */
+  pendek?: string;
+  subtitle: string;
+  color: string;
+  bg: string;
+  /** The entry exists, but can't be opened yet. */
+  disabled?: boolean;
+  /** A short badge, and its long form for whoever can't see it. */
+  info?: string;
+  infoLengkap?: string;
+}
+
+export interface BagianMenu<Item extends ItemKisi = ItemKisi> {
+  judul: string;
+  items: readonly Item[];
+}
+
+/** Keeps the entries that pass, and the sections that still have one. */
+export function saringMenu<Item extends ItemKisi>(
+  menu: readonly BagianMenu<Item>[],
+  lolos: (item: Item) => boolean,
+): BagianMenu<Item>[] {
+  return menu
+    .map(({ judul, items }) => ({ judul, items: items.filter(lolos) }))
+    .filter(({ items }) => items.length > 0);
+}
+
+/** From the key of an entry to the address of its screen. */
+export type TabelRute = Readonly<Partial<Record<string, string>>>;
