@@ -2,7 +2,9 @@ import * as v from 'valibot';
 
 import { keyValueStore } from '@/platform/key-value';
 import { createQueue, type Queue } from '@/platform/queue';
+import { log } from '@/shared/monitoring/log';
 import { objekBebas } from '@/shared/schemas/dasar';
+import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
 import { ingat } from '@/shared/util/ingat';
 import { parseJson } from '@/shared/util/json';
 
@@ -43,10 +45,13 @@ const write = (key: string, drafts: readonly FormDraft[]) => keyValueStore.set(k
 
 /** Half-filled forms, per module and user. Reads never fail; `save` and `remove` reject when they couldn't write. */
 export const formDraft = {
-  /** The last saved first. */
+  /** The last saved first. A draft whose report was sent is left out and removed: the app ended before it could do so. */
   async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
     const drafts = await read(keyOf(module, userId)).catch(() => []);
-    return drafts.sort((a, b) => b.savedAt - a.savedAt);
+    // Without the receipts a sent draft is listed, but its save is still refused.
+    const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
+    await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
+    return drafts.filter(({ id }) => !sent.has(id)).sort((a, b) => b.savedAt - a.savedAt);
   },
 
   async get(module: DraftModuleKey, userId: UserId, id: string): Promise<FormDraft | null> {
@@ -82,3 +87,13 @@ export const formDraft = {
     });
   },
 };
+
+/** Never fails: the report is safe, and its receipt hides the draft until a later read has removed it. */
+export async function removeSentDraft(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
+  try {
+    await formDraft.remove(module, userId, id);
+    await drafSudahDibuang(id);
+  } catch (error) {
+    log.warn('[draft] draft yang sudah terkirim gagal dihapus', { module, id, error });
+  }
+}

@@ -37,3 +37,7 @@ export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null)
 export function jalurSegmen({ ulp, penyulang, zona }: SegmenWilayah): string {
   return [ulp, penyulang, zona].filter(Boolean).join(' → ');
 }
+
+/** Equal for the same segment. Case and blanks count. */
+export const identitasSegmen = ({ up3, ulp, penyulang, zona, segmen }: SegmenWilayah): string =>
+  [up3, ulp, penyulang, zona, segmen].join('|');

@@ -1,0 +1,171 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { openedPickers } from '@/platform/date-picker/index.node';
+import { advance, stopClock } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
+
+import { WilayahInputRow, WilayahPickerGroup } from './BarisForm';
+import { ChipSelect } from './ChipSelect';
+import { DatePicker } from './DatePicker';
+import { FormField } from './FormSection';
+import { BarisJumlah, KmsStepper } from './KmsStepper';
+import { PickerModal } from './PickerModal';
+import { QuickSearchField } from './QuickSearchField';
+
+beforeEach(() => stopClock(new Date('2026-01-05T16:30:00Z')));
+afterEach(() => jest.useRealTimers());
+
+const tekan = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+test('an error takes the place of the hint', () => {
+  renderPiece(<FormField label="Zona" hint="Pilih satu" error="Zona wajib" />);
+  expect(screen.getByText('Zona wajib')).toBeTruthy();
+  expect(screen.queryByText('Pilih satu')).toBeNull();
+});
+
+test('a hidden row leaves one divider between its neighbours', () => {
+  const baris = (label: string) => <WilayahInputRow label={label} value="" onChangeText={() => {}} />;
+  renderPiece(
+    <WilayahPickerGroup>
+      {baris('A')}
+      {null}
+      {baris('C')}
+    </WilayahPickerGroup>,
+  );
+  expect(JSON.stringify(screen.toJSON()).match(/separator/g)).toHaveLength(1);
+});
+
+test.each([
+  [null, 'A', ['A']],
+  [['A', 'C'], 'B', ['A', 'C', 'B']],
+  [['A', 'C'], 'A', ['C']],
+])('with %j chosen, a tap on chip %s gives %j', (value, label, hasil) => {
+  const onChange = jest.fn();
+  renderPiece(<ChipSelect multi options={['A', 'B', 'C']} value={value} onChange={onChange} />);
+  fireEvent.press(screen.getByText(label));
+  expect(onChange.mock.calls).toEqual([[hasil]]);
+});
+
+describe('the picker', () => {
+  const POHON = ['Akasia', 'Bambu', 'Jati', 'Kelapa', 'Kelapa Sawit', 'Mangga', 'Randu'];
+
+  async function buka(options: string[], onChange = jest.fn()) {
+    renderPiece(
+      <PickerModal variant="row" label="Pohon" value={null} saran={['Jati', 'Asing']} {...{ options, onChange }} />,
+    );
+    tekan(/Pohon/);
+    await advance(500);
+    return onChange;
+  }
+
+  test('searches in any case, picks a single hit by the search key, and opens again without the text', async () => {
+    const onChange = await buka(POHON);
+    expect(screen.getAllByLabelText(/^Pilih /)).toHaveLength(1);
+
+    fireEvent.changeText(screen.getByPlaceholderText('Cari…'), ' KELAPA ');
+    expect(screen.getByText('2 dari 7 opsi')).toBeTruthy();
+    expect(screen.queryByText('Sering dipakai')).toBeNull();
+    fireEvent(screen.getByPlaceholderText('Cari…'), 'submitEditing');
+    fireEvent.changeText(screen.getByPlaceholderText('Cari…'), 'Xy');
+    expect(screen.getByText('Tidak ada hasil untuk “Xy”')).toBeTruthy();
+    fireEvent.changeText(screen.getByPlaceholderText('Cari…'), 'sawit');
+    fireEvent(screen.getByPlaceholderText('Cari…'), 'submitEditing');
+    expect(onChange.mock.calls).toEqual([['Kelapa Sawit']]);
+
+    tekan(/Pohon/);
+    await advance(500);
+    expect(screen.getByText('7 opsi')).toBeTruthy();
+  });
+
+  test.each([
+    [POHON.slice(0, 6), '6 opsi'],
+    [[], 'Tidak ada opsi'],
+  ])('has no search box for %j', async (options, teks) => {
+    await buka(options);
+    expect(screen.getByText(teks)).toBeTruthy();
+    expect(screen.queryByPlaceholderText('Cari…')).toBeNull();
+  });
+});
+
+describe('the quick search', () => {
+  function cari(teks: string) {
+    const onPick = jest.fn();
+    const entries = ['Pasar Baru|Z1', 'Baruga|Z2', 'Kota|Barat', 'Bandara|Z3', 'Barito|Z4'];
+    const bagian = (ke: number) => (entri: string) => entri.split('|')[ke]!;
+    renderPiece(
+      <QuickSearchField
+        {...{ entries, onPick }}
+        maxHasil={4}
+        getKey={String}
+        getTitle={bagian(0)}
+        getSubtitle={bagian(1)}
+      />,
+    );
+    fireEvent(screen.getByPlaceholderText('Cari…'), 'focus');
+    fireEvent.changeText(screen.getByPlaceholderText('Cari…'), teks);
+    return onPick;
+  }
+
+  test.each([
+    [' b ', []],
+    ['BAR', ['Baruga', 'Barito', 'Pasar Baru', 'Kota']],
+    ['ba', ['Baruga', 'Bandara', 'Barito', 'Pasar Baru']],
+    [' $& ', ['Tidak ada yang cocok dengan “$&”']],
+  ])('for "%s" lists %j', (teks, hasil) => {
+    cari(teks);
+    const tampil = screen.queryAllByText(/^(?!Z\d|Barat)./).map(({ props }) => props.children as string);
+    expect(tampil).toEqual(hasil);
+  });
+
+  test('hands over a hit and empties itself', () => {
+    const onPick = cari('band');
+    tekan(/Bandara/);
+    expect(onPick.mock.calls).toEqual([['Bandara|Z3']]);
+    expect(screen.getByPlaceholderText('Cari…').props.value).toBe('');
+  });
+});
+
+describe('the stepper', () => {
+  test.each([
+    ['', 'Kurangi', []],
+    ['1,5', 'Tambah', ['1.6']],
+    ['0.2km', 'Tambah', ['0.3']],
+    ['abc', 'Tambah', ['0.1']],
+    ['99999', 'Tambah', []],
+    ['123456', 'Kurangi', ['99999']],
+  ])('at "%s", %s reports %j', (value, tombol, hasil) => {
+    const dilaporkan: string[] = [];
+    renderPiece(<KmsStepper value={value} onChangeText={(teks) => dilaporkan.push(teks)} />);
+    for (const acara of ['pressIn', 'pressOut', 'press']) fireEvent(screen.getByLabelText(tombol), acara);
+    expect(dilaporkan).toEqual(hasil);
+  });
+
+  test.each(['released', 'gone'])('repeats while it is held, until it is %s', async (akhir) => {
+    const dilaporkan: string[] = [];
+    function Jumlah() {
+      const [value, setValue] = useState('0');
+      return <BarisJumlah value={value} onChangeText={(teks) => (dilaporkan.push(teks), setValue(teks))} />;
+    }
+    renderPiece(<Jumlah />);
+    fireEvent(screen.getByLabelText('Tambah'), 'pressIn');
+    for (let ms = 0; ms < 1000; ms += 40) await advance(40);
+    if (akhir === 'gone') screen.unmount();
+    else fireEvent(screen.getByLabelText('Tambah'), 'pressOut');
+    await advance(1000);
+    expect(dilaporkan.join('')).toBe('12345678');
+  });
+});
+
+test.each([
+  ['2026-01-05', 'Senin, 5 Januari 2026', '2026-01-05'],
+  ['', 'Pilih tanggal', '2026-01-06'],
+  ['2026-01', '2026-01', '2026-01-06'],
+])('just after midnight in WITA, the date "%s" reads "%s" and opens on %s', (value, teks, initial) => {
+  const onChange = jest.fn();
+  renderPiece(<DatePicker value={value} onChange={onChange} maxDate="sekarang" />);
+  tekan(teks);
+  expect(openedPickers.at(-1)).toMatchObject({ initial, max: '2026-01-06' });
+  act(() => openedPickers.at(-1)!.pick('2026-01-02'));
+  expect(onChange).toHaveBeenCalledWith('2026-01-02');
+});

@@ -1,0 +1,63 @@
+import { router, useLocalSearchParams, useNavigation } from 'expo-router';
+import { StackActions } from 'expo-router/react-navigation';
+import { useEffect, useMemo, useState } from 'react';
+
+import { keepAwake } from '@/platform/keep-awake';
+import { bacaParamFokus, useSesudahKirimFokus, type TitikFokus } from '@/shared/form/focus';
+
+export interface FokusForm {
+  aktif: boolean;
+  modul: string;
+  titik: TitikFokus | null;
+  /** After a submit: in focus mode it leaves `pesan` for the work queue and returns there; otherwise it calls `lainnya`. */
+  selesai(this: void, pesan: string, lainnya: () => void): void;
+}
+
+interface Navigator {
+  getState(): { routeNames: string[] } | undefined;
+  getParent(): Navigator | undefined;
+  dispatch(action: ReturnType<typeof StackActions.popTo>): void;
+}
+
+/** The outermost navigator with a route "index", which is the home screen. A feature's own "index" is its list. */
+export function navigatorFokus(navigation: Navigator | undefined): Navigator | null {
+  if (!navigation) return null;
+  return (
+    navigatorFokus(navigation.getParent()) ?? (navigation.getState()?.routeNames.includes('index') ? navigation : null)
+  );
+}
+
+/** A form that was opened from the work queue keeps the screen on, and returns to the queue when it is sent. */
+export function useFokusForm(modul: string): FokusForm {
+  const { aktif, titik } = bacaParamFokus(useLocalSearchParams());
+  const { lat, lng } = titik ?? {};
+  const navigation = useNavigation<Navigator>();
+  const [pulang, setPulang] = useState(false);
+
+  useEffect(() => (aktif ? keepAwake(`fokus-${modul}`) : undefined), [aktif, modul]);
+
+  useEffect(() => {
+    if (!pulang) return;
+    // One turn later the form's leave guard knows that it is lifted.
+    const timer = setTimeout(() => {
+      const utama = navigatorFokus(navigation);
+      if (utama) utama.dispatch(StackActions.popTo('index'));
+      else router.dismissTo('/');
+    }, 0);
+    return () => clearTimeout(timer);
+  }, [pulang, navigation]);
+
+  return useMemo(
+    () => ({
+      aktif,
+      modul,
+      titik: lat === undefined || lng === undefined ? null : { lat, lng },
+      selesai(pesan, lainnya) {
+        if (!aktif) return lainnya();
+        useSesudahKirimFokus.getState().setPesan(pesan);
+        setPulang(true);
+      },
+    }),
+    [aktif, modul, lat, lng],
+  );
+}

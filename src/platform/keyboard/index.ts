@@ -1,0 +1,19 @@
+import { useEffect, useState } from 'react';
+import { Keyboard } from 'react-native';
+
+import type { KeepFocus, UseKeyboardHeight } from './types';
+
+export const useKeyboardHeight: UseKeyboardHeight = () => {
+  const [height, setHeight] = useState(0);
+  useEffect(() => {
+    const listeners = [
+      Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => setHeight(endCoordinates.height)),
+      Keyboard.addListener('keyboardDidHide', () => setHeight(0)),
+    ];
+    return () => listeners.forEach((listener) => listener.remove());
+  }, []);
+  return height;
+};
+
+/** On a phone `keyboardShouldPersistTaps` of the scroll views does this. */
+export const KEEP_FOCUS: KeepFocus = {};

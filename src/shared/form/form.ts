@@ -1,0 +1,82 @@
+import { v7 as uuidv7 } from 'uuid';
+import { createStore } from 'zustand/vanilla';
+
+import { useAuth } from '@/shared/auth/store';
+
+import type { DraftModuleKey } from './draft-id';
+import type { Opening } from './opening';
+
+/** Input counts only in 'filling'. 'blocked' is an edit whose record can't be loaded. 'done' is never left. */
+export type FormStatus = 'loading' | 'blocked' | 'filling' | 'saving' | 'done';
+
+export interface FormState<Values> {
+  status: FormStatus;
+  values: Values;
+  /** Counts the user's changes since the form was opened or saved as a draft. */
+  changes: number;
+  /** Of the edited record, or the one that the new record will get. */
+  recordId: string;
+  /** The stored draft that this form came from or was saved to. */
+  draft: { module: DraftModuleKey; id: string } | null;
+  /** The step of a save that is running. */
+  progress: string | null;
+  /** Why the last save failed, or why the form is blocked. */
+  error: string | null;
+}
+
+export type Patch<Values> = Partial<Values> | ((values: Values) => Partial<Values>);
+
+/**
+ * The values of one open form. The screen reads none of them: each field subscribes to its own, so a keystroke redraws
+ * only that field. A section asks only for the values it needs, such as `Form<Wilayah>`, and fits every form that has them.
+ */
+export interface Form<Values> {
+  readonly opening: Opening;
+  /** Who opened the form. Its draft is theirs, whoever is signed in later. */
+  readonly userId: string | undefined;
+  read(this: void): Values;
+  /** The user's input. It makes the form ask before it is left. */
+  change(this: void, patch: Patch<Values>): void;
+  /** What the app writes by itself: a prefill, a position, a stamped photo. It is taken during a save too. */
+  fill(this: void, patch: Patch<Values>): void;
+  getState(this: void): FormState<Values>;
+  subscribe(this: void, listener: (state: FormState<Values>, before: FormState<Values>) => void): () => void;
+  /** For the hooks that load and save. */
+  setState(this: void, state: Partial<Omit<FormState<unknown>, 'values'>>): void;
+}
+
+export function createForm<Values extends object>(opening: Opening, values: Values, status: FormStatus): Form<Values> {
+  const { getState, setState, subscribe } = createStore<FormState<Values>>(() => ({
+    status,
+    values,
+    changes: 0,
+    recordId: opening.kind === 'edit' ? opening.id : uuidv7(),
+    draft: null,
+    progress: null,
+    error: null,
+  }));
+  const read = () => getState().values;
+  const patched = (patch: Patch<Values>) => ({ ...read(), ...(typeof patch === 'function' ? patch(read()) : patch) });
+
+  return {
+    opening,
+    userId: useAuth.getState().user?.id,
+    read,
+    change(patch) {
+      const { status, changes } = getState();
+      // The message of the last press was about the values before this change.
+      if (status === 'filling') setState({ values: patched(patch), changes: changes + 1, error: null });
+    },
+    fill: (patch) => setState({ values: patched(patch) }),
+    getState,
+    subscribe,
+    setState,
+  };
+}
+
+/** Turns the form to 'saving' at once, so that a second tap finds it busy. False when it takes no save now. */
+export function beginSave<Values>(form: Form<Values>): boolean {
+  if (form.getState().status !== 'filling') return false;
+  form.setState({ status: 'saving', progress: null, error: null });
+  return true;
+}

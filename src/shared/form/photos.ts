@@ -1,0 +1,94 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { isPlainObject } from '@/shared/util/json';
+
+import type { Form } from './form';
+
+/** A photo that was taken or picked in this form. 'waiting' is a camera photo before its stamp; 'unstamped' one whose stamp failed. */
+export interface NewPhoto extends PickedPhoto {
+  /** Stays the same when the address changes, or the photo moves in its list. */
+  key: string;
+  stage: 'waiting' | 'ready' | 'unstamped';
+  /** Epoch milliseconds. */
+  takenAt: number;
+}
+
+/** A photo that the edited record has already. It is shown, and never stamped or sent again. */
+export interface StoredPhoto {
+  key: string;
+  stage: 'stored';
+  uri: string;
+  /** Its place in its group on the server. */
+  index: number;
+}
+
+export type FormPhoto = NewPhoto | StoredPhoto;
+
+/** By place, such as "sebelum". A slot is a list of one. */
+export type Photos = Readonly<Record<string, readonly FormPhoto[]>>;
+
+/** All photos of a form stand in this one map, so that stamps, draft and save find them without knowing the form. */
+export interface WithPhotos {
+  photos: Photos;
+}
+
+const NONE: readonly FormPhoto[] = [];
+
+export const photosAt = ({ photos }: WithPhotos, place: string): readonly FormPhoto[] => photos[place] ?? NONE;
+
+export const isNewPhoto = (photo: FormPhoto): photo is NewPhoto => photo.stage !== 'stored';
+
+/** The photo in a slot, unless it is a stored one. */
+export const newPhotoAt = (values: WithPhotos, place: string): NewPhoto | undefined =>
+  photosAt(values, place).find(isNewPhoto);
+
+/** A camera photo waits for its stamp, unless `stamp` is false. */
+export function newPhoto(picked: PickedPhoto, { stamp = true } = {}): NewPhoto {
+  const stage = stamp && picked.source === 'camera' ? 'waiting' : 'ready';
+  return { ...picked, key: uuidv7(), stage, takenAt: Date.now() };
+}
+
+export const storedPhoto = (uri: string, index: number): StoredPhoto => ({
+  key: uuidv7(),
+  stage: 'stored',
+  uri,
+  index,
+});
+
+/** The patch that changes the photos of one place. */
+export function changePhotos(place: string, change: (photos: readonly FormPhoto[]) => readonly FormPhoto[]) {
+  return (values: WithPhotos): WithPhotos => ({
+    photos: { ...values.photos, [place]: change(photosAt(values, place)) },
+  });
+}
+
+/** Changes every photo; null takes one out. Lists in which nothing changed keep their identity. */
+export function mapPhotos(photos: Photos, change: (photo: FormPhoto) => FormPhoto | null): Photos {
+  const places = Object.entries(photos).map(([place, list]) => {
+    const changed = list.map(change);
+    return [place, changed.every((photo, at) => photo === list[at]) ? list : changed.filter((photo) => photo !== null)];
+  });
+  return Object.fromEntries(places) as Photos;
+}
+
+export const hasPhotos = (values: unknown): values is WithPhotos =>
+  isPlainObject(values) && isPlainObject(values.photos);
+
+/** Of all places. Empty for a form without photos. */
+export const allPhotos = (values: unknown): FormPhoto[] =>
+  hasPhotos(values) ? Object.values(values.photos).flat() : [];
+
+export const waitsForStamp = (values: unknown): boolean => allPhotos(values).some(({ stage }) => stage === 'waiting');
+
+/** Resolves when every camera photo has its stamp, or is known to stay without. */
+export function untilStamped<Values>(form: Form<Values>): Promise<void> {
+  if (!waitsForStamp(form.read())) return Promise.resolve();
+  return new Promise((resolve) => {
+    const stop = form.subscribe(({ values }) => {
+      if (waitsForStamp(values)) return;
+      stop();
+      resolve();
+    });
+  });
+}

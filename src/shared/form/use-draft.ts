@@ -1,0 +1,89 @@
+import { useEffect, useMemo } from 'react';
+
+import { buangSementara } from '@/shared/media/berkas-sementara';
+import { log } from '@/shared/monitoring/log';
+
+import { formDraft } from './draft';
+import type { DraftShape } from './draft-data';
+import { newDraftId, type DraftModuleKey } from './draft-id';
+import { draftPhotos } from './draft-photos';
+import { beginSave, type Form } from './form';
+import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
+
+export interface Draft {
+  /** Rejects unless the draft is stored with all its photos. The draft saved before then stays as it was. */
+  save(this: void): Promise<void>;
+}
+
+interface Keeping<Values> {
+  form: Form<Values>;
+  module: DraftModuleKey;
+  shape: DraftShape<Values>;
+}
+
+/** Restores the draft that the form was opened with, and saves the form as one. `shape` must keep its identity. */
+export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, shape: DraftShape<Values>): Draft {
+  useEffect(() => {
+    const { opening } = form;
+    if (opening.kind !== 'draft') return;
+    restore({ form, module, shape }, opening.draftId).catch((failure: unknown) => {
+      log.error('[draft] draft gagal dibuka', failure, { module });
+      form.setState({ status: 'filling', error: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
+    });
+  }, [form, module, shape]);
+  return useMemo(() => ({ save: () => save({ form, module, shape }) }), [form, module, shape]);
+}
+
+async function restore<Values>({ form, module, shape }: Keeping<Values>, id: string): Promise<void> {
+  const draft = await formDraft.get(module, form.userId, id);
+  const restored = draft && (await withoutLostPhotos(shape.fromDraft(draft.data)));
+  if (form.getState().status !== 'loading') return;
+  if (!draft || !restored) {
+    // The form keeps its own new ids: those of a draft that was sent would be refused.
+    const error = 'Draft tidak ditemukan: sudah dikirim atau dihapus. Form dimulai kosong.';
+    return form.setState({ status: 'filling', error });
+  }
+  form.fill(restored);
+  form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });
+}
+
+async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
+  if (!hasPhotos(values)) return values;
+  const lost = new Set<string>();
+  for (const { key, uri } of allPhotos(values)) if (!(await draftPhotos.exists(uri))) lost.add(key);
+  return { ...values, photos: mapPhotos(values.photos, (photo) => (lost.has(photo.key) ? null : photo)) };
+}
+
+async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<void> {
+  const { userId } = form;
+  if (!userId || !beginSave(form)) throw new Error('Draft tidak bisa disimpan sekarang.');
+  form.setState({ progress: 'Menyimpan draft...' });
+  const { draft, recordId } = form.getState();
+  const id = draft?.id ?? newDraftId();
+  const copies = new Map<string, string>();
+  try {
+    await untilStamped(form);
+    const values = form.read();
+    for (const { uri } of allPhotos(values).filter(isNewPhoto)) {
+      if (!copies.has(uri)) copies.set(uri, await draftPhotos.persist(module, userId, id, uri));
+    }
+    const data = shape.toDraft(withAddresses(values, copies));
+    await formDraft.save(module, userId, { id, title: shape.title(values), data, laporanId: recordId });
+    await draftPhotos.deleteDraftPhotos(module, userId, id, [...copies.values()]);
+    form.setState({ draft: { module, id }, changes: 0 });
+  } catch (failure) {
+    log.warn('[draft] draft gagal disimpan', { module, error: failure });
+    await buangSementara(...[...copies].filter(([uri, copy]) => copy !== uri).map(([, copy]) => copy));
+    throw failure;
+  } finally {
+    form.setState({ status: 'filling', progress: null });
+  }
+}
+
+function withAddresses<Values>(values: Values, copies: ReadonlyMap<string, string>): Values {
+  if (!hasPhotos(values)) return values;
+  return {
+    ...values,
+    photos: mapPhotos(values.photos, (photo) => ({ ...photo, uri: copies.get(photo.uri) ?? photo.uri })),
+  };
+}

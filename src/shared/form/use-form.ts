@@ -1,0 +1,58 @@
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useShallow } from 'zustand/react/shallow';
+
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { createForm, type Form, type FormState } from './form';
+import type { EditMode, Opening } from './opening';
+
+/** The form of a screen. Unless it is new, it waits in 'loading' for its draft or its record. */
+export function useForm<Values extends object>(opening: Opening, initial: () => Values): Form<Values> {
+  return useState(() => createForm(opening, initial(), opening.kind === 'new' ? 'filling' : 'loading'))[0];
+}
+
+/** The form of an edit dialog, whose record is at hand. It is filled once: a reload must not undo what was typed. */
+export function useEditForm<Values extends object>(id: string, mode: EditMode, initial: () => Values): Form<Values> {
+  return useState(() => createForm({ kind: 'edit', id, mode }, initial(), 'filling'))[0];
+}
+
+/** Redraws only when what `select` returns has changed. An object or a list is compared member by member. */
+export function useFormState<Values, Part>(form: Form<Values>, select: (state: FormState<Values>) => Part): Part {
+  const selectStable = useShallow(select);
+  return useSyncExternalStore(form.subscribe, () => selectStable(form.getState()));
+}
+
+/** The same for what follows from the values. */
+export function useValue<Values, Part>(form: Form<Values>, select: (values: Values) => Part): Part {
+  return useFormState(form, ({ values }) => select(values));
+}
+
+/** One value and the function that changes it. */
+export function useField<Values, Name extends keyof Values>(
+  form: Form<Values>,
+  name: Name,
+): [value: Values[Name], change: (value: Values[Name]) => void] {
+  const value = useValue(form, (values) => values[name]);
+  const change = useCallback(
+    (next: Values[Name]) => form.change({ [name]: next } as unknown as Partial<Values>),
+    [form, name],
+  );
+  return [value, change];
+}
+
+/** Fills a new form from something that arrives later, such as a finding, once. A draft or an edit has its own values. */
+export function usePrefill<Values, Source>(
+  form: Form<Values>,
+  source: Source | null | undefined,
+  fill: (source: Source, values: Values) => Partial<Values>,
+): void {
+  const filled = useRef(false);
+  const latestFill = useFungsiStabil(fill);
+  // What is being saved has been checked, and must stay as it is.
+  const open = useFormState(form, ({ status }) => status === 'filling');
+  useEffect(() => {
+    if (form.opening.kind !== 'new' || !open || filled.current || source === null || source === undefined) return;
+    filled.current = true;
+    form.fill((values) => latestFill(source, values));
+  }, [form, open, source, latestFill]);
+}
