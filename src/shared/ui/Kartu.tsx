@@ -1,4 +1,4 @@
-import { View, type ViewProps, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { buatGaya } from './gaya';
 import { Sentuh, type SentuhProps } from './Sentuh';
@@ -15,13 +15,17 @@ export interface KartuProps
 /** A surface that holds one subject. Rows that reach its edges ask for `padding: 0` in the style. */
 export function Kartu({ style, ...lainnya }: KartuProps) {
   const Dasar = lainnya.onPress ? Sentuh : View;
-  return <Dasar style={[gayaKartu(useWarna()), style]} {...lainnya} />;
+  return <Dasar style={[gayaKartu(useWarna()).kartu, style]} {...lainnya} />;
 }
 
-const gayaKartu = buatGaya((palet): ViewStyle => ({
-  padding: spacing.xl,
-  borderRadius: radius.xl,
-  borderWidth: 1,
-  borderColor: palet.garisKartu,
-  backgroundColor: palet.permukaan,
-}));
+const gayaKartu = buatGaya((palet) =>
+  StyleSheet.create({
+    kartu: {
+      padding: spacing.xl,
+      borderRadius: radius.xl,
+      borderWidth: 1,
+      borderColor: palet.garisKartu,
+      backgroundColor: palet.permukaan,
+    },
+  }),
+);

@@ -36,9 +36,9 @@ function warnaTombol(palet: Palet, rupa: RupaTombol, nada: Nada): { bingkai: Vie
 }
 
 const UKURAN = {
-  kecil: { ikon: 15, teks: 'label', kotak: { minHeight: 36, paddingHorizontal: spacing.lg, gap: spacing.sm } },
-  biasa: { ikon: 18, teks: 'subjudul', kotak: { minHeight: TARGET_SENTUH, paddingHorizontal: spacing.xl } },
-  besar: { ikon: 18, teks: 'subjudul', kotak: { minHeight: 52, paddingHorizontal: spacing.xl } },
+  kecil: { ikon: 15, teks: 'label' },
+  biasa: { ikon: 18, teks: 'subjudul' },
+  besar: { ikon: 18, teks: 'subjudul' },
 } as const;
 
 export interface TombolProps extends Omit<SentuhProps, 'children'>, Tampilan {
@@ -52,10 +52,10 @@ export interface TombolProps extends Omit<SentuhProps, 'children'>, Tampilan {
 export function Tombol(props: TombolProps) {
   const { label, Icon, rupa = 'isi', nada = 'aksen', ukuran = 'biasa', warna, style, gayaLabel, ...sentuh } = props;
   const { bingkai, depan } = warnaTombol(useWarna(), rupa, nada);
-  const { ikon, teks, kotak } = UKURAN[ukuran];
+  const { ikon, teks } = UKURAN[ukuran];
   const color = warna ?? depan;
   return (
-    <Sentuh aria-label={label} style={[gaya.tombol, kotak, bingkai, style]} {...sentuh}>
+    <Sentuh aria-label={label} style={[gaya.tombol, gaya[ukuran], bingkai, style]} {...sentuh}>
       {sentuh.sibuk ? <ActivityIndicator size="small" color={color} /> : Icon && <Icon size={ikon} color={color} />}
       <Text variant={teks} style={[gaya.label, { color }, gayaLabel]}>
         {label}
@@ -94,6 +94,9 @@ const gaya = StyleSheet.create({
     gap: spacing.md,
     borderRadius: radius.lg,
   },
+  kecil: { minHeight: 36, paddingHorizontal: spacing.lg, gap: spacing.sm },
+  biasa: { minHeight: TARGET_SENTUH, paddingHorizontal: spacing.xl },
+  besar: { minHeight: 52, paddingHorizontal: spacing.xl },
   label: { flexShrink: 1, textAlign: 'center' },
   bulat: { alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
 });
