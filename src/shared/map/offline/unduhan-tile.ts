@@ -1,6 +1,7 @@
 import { pageOrigin } from '@/config/page-origin';
 import { files } from '@/platform/files';
 import { failureText, log } from '@/shared/monitoring/log';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 
 import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
 import { alasanPenolakanTile, pilihUntukDibuang } from './unduhan-tile-aturan';
@@ -44,18 +45,11 @@ export async function unduhTile(z: number, x: number, y: number): Promise<string
 async function cariAtauUnduh(z: number, x: number, y: number): Promise<string | null> {
   const uri = `${FOLDER}${z}_${x}_${y}.png`;
   const info = await files.info(uri).catch(() => null);
-  const hasil = info && info.size > 0 ? uri : await dalamBatas(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri));
+  // What arrives after the time limit is still stored, for the next run of the app.
+  const hasil =
+    info && info.size > 0 ? uri : await dalamBatas(unduh(kunciTile(z, x, y), tileUrl(z, x, y), uri), BATAS_TUNGGU_MS);
   diingat.set(kunciTile(z, x, y), hasil);
   return hasil;
-}
-
-/** What arrives later is still stored, for the next run of the app. */
-async function dalamBatas(unduhan: Promise<string | null>): Promise<string | null> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const habis = new Promise<null>((resolve) => {
-    timer = setTimeout(() => resolve(null), BATAS_TUNGGU_MS);
-  });
-  return Promise.race([unduhan, habis]).finally(() => clearTimeout(timer));
 }
 
 /** Only a whole answer that is a tile gets to its place: what lies there is taken for one ever after. */

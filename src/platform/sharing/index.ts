@@ -1,0 +1,40 @@
+import { TurboModuleRegistry } from 'react-native';
+
+import type { ShareContent, ShareOutcome, Sharing } from './types';
+
+const PACKAGES = { whatsapp: 'com.whatsapp', 'whatsapp-business': 'com.whatsapp.w4b' };
+
+const isAvailable = () => TurboModuleRegistry.get('RNShare') !== null;
+
+/** Without its native part the library throws while it loads, which React Native takes for a crash. */
+async function library() {
+  if (!isAvailable()) throw new Error('Sharing is not part of this build.');
+  return import('react-native-share');
+}
+
+function optionsOf({ text, files = [] }: ShareContent) {
+  const type = files.every((file) => /\.jpe?g$/i.test(file)) ? 'image/jpeg' : 'image/*';
+  return { ...(text && { message: text }), ...(files.length > 0 && { urls: [...files], type }) };
+}
+
+/** Depending on the other app, backing out arrives as an answer or as a failure. */
+async function outcomeOf(sending: Promise<{ success: boolean; dismissedAction?: boolean }>): Promise<ShareOutcome> {
+  try {
+    return (await sending).dismissedAction ? 'cancelled' : 'shared';
+  } catch (failure) {
+    const text = typeof failure === 'string' ? failure : (failure as Partial<Error> | null)?.message;
+    if (/did not share|user cancel|cancell?ed|dismiss/i.test(text ?? '')) return 'cancelled';
+    throw failure;
+  }
+}
+
+export const sharing: Sharing = {
+  isAvailable,
+  isInstalled: async (app) => (await (await library()).default.isPackageInstalled(PACKAGES[app])).isInstalled,
+  share: async (content) => outcomeOf((await library()).default.open({ ...optionsOf(content), failOnCancel: false })),
+  async shareWith(app, content) {
+    const { default: Share, Social } = await library();
+    const social = app === 'whatsapp' ? Social.Whatsapp : Social.Whatsappbusiness;
+    return outcomeOf(Share.shareSingle({ ...optionsOf(content), social }));
+  },
+};

@@ -1,0 +1,41 @@
+import { readFile } from '../files/index.web';
+import type { ShareOutcome, Sharing } from './types';
+
+/** Long enough for the browser to have started the download. */
+const DOWNLOAD_STARTS_MS = 60_000;
+
+async function namedFile(uri: string): Promise<File> {
+  const name = uri.slice(uri.lastIndexOf('/') + 1);
+  const extension = name.slice(name.lastIndexOf('.') + 1).replace('jpg', 'jpeg');
+  return new File([await readFile(uri)], name, { type: `image/${extension}` });
+}
+
+function download(file: File): void {
+  const href = URL.createObjectURL(file);
+  Object.assign(document.createElement('a'), { href, download: file.name }).click();
+  setTimeout(() => URL.revokeObjectURL(href), DOWNLOAD_STARTS_MS);
+}
+
+async function openSheet(data: ShareData): Promise<ShareOutcome> {
+  try {
+    await navigator.share(data);
+    return 'shared';
+  } catch (failure) {
+    if (failure instanceof DOMException && failure.name === 'AbortError') return 'cancelled';
+    throw failure;
+  }
+}
+
+export const sharing: Sharing = {
+  isAvailable: () => true,
+  isInstalled: () => Promise.resolve(false),
+  async share({ text, files: uris = [] }) {
+    const files = await Promise.all(uris.map(namedFile));
+    const data = { text, ...(files.length > 0 && { files }) };
+    if ('canShare' in navigator && navigator.canShare(data)) return openSheet(data);
+    if (text) await navigator.clipboard.writeText(text);
+    files.forEach(download);
+    return 'copied';
+  },
+  shareWith: () => Promise.reject(new Error("A browser can't open another app.")),
+};
