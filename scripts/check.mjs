@@ -30,15 +30,12 @@ const types = (title, config) => step(title, 'typescript-7/bin/tsc', '--checkers
 
 const where = ['--no-error-on-unmatched-pattern', ...(only.length > 0 ? only : ['.'])];
 const formatCache = ['--cache', '--cache-strategy', 'content', '--cache-location', path.join(CACHE, 'prettier')];
-const code = only.length > 0 ? only.filter((name) => /^(\.$|index\.ts$|src|server)/.test(name)) : ['.'];
-const importing = code.includes('.') ? ['index.ts', 'src', 'server'] : code;
-const imports = step('Arah impor', 'dependency-cruiser/bin/dependency-cruise.mjs', '-T', 'err', ...importing);
 
 const stages = [
   [
     step('Format', 'prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', ...formatCache, ...where),
     step('Lint', 'oxlint/bin/oxlint', '--threads', '2', ...where),
-    ...(importing.length > 0 ? [imports] : []),
+    { title: 'Arah impor', script: 'scripts/imports.mjs', args: only },
   ],
   // Lint and each type check hold all types in memory, so they take turns.
   [types('Tipe (Android)', 'tsconfig.json')],

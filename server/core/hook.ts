@@ -1,5 +1,3 @@
-import { type Context } from './context';
-
 /** What one feature has added to a hook of another. */
 export interface Addition {
   kind: 'addition';
@@ -11,7 +9,7 @@ export interface Hook<Value> {
   /** Makes an entry for a feature's list. */
   add: (value: Value) => Addition;
   /** Everything that the features of this server have added. */
-  all: (context: Pick<Context, 'additions'>) => Value[];
+  all: (context: { additions: readonly Addition[] }) => Value[];
 }
 
 /** A place where other features can add listeners or rules, so that its owner does not have to import them. */

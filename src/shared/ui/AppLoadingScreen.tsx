@@ -7,6 +7,7 @@ import { LoadingDot } from './LoadingDot';
 import { Logo } from './Logo';
 import { Text } from './Text';
 import { versiAplikasi } from './versi';
+import { WARNA_MASUK } from './warna';
 
 /** Between the splash screen and the first real one. It looks the same in every theme. */
 export function AppLoadingScreen() {
@@ -47,9 +48,9 @@ const gaya = StyleSheet.create({
   kolom: { flex: 1, alignItems: 'center' },
   ruang: { flex: 1 },
   logo: { alignItems: 'center', gap: 20 },
-  cahaya: { borderRadius: 48, boxShadow: '0 0 28px rgba(0, 136, 255, 0.5)' },
+  cahaya: { borderRadius: 48, boxShadow: WARNA_MASUK.cahayaLogo },
   bawah: { justifyContent: 'flex-end', alignItems: 'center', gap: 14 },
   titik: { flexDirection: 'row', gap: 7 },
-  pesan: { fontSize: 11.5, fontWeight: '600', color: 'rgba(255, 255, 255, 0.72)' },
-  versi: { marginTop: 14, marginBottom: 16, fontSize: 10.5, color: 'rgba(255, 255, 255, 0.45)' },
+  pesan: { fontSize: 11.5, fontWeight: '600', color: WARNA_MASUK.pesan },
+  versi: { marginTop: 14, marginBottom: 16, fontSize: 10.5, color: WARNA_MASUK.versi },
 });

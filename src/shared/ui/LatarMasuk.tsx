@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import gambar from '../../../assets/login-bg.jpg';
+import { WARNA_MASUK } from './warna';
 
 interface Props {
   /** For an animation of the picture alone. */
@@ -15,16 +16,12 @@ export function LatarMasuk({ gayaGambar }: Props) {
   return (
     <View style={gaya.latar}>
       <Animated.Image source={gambar} resizeMode="cover" style={[gaya.gambar, gayaGambar]} />
-      <LinearGradient
-        colors={['rgba(0,26,61,0.20)', 'rgba(0,26,61,0.45)', 'rgba(0,16,40,0.85)']}
-        locations={[0, 0.55, 1]}
-        style={StyleSheet.absoluteFill}
-      />
+      <LinearGradient colors={WARNA_MASUK.tirai} locations={[0, 0.55, 1]} style={StyleSheet.absoluteFill} />
     </View>
   );
 }
 
 const gaya = StyleSheet.create({
-  latar: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#001A3D' },
+  latar: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: WARNA_MASUK.latar },
   gambar: { width: '100%', height: '100%' },
 });

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useGerakDikurangi } from './gerak';
+import { PUTIH } from './warna';
 
 const NAIK_TURUN = 600;
 
@@ -25,5 +26,5 @@ export function LoadingDot({ delay }: { delay: number }) {
 }
 
 const gaya = StyleSheet.create({
-  titik: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: '#FFFFFF', ...REDUP },
+  titik: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: PUTIH, ...REDUP },
 });

@@ -3,10 +3,7 @@ import { View, type DimensionValue } from 'react-native';
 import { Circle, G, Path, Rect, Svg } from 'react-native-svg';
 
 import { brand } from './token';
-
-const BIRU_TANAH = '#00479A';
-/** The insulator under voltage; the word mark's "i" wears it too. */
-const MENYALA = '#FFB020';
+import { PUTIH, WARNA_LOGO } from './warna';
 
 const TANAH = 'M29.1 304.2C149.1 280.2 362.9 280.2 482.9 304.2A232 232 0 0 1 29.1 304.2z';
 /** A pole with its crossarm whose foot becomes the road that leads there. */
@@ -30,9 +27,9 @@ function Emblem() {
   return (
     <>
       <Circle cx={256} cy={256} r={256} fill={brand.primary} />
-      <Path fill={BIRU_TANAH} d={TANAH} />
-      <Path fill={MENYALA} d={ISOLATOR_TENGAH} />
-      <Path fill="#FFFFFF" d={TIANG} />
+      <Path fill={WARNA_LOGO.tanah} d={TANAH} />
+      <Path fill={WARNA_LOGO.menyala} d={ISOLATOR_TENGAH} />
+      <Path fill={PUTIH} d={TIANG} />
     </>
   );
 }
@@ -42,7 +39,7 @@ function Tulisan() {
   return (
     <>
       <Path fill="currentColor" d={HURUF} />
-      <Rect fill={MENYALA} x={211.6} y={-6} width={18.2} height={20} rx={4} />
+      <Rect fill={WARNA_LOGO.menyala} x={211.6} y={-6} width={18.2} height={20} rx={4} />
     </>
   );
 }
@@ -63,7 +60,7 @@ type TulisanProps = Omit<SvgProps, 'width' | 'height'> & { width?: DimensionValu
 function GambarTulisan({ width = '100%', height = '100%', ...lainnya }: TulisanProps) {
   return (
     <View accessible role="img" aria-label="Dorirur" style={{ width, height }}>
-      <Gambar color="#FFFFFF" {...lainnya} />
+      <Gambar color={PUTIH} {...lainnya} />
     </View>
   );
 }

@@ -1,7 +1,9 @@
-import { Pressable, View, type StyleProp, type ViewStyle } from 'react-native';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 
+import { Sentuh } from './Sentuh';
 import { useWarna } from './tema';
+import { BAYANGAN_KENOP, PUTIH } from './warna';
 
 interface Props {
   value?: boolean;
@@ -17,7 +19,7 @@ export function ShadowedSwitch({ value = false, onValueChange, disabled = false,
   const warna = useWarna();
   const ubah = () => onValueChange?.(!value);
   return (
-    <Pressable
+    <Sentuh
       {...lainnya}
       {...(disabled ? null : tombolSpasi(ubah))}
       role="switch"
@@ -25,13 +27,14 @@ export function ShadowedSwitch({ value = false, onValueChange, disabled = false,
       disabled={disabled}
       onPress={ubah}
       hitSlop={8}
-      style={[{ opacity: disabled ? 0.5 : 1 }, style]}
+      style={[TINGGI, style]}
+      gayaDitekan={TETAP}
     >
       <View style={gaya.areaSentuh} />
       <Animated.View style={[gaya.lintasan, { backgroundColor: value ? warna.aksenIsi : warna.kontrol }]}>
         <Animated.View style={[gaya.kenop, { transform: [{ translateX: value ? 20 : 0 }] }]} />
       </Animated.View>
-    </Pressable>
+    </Sentuh>
   );
 }
 
@@ -46,6 +49,11 @@ function tombolSpasi(ubah: () => void) {
   };
 }
 
+const TINGGI = { height: 31 };
+
+/** The knob's move answers a press. */
+const TETAP = { opacity: 1 };
+
 const PERALIHAN = { transitionDuration: 180, transitionTimingFunction: 'ease-out' } as const;
 
 const gaya = css.create({
@@ -53,7 +61,7 @@ const gaya = css.create({
   areaSentuh: { position: 'absolute', top: -8, right: -8, bottom: -8, left: -8 },
   lintasan: {
     width: 51,
-    height: 31,
+    ...TINGGI,
     padding: 2,
     borderRadius: 15.5,
     justifyContent: 'center',
@@ -64,8 +72,8 @@ const gaya = css.create({
     width: 27,
     height: 27,
     borderRadius: 13.5,
-    backgroundColor: '#FFFFFF',
-    boxShadow: '0 2px 2.5px rgba(0, 0, 0, 0.2)',
+    backgroundColor: PUTIH,
+    boxShadow: BAYANGAN_KENOP,
     elevation: 3,
     transitionProperty: 'transform',
     ...PERALIHAN,

@@ -4,6 +4,7 @@ import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } fro
 import { buatGaya } from './gaya';
 import { useModeRingan } from './mode-ringan';
 import { useWarna } from './tema';
+import { KACA_GELAP, KACA_TERANG, KILAU_HABIS } from './warna';
 
 /** Corner radius of what floats over the map and the home screen. */
 export const RADIUS_MENGAMBANG = 18;
@@ -43,7 +44,7 @@ export function KacaBilah({ radius }: Props) {
     <>
       <View style={[gaya.lapisan, { borderRadius: radius, backgroundColor: panel }]} />
       <LinearGradient
-        colors={[kilau, 'rgba(255, 255, 255, 0)']}
+        colors={[kilau, KILAU_HABIS]}
         start={{ x: 0.5, y: 0 }}
         end={{ x: 0.5, y: 0.7 }}
         style={[gaya.lapisan, gaya.kilau, { borderRadius: radius }]}
@@ -80,25 +81,7 @@ function Tepi({ radius, warna }: Props & { warna: string }) {
   return <View style={[gaya.lapisan, gaya.tepi, gaya.tembusSentuh, { borderRadius: radius, borderColor: warna }]} />;
 }
 
-const warnaKaca = buatGaya(({ gelap, kaca }) =>
-  gelap
-    ? {
-        panel: 'rgba(21, 26, 33, 0.84)',
-        panelRingan: kaca,
-        kilau: 'rgba(255, 255, 255, 0.09)',
-        tepi: 'rgba(255, 255, 255, 0.12)',
-        header: 'rgba(21, 26, 33, 0.92)',
-        garisHeader: 'rgba(255, 255, 255, 0.10)',
-      }
-    : {
-        panel: 'rgba(255, 255, 255, 0.86)',
-        panelRingan: 'rgba(255, 255, 255, 0.96)',
-        kilau: 'rgba(255, 255, 255, 0.55)',
-        tepi: 'rgba(255, 255, 255, 0.75)',
-        header: 'rgba(255, 255, 255, 0.92)',
-        garisHeader: 'rgba(15, 23, 42, 0.12)',
-      },
-);
+const warnaKaca = buatGaya(({ gelap, kaca }) => (gelap ? { ...KACA_GELAP, panelRingan: kaca } : KACA_TERANG));
 
 const gaya = StyleSheet.create({
   lapisan: StyleSheet.absoluteFill,

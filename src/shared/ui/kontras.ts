@@ -1,12 +1,11 @@
 import { ingat } from '@/shared/util/ingat';
 
 import { PALET_GELAP, PALET_TERANG } from './palet';
-import { PUTIH } from './warna';
+import { PUTIH, TEKS_GELAP_DI_SOLID } from './warna';
 
 /** Text and background must differ at least this much to be readable, by WCAG 2. */
 const KONTRAS_TERBACA = 4.5;
 const TEKS_GELAP = PALET_TERANG.teks;
-const TEKS_GELAP_DI_SOLID = '#0b1220';
 
 type Kanal = [merah: number, hijau: number, biru: number];
 

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react-native';
 
-import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/status';
+import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 
 import { PALET_GELAP } from '../palet';
 import { JudulDetail } from './JudulDetail';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/status';
+import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 
 import { formatTanggalId } from '../format-tanggal';
 import { teksDiAtas } from '../kontras';

@@ -2,6 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { HITAM } from '../warna';
+
 const PUDAR = { duration: 220, easing: Easing.out(Easing.cubic) };
 
 interface AnimatedBackdropProps {
@@ -23,5 +25,5 @@ export function AnimatedBackdrop({ visible, diam = false, tintOpacity = 0.35 }: 
 }
 
 const gaya = StyleSheet.create({
-  tirai: { ...StyleSheet.absoluteFill, backgroundColor: '#000', pointerEvents: 'none' },
+  tirai: { ...StyleSheet.absoluteFill, backgroundColor: HITAM, pointerEvents: 'none' },
 });

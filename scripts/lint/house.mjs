@@ -1,0 +1,127 @@
+// The lint rules of our own. Where each of them holds is said in .oxlintrc.json.
+
+const isTypeOnly = (node) => node.importKind === 'type' || node.exportKind === 'type';
+
+/** Visitors that call `look` with the name and the node of each import, re-export and `import()`. */
+function onEachImport(look) {
+  const visit = (node) => typeof node.source?.value === 'string' && look(node.source.value, node);
+  return {
+    ImportDeclaration: visit,
+    ImportExpression: visit,
+    ExportNamedDeclaration: visit,
+    ExportAllDeclaration: visit,
+  };
+}
+
+/** The names of the values that an import takes; "*" stands for all of them. */
+function valuesTaken(node) {
+  if (isTypeOnly(node)) return [];
+  const specifiers = node.specifiers ?? [{ type: 'All' }];
+  return specifiers
+    .filter((specifier) => !isTypeOnly(specifier))
+    .map(({ type, imported, local }) => (type === 'ExportSpecifier' ? local.name : (imported?.name ?? '*')));
+}
+
+const SENTUH = { home: 'src/shared/ui/Sentuh.tsx', use: 'Sentuh or Tombol' };
+
+/** What React Native has and we have a piece for, with the one file that may use it. */
+const RAW_PIECES = new Map([
+  ['Text', { home: 'src/shared/ui/Text.tsx', use: 'Text' }],
+  ['TextInput', { home: 'src/shared/ui/TextInput.tsx', use: 'TextInput or KolomIsian' }],
+  ['Alert', { use: 'showDialog' }],
+  ...['Pressable', 'Button', 'TouchableOpacity', 'TouchableHighlight'].map((name) => [name, SENTUH]),
+  ...['TouchableWithoutFeedback', 'TouchableNativeFeedback', 'RectButton'].map((name) => [name, SENTUH]),
+]);
+
+const basicPieces = {
+  create(context) {
+    const file = context.filename.replaceAll('\\', '/');
+    function refuse(name, node) {
+      const piece = RAW_PIECES.get(name);
+      if (!piece || (piece.home && file.endsWith(piece.home))) return;
+      context.report({ node, message: `Use ${piece.use} of shared/ui instead of React Native's ${name}.` });
+    }
+    return {
+      ...onEachImport((source, node) => {
+        if (source !== 'react-native' && source !== 'react-native-gesture-handler') return;
+        for (const name of valuesTaken(node)) {
+          if (name === '*' && source === 'react-native') context.report({ node, message: 'Import by name.' });
+          refuse(name, node);
+        }
+      }),
+      JSXMemberExpression: (node) => node.object.name === 'Animated' && refuse(node.property.name, node),
+    };
+  },
+};
+
+const COLOUR_CODE = /^#[\da-f]{3,4}$|(^|[\s:,("'])#([\da-f]{2}){3,4}\b|\b(rgb|hsl)a?\(\s*\d/i;
+const COLOUR_NAME = /^(white|black|gr[ae]y|red|green|blue|yellow|orange)$/;
+const TAKES_COLOUR = /colou?r$|^(fill|stroke)$/i;
+
+/** What shared/ui/token.ts has for the light theme alone. */
+const LIGHT_ONLY = ['colors', 'lightNeutral', 'statusPengajuan', 'skalaKalender'];
+
+const colourCodes = {
+  create(context) {
+    const refuse = (node) => context.report({ node, message: 'A colour stands in the theme or in a warna.ts.' });
+    const named = (key, value) => TAKES_COLOUR.test(key.name ?? '') && COLOUR_NAME.test(value?.value) && refuse(value);
+    return {
+      Literal: (node) => typeof node.value === 'string' && COLOUR_CODE.test(node.value) && refuse(node),
+      TemplateElement: (node) => COLOUR_CODE.test(node.value.raw) && refuse(node),
+      Property: ({ key, value }) => named(key, value),
+      JSXAttribute: ({ name, value }) => named(name, value),
+    };
+  },
+};
+
+const themedColours = {
+  create: (context) =>
+    onEachImport((source, node) => {
+      if (!source.endsWith('/ui/token')) return;
+      for (const name of valuesTaken(node).filter((taken) => taken === '*' || LIGHT_ONLY.includes(taken))) {
+        context.report({ node, message: `${name} is wrong in the dark theme. Take the colour from useWarna.` });
+      }
+    }),
+};
+
+/** Its option lists the packages that may be imported. A name that ends in "/" allows only what lies below it. */
+const packages = {
+  meta: { schema: [{ type: 'array', items: { type: 'string' } }] },
+  create(context) {
+    const [allowed] = context.options;
+    return onEachImport((source, node) => {
+      if (/^(\.|@\/)/.test(source)) return;
+      if (allowed.some((name) => (name.endsWith('/') ? source.startsWith(name) : source === name))) return;
+      const piecewise = allowed.find((name) => name.startsWith(`${source}/`) && name.endsWith('/'));
+      if (piecewise && valuesTaken(node).length === 0) return;
+      const message = piecewise
+        ? `Import one by one from ${piecewise}: the package's index brings all of it into the bundle.`
+        : `Reach ${source} through src/platform. If it runs alike everywhere, list it in .oxlintrc.json.`;
+      context.report({ node, message });
+    });
+  },
+};
+
+const noIndex = {
+  create: (context) => ({
+    Program(node) {
+      const exportsAgain = node.body.filter(({ type, source }) => type.startsWith('Export') && source);
+      if (/[/\\]index\.tsx?$/.test(context.filename)) {
+        context.report({ node, message: 'Name a file after its subject. An index pulls a whole folder into a page.' });
+      } else if (exportsAgain.length > 0 && exportsAgain.length === node.body.length) {
+        context.report({ node, message: 'This file only exports again. Import from where the things are.' });
+      }
+    },
+  }),
+};
+
+export default {
+  meta: { name: 'house' },
+  rules: {
+    'basic-pieces': basicPieces,
+    'colour-codes': colourCodes,
+    'themed-colours': themedColours,
+    packages,
+    'no-index': noIndex,
+  },
+};

@@ -1,0 +1,87 @@
+import { spawnSync } from 'node:child_process';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+/** A file, its text, and a piece of the complaint about it; null where it is at home. */
+type Case = [file: string, text: string, complaint: string | null];
+
+const LINT: Case[] = [
+  ['src/features/a/text.tsx', "export { Text } from 'react-native';", 'Use Text'],
+  ['src/shared/ui/Text.tsx', "import { Text } from 'react-native'; export const a = Text;", null],
+  ['src/features/a/moving.tsx', 'export const a = <Animated.Text />;', 'Use Text'],
+  ['src/features/a/alert.ts', "import { Alert } from 'react-native'; Alert.alert('');", 'showDialog'],
+  ['src/features/a/press.tsx', "import { Pressable } from 'react-native'; export const a = Pressable;", 'Sentuh'],
+  ['src/features/a/os.ts', "import { Platform } from 'react-native'; export const a = Platform.OS;", 'restricted'],
+  ['src/features/a/hex.ts', "export const a = '#0066CC';", 'colour-codes'],
+  ['src/features/a/shadow.ts', "export const a = '0 1px 2px rgba(0, 0, 0, 0.2)';", 'colour-codes'],
+  ['src/features/a/white.ts', "export const a = { borderColor: 'white' };", 'colour-codes'],
+  ['src/features/a/number.ts', "export const a = 'Tiang #123';", null],
+  ['src/features/a/warna.ts', "export const a = '#0066CC';", null],
+  ['src/features/a/light.ts', "import { colors } from '@/shared/ui/token'; export const a = colors;", 'useWarna'],
+  ['src/features/a/icons.ts', "import { Map } from 'lucide-react-native'; export const a = Map;", 'one by one'],
+  ['src/features/a/icon.ts', "import a from 'lucide-react-native/icons/map'; export const b = a;", null],
+  ['src/features/a/native.ts', "export const a = import('expo-sensors');", 'through src/platform'],
+  ['src/platform/a/index.ts', "export const a = import('expo-sensors');", null],
+  ['src/features/a/page.ts', 'export const a = document.title;', 'no-restricted-globals'],
+  ['src/platform/b/index.ts', 'export const a = globalThis.navigator;', 'no-restricted-globals'],
+  ['src/platform/b/index.web.ts', 'export const a = [document.title, new Intl.ListFormat()];', null],
+  ['src/features/a/list.ts', 'export const a = new Intl.ListFormat();', 'restricted'],
+  ['src/features/a/index.ts', 'export const a = 1;', 'no-index'],
+  ['src/features/a/again.ts', "export * from './hex';", 'no-index'],
+  ['src/features/a/use.ts', "import { useId } from 'react'; export const useA = (a: 1) => a && useId();", 'of-hooks'],
+];
+
+const IMPORTS: Case[] = [
+  ['src/features/a/layar/A.tsx', '', null],
+  ['src/features/a/bagian/A.tsx', '', null],
+  ['src/features/b/piece.ts', "import '@/features/a/bagian/A';", null],
+  ['src/features/b/screen.ts', "import '@/features/a/layar/A';", 'by its address'],
+  ['src/components/up.ts', "import('../features/a/bagian/A');", 'stands below'],
+  ['src/platform/c/index.node.ts', '', null],
+  ['src/testing/helper.ts', "import '../../server/a';", null],
+  ['src/features/b/fake.ts', "import '@/platform/c/index.node';", 'Only tests'],
+  ['src/features/b/helper.ts', "import '@/testing/helper';", 'Only tests'],
+  ['src/features/b/b.test.ts', "import '@/testing/helper'; import '@/platform/c/index.node';", null],
+  ['server/a.ts', '', null],
+  ['server/app.ts', "import '../src/shared/ui/a';", 'share no code'],
+  ['src/shared/ui/a.ts', '', null],
+  ['src/shared/util/up.ts', "import type { A } from '../ui/a';", 'floor below'],
+  ['src/shared/baru/a.ts', '', 'no floor'],
+  ['src/shared/db/a.ts', '', null],
+  ['src/shared/api/a.ts', '', null],
+  ['src/shared/db/b.ts', "import '../api/a';", 'Folders of shared/'],
+  ['src/shared/api/b.ts', "import '../db/a';", 'Folders of shared/'],
+  ['src/features/b/hen.ts', "import './egg';", 'Files import each other'],
+  ['src/features/b/egg.ts', "import './hen';", 'Files import each other'],
+];
+
+const ROOT = path.join(__dirname, '../..');
+const project = mkdtempSync(path.join(tmpdir(), 'dorirur-lint-'));
+const output = (...args: string[]) => spawnSync(process.execPath, args, { cwd: project, encoding: 'utf8' });
+
+let lintLines: string[];
+
+beforeAll(() => {
+  for (const [file, text] of [...LINT, ...IMPORTS, ['index.ts', ''] as const]) {
+    mkdirSync(path.dirname(path.join(project, file)), { recursive: true });
+    writeFileSync(path.join(project, file), text);
+  }
+  cpSync(path.join(ROOT, 'scripts'), path.join(project, 'scripts'), { recursive: true });
+  // The little project has no packages to take types from.
+  const config = readFileSync(path.join(ROOT, '.oxlintrc.json'), 'utf8');
+  writeFileSync(path.join(project, '.oxlintrc.json'), config.replace('"typeAware": true', '"typeAware": false'));
+  lintLines = output(path.join(ROOT, 'node_modules/oxlint/bin/oxlint'), '-f', 'unix', 'src').stdout.split('\n');
+});
+afterAll(() => rmSync(project, { recursive: true }));
+
+const expected = (complaint: string | null): unknown => (complaint ? expect.stringContaining(complaint) : '');
+
+test.each(LINT)('lint of %s: %s', (file, _text, complaint) => {
+  expect(lintLines.filter((line) => line.startsWith(`${file}:`)).join('\n')).toEqual(expected(complaint));
+});
+
+test.each(IMPORTS)('imports of %s: %s', (file, _text, complaint) => {
+  const { stderr, status } = output('scripts/imports.mjs', file);
+  expect([stderr, status]).toEqual([expected(complaint), complaint ? 1 : 0]);
+});
