@@ -5,6 +5,8 @@ import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
+import { refreshListsAfterChanges } from './refresh-lists';
+
 linkQueues();
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
@@ -14,6 +16,7 @@ export function startQueues(): () => void {
     startAutoResync(),
     startHousekeeping(),
     startOfflineFotoIndex(),
+    refreshListsAfterChanges(),
     startMutationWorker(),
   ];
   return () => stops.forEach((stop) => stop());

@@ -1,4 +1,4 @@
-import { endpointForKind } from '@/shared/offline/server-record';
+import { pathSegment } from '@/shared/offline/server-record';
 
 /** The eight reports of field work. They share their form frame, their list and their detail. */
 export const MODUL_LAPORAN_KERJA = [
@@ -48,7 +48,7 @@ export const REST_BASE: Readonly<Record<LaporanModul, string>> = {
 };
 
 /** Where the server has one record. The id may come from a link, so it can't lead to another path. */
-export const pathLaporan = (modul: LaporanModul, id: string): string => endpointForKind(modul, id);
+export const pathLaporan = (modul: LaporanModul, id: string) => `${REST_BASE[modul]}/${pathSegment(id)}`;
 
 type DenganStrip<Teks extends string> = Teks extends `${infer Awal}_${infer Sisa}`
   ? `${Awal}-${DenganStrip<Sisa>}`
@@ -57,4 +57,10 @@ type DenganStrip<Teks extends string> = Teks extends `${infer Awal}_${infer Sisa
 /** The module's route folder, such as "eksekusi-row". Its drafts, its rights and its queries have the same key. */
 export function ruteModul<Modul extends LaporanModul>(modul: Modul): DenganStrip<Modul> {
   return modul.replaceAll('_', '-') as DenganStrip<Modul>;
+}
+
+/** The record that an action is about. */
+export interface Sasaran {
+  modul: LaporanModul;
+  laporanId: string;
 }

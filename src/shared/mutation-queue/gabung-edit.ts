@@ -1,13 +1,12 @@
-import { createQueue } from '@/platform/queue';
+import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
-import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { updatePendingPayload, type MutationInput } from './queue/enqueue';
+import { afterMutationStored, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { UNSETTLED, type MutationQueueRow } from './row';
 
 export const EDIT_TYPE_SUFFIX = '.edit';
@@ -64,40 +63,35 @@ export interface MergeResult {
   queueId: string | null;
 }
 
-const TERPISAH: MergeResult = { merged: false, queueId: null };
-
-/** One at a time: two edits folded into the same old content would leave only the second. */
-const bergiliran = createQueue();
-
-/** Folds an edit into one that still waits. When that can't be, the caller queues it. */
-export function mergePendingEdit(input: MutationInput): Promise<MergeResult> {
-  const userId = useAuth.getState().user?.id;
-  return isEditType(input.type) && userId ? bergiliran(() => gabungkan(input, userId)) : Promise.resolve(TERPISAH);
-}
-
-async function gabungkan(input: MutationInput, userId: string): Promise<MergeResult> {
+/**
+ * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
+ * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
+ */
+export async function foldEdit(tx: Statements, input: MutationInput, userId: string): Promise<MutationQueueRow | null> {
   const { type, resourceType, resourceId } = input;
+  if (!isEditType(type)) return null;
   // The last change that isn't settled: an edit must not get ahead of what was done before it.
-  const row = await getDb().first<MutationQueueRow>(
+  const row = await tx.first<MutationQueueRow>(
     `SELECT * FROM mutation_queue
      WHERE resource_type = ? AND resource_id = ? AND user_id = ?
        AND status IN ${sqlList(UNSETTLED)}
      ORDER BY created_at DESC, id DESC LIMIT 1`,
     [resourceType, resourceId, userId],
   );
-  if (!row || !canMergeInto(row, type)) return TERPISAH;
+  if (!row || !canMergeInto(row, type)) return null;
 
-  const queueId = row.id;
   const payload = mergeEditPayload(parseJson(row.payload), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
-  if (!(await updatePendingPayload(queueId, payload, snapshot))) {
-    log.info('edit tidak jadi digabung, baris sudah bergerak', { queueId, type });
-    return TERPISAH;
-  }
-  log.info('edit digabung ke baris outbox yang masih mengantre', { queueId, type, resourceId });
-  // Does nothing without a snapshot.
-  cacheMutationSnapshot({ type, resourceType, resourceId, snapshot, userId }).catch((err: unknown) =>
-    log.warn('[mutation-queue] gagal cache snapshot edit gabungan', { queueId, err }),
-  );
-  return { merged: true, queueId };
+  if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
+  log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
+  return row;
+}
+
+/** Folds an edit into one that still waits. When that can't be, the caller queues it. */
+export async function mergePendingEdit(input: MutationInput): Promise<MergeResult> {
+  const userId = useAuth.getState().user?.id;
+  const row = userId ? await getDb().transaction((tx) => foldEdit(tx, input, userId)) : null;
+  if (!row) return { merged: false, queueId: null };
+  await afterMutationStored(row.id);
+  return { merged: true, queueId: row.id };
 }

@@ -29,6 +29,9 @@ export function isOnline(): boolean {
   return isConnected && isInternetReachable !== false;
 }
 
+/** `isOnline`, for a screen that follows it. */
+export const useOnline = (): boolean => useNetStore(isOnline);
+
 /** Worth a try for what a person waits for: false only when the network is known to be down. */
 export function adaJaringan(): boolean {
   return useNetStore.getState().type === 'unknown' || isOnline();

@@ -5,6 +5,8 @@ export const PENDING_FLAG = '__pending';
 export const CACHED_FLAG = '__cached';
 export const DRAFT_FLAG = '__draftId';
 export const DRAFT_THUMB = '__draftThumb';
+/** On a record that is exactly as the server had it, with the version that an edit of it may name. */
+export const VERSION_MARK = '__versi';
 
 /** While a queued change has one of these, its snapshot still tells how the record will look. */
 export const UNSETTLED_STATUSES = ['pending', 'in_flight', 'sync_scheduled', 'suspect', 'conflict'] as const;

@@ -5,7 +5,7 @@ import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
 import { forgetLists } from './list-cache';
-import { mergeSnapshotChain, unwrapSnapshot } from './merge-pending';
+import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
 import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -39,17 +39,32 @@ export async function cacheMutationSnapshot(mutation: MutationSnapshot): Promise
   });
 }
 
+export interface StoredCopy {
+  id: string;
+  kind: string;
+  /** JSON. */
+  data: string;
+}
+
+/** The copy of a record and the one in its list, as far as they are there. */
+export function readCopies(tx: Statements, kind: string, resourceId: string): Promise<StoredCopy[]> {
+  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  return tx.all<StoredCopy>('SELECT id, kind, data FROM offline_downloads WHERE id IN (?, ?)', ids);
+}
+
+/** Puts copies back as they were before a change that is taken back. */
+export async function restoreCopies(tx: Statements, copies: readonly StoredCopy[]): Promise<void> {
+  for (const { id, data } of copies) await tx.run('UPDATE offline_downloads SET data = ? WHERE id = ?', [data, id]);
+}
+
 async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promise<CacheEntry[]> {
   const { resourceType, resourceId, snapshot } = mutation;
   const list = listKind(resourceType);
-  const stored = await tx.all<{ kind: string; data: string }>(
-    'SELECT kind, data FROM offline_downloads WHERE id IN (?, ?)',
-    [cacheId(resourceType, resourceId), cacheId(list, resourceId)],
-  );
+  const stored = await readCopies(tx, resourceType, resourceId);
   return stored.flatMap(({ kind, data }) => {
     const copy = parseJson(data);
     if (copy === undefined) return [];
-    const merged = mergeSnapshotChain([copy, snapshot]);
+    const merged = mergeSnapshotChain([copy, snapshot, { [VERSION_MARK]: undefined }]);
     return [{ kind, resourceId, data: kind === list ? unwrapSnapshot(merged) : merged }];
   });
 }

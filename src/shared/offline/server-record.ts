@@ -5,12 +5,17 @@ const REPORT_KINDS = new Set([
   ...['pemeliharaan_jtmr', 'pemeliharaan_gardu', 'penyeimbangan_gardu', 'pengukuran_gardu'],
 ]);
 
-/** Where the server answers a record. */
-export function endpointForKind(kind: string, resourceId: string): string {
+/** An id as one step of a path on the server. It may come from a link, and must not lead to another path. */
+export function pathSegment(resourceId: string): string {
   // Such a step changes the path however it is written, and the session's token goes along.
   if (resourceId === '.' || resourceId === '..') throw new Error(`Id data tidak sah: ${resourceId}`);
+  return encodeURIComponent(resourceId);
+}
+
+/** Where the server answers a record. */
+export function endpointForKind(kind: string, resourceId: string): string {
   const name = REPORT_KINDS.has(kind) ? `laporan_${kind}` : kind;
-  return `/api/${name.replaceAll('_', '-')}/${encodeURIComponent(resourceId)}`;
+  return `/api/${name.replaceAll('_', '-')}/${pathSegment(resourceId)}`;
 }
 
 const PHOTO_FIELDS = [

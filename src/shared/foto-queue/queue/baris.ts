@@ -51,7 +51,15 @@ export interface FotoUploadQueueRow {
   next_retry_at: number | null;
   failed_at: number | null;
   retain_until: number | null;
+  /** The outbox row of the edit that brings this photo, until the server has accepted it. */
+  added_by_mutation: string | null;
+  /** The outbox row of an edit that takes this photo out of its report. */
+  removed_by_mutation: string | null;
 }
+
+/** No edit has a say over the photo any more. Only then may it be sent. */
+export const bebasDariEdit = (tabel: string) =>
+  `(${tabel}.added_by_mutation IS NULL AND ${tabel}.removed_by_mutation IS NULL)`;
 
 /** How the last error of a photo begins whose private copy was gone. */
 export const BERKAS_HILANG = 'File lokal hilang';

@@ -1,5 +1,6 @@
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 
 import type { LaporanType } from '../jenis';
 import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, milikPengguna, type FotoUploadStatus } from './baris';
@@ -90,6 +91,9 @@ export async function hitungFotoMasihDikirim(
   return row?.jumlah ?? 0;
 }
 
+/** Screens show no photo that an edit has taken out, nor one that came with an edit that was refused for good. */
+const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
+
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {
   group: string;
@@ -107,7 +111,7 @@ export function getPendingFotoForLaporan(
   return getDb().all<PendingFoto>(
     `SELECT foto_group AS "group", photo_index AS "index", COALESCE(sub_path, '') AS subPath, local_path AS localPath
      FROM foto_upload_queue
-     WHERE resource = ? AND resource_client_id = ? AND local_path <> ''
+     WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
      ORDER BY foto_group, photo_index, rowid`,
     [laporanType, laporanId, Number(includeRetained), Date.now()],
@@ -128,7 +132,7 @@ export function getPendingCoverFotos(
   const ids = laporanIds ? JSON.stringify(laporanIds) : null;
   return getDb().all<CoverFoto>(
     `SELECT resource_client_id AS laporanId, foto_group AS "group", local_path AS localPath FROM foto_upload_queue
-     WHERE foto_group IN ('sebelum', 'sesudah', 'collage', 'batang')
+     WHERE foto_group IN ('sebelum', 'sesudah', 'collage', 'batang') AND ${MASIH_DI_LAPORAN}
        AND (status IN ${sqlList(FOTO_ON_ITS_WAY)} OR (? AND retain_until > ?))
        AND (? IS NULL OR resource_client_id ${IN_JSON_LIST})
      ORDER BY created_at, rowid`,

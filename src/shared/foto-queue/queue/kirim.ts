@@ -5,7 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
-import { FOTO_ON_ITS_WAY, milikPengguna, slot, type FotoUploadQueueRow } from './baris';
+import { bebasDariEdit, FOTO_ON_ITS_WAY, milikPengguna, slot, type FotoUploadQueueRow } from './baris';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
 const JEDA_TERPANJANG_MS = 300_000;
@@ -22,11 +22,11 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   const now = Date.now();
   return getDb().all<FotoUploadQueueRow>(
     `SELECT * FROM foto_upload_queue AS foto
-     WHERE status = 'pending' AND ${milikPengguna('foto')}
+     WHERE status = 'pending' AND ${milikPengguna('foto')} AND ${bebasDariEdit('foto')}
        AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lama
-         WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid
+         WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${bebasDariEdit('lama')}
            AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${milikPengguna('lama')} AND ${slot('lama')} IS ${slot('foto')}
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,

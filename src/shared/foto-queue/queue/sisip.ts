@@ -7,13 +7,17 @@ import { log } from '@/shared/monitoring/log';
 import { hasAnyMutation } from '@/shared/mutation-queue/queue/baca';
 import { DAY_MS } from '@/shared/util/durasi';
 import { toHex } from '@/shared/util/hex';
+import { isPlainObject } from '@/shared/util/json';
 
 import { validateFotoEnqueue, type FotoEnqueueInput } from '../validasi';
 import { idAnakDiServer } from './anak';
-import { BERKAS_HILANG, milikPengguna, MULAI_LAGI, slot, type FotoUploadQueueRow } from './baris';
+import { bebasDariEdit, BERKAS_HILANG, milikPengguna, MULAI_LAGI, slot, type FotoUploadQueueRow } from './baris';
 import { hapusSalinan, salinFoto, ukuranSalinan } from './salinan';
 
-type BarisBaru = Omit<FotoUploadQueueRow, 'server_url' | 'last_error' | 'failed_at' | 'retain_until'>;
+type BarisBaru = Omit<
+  FotoUploadQueueRow,
+  'server_url' | 'last_error' | 'failed_at' | 'retain_until' | 'removed_by_mutation'
+>;
 
 /** A photo that is checked and copied: what is left is to store its row. */
 export interface PreparedFoto {
@@ -54,6 +58,7 @@ function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
     parent_child_temp_id: input.parentChildTempId || null,
     parent_child_id: input.parentChildId || null,
     next_retry_at: null,
+    added_by_mutation: null,
   };
 }
 
@@ -64,20 +69,23 @@ const denganIdAnak = (row: BarisBaru): BarisBaru => ({
 
 /**
  * The row that would bring the same photo to the same place. If another one was queued for that place since, it doesn't
- * count: the photo has to go once more, after that one.
+ * count: the photo has to go once more, after that one. Nor does a row that may still fall with an edit.
  */
 async function cariYangSama(db: Statements, baru: BarisBaru) {
   if (!baru.foto_hash) return null;
   const kolom = Object.keys(baru).map((nama) => `? AS ${nama}`);
-  const terakhir = await db.first<Pick<FotoUploadQueueRow, 'id' | 'local_path' | 'foto_hash' | 'retain_until'>>(
+  const terakhir = await db.first<
+    Pick<FotoUploadQueueRow, 'id' | 'local_path' | 'foto_hash' | 'retain_until'> & { bebas: number }
+  >(
     `WITH baru AS (SELECT ${kolom.join()})
-     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until FROM foto_upload_queue AS lama, baru
+     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${bebasDariEdit('lama')} AS bebas
+     FROM foto_upload_queue AS lama, baru
      WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
        AND ${milikPengguna('lama')}
      ORDER BY lama.rowid DESC LIMIT 1`,
     [...Object.values(baru), baru.owner_user_id],
   );
-  return terakhir?.foto_hash === baru.foto_hash && terakhir.retain_until === null ? terakhir : null;
+  return terakhir?.foto_hash === baru.foto_hash && terakhir.retain_until === null && terakhir.bebas ? terakhir : null;
 }
 
 async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }: BarisBaru): Promise<void> {
@@ -150,7 +158,14 @@ export function discardPreparedFotos(semua: readonly PreparedFoto[]): Promise<vo
 /** A record for its screens, with its photos from the queue: the files of the form may be gone before there is a signal. */
 export function withQueuedFotos<Rekaman>(rekaman: Rekaman, fotos: readonly PreparedFoto[]): Rekaman {
   const salinan = new Map(fotos.map(({ sourceUri, row }) => [sourceUri, row.local_path]));
-  const ganti = (_: string, nilai: unknown) => (typeof nilai === 'string' && salinan.get(nilai)) || nilai;
+  const alamat = (teks: string) => salinan.get(teks) ?? teks;
+  function ganti(_: string, nilai: unknown): unknown {
+    if (typeof nilai === 'string') return alamat(nilai);
+    // A record may also keep something by the address of each photo, such as its hash.
+    if (isPlainObject(nilai))
+      return Object.fromEntries(Object.entries(nilai).map(([kunci, isi]) => [alamat(kunci), isi]));
+    return nilai;
+  }
   return JSON.parse(JSON.stringify(rekaman ?? null), ganti) as Rekaman;
 }
 

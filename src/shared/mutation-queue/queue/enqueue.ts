@@ -8,6 +8,7 @@ import { log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 
+import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../jalur';
 import { type MutationQueueRow } from '../row';
 
@@ -116,6 +117,7 @@ export async function afterMutationStored(id: string): Promise<void> {
       log.info('mutation enqueued', { id, type: row.type, resourceId: row.resourceId, optimistic: teks !== null });
       // Begun before this function returns: whoever then reads the copy finds the change in it.
       if (teks !== null) cacheMutationSnapshot({ ...milik, snapshot: parseJson(teks) }).catch(gagalSalin);
+      emitRecordChanged({ resourceType: row.resourceType, resourceId: row.resourceId, where: 'outbox' });
     }
   } catch (err) {
     gagalSalin(err);
@@ -138,8 +140,13 @@ export async function enqueueMutation(input: MutationInput): Promise<string> {
 const BELUM_SAMPAI = "status = 'pending' AND error_category IS NOT 'transient'";
 
 /** False when the server may have got the row already: then a further change is due. */
-export async function updatePendingPayload(id: string, payload: unknown, snapshot?: unknown): Promise<boolean> {
-  const { changes } = await getDb().run(
+export async function updatePendingPayload(
+  id: string,
+  payload: unknown,
+  snapshot?: unknown,
+  db: Statements = getDb(),
+): Promise<boolean> {
+  const { changes } = await db.run(
     `UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, updated_at = ? WHERE id = ? AND ${BELUM_SAMPAI}`,
     [teksJson(payload), teksSnapshot(snapshot), Date.now(), id],
   );

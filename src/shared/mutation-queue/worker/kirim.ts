@@ -4,6 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
+import { emitVerdicts } from '../acara';
 import { classifyRequestFailure } from '../galat';
 import { failureColumns } from '../jenjang';
 import {
@@ -43,6 +44,7 @@ export async function processBatch(terpilih: readonly MutationQueueRow[]): Promi
   await tulisHasil(putusan);
   await lepaskanFoto(putusan);
   for (const { row, batalkanLanjutan } of putusan) if (batalkanLanjutan) await batalkanSetelah(row);
+  emitVerdicts(putusan);
   return !putusan.some(langsungLagi);
 }
 

@@ -1,0 +1,52 @@
+import type { Statements } from '@/platform/database/types';
+import { IN_JSON_LIST } from '@/shared/db/sql';
+
+/** Queued photos that an edit takes out of its report. */
+export interface FotoDibuang {
+  /** By their rows in the queue. */
+  ids?: readonly string[];
+  /** All photos of these parts of the report, by the server's ids or by those from this phone. */
+  anak?: readonly string[];
+}
+
+interface Penandaan extends FotoDibuang {
+  laporanId: string;
+  mutationId: string;
+  /** Rows that the same edit has just queued. */
+  kecuali: readonly string[];
+}
+
+/**
+ * Holds photos back that an edit removes. They are deleted when the edit is accepted, and wait again when its row is
+ * removed. Returns their ids.
+ */
+export async function markRemovedByEdit(tx: Statements, tanda: Penandaan): Promise<string[]> {
+  const { laporanId, mutationId, ids = [], anak = [], kecuali } = tanda;
+  const rows = await tx.all<{ id: string }>(
+    `UPDATE foto_upload_queue SET removed_by_mutation = ?
+     WHERE resource_client_id = ? AND status <> 'success' AND removed_by_mutation IS NULL AND id NOT ${IN_JSON_LIST}
+       AND (id ${IN_JSON_LIST} OR parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})
+     RETURNING id`,
+    [mutationId, laporanId, ...[kecuali, ids, anak, anak].map((daftar) => JSON.stringify(daftar))],
+  );
+  return rows.map(({ id }) => id);
+}
+
+/** What one save of an edit did to the queue. */
+export interface FotoEdit {
+  mutationId: string;
+  added: readonly string[];
+  removed: readonly string[];
+}
+
+/** Undoes it. Returns the copies that no row needs any more, to be deleted after the commit. */
+export async function undoFotoEdit(tx: Statements, { mutationId, added, removed }: FotoEdit): Promise<string[]> {
+  const unmark = `UPDATE foto_upload_queue SET removed_by_mutation = NULL WHERE id ${IN_JSON_LIST}`;
+  await tx.run(unmark, [JSON.stringify(removed)]);
+  // A photo that was in the queue before this save has kept its old row, which names no edit and stays.
+  const rows = await tx.all<{ local_path: string }>(
+    `DELETE FROM foto_upload_queue WHERE added_by_mutation = ? AND id ${IN_JSON_LIST} RETURNING local_path`,
+    [mutationId, JSON.stringify(added)],
+  );
+  return rows.map(({ local_path }) => local_path);
+}

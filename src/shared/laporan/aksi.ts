@@ -1,0 +1,125 @@
+import { apiClient } from '@/shared/api/client';
+import { log } from '@/shared/monitoring/log';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
+import { awaitMutationSettled } from '@/shared/mutation-queue/settle';
+
+import {
+  deriveWorkflowAction,
+  isOfflineCapableAction,
+  STANDARD_ACTION_TARGET,
+  tujuanTarikKembali,
+  type LaporanAction,
+  type LaporanStatus,
+  type WorkflowAction,
+} from './alur';
+import { isTemuan, pathLaporan, type LaporanModul, type Sasaran } from './modul';
+import { harusOnline } from './online';
+
+export interface LaporanActionResult {
+  /** "applied": the server has the change. "queued": it waits in the outbox. */
+  outcome: 'applied' | 'queued';
+  /** Absent for a change that went straight to the server. */
+  queueId?: string;
+}
+
+interface Langkah extends Sasaran {
+  /** The status that the user saw. */
+  from?: string | null;
+  note?: string | null;
+  /** Answers as soon as the change is queued, without waiting for the server. */
+  noWait?: boolean;
+}
+
+interface PindahStatus extends Langkah {
+  targetStatus: LaporanStatus;
+  /** Without it, the one that follows from the two statuses. */
+  action?: WorkflowAction;
+  /** Fields of a finding that go to the server together with its status. */
+  patchFields?: object;
+}
+
+const aksiDari = ({ action, from, targetStatus }: PindahStatus) =>
+  action ?? deriveWorkflowAction({ from, target: targetStatus });
+
+function mutasiStatus(pindah: PindahStatus): MutationInput {
+  const { modul, laporanId, targetStatus, from, note = null } = pindah;
+  return {
+    type: `${modul}.workflow_transition`,
+    resourceType: modul,
+    resourceId: laporanId,
+    // The server takes the id of a finding under a name of its own, so both names are always sent.
+    payload: {
+      laporanId,
+      temuanId: laporanId,
+      targetStatus,
+      action: aksiDari(pindah),
+      note,
+      ...(from && { expectedFrom: from }),
+    },
+    optimisticSnapshot: { status: targetStatus },
+  };
+}
+
+/** The change that submits a draft, or from any other status a revision, for a save to store behind its own. */
+export function mutasiAjukan(modul: LaporanModul, laporanId: string, from: string): MutationInput {
+  return mutasiStatus({
+    modul,
+    laporanId,
+    from,
+    targetStatus: from.toUpperCase() === 'DRAFT' ? 'PENDING' : 'REVISION',
+  });
+}
+
+/** While online, waits some seconds for the server's verdict on a queued change. Rejects when that is a refusal. */
+export async function tungguHasil(queueId: string, { noWait = false } = {}): Promise<LaporanActionResult> {
+  const { outcome } = await awaitMutationSettled(queueId, { wait: !noWait });
+  return { outcome: outcome === 'applied' ? 'applied' : 'queued', queueId };
+}
+
+async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
+  const { modul, laporanId, targetStatus, note, patchFields } = pindah;
+  const path = pathLaporan(modul, laporanId);
+  const catatan = note ? { note } : {};
+  await harusOnline(
+    isTemuan(modul)
+      ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })
+      : apiClient.patch(`${path}/status`, { action: aksiDari(pindah), ...catatan }),
+  );
+  log.info('transisi approval terkirim', { modul, laporanId, targetStatus });
+  emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
+  return { outcome: 'applied' };
+}
+
+/** Moves a record to a status: through the outbox when the move may wait, otherwise straight at the server. */
+export async function runLaporanStatus(pindah: PindahStatus): Promise<LaporanActionResult> {
+  const { modul, laporanId, targetStatus, from, patchFields, noWait } = pindah;
+  const bisaMenunggu = isOfflineCapableAction(aksiDari(pindah));
+  if (patchFields && (bisaMenunggu || !isTemuan(modul))) {
+    throw new Error(
+      `patchFields tidak didukung untuk ${modul} ${from ?? '?'} → ${targetStatus}; kirim perubahan kolom lewat editLaporan() secara terpisah.`,
+    );
+  }
+  if (!bisaMenunggu) return kirimLangsung(pindah);
+  const queueId = await enqueueMutation(mutasiStatus(pindah));
+  log.info('transisi masuk outbox', { modul, laporanId, targetStatus, queueId });
+  return tungguHasil(queueId, { noWait });
+}
+
+/** Runs an action of a report's screen. Only a withdrawal is sent by its name: the others follow from the statuses. */
+export function runLaporanAction({
+  action,
+  ...langkah
+}: Langkah & { action: LaporanAction }): Promise<LaporanActionResult> {
+  if (action === 'withdraw') {
+    const targetStatus = tujuanTarikKembali(langkah.from);
+    return runLaporanStatus({
+      ...langkah,
+      action,
+      targetStatus,
+      from: targetStatus === 'REJECT' ? 'REVISION' : 'PENDING',
+    });
+  }
+  const from = action === 'reopen' ? 'CLOSED' : langkah.from;
+  return runLaporanStatus({ ...langkah, from, targetStatus: STANDARD_ACTION_TARGET[action] });
+}

@@ -1,0 +1,110 @@
+import { useAuth } from '@/shared/auth/store';
+import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
+import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
+
+import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu } from './lapisan';
+import { denganVersi } from './versi';
+
+export type Sumber =
+  | 'none'
+  /** The offline copy. */
+  | 'local'
+  | 'http'
+  /** The offline copy, since the server couldn't be read. */
+  | 'stale-http'
+  /** The snapshots of its changes in the outbox. */
+  | 'pending';
+
+export interface HasilBaca<Rekaman> {
+  data: Rekaman | undefined;
+  source: Sumber;
+  /** Why there is nothing to show. */
+  error: unknown;
+  /** Why the offline copy is shown instead of the server's record. */
+  httpError: unknown;
+  /** Its create hasn't been accepted. The source doesn't tell that: a create writes an offline copy too. */
+  belumDiServer: boolean;
+}
+
+export const BELUM_TERBACA = {
+  data: undefined,
+  source: 'none',
+  error: null,
+  httpError: null,
+  belumDiServer: false,
+} as const satisfies HasilBaca<never>;
+
+/** There is no network, and the phone has no trace of the record. */
+export class TidakTersediaError extends Error {
+  override readonly name = 'TidakTersediaError';
+
+  constructor() {
+    super('not_available');
+  }
+}
+
+interface Permintaan<Rekaman> {
+  kind: string;
+  resourceId: string;
+  httpFetch: () => Promise<Rekaman>;
+  online: boolean;
+  /** Once it is aborted, the read neither tells nor stores anything more. */
+  signal: AbortSignal;
+}
+
+async function bacaYangDiHp(kind: string, resourceId: string) {
+  const [perubahan, foto, salinan] = await Promise.all([
+    getShownChanges({ resourceType: kind, resourceId }).catch(() => null),
+    getQueueStats(resourceId).catch(() => null),
+    getOfflineData(kind, resourceId).catch(() => null),
+  ]);
+  const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
+  return { perubahan: perubahan ?? [], semuaSampai, salinan: salinan?.data };
+}
+
+/**
+ * Reads one record: from its offline copy, then from the server, and from the outbox when neither has it. Tells each
+ * result as soon as it is there, with the user's waiting changes laid over it. Never fails.
+ */
+export async function bacaRekaman<Rekaman>(
+  { kind, resourceId, httpFetch, online, signal }: Permintaan<Rekaman>,
+  kabarkan: (hasil: HasilBaca<Rekaman>) => void,
+): Promise<void> {
+  const userId = useAuth.getState().user?.id;
+  // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
+  const { perubahan, semuaSampai, salinan } = await bacaYangDiHp(kind, resourceId);
+  if (signal.aborted) return;
+  const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
+  const dasar = { ...BELUM_TERBACA, belumDiServer: perubahan.some((satu) => isCreate(satu) && masihMenunggu(satu)) };
+
+  const lokal = salinan ? denganPerubahanMenunggu(salinan as Rekaman, milikSendiri) : undefined;
+  if (lokal) {
+    kabarkan({ ...dasar, data: lokal, source: 'local' });
+    updateLastAccessed(kind, resourceId).catch(() => {});
+  }
+
+  function tanpaServer(failure: unknown): HasilBaca<Rekaman> {
+    if (lokal) return { ...dasar, data: lokal, source: 'stale-http', httpError: failure };
+    const data = dariPerubahan(perubahan) as Rekaman | null;
+    return data ? { ...dasar, data, source: 'pending' } : { ...dasar, error: failure };
+  }
+
+  if (!online) {
+    if (!lokal) kabarkan(tanpaServer(new TidakTersediaError()));
+    return;
+  }
+  let jawaban: Rekaman;
+  try {
+    jawaban = await httpFetch();
+  } catch (failure) {
+    if (!signal.aborted) kabarkan(tanpaServer(failure));
+    return;
+  }
+  if (signal.aborted || useAuth.getState().user?.id !== userId) return;
+  const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
+  kabarkan({ ...BELUM_TERBACA, data, source: 'http' });
+  // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
+  await cacheDetail(kind, resourceId, data).catch(() => {});
+}

@@ -1,0 +1,99 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import type { Asal } from '@/shared/form/asal';
+import { log } from '@/shared/monitoring/log';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
+
+import { mutasiAjukan } from './aksi';
+import { denganSemuaFoto, untukAntrean, yangBerhash, type FotoRef } from './foto-kirim';
+import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
+import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
+
+type AsalBaru = Pick<Asal, 'id' | 'draftId'>;
+
+interface IsiBaru {
+  refs?: readonly FotoRef[];
+  /** Is given the photos that are really stored: a collage may be left out on the way. */
+  susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: object };
+}
+
+/**
+ * Queues a new report, its photos and its submission to the approver: all of it, or nothing. It needs no network, and does
+ * so only once for an id: after that it throws `SudahTerkirimError`. Returns the report's id.
+ */
+export async function simpanBaru(modul: ModulKerja, { id, draftId }: AsalBaru, isi: IsiBaru): Promise<string> {
+  const queueId = await denganSemuaFoto(isi.refs ?? [], (refs) => {
+    const { payload, snapshot } = isi.susun(refs);
+    return simpanBersama({
+      mutation: { type: `${modul}.create`, resourceType: modul, resourceId: id, payload, optimisticSnapshot: snapshot },
+      lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
+      laporanType: FOTO_QUEUE_RESOURCE[modul],
+      fotos: refs.map(untukAntrean),
+      tandaTerima: { laporanId: id, draftId },
+    });
+  });
+  log.info(`[${modul}] create enqueued`, { queueId, laporanId: id });
+  return id;
+}
+
+/** A payload names a photo by its place and its hash. Its address never leaves the phone. */
+function refsPayload(refs: readonly FotoRef[]) {
+  return yangBerhash(refs).map(({ group, index, hash, parentChildTempId }) => ({
+    group,
+    index,
+    hash,
+    ...(parentChildTempId && { parentChildTempId }),
+  }));
+}
+
+/** Saves a report that is one record. Its header has neither id nor status. */
+export function createSingleParentLaporanV2(
+  modul: ModulKerja,
+  asal: AsalBaru,
+  { header, refs }: { header: object; refs?: readonly FotoRef[] },
+): Promise<string> {
+  return simpanBaru(modul, asal, {
+    refs,
+    susun: (foto) => ({
+      payload: { header: { id: asal.id, ...header }, fotoRefs: refsPayload(foto) },
+      snapshot: snapshotBaru(asal.id, { ...header, ...kolomFoto(foto) }),
+    }),
+  });
+}
+
+interface LaporanDenganAnak {
+  parent: object;
+  /** A child without a `tempClientId` gets one. One with photos brings its own, which they name. */
+  children: Partial<Record<'items' | 'material' | 'eviden', readonly object[]>>;
+  refs?: readonly FotoRef[];
+}
+
+const denganId = (anak: readonly object[] = []): AnakLaporan[] =>
+  anak.map((satu) => ({ tempClientId: uuidv7(), ...satu }));
+
+/** Saves a report with work items, materials and evidence. The payload says `material` where a record says `materials`. */
+export function createLaporanWithChildrenV2(
+  modul: ModulKerja,
+  asal: AsalBaru,
+  { parent, children, refs }: LaporanDenganAnak,
+): Promise<string> {
+  const { id } = asal;
+  const items = denganId(children.items);
+  const material = denganId(children.material);
+  const eviden = denganId(children.eviden);
+
+  function susun(foto: readonly FotoRef[]) {
+    const fotoRefs = refsPayload(foto);
+    const fotoInduk = foto.filter(({ parentChildTempId }) => !parentChildTempId);
+    return {
+      payload: { parent: { ...parent, id }, items, material, eviden, ...(fotoRefs.length > 0 && { fotoRefs }) },
+      snapshot: {
+        laporan: snapshotBaru(id, { ...parent, ...kolomFoto(fotoInduk) }),
+        items: snapshotAnak(id, items),
+        materials: snapshotAnak(id, material),
+        eviden: snapshotEviden(id, eviden, foto),
+      },
+    };
+  }
+  return simpanBaru(modul, asal, { refs, susun });
+}

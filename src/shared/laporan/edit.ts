@@ -1,0 +1,86 @@
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+import type { FotoDibuang } from '@/shared/foto-queue/queue/edit';
+import { log } from '@/shared/monitoring/log';
+import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { batalkanEdit, simpanEdit, type EditTersimpan } from '@/shared/sync/simpan-edit';
+
+import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';
+import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
+import { FOTO_QUEUE_RESOURCE, type Sasaran } from './modul';
+import { versiUntukEdit } from './versi';
+
+export interface EditLaporan extends Sasaran {
+  /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version. */
+  asli?: object;
+  changes: object;
+  children?: object;
+  items?: readonly object[];
+  /** What screens lay over the record meanwhile; without it, `changes`. An edit of children has them in here. */
+  optimisticSnapshot?: object;
+  /** The new photos. */
+  refs?: readonly FotoRef[];
+  buangFoto?: FotoDibuang;
+  /** Submits the report behind the edit, from this status. */
+  ajukanDari?: string;
+  noWait?: boolean;
+}
+
+export interface HasilEdit extends LaporanActionResult {
+  /** The submission's row, for `tungguHasil`. */
+  ajukanId?: string;
+}
+
+async function versiKlien({ modul, laporanId, asli }: EditLaporan): Promise<string | undefined> {
+  const perubahan = await getShownChanges({ resourceType: modul, resourceId: laporanId });
+  const updatedAt = versiUntukEdit(asli, perubahan);
+  if (asli && !updatedAt) log.info('versi klien tidak dikirim — ada perubahan dari HP ini', { modul, laporanId });
+  return updatedAt;
+}
+
+async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
+  const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, buangFoto, ajukanDari } = edit;
+  const updatedAt = await versiKlien(edit);
+  const payload = {
+    laporanId,
+    temuanId: laporanId,
+    changes,
+    // Left out rather than undefined: folded into a waiting edit, that one's values have to stay.
+    ...(updatedAt && { updatedAt }),
+    ...(children && { children }),
+    ...(items && { items }),
+  };
+  return denganSemuaFoto(edit.refs ?? [], (refs) =>
+    simpanEdit({
+      mutation: { type: `${modul}.edit`, resourceType: modul, resourceId: laporanId, payload, optimisticSnapshot },
+      lanjutan: ajukanDari ? mutasiAjukan(modul, laporanId, ajukanDari) : undefined,
+      // The requests for substations have no photos in the queue, which would refuse their type.
+      laporanType: FOTO_QUEUE_RESOURCE[modul] as LaporanType,
+      fotos: refs.map(untukAntrean),
+      buangFoto,
+    }),
+  );
+}
+
+/**
+ * Queues an edit with its photos and its submission, which stand or fall together. While online it waits some seconds
+ * for the server. When that refuses the edit, the whole save is taken back and the refusal is thrown.
+ */
+export async function editLaporan(edit: EditLaporan): Promise<HasilEdit> {
+  const { modul, laporanId, noWait } = edit;
+  const tersimpan = await antrekan(edit);
+  const { queueId, lanjutanId: ajukanId, digabungKe } = tersimpan;
+  log.info('edit masuk outbox', { modul, laporanId, queueId, merged: digabungKe !== null });
+  try {
+    return { ...(await tungguHasil(queueId, { noWait })), ajukanId };
+  } catch (failure) {
+    if (!(failure instanceof MutationRejectedError)) throw failure;
+    const dibatalkan = await batalkanEdit(tersimpan).catch((err: unknown) => {
+      // Its photos and its submission still wait for the refused row, so none of the save is sent alone.
+      log.warn('edit yang ditolak tidak bisa ditarik dari outbox', { queueId, err });
+      return true;
+    });
+    if (dibatalkan) throw failure;
+    return { outcome: 'queued', queueId, ajukanId };
+  }
+}

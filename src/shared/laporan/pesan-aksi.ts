@@ -1,0 +1,56 @@
+import { normalizeError } from '@/shared/api/client';
+import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+
+import type { LaporanActionResult } from './aksi';
+
+const MENUNGGU_SINYAL = 'Belum ada sinyal. Data tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.';
+const SUDAH_BERUBAH = 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.';
+
+/** What the user is told after an action. Only one that the server has accepted is called a success. */
+export function actionFeedback({ outcome }: LaporanActionResult, message: string, pendingMessage = MENUNGGU_SINYAL) {
+  if (outcome === 'applied') return { title: 'Berhasil', message, pending: false };
+  return { title: 'Tersimpan', message: pendingMessage, pending: true };
+}
+
+/** The server's reasons for a refusal; the first that matches counts. Null marks one that is written for users already. */
+const PENJELASAN: readonly [RegExp, string | null][] = [
+  [/manager is read-only/i, 'Role manajerial hanya bisa memantau, tidak mengubah data.'],
+  [/out of sub ulp scope/i, 'Laporan ini di luar Sub ULP Anda.'],
+  [/out of ulp scope/i, 'Laporan ini di luar ULP Anda.'],
+  [/out of up3 scope/i, 'Laporan ini di luar UP3 Anda.'],
+  [/di luar scope|di luar wilayah anda/i, 'Laporan ini di luar wilayah kerja Anda.'],
+  [/eksekutor|buatan anda sendiri/i, null],
+  [
+    /no sub_ulp assigned/i,
+    'Akun Anda belum ditempatkan di Sub ULP mana pun, jadi hanya bisa mengubah laporan buatan sendiri. Hubungi admin.',
+  ],
+  [/not owner/i, 'Hanya pembuat laporan yang bisa mengubahnya.'],
+];
+
+const JALAN_KELUAR: Partial<Record<string, string>> = {
+  CLOSED: ' Laporan yang sudah selesai harus dibuka ulang dulu oleh TL.',
+  REVISION: ' Revisi sudah dikirim ke approver — tunggu sampai ditolak balik.',
+};
+
+function jelaskanPenolakan(alasan: string, role: string | null | undefined): string {
+  const dikenal = PENJELASAN.find(([pola]) => pola.test(alasan));
+  if (dikenal) return dikenal[1] ?? alasan;
+  const status = /status ([A-Z_]+)/.exec(alasan)?.[1];
+  if (status) return `Laporan berstatus ${status} tidak bisa diubah.${JALAN_KELUAR[status] ?? ''}`;
+  if (/^temuan /i.test(alasan)) return alasan;
+  return role ? `Role Anda (${role}) tidak berwenang untuk aksi ini.` : 'Anda tidak berwenang untuk aksi ini.';
+}
+
+/** Why an action, an edit or a delete has failed, in words for the user. */
+export function describeActionError(failure: unknown, role?: string | null): string {
+  if (failure instanceof MutationRejectedError) {
+    if (failure.category === 'rbac') return jelaskanPenolakan(failure.message, role);
+    if (failure.category === 'conflict') return SUDAH_BERUBAH;
+    return failure.category === 'deleted_record' ? 'Laporan sudah tidak ada di server.' : failure.message;
+  }
+  const { status, message, isNetworkError } = normalizeError(failure);
+  if (status === 403) return jelaskanPenolakan(message, role);
+  if (status === 401) return 'Sesi berakhir. Silakan login ulang.';
+  if (status === 409) return SUDAH_BERUBAH;
+  return isNetworkError ? 'Koneksi bermasalah, coba lagi.' : message;
+}

@@ -1,0 +1,65 @@
+import { isPlainObject } from '@/shared/util/json';
+
+type Teks = string | null;
+
+/** One step in the life of a report. The server writes them, but for the first one of a report made on the phone. */
+export interface WorkflowHistoryEntry {
+  seq?: number | null;
+  action?: Teks;
+  /** "mobile", "api" or "mobile-offline". */
+  via?: Teks;
+  at?: Teks;
+  by?: Teks;
+  byName?: Teks;
+  byEmail?: Teks;
+  byRole?: Teks;
+  from?: Teks;
+  to?: Teks;
+  note?: Teks;
+}
+
+/** What the records of all modules have. */
+export interface Laporan {
+  id: string;
+  /** The report's number. One that the server hasn't had yet has none. */
+  idLaporan?: Teks;
+  status?: Teks;
+  tanggal?: Teks;
+  ulp?: Teks;
+  eksekutor?: unknown;
+  pelaksana?: unknown;
+  createdBy?: Teks;
+  createdByName?: Teks;
+  createdByEmail?: Teks;
+  createdAt?: string | Date;
+  updatedAt?: string | Date;
+  /** No schema checks it: read it with `riwayatLaporan`. */
+  workflowHistory?: unknown;
+}
+
+/** A record with its report under `laporan`, where those that have children beside it keep it anyway. */
+export type Dibungkus<Rekaman> = Rekaman extends { laporan: object } ? Rekaman : { laporan: Rekaman };
+
+export function bungkus<Rekaman extends object>(rekaman: Rekaman): Dibungkus<Rekaman> {
+  const sudah = 'laporan' in rekaman && isPlainObject(rekaman.laporan);
+  return (sudah ? rekaman : { laporan: rekaman }) as Dibungkus<Rekaman>;
+}
+
+export const statusLaporan = ({ status }: Pick<Laporan, 'status'>) => (status ?? 'DRAFT').toUpperCase();
+
+/** In the order in which the server keeps it, the oldest first. */
+export function riwayatLaporan({ workflowHistory }: Pick<Laporan, 'workflowHistory'>): WorkflowHistoryEntry[] {
+  return Array.isArray(workflowHistory) ? workflowHistory.filter(isPlainObject) : [];
+}
+
+/** The channel through which the report was first sent. */
+export function viaPembuatan(riwayat: readonly WorkflowHistoryEntry[]): Teks {
+  return (riwayat.find(({ action }) => action === 'create') ?? riwayat[0])?.via ?? null;
+}
+
+/** The last step that led to REJECT: a rejection, but also a reopening or a withdrawn revision. */
+export function penolakanTerakhir(riwayat: readonly WorkflowHistoryEntry[]): WorkflowHistoryEntry | undefined {
+  return [...riwayat]
+    .reverse()
+    .find(({ action, to }) => action === 'reject' || (typeof to === 'string' && to.toUpperCase() === 'REJECT'));
+}

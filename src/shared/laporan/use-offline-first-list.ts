@@ -1,0 +1,131 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+
+import { formDraft, type FormDraft } from '@/shared/form/draft';
+import type { DraftModuleKey } from '@/shared/form/draft-id';
+import { failureText, log } from '@/shared/monitoring/log';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
+import { useNetStore } from '@/shared/network/net';
+import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
+import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
+import { CACHED_FLAG, DRAFT_FLAG, PENDING_FLAG, type CachedListRow } from '@/shared/offline/merge-pending';
+import { sidikBaris } from '@/shared/util/pembanding';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { gabungDaftar, type AturanDaftar } from './gabung-daftar';
+
+const JEDA_TERPANJANG_MS = 15_000;
+const KOSONG: never[] = [];
+
+interface Pilihan<Baris> extends AturanDaftar<Baris> {
+  /** The records' type in the outbox and the offline copies. */
+  kind: string;
+  /** The server's rows, once they are there. */
+  items: Baris[] | undefined;
+  userId?: string | null;
+  /** False shows what other users of this phone have queued too. */
+  scopeToCurrentUser?: boolean;
+  /** 0 never polls the outbox. */
+  pollMs?: number;
+  draftModule?: DraftModuleKey;
+}
+
+export interface OfflineFirstList<Baris> {
+  items: Baris[];
+  pendingCount: number;
+  draftCount: number;
+  cachedCount: number;
+  /** Reads the outbox, the drafts and the offline copies again. The server's rows are the caller's. */
+  refresh: () => void;
+}
+
+/**
+ * Rows that are read from the phone, and a function that reads them again and answers whether they have changed. They keep
+ * their identity while their fingerprint is the same, and rows that were read under another key aren't shown.
+ */
+function useBarisLokal<Baris>(kunci: string, baca: () => Promise<Baris[] | null>, sidik: (rows: Baris[]) => string) {
+  const [terbaca, setTerbaca] = useState<{ kunci: string; rows: Baris[] }>({ kunci, rows: KOSONG });
+  const terakhir = useRef({ bacaan: 0, sidik: '' });
+  const bacaLagi = useFungsiStabil(async () => {
+    const bacaan = ++terakhir.current.bacaan;
+    const rows = await baca();
+    if (!rows || bacaan !== terakhir.current.bacaan) return false;
+    const sidikBaru = rows.length > 0 ? `${kunci} ${sidik(rows)}` : '';
+    if (sidikBaru === terakhir.current.sidik) return false;
+    terakhir.current.sidik = sidikBaru;
+    setTerbaca({ kunci, rows });
+    return true;
+  });
+  return [terbaca.kunci === kunci ? terbaca.rows : KOSONG, bacaLagi] as const;
+}
+
+async function bacaPerubahan(kind: string, userId: string | null): Promise<ShownChange[] | null> {
+  try {
+    return await getShownChanges({ resourceType: kind, userId });
+  } catch (failure) {
+    log.warn('[offline-first-list] gagal baca mutation_queue', { kind, err: failureText(failure) });
+    return null;
+  }
+}
+
+const hitung = (rows: readonly object[], tanda: string) => rows.filter((row) => tanda in row).length;
+
+/**
+ * The server's rows of a list together with what only the phone has: see `gabungDaftar`. The list keeps its identity until
+ * one of those changes. The newest functions are used, but of them only another `filterCached` merges it again.
+ */
+export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris>): OfflineFirstList<Baris> {
+  const { kind, items, userId = null, scopeToCurrentUser = true, pollMs = 3000, draftModule } = pilihan;
+  const terhubung = useNetStore((state) => state.isConnected);
+  const fokus = useLayarFokusAman();
+  const pemilik = scopeToCurrentUser ? userId : null;
+
+  const [perubahan, bacaAntrean] = useBarisLokal<ShownChange>(
+    `${kind} ${pemilik}`,
+    () => bacaPerubahan(kind, pemilik),
+    (rows) => sidikBaris(rows, ['id', 'status', 'updated_at']),
+  );
+  const [drafts, bacaDraf] = useBarisLokal<FormDraft>(
+    `${draftModule} ${userId}`,
+    async () => (draftModule && userId ? formDraft.list(draftModule, userId) : []),
+    (rows) => sidikBaris(rows, ['id', 'savedAt']),
+  );
+  const [cached, bacaSalinan] = useBarisLokal<CachedListRow>(
+    `${kind} ${userId} ${terhubung}`,
+    async () => (!terhubung && userId ? readCachedList(kind, userId) : []),
+    (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
+  );
+  const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan()]));
+
+  useEffect(() => {
+    if (!fokus) return;
+    refresh();
+    return onRecordChanged(({ resourceType }) => {
+      if (resourceType === kind) refresh();
+    });
+  }, [kind, userId, pemilik, draftModule, terhubung, fokus, refresh]);
+
+  usePolling(bacaAntrean, pollMs, {
+    enabled: perubahan.length > 0 && pollMs > 0,
+    maxIntervalMs: Math.max(pollMs, JEDA_TERPANJANG_MS),
+    pauseWhenBlurred: true,
+  });
+
+  const getId = useFungsiStabil(pilihan.getId);
+  useEffect(() => {
+    if (userId && items?.length) scheduleListCache({ kind, userId, rows: items, getId });
+  }, [kind, userId, items, getId]);
+
+  return useMemo(() => {
+    const rows = gabungDaftar({ server: items ?? KOSONG, perubahan, drafts, cached, userId }, pilihan);
+    return {
+      items: rows,
+      pendingCount: hitung(rows, PENDING_FLAG),
+      draftCount: hitung(rows, DRAFT_FLAG),
+      cachedCount: hitung(rows, CACHED_FLAG),
+      refresh,
+    };
+    // Of the functions only the one for the period counts: offline, nothing else changes when another period is chosen.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
+  }, [items, perubahan, drafts, cached, userId, refresh, pilihan.filterCached]);
+}

@@ -1,0 +1,89 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { useEffect, useRef, useState } from 'react';
+
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { useOnline } from '@/shared/network/net';
+import { usePolling } from '@/shared/network/polling';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
+
+const JEDA_AWAL_MS = 2000;
+const JEDA_TERPANJANG_MS = 30_000;
+
+interface Pilihan<Rekaman> {
+  /** The record's type in the outbox and the offline copies. */
+  kind: string;
+  resourceId: string | null | undefined;
+  /** The newest one is used; another function alone starts no read. */
+  httpFetch: () => Promise<Rekaman>;
+  /** Another value starts a new read. */
+  forceRefresh?: unknown;
+}
+
+export interface OfflineFirst<Rekaman> extends HasilBaca<Rekaman> {
+  /** A read runs that has no result yet. What an earlier read of this record has found stays in `data`. */
+  isLoading: boolean;
+  /** Reads again. Resolves when that read has ended or a newer one has replaced it, and never rejects. */
+  refresh: () => Promise<void>;
+}
+
+interface Keadaan<Rekaman> {
+  kunci: string;
+  hasil: HasilBaca<Rekaman>;
+  isLoading: boolean;
+}
+
+/**
+ * One record for a screen, as `bacaRekaman` finds it. It is read again when the network comes or goes, and whenever a
+ * change of it is queued, accepted or refused. `data` keeps its identity while the record is the same.
+ */
+export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirst<Rekaman> {
+  const { kind, resourceId, httpFetch, forceRefresh } = pilihan;
+  const online = useOnline();
+  const kunci = `${kind}:${resourceId}`;
+  const awal: Keadaan<Rekaman> = { kunci, hasil: BELUM_TERBACA, isLoading: !!resourceId };
+  const [terbaca, setTerbaca] = useState(awal);
+  // What was read of another record must not show under this id, where an approval would go to the wrong one.
+  const milikIni = (keadaan: Keadaan<Rekaman>) => (keadaan.kunci === kunci ? keadaan : awal);
+  const { hasil, isLoading } = milikIni(terbaca);
+  const berjalan = useRef<AbortController>(null);
+
+  const refresh = useFungsiStabil(async () => {
+    berjalan.current?.abort();
+    if (!resourceId || !berjalan.current) return;
+    const { signal } = (berjalan.current = new AbortController());
+    setTerbaca((lama) => ({
+      kunci,
+      hasil: { ...milikIni(lama).hasil, error: null, httpError: null },
+      isLoading: true,
+    }));
+    await bacaRekaman({ kind, resourceId, httpFetch, online, signal }, (baru) =>
+      setTerbaca((lama) => {
+        const data = replaceEqualDeep(lama.hasil.data, baru.data);
+        return { kunci, hasil: { ...baru, data }, isLoading: false };
+      }),
+    );
+  });
+
+  useEffect(() => {
+    // Null means that the screen has closed: an action that ends after that starts no read.
+    berjalan.current = new AbortController();
+    void refresh();
+    const berhenti = onRecordChanged((berubah) => {
+      if (berubah.resourceType === kind && berubah.resourceId === resourceId) void refresh();
+    });
+    return () => {
+      berhenti();
+      berjalan.current?.abort();
+      berjalan.current = null;
+    };
+  }, [kind, resourceId, online, forceRefresh, refresh]);
+
+  usePolling(() => refresh().then(() => false), JEDA_AWAL_MS, {
+    enabled: hasil.source === 'pending' && online,
+    maxIntervalMs: JEDA_TERPANJANG_MS,
+  });
+
+  return { ...hasil, isLoading, refresh };
+}

@@ -1,0 +1,69 @@
+import type { Statements } from '@/platform/database/types';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+
+import { GIVEN_UP, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
+
+/** What a screen needs of a change in order to show it. */
+export interface ShownChange extends Pick<
+  MutationQueueRow,
+  'id' | 'user_id' | 'type' | 'resource_id' | 'status' | 'optimistic_snapshot' | 'client_action_at' | 'updated_at'
+> {
+  /** Of a status move: the status that the user saw. */
+  expected_from: string | null;
+}
+
+interface ChangeFilter {
+  resourceType: string;
+  resourceId?: string;
+  /** Without it, everybody's. */
+  userId?: string | null;
+}
+
+/** The changes that wait or were accepted in the last minutes, the oldest first. */
+export function getShownChanges({ resourceType, resourceId, userId }: ChangeFilter): Promise<ShownChange[]> {
+  return getDb().all<ShownChange>(
+    `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
+       CASE WHEN type GLOB '*.workflow_transition' THEN json_extract(payload, '$.expectedFrom') END AS expected_from
+     FROM mutation_queue
+     WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
+       AND +status IN ${sqlList(NOT_YET_REPLICATED)}
+     ORDER BY created_at, id`,
+    [resourceType, resourceId ?? null, userId ?? null],
+  );
+}
+
+/**
+ * Removes all changes of the row's record, unless the worker has taken that row since it was read: then the server may
+ * know of it. Returns whether they are gone.
+ */
+export function purgeUnlessMoved(row: MutationQueueRow): Promise<boolean> {
+  return getDb().transaction(async (tx) => {
+    const moved = await tx.first('SELECT 1 FROM mutation_queue WHERE id = ? AND (status <> ? OR updated_at <> ?)', [
+      row.id,
+      row.status,
+      row.updated_at,
+    ]);
+    if (moved) return false;
+    const record = [row.resource_type, row.resource_id];
+    await tx.run('DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?', record);
+    return true;
+  });
+}
+
+/** SQL for the ids of the changes that were given up, for the photo queue's statements. */
+export const GIVEN_UP_IDS = `(SELECT id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)})`;
+
+export async function isRefused(tx: Statements, id: string): Promise<boolean> {
+  return (await tx.first(`SELECT 1 FROM mutation_queue WHERE id = ? AND status IN ${sqlList(REFUSED)}`, [id])) !== null;
+}
+
+export async function removeMutations(tx: Statements, ids: readonly string[]): Promise<void> {
+  await tx.run(`DELETE FROM mutation_queue WHERE id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
+}
+
+/** Gives a row the content that it had before an edit was folded into it. Its status stays. */
+export async function restoreContent(tx: Statements, { id, payload, optimistic_snapshot }: MutationQueueRow) {
+  const sql = 'UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ? WHERE id = ?';
+  await tx.run(sql, [payload, optimistic_snapshot, id]);
+}

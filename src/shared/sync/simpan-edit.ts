@@ -1,0 +1,73 @@
+import { getDb } from '@/shared/db/sqlite';
+import { markRemovedByEdit, undoFotoEdit, type FotoDibuang, type FotoEdit } from '@/shared/foto-queue/queue/edit';
+import { hapusSalinan } from '@/shared/foto-queue/queue/salinan';
+import { insertFoto } from '@/shared/foto-queue/queue/sisip';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { foldEdit } from '@/shared/mutation-queue/gabung-edit';
+import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
+import { isRefused, removeMutations, restoreContent } from '@/shared/mutation-queue/queue/rekaman';
+import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
+
+import { dalamSatuTransaksi, type PerubahanDenganFoto } from './simpan-bersama';
+
+/** A stored edit, with all that is needed to take it back. */
+export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'resourceId'> {
+  queueId: string;
+  lanjutanId: string | undefined;
+  /** The waiting edit that this one was folded into, as it was before. */
+  digabungKe: MutationQueueRow | null;
+  foto: FotoEdit;
+  salinanSebelumnya: StoredCopy[];
+}
+
+/**
+ * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
+ * photos go only once the server has accepted the edit. An edit of the record that still waits takes this one in.
+ */
+export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: FotoDibuang }): Promise<EditTersimpan> {
+  const { lanjutan, buangFoto } = perubahan;
+  const { resourceType, resourceId } = perubahan.mutation;
+  const edit = await dalamSatuTransaksi(perubahan, async (tx, { userId, mutation, fotos }) => {
+    const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
+    const digabungKe = await foldEdit(tx, mutation, userId);
+    const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
+    const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
+
+    const added: string[] = [];
+    for (const foto of fotos)
+      added.push(await insertFoto(tx, { ...foto, row: { ...foto.row, added_by_mutation: queueId } }));
+    const removed = await markRemovedByEdit(tx, {
+      ...buangFoto,
+      laporanId: resourceId,
+      mutationId: queueId,
+      kecuali: added,
+    });
+
+    const foto = { mutationId: queueId, added, removed };
+    return { resourceType, resourceId, queueId, lanjutanId, digabungKe, foto, salinanSebelumnya };
+  });
+  await afterMutationStored(edit.queueId);
+  if (edit.lanjutanId) await afterMutationStored(edit.lanjutanId);
+  return edit;
+}
+
+/**
+ * Leaves the phone as it was before a save whose edit the server has refused, so that its form can be saved again.
+ * Returns false, and changes nothing, when the edit is on its way once more.
+ */
+export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
+  const { resourceType, resourceId, queueId, lanjutanId, digabungKe } = edit;
+  const berkas = await getDb().transaction(async (tx) => {
+    if (!(await isRefused(tx, queueId))) return null;
+    const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
+    if (lanjutanId) await removeMutations(tx, [lanjutanId]);
+    await (digabungKe ? restoreContent(tx, digabungKe) : removeMutations(tx, [queueId]));
+    await restoreCopies(tx, edit.salinanSebelumnya);
+    return tidakTerpakai;
+  });
+  if (!berkas) return false;
+  await hapusSalinan(berkas);
+  emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
+  return true;
+}

@@ -1,0 +1,26 @@
+/** Something that happens now and then, and whoever wants to hear of it. */
+export interface Acara<Isi> {
+  /** Returns the function that ends it. */
+  dengarkan: (pendengar: (isi: Isi) => void) => () => void;
+  /** Never fails: a listener's failure must not disturb the work that it hears of. */
+  umumkan: (isi: Isi) => void;
+}
+
+export function buatAcara<Isi>(): Acara<Isi> {
+  const semua = new Set<(isi: Isi) => void>();
+  return {
+    dengarkan(pendengar) {
+      semua.add(pendengar);
+      return () => void semua.delete(pendengar);
+    },
+    umumkan(isi) {
+      for (const pendengar of semua) {
+        try {
+          pendengar(isi);
+        } catch {
+          // The other listeners still have to hear of it.
+        }
+      }
+    },
+  };
+}
