@@ -1,5 +1,6 @@
 import { type Feature } from './core/feature';
 import { auth } from './features/auth/feature';
+import { bagikan } from './features/bagikan/feature';
 import { foto } from './features/foto/feature';
 import { gardu } from './features/gardu/feature';
 import { jaringan } from './features/jaringan/feature';
@@ -8,10 +9,12 @@ import { master } from './features/master/feature';
 import { peta } from './features/peta/feature';
 import { powersync } from './features/powersync/feature';
 import { push } from './features/push/feature';
+import { temuan } from './features/temuan/feature';
 
 /** What the server can do: a folder in `features/` for each line, in any order. README.md shows how to add one. */
 export const features: Feature = [
   ...auth,
+  ...bagikan,
   ...foto,
   ...gardu,
   ...jaringan,
@@ -20,4 +23,5 @@ export const features: Feature = [
   ...peta,
   ...powersync,
   ...push,
+  ...temuan,
 ];

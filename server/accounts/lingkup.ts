@@ -1,6 +1,6 @@
 import { type Account } from './accounts';
 
-interface Unit {
+export interface Unit {
   up3?: string | null;
   ulp?: string | null;
   subUlp?: string | null;
@@ -15,14 +15,21 @@ export function kunciUnit(nama: string): string {
     .toUpperCase();
 }
 
-/** Whether a record belongs to a user's units. A unit that either of them leaves open rules nothing out. */
-export function dalamLingkup({ role, up3, ulp, subUlp }: Account, tempat: Unit): boolean {
-  if (role === 'ADMIN') return true;
-  if (role === 'MANAGER_UP3' || role === 'TL_UP3' || ulp === 'ALL') return cocok(up3, tempat.up3);
-  if (role === 'YANTEK' && subUlp && tempat.subUlp) return cocok(subUlp, tempat.subUlp);
-  return cocok(ulp, tempat.ulp);
+/** Whether a record belongs to a user's units. A unit that the user or the record leaves empty is not compared. */
+export function dalamLingkup(user: Account, tempat: Unit): boolean {
+  return alasanLuarLingkup(user, tempat) === null;
+}
+
+/** Why a record is outside a user's units, in the words that the app recognises; null when it is inside. */
+export function alasanLuarLingkup({ role, up3, ulp, subUlp }: Account, tempat: Unit): string | null {
+  if (role === 'ADMIN') return null;
+  if (role === 'MANAGER_UP3' || role === 'TL_UP3' || ulp === 'ALL') {
+    return cocok(up3, tempat.up3) ? null : 'out of up3 scope';
+  }
+  if (!cocok(ulp, tempat.ulp)) return 'out of ulp scope';
+  return role === 'YANTEK' && !cocok(subUlp, tempat.subUlp) ? 'out of sub ulp scope' : null;
 }
 
 function cocok(milikUser: string | null, milikData: string | null | undefined): boolean {
-  return !milikUser || !milikData || kunciUnit(milikUser) === kunciUnit(milikData);
+  return !milikUser || !milikData || milikUser === milikData || kunciUnit(milikUser) === kunciUnit(milikData);
 }

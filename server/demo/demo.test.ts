@@ -38,7 +38,7 @@ import {
 import { startServer, type StandIn } from '../index';
 import { signIn } from '../testing/client';
 
-// 07.30 on a Monday in WITA, when it is still Sunday in UTC and nobody has written a report yet.
+// 07.30 on a Monday in WITA, when it is still Sunday in UTC and the working day has hardly begun.
 const NOW = Date.parse('2026-01-04T23:30:00Z');
 
 let server: StandIn;
@@ -78,6 +78,6 @@ test.each([
   expect(new Set(laporan.map(({ status }) => status))).toEqual(
     new Set(['DRAFT', 'PENDING', 'REVISION', 'REJECT', 'CLOSED']),
   );
-  expect(laporan[0]!.tanggal).toBe('2026-01-04');
+  expect(laporan[0]!.tanggal).toBe('2026-01-05');
   await Promise.all(laporan.map(({ id }) => read(`laporan-${family}/${id}`, detail)));
 });

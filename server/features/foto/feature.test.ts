@@ -32,9 +32,9 @@ test.each([
   ['eksekusi-row', () => 'foto/sebelum/0'],
   ['eksekusi-p0', () => 'foto/collage'],
   ['penebangan-ekstra', () => 'foto/collage/0'],
-  ['pemeliharaan-gardu', ({ wajibEviden }: Laporan) => `eviden/${wajibEviden!.id}/foto/sesudah/0`],
+  ['pemeliharaan-gardu', ({ id }: Laporan) => `eviden/${id}/foto/sesudah/0`],
   ['penyeimbangan-gardu', () => 'foto/eviden_gardu'],
-  ['penyeimbangan-gardu', ({ jurusan }: Laporan) => `foto/ff_sesudah?jurusanId=${jurusan?.[1]?.id}`],
+  ['penyeimbangan-gardu', ({ jurusan }: Laporan) => `foto/fn_sesudah?jurusanId=${jurusan?.[1]?.id}`],
 ] as const)('finds photos of %s by their group', async (family, path) => {
   const report = [...server.state.laporan[family].values()].find(({ mode }) => mode !== 'INDUK')!;
   const address = `/api/laporan-${family}/${report.id}/${path(report)}`;

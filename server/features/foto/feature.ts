@@ -11,7 +11,7 @@ declare module '../../core/state' {
   interface State {
     /** Photos from phones, by their hash. */
     foto: Map<string, { type: string; bytes: Buffer }>;
-    /** Records with photos whose features have no records of their own yet, by the photo server's name, then by id. */
+    /** The other records that hold photos, by the photo server's name, then by id. A feature puts its own map here. */
     berfoto: Record<
       'temuan' | 'inspeksi_rutin_hasil' | 'gangguan_penyulang' | 'inspeksi_gardu',
       Map<string, BarisLaporan>
@@ -25,8 +25,8 @@ const BLURHASH = 'LnHp9fxvogR%.TfSkCWBIAofaxay';
 /** Views and downloads of photos send the session's token, and no other of the app's headers. */
 export const foto: Feature = [
   records('foto', () => new Map()),
-  records('berfoto', () => ({
-    temuan: new Map(),
+  records('berfoto', ({ state }) => ({
+    temuan: state.temuan,
     inspeksi_rutin_hasil: new Map(),
     gangguan_penyulang: new Map(),
     inspeksi_gardu: new Map(),

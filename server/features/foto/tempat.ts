@@ -1,79 +1,90 @@
-import { found } from '../../core/checks';
+import { checkRole, found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
-import { bukaLaporan, type Pemanggil } from '../laporan/feature';
+import { bukaLaporan, type Pemanggil, periksaBukanManajer, periksaLingkup } from '../laporan/hak';
 import { type BarisLaporan, type Laporan } from '../laporan/laporan';
+import { daftarFoto, GRUP_FASA, medanFoto } from './alamat';
 
-/** A record by the photo server's name for its kind, or one of its parts. */
+/** A record, by the photo server's name for its kind, or one of that record's rows. */
 export interface Pemilik {
   resourceType: string;
   resourceId: string;
   parentChildId?: string;
 }
 
-const TITIK_UKUR = /^(r|s|t|n|ff|fn)(_sebelum|_sesudah)?$/;
-/** What stands for a record as a whole, the best first. */
-const SAMPUL = ['collage', 'sesudah', 'sebelum'];
+/** The groups whose first photo can stand for a whole record, the best first. */
+const SAMPUL = ['sesudah', 'sebelum', 'collage'];
+/** These groups only grow: the phone counts the new photos of each save from 0. */
+const GRUP_BERTAMBAH = ['eviden_gardu', 'eviden_pekerjaan'];
 
-export function bukaRekaman(call: Pemanggil, { resourceType, resourceId }: Pemilik): BarisLaporan {
+function bukaJikaLaporan(call: Pemanggil, { resourceType, resourceId }: Pemilik) {
   const keluarga = /^laporan_(.+)$/.exec(resourceType)?.[1];
-  if (keluarga) return bukaLaporan(call, { keluarga: keluarga.replaceAll('_', '-'), id: resourceId }).laporan;
-  const semua = Object.entries(call.state.berfoto).find(([jenis]) => jenis === resourceType)?.[1];
-  return found(semua?.get(resourceId), 'Data');
+  return keluarga === undefined ? undefined : bukaLaporan(call, { keluarga, id: resourceId });
 }
 
+export function bukaRekaman(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
+  const terbuka = bukaJikaLaporan(call, pemilik);
+  if (terbuka) return terbuka.laporan;
+  const semua = Object.entries(call.state.berfoto).find(([jenis]) => jenis === pemilik.resourceType)?.[1];
+  const rekaman = found(semua?.get(pemilik.resourceId), 'Data');
+  if (rekaman.createdBy !== call.user.id) periksaLingkup(call.user, rekaman as Laporan);
+  return rekaman;
+}
+
+/** A direction or an evidence row. The mandatory evidence row has the record's own id and photos. */
 export function cariBagian(rekaman: BarisLaporan, id: string): BarisLaporan | undefined {
-  const { jurusan = [], eviden = [], wajibEviden } = rekaman as Laporan;
-  return [wajibEviden, ...eviden, ...jurusan].find((bagian) => bagian?.id === id) ?? undefined;
+  const { jurusan = [], eviden = [] } = rekaman as Laporan;
+  return [rekaman, ...eviden, ...jurusan].find((bagian) => bagian.id === id);
 }
 
-/** The record or the part of it that has the photos. */
+/** The record, or the row of it, that holds the photos. */
 export function bukaPemilik(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
   const rekaman = bukaRekaman(call, pemilik);
   return pemilik.parentChildId ? found(cariBagian(rekaman, pemilik.parentChildId), 'Baris laporan') : rekaman;
 }
 
+/** Refuses a photo that may not go there. The status does not matter: photos arrive after their report was sent. */
 export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) {
+  const { user } = call;
   const { createdBy, mode } = bukaRekaman(call, pemilik);
-  // Only its author adds photos to an inspection. Others aren't even told that it exists.
-  if (pemilik.resourceType === 'inspeksi_gardu' && createdBy !== call.user.id && call.user.role !== 'ADMIN') {
+  // Only its author adds photos to an inspection. Others are not even told that it exists.
+  if (pemilik.resourceType === 'inspeksi_gardu' && createdBy !== user.id && user.role !== 'ADMIN') {
     throw new Refusal(404, 'Data tidak ditemukan', { category: 'rbac' });
   }
-  if (mode === 'JURUSAN' && !pemilik.parentChildId && TITIK_UKUR.test(group)) {
+  if (mode === 'JURUSAN' && !pemilik.parentChildId && GRUP_FASA.test(group)) {
     throw new Refusal(409, 'Laporan ini diukur per jurusan');
   }
+  const keluarga = bukaJikaLaporan(call, pemilik)?.keluarga;
+  if (!keluarga) return;
+  periksaBukanManajer(user);
+  checkRole(user, keluarga.pembuat);
 }
-
-/** Where a record holds the photos of a group: "r_sebelum" in `fotoRSebelumUrl`, most others in a list of addresses. */
-function medan(group: string): string {
-  if (group === 'collage') return 'collageUrl';
-  const nama = group.replace(/(?:^|[_:])(\w)/g, (_, huruf: string) => huruf.toUpperCase());
-  return `foto${nama}Url${TITIK_UKUR.test(group) ? '' : 's'}`;
-}
-
-const daftarFoto = (baris: BarisLaporan, group: string) =>
-  [baris[medan(group)]].flat().filter((alamat): alamat is string => typeof alamat === 'string');
-
-/** Addresses end in the number of their place, which begins with 1: "/foto/ROW-LWK-0042/sebelum-1.png". */
-const nomor = (alamat: string) => Number(/-(\d+)\.\w+$/.exec(alamat)?.[1]);
 
 export function alamatFoto(baris: BarisLaporan, group: string, index: number): string {
-  const sampul = group === 'thumbnail' && SAMPUL.flatMap((satu) => daftarFoto(baris, satu))[0];
-  return found(sampul || daftarFoto(baris, group).find((alamat) => nomor(alamat) === index + 1), 'Foto');
+  const daftar = group === 'thumbnail' ? SAMPUL.flatMap((satu) => daftarFoto(baris, satu)) : daftarFoto(baris, group);
+  return found(daftar[index], 'Foto');
 }
 
+/** The places of a list's photos, with gaps for those still on their way: phones upload several at once. */
+const tempatDalam = new WeakMap<string[], (string | undefined)[]>();
+
 /**
- * Puts a photo in its place, where it takes that of another one; without an index, behind those of its group. Nothing
- * changes when it stands there already.
+ * Puts a photo at its index, where it replaces another one; without an index, behind those of its group. Nothing
+ * changes when it is there already.
  */
 export function pasangFoto(baris: BarisLaporan, foto: { hash: string; group: string; index?: number }) {
-  const { hash, group, index } = foto;
+  const { hash, group } = foto;
+  const medan = medanFoto(group);
+  const isDaftar = medan.endsWith('Urls');
+  const index = !isDaftar ? 0 : GRUP_BERTAMBAH.includes(group) ? undefined : foto.index;
+  const url = `/foto/${hash}/${group.replace(/\W/g, '_')}.jpg`;
   const lama = daftarFoto(baris, group);
-  const sama = lama.find((alamat) => alamat.includes(hash) && (index === undefined || nomor(alamat) === index + 1));
-  if (sama) return { url: sama, isNew: false };
+  const tempat = tempatDalam.get(lama) ?? [...lama];
+  if (index === undefined ? lama.includes(url) : tempat[index] === url) return { url, isNew: false };
 
-  const ke = index === undefined ? Math.max(0, ...lama.map(nomor)) + 1 : index + 1;
-  const url = `/foto/${hash}/${group}-${ke}.jpg`;
-  const semua = [...lama.filter((alamat) => nomor(alamat) !== ke), url].sort((a, b) => nomor(a) - nomor(b));
-  baris[medan(group)] = medan(group).endsWith('s') ? semua : url;
+  tempat[index ?? tempat.length] = url;
+  const semua = tempat.filter((alamat) => alamat !== undefined);
+  tempatDalam.set(semua, tempat);
+  baris[medan] = isDaftar ? semua : url;
+  if ('thumbnailUrl' in baris) baris.thumbnailUrl = alamatFoto(baris, 'thumbnail', 0);
   return { url, isNew: true };
 }

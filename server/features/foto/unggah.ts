@@ -6,18 +6,19 @@ import { checkShape, found } from '../../core/checks';
 import { type Incoming } from '../../core/incoming';
 import { Refusal } from '../../core/reply';
 import { route, type UserCall } from '../../core/router';
+import { hashSchema } from './alamat';
 import { fotoQuery, kirimFoto } from './kirim';
 import { alamatFoto, bukaPemilik, bukaRekaman, cariBagian, pasangFoto, periksaTujuan, type Pemilik } from './tempat';
 
 type Call = Omit<UserCall<string, unknown, unknown>, 'body' | 'query'>;
 
 const text = v.pipe(v.string(), v.minLength(1));
-const index = v.pipe(v.number(), v.integer(), v.minValue(0));
+const index = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(200));
 const indexText = v.pipe(text, v.toNumber(), index);
 
 /** In the order in which the app sends them. */
 const place = {
-  hash: v.pipe(v.string(), v.regex(/^[0-9a-f]{64}$/)),
+  hash: hashSchema,
   resourceType: text,
   resourceId: text,
   group: text,

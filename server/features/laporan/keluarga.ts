@@ -1,86 +1,172 @@
 import { PENGAWAS, type Role } from '../../accounts/roles';
-import { isiPengukuran, isiPenyeimbangan } from './demo/beban';
-import { isiPemeliharaanGardu, isiPemeliharaanJtmr } from './demo/pemeliharaan';
-import { isiEksekusi, isiKms, isiPenebangan } from './demo/vegetasi';
-import { type Bahan } from './laporan';
+import { lengkapiPengukuran, lengkapiPenyeimbangan } from './beban';
+import {
+  type Isian,
+  ISIAN_JTMR,
+  ISIAN_KMS,
+  ISIAN_P0,
+  ISIAN_PEMELIHARAAN_GARDU,
+  ISIAN_PENEBANGAN,
+  ISIAN_PENGUKURAN,
+  ISIAN_PENYEIMBANGAN,
+  ISIAN_ROW,
+} from './isian';
+import { type Laporan } from './laporan';
 
+/** The last part of a family's path: "eksekusi-row" is /api/laporan-eksekusi-row. */
+export const NAMA_KELUARGA = [
+  'eksekusi-row',
+  'eksekusi-p0',
+  'kms-row',
+  'penebangan-ekstra',
+  'pemeliharaan-jtmr',
+  'pemeliharaan-gardu',
+  'pengukuran-gardu',
+  'penyeimbangan-gardu',
+] as const;
+export type NamaKeluarga = (typeof NAMA_KELUARGA)[number];
+
+/** All that differs between the eight families of reports. */
 export interface KeluargaLaporan {
+  label: string;
   /** Begins the numbers of its reports. */
   kode: string;
-  /** Who may read them. */
   pembaca: readonly Role[];
-  /**
-   * What the answer for one report holds beside the report, and what stands there when it has none. Without this member
-   * the answer is the report itself.
-   */
-  rincian?: Readonly<Record<string, unknown>>;
-  /** Whether a report is about a substation, and so carries a copy of its data. */
+  pembuat: readonly Role[];
+  /** Who may change the reports of colleagues in the same unit. */
+  pengelola: readonly Role[];
+  penyetuju: readonly Role[];
+  /** The member of a create's payload that holds the report's own fields. */
+  bungkus: 'header' | 'parent' | 'laporan';
+  isian: Isian;
+  /** The lists of rows that stand beside `laporan` in the answer for one report. Without it the answer is the report. */
+  rincian?: readonly ('items' | 'materials' | 'eviden')[];
+  /** The groups of photos that the report itself can hold, in the order in which they are shared. */
+  grupFoto: readonly string[];
+  /** Its reports record whether the company's own crew did the work. */
+  eksekutor?: true;
+  /** Its reports are about a substation, and carry a copy of that substation's data. */
   gardu?: true;
-  /** For demo data: who writes them, and what. */
-  pembuat: Role;
-  isi: (bahan: Bahan) => Record<string, unknown>;
+  /** Computes the fields that follow from others, after each write. */
+  lengkapi?: (laporan: Laporan) => void;
 }
 
 const INSPEKSI: readonly Role[] = ['INSPEKSI', 'INSPEKTOR'];
+const PIMPINAN_ULP: readonly Role[] = ['ADMIN', 'TL_ULP', 'KOORDINATOR'];
 
-/** By the last part of their path: "eksekusi-row" is /api/laporan-eksekusi-row. */
-export const KELUARGA_LAPORAN = {
+const HAK_UMUM = {
+  pengelola: [...PIMPINAN_ULP, 'HAR_ROW', 'HAR_KONSTRUKSI'],
+  penyetuju: ['ADMIN', 'TL_UP3', 'TL_ULP'],
+} as const;
+
+const FOTO_FASA = ['r', 's', 't', 'n', 'ff', 'fn'];
+
+export const KELUARGA_LAPORAN: Record<NamaKeluarga, KeluargaLaporan> = {
   'eksekusi-row': {
+    ...HAK_UMUM,
+    label: 'Eksekusi ROW',
     kode: 'ROW',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'HAR_ROW'],
-    pembuat: 'HAR_ROW',
-    isi: isiEksekusi,
+    pembuat: [...PIMPINAN_ULP, 'HAR_ROW'],
+    bungkus: 'header',
+    isian: ISIAN_ROW,
+    grupFoto: ['sebelum', 'sesudah', 'collage'],
   },
   'eksekusi-p0': {
+    ...HAK_UMUM,
+    label: 'Eksekusi P0',
     kode: 'P0',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'YANTEK'],
-    pembuat: 'YANTEK',
-    isi: isiEksekusi,
+    pembuat: [...PIMPINAN_ULP, 'YANTEK'],
+    bungkus: 'header',
+    isian: ISIAN_P0,
+    grupFoto: ['sebelum', 'sesudah', 'collage'],
   },
   'kms-row': {
+    label: 'KMS ROW',
     kode: 'KMS',
     pembaca: [...PENGAWAS, 'HAR_ROW'],
-    pembuat: 'TL_ULP',
-    isi: isiKms,
+    pembuat: ['ADMIN', 'TL_ULP'],
+    pengelola: ['ADMIN'],
+    penyetuju: ['ADMIN', 'TL_UP3'],
+    bungkus: 'header',
+    isian: ISIAN_KMS,
+    grupFoto: [],
   },
   'penebangan-ekstra': {
+    ...HAK_UMUM,
+    label: 'Penebangan Ekstra',
     kode: 'TBG',
     pembaca: [...PENGAWAS, 'YANTEK', 'HAR_ROW'],
-    pembuat: 'HAR_ROW',
-    isi: isiPenebangan,
+    pembuat: [...PIMPINAN_ULP, 'YANTEK', 'HAR_ROW'],
+    bungkus: 'header',
+    isian: ISIAN_PENEBANGAN,
+    grupFoto: ['sebelum', 'sesudah', 'batang', 'collage'],
+    eksekutor: true,
   },
   'pemeliharaan-jtmr': {
+    ...HAK_UMUM,
+    label: 'Pemeliharaan JTMR',
     kode: 'JTM',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'YANTEK', 'HAR_KONSTRUKSI'],
-    rincian: { items: [], materials: [] },
-    pembuat: 'HAR_KONSTRUKSI',
-    isi: isiPemeliharaanJtmr,
+    pembuat: [...PIMPINAN_ULP, 'YANTEK', 'HAR_KONSTRUKSI'],
+    bungkus: 'parent',
+    isian: ISIAN_JTMR,
+    rincian: ['items', 'materials'],
+    grupFoto: ['sebelum', 'sementara', 'sesudah', 'tambahan'],
+    eksekutor: true,
   },
   'pemeliharaan-gardu': {
+    ...HAK_UMUM,
+    label: 'Pemeliharaan Gardu',
     kode: 'GRD',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'HAR_KONSTRUKSI'],
-    rincian: { items: [], materials: [], eviden: [], wajibEviden: null },
+    pembuat: [...PIMPINAN_ULP, 'HAR_KONSTRUKSI'],
+    bungkus: 'parent',
+    isian: ISIAN_PEMELIHARAAN_GARDU,
+    rincian: ['items', 'materials', 'eviden'],
+    grupFoto: ['sebelum', 'sementara', 'sesudah'],
+    eksekutor: true,
     gardu: true,
-    pembuat: 'HAR_KONSTRUKSI',
-    isi: isiPemeliharaanGardu,
   },
   'pengukuran-gardu': {
+    ...HAK_UMUM,
+    label: 'Pengukuran Gardu',
     kode: 'UKR',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'YANTEK', 'HAR_KONSTRUKSI'],
-    rincian: {},
+    pembuat: [...PIMPINAN_ULP, 'INSPEKSI', 'YANTEK', 'HAR_KONSTRUKSI'],
+    bungkus: 'laporan',
+    isian: ISIAN_PENGUKURAN,
+    rincian: [],
+    grupFoto: FOTO_FASA,
     gardu: true,
-    pembuat: 'INSPEKSI',
-    isi: isiPengukuran,
+    lengkapi: lengkapiPengukuran,
   },
   'penyeimbangan-gardu': {
+    ...HAK_UMUM,
+    label: 'Penyeimbangan Gardu',
     kode: 'SMB',
     pembaca: [...PENGAWAS, ...INSPEKSI, 'HAR_KONSTRUKSI'],
-    rincian: { materials: [] },
+    pembuat: [...PIMPINAN_ULP, 'HAR_KONSTRUKSI'],
+    bungkus: 'laporan',
+    isian: ISIAN_PENYEIMBANGAN,
+    rincian: ['materials'],
+    grupFoto: [
+      'eviden_gardu',
+      'eviden_pekerjaan',
+      ...FOTO_FASA.map((fasa) => `${fasa}_sebelum`),
+      ...FOTO_FASA.map((fasa) => `${fasa}_sesudah`),
+    ],
+    eksekutor: true,
     gardu: true,
-    pembuat: 'HAR_KONSTRUKSI',
-    isi: isiPenyeimbangan,
+    lengkapi: lengkapiPenyeimbangan,
   },
-} satisfies Record<string, KeluargaLaporan>;
+};
 
-export type NamaKeluarga = keyof typeof KELUARGA_LAPORAN;
-export const NAMA_KELUARGA = Object.keys(KELUARGA_LAPORAN) as NamaKeluarga[];
+/** As the outbox names the family: "eksekusi_row". */
+export const modulDari = (nama: NamaKeluarga) => nama.replaceAll('-', '_');
+
+/** The family that a name means, whether it is written with hyphens or with underscores. */
+export function cariKeluarga(nama: string): NamaKeluarga | undefined {
+  return NAMA_KELUARGA.find((satu) => satu === nama.replaceAll('_', '-'));
+}

@@ -1,10 +1,7 @@
-import { type Random } from '../../demo/random';
-import { type Gardu } from '../gardu/gardu';
-import { type Master } from '../master/master';
-
 export type StatusLaporan = 'DRAFT' | 'PENDING' | 'REVISION' | 'REJECT' | 'CLOSED';
 
-export interface Langkah {
+/** One entry of a record's history. */
+export interface Langkah<Status = StatusLaporan> {
   seq: number;
   action: string;
   via: string;
@@ -13,8 +10,8 @@ export interface Langkah {
   byName: string;
   byEmail: string;
   byRole: string;
-  from: StatusLaporan | null;
-  to: StatusLaporan;
+  from: Status | null;
+  to: Status;
   note: string | null;
 }
 
@@ -24,7 +21,7 @@ export interface BarisLaporan {
   [isi: string]: unknown;
 }
 
-/** A report of any family with all that belongs to it; what only its own family has are further members. */
+/** A report of any family with all its rows. The fields of its own family are further members. */
 export interface Laporan {
   id: string;
   /** The number that users see. */
@@ -35,24 +32,14 @@ export interface Laporan {
   up3: string | null;
   ulp: string | null;
   subUlp: string | null;
+  createdBy?: string;
   createdAt: string;
+  /** The version that an edit is compared with. Photos that arrive do not change it. */
   updatedAt: string;
   workflowHistory: Langkah[];
   items?: BarisLaporan[];
   materials?: BarisLaporan[];
   eviden?: BarisLaporan[];
-  wajibEviden?: BarisLaporan | null;
   jurusan?: BarisLaporan[];
   [isi: string]: unknown;
-}
-
-/** What the content of a demo report is made from. */
-export interface Bahan {
-  id: string;
-  random: Random;
-  master: Master;
-  /** The substation that was worked on, or the one beside the work on a line. */
-  gardu: Gardu;
-  /** Addresses for photos of a group. */
-  foto: (grup: string, jumlah?: number) => string[];
 }

@@ -1,26 +1,22 @@
 import { fixedId } from '../../../demo/ids';
-import { type Bahan } from '../laporan';
+import { TITIK_UKUR } from '../isian';
+import { type Bahan } from './bahan';
 import { buatMaterial } from './pemeliharaan';
-import { EKSEKUTOR } from './vegetasi';
 
-/** Currents of the phases and the neutral, then the voltages between phases and from a phase to the neutral. */
-const TITIK = ['r', 's', 't', 'n', 'ff', 'fn'] as const;
-type Ukuran = Record<(typeof TITIK)[number], number | null>;
+type Ukuran = Record<(typeof TITIK_UKUR)[number], number | null>;
 
 export function isiPengukuran(bahan: Bahan) {
   const { random, foto } = bahan;
   const waktu = random.pick(['Siang', 'Malam']);
-  const { mode, perJurusan, total } = ukurGardu(bahan, 0.05 + random.next() * 0.3);
+  const { mode, perJurusan, total } = ukurGardu(bahan, 0.02 + random.next() ** 2 * 0.4);
   return {
-    waktu,
     mode,
-    kvaTotal: kva(total),
     data: { waktu },
     keterangan: random.pick(['Diukur saat beban puncak.', 'Pintu PHBTR sulit dibuka.', null, null]),
     jurusan: perJurusan?.map((ukuran, urutan) => ({
       id: fixedId(bahan.id, 'jurusan', String(urutan)),
       nomor: urutan + 1,
-      ...kolom(ukuran, '', (titik) => foto(`jurusan-${urutan + 1}-${titik}`)),
+      ...kolom(ukuran, '', foto),
     })),
     ...kolom(total, '', mode === 'INDUK' ? foto : undefined),
   };
@@ -31,19 +27,16 @@ export function isiPenyeimbangan(bahan: Bahan) {
   const { mode, perJurusan, total } = ukurGardu(bahan, 0.3 + random.next() * 0.2);
   return {
     mode,
-    kvaSebelum: kva(total),
-    kvaSesudah: kva(seimbangkan(total)),
     keterangan: random.pick(['Dua pelanggan dipindah dari fasa R ke T.', 'Beban dipindah di tiang pertama.', null]),
-    fotoEvidenGarduUrls: foto('eviden_gardu'),
-    fotoEvidenPekerjaanUrls: foto('eviden_pekerjaan'),
+    fotoEvidenGarduUrls: [foto('gardu')],
+    fotoEvidenPekerjaanUrls: [foto('phbtr')],
     materials: buatMaterial(bahan),
     jurusan: perJurusan?.map((ukuran, urutan) => ({
       id: fixedId(bahan.id, 'jurusan', String(urutan)),
       nomor: urutan + 1,
       diseimbangkan: true,
-      ...keduaSisi(ukuran, (titik) => foto(`jurusan-${urutan + 1}-${titik}`)),
+      ...keduaSisi(ukuran, foto),
     })),
-    ...random.pick(EKSEKUTOR),
     ...keduaSisi(total, mode === 'INDUK' ? foto : undefined),
   };
 }
@@ -55,11 +48,11 @@ function keduaSisi(ukuran: Ukuran, foto?: Bahan['foto']) {
 /** At the busbar, or at each direction that leaves the substation. */
 function ukurGardu(bahan: Bahan, timpang: number) {
   const { random } = bahan;
-  const beban = 0.15 + random.next() * 0.95;
+  const beban = 0.15 + (random.next() + random.next()) * 0.48;
   const banyak = random.pick([1, 1, 2, 3, 4]);
   const jurusan = Array.from({ length: banyak }, () => ukur(bahan, beban / banyak, timpang));
   const total = Object.fromEntries(
-    TITIK.map((titik) => {
+    TITIK_UKUR.map((titik) => {
       const nilai = jurusan.map((ukuran) => ukuran[titik] ?? 0);
       const gabungan = titik.startsWith('f') ? Math.min(...nilai) : nilai.reduce((a, b) => a + b);
       return [titik, jurusan[0]![titik] === null ? null : gabungan];
@@ -68,7 +61,7 @@ function ukurGardu(bahan: Bahan, timpang: number) {
   return banyak === 1 ? { mode: 'INDUK', total } : { mode: 'JURUSAN', total, perJurusan: jurusan };
 }
 
-/** What a share of the transformer's capacity gives, with the phases so much apart. */
+/** The readings at a load (a share of the transformer's capacity) and an unbalance (a share of the mean current). */
 function ukur({ random, gardu }: Bahan, beban: number, timpang: number): Ukuran {
   const fasa = gardu.fasa ?? 3;
   const fn = 210 + Math.floor(random.next() * 22);
@@ -86,16 +79,15 @@ function seimbangkan(ukuran: Ukuran): Ukuran {
   return { ...ukuran, r: rata + 1, s: rata, t: rata - 1, n: 2 };
 }
 
-const kva = ({ r, s, t, fn }: Ukuran) => Math.round(((r ?? 0) + (s ?? 0) + (t ?? 0)) * (fn ?? 0)) / 1000;
-
 /** A set of readings and their photos under the names in a record: "rSebelum" and "fotoRSebelumUrl". */
 function kolom(ukuran: Ukuran, sisi: '' | 'Sebelum' | 'Sesudah', foto?: Bahan['foto']): Record<string, unknown> {
   return Object.fromEntries<unknown>(
-    TITIK.flatMap((titik) => {
+    TITIK_UKUR.flatMap((titik) => {
       const nama = `${titik.charAt(0).toUpperCase()}${titik.slice(1)}${sisi}`;
+      const nilai = ukuran[titik];
       return [
-        [`${titik}${sisi}`, ukuran[titik]],
-        [`foto${nama}Url`, foto?.(sisi ? `${titik}-${sisi.toLowerCase()}` : titik)[0] ?? null],
+        [`${titik}${sisi}`, nilai],
+        [`foto${nama}Url`, foto && nilai !== null ? foto(titik.startsWith('f') ? 'volt' : 'ampere', nilai) : null],
       ];
     }),
   );

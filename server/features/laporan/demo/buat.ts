@@ -1,106 +1,119 @@
 import { type Account } from '../../../accounts/accounts';
+import { dalamLingkup } from '../../../accounts/lingkup';
 import { type Role } from '../../../accounts/roles';
 import { type Seed } from '../../../core/state';
 import { fixedId } from '../../../demo/ids';
 import { createRandom, type Random } from '../../../demo/random';
+import { iso, saatKerja, tanggalWita } from '../../../demo/waktu';
 import { DAFTAR_ULP } from '../../../demo/wilayah';
+import { fotoDemo } from '../../foto/demo/adegan';
 import { type Gardu } from '../../gardu/gardu';
-import { type Master } from '../../master/master';
-import { KELUARGA_LAPORAN, type KeluargaLaporan, type NamaKeluarga } from '../keluarga';
-import { type Laporan } from '../laporan';
-import { buatRiwayat, type Petugas } from './riwayat';
+import { tetapkanEksekutor } from '../eksekutor';
+import { KELUARGA_LAPORAN, type NamaKeluarga } from '../keluarga';
+import { type Laporan, type StatusLaporan } from '../laporan';
+import { type Petugas } from '../riwayat';
+import { nomorLaporan } from '../tulis';
+import { type Bahan } from './bahan';
+import { isiPengukuran, isiPenyeimbangan } from './beban';
+import { isiPemeliharaanGardu, isiPemeliharaanJtmr } from './pemeliharaan';
+import { jalankanRiwayat } from './riwayat';
+import { isiEksekusi, isiKms, isiPenebangan } from './vegetasi';
 
-interface Sumber {
-  gardu: readonly Gardu[];
-  master: Master;
-  accounts: readonly Account[];
-  sekarang: number;
-  jumlah: number;
-}
+/** The roles that write a family's reports in turn, and what they write. */
+const DEMO: Record<NamaKeluarga, { penulis: Role[]; isi: (bahan: Bahan) => Record<string, unknown> }> = {
+  'eksekusi-row': { penulis: ['HAR_ROW'], isi: isiEksekusi },
+  'eksekusi-p0': { penulis: ['YANTEK'], isi: isiEksekusi },
+  'kms-row': { penulis: ['TL_ULP'], isi: isiKms },
+  'penebangan-ekstra': { penulis: ['HAR_ROW', 'YANTEK', 'TL_ULP'], isi: isiPenebangan },
+  'pemeliharaan-jtmr': { penulis: ['HAR_KONSTRUKSI', 'YANTEK', 'KOORDINATOR'], isi: isiPemeliharaanJtmr },
+  'pemeliharaan-gardu': { penulis: ['HAR_KONSTRUKSI', 'HAR_KONSTRUKSI', 'TL_ULP'], isi: isiPemeliharaanGardu },
+  'pengukuran-gardu': { penulis: ['INSPEKSI', 'YANTEK', 'HAR_KONSTRUKSI'], isi: isiPengukuran },
+  'penyeimbangan-gardu': { penulis: ['HAR_KONSTRUKSI', 'HAR_KONSTRUKSI', 'KOORDINATOR'], isi: isiPenyeimbangan },
+};
 
-/** Over how many days up to today. */
-const RENTANG = 100;
-
-const JAM = 3_600_000;
-const HARI = 24 * JAM;
-const WITA = 8 * JAM;
-
-/** Colleagues without an account, two for each ULP. */
+/** Colleagues without an account, three for each ULP. */
 const REKAN = [
-  ...['Arif Rahman', 'Bayu Setiawan', 'Dimas Aditya', 'Edi Kurniawan', 'Ferry Irawan', 'Gilang Ramadhan'],
-  ...['Hendra Wijaya', 'Irfan Maulana', 'Made Suartana', 'Rizky Pranata', 'Slamet Riyadi', 'Yusuf Hamid'],
+  ['Arif Rahman', 'Bayu Setiawan', 'Wahyu Hidayat'],
+  ['Dimas Aditya', 'Edi Kurniawan', 'Rahmat Fauzi'],
+  ['Ferry Irawan', 'Gilang Ramadhan', 'Sri Wahyuni'],
+  ['Hendra Wijaya', 'Irfan Maulana', 'Nur Aini'],
+  ['Made Suartana', 'Rizky Pranata', 'Andi Mappasomba'],
+  ['Slamet Riyadi', 'Yusuf Hamid', 'Ketut Arsana'],
 ];
 
-const STATUS_BARU = ['DRAFT', 'PENDING', 'PENDING'] as const;
-const STATUS_LAMA = ['CLOSED', 'CLOSED', 'CLOSED', 'PENDING', 'REVISION', 'REJECT'] as const;
+const RENTANG_HARI = 365;
+/** The newest part of the reports, about the last two weeks. Only these are still being worked on. */
+const BAGIAN_BARU = 0.18;
+/** Taken in turn. Seven share no factor with the other turns, so that each author gets every status. */
+const STATUS_BARU: StatusLaporan[] = ['PENDING', 'CLOSED', 'REJECT', 'DRAFT', 'REVISION', 'CLOSED', 'PENDING'];
 
-/** The reports of one family, newest first. Only their dates move along from one start to the next. */
+/**
+ * A year of one family's reports, newest first and closer together towards today. Every second one is from the ULP
+ * where most demo accounts work. Only the dates move from one start to the next.
+ */
 export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLaporan }: Seed): Laporan[] {
-  const sumber = {
-    gardu: [...state.gardu.values()],
-    master: state.master,
-    accounts: [...state.accounts.values()],
-    sekarang: startedAt,
-    jumlah: jumlahLaporan,
-  };
+  const keluarga = KELUARGA_LAPORAN[nama];
+  const { penulis, isi } = DEMO[nama];
   const random = createRandom(parseInt(fixedId(nama).slice(0, 8), 16));
-  // Half of them where most of the demo accounts work: the register begins with that unit.
-  const terdekat = sumber.gardu.slice(0, Math.ceil(sumber.gardu.length / 5));
-  return Array.from({ length: jumlahLaporan }, (_, urutan) => {
-    const gardu = random.pick(urutan % 2 === 0 ? terdekat : sumber.gardu);
-    return buatSatu(nama, urutan, gardu, sumber, random);
+  const accounts = [...state.accounts.values()];
+  const register = [...state.gardu.values()];
+  const garduPenulis = penulis.map((role) => {
+    const akun = accounts.find((satu) => satu.role === role)!;
+    const dekat = register.filter((gardu) => dalamLingkup(akun, gardu));
+    return dekat.length > 0 ? dekat : register;
+  });
+  const unitLain = register.filter(({ ulp }) => ulp !== DAFTAR_ULP[0]!.ulp);
+
+  return Array.from({ length: register.length > 0 ? jumlahLaporan : 0 }, (_, urutan) => {
+    const giliran = Math.floor(urutan / 2);
+    const isUnitDemo = urutan % 2 === 0 || unitLain.length === 0;
+    const gardu = random.pick(isUnitDemo ? garduPenulis[giliran % penulis.length]! : unitLain);
+    const pilih = (role: Role, akunDulu: boolean) => pilihPetugas(akunDulu ? accounts : [], role, gardu, random);
+    const pembuat = pilih(penulis[giliran % penulis.length]!, giliran % 5 !== 4);
+    const pemimpin = pilih(keluarga.penyetuju.at(-1)!, true);
+
+    const bagian = urutan / jumlahLaporan;
+    const dibuat = saatKerja(startedAt, Math.floor(bagian ** 1.9 * RENTANG_HARI), random.next());
+    const id = fixedId('laporan', nama, String(urutan));
+    const idLaporan = nomorLaporan(keluarga, gardu.ulp, jumlahLaporan - urutan);
+    const foto: Bahan['foto'] = (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor);
+    const laporan: Laporan = {
+      id,
+      idLaporan,
+      legacyId: null,
+      status: 'DRAFT',
+      tanggal: tanggalWita(dibuat),
+      ...letak(gardu),
+      subUlp: keluarga.gardu || keluarga.isian.hanyaBaru?.subUlp ? gardu.subUlp : null,
+      ...(keluarga.gardu && salinanGardu(gardu)),
+      ...(keluarga.eksekutor && tetapkanEksekutor(pembuat.role, { pelaksana: 'CV Cahaya Teluk' })),
+      ...isi({ id, random, master: state.master, gardu, foto }),
+      createdBy: pembuat.id,
+      createdByName: pembuat.name,
+      createdByEmail: pembuat.email,
+      createdAt: iso(dibuat),
+      updatedAt: '',
+      workflowHistory: [],
+    };
+    keluarga.lengkapi?.(laporan);
+    const masihDikerjakan = bagian < BAGIAN_BARU || random.next() < 0.03;
+    const status = masihDikerjakan ? STATUS_BARU[giliran % STATUS_BARU.length]! : 'CLOSED';
+    jalankanRiwayat(laporan, { status, sekarang: startedAt, pembuat, pemimpin, random });
+    return laporan;
   });
 }
 
-function buatSatu(nama: NamaKeluarga, urutan: number, gardu: Gardu, sumber: Sumber, random: Random): Laporan {
-  const keluarga: KeluargaLaporan = KELUARGA_LAPORAN[nama];
-  const { master, accounts, sekarang } = sumber;
-  const unit = DAFTAR_ULP.findIndex(({ ulp }) => ulp === gardu.ulp);
-  const id = fixedId('laporan', nama, String(urutan));
-  const idLaporan = `${keluarga.kode}-${DAFTAR_ULP[unit]!.kode}-${String(sumber.jumlah - urutan).padStart(4, '0')}`;
-  const foto = (grup: string, jumlah = 1) =>
-    Array.from({ length: jumlah }, (_, ke) => `/foto/${idLaporan}/${grup}-${ke + 1}.png`);
-
-  const dibuat = saatDibuat(urutan / sumber.jumlah, sekarang, random);
-  const status = random.pick(sekarang - dibuat < 3 * HARI ? STATUS_BARU : STATUS_LAMA);
-  const pembuat = pilihPetugas(accounts, keluarga.pembuat, unit, random);
-  const pemimpin = pilihPetugas(accounts, 'TL_ULP', unit, random);
-  const workflowHistory = buatRiwayat(status, { dibuat, sekarang, pembuat, pemimpin, random });
-  return {
-    id,
-    idLaporan,
-    legacyId: null,
-    status,
-    tanggal: new Date(dibuat + WITA).toISOString().slice(0, 10),
-    ...letak(gardu),
-    ...(keluarga.gardu && salinanGardu(gardu)),
-    ...keluarga.isi({ id, random, master, gardu, foto }),
-    createdBy: pembuat.id,
-    createdByName: pembuat.name,
-    createdByEmail: pembuat.email,
-    createdAt: workflowHistory[0]!.at,
-    updatedAt: workflowHistory.at(-1)!.at,
-    workflowHistory,
-  };
-}
-
-/** Closer together towards today, when people work, and never later than now. */
-function saatDibuat(bagian: number, sekarang: number, random: Random): number {
-  const umur = Math.floor(bagian ** 2 * RENTANG);
-  const hariIni = Math.floor((sekarang + WITA) / HARI) * HARI - WITA;
-  const saat = hariIni - umur * HARI + (8 + random.next() * 9) * JAM;
-  return saat > sekarang ? saat - HARI : saat;
-}
-
-function pilihPetugas(accounts: readonly Account[], role: Role, unit: number, random: Random): Petugas {
-  const akun = accounts.find((account) => account.role === role && account.ulp === DAFTAR_ULP[unit]!.ulp);
-  if (akun && random.next() < 0.6) return akun;
-  const name = REKAN[unit * 2 + random.pick([0, 1])]!;
+/** The account of that role which is responsible for the place, or else a colleague from there. */
+function pilihPetugas(accounts: readonly Account[], role: Role, gardu: Gardu, random: Random): Petugas {
+  const akun = accounts.find((satu) => satu.role === role && satu.isActive && dalamLingkup(satu, gardu));
+  if (akun) return akun;
+  const [pemimpin, ...regu] = REKAN[DAFTAR_ULP.findIndex(({ ulp }) => ulp === gardu.ulp)] ?? REKAN[0]!;
+  const name = role.startsWith('TL_') ? pemimpin! : random.pick(regu);
   return { id: fixedId('akun', name), name, email: `${name.toLowerCase().replace(' ', '.')}@dorirur.test`, role };
 }
 
-function letak({ up3, ulp, subUlp, up3Key, ulpKey, penyulang, zona, segmen, latitude, longitude }: Gardu) {
-  return { up3, ulp, subUlp, up3Key, ulpKey, penyulang, zona, segmen, latitude, longitude };
+function letak({ up3, ulp, up3Key, ulpKey, penyulang, zona, segmen, latitude, longitude }: Gardu) {
+  return { up3, ulp, up3Key, ulpKey, penyulang, zona, segmen, latitude, longitude };
 }
 
 /** Reports keep what was known about a substation on their day. */

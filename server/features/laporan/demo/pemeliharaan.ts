@@ -1,7 +1,6 @@
 import { fixedId } from '../../../demo/ids';
 import { type Master } from '../../master/master';
-import { type Bahan } from '../laporan';
-import { EKSEKUTOR } from './vegetasi';
+import { type Bahan } from './bahan';
 
 const KETERANGAN = [
   'Pekerjaan selesai, kondisi sudah diperiksa ulang.',
@@ -16,11 +15,10 @@ export function isiPemeliharaanJtmr(bahan: Bahan) {
   return {
     temuanId: null,
     keterangan: random.pick(KETERANGAN),
-    fotoSebelumUrls: foto('sebelum'),
-    fotoSementaraUrls: foto('sementara', random.pick([0, 1])),
-    fotoSesudahUrls: foto('sesudah', random.pick([1, 2])),
+    fotoSebelumUrls: [foto('tiang-rusak')],
+    fotoSementaraUrls: random.pick([[], [foto('tiang-kerja')]]),
+    fotoSesudahUrls: random.pick([[1], [1, 2]]).map((nomor) => foto('tiang', nomor)),
     fotoTambahanUrls: [],
-    ...random.pick(EKSEKUTOR),
     items: buatPekerjaan(bahan, master.pekerjaanJtm),
     materials: buatMaterial(bahan),
   };
@@ -28,29 +26,23 @@ export function isiPemeliharaanJtmr(bahan: Bahan) {
 
 export function isiPemeliharaanGardu(bahan: Bahan) {
   const { id, random, master, foto } = bahan;
-  const dokumentasi = {
-    fotoSebelumUrls: foto('sebelum'),
-    fotoSementaraUrls: foto('sementara', random.pick([0, 1])),
-    fotoSesudahUrls: foto('sesudah'),
-  };
-  const eviden = (jenis: string, urutan: number) => ({
-    id: fixedId(id, 'eviden', jenis),
-    laporanId: id,
-    urutan,
-    jenis,
-    isWajib: urutan === 0,
-    keterangan: null,
-  });
   return {
     keterangan: random.pick(KETERANGAN),
-    ...dokumentasi,
-    ...random.pick(EKSEKUTOR),
+    fotoSebelumUrls: [foto('gardu-kotor')],
+    fotoSementaraUrls: random.pick([[], [foto('phbtr')]]),
+    fotoSesudahUrls: [foto('gardu')],
     items: buatPekerjaan(bahan, master.pekerjaanGardu),
     materials: buatMaterial(bahan),
-    wajibEviden: { ...eviden('Dokumentasi gardu', 0), ...dokumentasi },
     eviden: master.evidenGardu.slice(0, random.pick([0, 1, 2])).map(({ nama, urutan }) => ({
-      ...eviden(nama, urutan),
-      fotoSesudahUrls: foto(`eviden-${urutan}`),
+      id: fixedId(id, 'eviden', nama),
+      laporanId: id,
+      urutan,
+      jenis: nama,
+      isWajib: false,
+      keterangan: null,
+      fotoSebelumUrls: [],
+      fotoSementaraUrls: [],
+      fotoSesudahUrls: [foto(nama.startsWith('Nameplate') ? 'nameplate' : 'trafo')],
     })),
   };
 }
@@ -62,7 +54,11 @@ function buatPekerjaan({ id, random }: Bahan, katalog: Master['pekerjaanJtm']) {
       id: fixedId(id, 'pekerjaan', String(urutan)),
       laporanId: id,
       urutan: urutan + 1,
-      ...{ kategoriPkr, jenisPkr, item, tindakan, satuan },
+      kategoriPkr,
+      jenisPkr,
+      item,
+      tindakan,
+      satuan,
       jumlah: 1 + Math.floor(random.next() * 4),
     };
   });
@@ -75,7 +71,11 @@ export function buatMaterial({ id, random, master }: Bahan) {
       id: fixedId(id, 'material', String(urutan)),
       laporanId: id,
       urutan: urutan + 1,
-      ...{ materialId, kategori, item, satuan, pemilik: 'JMK' },
+      materialId,
+      kategori,
+      item,
+      satuan,
+      pemilik: 'JMK',
       jumlah: 1 + Math.floor(random.next() * 9),
     };
   });

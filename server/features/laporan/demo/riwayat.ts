@@ -1,65 +1,50 @@
 import { type Random } from '../../../demo/random';
-import { type Langkah, type StatusLaporan } from '../laporan';
-
-export interface Petugas {
-  id: string;
-  name: string;
-  email: string;
-  role: string;
-}
+import { MENIT } from '../../../demo/waktu';
+import { type Laporan, type StatusLaporan } from '../laporan';
+import { type Petugas, tambahLangkah } from '../riwayat';
 
 type Tindakan = [action: string, to: StatusLaporan];
 
 const BUAT: Tindakan = ['create', 'DRAFT'];
 const AJUKAN: Tindakan = ['submit_new', 'PENDING'];
 const TOLAK: Tindakan = ['reject', 'REJECT'];
+const SETUJUI: Tindakan = ['approve', 'CLOSED'];
+const DIPERBAIKI: Tindakan[] = [BUAT, AJUKAN, TOLAK, ['edit', 'REJECT'], ['submit_revision', 'REVISION']];
+const LANGSUNG_SELESAI = [BUAT, AJUKAN, SETUJUI];
 
-/** How a report comes to its status. */
-const PERJALANAN: Record<StatusLaporan, Tindakan[]> = {
-  DRAFT: [BUAT],
-  PENDING: [BUAT, AJUKAN],
-  REJECT: [BUAT, AJUKAN, TOLAK],
-  REVISION: [BUAT, AJUKAN, TOLAK, ['submit_revision', 'REVISION']],
-  CLOSED: [BUAT, AJUKAN, ['approve', 'CLOSED']],
+/** The ways by which a report comes to its status. */
+const PERJALANAN: Record<StatusLaporan, Tindakan[][]> = {
+  DRAFT: [[BUAT], [BUAT, AJUKAN, ['withdraw', 'DRAFT']]],
+  PENDING: [[BUAT, AJUKAN]],
+  REJECT: [[BUAT, AJUKAN, TOLAK]],
+  REVISION: [DIPERBAIKI],
+  CLOSED: [...Array.from({ length: 7 }, () => LANGSUNG_SELESAI), [...DIPERBAIKI, SETUJUI]],
 };
 const ALASAN = [
-  'Foto sesudah buram, mohon diganti.',
-  'Jumlah belum sesuai dengan foto.',
+  'Data belum sesuai dengan kondisi di lapangan, mohon diperiksa lagi.',
+  'Tanggal pekerjaan tidak cocok dengan jadwal regu.',
   'Lokasi tidak cocok dengan segmen yang dipilih.',
+  'Angka yang diisi tidak wajar, mohon dihitung ulang.',
 ];
 
-const MENIT = 60_000;
-
 interface Asal {
-  dibuat: number;
+  status: StatusLaporan;
   sekarang: number;
   pembuat: Petugas;
   pemimpin: Petugas;
   random: Random;
 }
 
-/** From when the report was written until at most now, with hours between a step and the answer to it. */
-export function buatRiwayat(status: StatusLaporan, asal: Asal): Langkah[] {
-  const { dibuat, sekarang, pembuat, pemimpin, random } = asal;
-  let waktu = dibuat;
-  let from: StatusLaporan | null = null;
-  return PERJALANAN[status].map(([action, to], urutan) => {
-    const oleh = action === 'reject' || action === 'approve' ? pemimpin : pembuat;
-    const langkah = {
-      seq: urutan + 1,
-      action,
-      via: urutan === 0 ? 'mobile-offline' : 'mobile',
-      at: new Date(waktu).toISOString(),
-      by: oleh.id,
-      byName: oleh.name,
-      byEmail: oleh.email,
-      byRole: oleh.role,
-      from,
-      to,
-      note: action === 'reject' ? random.pick(ALASAN) : null,
-    };
-    waktu = Math.min(sekarang, waktu + (urutan === 0 ? 10 : 120 + random.next() * 1200) * MENIT);
-    from = to;
-    return langkah;
-  });
+/** Takes a new report to its status, with up to a day between a step and the answer to it, and all before now. */
+export function jalankanRiwayat(laporan: Laporan, { status, sekarang, pembuat, pemimpin, random }: Asal) {
+  const perjalanan = random.pick(PERJALANAN[status]);
+  let saat = Date.parse(laporan.createdAt);
+  for (const [action, to] of perjalanan) {
+    const isKeputusan = action === 'reject' || action === 'approve';
+    const jeda = isKeputusan || action === 'edit' ? (30 + random.next() * 1200) * MENIT : MENIT;
+    if (action !== 'create') saat += Math.floor(Math.min(jeda, (sekarang - saat) / 3));
+    const note = action === 'reject' ? random.pick(ALASAN) : null;
+    const via = isKeputusan ? 'mobile' : 'mobile-offline';
+    tambahLangkah(laporan, { action, to, note, via }, { oleh: isKeputusan ? pemimpin : pembuat, saat });
+  }
 }

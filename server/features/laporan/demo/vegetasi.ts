@@ -1,4 +1,4 @@
-import { type Bahan } from '../laporan';
+import { type Bahan } from './bahan';
 
 const KONDISI = [
   ['Cuaca Cerah', 'Dalam Kota'],
@@ -15,27 +15,24 @@ const CATATAN = [
   null,
 ];
 
-export const EKSEKUTOR = [
-  ...[1, 2, 3].map(() => ({ eksekutor: 'YANTEK', pelaksana: null })),
-  { eksekutor: 'NON-YANTEK', pelaksana: 'CV Cahaya Teluk' },
-];
-
-/** Trees pruned or felled along a line, also those that were an emergency. */
+/** Trees pruned or felled along a line, as planned work (ROW) or in an emergency (P0). */
 export function isiEksekusi({ random, master, foto }: Bahan) {
-  const fotoSesudahUrls = foto('sesudah');
+  const eksekusi = random.pick(['PANGKAS', 'PANGKAS', 'TEBANG'] as const);
+  const sudut = random.pick([[1], [1], [1], [1, 2]]);
+  const hasil = eksekusi === 'TEBANG' ? 'tebang' : 'pangkas';
   return {
     inspeksiRefId: null,
     temuanId: null,
     statusPadam: random.pick(['PADAM', 'TANPA PADAM', 'TANPA PADAM']),
-    eksekusi: random.pick(['PANGKAS', 'PANGKAS', 'TEBANG']),
+    eksekusi,
     jenisPohon: random.pick(master.jenisPohon).nama,
     jumlah: 1 + Math.floor(random.next() * 12),
     kondisiPekerjaan: random.pick(KONDISI),
     koordinatSource: random.pick(['GPS', 'GPS', 'EXIF', 'MAP']),
-    fotoSebelumUrls: foto('sebelum', random.pick([1, 1, 2])),
-    fotoSesudahUrls,
-    collageUrl: foto('collage')[0],
-    thumbnailUrl: fotoSesudahUrls[0],
+    fotoSebelumUrls: sudut.map((nomor) => foto('pohon', nomor)),
+    fotoSesudahUrls: sudut.map((nomor) => foto(hasil, nomor)),
+    collageUrl: foto(`kolase-${hasil}`),
+    thumbnailUrl: foto(hasil),
     photoStatus: null,
     catatan: random.pick(CATATAN),
   };
@@ -48,12 +45,11 @@ export function isiPenebangan({ random, master, foto }: Bahan) {
     diameter: random.pick(master.dropdown.find(({ nama }) => nama === 'diameter_pohon')!.values),
     jumlahPohon: 1 + Math.floor(random.next() * 6),
     kondisiPekerjaan: random.pick(KONDISI),
-    fotoBatangUrls: foto('batang'),
-    fotoSebelumUrls: foto('sebelum'),
-    fotoSesudahUrls: foto('sesudah'),
-    collageUrl: foto('collage')[0],
+    fotoBatangUrls: [foto('batang')],
+    fotoSebelumUrls: [foto('pohon')],
+    fotoSesudahUrls: [foto('tebang')],
+    collageUrl: foto('kolase-tebang'),
     keterangan: random.pick(CATATAN),
-    ...random.pick(EKSEKUTOR),
   };
 }
 

@@ -44,7 +44,7 @@ test('all photos go, five side by side', async () => {
 test('photos for one place go one after the other, and the last one stays', async () => {
   for (const isi of ['lama', 'baru', 'terbaru']) await antreFoto(isi);
   await tickSekali();
-  const [foto] = standIn.server.state.berfoto.temuan.get('t1')!.fotoKondisiUrls as string[];
+  const [foto] = standIn.server.state.berfoto.temuan.get('t1')!.fotoUrls as string[];
   expect(standIn.server.ledger.photos).toHaveLength(3);
   expect(foto).toContain((await semuaBaris())[2]!.foto_hash);
 });

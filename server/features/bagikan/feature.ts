@@ -1,0 +1,36 @@
+import * as v from 'valibot';
+
+import { type Feature } from '../../core/feature';
+import { Refusal } from '../../core/reply';
+import { route } from '../../core/router';
+import { fotoBerlabel, type FotoBerlabel } from '../foto/alamat';
+import { fotoLaporan } from '../laporan/foto';
+import { bukaLaporan, type Pemanggil } from '../laporan/hak';
+import { bukaTemuan } from '../temuan/feature';
+import { GRUP_FOTO_TEMUAN } from '../temuan/temuan';
+import { teksBagikan } from './teks';
+
+export const bagikan: Feature = [
+  route('GET /api/bagikan-wa', { query: v.object({ jenis: v.string(), id: v.string() }) }, ({ query, ...call }) => {
+    try {
+      const { teks, foto } = bahanBagikan(call, query);
+      return { teks, foto: foto.map(({ url, label }) => ({ url, label })) };
+    } catch (failure) {
+      // A record of another unit is answered like one that does not exist.
+      throw failure instanceof Refusal && failure.status === 403 ? new Refusal(404, 'Data tidak ditemukan') : failure;
+    }
+  }),
+];
+
+function bahanBagikan(
+  call: Pemanggil,
+  { jenis, id }: { jenis: string; id: string },
+): { teks: string; foto: FotoBerlabel[] } {
+  if (jenis === 'temuan' || jenis === 'temuan-gardu') {
+    const temuan = bukaTemuan(call, id);
+    return { teks: teksBagikan('Temuan', temuan), foto: fotoBerlabel(temuan, GRUP_FOTO_TEMUAN) };
+  }
+  if (!jenis.startsWith('laporan_')) throw new Refusal(400, `Jenis tidak dikenal: ${jenis}`);
+  const { keluarga, laporan } = bukaLaporan(call, { keluarga: jenis.replace('laporan_', ''), id });
+  return { teks: teksBagikan(`Laporan ${keluarga.label}`, laporan), foto: fotoLaporan(keluarga, laporan) };
+}

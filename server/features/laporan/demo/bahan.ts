@@ -1,0 +1,15 @@
+import { type Random } from '../../../demo/random';
+import { type Adegan } from '../../foto/demo/adegan';
+import { type Gardu } from '../../gardu/gardu';
+import { type Master } from '../../master/master';
+
+/** What the content of a demo report is made from. */
+export interface Bahan {
+  id: string;
+  random: Random;
+  master: Master;
+  /** The substation that was worked on, or the one beside the work on a line. */
+  gardu: Gardu;
+  /** The address of a drawn photo. The number picks another view of the scene, or is the reading on a meter. */
+  foto: (adegan: Adegan, nomor?: number) => string;
+}

@@ -1,0 +1,68 @@
+import { type Account } from '../../accounts/accounts';
+import { alasanLuarLingkup, type Unit } from '../../accounts/lingkup';
+import { checkRole, found } from '../../core/checks';
+import { type Context } from '../../core/context';
+import { Refusal } from '../../core/reply';
+import { cariKeluarga, KELUARGA_LAPORAN, type KeluargaLaporan, type NamaKeluarga } from './keluarga';
+import { type Laporan } from './laporan';
+
+// The reasons are in English where the company's server has them so: the app recognises and translates them.
+
+export type Pemanggil = Context & { user: Account };
+
+/** A report that somebody has opened, with its family. */
+export interface Terbuka {
+  nama: NamaKeluarga;
+  keluarga: KeluargaLaporan;
+  laporan: Laporan;
+}
+
+export function bukaKeluarga({ state, user }: Pemanggil, sebutan: string) {
+  const nama = found(cariKeluarga(sebutan), 'Jenis laporan');
+  const keluarga = KELUARGA_LAPORAN[nama];
+  checkRole(user, keluarga.pembaca);
+  return { nama, keluarga, semua: state.laporan[nama] };
+}
+
+/** Refuses a report that the user may not read. */
+export function bukaLaporan(call: Pemanggil, { keluarga: sebutan, id }: { keluarga: string; id: string }): Terbuka {
+  const { nama, keluarga, semua } = bukaKeluarga(call, sebutan);
+  const laporan = found(semua.get(id), 'Laporan');
+  if (laporan.createdBy !== call.user.id) periksaLingkup(call.user, laporan);
+  return { nama, keluarga, laporan };
+}
+
+/** Users see the reports of their units, and their own reports wherever those are. */
+export function bolehLihat(user: Account, laporan: Laporan): boolean {
+  return laporan.createdBy === user.id || alasanLuarLingkup(user, laporan) === null;
+}
+
+export function periksaLingkup(user: Account, tempat: Unit) {
+  const alasan = alasanLuarLingkup(user, tempat);
+  if (alasan) throw new Refusal(403, alasan);
+}
+
+export function periksaBukanManajer({ role }: Account) {
+  if (role === 'MANAGER_UP3' || role === 'MANAGER_ULP') throw new Refusal(403, 'manager is read-only');
+}
+
+/** Refuses a user who may not edit, submit or delete this report, whatever its status. */
+export function periksaPengelola(user: Account, { keluarga, laporan }: Terbuka) {
+  periksaBukanManajer(user);
+  if (laporan.createdBy === user.id || keluarga.pengelola.includes(user.role)) return;
+  throw new Refusal(403, user.role === 'YANTEK' && !user.subUlp ? 'no sub_ulp assigned' : 'not owner');
+}
+
+export function periksaPenyetuju(user: Account, { keluarga }: Terbuka) {
+  periksaBukanManajer(user);
+  checkRole(user, keluarga.penyetuju);
+}
+
+/** While a report waits for approval only an approver may change it, and a closed one nobody. */
+export function periksaBisaDiubah(user: Account, terbuka: Terbuka) {
+  periksaPengelola(user, terbuka);
+  const { status } = terbuka.laporan;
+  if (status === 'DRAFT' || status === 'REJECT') return;
+  if (status !== 'CLOSED' && terbuka.keluarga.penyetuju.includes(user.role)) return;
+  throw new Refusal(403, `cannot modify laporan in status ${status}`);
+}

@@ -1,0 +1,76 @@
+import { type Account } from '../../accounts/accounts';
+import { createHook } from '../../core/hook';
+import { iso } from '../../demo/waktu';
+import { type Pemanggil, type Terbuka } from './hak';
+import { type Langkah, type StatusLaporan } from './laporan';
+
+export interface PeristiwaLaporan extends Terbuka {
+  /** The history's name for it ("create", "edit", "submit_new", "approve" and so on), or "delete". */
+  action: string;
+  /** Null for a new report. It equals `to` when the status did not change. */
+  from: StatusLaporan | null;
+  /** Null for a deleted report. */
+  to: StatusLaporan | null;
+  note: string | null;
+}
+
+/**
+ * Tells other features what happened to a report, after it was applied. They listen with an entry in their own list:
+ * `peristiwaLaporan.add(({ laporan, from, to }, { state, user }) => …)`. A listener must not throw.
+ */
+export const peristiwaLaporan = createHook<(peristiwa: PeristiwaLaporan, call: Pemanggil) => void>();
+
+export function kabarkan(call: Pemanggil, peristiwa: PeristiwaLaporan) {
+  for (const dengar of peristiwaLaporan.all(call)) dengar(peristiwa, call);
+}
+
+export type Petugas = Pick<Account, 'id' | 'name' | 'email' | 'role'>;
+
+interface Berriwayat<Status> {
+  status: Status;
+  updatedAt: string;
+  workflowHistory: Langkah<Status>[];
+}
+
+export interface Catatan<Status = StatusLaporan> {
+  action: string;
+  via: 'mobile' | 'mobile-offline' | 'api';
+  /** The status stays when left out. */
+  to?: Status;
+  note?: string | null;
+}
+
+/** Adds an entry to a record's history, and gives the record its new status and version. */
+export function tambahLangkah<Status>(
+  rekaman: Berriwayat<Status>,
+  { action, via, to = rekaman.status, note = null }: Catatan<Status>,
+  { oleh, saat }: { oleh: Petugas; saat: number },
+): Langkah<Status> {
+  const riwayat = rekaman.workflowHistory;
+  const isPertama = riwayat.length === 0;
+  // Two changes in one millisecond, or under a test's stopped clock, must still be two versions.
+  const at = iso(isPertama ? saat : Math.max(saat, Date.parse(rekaman.updatedAt) + 1));
+  const langkah = {
+    seq: riwayat.length + 1,
+    action,
+    via,
+    at,
+    by: oleh.id,
+    byName: oleh.name,
+    byEmail: oleh.email,
+    byRole: oleh.role,
+    from: isPertama ? null : rekaman.status,
+    to,
+    note,
+  };
+  riwayat.push(langkah);
+  rekaman.status = to;
+  rekaman.updatedAt = at;
+  return langkah;
+}
+
+/** Ends every change of a report: writes its history and tells the listeners. */
+export function catat(call: Pemanggil, terbuka: Terbuka, catatan: Catatan) {
+  const { action, from, to, note } = tambahLangkah(terbuka.laporan, catatan, { oleh: call.user, saat: call.now() });
+  kabarkan(call, { ...terbuka, action, from, to, note });
+}

@@ -1,0 +1,75 @@
+import { type Seed } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { createRandom } from '../../demo/random';
+import { iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
+import { DAFTAR_ULP } from '../../demo/wilayah';
+import { fotoDemo } from '../foto/demo/adegan';
+import { tambahLangkah } from '../laporan/riwayat';
+import { type Temuan } from './temuan';
+
+/** The kind in the master data, what the inspector wrote, and the role that it was handed to. */
+const CONTOH: [jenis: string, deskripsi: string, pelaksana: string | null][] = [
+  ['Pohon kurang dari 1 m dari konduktor', 'Dahan mangga hampir menyentuh fasa T di depan sekolah.', 'HAR_ROW'],
+  ['Pohon menyentuh konduktor', 'Pelepah kelapa menempel di konduktor saat angin kencang.', 'YANTEK'],
+  ['Isolator flek', 'Bekas loncatan api pada isolator tumpu fasa S.', 'HAR_KONSTRUKSI'],
+  ['Pohon 1 sampai 3 m dari konduktor', 'Rumpun bambu condong ke jaringan, sepanjang dua gawang.', 'HAR_ROW'],
+  ['Tiang miring', 'Tiang miring ke arah jalan setelah tanah di sisi parit longsor.', null],
+  ['Pohon rawan tumbang di luar ROW', 'Batang trembesi lapuk, sekitar 6 m dari tiang.', null],
+];
+
+/** A few findings in the ULP where most demo accounts work, waiting for the reports that answer them. */
+export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
+  const random = createRandom(23);
+  const akun = (role: string) => [...state.accounts.values()].find((satu) => satu.role === role)!;
+  const [inspektur, pemimpin] = [akun('INSPEKSI'), akun('TL_ULP')];
+  const { kode, subUlp } = DAFTAR_ULP[0]!;
+  const ruas = state.segmen.filter((satu) => satu.subUlp === subUlp[0]);
+
+  return CONTOH.map(([jenis, deskripsi, pelaksana], urutan) => {
+    const {
+      id: masterTemuanId,
+      klasifikasi,
+      kategori,
+      prioritas,
+    } = state.master.temuan.find((satu) => satu.jenis === jenis)!;
+    const { up3, ulp, penyulang, zona, segmen, jalur } = random.pick(ruas);
+    const [latitude, longitude] = random.pick(jalur).map((derajat) => Number(derajat.toFixed(6)));
+    const idLaporan = `TMN-${kode}-${String(CONTOH.length - urutan).padStart(4, '0')}`;
+    const saat = saatKerja(startedAt, 1 + urutan * 3, random.next());
+    const adegan = klasifikasi === 'VEGETASI' ? 'pohon' : 'tiang-rusak';
+    const temuan: Temuan = {
+      id: fixedId('temuan', String(urutan)),
+      idLaporan,
+      status: 'OPEN',
+      klasifikasi,
+      objek: 'JARINGAN',
+      up3,
+      ulp,
+      penyulang,
+      zona,
+      segmen,
+      latitude,
+      longitude,
+      deskripsi,
+      tanggalTemuan: tanggalWita(saat),
+      items: [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 2, 3]) }],
+      fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoDemo(idLaporan, adegan, nomor)),
+      fotoEvidenUrls: [],
+      delegatedToRole: pelaksana,
+      createdBy: inspektur.id,
+      createdByName: inspektur.name,
+      createdByEmail: inspektur.email,
+      createdAt: iso(saat),
+      updatedAt: '',
+      workflowHistory: [],
+    };
+    tambahLangkah(temuan, { action: 'create', via: 'mobile-offline' }, { oleh: inspektur, saat });
+    if (pelaksana)
+      tambahLangkah(
+        temuan,
+        { action: 'delegate', to: 'DELEGASI', via: 'mobile' },
+        { oleh: pemimpin, saat: saat + JAM },
+      );
+    return temuan;
+  });
+}

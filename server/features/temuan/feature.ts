@@ -1,0 +1,68 @@
+import * as v from 'valibot';
+
+import { dalamLingkup } from '../../accounts/lingkup';
+import { ROLES } from '../../accounts/roles';
+import { checkRole, found } from '../../core/checks';
+import { type Feature } from '../../core/feature';
+import { page, pageQuery } from '../../core/page';
+import { route } from '../../core/router';
+import { byId, records } from '../../core/state';
+import { periodeQuery } from '../laporan/baca';
+import { type Pemanggil, periksaLingkup } from '../laporan/hak';
+import { type NamaKeluarga } from '../laporan/keluarga';
+import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
+import { buatTemuan } from './demo';
+import { type Temuan } from './temuan';
+
+declare module '../../core/state' {
+  interface State {
+    temuan: Map<string, Temuan>;
+  }
+}
+
+export const PEMBACA_TEMUAN = ROLES.filter((role) => role !== 'PEGAWAI');
+
+const listQuery = v.object({ objek: v.optional(v.string()), ...periodeQuery, ...pageQuery(10_000) });
+
+export const temuan: Feature = [
+  records('temuan', (seed) => byId(seed.demo ? buatTemuan(seed) : [])),
+
+  route('GET /api/temuan', { roles: PEMBACA_TEMUAN, query: listQuery }, ({ query, ...call }) => {
+    const cocok = temuanTerlihat(call).filter(
+      ({ objek, tanggalTemuan }) =>
+        (query.objek ?? objek) === objek && query.from <= tanggalTemuan && tanggalTemuan <= query.to,
+    );
+    return page('temuan', cocok, query);
+  }),
+
+  route('GET /api/temuan/:id', {}, ({ params, ...call }) => bukaTemuan(call, params.id)),
+
+  route('GET /api/temuan/:id/laporan', {}, ({ params, ...call }) => {
+    const { id } = bukaTemuan(call, params.id);
+    const dari = (nama: NamaKeluarga) =>
+      [...call.state.laporan[nama].values()].filter(({ temuanId }) => temuanId === id);
+    return { row: dari('eksekusi-row'), p0: dari('eksekusi-p0'), jtmr: dari('pemeliharaan-jtmr') };
+  }),
+
+  // A finding follows the review of the report that answers it, and is handed back when that report is withdrawn.
+  peristiwaLaporan.add(({ laporan, from, to }, { state, user, now }) => {
+    const dijawab = typeof laporan.temuanId === 'string' ? state.temuan.get(laporan.temuanId) : undefined;
+    if (!dijawab || from === null || from === to || dijawab.status === 'CANCELLED') return;
+    const menunggu = dijawab.delegatedToRole ? 'DELEGASI' : 'OPEN';
+    const status = to === null || to === 'DRAFT' ? menunggu : to;
+    if (status === dijawab.status) return;
+    const catatan = { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' } as const;
+    tambahLangkah(dijawab, catatan, { oleh: user, saat: now() });
+  }),
+];
+
+export function temuanTerlihat({ state, user }: Pemanggil): Temuan[] {
+  return [...state.temuan.values()].filter((satu) => dalamLingkup(user, satu));
+}
+
+export function bukaTemuan({ state, user }: Pemanggil, id: string): Temuan {
+  checkRole(user, PEMBACA_TEMUAN);
+  const satu = found(state.temuan.get(id), 'Temuan');
+  periksaLingkup(user, satu);
+  return satu;
+}
