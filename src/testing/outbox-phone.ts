@@ -67,7 +67,7 @@ async function langkah(nama: string): Promise<void> {
 
 databaseFaults.check = async (sql) => {
   await langkah(sql);
-  if (gagalTulis > 0 && !/^\s*SELECT/.test(sql)) {
+  if (gagalTulis > 0 && !/^\s*(SELECT|ROLLBACK)/.test(sql)) {
     gagalTulis -= 1;
     throw new Error('database or disk is full');
   }

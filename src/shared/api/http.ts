@@ -24,6 +24,9 @@ export interface HttpClientSettings {
   onFailure?: (failure: HttpError) => Promise<void>;
 }
 
+/** What people are told when something other than the expected answer came. */
+export const UNKNOWN_ANSWER = 'Server tidak memberi jawaban yang dikenali.';
+
 interface SentRequest {
   method: string;
   path: string;
@@ -130,7 +133,7 @@ export function createHttpClient(settings: HttpClientSettings) {
         throw new HttpError(`Server merespons dengan status ${answer.status}`, request, answer);
       }
       // Somebody on the way has answered, such as a public Wi-Fi with its login page: the server may know of nothing.
-      if (answer.data === undefined) throw new HttpError('Server tidak memberi jawaban yang dikenali.', request);
+      if (answer.data === undefined) throw new HttpError(UNKNOWN_ANSWER, request);
       return answer;
     } catch (failure) {
       await settings.onFailure?.(failure as HttpError).catch(() => {});

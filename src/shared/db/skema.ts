@@ -1,4 +1,5 @@
-export const SCHEMA_VERSION = 4;
+/** Raise it with every change in this file: a phone that has this version already skips all of it. */
+export const SCHEMA_VERSION = 5;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -206,6 +207,9 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
   },
   mutation_queue: {
     conflict_attempts: 'INTEGER NOT NULL DEFAULT 0',
+    put_off: 'INTEGER NOT NULL DEFAULT 0',
+    batch_limit: 'INTEGER',
+    blame: 'TEXT',
   },
 };
 

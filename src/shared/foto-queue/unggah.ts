@@ -1,9 +1,11 @@
 import { appendFile } from '@/platform/upload';
 import type { FilePart } from '@/platform/upload/types';
 import { apiClient } from '@/shared/api/client';
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { endpointForKind } from '@/shared/offline/server-record';
+import { isPlainObject } from '@/shared/util/json';
 
 import { fotoPerJurusan } from './kunci-slot';
 import type { FotoUploadQueueRow } from './queue/baris';
@@ -29,6 +31,19 @@ interface JawabanFoto {
   foto_url?: string;
   /** The server had the photo already. */
   deduped?: boolean;
+  error?: unknown;
+}
+
+const alamatDari = ({ url, foto_url }: JawabanFoto) => [url, foto_url].find((satu) => typeof satu === 'string') ?? '';
+
+/** The server answered with a status of success, but named an error instead of the photo's address. */
+export class ErrorInAnswer extends Error {
+  override readonly name = 'ErrorInAnswer';
+
+  constructor(error: unknown) {
+    const text = isPlainObject(error) ? error.message : error;
+    super(typeof text === 'string' ? text : UNKNOWN_ANSWER);
+  }
 }
 
 /** Photo and place, in the order that the server expects. What is empty stays out. */
@@ -66,8 +81,10 @@ async function buatForm(file: FilePart, lain: object = {}): Promise<FormData> {
 async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<JawabanFoto> {
   const { data } = await apiClient.post(alamat, isi, { timeoutMs });
   // Something on the way may answer without a word. The server always tells what became of the photo.
-  if (typeof data !== 'object' || data === null) throw new Error('Server tidak memberi jawaban yang dikenali.');
-  return data;
+  if (typeof data !== 'object' || data === null) throw new Error(UNKNOWN_ANSWER);
+  const jawaban: JawabanFoto = data;
+  if (jawaban.error && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
+  return jawaban;
 }
 
 /** Between choosing a photo and sending it, its owner has signed out. */
@@ -95,9 +112,7 @@ export async function unggahAntrean(row: FotoUploadQueueRow): Promise<string> {
   const denganHash = row.endpoint === 'v2';
   const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
   const alamat = denganHash ? ALAMAT_UNGGAH : alamatLaporan(row);
-  const { url, foto_url } = await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS);
-  const ada = [url, foto_url].find((satu) => typeof satu === 'string');
-  return ada ?? '';
+  return alamatDari(await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS));
 }
 
 /**

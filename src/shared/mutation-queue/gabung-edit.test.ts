@@ -6,7 +6,8 @@ import { signIn } from '@/testing/sign-in';
 import { mergeEditPayload, mergeEditSnapshot, mergePendingEdit } from './gabung-edit';
 import { getMutations } from './queue/baca';
 import { enqueueMutation } from './queue/enqueue';
-import { fetchDuePending, tandaiInFlight, terapkanHasilBatch } from './queue/kiriman';
+import { terapkanHasilBatch } from './queue/hasil';
+import { fetchDuePending, tandaiInFlight } from './queue/kiriman';
 
 test.each<[string, unknown, unknown, unknown]>([
   ['what is no object replaces the old one', { a: 1 }, [2], [2]],

@@ -7,11 +7,7 @@ import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pendi
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import { afterMutationStored, updatePendingPayload, type MutationInput } from './queue/enqueue';
-import { UNSETTLED, type MutationQueueRow } from './row';
-
-export const EDIT_TYPE_SUFFIX = '.edit';
-
-export const isEditType = (type: string): boolean => type.endsWith(EDIT_TYPE_SUFFIX);
+import { isEditType, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can go with the row. What the server may hold already takes no further change. */
 export function canMergeInto(

@@ -39,8 +39,8 @@ test.each([
   ['transient', true, 'transient'],
   ['transient', false, 'validation'],
   ['rbac', true, 'validation'],
-])('after %s, a refusal (of the whole batch: %p) leaves %s', (error_category, seluruhBatch, expected) => {
+])('after %s, a refusal (of the whole batch: %p) leaves %s', (error_category, wholeBatch, expected) => {
   const row = { attempts: 1, conflict_attempts: 0, error_category };
-  const ditolak = failureColumns(row, { category: 'validation', message: 'Terlalu besar', seluruhBatch });
+  const ditolak = failureColumns(row, { category: 'validation', message: 'Terlalu besar', wholeBatch });
   expect(ditolak).toMatchObject({ error_category: expected, next_retry_at: null });
 });

@@ -3,13 +3,16 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 
 import type { MutationQueueRow } from './row';
 
-/** By the number of conflicts before. A row that meets a further one is given up. */
+/** The waits after a row's first to fourth conflict. At the fifth it is given up. */
 export const JENJANG_KONFLIK_MS: readonly number[] = [15 * MINUTE_MS, HOUR_MS, 6 * HOUR_MS, DAY_MS];
+
+/** How the last error of a row begins that was given up after its last conflict. */
+export const CONFLICT_GIVEN_UP = 'Konflik dengan server tidak selesai otomatis: ';
 
 const JENJANG_SEMENTARA_MS: readonly number[] = [1000, 5000, 15_000, 30_000, 60_000, 300_000, 600_000];
 const JEDA_KATEGORI_ASING_MS = 30_000;
 
-/** How long a row waits that failed as often before. */
+/** The wait after a passing failure, by the number of failures before it. */
 export function transientDelay(attempts: number): number {
   return JENJANG_SEMENTARA_MS[Math.min(attempts, JENJANG_SEMENTARA_MS.length - 1)]!;
 }
@@ -17,7 +20,7 @@ export function transientDelay(attempts: number): number {
 const dikenal = (category: string | undefined): category is ErrorCategory =>
   ERROR_CATEGORIES.some((satu) => satu === category);
 
-/** When a row goes again that failed `count` times before. Null: no time of its own. */
+/** The retry time of a row that had failed `count` times before. Null when its category has no wait. */
 export function computeNextRetry(category: string | undefined, count: number): number | null {
   const now = Date.now();
   if (!dikenal(category)) return now + JEDA_KATEGORI_ASING_MS;
@@ -45,38 +48,40 @@ export interface DeliveryFailure {
   message?: string;
   /** What the server said instead of a message. */
   raw?: unknown;
-  /** The server's own wish, before any ladder. */
+  /** Takes the place of the ladder's wait. */
   retryAfterMs?: number;
-  /** The request was refused as a whole, which says nothing about the single row. */
-  seluruhBatch?: boolean;
+  /** The request failed as a whole, so the server has said nothing about this row. */
+  wholeBatch?: boolean;
+  /** The server may have applied the change although the request failed. */
+  mayBeApplied?: boolean;
+  /** The row only shared its batch with a bad one, so this try doesn't move it up its ladder. */
+  uncounted?: boolean;
 }
 
-type Kegagalan = Pick<
-  MutationQueueRow,
-  'attempts' | 'last_error' | 'error_category' | 'next_retry_at' | 'conflict_attempts'
->;
+type Counters = 'attempts' | 'conflict_attempts' | 'error_category';
 
-function pesanGagal({ message, category, raw }: DeliveryFailure): string {
+function failureMessage({ message, category, raw }: DeliveryFailure): string {
   if (typeof message === 'string') return message;
   return category ? `[${category}] ${JSON.stringify(raw ?? {}).slice(0, 200)}` : 'unknown';
 }
 
-/** What a failure leaves in a row, by what the row was when it was sent. */
+/** Computes the columns that a failure writes, from the row as it was sent. */
 export function failureColumns(
-  row: Pick<MutationQueueRow, 'attempts' | 'conflict_attempts' | 'error_category'>,
+  row: Pick<MutationQueueRow, Counters>,
   error: DeliveryFailure,
-): Kegagalan {
-  const { category, retryAfterMs, seluruhBatch } = error;
-  const konflik = category === 'conflict';
-  const sebelumnya = konflik ? row.conflict_attempts : row.attempts;
+): Pick<MutationQueueRow, Counters | 'last_error' | 'next_retry_at'> {
+  const { category, retryAfterMs, wholeBatch, mayBeApplied, uncounted } = error;
+  const isConflict = category === 'conflict';
+  const failuresBefore = isConflict ? row.conflict_attempts : row.attempts;
+  const step = uncounted ? 0 : 1;
   // An earlier delivery may have been applied without an answer. Only an answer for this very row settles that.
-  const masihRagu = seluruhBatch && row.error_category === 'transient';
+  const inDoubt = mayBeApplied || (wholeBatch && row.error_category === 'transient');
   return {
-    attempts: row.attempts + 1,
-    last_error: pesanGagal(error),
-    error_category: masihRagu ? row.error_category : (category ?? null),
+    attempts: row.attempts + step,
+    last_error: failureMessage(error),
+    error_category: inDoubt ? 'transient' : (category ?? null),
     next_retry_at:
-      typeof retryAfterMs === 'number' ? Date.now() + retryAfterMs : computeNextRetry(category, sebelumnya),
-    conflict_attempts: row.conflict_attempts + (konflik ? 1 : 0),
+      typeof retryAfterMs === 'number' ? Date.now() + retryAfterMs : computeNextRetry(category, failuresBefore),
+    conflict_attempts: row.conflict_attempts + (isConflict ? step : 0),
   };
 }

@@ -1,3 +1,5 @@
+import { sqlList } from '@/shared/db/sql';
+
 export type MutationStatus =
   | 'pending'
   | 'in_flight'
@@ -23,6 +25,15 @@ export const NOT_YET_REPLICATED: readonly MutationStatus[] = [...UNSETTLED, 'syn
 /** What the login screen counts as the work that an account has left on this phone. */
 export const LEFT_BEHIND: readonly MutationStatus[] = [...ON_ITS_WAY, 'failed_permanent'];
 
+/** Whether a row is the reason why the server fails whole requests. */
+export type Blame =
+  /** It failed when it was sent alone. So does every row while the server is down. */
+  | 'suspected'
+  /** The server has worked since, so the row may go with others again. */
+  | 'pardoned'
+  /** It failed alone once more after its pardon. It goes alone from now on. */
+  | 'confirmed';
+
 /** One change that waits for the server. All times are epoch milliseconds. */
 export interface MutationQueueRow {
   id: string;
@@ -43,6 +54,11 @@ export interface MutationQueueRow {
   last_error: string | null;
   /** "transient" also says that the server may have applied the change although no answer came. */
   error_category: string | null;
+  /** 1 once the server has answered this very row without accepting it. */
+  put_off: 0 | 1;
+  /** The size of the largest batch that it may go in. Null until the server fails a whole request that holds it. */
+  batch_limit: number | null;
+  blame: Blame | null;
   optimistic_applied: 0 | 1;
   /** JSON: the record as screens show it meanwhile. */
   optimistic_snapshot: string | null;
@@ -50,10 +66,25 @@ export interface MutationQueueRow {
   updated_at: number;
 }
 
-/** SQL condition for a change that creates its record. The server doesn't know the record until it has accepted this. */
-export const CREATES_RECORD =
-  "(type LIKE '%.create' OR type IN ('inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'))";
+const OTHER_CREATES = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'];
 
-/** When a row may go again; needs the time bound. A wait that began later than now is over: the clock was set back. */
-export const TEMPO_ULANG =
-  'CASE WHEN updated_at > ? THEN MIN(next_retry_at, 0) ELSE next_retry_at END AS next_retry_at';
+/** Whether a change creates its record. The server doesn't know the record until it has accepted this change. */
+export const createsRecord = (type: string) => type.endsWith('.create') || OTHER_CREATES.includes(type);
+
+/** The same as an SQL condition. */
+export const CREATES_RECORD = `(type LIKE '%.create' OR type IN ${sqlList(OTHER_CREATES)})`;
+
+export const EDIT_TYPE_SUFFIX = '.edit';
+
+export const isEditType = (type: string) => type.endsWith(EDIT_TYPE_SUFFIX);
+
+export const isStatusMove = (type: string) => type.endsWith('.workflow_transition');
+
+/** The same as an SQL condition. */
+export const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
+
+/**
+ * SQL for the time from which a row may go again; the present time is bound to it. A wait that began later than now is
+ * over, because the clock has been set back. Whoever renews `updated_at` must therefore renew `next_retry_at` too.
+ */
+export const RETRY_TIME = 'CASE WHEN updated_at > ? THEN MIN(next_retry_at, 0) ELSE next_retry_at END';

@@ -56,8 +56,8 @@ describe('evidence that was taken out of a report', () => {
 
   test('never goes, and what the server has is named', async () => {
     await antreFoto('a', { group: 'eviden' });
-    await markPermanentDrop(await antreFoto('b', { group: 'eviden' }), 'Server tolak 413');
-    await markSuccess(await antreFoto('c', { group: 'eviden' }), '/foto/c.jpg');
+    await markPermanentDrop(await antreFoto('b', { group: 'eviden', index: 1 }), 'Server tolak 413');
+    await markSuccess(await antreFoto('c', { group: 'eviden', index: 2 }), '/foto/c.jpg');
     await antreFoto('a', { group: 'kondisi' });
     expect(await buangFotoEviden('temuan', 't1', [])).toEqual({ dibuang: 0, sudahTerunggah: [] });
     expect(await buangFotoEviden('temuan', 't1', [foto('a'), foto('b'), foto('c')])).toEqual({

@@ -1,6 +1,6 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { stopClock } from '@/testing/clock';
-import { antreFoto, bacaBaris } from '@/testing/foto-rows';
+import { antreFoto, bacaBaris, isiSalinan, semuaBaris } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
@@ -148,4 +148,17 @@ test('photos that failed for good go when somebody tries again: one, those of a 
   expect(await retryAllFailed('t2')).toBe(1);
   expect(await kirimanBerikut()).toEqual(['a', 'b']);
   expect(await retryAllFailed()).toBe(1);
+});
+
+test.each<[string, object, object, string[]]>([
+  ['the earlier one of its place', {}, {}, ['sampai', 'sesudahnya']],
+  ['none of another place', {}, { index: 1 }, ['lama', 'sampai', 'sesudahnya']],
+  ['no evidence of a substation', { group: 'eviden_gardu' }, {}, ['lama', 'sampai', 'sesudahnya']],
+  ['no evidence of work', { group: 'eviden_pekerjaan' }, {}, ['lama', 'sampai', 'sesudahnya']],
+])('a delivered photo removes %s', async (_, tempat, yangLama, tersisa) => {
+  await markPermanentDrop(await antreFoto('lama', { ...tempat, ...yangLama }), 'Server tolak 413');
+  const id = await antreFoto('sampai', tempat);
+  await antreFoto('sesudahnya', tempat);
+  await markSuccess(id, '/foto/sampai.jpg');
+  expect([(await semuaBaris()).map((row) => row.foto_hash), await isiSalinan()]).toEqual([tersisa, tersisa]);
 });

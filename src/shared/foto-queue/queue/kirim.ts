@@ -6,6 +6,7 @@ import { log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import { bebasDariEdit, FOTO_ON_ITS_WAY, milikPengguna, slot, type FotoUploadQueueRow } from './baris';
+import { hapusSalinan } from './salinan';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
 const JEDA_TERPANJANG_MS = 300_000;
@@ -48,9 +49,26 @@ export async function markInProgress(id: string): Promise<boolean> {
 
 export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash: hash });
 
+/** Their indexes start at 0 with each save, so two of their photos in one slot are both wanted. */
+const GROUPS_WITHOUT_REPLACING = ['eviden_gardu', 'eviden_pekerjaan'];
+
+/** Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
-  const retain_until = Date.now() + OFFLINE_RETENTION_MS;
-  await ubah(id, { status: 'success', server_url: serverUrl, last_error: null, retain_until });
+  const replaced = await getDb().transaction(async (tx) => {
+    await tx.run(
+      "UPDATE foto_upload_queue SET status = 'success', server_url = ?, last_error = NULL, retain_until = ? WHERE id = ?",
+      [serverUrl, Date.now() + OFFLINE_RETENTION_MS, id],
+    );
+    return tx.all<{ local_path: string }>(
+      `DELETE FROM foto_upload_queue WHERE id IN (
+         SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
+         WHERE foto.id = ? AND foto.foto_group NOT IN ${sqlList(GROUPS_WITHOUT_REPLACING)}
+           AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND ${slot('lama')} IS ${slot('foto')}
+       ) RETURNING local_path`,
+      [id],
+    );
+  });
+  await hapusSalinan(replaced.map(({ local_path }) => local_path));
   log.info('foto upload success', { id });
 }
 

@@ -13,6 +13,7 @@ import {
   tolakanHakFoto,
   type JenisTujuanHilang,
 } from '../tujuan-hilang';
+import { ErrorInAnswer } from '../unggah';
 import { laporanDari, tandaiGagal } from './hasil';
 import { adaMutasi } from './induk';
 import { salinanHilang, tanpaSalinan } from './salinan';
@@ -28,6 +29,7 @@ function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
 
 /** Decides what becomes of a photo that didn't get through. The first that fits. */
 export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
+  if (failure instanceof ErrorInAnswer) return galatDiJawaban(row, failure);
   const { status, body } = jawabanServer(failure);
   if (status === undefined && (await salinanHilang(row))) return void (await tanpaSalinan(row, { saatUpload: true }));
 
@@ -107,6 +109,29 @@ async function ditolak(row: FotoUploadQueueRow, failure: HttpError): Promise<voi
     aktivitas: `Ditolak server (${status})`,
     jejak: failure,
     httpStatus: status,
+  });
+}
+
+const BATAS_GALAT_DI_JAWABAN = 5;
+
+/**
+ * Such an answer doesn't say whether another try can help, so the photo gets a few. They are counted in its last error,
+ * because `attempts` also counts tries without a signal and starts anew whenever the signal returns.
+ */
+async function galatDiJawaban(row: FotoUploadQueueRow, failure: ErrorInAnswer): Promise<void> {
+  const sebelumnya = /^Server belum menerima foto \(percobaan (\d+)\//.exec(row.last_error ?? '')?.[1];
+  const percobaan = Number(sebelumnya ?? 0) + 1;
+  const alasan = failure.message.slice(0, 120);
+  if (percobaan < BATAS_GALAT_DI_JAWABAN) {
+    return markFailure(
+      row.id,
+      `Server belum menerima foto (percobaan ${percobaan}/${BATAS_GALAT_DI_JAWABAN}): ${alasan}`,
+    );
+  }
+  await tandaiGagal(row, {
+    alasan: `Server tolak foto ${row.foto_group}: ${alasan}`,
+    aktivitas: `Ditolak server (${row.foto_group})`,
+    jejak: failure,
   });
 }
 

@@ -11,6 +11,7 @@ import { type StandIn } from '../../../../server';
 import { onFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { buangFotoAnak } from '../queue/buang';
+import { resumeAllForNetworkRecovery } from '../queue/ulang';
 import type { FotoEnqueueInput } from '../validasi';
 import { tickSekali } from './worker';
 
@@ -82,6 +83,13 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
   ['the login page of a public Wi-Fi', 'html', {}, { attempts: 1, tungguMs: 2000 }],
   ['a page that forbids it', { status: 403, body: '<h1>Diblokir</h1>' }, {}, { attempts: 1, tungguMs: 2000 }],
   ['an answer without content', { status: 200, body: null }, {}, { attempts: 1, tungguMs: 2000 }],
+  ['neither an address nor an error', { status: 200, body: {} }, {}, { status: 'success', server_url: '' }],
+  [
+    'an address beside an error',
+    { status: 200, body: { url: '/a.jpg', error: 'Tanpa gambar kecil' } },
+    {},
+    { status: 'success', server_url: '/a.jpg' },
+  ],
   ['a failure of its own', { status: 500 }, {}, { attempts: 1, tungguMs: 2000 }],
   ['a request for a new sign-in', { status: 401 }, {}, { attempts: 1, tungguMs: 2000 }],
   ['a plea for patience', { status: 429 }, {}, { attempts: 1, tungguMs: 2000 }],
@@ -128,6 +136,18 @@ test.each<[string, Parameters<StandIn['fail']>[0]['how'], Partial<FotoEnqueueInp
   await tickSekali();
   const tunggu = tungguMs === undefined ? {} : { next_retry_at: Date.now() + tungguMs };
   expect(await bacaBaris(id)).toMatchObject({ status: 'pending', server_url: null, ...kolom, ...tunggu });
+});
+
+test('a success that names an error and no address is a failed try, and the fifth is the last', async () => {
+  const id = await antreFoto('a');
+  standIn.server.fail({ path: UNGGAH, how: { status: 200, body: { error: 'Penyimpanan penuh' } }, times: 5 });
+  expect(await cobaBerkali(id, 4)).toEqual([2000, 4000, 8000, 30_000]);
+  await resumeAllForNetworkRecovery();
+  await tickSekali();
+  expect(await bacaBaris(id)).toMatchObject({
+    status: 'failed',
+    last_error: 'Server tolak foto kondisi: Penyimpanan penuh',
+  });
 });
 
 test('a photo of a missing report is tried less and less often, and goes as soon as the report is there', async () => {

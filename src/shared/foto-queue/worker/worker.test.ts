@@ -3,11 +3,12 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
-import { antreFoto, bacaBaris, semuaBaris } from '@/testing/foto-rows';
+import { antreFoto, bacaBaris, isiSalinan, semuaBaris } from '@/testing/foto-rows';
 import { withTemuanOnServer } from '@/testing/foto-server';
 import { until } from '@/testing/until';
 
-import { markInProgress } from '../queue/kirim';
+import { markInProgress, markPermanentDrop } from '../queue/kirim';
+import { retryAllFailed } from '../queue/ulang';
 import { isFotoWorkerTicking, kickWorker, startFotoUploadWorker, tickSekali } from './worker';
 
 const UNGGAH = '/api/photos/upload';
@@ -47,6 +48,15 @@ test('photos for one place go one after the other, and the last one stays', asyn
   const [foto] = standIn.server.state.berfoto.temuan.get('t1')!.fotoUrls as string[];
   expect(standIn.server.ledger.photos).toHaveLength(3);
   expect(foto).toContain((await semuaBaris())[2]!.foto_hash);
+});
+
+test('a failed photo that is tried again never replaces a later one of its place', async () => {
+  await markPermanentDrop(await antreFoto('lama'), 'Server tolak 413');
+  await antreFoto('baru');
+  await tickSekali();
+  await retryAllFailed();
+  await tickSekali();
+  expect([standIn.server.ledger.photos.length, await isiSalinan()]).toEqual([1, ['baru']]);
 });
 
 test('a photo whose answer was lost is sent again, and stands in its place once', async () => {

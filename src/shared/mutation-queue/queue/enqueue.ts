@@ -9,8 +9,8 @@ import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 
 import { emitRecordChanged } from '../acara';
-import { PATROL_TYPES } from '../jalur';
-import { type MutationQueueRow } from '../row';
+import { PATROL_TYPES } from '../lanes';
+import { RETRY_TIME, type MutationQueueRow } from '../row';
 
 export interface MutationInput {
   /** The resource and the action, such as "temuan.create". */
@@ -147,8 +147,9 @@ export async function updatePendingPayload(
   db: Statements = getDb(),
 ): Promise<boolean> {
   const { changes } = await db.run(
-    `UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, updated_at = ? WHERE id = ? AND ${BELUM_SAMPAI}`,
-    [teksJson(payload), teksSnapshot(snapshot), Date.now(), id],
+    `UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, next_retry_at = ${RETRY_TIME}, updated_at = ?
+     WHERE id = ? AND ${BELUM_SAMPAI}`,
+    [teksJson(payload), teksSnapshot(snapshot), Date.now(), Date.now(), id],
   );
   if (changes === 0) return false;
   log.info('mutation payload replaced', { id });

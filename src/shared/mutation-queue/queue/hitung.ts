@@ -2,7 +2,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
-import { GIVEN_UP, LEFT_BEHIND, ON_ITS_WAY, REFUSED, UNSETTLED, type MutationStatus } from '../row';
+import { GIVEN_UP, IS_STATUS_MOVE, LEFT_BEHIND, ON_ITS_WAY, REFUSED, UNSETTLED, type MutationStatus } from '../row';
 
 const countOf = (statuses: readonly MutationStatus[]) => `COUNT(*) FILTER (WHERE status IN ${sqlList(statuses)})`;
 
@@ -34,8 +34,6 @@ export function countMutationsOfOthers(userId: string): Promise<{ userId: string
     [userId],
   );
 }
-
-const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
 
 interface StatusMoveCounts {
   laporanId: string;

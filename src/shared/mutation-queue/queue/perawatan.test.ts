@@ -1,8 +1,12 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { getMutation } from './baca';
+import { updatePendingPayload } from './enqueue';
+import { markStatus, terapkanHasilBatch } from './hasil';
+import { fetchDuePending, tandaiInFlight } from './kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
@@ -32,6 +36,30 @@ test('conflicts get a time for their next try, then that try, and in the end are
     'habis tanpa sebab': { status: 'failed_permanent', last_error: `${awal}konflik` },
   };
   for (const [id, row] of Object.entries(hasil)) expect(await getMutation(id)).toMatchObject(row);
+});
+
+test('an edit that is given up takes the later status moves of its record along', async () => {
+  await queueMutation('u1', { type: 'temuan.edit', status: 'conflict', conflict_attempts: 4 });
+  await queueMutation('u1', { id: 'kirim', type: 'temuan.workflow_transition', created_at: 1 });
+  await aturSiklusKonflik();
+  expect(await getMutation('kirim')).toMatchObject({ status: 'dropped' });
+});
+
+test.each<[string, string, () => Promise<unknown>]>([
+  ['rescued', 'in_flight', () => rescueStuck()],
+  ['released from its conflict', 'conflict', () => aturSiklusKonflik()],
+  ['given a further edit', 'pending', () => updatePendingPayload('m', {})],
+  ['marked by hand', 'pending', () => markStatus('m', 'pending')],
+  [
+    'taken and put back',
+    'pending',
+    async () => terapkanHasilBatch((await tandaiInFlight(['m'])).map((row) => ({ row, status: 'pending' }))),
+  ],
+])('after the clock was set back a day, a row that is %s does not wait that day', async (_, status, touch) => {
+  signIn('u1');
+  await queueMutation('u1', { id: 'm', status, updated_at: NOW + DAY_MS, next_retry_at: NOW + DAY_MS + 1000 });
+  await touch();
+  expect(await fetchDuePending()).toHaveLength(1);
 });
 
 test('a delivery without a result is repeated, and counts as one that may have arrived', async () => {

@@ -1,75 +1,84 @@
-import type { SqlValue } from '@/platform/database/types';
-import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
+import type { Statements } from '@/platform/database/types';
+import { IN_JSON_LIST, placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { putuskanKonflik } from '../jalur';
-import { JENJANG_KONFLIK_MS } from '../jenjang';
-import { GIVEN_UP, TEMPO_ULANG, type MutationQueueRow } from '../row';
-import { evictCacheForFailedCreate } from './kiriman';
+import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
+import { putuskanKonflik } from '../lanes';
+import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
+import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
 
-/** What officers did on site can't be done again: until they remove it, it stays. */
+/** Work on site can't be done again, so these stay after a refusal until the officer removes them. */
 const GAGAL_DISIMPAN_SELAMANYA = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'];
 const GAGAL_DISIMPAN_MS = 7 * DAY_MS;
 const KONFLIK_DISIMPAN_MS = 30 * DAY_MS;
 const DITERIMA_DISIMPAN_MS = 300_000;
 
-type BarisKonflik = Pick<MutationQueueRow, 'id' | 'next_retry_at' | 'conflict_attempts'>;
+type ConflictRow = Pick<
+  MutationQueueRow,
+  'id' | 'user_id' | 'type' | 'resource_id' | 'created_at' | 'next_retry_at' | 'conflict_attempts'
+>;
 
-/** The statement ends with a condition, and gets the ids as a further one. Returns how many rows it changed. */
-async function ubahKonflik(sql: string, nilai: readonly SqlValue[], rows: readonly BarisKonflik[]): Promise<number> {
-  let jumlah = 0;
-  for (const bagian of inChunks(rows)) {
-    const ids = bagian.map(({ id }) => id);
-    const { changes } = await getDb().run(`${sql} AND id IN (${placeholders(ids)})`, [...nilai, ...ids]);
-    jumlah += changes;
-  }
-  return jumlah;
+const idsOf = (rows: readonly ConflictRow[]) => JSON.stringify(rows.map(({ id }) => id));
+
+async function retryConflicts(tx: Statements, rows: readonly ConflictRow[], now: number): Promise<void> {
+  await tx.run(
+    `UPDATE mutation_queue SET status = 'pending', next_retry_at = NULL, updated_at = ? WHERE id ${IN_JSON_LIST}`,
+    [now, idsOf(rows)],
+  );
 }
 
-const COBA_LAGI = "UPDATE mutation_queue SET status = 'pending', updated_at = ? WHERE status = 'conflict'";
-const JADWALKAN = `
-  UPDATE mutation_queue SET next_retry_at = ?, conflict_attempts = ?, updated_at = ?
-  WHERE status = 'conflict' AND next_retry_at IS NULL`;
-const MENYERAH = `
-  UPDATE mutation_queue
-  SET status = 'failed_permanent', updated_at = ?,
-      last_error = 'Konflik dengan server tidak selesai otomatis: ' || COALESCE(last_error, 'konflik')
-  WHERE status = 'conflict'`;
+async function scheduleConflict(tx: Statements, { id, conflict_attempts }: ConflictRow, now: number): Promise<void> {
+  await tx.run('UPDATE mutation_queue SET next_retry_at = ?, conflict_attempts = ?, updated_at = ? WHERE id = ?', [
+    now + JENJANG_KONFLIK_MS[conflict_attempts]!,
+    conflict_attempts + 1,
+    now,
+    id,
+  ]);
+}
 
-/** Moves all rows on that the server answered with a conflict. */
-export async function aturSiklusKonflik(now = Date.now()) {
-  const rows = await getDb().all<BarisKonflik>(
-    `SELECT id, conflict_attempts, ${TEMPO_ULANG} FROM mutation_queue WHERE status = 'conflict'`,
-    [now],
+async function giveUpConflict(tx: Statements, row: ConflictRow, now: number): Promise<void> {
+  await tx.run(
+    `UPDATE mutation_queue
+     SET status = 'failed_permanent', last_error = ? || COALESCE(last_error, 'konflik'), updated_at = ? WHERE id = ?`,
+    [CONFLICT_GIVEN_UP, now, row.id],
   );
-  const yang = (putusan: ReturnType<typeof putuskanKonflik>) =>
-    rows.filter((row) => putuskanKonflik(row, now) === putusan);
+  const cascade = cascadeOfConflict(row.type);
+  if (cascade) await dropFollowers(tx, row, cascade);
+}
 
-  const dicobaUlang = await ubahKonflik(COBA_LAGI, [now], yang('pending'));
-  let dijadwalkan = 0;
-  for (const [kali, jeda] of JENJANG_KONFLIK_MS.entries()) {
-    const giliran = yang('jadwalkan').filter((row) => row.conflict_attempts === kali);
-    dijadwalkan += await ubahKonflik(JADWALKAN, [now + jeda, kali + 1, now], giliran);
-  }
-  const habis = yang('failed_permanent');
-  const menyerah = await ubahKonflik(MENYERAH, [now], habis);
-  for (const { id } of habis) void evictCacheForFailedCreate(id);
+/** Takes every row in conflict one step further: to its next try, to a time for that, or to its end. */
+export async function aturSiklusKonflik(now = Date.now()) {
+  const { due, unscheduled, exhausted } = await getDb().transaction(async (tx) => {
+    const rows = await tx.all<ConflictRow>(
+      `SELECT id, user_id, type, resource_id, created_at, conflict_attempts, ${RETRY_TIME} AS next_retry_at
+       FROM mutation_queue WHERE status = 'conflict'`,
+      [now],
+    );
+    const those = (decision: ReturnType<typeof putuskanKonflik>) =>
+      rows.filter((row) => putuskanKonflik(row, now) === decision);
+    const groups = { due: those('pending'), unscheduled: those('jadwalkan'), exhausted: those('failed_permanent') };
+    if (groups.due.length > 0) await retryConflicts(tx, groups.due, now);
+    for (const row of groups.unscheduled) await scheduleConflict(tx, row, now);
+    for (const row of groups.exhausted) await giveUpConflict(tx, row, now);
+    return groups;
+  });
+  for (const { id } of exhausted) void evictCacheForFailedCreate(id);
 
-  const hasil = { dicobaUlang, menyerah, dijadwalkan };
-  if (dicobaUlang + menyerah + dijadwalkan > 0) log.info('mutation queue: siklus konflik', hasil);
-  return hasil;
+  const counts = { dicobaUlang: due.length, menyerah: exhausted.length, dijadwalkan: unscheduled.length };
+  if (Object.values(counts).some((count) => count > 0)) log.info('mutation queue: siklus konflik', counts);
+  return counts;
 }
 
 /**
- * Rows whose delivery ended without a result, for instance with the process, wait again. Without an age, all that are on
- * their way. The server may have applied them. One that began later than now began before the clock was set back.
+ * Puts rows back whose delivery ended without a result, for instance because the app was killed. The server may have
+ * applied them. Without an age it takes all rows in flight; with one, also those that began before the clock was set back.
  */
 export async function rescueStuck(olderThanMs?: number): Promise<number> {
   const now = Date.now();
   const { changes: count } = await getDb().run(
-    `UPDATE mutation_queue SET status = 'pending', error_category = 'transient', updated_at = ?
+    `UPDATE mutation_queue SET status = 'pending', error_category = 'transient', next_retry_at = NULL, updated_at = ?
      WHERE status = 'in_flight' AND (? OR updated_at NOT BETWEEN ? AND ?)`,
     [now, Number(olderThanMs === undefined), now - (olderThanMs ?? 0), now],
   );

@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { GIVEN_UP, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
+import { GIVEN_UP, IS_STATUS_MOVE, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
 
 /** What a screen needs of a change in order to show it. */
 export interface ShownChange extends Pick<
@@ -24,7 +24,7 @@ interface ChangeFilter {
 export function getShownChanges({ resourceType, resourceId, userId }: ChangeFilter): Promise<ShownChange[]> {
   return getDb().all<ShownChange>(
     `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
-       CASE WHEN type GLOB '*.workflow_transition' THEN json_extract(payload, '$.expectedFrom') END AS expected_from
+       CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from
      FROM mutation_queue
      WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
        AND +status IN ${sqlList(NOT_YET_REPLICATED)}

@@ -1,102 +1,120 @@
+import * as v from 'valibot';
+
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
+import { isPlainObject } from '@/shared/util/json';
 
-import { kunciUrutan } from '../jalur';
-import { JENJANG_KONFLIK_MS, type DeliveryFailure } from '../jenjang';
-import type { DeliveryResult } from '../queue/kiriman';
-import { GIVEN_UP, type MutationQueueRow } from '../row';
+import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
+import { kunciUrutan } from '../lanes';
+import { cascadeOfConflict, type DeliveryResult } from '../queue/hasil';
+import { GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../row';
 
-type Teks = string | null;
+/** A member of another type than expected counts as absent. */
+const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
+const text = lenient(v.string());
 
-/** The server's answer to one change. Its shape is the server's claim. */
-export interface MutationBatchResult {
-  id: string;
-  status: string;
-  error?: {
-    error?: Teks;
-    message?: Teks;
-    category?: Teks;
-    permanent?: boolean | null;
-    retryAfterMs?: number;
-    hint?: Teks;
-  } | null;
-  warning?: unknown;
-  /** By a name of the server's own: from the phone's temporary ids of child records to the server's. */
-  child_id_map?: Record<string, Record<string, string> | null> | null;
-}
+const resultSchema = v.object({
+  id: v.string(),
+  status: text,
+  error: lenient(
+    v.object({
+      error: text,
+      message: text,
+      category: text,
+      permanent: lenient(v.boolean()),
+      retryAfterMs: lenient(v.number()),
+      hint: text,
+    }),
+  ),
+  warning: v.optional(v.unknown()),
+  /** Under names of the server's own: maps from the phone's temporary ids of child records to the server's. */
+  child_id_map: lenient(v.record(v.string(), lenient(v.record(v.string(), text)))),
+});
 
-export interface Putusan extends DeliveryResult {
+/** The server's answer to one change. */
+export type MutationBatchResult = v.InferOutput<typeof resultSchema>;
+
+export interface Verdict extends DeliveryResult {
   /** From the phone's temporary ids of child records to the server's. */
-  idAnak?: Record<string, string>;
-  /** What was done to the record afterwards can't be done any more. */
-  batalkanLanjutan?: boolean;
+  childIds?: Record<string, string>;
 }
 
-export function normalizeStatus(status: string): 'accepted' | 'conflict' | 'failed' {
+export function normalizeStatus(status = ''): 'accepted' | 'conflict' | 'failed' {
   if (['ok', 'success', 'idempotent_replay'].includes(status)) return 'accepted';
   return status === 'conflict' ? 'conflict' : 'failed';
 }
 
+/** Reads the results in the body of an answer by their ids, and says whether all of it could be read. */
+function readResults(body: unknown) {
+  const entries = (isPlainObject(body) ? body.results : undefined) ?? [];
+  const parsed = (Array.isArray(entries) ? entries : [null]).map((entry) => v.safeParse(resultSchema, entry));
+  return {
+    results: new Map(parsed.flatMap((one) => (one.success ? [[one.output.id, one.output] as const] : []))),
+    readable: parsed.every(({ success }) => success),
+  };
+}
+
 /**
- * What becomes of the rows of a batch. A change that was refused because an earlier one of its lane isn't through yet goes
- * again after that one.
+ * Decides what becomes of the rows of a batch that the server has answered. A change that was refused while an earlier one
+ * of its lane was put off may only have come too early, so it goes again after that one.
  */
-export function judgeBatch(
-  rows: readonly MutationQueueRow[],
-  jawaban: ReadonlyMap<string, MutationBatchResult>,
-): Putusan[] {
-  const tertahan = new Set<string>();
-  return rows.map((row) => {
-    const putusan = putuskan(row, jawaban.get(row.id));
-    const jalur = kunciUrutan(row);
-    if (tertahan.has(jalur) && GIVEN_UP.includes(putusan.status)) {
-      return ulang(row, putusan.error);
-    }
-    if (['pending', 'conflict'].includes(putusan.status)) tertahan.add(jalur);
-    return putusan;
+export function judgeBatch(rows: readonly MutationQueueRow[], body: unknown): Verdict[] {
+  const { results, readable } = readResults(body);
+  const unanswered = { category: 'transient', message: readable ? 'no result in batch response' : UNKNOWN_ANSWER };
+  const heldLanes = new Set<string>();
+  return rows.map((row): Verdict => {
+    const result = results.get(row.id);
+    const verdict: Verdict = result ? judge(row, result) : { row, status: 'pending', error: unanswered };
+    const lane = kunciUrutan(row);
+    if (heldLanes.has(lane) && GIVEN_UP.includes(verdict.status)) return { row, status: 'pending' };
+    if (UNSETTLED.includes(verdict.status)) heldLanes.add(lane);
+    return verdict;
   });
 }
 
-function putuskan(row: MutationQueueRow, result: MutationBatchResult | undefined): Putusan {
-  if (!result) return ulang(row, { category: 'transient', message: 'no result in batch response' });
-  const keadaan = normalizeStatus(result.status);
-  switch (keadaan) {
+function judge(row: MutationQueueRow, result: MutationBatchResult): Verdict {
+  const status = normalizeStatus(result.status);
+  switch (status) {
     case 'accepted':
-      return diterima(row, result);
+      return accepted(row, result);
     case 'conflict':
-      return konflik(row, result);
+      return inConflict(row, result);
     case 'failed':
-      return gagal(row, result);
+      return failed(row, result);
     default:
-      return keadaan satisfies never;
+      return status satisfies never;
   }
 }
 
-export const ulang = (row: MutationQueueRow, error?: DeliveryFailure): Putusan => ({ row, status: 'pending', error });
-
-function diterima(row: MutationQueueRow, { status, warning, child_id_map }: MutationBatchResult): Putusan {
+function accepted(row: MutationQueueRow, { status, warning, child_id_map = {} }: MutationBatchResult): Verdict {
   const { id, type } = row;
   if (warning) log.warn('mutation ok dengan peringatan server', { id, type, resourceId: row.resource_id, warning });
   log.debug('mutation ok', { id, type, replay: status === 'idempotent_replay' });
-  const idAnak = Object.values(child_id_map ?? {}).flatMap((map) => Object.entries(map ?? {}));
-  return { row, status: 'sync_scheduled', idAnak: Object.fromEntries(idAnak) };
+  const childIds: Record<string, string> = {};
+  for (const [temporaryId, serverId] of Object.values(child_id_map).flatMap((map) => Object.entries(map ?? {}))) {
+    if (serverId) childIds[temporaryId] = serverId;
+  }
+  return { row, status: 'sync_scheduled', childIds };
 }
 
-const pesan = ({ error }: MutationBatchResult, cadangan: string) => error?.error ?? error?.message ?? cadangan;
+const messageOf = ({ error }: MutationBatchResult, fallback: string) => error?.error ?? error?.message ?? fallback;
 
-function konflik(row: MutationQueueRow, result: MutationBatchResult): Putusan {
-  const message = pesan(result, 'conflict');
+function inConflict(row: MutationQueueRow, result: MutationBatchResult): Verdict {
+  const message = messageOf(result, 'conflict');
   const error = { category: 'conflict', message, retryAfterMs: result.error?.retryAfterMs };
   if (row.conflict_attempts < JENJANG_KONFLIK_MS.length) return { row, status: 'conflict', error };
-  error.message = `Konflik dengan server tidak selesai otomatis: ${message}`;
-  return { row, status: 'failed_permanent', error };
+  return {
+    row,
+    status: 'failed_permanent',
+    error: { ...error, message: CONFLICT_GIVEN_UP + message },
+    cascade: cascadeOfConflict(row.type),
+  };
 }
 
-function gagal(row: MutationQueueRow, result: MutationBatchResult): Putusan {
-  const { hint, retryAfterMs } = result.error ?? {};
-  const category = result.error?.category ?? 'validation';
-  const message = [pesan(result, 'failed'), hint].filter(Boolean).join(' — ');
+function failed(row: MutationQueueRow, result: MutationBatchResult): Verdict {
+  const { hint, retryAfterMs, category = 'validation', permanent = category !== 'transient' } = result.error ?? {};
+  const message = [messageOf(result, 'failed'), hint].filter(Boolean).join(' — ');
   const error = { category, message, retryAfterMs };
-  if (!(result.error?.permanent ?? category !== 'transient')) return ulang(row, error);
-  const status = category === 'deleted_record' ? 'dropped' : 'failed_permanent';
-  return { row, status, error, batalkanLanjutan: true };
+  if (!permanent) return { row, status: 'pending', error };
+  return { row, status: category === 'deleted_record' ? 'dropped' : 'failed_permanent', error, cascade: 'all' };
 }

@@ -1,59 +1,45 @@
 import { apiClient } from '@/shared/api/client';
-import { HttpError } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
+import { SECOND_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
-import { classifyRequestFailure } from '../galat';
 import { failureColumns } from '../jenjang';
-import {
-  cascadeDropAfterPermanentFailure,
-  tandaiInFlight,
-  terapkanHasilBatch,
-  type DeliveryResult,
-} from '../queue/kiriman';
-import { type MutationQueueRow } from '../row';
-import { catatPenolakan, lupakanPenolakan } from './batas';
+import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
+import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
+import type { MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
-import { judgeBatch, ulang, type MutationBatchResult, type Putusan } from './jawaban';
+import { judgeFailedRequest } from './halving';
+import { judgeBatch, type Verdict } from './jawaban';
 
-const BATAS_WAKTU_MS = 45_000;
+const TIMEOUT_MS = 45_000;
 
-/** Delivers rows of one user. Answers whether more can follow at once. */
-export async function processBatch(terpilih: readonly MutationQueueRow[]): Promise<boolean> {
-  const rows = await tandaiInFlight(terpilih.map(({ id }) => id));
+/** Delivers rows of one user. Returns whether the next batch may follow at once. */
+export async function processBatch(chosen: readonly MutationQueueRow[]): Promise<boolean> {
+  const rows = await tandaiInFlight(chosen.map(({ id }) => id));
   if (rows.length === 0) return true;
-  if (!pemilikMasuk(rows)) {
+  if (!ownerIsSignedIn(rows)) {
     await tulisHasil(rows.map((row) => ({ row, status: 'pending' })));
     return false;
   }
 
-  let jawaban: Map<string, MutationBatchResult>;
+  let body: unknown;
   try {
-    // Nothing may be awaited since the question who is signed in: the request takes the token of this moment.
-    jawaban = await postBatch(rows);
+    // Nothing may be awaited between the check above and this call, because the request takes the token of this moment.
+    body = await postBatch(rows);
   } catch (failure) {
-    await tulisHasil(batchGagal(rows, failure));
-    return false;
+    return noteFailedRequest(rows, failure);
   }
-  lupakanPenolakan(rows);
-
-  const putusan: Putusan[] = [];
-  for (const satu of judgeBatch(rows, jawaban)) putusan.push(await simpanIdAnak(satu));
-  await tulisHasil(putusan);
-  await lepaskanFoto(putusan);
-  for (const { row, batalkanLanjutan } of putusan) if (batalkanLanjutan) await batalkanSetelah(row);
-  emitVerdicts(putusan);
-  return !putusan.some(langsungLagi);
+  return noteAnswer(rows, body);
 }
 
-function pemilikMasuk(rows: readonly MutationQueueRow[]): boolean {
+function ownerIsSignedIn(rows: readonly MutationQueueRow[]): boolean {
   const { user, sesiServer } = useAuth.getState();
   return sesiServer && rows.every((row) => row.user_id === user?.id);
 }
 
-async function postBatch(rows: readonly MutationQueueRow[]): Promise<Map<string, MutationBatchResult>> {
+async function postBatch(rows: readonly MutationQueueRow[]): Promise<unknown> {
   const mutations = rows.map((row) => ({
     id: row.id,
     type: row.type,
@@ -63,71 +49,72 @@ async function postBatch(rows: readonly MutationQueueRow[]): Promise<Map<string,
     clientActionAt: row.client_action_at,
     attempts: row.attempts,
   }));
-  const { data } = await apiClient.post('/api/mutations/batch', { mutations }, { timeoutMs: BATAS_WAKTU_MS });
-  const { results } = (data ?? {}) as { results?: MutationBatchResult[] };
-  return new Map((results ?? []).map((result) => [result.id, result]));
+  const { data } = await apiClient.post('/api/mutations/batch', { mutations }, { timeoutMs: TIMEOUT_MS });
+  return data;
 }
 
-/** No row is to blame yet, so none is given up. */
-function batchGagal(rows: readonly MutationQueueRow[], failure: unknown): Putusan[] {
-  const { category } = classifyRequestFailure(failure);
-  log.warn('mutation batch failed', { count: rows.length, category });
-  const message = failure instanceof Error ? failure.message : 'batch request failed';
-  // What passes by itself is no refusal. But with status 500 the server may have stumbled over one of the rows.
-  const ditolak = category !== 'transient' || (failure instanceof HttpError && failure.status === 500);
-  const retryAfterMs = ditolak ? catatPenolakan(rows) : undefined;
-  const error = { category, message, retryAfterMs, seluruhBatch: true };
-  // Whatever such a server calls it, it may have applied some of them before it stumbled.
-  const tersandung = failure instanceof HttpError && (failure.status ?? 0) >= 500;
-  return rows.map((row) => ulang(tersandung ? { ...row, error_category: 'transient' } : row, error));
+async function noteFailedRequest(rows: readonly MutationQueueRow[], failure: unknown): Promise<boolean> {
+  const results = judgeFailedRequest(rows, failure);
+  log.warn('mutation batch failed', { count: rows.length, category: results[0]?.error?.category });
+  await tulisHasil(results);
+  // A row that is known to fail alone says nothing about the server. If it ended the tick, it would end every run in the
+  // background before any other row had its turn.
+  return results.length === 1 && results.every(({ row, suspicion }) => row.blame !== null && suspicion);
+}
+
+async function noteAnswer(rows: readonly MutationQueueRow[], body: unknown): Promise<boolean> {
+  const verdicts: Verdict[] = [];
+  for (const verdict of judgeBatch(rows, body)) verdicts.push(await storeChildIds(verdict));
+  await tulisHasil(verdicts);
+  await releaseFollowers(verdicts);
+  emitVerdicts(verdicts);
+  const limited = rows.find(({ batch_limit }) => batch_limit !== null);
+  if (limited) await growBatches(limited.user_id, BATCH_SIZE);
+  return !verdicts.some(isDueAgainAtOnce);
 }
 
 /**
- * Before the row counts as delivered: if this is missed, the row goes once more, and the server repeats its answer.
- * Otherwise the photos of the record's parts would wait for ever.
+ * Tells the photos of a record's parts the server's ids, before the row counts as delivered. If that fails, the row goes once
+ * more and the server repeats its answer; otherwise those photos would wait for ever.
  */
-async function simpanIdAnak(putusan: Putusan): Promise<Putusan> {
-  const { row, idAnak } = putusan;
-  if (!idAnak) return putusan;
+async function storeChildIds(verdict: Verdict): Promise<Verdict> {
+  const { row, childIds } = verdict;
+  if (!childIds) return verdict;
   try {
-    await outboxFollowers()?.resolveChildIds(row.resource_id, idAnak);
-    return putusan;
+    await outboxFollowers()?.resolveChildIds(row.resource_id, childIds);
+    return verdict;
   } catch (err) {
     log.warn('resolve parent child id gagal', { resourceId: row.resource_id, err });
-    return ulang(row, { category: 'transient', message: 'resolve parent child id gagal' });
+    return { row, status: 'pending', error: { category: 'transient', message: 'resolve parent child id gagal' } };
   }
 }
 
-/** Never fails: a row whose result can't be written stays in flight, and goes again later. */
-async function tulisHasil(hasil: readonly DeliveryResult[]): Promise<void> {
+/** Writes results and never fails. A row whose result can't be written stays in flight, and goes again later. */
+async function tulisHasil(results: readonly DeliveryResult[]): Promise<void> {
   try {
-    await terapkanHasilBatch(hasil);
+    await terapkanHasilBatch(results);
   } catch (err) {
     log.warn('tulis hasil batch gagal, ulang per baris', { err });
-    for (const satu of hasil) {
-      await terapkanHasilBatch([satu]).catch((err: unknown) =>
-        log.warn('tulis hasil mutasi gagal', { id: satu.row.id, err }),
+    // The last row comes first, so that a failed row doesn't drop a later one that the server has accepted.
+    for (const result of [...results].reverse()) {
+      await terapkanHasilBatch([result]).catch((err: unknown) =>
+        log.warn('tulis hasil mutasi gagal', { id: result.row.id, err }),
       );
     }
   }
 }
 
-/** Without this they would go at their next look at the report, which in the background may be a quarter of an hour away. */
-async function lepaskanFoto(putusan: readonly Putusan[]): Promise<void> {
-  const diterima = putusan.filter(({ status }) => status === 'sync_scheduled').map(({ row }) => row.resource_id);
+/** Otherwise a photo would go only at its next try, which in the background may be a quarter of an hour away. */
+async function releaseFollowers(verdicts: readonly Verdict[]): Promise<void> {
+  const accepted = verdicts.filter(({ status }) => status === 'sync_scheduled').map(({ row }) => row.resource_id);
   await outboxFollowers()
-    ?.release(diterima)
+    ?.release(accepted)
     .catch((err: unknown) => log.warn('foto laporan tidak bisa dilepas', { err }));
 }
 
-async function batalkanSetelah(row: MutationQueueRow): Promise<void> {
-  const ids = await cascadeDropAfterPermanentFailure(row, `dibatalkan: ${row.type} gagal permanen`);
-  if (ids.length === 0) return;
-  log.warn('mutation lanjutan ikut dibatalkan', { failed: row.id, resourceId: row.resource_id, dropped: ids.length });
-}
-
-function langsungLagi({ row, status, error }: Putusan): boolean {
-  if (status !== 'pending') return false;
-  const { next_retry_at } = failureColumns(row, error ?? {});
-  return next_retry_at === null || next_retry_at <= Date.now();
+/** Such a row waits for the next tick, or the same tick would send it again and again. */
+function isDueAgainAtOnce({ row, status, error }: Verdict): boolean {
+  if (status !== 'pending' || !error) return false;
+  const now = Date.now();
+  return (failureColumns(row, error).next_retry_at ?? now) < now + SECOND_MS;
 }

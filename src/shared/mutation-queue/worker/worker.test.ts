@@ -1,3 +1,4 @@
+import { v7 as uuidv7 } from 'uuid';
 import * as v from 'valibot';
 
 import { setAppState } from '@/platform/app-state/index.node';
@@ -5,15 +6,15 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
-import { stopClock } from '@/testing/clock';
-import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { advance, stopClock } from '@/testing/clock';
+import { batchSizes, enqueueTestChange, enqueueTestChanges, queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { mutation } from '../../../../server/core/mutation';
+import { Refusal } from '../../../../server/core/reply';
 import { getMutation, getMutations } from '../queue/baca';
-import { enqueueMutation, type MutationInput } from '../queue/enqueue';
 import { startMutationWorker, tickSekali } from './worker';
 
 const BATCH = '/api/mutations/batch';
@@ -23,15 +24,7 @@ let sementaraDikirim: () => void;
 let stop = () => {};
 const kirim = jest.spyOn(globalThis, 'fetch');
 
-const antre = (resourceId: string, lain: Partial<MutationInput> = {}) =>
-  enqueueMutation({ type: 'uji.ubah', resourceType: 'uji', resourceId, payload: null, ...lain });
-const antreBanyak = async (jumlah: number) => {
-  for (let i = 0; i < jumlah; i++) await antre(`r${i}`);
-};
-
-/** How many changes each request held. */
-const ukuran = () =>
-  kirim.mock.calls.map(([, init]) => (JSON.parse(init!.body as string) as { mutations: unknown[] }).mutations.length);
+const ukuran = () => batchSizes(kirim);
 const status = async () => (await getMutations({ limit: 1000 })).map((row) => row.status);
 
 const ubah = mutation('uji.ubah', { payload: v.unknown() }, () => {
@@ -120,7 +113,7 @@ test.each<[title: string, result: object, sebelumnya: Record<string, number>, ha
 });
 
 test('all that is due goes at once, twenty at a time and in order', async () => {
-  await antreBanyak(45);
+  await enqueueTestChanges(45);
   stop = startMutationWorker();
   await until(async () => (await status()).every((satu) => satu === 'sync_scheduled'));
   expect(ukuran()).toEqual([20, 20, 5]);
@@ -130,7 +123,7 @@ test('all that is due goes at once, twenty at a time and in order', async () => 
 });
 
 test('a change that may go again at once waits for the next tick', async () => {
-  await antreBanyak(25);
+  await enqueueTestChanges(25);
   const [{ id } = { id: '' }] = await getMutations();
   const error = { category: 'validation', permanent: false };
   standIn.server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id, status: 'failed', error }] } } });
@@ -138,38 +131,78 @@ test('a change that may go again at once waits for the next tick', async () => {
   expect(ukuran()).toEqual([20]);
 });
 
-test('one change that spoils its batch holds up no other, and is never given up', async () => {
-  await antreBanyak(12);
-  const rusak = await antre('rusak', { resourceType: '' });
-  await antreBanyak(12);
-  await tickSekali();
-  await tickSekali();
-  expect(ukuran()).toEqual([20, 20]);
-  expect(await status()).toEqual(Array(25).fill('pending'));
+describe('two changes of one record', () => {
+  const EDIT = { type: 'uji.edit', resource_id: 'r', created_at: 1 };
+  const jawab = (result: object) =>
+    standIn.server.fail({ path: BATCH, how: { status: 200, body: { results: [{ id: 'satu', ...result }] } } });
 
-  for (let i = 0; i < 5; i++) await tickSekali();
-  expect(standIn.server.ledger.applied).toHaveLength(24);
-  const tunggu: number[] = [];
-  for (let i = 0; i < 3; i++) {
-    const { status, next_retry_at } = (await getMutation(rusak))!;
-    expect(status).toBe('pending');
-    tunggu.push(next_retry_at! - Date.now());
-    jest.setSystemTime(next_retry_at!);
-    await antre('baru');
+  test('go in two batches of one tick', async () => {
+    for (let i = 0; i < 3; i++) await enqueueTestChange('r');
     await tickSekali();
+    expect(ukuran()).toEqual([1, 1, 1]);
+  });
+
+  test('arrive in their order when the first is put off', async () => {
+    const ids = [await enqueueTestChange('r'), await enqueueTestChange('r')];
+    sementaraDikirim = () => {
+      sementaraDikirim = () => {};
+      throw new Refusal(503, 'Sedang sibuk');
+    };
     await tickSekali();
-  }
-  expect(tunggu).toEqual([300_000, 600_000, 600_000]);
-  expect(standIn.server.ledger.applied).toHaveLength(27);
+    await advance(1000);
+    await tickSekali();
+    expect(standIn.server.ledger.applied.map(({ id }) => id)).toEqual(ids);
+  });
+
+  test.each([
+    ['refused', { status: 'failed' }, ['failed_permanent', 'dropped', 'dropped']],
+    ['given up after its last conflict', { status: 'conflict' }, ['failed_permanent', 'dropped', 'pending']],
+  ])(
+    'are not submitted after an edit is %s, also when its owner has signed out meanwhile',
+    async (_, result, expected) => {
+      const userId = useAuth.getState().user!.id;
+      await queueMutation(userId, { ...EDIT, id: 'satu', conflict_attempts: 4 });
+      await queueMutation(userId, { ...EDIT, type: 'uji.workflow_transition', created_at: 2 });
+      await queueMutation(userId, { ...EDIT, created_at: 3 });
+      jawab(result);
+      const tick = tickSekali();
+      await until(() => kirim.mock.calls.length > 0);
+      standIn.signIn('eko');
+      await tick;
+      expect((await getMutations({ userId })).map((row) => row.status)).toEqual(expected);
+    },
+  );
+
+  test('are refused and dropped together, or not at all', async () => {
+    const userId = useAuth.getState().user!.id;
+    await queueMutation(userId, { ...EDIT, id: 'satu' });
+    await queueMutation(userId, { ...EDIT, type: 'uji.workflow_transition', created_at: 2 });
+    jawab({ status: 'failed' });
+    databaseFaults.add(/SET status = 'dropped'/);
+    await tickSekali();
+    expect(await status()).toEqual(['in_flight', 'pending']);
+  });
+});
+
+test.each([[{ results: [null] }], [{ results: 'ok' }]])('the answer %j leaves a text for people', async (body) => {
+  const id = await enqueueTestChange('r');
+  standIn.server.fail({ path: BATCH, how: { status: 200, body } });
+  await tickSekali();
+  expect(await getMutation(id)).toMatchObject({
+    status: 'pending',
+    error_category: 'transient',
+    last_error: 'Server tidak memberi jawaban yang dikenali.',
+  });
 });
 
 test.each([
   [500, 'transient'],
+  [401, 'transient'],
   [400, 'business_rule'],
 ])(
-  'after a batch that failed with %i, its changes count as %s: only the first may have arrived',
+  'after a batch that failed with %i, its changes count as %s: "transient" says that they may have arrived',
   async (status, hasil) => {
-    const id = await antre('r');
+    const id = await enqueueTestChange('r');
     standIn.server.fail({ path: BATCH, how: { status, body: { category: 'business_rule' } } });
     await tickSekali();
     expect(await getMutation(id)).toMatchObject({ status: 'pending', error_category: hasil, next_retry_at: null });
@@ -178,7 +211,7 @@ test.each([
 
 test('the photos of a new part of a record learn its id, also when that fails at first', async () => {
   await queuePhoto(null, { resource_client_id: 'r', parent_child_temp_id: 'sementara' });
-  const id = await antre('r');
+  const id = await enqueueTestChange('r');
   databaseFaults.add(/SET parent_child_id/);
   await tickSekali();
   expect(await getMutation(id)).toMatchObject({ status: 'pending', error_category: 'transient' });
@@ -193,9 +226,9 @@ test('the photos of a new part of a record learn its id, also when that fails at
 
 test('when somebody else signs in meanwhile, each change goes under the name of its owner', async () => {
   const fajar = standIn.signIn('fajar').id;
-  await antreBanyak(21);
+  await enqueueTestChanges(21);
   const eko = standIn.signIn('eko').id;
-  await antre('milik-eko');
+  await enqueueTestChange('milik-eko');
   standIn.signIn('fajar');
   sementaraDikirim = () => standIn.signIn('eko').id;
   await tickSekali();
@@ -206,7 +239,7 @@ test('when somebody else signs in meanwhile, each change goes under the name of 
 });
 
 test('what was chosen for somebody who has signed out since is not sent', async () => {
-  await antre('r');
+  await enqueueTestChange('r');
   const stopListening = getDb().onChange(() => standIn.signIn('eko').id);
   await tickSekali();
   stopListening();
@@ -226,18 +259,19 @@ describe('while the worker runs', () => {
     setNetworkState({ isConnected: false });
     stop = startMutationWorker();
     expect(startMutationWorker()).toBe(stop);
-    await antre('a');
+    await enqueueTestChange('a');
     await tenang();
     expect(kirim).not.toHaveBeenCalled();
     setNetworkState({ isConnected: true });
     await dikirim(1);
     await tenang();
 
-    await antre('b');
+    await enqueueTestChange('b');
     await dikirim(2);
     await tenang();
 
-    const diam = (id: string) => queueMutation(useAuth.getState().user!.id, { type: 'uji.ubah', resource_id: id });
+    const diam = (id: string) =>
+      queueMutation(useAuth.getState().user!.id, { id: uuidv7(), type: 'uji.ubah', resource_id: id });
     await diam('c');
     jest.advanceTimersByTime(5000);
     await dikirim(3);
@@ -253,7 +287,7 @@ describe('while the worker runs', () => {
     await tenang();
 
     stop();
-    await antre('e');
+    await enqueueTestChange('e');
     jest.advanceTimersByTime(60_000);
     await tenang();
     expect(kirim).toHaveBeenCalledTimes(4);
@@ -264,9 +298,9 @@ describe('while the worker runs', () => {
     await tenang();
     sementaraDikirim = () => {
       sementaraDikirim = () => {};
-      for (const id of ['b', 'c', 'd']) void antre(id);
+      for (const id of ['b', 'c', 'd']) void enqueueTestChange(id);
     };
-    await antre('a');
+    await enqueueTestChange('a');
     await dikirim(2);
     await tenang();
     expect(ukuran()).toEqual([1, 3]);

@@ -6,7 +6,6 @@ import { startTicker } from '@/shared/network/ticker';
 import { _setKickFn } from '../queue/enqueue';
 import { fetchDuePending } from '../queue/kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from '../queue/perawatan';
-import { UKURAN_BATCH, yangBolehBersama } from './batas';
 import { outboxFollowers } from './followers';
 import { processBatch } from './kirim';
 
@@ -90,15 +89,14 @@ async function jalankan(paksa: boolean): Promise<void> {
   }
 }
 
-/** Answers whether there is more to deliver at once. */
+/** Delivers the next batch. Returns whether to look for another: also a small one may have held rows of its lanes back. */
 async function kirimBerikutnya(): Promise<boolean> {
-  const jatuhTempo = await fetchDuePending(UKURAN_BATCH);
-  const batch = yangBolehBersama(jatuhTempo);
+  const batch = await fetchDuePending();
   if (batch.length === 0) return false;
   log.debug('mutation worker tick', { count: batch.length });
   const lancar = await processBatch(batch);
   outboxFollowers()?.wake();
-  return lancar && (jatuhTempo.length === UKURAN_BATCH || batch.length < jatuhTempo.length);
+  return lancar;
 }
 
 async function lepaskanSisa(): Promise<void> {

@@ -1,26 +1,67 @@
-import { cascadeDropIds, putuskanKonflik, selectEligibleBatch } from './jalur';
+import { cascadeDropIds, putuskanKonflik, selectEligibleBatch, type LaneRow } from './lanes';
 import type { MutationStatus } from './row';
 
 const NOW = 1000;
 
 type Singkat = [id: string, record: string, status?: MutationStatus, next_retry_at?: number];
 
-/** Queued one after another. */
+/** Queued one after another. A record is written "type:id", or "type.action:id" when the action isn't an edit. */
 const antrean = (...rows: Singkat[]) =>
-  rows.map(([id, record, status = 'pending', next_retry_at], created_at) => {
-    const [resource_type = '', resource_id = ''] = record.split(':');
-    return { id, resource_type, resource_id, status, next_retry_at: next_retry_at ?? null, created_at };
+  rows.map(([id, record, status = 'pending', next_retry_at], created_at): LaneRow => {
+    const [name = '', resource_id = ''] = record.split(':');
+    const [resource_type = '', action = 'edit'] = name.split('.');
+    const type = `${resource_type.replace('_hasil', '')}.${action}`;
+    const untried = { put_off: 0, batch_limit: null } as const;
+    return {
+      id,
+      type,
+      resource_type,
+      resource_id,
+      status,
+      next_retry_at: next_retry_at ?? null,
+      created_at,
+      ...untried,
+    };
   });
 
 describe('the next batch', () => {
   test.each<[string, Singkat[], string[]]>([
     [
-      'takes a create together with what follows it',
+      'takes a create together with one further change of its record',
       [
-        ['buat', 'temuan:1'],
-        ['kirim', 'temuan:1'],
+        ['buat', 'temuan.create:1'],
+        ['ubah', 'temuan:1'],
+        ['kirim', 'temuan.workflow_transition:1'],
       ],
-      ['buat', 'kirim'],
+      ['buat', 'ubah'],
+    ],
+    [
+      'takes only the first of two changes of a record that exists',
+      [
+        ['ubah', 'temuan:1'],
+        ['kirim', 'temuan.workflow_transition:1'],
+        ['lain', 'temuan:2'],
+      ],
+      ['ubah', 'lain'],
+    ],
+    [
+      'takes the start of a patrol with its results, and keeps its end and all after it for the next',
+      [
+        ['mulai', 'inspeksi_rutin.mulai:1'],
+        ['hasil', 'inspeksi_rutin_hasil.hasil:2'],
+        ['selesai', 'inspeksi_rutin.selesai:1'],
+        ['mulai lagi', 'inspeksi_rutin.mulai:3'],
+      ],
+      ['mulai', 'hasil'],
+    ],
+    [
+      'keeps the end of a patrol apart from its results',
+      [
+        ['hasil', 'inspeksi_rutin_hasil.hasil:2'],
+        ['hasil lain', 'inspeksi_rutin_hasil.hasil:3'],
+        ['selesai', 'inspeksi_rutin.selesai:1'],
+      ],
+      ['hasil', 'hasil lain'],
     ],
     ...(['in_flight', 'conflict', 'suspect'] as const).map((status): [string, Singkat[], string[]] => [
       `leaves a record alone behind a change that is ${status}`,
@@ -74,8 +115,18 @@ describe('the next batch', () => {
     expect(selectEligibleBatch(acak, NOW, 3).map(({ id }) => id)).toEqual(expected);
   });
 
+  test.each<[string, Partial<LaneRow>, string[]]>([
+    ['was put off goes without the later rows of its lane', { put_off: 1 }, ['a', 'buat', 'b']],
+    ['may only go in twos ends the batch', { batch_limit: 2 }, ['a', 'buat']],
+    ['has to go alone is left out, with the later rows of its lane', { batch_limit: 1 }, ['a', 'b']],
+  ])('a row that %s', (_name, columns, expected) => {
+    const rows = antrean(['a', 'temuan:1'], ['buat', 'temuan.create:2'], ['ubah', 'temuan:2'], ['b', 'temuan:3']);
+    Object.assign(rows[1]!, columns);
+    expect(selectEligibleBatch(rows, NOW, 3).map(({ id }) => id)).toEqual(expected);
+  });
+
   test('takes rows of one moment by their ids', () => {
-    const rows = antrean(['2', 'temuan:1'], ['10', 'temuan:1']).map((row) => ({ ...row, created_at: 0 }));
+    const rows = antrean(['2', 'temuan:1'], ['10', 'temuan:2']).map((row) => ({ ...row, created_at: 0 }));
     expect(selectEligibleBatch(rows, NOW, 3).map(({ id }) => id)).toEqual(['10', '2']);
   });
 });

@@ -1,0 +1,18 @@
+import { createHash } from 'node:crypto';
+
+import * as skema from './skema';
+
+/**
+ * The fingerprint of the schema at each version. Never change a line: phones that have that version would not get the
+ * change. Raise `SCHEMA_VERSION` and add a line.
+ */
+const FINGERPRINTS: Record<number, string> = {
+  5: '801a3c804f46',
+};
+
+test('every change of tables, columns, indexes or triggers comes with a higher version', () => {
+  const { SCHEMA_VERSION, ...definitions } = skema;
+  const text = JSON.stringify(Object.entries(definitions).sort()).replace(/(\s|\\n)+/g, ' ');
+  const fingerprint = createHash('sha256').update(text).digest('hex').slice(0, 12);
+  expect(Object.entries(FINGERPRINTS).at(-1)).toEqual([String(SCHEMA_VERSION), fingerprint]);
+});

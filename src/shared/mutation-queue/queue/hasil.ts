@@ -1,0 +1,176 @@
+import type { SqlValue, Statements } from '@/platform/database/types';
+import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+import { removeCached } from '@/shared/offline/offline-cache';
+
+import { failureColumns, type DeliveryFailure } from '../jenjang';
+import { cascadeDropIds } from '../lanes';
+import { GIVEN_UP, isEditType, isStatusMove, RETRY_TIME, type MutationQueueRow, type MutationStatus } from '../row';
+import { getMutation } from './baca';
+
+/** Which of a record's later changes make no sense once one of its changes is given up. */
+export type Cascade = 'all' | 'status moves';
+
+/** After an edit's last conflict, its report must not be submitted with the old data. Later edits may still succeed. */
+export const cascadeOfConflict = (type: string): Cascade | undefined => (isEditType(type) ? 'status moves' : undefined);
+
+/** What became of a delivered row. */
+export interface DeliveryResult {
+  /** The row as it was taken for delivery. */
+  row: MutationQueueRow;
+  status: MutationStatus;
+  error?: DeliveryFailure;
+  /** Set when the server failed the whole request and this row may be the reason. */
+  suspicion?: Pick<MutationQueueRow, 'batch_limit' | 'blame'>;
+  cascade?: Cascade;
+}
+
+/**
+ * Writes the results of a batch, and drops the changes that depend on a failed one. It is one transaction, so a kill can't
+ * leave a refused edit whose submit still goes. Rows that were reset or removed on their way are left alone.
+ */
+export async function terapkanHasilBatch(results: readonly DeliveryResult[]): Promise<void> {
+  if (results.length === 0) return;
+  const givenUp = await getDb().transaction(async (tx) => {
+    await writeStatuses(
+      tx,
+      results.filter(({ error }) => !error),
+    );
+    const written = await writeFailures(
+      tx,
+      results.filter(({ error }) => error),
+    );
+
+    const ids: string[] = [];
+    for (const { row, status, cascade } of results) {
+      if (!written.has(row.id) || !GIVEN_UP.includes(status)) continue;
+      ids.push(row.id);
+      if (cascade) ids.push(...(await dropFollowers(tx, row, cascade)));
+    }
+    return ids;
+  });
+  for (const id of givenUp) void evictCacheForFailedCreate(id);
+}
+
+async function writeStatuses(tx: Statements, results: readonly DeliveryResult[]): Promise<void> {
+  for (const status of new Set(results.map((result) => result.status))) {
+    const all = results.filter((result) => result.status === status).map(({ row }) => row.id);
+    for (const ids of inChunks(all)) {
+      await tx.run(
+        `UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id IN (${placeholders(ids)}) AND +status = 'in_flight'`,
+        [status, Date.now(), ...ids],
+      );
+    }
+  }
+}
+
+function failedRow({ row, status, error = {}, suspicion }: DeliveryResult): Record<string, SqlValue> {
+  // A result for the row itself shows that it doesn't spoil its batch.
+  const { put_off, batch_limit, blame } = error.wholeBatch
+    ? { ...row, ...suspicion }
+    : { put_off: 1, batch_limit: null, blame: null };
+  return { id: row.id, status, put_off, batch_limit, blame, updated_at: Date.now(), ...failureColumns(row, error) };
+}
+
+/** Returns the ids of the rows that it has written. */
+async function writeFailures(tx: Statements, results: readonly DeliveryResult[]): Promise<Set<string>> {
+  const written = new Set<string>();
+  for (const rows of inChunks(results.map(failedRow))) {
+    const columns = Object.keys(rows[0]!);
+    const assignments = columns.filter((name) => name !== 'id').map((name) => `${name} = result.${name}`);
+    const changed = await tx.all<{ id: string }>(
+      `WITH result (${columns.join()}) AS (VALUES ${rows.map(() => `(${placeholders(columns)})`).join()})
+       UPDATE mutation_queue SET ${assignments.join()}
+       FROM result WHERE mutation_queue.id = result.id AND mutation_queue.status = 'in_flight' RETURNING id`,
+      rows.flatMap((row) => Object.values(row)),
+    );
+    for (const { id } of changed) written.add(id);
+  }
+  return written;
+}
+
+type FailedRow = Pick<MutationQueueRow, 'id' | 'user_id' | 'type' | 'resource_id' | 'created_at'>;
+
+/** Drops the owner's later changes of a record whose change was given up, whoever is signed in by now. Returns their ids. */
+export async function dropFollowers(
+  tx: Statements,
+  failed: FailedRow,
+  cascade: Cascade,
+  message = `dibatalkan: ${failed.type} gagal permanen`,
+): Promise<string[]> {
+  const rows = await tx.all<FailedRow>(
+    `SELECT id, type, resource_id, created_at FROM mutation_queue
+     WHERE resource_id = ? AND +user_id = ? AND status <> 'sync_scheduled'`,
+    [failed.resource_id, failed.user_id],
+  );
+  const dropped = cascadeDropIds(cascade === 'all' ? rows : rows.filter(({ type }) => isStatusMove(type)), failed);
+  for (const ids of inChunks(dropped)) {
+    await tx.run(
+      `UPDATE mutation_queue
+       SET status = 'dropped', attempts = attempts + 1, last_error = ?, error_category = 'deleted_record',
+           next_retry_at = NULL, updated_at = ?
+       WHERE id IN (${placeholders(ids)})`,
+      [message, Date.now(), ...ids],
+    );
+  }
+  if (dropped.length > 0) {
+    log.warn('mutation lanjutan ikut dibatalkan', {
+      failed: failed.id,
+      resourceId: failed.resource_id,
+      dropped: dropped.length,
+    });
+  }
+  return dropped;
+}
+
+/** Cancels all later changes of a record whose change failed for good, outside a delivery. Returns their ids. */
+export async function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
+  const ids = await getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
+  for (const id of ids) void evictCacheForFailedCreate(id);
+  return ids;
+}
+
+/** Sets a row's status without checking its present one. With an error, it also counts a failure. */
+export async function markStatus(id: string, status: MutationStatus, error?: DeliveryFailure): Promise<void> {
+  const now = Date.now();
+  const row = error && (await getMutation(id));
+  const columns = { status, updated_at: now, ...(row && failureColumns(row, error)) };
+  const assignments = Object.keys(columns).map((name) => `${name} = ?`);
+  const values = Object.values(columns);
+  if (!row) {
+    assignments.push(`next_retry_at = ${RETRY_TIME}`);
+    values.push(now);
+  }
+  await getDb().run(`UPDATE mutation_queue SET ${assignments.join()} WHERE id = ?`, [...values, id]);
+  if (GIVEN_UP.includes(status)) void evictCacheForFailedCreate(id);
+}
+
+/** Removes the offline copy of a record whose create was given up. Otherwise lists would go on showing it. */
+export async function evictCacheForFailedCreate(id: string): Promise<void> {
+  try {
+    const row = await getDb().first<Pick<MutationQueueRow, 'resource_type' | 'resource_id'>>(
+      `SELECT resource_type, resource_id FROM mutation_queue
+       WHERE id = ? AND type LIKE '%.create' AND status IN ${sqlList(GIVEN_UP)}`,
+      [id],
+    );
+    if (row) await removeCached(row.resource_type, row.resource_id);
+  } catch {
+    // The copy expires by itself after some days.
+  }
+}
+
+/**
+ * After the server has answered a smaller batch: doubles the batch limits of the user's waiting rows, and lets those go at
+ * once that were suspected only because they failed alone. The server may simply have been down.
+ */
+export async function growBatches(userId: string, largest: number): Promise<void> {
+  const now = Date.now();
+  await getDb().run(
+    `UPDATE mutation_queue
+     SET batch_limit = MIN(?, 2 * batch_limit), blame = CASE WHEN blame IS NOT NULL THEN 'pardoned' END,
+         next_retry_at = CASE WHEN blame = 'suspected' THEN NULL ELSE ${RETRY_TIME} END, updated_at = ?
+     WHERE user_id = ? AND status = 'pending' AND batch_limit IS NOT NULL AND blame IS NOT 'confirmed'`,
+    [largest, now, now, userId],
+  );
+}
