@@ -95,7 +95,7 @@ describe('an edit of a record', () => {
     await enqueueMutation(edit({ a: 1 }));
     for (const category of ['transient', 'validation']) {
       const [row] = await tandaiInFlight((await fetchDuePending()).map(({ id }) => id));
-      const error = { category, message: 'Gagal', retryAfterMs: 0, seluruhBatch: true };
+      const error = { category, message: 'Gagal', retryAfterMs: 0, wholeBatch: true };
       await terapkanHasilBatch([{ row: row!, status: 'pending', error }]);
       expect(await mergePendingEdit(edit({ b: 2 }))).toEqual({ merged: false, queueId: null });
     }

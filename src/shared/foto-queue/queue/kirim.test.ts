@@ -154,6 +154,12 @@ test.each<[string, object, object, string[]]>([
   ['the earlier one of its place', {}, {}, ['sampai', 'sesudahnya']],
   ['none of another place', {}, { index: 1 }, ['lama', 'sampai', 'sesudahnya']],
   ['no evidence of a substation', { group: 'eviden_gardu' }, {}, ['lama', 'sampai', 'sesudahnya']],
+  [
+    'no evidence of a patrol',
+    { laporanType: 'inspeksi_rutin_hasil', group: 'eviden' },
+    {},
+    ['lama', 'sampai', 'sesudahnya'],
+  ],
   ['no evidence of work', { group: 'eviden_pekerjaan' }, {}, ['lama', 'sampai', 'sesudahnya']],
 ])('a delivered photo removes %s', async (_, tempat, yangLama, tersisa) => {
   await markPermanentDrop(await antreFoto('lama', { ...tempat, ...yangLama }), 'Server tolak 413');

@@ -49,8 +49,12 @@ export async function markInProgress(id: string): Promise<boolean> {
 
 export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash: hash });
 
-/** Their indexes start at 0 with each save, so two of their photos in one slot are both wanted. */
-const GROUPS_WITHOUT_REPLACING = ['eviden_gardu', 'eviden_pekerjaan'];
+/**
+ * SQL condition for photos that are added to their record and replace none. Their indexes start at 0 with each save, so two
+ * of them in one slot are both wanted.
+ */
+const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
+  OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group = 'eviden'))`;
 
 /** Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
@@ -62,7 +66,7 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
     return tx.all<{ local_path: string }>(
       `DELETE FROM foto_upload_queue WHERE id IN (
          SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)
-         WHERE foto.id = ? AND foto.foto_group NOT IN ${sqlList(GROUPS_WITHOUT_REPLACING)}
+         WHERE foto.id = ? AND NOT ${ONLY_ADDS}
            AND lama.rowid < foto.rowid AND +lama.status <> 'success' AND ${slot('lama')} IS ${slot('foto')}
        ) RETURNING local_path`,
       [id],
