@@ -18,6 +18,7 @@ import { KartuKeadaan } from '../bagian/KartuKeadaan';
 import { KartuPengguna } from '../bagian/KartuPengguna';
 import { BilahBawahBeranda } from '../bagian/navigasi/BilahBawahBeranda';
 import { jarakBawahNav, TINGGI_NAV } from '../bagian/navigasi/BottomNav';
+import { TINGGI_PIL } from '../bagian/navigasi/PilDraf';
 
 function tanyaKeluar(belumTerkirim: number): void {
   const keluar = () => void useAuth.getState().logout();
@@ -49,7 +50,7 @@ export function BerandaScreen() {
       <ScrollView
         contentContainerStyle={[
           gaya.isi,
-          { paddingTop: jarakAtasTopBar(tepi.top) + TINGGI_TOP_BAR + spacing.xl, paddingBottom: fabBase + spacing.xl },
+          { paddingTop: jarakAtasTopBar(tepi.top) + TINGGI_TOP_BAR + spacing.xl, paddingBottom: fabBase + TINGGI_PIL },
         ]}
       >
         <KartuPengguna user={user} />
@@ -68,7 +69,7 @@ export function BerandaScreen() {
         />
       </ScrollView>
       <TopBarBeranda userName={user.name} userMeta={unitKerja(user) ?? labelPeranTampil(user.role)} />
-      <BilahBawahBeranda role={user.role} />
+      <BilahBawahBeranda fabBase={fabBase} userId={user.id} role={user.role} />
     </>
   );
 }

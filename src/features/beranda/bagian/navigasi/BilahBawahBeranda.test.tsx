@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
 import { setRoutes } from '@/platform/route-table/index.node';
+import { initDatabase } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { advance } from '@/testing/clock';
 import { renderScreen } from '@/testing/render';
@@ -14,7 +15,7 @@ function buka(role: string) {
   signIn('u1');
   setRoutes(['index', ...LAYAR]);
   const routes = Object.fromEntries(LAYAR.map((nama) => [nama, () => null]));
-  return renderScreen(<BilahBawahBeranda role={role} />, { routes });
+  return renderScreen(<BilahBawahBeranda fabBase={100} userId="u1" role={role} />, { routes });
 }
 
 const tombol = (name: string) => screen.getByRole('button', { name });
@@ -24,7 +25,10 @@ async function tekan(name: string) {
   await advance();
 }
 
-afterEach(() => setRoutes());
+afterEach(() => {
+  setRoutes();
+  jest.restoreAllMocks();
+});
 
 test('a kind of report shows its drafts and opens its form at once', async () => {
   jest.spyOn(formDraft, 'count').mockImplementation((modul) => Promise.resolve(modul === 'eksekusi-row' ? 2 : 0));
@@ -50,4 +54,22 @@ test('what has no screen of its own is disabled, also where an id would fit its 
   await tekan('Aset');
   expect(tombol('Tambah Gardu Baru, segera')).toBeDisabled();
   expect(tombol('Aset Gardu')).toBeEnabled();
+});
+
+test('the reminder leads to the drafts, where one is deleted after a question and another is opened', async () => {
+  await initDatabase();
+  await formDraft.save('eksekusi-row', 'u1', { title: 'Segmen A', data: {} });
+  const id = await formDraft.save('eksekusi-row', 'u1', { title: 'Segmen B', data: {} });
+  const app = buka('HAR_ROW');
+  const tunggu = (name: string) => screen.findByRole('button', { name });
+
+  fireEvent.press(await tunggu('2 draf belum dikirim, lihat'));
+  fireEvent.press(await tunggu('Hapus draft Segmen A'));
+  expect(await formDraft.count('eksekusi-row', 'u1')).toBe(2);
+  await tekan('Hapus');
+  await screen.findByText('1 draft belum dikirim');
+
+  await tekan('Buka draft Segmen B');
+  await advance(120);
+  expect(app.getPathnameWithParams()).toBe(`/eksekusi-row/create?draftId=${id}`);
 });

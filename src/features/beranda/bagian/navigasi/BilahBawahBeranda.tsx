@@ -1,6 +1,8 @@
 import { router, useFocusEffect } from 'expo-router';
 import { memo, useCallback, useState } from 'react';
 
+import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
+import { countGlobalDrafts } from '@/shared/form/draft-list';
 import { alamatTetap } from '@/shared/ui/alamat';
 
 import { RUTE_ASET } from '../../menu/aset';
@@ -11,8 +13,9 @@ import { CreateLaporanSheet } from '../menu/CreateLaporanSheet';
 import { GarduSheet } from '../menu/GarduSheet';
 import { ModulSheet } from '../menu/ModulSheet';
 import { BottomNav, type KunciNav } from './BottomNav';
+import { PilDraf } from './PilDraf';
 
-type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | null;
+type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | 'draf' | null;
 
 const RUTE_NAV = { 'work-order': '/work-order', profile: '/settings' };
 
@@ -22,23 +25,30 @@ function buka(rute: TabelRute, key: string, cara: 'navigate' | 'push' = 'navigat
 }
 
 interface BilahBawahBerandaProps {
+  /** From the lower edge of the screen to what floats above the bar. */
+  fabBase: number;
+  userId: string | null;
   role: string | null;
 }
 
 /** The bottom navigation of the first screen, with the menus that open from it. */
-export const BilahBawahBeranda = memo(function BilahBawahBeranda({ role }: BilahBawahBerandaProps) {
+export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, userId, role }: BilahBawahBerandaProps) {
   const [terbuka, setTerbuka] = useState<Terbuka>(null);
   const tutup = useCallback(() => setTerbuka(null), []);
   useFocusEffect(tutup);
+  const jumlahDraf = useJumlahDraf(userId, terbuka === 'draf');
 
   const handleNavigate = (key: KunciNav) =>
     key === 'modul' || key === 'gardu' ? setTerbuka(key) : buka(RUTE_NAV, key);
   const menu = (nama: Terbuka) => ({ visible: terbuka === nama, onClose: tutup, role });
   return (
     <>
+      {jumlahDraf > 0 && terbuka !== 'modul' && terbuka !== 'laporan-baru' && (
+        <PilDraf jumlah={jumlahDraf} bottom={fabBase} onPress={() => setTerbuka('draf')} />
+      )}
       <BottomNav
         active={terbuka === 'modul' || terbuka === 'gardu' ? terbuka : undefined}
-        hidden={terbuka !== null}
+        hidden={terbuka !== null && terbuka !== 'draf'}
         disabled={{ 'work-order': !alamatTetap(RUTE_NAV['work-order']), profile: !alamatTetap(RUTE_NAV.profile) }}
         onCreatePress={() => setTerbuka('laporan-baru')}
         onNavigate={handleNavigate}
@@ -46,6 +56,23 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda({ role }: Bilah
       <CreateLaporanSheet {...menu('laporan-baru')} onSelect={(key) => buka(RUTE_LAPORAN_BARU, key, 'push')} />
       <ModulSheet {...menu('modul')} onSelect={(key) => buka(RUTE_MODUL, key)} />
       <GarduSheet {...menu('gardu')} onSelect={(key) => buka(RUTE_ASET, key)} />
+      <GlobalDraftListModal visible={terbuka === 'draf'} onClose={tutup} userId={userId} />
     </>
   );
 });
+
+/** Counts whenever the screen comes back, and when the list closes in which drafts can be deleted. */
+function useJumlahDraf(userId: string | null, daftarTerbuka: boolean): number {
+  const [jumlah, setJumlah] = useState(0);
+  useFocusEffect(
+    useCallback(() => {
+      if (daftarTerbuka) return;
+      let berlaku = true;
+      void countGlobalDrafts(userId).then((hasil) => berlaku && setJumlah(hasil));
+      return () => {
+        berlaku = false;
+      };
+    }, [userId, daftarTerbuka]),
+  );
+  return jumlah;
+}

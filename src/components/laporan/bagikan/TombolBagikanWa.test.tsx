@@ -1,0 +1,46 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { resetSharing, testSharing } from '@/platform/sharing/index.node';
+import { apiClient } from '@/shared/api/client';
+import { useNetStore } from '@/shared/network/net';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { renderPiece } from '@/testing/render';
+
+import { TombolBagikanWa } from './TombolBagikanWa';
+
+async function tekan(name: string | RegExp) {
+  const tombol = await screen.findByRole('button', { name }, { timeout: 5000 });
+  await act(() => Promise.resolve(fireEvent.press(tombol)));
+}
+
+function tampilkan(data: unknown) {
+  const get = jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data });
+  renderPiece(<TombolBagikanWa jenis="laporan_kms_row" id="l1" />);
+  return get;
+}
+
+beforeEach(() => {
+  jest.restoreAllMocks();
+  resetSharing();
+  useDialogs.setState({ waiting: [] });
+  useNetStore.setState({ isConnected: true });
+});
+
+test('without a signal it says so and asks nobody', async () => {
+  useNetStore.setState({ isConnected: false });
+  const get = tampilkan({});
+  await tekan('Bagikan ke WhatsApp');
+  expect(screen.getByText('Butuh internet untuk membagikan')).toBeTruthy();
+  expect(get).not.toHaveBeenCalled();
+});
+
+test('when no photo can be had, the text alone goes to the app that was chosen', async () => {
+  testSharing.installed = ['whatsapp', 'whatsapp-business'];
+  tampilkan({ teks: 'Laporan', foto: [{ url: 'bukan-alamat' }] });
+  await tekan('Bagikan ke WhatsApp');
+  await tekan(/^Kirim lewat WhatsApp/);
+  await tekan(/^Teks \+ 1 foto/);
+  await tekan('Kirim teks saja');
+  await screen.findByRole('button', { name: 'Bagikan ke WhatsApp', disabled: false }, { timeout: 5000 });
+  expect(testSharing.shared).toEqual([{ app: 'whatsapp-business', text: 'Laporan', files: [] }]);
+});
