@@ -1,0 +1,85 @@
+import { useEffect, useRef, useState } from 'react';
+import { Linking } from 'react-native';
+
+import type { HeaderHttp } from '@/shared/auth/header-sesi';
+import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia } from '@/shared/foto/album/izin';
+import { unduhFotoKeGaleri } from '@/shared/foto/album/simpan';
+import { bagikanFoto } from '@/shared/foto/bagikan-foto';
+import { failureText, log } from '@/shared/monitoring/log';
+import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import { hapticError, hapticLight, hapticSuccess } from '@/shared/ui/haptics';
+
+import { tampilkanAlbumTakTersedia, tampilkanIzinAlbumDitolak } from '../dialog-album';
+
+const LAMA_PESAN_MS = 2500;
+const GAGAL_UNDUH = 'Foto gagal diunduh. Periksa sinyal lalu coba lagi.';
+
+const TOMBOL_IZIN: DialogButton[] = [
+  { label: 'Tutup', kind: 'cancel' },
+  { label: 'Buka Pengaturan', onPress: () => void Linking.openSettings().catch(() => {}) },
+];
+
+export interface Pesan {
+  teks: string;
+  gagal: boolean;
+}
+
+/** Work of which only one runs at a time, also when the second tap comes before the button is redrawn. */
+function useSatuPerSatu(kerja: (url: string) => Promise<void>) {
+  const berjalan = useRef(false);
+  const [sibuk, setSibuk] = useState(false);
+  async function mulai(url: string | undefined): Promise<void> {
+    if (!url || berjalan.current) return;
+    berjalan.current = true;
+    setSibuk(true);
+    try {
+      await kerja(url);
+    } finally {
+      berjalan.current = false;
+      setSibuk(false);
+    }
+  }
+  return { sibuk, mulai };
+}
+
+/** Sharing and saving the photo of an open lightbox. A save goes on after it has closed, and then tells only of a failure. */
+export function useAksiFoto(headers: HeaderHttp | undefined) {
+  const [pesan, setPesan] = useState<Pesan | null>(null);
+  useEffect(() => {
+    if (!pesan) return;
+    const timer = setTimeout(() => setPesan(null), LAMA_PESAN_MS);
+    return () => clearTimeout(timer);
+  }, [pesan]);
+
+  const terbuka = useRef(false);
+  useEffect(() => {
+    terbuka.current = true;
+    return () => void (terbuka.current = false);
+  }, []);
+
+  const bagikan = useSatuPerSatu(async (url) => {
+    hapticLight();
+    try {
+      await bagikanFoto(url, headers);
+    } catch (failure) {
+      log.warn('[galeri] bagikan foto gagal', { err: failureText(failure) });
+    }
+  });
+
+  const simpan = useSatuPerSatu(async (url) => {
+    if (!simpanKeGaleriTersedia()) return tampilkanAlbumTakTersedia();
+    if (!bolehMenyimpan(await mintaIzinGaleri())) return tampilkanIzinAlbumDitolak(TOMBOL_IZIN);
+    try {
+      const { masukAlbum } = await unduhFotoKeGaleri(url, headers);
+      hapticSuccess();
+      setPesan({ teks: masukAlbum ? 'Tersimpan di album Dorirur' : 'Tersimpan di galeri HP', gagal: false });
+    } catch (failure) {
+      log.warn('[galeri] unduh foto gagal', { err: failureText(failure) });
+      hapticError();
+      if (terbuka.current) setPesan({ teks: GAGAL_UNDUH, gagal: true });
+      else showDialog('Unduh foto', GAGAL_UNDUH);
+    }
+  });
+
+  return { pesan, bagikan, simpan };
+}
