@@ -28,3 +28,9 @@ export async function enterApp(page: Page, account: StandIn['accounts'][number])
   await page.getByRole('heading', { name: MASUK }).waitFor({ state: 'hidden', timeout: 30_000 });
   await untilStored(page);
 }
+
+/** Where a finger takes hold of the open sheet. */
+export async function sheetGrabber(page: Page): Promise<{ y: number }> {
+  const sheet = await page.getByRole('dialog').locator('[tabindex="-1"]').first().boundingBox();
+  return { y: sheet!.y + 10 };
+}

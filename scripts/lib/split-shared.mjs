@@ -1,14 +1,16 @@
 import { createHash } from 'node:crypto';
 
+import { groupByUsers } from './group-modules.mjs';
+
 /** What a person without a session sees first. */
 const FIRST_SCREEN = /^src\/routes\/(_layout|\(auth\)\/.*)\.tsx$/;
 
-/** A shared library from this size on is worth a file of its own; the small ones go together. */
-const OWN_FILE_BYTES = 40_000;
-
 const MODULE = /^__d\([^]*[},](\d+),([[{][^]*[\]}])\);$/;
 
-/** Modules by id: their code, and the ids of those that they need at once. */
+/**
+ * Modules by id: their code, and the ids of those that they import. Expo gives a shared module no address to be fetched
+ * from, so it must come with its importer even where that uses `import()`.
+ */
 function modulesIn(source) {
   const modules = new Map();
   for (const code of source.split(/\n(?=__d\()/)) {
@@ -35,15 +37,20 @@ function hashOf(source) {
   return createHash('md5').update(source).digest('hex');
 }
 
-/** Has the app's loader fetch, with each file, the shared ones that it needs. Runs before the loader is there. */
-function loaderWith(companions) {
-  return `(function(companions){
+/**
+ * Has the app's loader fetch, before each file, the shared ones that it needs. They must be there first: `import()`
+ * runs a module as soon as it is known, and one that fails for a missing part stays broken. Runs before the loader is
+ * there.
+ */
+function loaderWith(files, companions) {
+  return `(function(files, companions){
   let load;
+  const loadWhole = (file) => Promise.all((companions[file] ?? []).map((n) => load(files[n]))).then(() => load(file));
   Object.defineProperty(globalThis, '__loadBundleAsync', {
-    get: () => load && ((file) => Promise.all([...(companions[file] ?? []), file].map(load))),
+    get: () => load && loadWhole,
     set: (loader) => { load = loader; },
   });
-})(${JSON.stringify(companions)});
+})(${JSON.stringify(files)}, ${JSON.stringify(companions)});
 `;
 }
 
@@ -59,44 +66,32 @@ export function splitShared(artifacts) {
   const all = common.source.split('\n__d(').length;
   if (shared.size !== all) throw new Error(`Only ${shared.size} of ${all} shared modules were understood.`);
 
-  const screens = artifacts.filter(({ type, metadata }) => type === 'js' && metadata.isAsync);
   const usersOf = new Map([...shared.keys()].map((id) => [id, []]));
-  for (const screen of screens) {
-    for (const id of sharedNeedsOf(modulesIn(screen.source), shared)) usersOf.get(id).push(screen);
+  for (const user of artifacts.filter((artifact) => artifact.type === 'js' && artifact !== common)) {
+    for (const id of sharedNeedsOf(modulesIn(user.source), shared)) usersOf.get(id).push(user);
   }
 
   const first = [];
-  const groups = new Map();
+  const later = [];
   for (const [id, users] of usersOf) {
     const { code } = shared.get(id);
-    const key = users.map(({ filename }) => filename).join();
-    if (users.some(({ originFilename }) => FIRST_SCREEN.test(originFilename))) first.push(code);
-    else if (groups.has(key)) groups.get(key).codes.push(code);
-    else groups.set(key, { users, codes: [code] });
-  }
-
-  const small = { users: new Set(), codes: [] };
-  const files = [small];
-  for (const { users, codes } of groups.values()) {
-    if (codes.join('').length >= OWN_FILE_BYTES) {
-      files.push({ users, codes });
-      continue;
-    }
-    users.forEach((user) => small.users.add(user));
-    small.codes.push(...codes);
+    const isFirst = users.some(
+      ({ metadata, originFilename }) => !metadata.isAsync || FIRST_SCREEN.test(originFilename),
+    );
+    if (isFirst) first.push(code);
+    else later.push({ code, users: users.map(({ filename }) => `/${filename}`) });
   }
 
   const companions = {};
-  const added = files
-    .filter(({ codes }) => codes.length > 0)
-    .map(({ users, codes }) => {
-      const source = codes.join('\n');
-      const filename = common.filename.replace(/__common-\w+/, `shared-${hashOf(source)}`);
-      for (const user of users) (companions[`/${user.filename}`] ??= []).push(`/${filename}`);
-      return { ...common, filename, source, metadata: { ...common.metadata, isAsync: true, modulePaths: [] } };
-    });
+  const added = groupByUsers(later).map(({ users, codes }, index) => {
+    const source = codes.join('\n');
+    const filename = common.filename.replace(/__common-\w+/, `shared-${hashOf(source)}`);
+    for (const user of users) (companions[user] ??= []).push(index);
+    return { ...common, filename, source, metadata: { ...common.metadata, isAsync: true, modulePaths: [] } };
+  });
 
-  const source = loaderWith(companions) + first.join('\n');
+  const addresses = added.map(({ filename }) => `/${filename}`);
+  const source = loaderWith(addresses, companions) + first.join('\n');
   const filename = common.filename.replace(/__common-\w+/, `__common-${hashOf(source)}`);
   const renamed = (name) => (name === common.filename ? filename : name);
   return [

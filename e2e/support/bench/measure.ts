@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core';
+
+/** Runs in the page: the page's clock at the first frame that shows a text. */
+function frameWith(text: string): Promise<number> {
+  return new Promise((resolve, reject) => {
+    setTimeout(() => reject(new Error(`Never shown: ${text}`)), 60_000);
+    // A timer set inside a frame runs once that frame is painted. `innerText` would force a layout of its own.
+    const look = () =>
+      document.body.textContent.includes(text)
+        ? setTimeout(() => resolve(performance.now()))
+        : requestAnimationFrame(look);
+    requestAnimationFrame(look);
+  });
+}
+
+/** Milliseconds from the start of loading an address until it shows a text. */
+export async function timeToOpen(page: Page, address: string, text: string): Promise<number> {
+  await page.goto(address, { waitUntil: 'commit' });
+  await page.waitForFunction(() => document.body);
+  return page.evaluate(frameWith, text);
+}
+
+/**
+ * Milliseconds from the last tap or key of an action until the page shows a text that it did not have before. It is
+ * measured inside the page, so the time that the action takes to find its button does not count.
+ */
+export async function timeToAnswer(page: Page, action: () => Promise<unknown>, text: string): Promise<number> {
+  const lastInput = await page.evaluateHandle((awaited) => {
+    if (document.body.textContent.includes(awaited)) throw new Error(`Shown before the action: ${awaited}`);
+    const input = { at: performance.now() };
+    for (const type of ['pointerup', 'keydown', 'input']) addEventListener(type, (e) => (input.at = e.timeStamp), true);
+    return input;
+  }, text);
+  const [shownAt] = await Promise.all([page.evaluate(frameWith, text), action()]);
+  return shownAt - (await lastInput.evaluate(({ at }) => at));
+}
+
+/** Milliseconds of the longest task during an action. A browser only reports those over 50 ms; without any it is 0. */
+export async function longestTask(page: Page, action: () => Promise<unknown>): Promise<number> {
+  const durations = await page.evaluateHandle(() => {
+    const seen: number[] = [];
+    const observer = new PerformanceObserver((list) => seen.push(...list.getEntries().map(({ duration }) => duration)));
+    observer.observe({ type: 'longtask' });
+    return seen;
+  });
+  await action();
+  await page.waitForTimeout(200);
+  return Math.max(0, ...(await durations.jsonValue()));
+}
+
+/** Milliseconds of script that the page runs during an action. */
+export async function scriptTime(page: Page, action: () => Promise<unknown>): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable');
+  const seconds = async () =>
+    (await session.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'ScriptDuration')!.value;
+  const before = await seconds();
+  await action();
+  const spent = (await seconds()) - before;
+  await session.detach();
+  return spent * 1000;
+}
+
+/** Megabytes that the page's scripts hold on to, after the garbage is collected. */
+export async function heapMb(page: Page): Promise<number> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  await session.detach();
+  return usedSize / 1e6;
+}
+
+/** The middle one of several measurements. Other programs can hold up the browser once, but hardly every time. */
+export async function median(rounds: number, measure: (round: number) => Promise<number>): Promise<number> {
+  const values: number[] = [];
+  for (let round = 0; round < rounds; round++) values.push(await measure(round));
+  return values.sort((a, b) => a - b)[Math.floor(rounds / 2)]!;
+}
