@@ -2,7 +2,7 @@ const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
 module.exports = {
-  // A machine that runs all tests at once is slow with each.
+  // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
   testTimeout: 60_000,
   // Several people run their checks on one machine. CI has its machine to itself.
   maxWorkers: process.env.CI ? '75%' : 2,

@@ -14,7 +14,7 @@ journey('the login needs less than 700 kB of scripts, the first screen 350 kB mo
   expect(login).toBeLessThan(LOGIN_KB);
 
   await signIn(page, officer);
-  await page.getByText(officer.name).waitFor();
+  await page.getByText(officer.name).first().waitFor();
   await settle();
   expect((await loadedScriptsKb(page)) - login).toBeLessThan(FIRST_SCREEN_KB);
 });

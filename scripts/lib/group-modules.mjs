@@ -2,17 +2,20 @@
 const REQUEST_BYTES = 8_000;
 
 /** The most that a screen loads without needing it, before compression. */
-const SPARE_BYTES = 60_000;
+const SPARE_BYTES = 150_000;
 
-const missingFrom = (group, others) => [...others.users].filter((user) => !group.users.has(user));
-
-/** What two groups in one file save all their users together, and what each user then loads without needing it. */
-function mergeOf(a, b) {
-  const onlyOfB = missingFrom(a, b);
-  const extra = [...onlyOfB.map((user) => [user, a.bytes]), ...missingFrom(b, a).map((user) => [user, b.bytes])];
-  const saved = (b.users.size - onlyOfB.length) * REQUEST_BYTES;
-  return { into: b, extra, gain: extra.reduce((rest, [, bytes]) => rest - bytes, saved) };
+/** What two groups in one file save all their users together: the requests, less the bytes loaded in vain. */
+function gainOfMerge(a, b) {
+  let both = 0;
+  for (const user of a.users) if (b.users.has(user)) both++;
+  return both * REQUEST_BYTES - (b.users.size - both) * a.bytes - (a.users.size - both) * b.bytes;
 }
+
+/** The users of a group that don't need the other one, each with the bytes that a merge would add. */
+const burdenOn = (group, other) =>
+  [...group.users].filter((user) => !other.users.has(user)).map((user) => [user, other.bytes]);
+
+const burdenOfMerge = (a, b) => [...burdenOn(a, b), ...burdenOn(b, a)];
 
 /**
  * Divides modules into files by the screens that use them. A file for each set of users would make hundreds of tiny
@@ -28,16 +31,19 @@ export function groupByUsers(modules) {
   }
 
   const spent = new Map();
-  const isAffordable = ({ extra }) => extra.every(([user, bytes]) => (spent.get(user) ?? 0) + bytes <= SPARE_BYTES);
+  const isAffordable = ([user, bytes]) => (spent.get(user) ?? 0) + bytes <= SPARE_BYTES;
   const groups = new Set([...byUsers.values()].sort((a, b) => a.bytes - b.bytes));
   for (const group of groups) {
-    const merges = [...groups].filter((other) => other !== group).map((other) => mergeOf(group, other));
-    const [best] = merges.filter((merge) => merge.gain > 0 && isAffordable(merge)).sort((a, b) => b.gain - a.gain);
-    if (!best) continue;
-    for (const [user, bytes] of best.extra) spent.set(user, (spent.get(user) ?? 0) + bytes);
-    for (const user of group.users) best.into.users.add(user);
-    best.into.codes.push(...group.codes);
-    best.into.bytes += group.bytes;
+    const into = [...groups]
+      .map((other) => ({ other, gain: other === group ? 0 : gainOfMerge(group, other) }))
+      .filter(({ gain }) => gain > 0)
+      .sort((a, b) => b.gain - a.gain)
+      .find(({ other }) => burdenOfMerge(group, other).every(isAffordable))?.other;
+    if (!into) continue;
+    for (const [user, bytes] of burdenOfMerge(group, into)) spent.set(user, (spent.get(user) ?? 0) + bytes);
+    for (const user of group.users) into.users.add(user);
+    into.codes.push(...group.codes);
+    into.bytes += group.bytes;
     groups.delete(group);
   }
   return [...groups];

@@ -1,3 +1,4 @@
+import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -18,6 +19,7 @@ export function startQueues(): () => void {
     startOfflineFotoIndex(),
     refreshListsAfterChanges(),
     startMutationWorker(),
+    startSyncNotifications(),
   ];
   return () => stops.forEach((stop) => stop());
 }

@@ -1,4 +1,3 @@
-import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { normalizeError } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
@@ -79,7 +78,10 @@ function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
   };
 }
 
-/** Starts everything that runs beside the screens. Returns the function that stops it again. */
+/**
+ * Starts everything that runs beside the screens. Returns the function that stops it again. The login loads all that is
+ * named here, so what a feature starts belongs in `startQueues`, which comes after the sign-in.
+ */
 export function startServices(): () => void {
   const databaseReady = prepareDatabase();
   void preloadPowerSyncKey();
@@ -91,7 +93,6 @@ export function startServices(): () => void {
   void registerBackgroundSync();
   const stops = [
     startQueuesWithFirstUser(databaseReady),
-    startSyncNotifications(),
     startSessionRevalidation(),
     startSambungUlangOtomatis(),
     startCabutTertunda(() => useAuth.getState().user?.id ?? null),
