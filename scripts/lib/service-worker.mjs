@@ -2,6 +2,7 @@ import { copyFileSync, readFileSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 import { filesIn, hashOfFile } from './files.mjs';
+import { OCR_LARGE_FOLDER } from './ocr-worker.mjs';
 import { ROOT } from './run.mjs';
 
 const SOURCE = path.join(ROOT, 'scripts/web');
@@ -16,7 +17,7 @@ export function addServiceWorker(folder) {
   copyFileSync(path.join(SOURCE, 'register.js'), path.join(folder, 'register.js'));
   writeFileSync(page, html.replace('</body>', '<script src="/register.js" defer></script></body>'));
 
-  const files = filesIn(folder).filter((file) => !NEVER_LOADED.test(file));
+  const files = filesIn(folder).filter((file) => !NEVER_LOADED.test(file) && !file.startsWith(OCR_LARGE_FOLDER));
   const hashes = files.map((file) => [
     file === 'index.html' ? '/' : new URL(file, 'http://app/').pathname,
     `sha256-${hashOfFile(path.join(folder, file))}`,

@@ -5,6 +5,7 @@ import path from 'node:path';
 import { copyDatabaseWorker } from './database-worker.mjs';
 import { filesIn, hashOfFile } from './files.mjs';
 import { copyMapWorker } from './map-worker.mjs';
+import { buildOcrWorker } from './ocr-worker.mjs';
 import { CACHE, expo, fail, ROOT } from './run.mjs';
 import { addServiceWorker } from './service-worker.mjs';
 import { runSteps } from './steps.mjs';
@@ -46,6 +47,7 @@ export async function buildWebApp() {
   if ((await runSteps([step])).length > 0) fail('Aplikasi peramban gagal dibangun.');
   copyDatabaseWorker(folder);
   copyMapWorker(folder);
+  await buildOcrWorker(folder);
   addServiceWorker(folder);
 
   rmSync(WEB_APP, { recursive: true, force: true });

@@ -1,8 +1,11 @@
 import { readFile } from '../files/index.web';
 import { fontFiles } from '../fonts/index.web';
+import { encode } from '../image-editor/encode';
+import type { Encoding, ImageSize } from '../image-editor/types';
 import { createQueue } from '../queue';
 import { familyOf, wrapBrowserCanvas } from './browser-canvas';
 import { FACES } from './faces';
+import { applyFilter } from './filter';
 import type { Draw, Picture, Studio } from './types';
 
 let fontsLoaded: Promise<unknown> | undefined;
@@ -19,6 +22,27 @@ function loadFonts(): Promise<unknown> {
   return Promise.allSettled(faces.map(async (face) => document.fonts.add(await face.load())));
 }
 
+function createContext({ width, height }: ImageSize): OffscreenCanvasRenderingContext2D {
+  // In main memory, where the pixels are needed for encoding.
+  const context = new OffscreenCanvas(width, height).getContext('2d', { willReadFrequently: true });
+  if (!context) throw new Error('The browser has no memory for the picture.');
+  return context;
+}
+
+async function paintFile(
+  size: ImageSize,
+  encoding: Encoding,
+  paint: (context: OffscreenCanvasRenderingContext2D) => void,
+): Promise<Uint8Array> {
+  const context = createContext(size);
+  try {
+    paint(context);
+    return await encode(context.canvas, encoding);
+  } finally {
+    context.canvas.width = 0;
+  }
+}
+
 function createStudio(bitmaps: Map<Picture, ImageBitmap>): Studio {
   function bitmapOf(picture: Picture): ImageBitmap {
     const bitmap = bitmaps.get(picture);
@@ -33,20 +57,22 @@ function createStudio(bitmaps: Map<Picture, ImageBitmap>): Studio {
       bitmaps.set(picture, bitmap);
       return picture;
     },
-    async render({ width, height }, paint, quality) {
+    async render(size, paint, quality) {
       await (fontsLoaded ??= loadFonts());
-      const canvas = new OffscreenCanvas(width, height);
-      // In main memory, where the pixels are needed for encoding.
-      const context = canvas.getContext('2d', { willReadFrequently: true });
-      if (!context) throw new Error('The browser has no memory for the picture.');
-      try {
-        paint(wrapBrowserCanvas(context, bitmapOf));
-        const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality });
-        return new Uint8Array(await jpeg.arrayBuffer());
-      } finally {
-        canvas.width = 0;
-      }
+      return paintFile(size, quality, (context) => paint(wrapBrowserCanvas(context, bitmapOf)));
     },
+    pixels(picture, size) {
+      const context = createContext(size);
+      context.drawImage(bitmapOf(picture), 0, 0, size.width, size.height);
+      return new Uint8Array(context.getImageData(0, 0, size.width, size.height).data.buffer);
+    },
+    filter: (picture, filter, encoding) =>
+      paintFile(picture, encoding, (context) => {
+        context.drawImage(bitmapOf(picture), 0, 0);
+        const image = context.getImageData(0, 0, picture.width, picture.height);
+        applyFilter(image.data, filter);
+        context.putImageData(image, 0, 0);
+      }),
   };
 }
 

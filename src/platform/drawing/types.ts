@@ -1,4 +1,4 @@
-import type { ImageSize } from '../image-editor/types';
+import type { Encoding, ImageSize } from '../image-editor/types';
 
 export interface Rect extends ImageSize {
   x: number;
@@ -48,11 +48,22 @@ export interface Canvas {
   text(text: string, at: { x: number; y: number }, style: TextStyle): void;
 }
 
+/** What is done to every pixel. */
+export type Filter =
+  /** Its luma, stretched by this factor around the middle grey. */
+  | { kind: 'grey'; contrast: number }
+  /** Multiplied by the gain; then its luma is raised to the gamma, by no more than a factor. The hue stays. */
+  | { kind: 'brighten'; gain: number; gamma: number; maxLift: number };
+
 export interface Studio {
   /** Reads one of the app's own files. Rejects unless its pixels can be decoded, so a picture is never drawn blank. */
   open(uri: string): Promise<Picture>;
   /** Paints a new picture and returns it as JPEG. Quality is from 0 to 1. */
   render(size: ImageSize, paint: (canvas: Canvas) => void, quality: number): Promise<Uint8Array>;
+  /** The picture at a small size, with four bytes for each pixel: red, green, blue and alpha. */
+  pixels(picture: Picture, size: ImageSize): Uint8Array;
+  /** The file of a filtered copy, of the same size. */
+  filter(picture: Picture, filter: Filter, encoding: Encoding): Promise<Uint8Array>;
 }
 
 /**

@@ -7,9 +7,9 @@ import type { EditImage, ImageEdit, ImageSize } from './types';
 
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
-function sizeAfter(size: ImageSize, { crop, resize = [], rotate }: ImageEdit): ImageSize {
+function sizeAfter(size: ImageSize, { crop, resize = [], rotate = 0 }: ImageEdit): ImageSize {
   const { width, height } = resize.at(-1) ?? crop ?? size;
-  return rotate ? { width: height, height: width } : { width, height };
+  return rotate % 180 ? { width: height, height: width } : { width, height };
 }
 
 /**

@@ -3,20 +3,23 @@ import { ImageManipulator, SaveFormat, type ImageManipulatorContext } from 'expo
 
 import { files } from '../files';
 import { createQueue } from '../queue';
-import type { EditedImage, EditImage, ImageEdit, ImageSize } from './types';
+import type { EditedImage, EditImage, Encoding, ImageEdit, ImageSize } from './types';
 
 /** The library's own choice. */
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
+const JPEG_END = [0xff, 0xd9] as const;
+const PNG_END = [0x60, 0x82] as const;
+
 const inTurn = createQueue();
 
-export const editImage: EditImage = (uri, plan, quality) =>
+export const editImage: EditImage = (uri, plan, encoding) =>
   inTurn(async () => {
     const editor = ImageManipulator.manipulate(uri);
     try {
       const size = await sizeOf(editor);
       apply(editor, size, plan(size));
-      return await save(editor, quality);
+      return await save(editor, encoding);
     } finally {
       editor.release();
     }
@@ -31,7 +34,7 @@ async function sizeOf(editor: ImageManipulatorContext): Promise<ImageSize> {
 
 function apply(editor: ImageManipulatorContext, size: ImageSize, { crop, resize = [], rotate = 0 }: ImageEdit): void {
   const [first, ...others] = resize;
-  if (crop && first) {
+  if (crop && first && first.width < crop.width) {
     // Cropping first would need a second picture of nearly the full size.
     const [x, y] = [first.width / crop.width, first.height / crop.height];
     editor.resize({ width: Math.round(size.width * x), height: Math.round(size.height * y) });
@@ -44,11 +47,13 @@ function apply(editor: ImageManipulatorContext, size: ImageSize, { crop, resize 
   if (rotate) editor.rotate(rotate);
 }
 
-async function save(editor: ImageManipulatorContext, quality: number): Promise<EditedImage> {
+async function save(editor: ImageManipulatorContext, encoding: Encoding): Promise<EditedImage> {
   const image = await editor.renderAsync();
   try {
-    const { uri, width, height } = await image.saveAsync({ format: SaveFormat.JPEG, compress: quality });
-    if (!isWhole(uri)) {
+    const isPng = encoding === 'png';
+    const options = isPng ? { format: SaveFormat.PNG } : { format: SaveFormat.JPEG, compress: encoding };
+    const { uri, width, height } = await image.saveAsync(options);
+    if (!endsWith(uri, isPng ? PNG_END : JPEG_END)) {
       await files.remove(uri);
       throw new Error('The picture was not stored whole.');
     }
@@ -58,13 +63,13 @@ async function save(editor: ImageManipulatorContext, quality: number): Promise<E
   }
 }
 
-/** On a full phone the library reports half a file as saved. A JPEG that is whole ends with this mark. */
-function isWhole(uri: string): boolean {
+/** On a full phone the library reports half a file as saved. A picture that is whole ends with its format's mark. */
+function endsWith(uri: string, mark: readonly [number, number]): boolean {
   const file = new File(uri).open(FileMode.ReadOnly);
   try {
     file.offset = Math.max(0, (file.size ?? 0) - 2);
     const [first, last] = file.readBytes(2);
-    return first === 0xff && last === 0xd9;
+    return first === mark[0] && last === mark[1];
   } finally {
     file.close();
   }

@@ -1,18 +1,18 @@
 import { files, readFile } from '../files/index.web';
 import { createQueue } from '../queue';
+import { encode } from './encode';
 import type { EditImage, ImageEdit, ImageSize } from './types';
 
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
 const inTurn = createQueue();
 
-export const editImage: EditImage = (uri, plan, quality) =>
+export const editImage: EditImage = (uri, plan, encoding) =>
   inTurn(async () => {
     const photo = await createImageBitmap(await readFile(uri), { imageOrientation: 'from-image' });
     const canvas = edit(photo, plan);
-    const jpeg = await canvas.convertToBlob({ type: 'image/jpeg', quality });
-    const saved = `${editedFolder}${crypto.randomUUID()}.jpg`;
-    await files.writeBytes(saved, new Uint8Array(await jpeg.arrayBuffer()));
+    const saved = `${editedFolder}${crypto.randomUUID()}.${encoding === 'png' ? 'png' : 'jpg'}`;
+    await files.writeBytes(saved, await encode(canvas, encoding));
     return { uri: saved, width: canvas.width, height: canvas.height };
   });
 
@@ -43,7 +43,7 @@ function redraw(picture: ImageBitmap, { width, height }: ImageSize, part?: Image
 
 function turn(picture: ImageBitmap, degrees: number): OffscreenCanvas {
   const { width, height } = picture;
-  const context = degrees ? createCanvas(height, width) : createCanvas(width, height);
+  const context = degrees % 180 ? createCanvas(height, width) : createCanvas(width, height);
   context.translate(context.canvas.width / 2, context.canvas.height / 2);
   context.rotate((degrees * Math.PI) / 180);
   context.drawImage(picture, -width / 2, -height / 2);

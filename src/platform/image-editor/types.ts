@@ -9,16 +9,19 @@ export interface ImageEdit {
   /** Sizes on the way to the last one: shrinking by more than half at once loses detail. */
   resize?: ImageSize[];
   /** Degrees, clockwise. */
-  rotate?: 0 | 90 | -90;
+  rotate?: 0 | 90 | 180 | -90;
 }
 
 export interface EditedImage extends ImageSize {
   uri: string;
 }
 
+/** A JPEG's quality from 0 to 1, or PNG, which loses nothing. */
+export type Encoding = number | 'png';
+
 /**
- * Saves an edited copy of a picture as JPEG in `editedFolder`, where the caller removes it. The plan gets the size of
- * the picture as people see it, however it is stored. Quality is from 0 to 1. Large photos fill a small phone's memory,
+ * Saves an edited copy of a picture in `editedFolder`, where the caller removes it. The plan gets the size of
+ * the picture as people see it, however it is stored. Large photos fill a small phone's memory,
  * so only one is open at a time. Rejects when the picture can't be read or the copy isn't stored whole.
  */
-export type EditImage = (uri: string, plan: (size: ImageSize) => ImageEdit, quality: number) => Promise<EditedImage>;
+export type EditImage = (uri: string, plan: (size: ImageSize) => ImageEdit, encoding: Encoding) => Promise<EditedImage>;

@@ -1,0 +1,54 @@
+import { useEffect, useState } from 'react';
+
+import { log } from '@/shared/monitoring/log';
+import { KeadaanGagal } from '@/shared/ui/Keadaan';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import type * as Kamera from './IsiKamera';
+import { LapisanHitam } from './LapisanHitam';
+import { Menunggu } from './Menunggu';
+import { buatSetelan, type SimpananSetelan } from './setelan';
+import type { KameraProps } from './types';
+
+/** A camera that is opened again within this time is still set as it was. */
+const TAHAN_SETELAN_MS = 800;
+
+/** The app's camera, over the whole screen. It doesn't stamp: that is up to the form that gets the photo. */
+export function InAppCameraModal({ visible, ...props }: KameraProps & { visible: boolean }) {
+  const [setelan] = useState(buatSetelan);
+  useEffect(() => {
+    if (visible) return;
+    const jeda = setTimeout(() => setelan.setState(setelan.getInitialState()), TAHAN_SETELAN_MS);
+    return () => clearTimeout(jeda);
+  }, [visible, setelan]);
+
+  return (
+    <LapisanHitam visible={visible} onClose={props.onClose}>
+      <PemuatKamera setelan={setelan} {...props} />
+    </LapisanHitam>
+  );
+}
+
+/** The camera is loaded at its first opening. With `lazy`, React would show it 300 ms later, and never try twice. */
+function PemuatKamera(props: KameraProps & { setelan: SimpananSetelan }) {
+  const [modul, setModul] = useState<typeof Kamera | 'memuat' | 'gagal'>('memuat');
+  useEffect(() => {
+    if (modul !== 'memuat') return;
+    import('./IsiKamera').then(setModul, (error: unknown) => {
+      log.warn('[kamera] layar kamera gagal dimuat', { error });
+      setModul('gagal');
+    });
+  }, [modul]);
+
+  if (modul === 'memuat') return <Menunggu />;
+  if (modul !== 'gagal') return <modul.IsiKamera {...props} />;
+  return (
+    <KeadaanGagal
+      judul="Kamera gagal dimuat"
+      pesan="Periksa koneksi internet, lalu coba lagi."
+      onCobaLagi={() => setModul('memuat')}
+    >
+      <Tombol label="Batal" rupa="polos" nada="netral" onPress={props.onClose} />
+    </KeadaanGagal>
+  );
+}

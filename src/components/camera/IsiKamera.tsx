@@ -1,0 +1,89 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { GestureRoot } from '@/platform/gesture-root';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { pesanGalatGaleri, pickMultiplePhotosFromGallery } from '@/shared/foto/pilih-galeri';
+import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
+import { buangSementara } from '@/shared/media/berkas-sementara';
+import { failureMessage, log } from '@/shared/monitoring/log';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { LayarBidik } from './bidik/LayarBidik';
+import type { Galeri } from './bidik/BarisRana';
+import { Menunggu } from './Menunggu';
+import type { SimpananSetelan } from './setelan';
+import { IzinDibutuhkan, KameraTakTersedia } from './TanpaKamera';
+import type { KameraProps } from './types';
+import { useIzinKamera } from './use-izin-kamera';
+
+/** One opening of the camera: the viewfinder, or the reason why there is none. Both lead to the gallery. */
+export function IsiKamera({ setelan, ...props }: KameraProps & { setelan: SimpananSetelan }) {
+  const { onClose, ocrKind } = props;
+  const { izin, minta } = useIzinKamera();
+  const [tersedia, setTersedia] = useState(true);
+  const serahkan = useSerahkan(props);
+  const galeri = useGaleri(props, serahkan);
+
+  useEffect(() => {
+    const { buka, tutup } = useKameraAktif.getState();
+    buka();
+    return tutup;
+  }, []);
+
+  if (!izin) return <Menunggu />;
+  if (!izin.granted) return <IzinDibutuhkan bisaDiminta={izin.canAskAgain} onMinta={minta} {...{ galeri, onClose }} />;
+  if (!tersedia) return <KameraTakTersedia onCobaLagi={() => setTersedia(true)} {...{ galeri, onClose }} />;
+  return (
+    <GestureRoot style={{ flex: 1 }}>
+      <LayarBidik
+        {...{ setelan, galeri, ocrKind, onClose }}
+        onFoto={(foto, nilaiMeter) => serahkan([foto], nilaiMeter)}
+        onTakTersedia={() => setTersedia(false)}
+      />
+    </GestureRoot>
+  );
+}
+
+type Serahkan = (foto: PickedPhoto[], nilaiMeter?: number | null) => void;
+
+/** Closes the camera, then hands the photos over. */
+function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan {
+  const terbuka = useRef(false);
+  useEffect(() => {
+    terbuka.current = true;
+    return () => void (terbuka.current = false);
+  }, []);
+
+  return useFungsiStabil((foto, nilaiMeter) => {
+    // The user has given up meanwhile, and the form may be waiting for another photo by now.
+    if (!terbuka.current) return void buangSementara(...foto.map(({ uri }) => uri));
+    if (typeof nilaiMeter === 'number') onOcrValue?.(nilaiMeter);
+    onClose();
+    requestAnimationFrame(() => foto.forEach((satu) => onCapture(satu)));
+  });
+}
+
+function useGaleri({ allowMultipleGallery = false, multipleGalleryLimit }: KameraProps, serahkan: Serahkan): Galeri {
+  const [memuat, setMemuat] = useState(false);
+  // A second tap may come before the state is drawn.
+  const berjalan = useRef(false);
+
+  async function handleGallery(): Promise<void> {
+    if (berjalan.current) return;
+    berjalan.current = true;
+    setMemuat(true);
+    try {
+      const foto = await pickMultiplePhotosFromGallery(allowMultipleGallery ? multipleGalleryLimit : 1);
+      if (foto.length > 0) serahkan(foto);
+    } catch (gagal) {
+      log.warn('pilih foto galeri gagal', { error: failureMessage(gagal) });
+      showDialog('Foto dari galeri gagal', pesanGalatGaleri(gagal));
+    } finally {
+      berjalan.current = false;
+      setMemuat(false);
+    }
+  }
+
+  return { multi: allowMultipleGallery, memuat, pilih: () => void handleGallery() };
+}

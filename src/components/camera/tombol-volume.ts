@@ -1,0 +1,49 @@
+import { loadVolume } from '@/platform/volume-keys';
+
+/** From the middle, both keys change the volume. */
+const TENGAH = 0.5;
+const GEMA_MS = 200;
+const JARAK_TEKAN_MS = 400;
+
+const abaikan = () => {};
+
+/** Lets the volume keys release the shutter, where the phone can. The returned function puts the volume back. */
+export function dengarTombolVolume(onTekan: () => void): () => void {
+  const volume = loadVolume();
+  if (!volume) return abaikan;
+
+  let aktif = true;
+  let semula: number | undefined;
+  let ditekanPada = -Infinity;
+  /** The app's own changes are reported like key presses. */
+  let tuli = true;
+
+  const keTengah = async () => {
+    tuli = true;
+    await volume.set(TENGAH).catch(abaikan);
+    setTimeout(() => (tuli = false), GEMA_MS);
+  };
+
+  const berhenti = volume.subscribe(() => {
+    if (tuli || Date.now() - ditekanPada < JARAK_TEKAN_MS) return;
+    ditekanPada = Date.now();
+    onTekan();
+    void keTengah();
+  });
+
+  const mulai = async () => {
+    const dibaca = await volume.get().catch(() => undefined);
+    if (!aktif) return;
+    semula = dibaca;
+    volume.setPanel('hidden').catch(abaikan);
+    await keTengah();
+  };
+  void mulai();
+
+  return () => {
+    aktif = false;
+    berhenti();
+    volume.setPanel('shown').catch(abaikan);
+    if (semula !== undefined) volume.set(semula).catch(abaikan);
+  };
+}

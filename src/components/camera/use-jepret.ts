@@ -1,0 +1,103 @@
+import { useEffect, useState, type RefObject } from 'react';
+import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
+
+import type { Shot } from '@/platform/camera/types';
+import type { GravitySensor } from '@/platform/gravity/types';
+import type { DeviceLocation } from '@/platform/location/types';
+import { tandaiHasilKamera } from '@/shared/foto/album/hasil-kamera';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { klasifikasiOrientasi, ORIENTASI_POTRET, sudutTegak, type Orientasi } from '@/shared/media/rencana-foto';
+import { log } from '@/shared/monitoring/log';
+import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import type { GiliranKamera } from './giliran-kamera';
+import { gpsLemah, pertanyaanGpsLemah } from './gps';
+import { olahFoto } from './olah-foto';
+import type { PeganganKamera } from './permukaan/types';
+import type { SimpananSetelan } from './setelan';
+import { dengarTombolVolume } from './tombol-volume';
+
+interface OpsiJepret {
+  kamera: RefObject<PeganganKamera | null>;
+  giliran: GiliranKamera;
+  setelan: SimpananSetelan;
+  gravitasi: GravitySensor;
+  posisi: DeviceLocation | null;
+  onFoto: (foto: PickedPhoto) => void;
+  /** The camera itself gave no shot. */
+  onGagalJepret: (gagal: unknown) => void;
+}
+
+function letakFoto(posisi: DeviceLocation | null): Pick<PickedPhoto, 'latitude' | 'longitude' | 'accuracy'> {
+  if (!posisi) return {};
+  const { latitude, longitude, accuracy } = posisi;
+  return { latitude, longitude, ...(accuracy !== null && { accuracy }) };
+}
+
+/** Taking the photo, by the shutter or a volume key. After a success it stays busy, since the camera closes. */
+export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto, onGagalJepret }: OpsiJepret) {
+  const [busy, setBusy] = useState(false);
+  const orientasi = useOrientasi(gravitasi);
+
+  // With the position of the moment when the photo is ready.
+  const selesai = useFungsiStabil((foto: Omit<PickedPhoto, 'source'>) => {
+    tandaiHasilKamera(foto.uri);
+    onFoto({ ...foto, ...letakFoto(posisi), source: 'camera' });
+  });
+
+  const doCapture = useFungsiStabil(async () => {
+    if (!kamera.current || giliran.diklaim()) return;
+    const { x, y, z } = gravitasi.get();
+    const pegang = { orientasi: orientasi.get(), sudut: sudutTegak(x, y, z), kamera: setelan.getState().facing };
+    setBusy(true);
+    let jepretan: Shot | undefined;
+    try {
+      await giliran.klaim();
+      if (!kamera.current) throw new Error('kamera tidak tersedia');
+      jepretan = await kamera.current.ambilFoto();
+      selesai({ ...(await olahFoto(jepretan.uri, pegang)), exif: jepretan.exif });
+    } catch (error) {
+      log.warn('capture gagal', { error });
+      giliran.lepas();
+      setBusy(false);
+      // A camera that was closed in the middle of the shot is not broken.
+      if (!jepretan && kamera.current) onGagalJepret(error);
+    }
+  });
+
+  const handleCapture = useFungsiStabil(() => {
+    if (!kamera.current || giliran.diklaim()) return;
+    if (!gpsLemah(posisi?.accuracy) || setelan.getState().gpsDikonfirmasi) return void doCapture();
+    const tetapAmbil = () => {
+      setelan.setState({ gpsDikonfirmasi: true });
+      void doCapture();
+    };
+    showDialog('Akurasi GPS Lemah', pertanyaanGpsLemah(posisi?.accuracy), [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Tetap Ambil', kind: 'destructive', onPress: tetapAmbil },
+    ]);
+  });
+
+  useEffect(
+    () =>
+      dengarTombolVolume(() => {
+        // Keys still work under a dialog, and each press would put another one behind it.
+        if (useDialogs.getState().waiting.length === 0) handleCapture();
+      }),
+    [handleCapture],
+  );
+
+  return { busy, handleCapture };
+}
+
+/** How the phone is held, kept on the animation thread. */
+function useOrientasi(gravitasi: GravitySensor) {
+  const orientasi = useSharedValue<Orientasi>(ORIENTASI_POTRET);
+  useAnimatedReaction(
+    () => gravitasi.get(),
+    ({ x, y, z }) => orientasi.set(klasifikasiOrientasi(x, y, z, orientasi.get())),
+    [gravitasi],
+  );
+  return orientasi;
+}

@@ -1,0 +1,3 @@
+import type { LoadVolume } from './types';
+
+export const loadVolume: LoadVolume = () => null;
