@@ -1,0 +1,68 @@
+import { keTanggal, selisihHari } from '@/shared/util/hari';
+import { formatTanggalLengkap } from '@/shared/util/wita';
+
+/** Rows under one header. Titles are distinct within a list. */
+export interface Seksi<T> {
+  title: string;
+  data: readonly T[];
+}
+
+/** A section for each day, the newest first, and last one with an empty title for the rows without a date. */
+export function groupByTanggal<T>(rows: readonly T[], tanggal: (row: T) => unknown): Seksi<T>[] {
+  const perHari = new Map<string, T[]>();
+  for (const row of rows) {
+    const teks = tanggal(row);
+    const hari = typeof teks === 'string' && teks.length >= 10 ? teks.slice(0, 10) : '';
+    const sehari = perHari.get(hari);
+    if (sehari) sehari.push(row);
+    else perHari.set(hari, [row]);
+  }
+  return [...perHari].map(([title, data]) => ({ title, data })).sort((a, b) => (a.title < b.title ? 1 : -1));
+}
+
+/** "Senin, 4 Agustus 2025", and for the last week how long ago that is. */
+export function judulHari(hari: string, sekarang: number): { label: string; sub?: string } {
+  const tanggal = keTanggal(hari);
+  if (!tanggal) return { label: hari || 'Tanpa tanggal' };
+  const label = formatTanggalLengkap(hari);
+  const lalu = selisihHari(tanggal, new Date(sekarang));
+  if (lalu === 0) return { label, sub: 'Hari ini' };
+  if (lalu === 1) return { label, sub: 'Kemarin' };
+  return lalu >= 2 && lalu <= 7 ? { label, sub: `${lalu} hari lalu` } : { label };
+}
+
+/** A list cut into rows of a grid. The last one may be shorter. */
+export function pasangGrid<T>(items: readonly T[], sebaris = 2): T[][] {
+  const jumlahBaris = Math.ceil(items.length / sebaris);
+  return Array.from({ length: jumlahBaris }, (_, baris) => items.slice(baris * sebaris, (baris + 1) * sebaris));
+}
+
+/** What a recycling list draws. Entries of one type reuse each other's views. */
+export type EntriDaftar<T, S> =
+  | { type: 'header'; key: string; seksi: S }
+  | { type: 'row'; key: string; item: T; pertama: boolean; terakhir: boolean }
+  | { type: 'grid'; key: string; pasang: T[] };
+
+/** Sections as one flat list, with the positions of its headers. */
+export function ratakanSeksi<T extends { id: string }, S extends Seksi<T>>(
+  semua: readonly (S & Seksi<T>)[],
+  { grid, berkepala }: { grid: boolean; berkepala: boolean },
+): { data: EntriDaftar<T, S>[]; sticky: number[] } {
+  const data: EntriDaftar<T, S>[] = [];
+  const sticky: number[] = [];
+  for (const seksi of semua) {
+    if (berkepala) {
+      sticky.push(data.length);
+      data.push({ type: 'header', key: `h:${seksi.title}`, seksi });
+    }
+    const rows: readonly T[] = seksi.data;
+    if (grid) {
+      for (const pasang of pasangGrid(rows)) data.push({ type: 'grid', key: pasang[0]!.id, pasang });
+    } else {
+      rows.forEach((item, index) => {
+        data.push({ type: 'row', key: item.id, item, pertama: index === 0, terakhir: index === rows.length - 1 });
+      });
+    }
+  }
+  return { data, sticky };
+}
