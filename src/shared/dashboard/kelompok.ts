@@ -47,7 +47,11 @@ const terbesarDulu = (a: KelompokNilai, b: KelompokNilai) =>
   (b.nilai[0] ?? 0) - (a.nilai[0] ?? 0) || b.jumlah - a.jumlah;
 
 /** Sums by label, the largest first sum first. Labels that differ in case are different groups. */
-export function kelompokkan<T>(rows: readonly T[], label: BacaTeks<T>, nilai: readonly BacaAngka<T>[]): KelompokNilai[] {
+export function kelompokkan<T>(
+  rows: readonly T[],
+  label: BacaTeks<T>,
+  nilai: readonly BacaAngka<T>[],
+): KelompokNilai[] {
   return [...bagiPerLabel(rows, label)].map(([nama, isi]) => kelompokDari(nama, isi, nilai)).sort(terbesarDulu);
 }
 

@@ -155,7 +155,9 @@ export function nilaiAnak(induk: string, anak: string): string {
 export function cocokAnak(nilai: string, induk: string | null | undefined, anak: string | null | undefined): boolean {
   const pemisah = nilai.indexOf(PEMISAH_ANAK);
   if (pemisah < 0) return labelNilai(anak) === nilai;
-  return labelNilai(induk) === nilai.slice(0, pemisah) && labelNilai(anak) === nilai.slice(pemisah + PEMISAH_ANAK.length);
+  return (
+    labelNilai(induk) === nilai.slice(0, pemisah) && labelNilai(anak) === nilai.slice(pemisah + PEMISAH_ANAK.length)
+  );
 }
 
 /** The dimension "subUlp". Give it the same `ulp` as the table, upper-cased or not, or its values match nothing. */

@@ -43,7 +43,11 @@ export const dekodeWaktu = ingat(
     // A unit's name may itself hold an "@".
     const [kepala = '', ...baris] = nilai.split('@');
     const [satuan, kunci = ''] = kepala.split(':');
-    return { satuan: satuan === 'hari' || satuan === 'minggu' ? satuan : 'bulan', kunci, baris: baris.join('@') || null };
+    return {
+      satuan: satuan === 'hari' || satuan === 'minggu' ? satuan : 'bulan',
+      kunci,
+      baris: baris.join('@') || null,
+    };
   },
 );
 

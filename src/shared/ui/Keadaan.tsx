@@ -13,6 +13,8 @@ import { Tombol } from './Tombol';
 
 export interface KeadaanProps {
   Icon?: Ikon;
+  /** The diameter of the icon's circle. */
+  sisiIkon?: number;
   nada?: Nada;
   judul?: string;
   pesan?: string;
@@ -22,12 +24,12 @@ export interface KeadaanProps {
 }
 
 /** Says why there is nothing to show, in the middle of the room it is given. */
-export function KeadaanKosong({ Icon, nada = 'netral', judul, pesan, children, style }: KeadaanProps) {
+export function KeadaanKosong({ Icon, sisiIkon = 56, nada = 'netral', judul, pesan, children, style }: KeadaanProps) {
   return (
     <View style={[gaya.tengah, style]}>
       {Icon && (
         <View style={gaya.ikon}>
-          <UbinIkon Icon={Icon} nada={nada} sisi={56} bulat />
+          <UbinIkon Icon={Icon} nada={nada} sisi={sisiIkon} bulat />
         </View>
       )}
       {judul ? (

@@ -1,0 +1,133 @@
+import LayoutGrid from 'lucide-react-native/icons/layout-grid';
+import List from 'lucide-react-native/icons/list';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { judulHari, type Seksi } from '@/shared/dashboard/seksi';
+import type { ModeDaftar } from '@/shared/dashboard/use-mode';
+import { buatGaya } from '@/shared/ui/gaya';
+import { teksBerwarnaTema } from '@/shared/ui/kontras';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { TombolIkon } from '@/shared/ui/Tombol';
+import { fmtAngka } from '@/shared/util/angka';
+import { useSekarang } from '@/shared/util/use-sekarang';
+
+import { RADIUS_KARTU, TEPI } from './ukuran';
+
+interface KepalaProps {
+  label: string;
+  sub?: string;
+  jumlah: number;
+  satuan?: string;
+}
+
+/** The header of a group of rows. It has the screen's colour, and so covers the rows that scroll under it. */
+export function KepalaTanggal({ label, sub, jumlah, satuan = 'laporan' }: KepalaProps) {
+  const gaya = gayaBaris(useWarna());
+  return (
+    <View role="heading" style={gaya.kepala}>
+      <Text variant="label" numberOfLines={1} style={gaya.labelKepala}>
+        {label}
+      </Text>
+      {sub ? (
+        <Text variant="keterangan" warna="sekunderLembut">
+          {sub}
+        </Text>
+      ) : null}
+      <Text variant="keterangan" style={gaya.jumlah}>
+        {fmtAngka(jumlah)} {satuan}
+      </Text>
+    </View>
+  );
+}
+
+/** The header of a section that `groupByTanggal` made. */
+export function KepalaHari({ seksi, satuan }: { seksi: Seksi<unknown>; satuan?: string }) {
+  return <KepalaTanggal {...judulHari(seksi.title, useSekarang())} jumlah={seksi.data.length} satuan={satuan} />;
+}
+
+/** Joins the rows of a group into one card. */
+export function BungkusBaris(props: { pertama: boolean; terakhir: boolean; children: ReactNode }) {
+  const gaya = gayaBaris(useWarna());
+  return (
+    <View style={[gaya.bungkus, props.pertama && gaya.pertama, props.terakhir ? gaya.terakhir : gaya.bergaris]}>
+      {props.children}
+    </View>
+  );
+}
+
+/** A row that can be tapped: a photo at the left, and beside it the children, each a `LajurBaris` or a text. */
+export function KerangkaBaris(props: { foto?: ReactNode; onPress: () => void; children: ReactNode }) {
+  const gaya = gayaBaris(useWarna());
+  return (
+    <Sentuh onPress={props.onPress} style={gaya.baris}>
+      {props.foto}
+      <View style={gaya.isi}>{props.children}</View>
+    </Sentuh>
+  );
+}
+
+/** One line of a row. The children take the free width and are cut short; `kanan` keeps its own. */
+export function LajurBaris({ children, kanan }: { children: ReactNode; kanan?: ReactNode }) {
+  const gaya = gayaBaris(useWarna());
+  return (
+    <View style={gaya.lajur}>
+      <View style={gaya.isi}>{children}</View>
+      {kanan}
+    </View>
+  );
+}
+
+/** A status in its colour, made readable on the theme's surface. */
+export function TeksStatus({ label, warna }: { label: string; warna: string }) {
+  const palet = useWarna();
+  return (
+    <Text numberOfLines={1} style={[gayaBaris(palet).status, { color: teksBerwarnaTema(warna, palet.gelap) }]}>
+      {label}
+    </Text>
+  );
+}
+
+/** Shows the mode that a tap leads to. */
+export function TombolModeDaftar({ mode, onChange }: { mode: ModeDaftar; onChange: (mode: ModeDaftar) => void }) {
+  const keGrid = mode === 'list';
+  return (
+    <TombolIkon
+      Icon={keGrid ? LayoutGrid : List}
+      label={keGrid ? 'Ganti ke tampilan grid' : 'Ganti ke tampilan daftar'}
+      rupa="garis"
+      sisi={36}
+      ukuranIkon={16}
+      style={gayaBaris(useWarna()).tombolMode}
+      onPress={() => onChange(keGrid ? 'grid' : 'list')}
+    />
+  );
+}
+
+const gayaBaris = buatGaya((palet) =>
+  StyleSheet.create({
+    kepala: {
+      flexDirection: 'row',
+      alignItems: 'baseline',
+      gap: spacing.md,
+      paddingHorizontal: TEPI + spacing.xs,
+      paddingTop: spacing.lg,
+      paddingBottom: spacing.sm,
+      backgroundColor: palet.kanvas,
+    },
+    labelKepala: { flexShrink: 1, fontWeight: '700' },
+    jumlah: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
+    bungkus: { marginHorizontal: TEPI, backgroundColor: palet.permukaan },
+    pertama: { borderTopLeftRadius: RADIUS_KARTU, borderTopRightRadius: RADIUS_KARTU },
+    terakhir: { borderBottomLeftRadius: RADIUS_KARTU, borderBottomRightRadius: RADIUS_KARTU },
+    bergaris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
+    baris: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: spacing.lg, paddingVertical: 10 },
+    isi: { flex: 1, gap: 1 },
+    lajur: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    status: { fontSize: 12, lineHeight: 17, fontWeight: '600' },
+    tombolMode: { borderColor: palet.garis, backgroundColor: palet.permukaan },
+  }),
+);

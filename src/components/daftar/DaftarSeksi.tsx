@@ -1,0 +1,102 @@
+import { FlashList, type FlashListProps } from '@shopify/flash-list';
+import { useCallback, useMemo, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/seksi';
+import { spacing } from '@/shared/ui/token';
+
+import { BungkusBaris } from './Baris';
+import { useKendaliLayar } from './konteks-layar';
+import { useAtasKaca } from './LayarKaca';
+import { useKontrolSegar, type Segar } from './segar';
+import { TEPI } from './ukuran';
+
+type Diteruskan =
+  'ListEmptyComponent' | 'ListHeaderComponent' | 'ListFooterComponent' | 'onEndReached' | 'onEndReachedThreshold';
+
+/** The three functions that draw should keep their identity, and return `memo` components. */
+interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
+  seksi: readonly (S & Seksi<T>)[];
+  /** Draws a section's sticky header. Without it the sections have none. */
+  kepala?: (seksi: S) => ReactNode;
+  baris: (row: T) => ReactNode;
+  /** Makes the list a grid of two columns. */
+  kartu?: (row: T) => ReactNode;
+  segar?: Segar;
+  /** Room below the last row, such as for the create button. */
+  ruangBawah?: number;
+}
+
+const kunciEntri = ({ key }: { key: string }) => key;
+const jenisEntri = ({ type }: { type: string }) => type;
+/** New reports arrive at the top, where the user should see them. */
+const TANPA_JANGKAR = { disabled: true };
+
+/** The one recycling list. A row's view is reused for other rows, so what it remembers must be reset by the row's id. */
+export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi<T>>(props: Props<T, S>) {
+  const { seksi, kepala, baris, kartu, segar, ruangBawah = 120, ...diteruskan } = props;
+  const kaca = useAtasKaca();
+  const grid = !!kartu;
+  const berkepala = !!kepala;
+  const { data, sticky } = useMemo(() => ratakanSeksi<T, S>(seksi, { grid, berkepala }), [seksi, grid, berkepala]);
+
+  const gambar = useCallback(
+    ({ item: entri }: { item: EntriDaftar<T, S> }) => {
+      switch (entri.type) {
+        case 'header':
+          return <>{kepala?.(entri.seksi)}</>;
+        case 'row':
+          return (
+            <BungkusBaris pertama={entri.pertama} terakhir={entri.terakhir}>
+              {baris(entri.item)}
+            </BungkusBaris>
+          );
+        case 'grid':
+          return <BarisGrid>{entri.pasang.map((row) => kartu?.(row))}</BarisGrid>;
+        default:
+          return entri satisfies never;
+      }
+    },
+    [kepala, baris, kartu],
+  );
+
+  const tataLetak = useMemo(
+    () => ({
+      ...kaca.gulir,
+      contentContainerStyle: { paddingTop: kaca.atas + (berkepala ? 0 : spacing.md), paddingBottom: ruangBawah },
+      stickyHeaderConfig: { offset: kaca.atas },
+    }),
+    [kaca, berkepala, ruangBawah],
+  );
+  return (
+    <FlashList
+      key={grid ? 'grid' : 'list'}
+      {...diteruskan}
+      {...tataLetak}
+      data={data}
+      renderItem={gambar}
+      keyExtractor={kunciEntri}
+      getItemType={jenisEntri}
+      stickyHeaderIndices={sticky}
+      maintainVisibleContentPosition={TANPA_JANGKAR}
+      keyboardShouldPersistTaps="handled"
+      refreshControl={useKontrolSegar(segar)}
+      onScroll={useKendaliLayar()?.saatGulir}
+    />
+  );
+}
+
+/** Two cards side by side. A lone card keeps its half. */
+function BarisGrid({ children: [kiri, kanan] }: { children: ReactNode[] }) {
+  return (
+    <View style={gaya.baris}>
+      <View style={gaya.sel}>{kiri}</View>
+      <View style={gaya.sel}>{kanan}</View>
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { flexDirection: 'row', gap: spacing.md, paddingHorizontal: TEPI, paddingBottom: spacing.md },
+  sel: { flex: 1 },
+});

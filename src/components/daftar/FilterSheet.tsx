@@ -1,0 +1,96 @@
+import { useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { useAuth } from '@/shared/auth/store';
+import {
+  DIMENSI_BAKU,
+  DIMENSI_REKAP,
+  dimensiTampil,
+  opsiDimensi,
+  type KunciRekap,
+} from '@/shared/dashboard/rekap-filter';
+import { teksDiSolid } from '@/shared/ui/kontras';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import { fmtAngka } from '@/shared/util/angka';
+
+import { FilterDropdown } from './FilterDropdown';
+import type { FilterRekap } from './use-rekap-filter';
+
+interface Props {
+  visible: boolean;
+  onClose: () => void;
+  filter: FilterRekap;
+  accent: string;
+}
+
+/** A dropdown for each dimension. Every choice takes effect at once; the button at the foot only closes the sheet. */
+export function FilterSheet({ visible, onClose, filter, accent }: Props) {
+  const { gelap } = useWarna();
+  const [terbuka, setTerbuka] = useState<KunciRekap | null>(null);
+  const jumlahAktif = Object.keys(filter.pilihan).length;
+  return (
+    <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%">
+      <View style={gaya.kepala}>
+        <View style={gaya.penuh}>
+          <Text variant="judul" role="heading">
+            Filter Data
+          </Text>
+          <Text variant="keterangan">
+            {jumlahAktif > 0 ? `${jumlahAktif} filter aktif` : `${fmtAngka(filter.rows.length)} data pada periode ini`}
+          </Text>
+        </View>
+        {jumlahAktif > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={filter.reset} />}
+      </View>
+      <ScrollView style={gaya.gulir} contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
+        <SemuaDimensi filter={filter} accent={accent} terbuka={terbuka} onBuka={setTerbuka} />
+      </ScrollView>
+      <Tombol
+        label="Terapkan Filter"
+        warna={teksDiSolid(accent, gelap)}
+        style={[gaya.terapkan, { backgroundColor: accent }]}
+        onPress={onClose}
+      />
+    </BottomSheet>
+  );
+}
+
+interface DimensiProps extends Pick<Props, 'filter' | 'accent'> {
+  terbuka: KunciRekap | null;
+  onBuka: (key: KunciRekap | null) => void;
+}
+
+/** Counting the options takes a pass over all rows for each dimension, so it is done here, only while the sheet shows. */
+function SemuaDimensi({ filter, accent, terbuka, onBuka }: DimensiProps) {
+  const { rows, pilihan, dimensions = DIMENSI_BAKU } = filter;
+  const role = useAuth(({ user }) => user?.role);
+  const dimensi = useMemo(
+    () => dimensiTampil(dimensions, role).map((key) => ({ key, opsi: opsiDimensi(rows, key, pilihan) })),
+    [dimensions, role, rows, pilihan],
+  );
+  return dimensi.map(({ key, opsi }) => (
+    <FilterDropdown
+      key={key}
+      title={DIMENSI_REKAP[key].judul}
+      formatLabel={DIMENSI_REKAP[key].label}
+      accent={accent}
+      options={opsi}
+      selected={pilihan[key] ?? []}
+      open={key === terbuka}
+      onToggleOpen={() => onBuka(key === terbuka ? null : key)}
+      onToggle={(nilai) => filter.alih(key, nilai)}
+      onClear={() => filter.lepas(key)}
+    />
+  ));
+}
+
+const gaya = StyleSheet.create({
+  penuh: { flex: 1 },
+  kepala: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: spacing.xl, paddingBottom: spacing.lg },
+  gulir: { flexGrow: 0, maxHeight: 560 },
+  isi: { gap: spacing.md, paddingHorizontal: spacing.xl },
+  terapkan: { marginHorizontal: spacing.xl, marginTop: spacing.xl },
+});

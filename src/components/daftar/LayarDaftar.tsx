@@ -1,0 +1,111 @@
+import { Fragment, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { spacing } from '@/shared/ui/token';
+
+import { KonteksFilterBuka, KonteksKendali, type KendaliLayar } from './konteks-layar';
+import { LayarKaca } from './LayarKaca';
+import { PeriodSheet } from './PeriodSheet';
+import { TabBar, type NamaTab } from './TabBar';
+import { TombolFilterAtas, TombolPeriode } from './TombolHeader';
+import { JARAK, TEPI } from './ukuran';
+import type { Periode } from './use-periode';
+
+export interface Tab extends NamaTab {
+  isi: ReactNode;
+}
+
+interface Props {
+  /** The subtitle is the period's label unless one is given. The period and filter buttons follow `aksi`. */
+  header: ComponentProps<typeof LayarHeader>;
+  periode?: Periode;
+  /** The fill of the selected tab and of an active filter button. */
+  aksen?: string;
+  /** Stands under the tabs: a notice of a failed load. */
+  pita?: ReactNode;
+  /** The screen opens on the first. Only the shown one is mounted, so a tab that is left forgets its filters. */
+  tab: readonly [Tab, ...Tab[]];
+  /** Draws the create button, and is told when the list has been scrolled away from its top. */
+  fab?: (ringkas: boolean) => ReactNode;
+}
+
+const BATAS_TERGULIR = 24;
+
+/** The frame of a list screen. Its own state, such as an open sheet, never redraws the tabs. */
+export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
+  const [kunciTab, setKunciTab] = useState(tab[0].key);
+  const [jumlahFilter, setJumlahFilter] = useState<number | null>(null);
+  const [filterBuka, setFilterBuka] = useState(false);
+  const [tergulir, setTergulir] = useState(false);
+  const aktif = tab.find(({ key }) => key === kunciTab) ?? tab[0];
+
+  const kendali = useMemo<KendaliLayar>(
+    () => ({
+      pindahTab(key) {
+        setKunciTab(key);
+        setTergulir(false);
+      },
+      saatGulir: ({ nativeEvent }) => setTergulir(nativeEvent.contentOffset.y > BATAS_TERGULIR),
+      setJumlahFilter,
+      setFilterBuka,
+    }),
+    [],
+  );
+
+  const aksi = (
+    <View style={gaya.aksi}>
+      {header.aksi}
+      {periode && <PemilihPeriode periode={periode} />}
+      {jumlahFilter !== null && (
+        <TombolFilterAtas jumlah={jumlahFilter} accent={aksen} onPress={() => setFilterBuka(true)} />
+      )}
+    </View>
+  );
+  return (
+    <LayarKaca
+      header={
+        <>
+          <LayarHeader subjudul={periode?.label} {...header} aksi={aksi} />
+          {tab.length > 1 && <TabBar semua={tab} tab={aktif.key} onChange={kendali.pindahTab} aksen={aksen} />}
+          {pita ? <View style={gaya.pita}>{pita}</View> : null}
+        </>
+      }
+    >
+      <StatusBarTema />
+      <KonteksKendali value={kendali}>
+        <KonteksFilterBuka value={filterBuka}>
+          <Fragment key={aktif.key}>{aktif.isi}</Fragment>
+        </KonteksFilterBuka>
+      </KonteksKendali>
+      {fab?.(tergulir)}
+    </LayarKaca>
+  );
+}
+
+/** The period button with its sheet. A preset closes the sheet; on the calendar the user can go on tapping days. */
+export function PemilihPeriode({ periode }: { periode: Periode }) {
+  const [buka, setBuka] = useState(false);
+  return (
+    <>
+      <TombolPeriode label={periode.label} onPress={() => setBuka(true)} />
+      <PeriodSheet
+        visible={buka}
+        onClose={() => setBuka(false)}
+        period={periode.key}
+        customRange={periode.kustom}
+        onPeriodChange={(key) => {
+          periode.pilih(key);
+          setBuka(false);
+        }}
+        onCustomRangeChange={periode.pilihKustom}
+      />
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: TEPI - spacing.xl },
+  pita: { paddingHorizontal: TEPI, paddingBottom: JARAK },
+});

@@ -1,0 +1,75 @@
+import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
+import ListChecks from 'lucide-react-native/icons/list-checks';
+import { StyleSheet, View } from 'react-native';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import type { Ikon } from '@/shared/ui/ikon';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { JARAK, RADIUS_KARTU, TEPI } from './ukuran';
+
+export interface NamaTab {
+  key: string;
+  label: string;
+  Icon: Ikon;
+}
+
+/** The two tabs that nearly every list has. */
+export const TAB_DASHBOARD: NamaTab = { key: 'dashboard', label: 'Dashboard', Icon: LayoutDashboard };
+export const TAB_REKAP: NamaTab = { key: 'rekap', label: 'Rekap Data', Icon: ListChecks };
+
+interface Props {
+  semua: readonly NamaTab[];
+  tab: string;
+  onChange: (key: string) => void;
+  /** The fill of the selected tab. */
+  aksen?: string;
+}
+
+export function TabBar({ semua, tab, onChange, aksen }: Props) {
+  const palet = useWarna();
+  const gaya = gayaTab(palet);
+  return (
+    <View role="tablist" style={gaya.bilah}>
+      {semua.map(({ key, label, Icon }) => {
+        const aktif = key === tab;
+        const color = aktif ? palet.teksDiAksen : palet.sekunderLembut;
+        return (
+          <Sentuh
+            key={key}
+            role="tab"
+            aria-selected={aktif}
+            onPress={() => onChange(key)}
+            style={[gaya.tab, aktif && { backgroundColor: aksen ?? palet.aksenIsi }]}
+          >
+            <Icon size={16} color={color} />
+            <Text variant="label" numberOfLines={1} style={[gaya.label, aktif && gaya.tebal, { color }]}>
+              {label}
+            </Text>
+          </Sentuh>
+        );
+      })}
+    </View>
+  );
+}
+
+const gayaTab = buatGaya((palet) =>
+  StyleSheet.create({
+    bilah: { flexDirection: 'row', gap: spacing.sm, paddingHorizontal: TEPI, paddingBottom: JARAK },
+    tab: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.sm,
+      height: 40,
+      borderRadius: RADIUS_KARTU,
+      backgroundColor: palet.abu[100],
+    },
+    label: { flexShrink: 1 },
+    tebal: { fontWeight: '700' },
+  }),
+);

@@ -1,0 +1,52 @@
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useMemo } from 'react';
+
+import { canPull, PullToRefresh } from '@/platform/refresh';
+import { withHaptic } from '@/shared/ui/haptics';
+import { useWarna } from '@/shared/ui/tema';
+import { TombolIkon } from '@/shared/ui/Tombol';
+
+import { useAtasKaca } from './LayarKaca';
+import { TINGGI_TOMBOL_HEADER } from './ukuran';
+
+/** How a list is read again. */
+export interface Segar {
+  /** The spinner shows. It isn't meant for a first load, which has a placeholder of its own. */
+  berjalan: boolean;
+  mulai: () => unknown;
+}
+
+/** The `refreshControl` of a scroll view, with its spinner below the header. */
+export function useKontrolSegar(segar: Segar | undefined) {
+  const { aksen, permukaan } = useWarna();
+  const kaca = useAtasKaca();
+  const { berjalan = false, mulai } = segar ?? {};
+  return useMemo(
+    () =>
+      mulai && (
+        <PullToRefresh
+          {...kaca.segar}
+          refreshing={berjalan}
+          onRefresh={withHaptic(mulai)}
+          color={aksen}
+          background={permukaan}
+        />
+      ),
+    [berjalan, mulai, kaca, aksen, permukaan],
+  );
+}
+
+/** Stands in the header where nobody can pull, as with a mouse. Elsewhere it draws nothing. */
+export function TombolSegarkan({ segar }: { segar: Segar }) {
+  if (canPull()) return null;
+  return (
+    <TombolIkon
+      Icon={RefreshCw}
+      label="Muat ulang"
+      sisi={TINGGI_TOMBOL_HEADER}
+      ukuranIkon={16}
+      sibuk={segar.berjalan}
+      onPress={() => segar.mulai()}
+    />
+  );
+}

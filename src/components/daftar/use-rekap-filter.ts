@@ -1,0 +1,102 @@
+import { useDeferredValue, useMemo, useState } from 'react';
+
+import {
+  bangunIndeksCari,
+  hitungKunci,
+  kunciStatus,
+  ujiPilihan,
+  type BarisRekap,
+  type KunciRekap,
+  type PilihanRekap,
+} from '@/shared/dashboard/rekap-filter';
+import { alihDiDaftar, alihNilai, lepasNilai } from '@/shared/dashboard/saring';
+import { samaPerElemen } from '@/shared/util/pembanding';
+
+/** Keep the functions stable: a new one goes through all rows again. */
+export interface OpsiFilter<T> {
+  /** What the sheet offers, where not `DIMENSI_BAKU`. */
+  dimensions?: readonly KunciRekap[];
+  /** Adds a search box, which looks into these values of a row. */
+  cari?: { teks: (row: T) => readonly unknown[]; placeholder?: string };
+  /** For rows whose fields have other names, or that have a derived one such as the load category. */
+  bidang?: (row: T) => BarisRekap;
+}
+
+/** What `RekapFilterBar` shows and changes. */
+export interface FilterRekap {
+  /** All rows, as the filter reads them. */
+  rows: readonly BarisRekap[];
+  dimensions?: readonly KunciRekap[];
+  pilihan: PilihanRekap;
+  alih: (key: KunciRekap, nilai: string) => void;
+  lepas: (key: KunciRekap) => void;
+  status: readonly string[];
+  /** Without a status, all are shown again. */
+  alihStatus: (status?: string) => void;
+  /** Of the rows that pass the search and the sheet, in all and by status. */
+  jumlah: number;
+  jumlahStatus: ReadonlyMap<string, number>;
+  cari?: { teks: string; placeholder?: string; ubah: (teks: string) => void };
+  reset: () => void;
+}
+
+const TANPA_PILIHAN: PilihanRekap = {};
+const SEMUA_STATUS: readonly string[] = [];
+
+/** A list that keeps its identity for as long as it holds the same rows. */
+function useDaftarTetap<T>(daftar: readonly T[]): readonly T[] {
+  const [terakhir, setTerakhir] = useState({ sumber: daftar, hasil: daftar });
+  if (terakhir.sumber === daftar) return terakhir.hasil;
+  const hasil = samaPerElemen(terakhir.hasil, daftar) ? terakhir.hasil : daftar;
+  setTerakhir({ sumber: daftar, hasil });
+  return hasil;
+}
+
+/** The search, the status pills and the filter sheet of a recap. Its choices stay when the rows change. */
+export function useRekapFilter<T extends object>(
+  rows: readonly T[],
+  { dimensions, cari, bidang }: OpsiFilter<T> = {},
+): { hasil: readonly T[]; filter: FilterRekap } {
+  const [pilihan, setPilihan] = useState(TANPA_PILIHAN);
+  const [status, setStatus] = useState(SEMUA_STATUS);
+  const [diketik, setDiketik] = useState('');
+  // The field shows each letter at once, and the list follows when there is time.
+  const dicari = useDeferredValue(diketik).trim().toLowerCase();
+
+  const terbaca = useMemo<readonly BarisRekap[]>(() => (bidang ? rows.map(bidang) : rows), [rows, bidang]);
+  const teksCari = cari?.teks;
+  const indeks = useMemo(() => teksCari && bangunIndeksCari(rows, teksCari), [rows, teksCari]);
+
+  const { nomor, jumlahStatus } = useMemo(() => {
+    const lolos = ujiPilihan(pilihan);
+    const cocok = [...terbaca.keys()].filter((i) => (indeks?.[i]?.includes(dicari) ?? true) && lolos(terbaca[i]!));
+    const barisCocok = cocok.map((i) => terbaca[i]!);
+    return { nomor: cocok, jumlahStatus: hitungKunci(barisCocok, kunciStatus) };
+  }, [terbaca, indeks, dicari, pilihan]);
+
+  const hasil = useDaftarTetap(
+    useMemo(
+      () => nomor.filter((i) => status.length === 0 || status.includes(kunciStatus(terbaca[i]!))).map((i) => rows[i]!),
+      [rows, terbaca, nomor, status],
+    ),
+  );
+
+  const filter: FilterRekap = {
+    rows: terbaca,
+    dimensions,
+    pilihan,
+    alih: (key, nilai) => setPilihan((kini) => alihNilai(kini, key, nilai)),
+    lepas: (key) => setPilihan((kini) => lepasNilai(kini, key)),
+    status,
+    alihStatus: (kode) => setStatus((kini) => (kode === undefined ? SEMUA_STATUS : alihDiDaftar(kini, kode))),
+    jumlah: nomor.length,
+    jumlahStatus,
+    cari: cari && { teks: diketik, placeholder: cari.placeholder, ubah: setDiketik },
+    reset() {
+      setPilihan(TANPA_PILIHAN);
+      setStatus(SEMUA_STATUS);
+      setDiketik('');
+    },
+  };
+  return { hasil, filter };
+}

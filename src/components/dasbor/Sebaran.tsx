@@ -1,0 +1,64 @@
+import { useMemo } from 'react';
+
+import { kelompokkan, sebaranWilayah, type BacaAngka, type OpsiWilayah } from '@/shared/dashboard/kelompok';
+import { fmtAngka } from '@/shared/util/angka';
+
+import { TabelSebaran, type BarisSebaran, type DimensiTabel } from './TabelSebaran';
+import type { Dasbor } from './use-dasbor';
+
+/** A column sums one value over each group's rows. When none of them has the value, it shows "—". */
+export interface Kolom<T> {
+  judul: string;
+  nilai: BacaAngka<T>;
+  /** Writes the sum, given also the group's number of rows. */
+  teks?: (total: number, baris: number) => string;
+}
+
+/** Makes one tab from the dashboard's rows and the columns' values. Null leaves the tab out. */
+export type TabSebaran<T> = (d: Dasbor<T>, nilai: readonly BacaAngka<T>[]) => DimensiTabel | null;
+
+/** The rest of a tab whose rows are the values of one dimension: which are selected, and what a tap does. */
+export function pilihanTab<T>(d: Dasbor<T>, key: string) {
+  return { key, aktif: d.pilihan(key), onPilih: (nilai: string) => d.alih(key, nilai) };
+}
+
+/** The tab of a dimension that has a `nilai`, under the dimension's label or another. */
+export function tabDimensi<T>(key: string, label?: string): TabSebaran<T> {
+  return (d, nilai) => {
+    const dimensi = d.dimensi.find((satu) => satu.key === key);
+    if (!dimensi?.nilai) throw new Error(`The dashboard has no dimension "${key}" with values to group by.`);
+    const baris = kelompokkan(d.kecuali(key), dimensi.nilai, nilai);
+    return { ...pilihanTab(d, key), label: label ?? dimensi.label, baris };
+  };
+}
+
+/** The tab of the dimensions "ulp" and "subUlp": ULPs that open to their sub-ULPs, or below UP3 level the sub-ULPs. */
+export function tabWilayah<T>(opsi: Omit<OpsiWilayah<T>, 'nilai'>): TabSebaran<T> {
+  return (d, nilai) => {
+    const sebaran = sebaranWilayah(d.kecuali(['ulp', 'subUlp']), { ...opsi, nilai });
+    const { aktif: aktifAnak, onPilih: onPilihAnak } = pilihanTab(d, 'subUlp');
+    return sebaran && { ...sebaran, ...pilihanTab(d, sebaran.key), anakBerinduk: true, aktifAnak, onPilihAnak };
+  };
+}
+
+interface Props<T> {
+  d: Dasbor<T>;
+  judul?: string;
+  /** The first column sorts the rows. */
+  kolom: readonly Kolom<T>[];
+  /** A text names a dimension of the dashboard. */
+  tab: readonly (string | TabSebaran<T>)[];
+  lebarKolom?: number;
+}
+
+/** A distribution table that is wired to the dashboard's filter. Each tab ignores its own selection. */
+export function Sebaran<T>({ d, kolom, tab, ...tabel }: Props<T>) {
+  const dimensi = useMemo(() => {
+    const nilai = kolom.map((satu) => satu.nilai);
+    return tab.flatMap((satu) => (typeof satu === 'string' ? tabDimensi<T>(satu) : satu)(d, nilai) ?? []);
+  }, [d, kolom, tab]);
+
+  const sel = ({ nilai, terisi, jumlah }: BarisSebaran) =>
+    kolom.map(({ teks = fmtAngka }, index) => (terisi?.[index] === false ? '—' : teks(nilai[index] ?? 0, jumlah)));
+  return <TabelSebaran {...tabel} dimensi={dimensi} kolom={kolom.map(({ judul }) => judul)} sel={sel} />;
+}
