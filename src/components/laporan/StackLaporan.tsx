@@ -1,16 +1,25 @@
 import { Stack } from 'expo-router';
 
 import { freezeCovered } from '@/platform/screen-freeze';
+import type { LaporanModul } from '@/shared/laporan/modul';
+import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { useWarna } from '@/shared/ui/tema';
 
+import { alamatDaftar } from './alamat';
+
 /** The stack of a report module's route folder: its list, its form and its detail. */
-export function StackLaporan({ judulBaru }: { judulBaru: string }) {
+export function StackLaporan({ modul, judulBaru }: { modul: LaporanModul; judulBaru: string }) {
   const { kanvas } = useWarna();
   return (
     <Stack
       screenLayout={freezeCovered}
-      screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}
+      screenOptions={{
+        ...opsiHeaderStack,
+        // After a reload or a notification no screen came before, and the arrow leads to the list.
+        header: (props) => <HeaderStack {...props} kembaliKe={alamatDaftar(modul)} />,
+        contentStyle: { backgroundColor: kanvas },
+      }}
     >
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="create" options={{ title: judulBaru, presentation: 'modal' }} />

@@ -1,3 +1,5 @@
+import { buildFotoP0Url, buildFotoRowUrl } from '@/shared/foto/alamat';
+
 import { eksekusiP0Api, eksekusiRowApi, type BacaanEksekusi } from './data';
 
 /** What tells the ROW report from the P0 report. Both have the same screens, which are given one of these. */
@@ -8,6 +10,7 @@ export interface VarianEksekusi {
   /** As it stands in titles. */
   nama: 'ROW' | 'P0';
   api: BacaanEksekusi;
+  alamatFoto: typeof buildFotoRowUrl;
   /** P0 is the work of a sub-ULP's crew, and its report names that unit. */
   denganSubUlp: boolean;
 }
@@ -17,6 +20,7 @@ export const VARIAN_ROW: VarianEksekusi = {
   rute: 'eksekusi-row',
   nama: 'ROW',
   api: eksekusiRowApi,
+  alamatFoto: buildFotoRowUrl,
   denganSubUlp: false,
 };
 
@@ -25,5 +29,6 @@ export const VARIAN_P0: VarianEksekusi = {
   rute: 'eksekusi-p0',
   nama: 'P0',
   api: eksekusiP0Api,
+  alamatFoto: buildFotoP0Url,
   denganSubUlp: true,
 };

@@ -26,6 +26,8 @@ export interface HasilBaca<Rekaman> {
   httpError: unknown;
   /** Its create hasn't been accepted. The source doesn't tell that: a create writes an offline copy too. */
   belumDiServer: boolean;
+  /** A change of the user's is shown that the server hasn't accepted. */
+  adaYangMenunggu: boolean;
 }
 
 export const BELUM_TERBACA = {
@@ -34,6 +36,7 @@ export const BELUM_TERBACA = {
   error: null,
   httpError: null,
   belumDiServer: false,
+  adaYangMenunggu: false,
 } as const satisfies HasilBaca<never>;
 
 /** There is no network, and the phone has no trace of the record. */
@@ -77,7 +80,12 @@ export async function bacaRekaman<Rekaman>(
   const { perubahan, semuaSampai, salinan } = await bacaYangDiHp(kind, resourceId);
   if (signal.aborted) return;
   const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
-  const dasar = { ...BELUM_TERBACA, belumDiServer: perubahan.some((satu) => isCreate(satu) && masihMenunggu(satu)) };
+  const adaYangMenunggu = milikSendiri.some(masihMenunggu);
+  const dasar = {
+    ...BELUM_TERBACA,
+    adaYangMenunggu,
+    belumDiServer: perubahan.some((satu) => isCreate(satu) && masihMenunggu(satu)),
+  };
 
   const lokal = salinan ? denganPerubahanMenunggu(salinan as Rekaman, milikSendiri) : undefined;
   if (lokal) {
@@ -104,7 +112,7 @@ export async function bacaRekaman<Rekaman>(
   }
   if (signal.aborted || useAuth.getState().user?.id !== userId) return;
   const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
-  kabarkan({ ...BELUM_TERBACA, data, source: 'http' });
+  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, data, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   await cacheDetail(kind, resourceId, data).catch(() => {});
 }

@@ -3,7 +3,7 @@ import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
 
-import { pathLaporan, REST_BASE, ruteModul, type LaporanModul } from './modul';
+import { pathLaporan, REST_BASE, ruteModul, type ModulKerja } from './modul';
 
 const SEGAR_MS = 300_000;
 
@@ -30,7 +30,7 @@ export type ListQuery<Baris> = UseQueryResult<JawabanDaftar<Baris>>;
 
 /** How the reports of one module are read from the server. */
 export interface Bacaan<Baris, Rekaman> {
-  modul: LaporanModul;
+  modul: ModulKerja;
   list: (params?: ParamsDaftar) => Promise<JawabanDaftar<Baris>>;
   get: (id: string) => Promise<Rekaman>;
   useList: (params?: ParamsDaftar, options?: { enabled?: boolean }) => ListQuery<Baris>;
@@ -48,7 +48,7 @@ interface Skema<Baris, Rekaman> {
 
 /** The reads of a module. An answer that doesn't fit its schema fails the read, be it for one row. */
 export function bacaanLaporan<Baris, Rekaman>(
-  modul: LaporanModul,
+  modul: ModulKerja,
   { daftar, satu, akhiran }: Skema<Baris, Rekaman>,
 ): Bacaan<Baris, Rekaman> {
   async function list(params: ParamsDaftar = {}) {

@@ -1,11 +1,11 @@
 import type { ShownChange } from '@/shared/mutation-queue/queue/rekaman';
-import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 
 type Perubahan = Pick<ShownChange, 'type' | 'status' | 'optimistic_snapshot' | 'expected_from'>;
 
-export const isCreate = ({ type }: Pick<Perubahan, 'type'>) => type.endsWith('.create');
+export const isCreate = ({ type }: Pick<Perubahan, 'type'>) => createsRecord(type);
 
 export const masihMenunggu = ({ status }: Pick<Perubahan, 'status'>) => UNSETTLED.includes(status);
 

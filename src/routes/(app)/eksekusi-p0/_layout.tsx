@@ -1,5 +1,5 @@
 import { StackLaporan } from '@/components/laporan/StackLaporan';
 
 export default function EksekusiP0Layout() {
-  return <StackLaporan judulBaru="Laporan P0 Baru" />;
+  return <StackLaporan modul="eksekusi_p0" judulBaru="Laporan P0 Baru" />;
 }

@@ -1,5 +1,5 @@
 import { StackLaporan } from '@/components/laporan/StackLaporan';
 
 export default function EksekusiRowLayout() {
-  return <StackLaporan judulBaru="Laporan ROW Baru" />;
+  return <StackLaporan modul="eksekusi_row" judulBaru="Laporan ROW Baru" />;
 }

@@ -1,4 +1,4 @@
-import type { NativeStackHeaderProps } from 'expo-router';
+import type { Href, NativeStackHeaderProps } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -7,8 +7,13 @@ import { useWarna } from '../tema';
 import { DalamHeaderStack } from './LatarHeader';
 import { LayarHeader } from './LayarHeader';
 
+interface Props extends NativeStackHeaderProps {
+  /** Where "back" leads when no screen came before this one. Without it there is no arrow then. */
+  kembaliKe?: Href;
+}
+
 /** Floats over the top of its screen. Of the router's header options it follows only those named here. */
-export function HeaderStack({ back, navigation, options }: NativeStackHeaderProps) {
+export function HeaderStack({ back, navigation, options, kembaliKe }: Props) {
   const { teks } = useWarna();
   const { top } = useSafeAreaInsets();
   const {
@@ -33,8 +38,9 @@ export function HeaderStack({ back, navigation, options }: NativeStackHeaderProp
         judul={title}
         judulKustom={typeof headerTitle === 'function' ? headerTitle({ children: title, tintColor }) : undefined}
         warna={tintColor}
-        tanpaKembali={!canGoBack}
-        onKembali={navigation.goBack}
+        tanpaKembali={!canGoBack && !kembaliKe}
+        onKembali={canGoBack ? navigation.goBack : undefined}
+        kembaliKe={kembaliKe}
         kiri={headerLeft?.({ canGoBack, tintColor })}
         aksi={headerRight?.({ canGoBack, tintColor })}
       />

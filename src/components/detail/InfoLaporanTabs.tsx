@@ -1,0 +1,141 @@
+import { useMemo, useState, type PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
+import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { LencanaEksekutor } from './Eksekutor';
+import { urutkanRiwayat } from './riwayat';
+import { RiwayatTimeline, ViaBadge } from './RiwayatTimeline';
+
+/** Texts are shown as they are given. */
+export interface InfoLaporanTabsProps {
+  createdBy: string | null;
+  createdAt: string | null;
+  updatedAt: string | null;
+  via: string | null;
+  history: readonly WorkflowHistoryEntry[] | null;
+  /** Left out for the reports that have none; null shows a dash. */
+  eksekutor?: string | null;
+  pelaksana?: string | null;
+  /** Gives the executor's row its link. */
+  onUbahEksekutor?: () => void;
+}
+
+/** Who made a report and when, and in a second tab all that has happened to it. */
+export function InfoLaporanTabs(props: InfoLaporanTabsProps) {
+  const gaya = gayaInfo(useWarna());
+  const [tab, setTab] = useState<'info' | 'riwayat'>('info');
+  const riwayat = useMemo(() => urutkanRiwayat(props.history ?? []), [props.history]);
+  const labelRiwayat = riwayat.length > 0 ? `Riwayat (${riwayat.length})` : 'Riwayat';
+  return (
+    <View style={gaya.blok}>
+      <View role="tablist" style={gaya.bilah}>
+        <Tab label="Info" aktif={tab === 'info'} onPress={() => setTab('info')} />
+        <Tab label={labelRiwayat} aktif={tab === 'riwayat'} onPress={() => setTab('riwayat')} />
+      </View>
+      {tab === 'info' ? <TabInfo {...props} /> : <RiwayatTimeline entries={riwayat} />}
+    </View>
+  );
+}
+
+function Tab({ label, aktif, onPress }: { label: string; aktif: boolean; onPress: () => void }) {
+  const gaya = gayaInfo(useWarna());
+  return (
+    <Sentuh role="tab" aria-selected={aktif} onPress={onPress} style={[gaya.tab, aktif && gaya.tabAktif]}>
+      <Text variant="label" warna={aktif ? 'aksen' : 'redup'} style={aktif && gaya.tebal}>
+        {label}
+      </Text>
+    </Sentuh>
+  );
+}
+
+function TabInfo({
+  createdBy,
+  createdAt,
+  updatedAt,
+  via,
+  eksekutor,
+  pelaksana,
+  onUbahEksekutor,
+}: InfoLaporanTabsProps) {
+  const gaya = gayaInfo(useWarna());
+  const pihakLain = eksekutor === 'NON-YANTEK';
+  return (
+    <View style={gaya.daftar}>
+      <DetailRow label="Dibuat oleh" value={createdBy} />
+      <DetailRow label="Dibuat pada" value={createdAt} />
+      <DetailRow label="Terakhir edit" value={updatedAt === createdAt ? null : updatedAt} />
+      {eksekutor !== undefined && (
+        <Baris label="Eksekutor">
+          <LencanaEksekutor nilai={eksekutor} />
+          <Text variant="label" numberOfLines={2} style={gaya.nilai}>
+            {pihakLain && pelaksana ? `· ${pelaksana}` : ''}
+          </Text>
+          {onUbahEksekutor && (
+            <Sentuh onPress={onUbahEksekutor} style={gaya.ubah}>
+              <Text variant="label" warna="aksen">
+                {pihakLain ? 'Ubah pelaksana' : 'Ubah'}
+              </Text>
+            </Sentuh>
+          )}
+        </Baris>
+      )}
+      {via ? (
+        <Baris label="Dikirim via">
+          <ViaBadge via={via} />
+        </Baris>
+      ) : null}
+    </View>
+  );
+}
+
+function Baris({ label, children }: PropsWithChildren<{ label: string }>) {
+  const gaya = gayaInfo(useWarna());
+  return (
+    <View style={gaya.baris}>
+      <Text variant="keterangan" style={gaya.label}>
+        {label}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+function DetailRow({ label, value }: { label: string; value: string | null }) {
+  const gaya = gayaInfo(useWarna());
+  if (!value) return null;
+  return (
+    <Baris label={label}>
+      <Text variant="label" style={gaya.nilai}>
+        {value}
+      </Text>
+    </Baris>
+  );
+}
+
+const gayaInfo = buatGaya((palet) =>
+  StyleSheet.create({
+    blok: { gap: spacing.lg, marginTop: -spacing.md },
+    bilah: { flexDirection: 'row', borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: palet.garis },
+    tab: {
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderBottomWidth: 2,
+      borderBottomColor: palet.permukaan,
+    },
+    tabAktif: { borderBottomColor: palet.aksen },
+    tebal: { fontWeight: '700' },
+    daftar: { gap: spacing.md },
+    baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    label: { width: 82 },
+    nilai: { flex: 1 },
+    // Takes touches above and below the row, but only the row's room.
+    ubah: { minWidth: 48, marginVertical: -14, alignItems: 'flex-end', justifyContent: 'center' },
+  }),
+);

@@ -1,0 +1,76 @@
+import type { PropsWithChildren, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { Kartu } from '@/shared/ui/Kartu';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+interface KartuDetailProps extends PropsWithChildren {
+  judul?: string;
+  /** A short text at the right of the title, such as a count. */
+  keterangan?: string;
+  kanan?: ReactNode;
+}
+
+/** One subject of a detail screen. Without a title it has no title row at all. */
+export function KartuDetail({ judul, keterangan, kanan, children }: KartuDetailProps) {
+  return (
+    <Kartu style={[gaya.kartu, { borderColor: useWarna().garisHalus }]}>
+      {judul ? (
+        <View style={gaya.kepala}>
+          <Text variant="subjudul" role="heading" style={gaya.judul}>
+            {judul}
+          </Text>
+          <Text variant="keterangan" numberOfLines={1} style={gaya.keterangan}>
+            {keterangan}
+          </Text>
+          {kanan}
+        </View>
+      ) : null}
+      {children}
+    </Kartu>
+  );
+}
+
+export function GarisDetail() {
+  return <View style={{ height: 1, backgroundColor: useWarna().garisHalus }} />;
+}
+
+/** Two columns of `SelData`. */
+export function KisiData({ children }: PropsWithChildren) {
+  return <View style={gaya.kisi}>{children}</View>;
+}
+
+interface SelDataProps {
+  label: string;
+  nilai: string | number | null | undefined;
+  /** Takes the whole width, and as many lines as it needs. */
+  penuh?: boolean;
+}
+
+/** A label with its value. Without a value it takes no room; 0 is a value. */
+export function SelData({ label, nilai, penuh = false }: SelDataProps) {
+  if (nilai === null || nilai === undefined || nilai === '') return null;
+  return (
+    <View style={penuh ? gaya.selPenuh : gaya.sel}>
+      <Text variant="keterangan" numberOfLines={1}>
+        {label}
+      </Text>
+      <Text variant="isi" numberOfLines={penuh ? undefined : 2} style={gaya.nilai}>
+        {nilai}
+      </Text>
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kartu: { gap: spacing.lg, padding: 14 },
+  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  judul: { flexShrink: 1 },
+  keterangan: { flex: 1, textAlign: 'right' },
+  kisi: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.md },
+  sel: { width: '50%', paddingRight: spacing.md },
+  selPenuh: { width: '100%' },
+  nilai: { fontWeight: '600' },
+});

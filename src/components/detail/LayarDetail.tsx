@@ -1,0 +1,87 @@
+import { Stack } from 'expo-router';
+import { createContext, use, useCallback, useEffect, useRef, useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { LightboxImage } from '@/components/foto/lightbox/jenis';
+import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
+import type { FotoMetaRef } from '@/shared/foto/foto-meta';
+import { FotoMetaProvider } from '@/shared/foto/FotoMetaProvider';
+import { useAuthToken } from '@/shared/foto/use-auth-token';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { spacing } from '@/shared/ui/token';
+
+import { ActionBar, type ButirBilah } from './ActionBar';
+
+const TANPA: never[] = [];
+
+type BukaFoto = (images: readonly LightboxImage[], index: number) => void;
+const KonteksFoto = createContext<BukaFoto>(() => {});
+
+/** Opens the lightbox of the detail screen around the caller, on one of these photos. */
+export const useBukaFoto = (): BukaFoto => use(KonteksFoto);
+
+interface LayarDetailProps {
+  /** In the header, instead of the route's title. */
+  judul?: ReactNode;
+  kanan?: ReactNode;
+  /** The buttons at the foot. Without any there is no bar. */
+  bilah?: readonly ButirBilah[];
+  sibuk?: boolean;
+  /** Why an action has failed. It heads the page, which scrolls up to it. */
+  galat?: ReactNode;
+  /** The stored photos of the page, which get blurred previews. */
+  foto?: readonly FotoMetaRef[];
+  children: ReactNode;
+}
+
+/** The page of one record: a column of cards under the stack's header, an action bar, and one lightbox for all its photos. */
+export function LayarDetail({
+  judul,
+  kanan,
+  bilah = TANPA,
+  sibuk = false,
+  galat,
+  foto = TANPA,
+  children,
+}: LayarDetailProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  const token = useAuthToken();
+  const [tayang, setTayang] = useState<{ images: readonly LightboxImage[]; index: number } | null>(null);
+  const bukaFoto = useCallback<BukaFoto>((images, index) => setTayang({ images, index }), []);
+
+  const gulir = useRef<ScrollView>(null);
+  const adaGalat = !!galat;
+  useEffect(() => {
+    if (adaGalat) gulir.current?.scrollTo({ y: 0 });
+  }, [adaGalat]);
+
+  const tepi = {
+    paddingTop: top + TINGGI_BILAH_DUA_BARIS + spacing.lg,
+    paddingBottom: spacing.xl + (bilah.length > 0 ? 0 : bottom),
+  };
+  return (
+    <FotoMetaProvider records={foto} authToken={token}>
+      <Stack.Screen options={{ headerTitle: judul ? () => judul : undefined, headerRight: () => kanan }} />
+      <View style={gaya.layar}>
+        <ScrollView ref={gulir} contentContainerStyle={[gaya.kolom, tepi]}>
+          {galat}
+          <KonteksFoto value={bukaFoto}>{children}</KonteksFoto>
+        </ScrollView>
+        {bilah.length > 0 && <ActionBar butir={bilah} sibuk={sibuk} />}
+      </View>
+      <PhotoLightbox
+        visible={tayang !== null}
+        images={tayang?.images ?? TANPA}
+        initialIndex={tayang?.index ?? 0}
+        authToken={token}
+        onClose={() => setTayang(null)}
+      />
+    </FotoMetaProvider>
+  );
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kolom: { flexGrow: 1, gap: spacing.md, paddingHorizontal: spacing.lg },
+});

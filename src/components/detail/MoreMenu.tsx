@@ -1,0 +1,96 @@
+import EllipsisVertical from 'lucide-react-native/icons/ellipsis-vertical';
+import { Modal, StyleSheet } from 'react-native';
+
+import { BarisItem } from '@/shared/ui/BarisItem';
+import type { Ikon } from '@/shared/ui/ikon';
+import { Kartu } from '@/shared/ui/Kartu';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { warnaNada, type Nada } from '@/shared/ui/nada';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
+
+import { TIRAI_MENU } from './warna';
+
+export interface ButirMenu {
+  label: string;
+  keterangan?: string;
+  Icon: Ikon;
+  nada?: Nada;
+  onPress: () => void;
+}
+
+/** A menu never closes itself: its owner does, also before it acts on an entry. */
+export interface MenuProps {
+  visible: boolean;
+  butir: readonly ButirMenu[];
+  onClose: () => void;
+}
+
+/** The three dots in a header. */
+export function TombolMenu({ onPress, disabled }: { onPress: () => void; disabled?: boolean }) {
+  return <TombolIkon label="Aksi lainnya" Icon={EllipsisVertical} rupa="lembut" sisi={36} {...{ onPress, disabled }} />;
+}
+
+function LembarMenu({ visible, butir, onClose, ujung }: MenuProps & { ujung?: null }) {
+  return (
+    <BottomSheet visible={visible} onClose={onClose} borderRadius={20}>
+      {butir.map(({ label, ...baris }) => (
+        <BarisItem key={label} judul={label} ujung={ujung} {...baris} />
+      ))}
+      <Tombol label="Batal" rupa="lembut" nada="netral" onPress={onClose} style={gaya.batal} />
+    </BottomSheet>
+  );
+}
+
+/** The further actions of a detail screen, in a sheet. */
+export const MoreMenu = (props: MenuProps) => <LembarMenu {...props} />;
+
+/** The same without chevrons. */
+export const MoreMenuPolos = (props: MenuProps) => <LembarMenu {...props} ujung={null} />;
+
+/** The same as a small card under the header's button, without explanations. */
+export function MenuPojok({ visible, butir, onClose }: MenuProps) {
+  const palet = useWarna();
+  if (!visible) return null;
+  return (
+    <Modal transparent animationType="fade" onRequestClose={onClose} statusBarTranslucent navigationBarTranslucent>
+      <Sentuh aria-label="Tutup menu" onPress={onClose} style={gaya.tirai} gayaDitekan={gaya.utuh} />
+      <KolomAplikasi>
+        <Kartu role="menu" style={gaya.pojok}>
+          {butir.map(({ label, Icon, nada = 'aksen', onPress }) => {
+            const color = nada === 'netral' ? palet.teks : warnaNada(palet)[nada].teks;
+            return (
+              <Sentuh key={label} role="menuitem" onPress={onPress} style={gaya.butirPojok}>
+                <Icon size={16} color={color} />
+                <Text variant="label" style={{ color }}>
+                  {label}
+                </Text>
+              </Sentuh>
+            );
+          })}
+        </Kartu>
+      </KolomAplikasi>
+    </Modal>
+  );
+}
+
+const gaya = StyleSheet.create({
+  batal: { marginTop: spacing.md, marginHorizontal: spacing.xl },
+  tirai: { ...StyleSheet.absoluteFill, backgroundColor: TIRAI_MENU },
+  utuh: { opacity: 1 },
+  pojok: {
+    position: 'absolute',
+    top: 60,
+    right: spacing.lg,
+    minWidth: 200,
+    padding: spacing.xs,
+    borderRadius: radius.lg,
+    boxShadow: BAYANGAN_MENGAMBANG,
+  },
+  butirPojok: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg, paddingHorizontal: spacing.lg },
+});

@@ -1,0 +1,34 @@
+import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
+
+import { WARNA_RIWAYAT } from './warna';
+
+const { biru, abu, kuning, jingga, hijau, merah, ungu } = WARNA_RIWAYAT;
+
+/** By the names that the server writes into the history. They aren't all those of the actions that are sent. */
+const LANGKAH = new Map<string, [label: string, warna: string]>([
+  ['create', ['Dibuat', biru]],
+  ['edit', ['Diedit', abu]],
+  ['submit_new', ['Diajukan', biru]],
+  ['submit_revision', ['Ajukan revisi', kuning]],
+  ['approve', ['Disetujui', hijau]],
+  ['reject', ['Ditolak', merah]],
+  ['reopen', ['Dibuka ulang', kuning]],
+  ['withdraw', ['Ditarik kembali', abu]],
+  ['cancel', ['Dibatalkan', abu]],
+  ['auto_transition', ['Transisi otomatis', ungu]],
+  ['delegate', ['Didelegasi', ungu]],
+  ['pickup', ['Diambil', biru]],
+  ['koreksi_eksekutor', ['Koreksi eksekutor', jingga]],
+]);
+
+export function tampilanLangkah(action: WorkflowHistoryEntry['action']): { label: string; warna: string } {
+  const [label, warna] = LANGKAH.get(action ?? '') ?? [action || 'Aktivitas', abu];
+  return { label, warna };
+}
+
+const saat = ({ at }: WorkflowHistoryEntry) => Date.parse(at ?? '') || 0;
+
+/** The newest first; steps without a time last. */
+export function urutkanRiwayat(riwayat: readonly WorkflowHistoryEntry[]): WorkflowHistoryEntry[] {
+  return [...riwayat].sort((a, b) => saat(b) - saat(a) || (b.seq ?? 0) - (a.seq ?? 0));
+}

@@ -1,0 +1,13 @@
+import type { Href } from 'expo-router';
+
+import type { EditMode } from '@/shared/form/opening';
+import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
+
+// Every module's route folder has the same three screens, which the compiler can't see from the module's key.
+
+export const alamatDaftar = (modul: LaporanModul) => `/${ruteModul(modul)}` as Href;
+
+/** The module's form, opened on a stored report. */
+export function alamatEdit(modul: LaporanModul, id: string, mode: EditMode): Href {
+  return `/${ruteModul(modul)}/create?id=${encodeURIComponent(id)}&mode=${mode}` as Href;
+}

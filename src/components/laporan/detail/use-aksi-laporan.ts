@@ -1,0 +1,117 @@
+import { useState } from 'react';
+
+import type { NoteModalProps } from '@/components/detail/NoteModal';
+import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
+import type { EditMode } from '@/shared/form/opening';
+import { runLaporanAction } from '@/shared/laporan/aksi';
+import { teksTarikKembali, type LaporanAction } from '@/shared/laporan/alur';
+import { deleteLaporan } from '@/shared/laporan/hapus';
+import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import type { Aksi } from '@/shared/laporan/tawaran';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticSuccess } from '@/shared/ui/haptics';
+import { goBack } from '@/shared/ui/header/go-back';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+
+import { alamatDaftar } from '../alamat';
+import type { Ragam } from './ragam';
+import type { Detail } from './use-detail-laporan';
+
+const BATAL = { label: 'Batal', kind: 'cancel' } as const;
+
+export const SUDAH_DIHAPUS = {
+  server: 'Laporan telah dihapus.',
+  local: 'Draft dibatalkan. Laporan ini belum pernah terkirim ke server.',
+};
+
+interface Pilihan {
+  detail: Detail;
+  laporan: Laporan;
+  ragam: Ragam;
+  onEdit: (mode: EditMode) => void;
+  onTerhapus: (scope: keyof typeof SUDAH_DIHAPUS) => void;
+}
+
+interface AksiLaporan extends Omit<Penjaga, 'jalankan'> {
+  /** What a button of the bar or an entry of the menu does: it asks, runs the action, and tells how it ended. */
+  mulai: (aksi: Aksi) => void;
+  lembarAlasan: NoteModalProps;
+}
+
+/** The way from a tap to the answer, for every action on a report. */
+export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
+  const { jalankan, ...penjaga } = useAksi();
+  // The action stays while the sheet slides out, so that its title does.
+  const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], terbuka: false });
+  const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
+  const sasaran = { modul: detail.modul, laporanId: laporan.id };
+  const from = statusLaporan(laporan);
+  const nomor = laporan.idLaporan || null;
+
+  async function pindahkan(action: LaporanAction, sukses: string, note?: string): Promise<void> {
+    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action, from, note }));
+    // A refusal often means that the report has changed. After a success it is read again by itself.
+    if (!hasil) return void detail.refresh();
+    hapticSuccess();
+    tutupAlasan();
+    const { title, message } = actionFeedback(hasil, sukses);
+    showDialog(title, message);
+  }
+
+  function konfirmasi(action: LaporanAction, { judul, pesan, sukses }: Record<'judul' | 'pesan' | 'sukses', string>) {
+    showDialog(judul, pesan, [BATAL, { label: 'Lanjut', onPress: () => void pindahkan(action, sukses) }]);
+  }
+
+  async function hapus(): Promise<void> {
+    const hasil = await jalankan(() => deleteLaporan(sasaran));
+    if (!hasil) return void detail.refresh();
+    onTerhapus(hasil.scope);
+    const keluar = { label: 'OK', onPress: () => goBack(alamatDaftar(detail.modul)) };
+    showDialog(ragam.hapus[hasil.scope].judulSukses, SUDAH_DIHAPUS[hasil.scope], [keluar]);
+  }
+
+  function mulai(aksi: Aksi): void {
+    switch (aksi) {
+      case 'approve':
+      case 'submit_new':
+      case 'submit_revision':
+        return konfirmasi(aksi, { ...ragam.konfirmasi[aksi], pesan: ragam.konfirmasi[aksi].pesan(nomor) });
+      case 'withdraw':
+        return konfirmasi(aksi, teksTarikKembali(from));
+      case 'reject':
+      case 'reopen':
+        penjaga.tutupGalat();
+        return setAlasan({ aksi, terbuka: true });
+      case 'hapus': {
+        // Not by its status: a withdrawn report is a draft too, and is deleted on the server for good.
+        const { judul, pesan } = ragam.hapus[detail.belumDiServer ? 'local' : 'server'];
+        return showDialog(judul, pesan(nomor), [
+          BATAL,
+          { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },
+        ]);
+      }
+      case 'edit':
+      case 'edit-kirim':
+      case 'edit-submit':
+        penjaga.tutupGalat();
+        return setelahSheetTertutup(() => onEdit(aksi));
+      default:
+        return aksi satisfies never;
+    }
+  }
+
+  const { judul, placeholder, sukses } = ragam.alasan[alasan.aksi];
+  const lembarAlasan: NoteModalProps = {
+    visible: alasan.terbuka,
+    title: judul,
+    placeholder,
+    required: true,
+    submitting: penjaga.sibuk,
+    galat: penjaga.galat,
+    tombolDiKaki: ragam.tombolAlasan,
+    onClose: tutupAlasan,
+    onSubmit: (note) => void pindahkan(alasan.aksi, sukses, note),
+  };
+  return { ...penjaga, mulai, lembarAlasan };
+}

@@ -1,0 +1,41 @@
+import { useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import type { ModulKerja } from '@/shared/laporan/modul';
+import { bungkus, type Dibungkus, type Laporan } from '@/shared/laporan/rekaman';
+import { tawaranLaporan, type AturanTawaran, type Tawaran } from '@/shared/laporan/tawaran';
+import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
+
+/** A report with whatever children its module has beside it. */
+export interface RekamanLaporan {
+  laporan: Laporan;
+}
+
+export interface Detail<Data extends RekamanLaporan = RekamanLaporan> extends OfflineFirst<Data> {
+  modul: ModulKerja;
+  /** What the signed-in user may do with the report as it is shown. */
+  tawaran: Tawaran;
+  /** The server has the report, so that it can be shared and its executor corrected. */
+  diServer: boolean;
+}
+
+const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
+
+/** Reads a report for its screen, and again whenever one of its photos has reached the server. */
+export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
+  { modul, get }: BacaanSatu<Rekaman>,
+  id: string,
+  aturan: AturanTawaran = tawaranLaporan,
+): Detail<Dibungkus<Rekaman> & RekamanLaporan> {
+  const user = useAuth((state) => state.user);
+  const bacaan = useOfflineFirst({ kind: modul, resourceId: id, httpFetch: () => get(id) });
+  useFotoUploadedListener(id, () => void bacaan.refresh());
+
+  const rekaman = bacaan.data;
+  const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);
+  const tawaran = data && user ? aturan(modul, data.laporan, user) : TANPA_TAWARAN;
+  const diServer = !!data && !bacaan.belumDiServer && bacaan.source !== 'pending';
+  return { ...bacaan, data, modul, tawaran, diServer };
+}

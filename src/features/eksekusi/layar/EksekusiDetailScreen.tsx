@@ -1,0 +1,40 @@
+import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
+import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
+import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
+import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { useDialogEdit } from '@/components/laporan/detail/use-dialog-edit';
+
+import { IsiEksekusi } from '../bagian/IsiEksekusi';
+import { fotoEksekusi } from '../foto';
+import type { VarianEksekusi } from '../varian';
+
+interface Props {
+  varian: VarianEksekusi;
+  id: string;
+  /** The route's parameter: "edit-submit" opens the correction of a report that was sent back. */
+  buka?: string;
+}
+
+/** One ROW or P0 report, and all that can be done with it. */
+export function EksekusiDetailScreen({ varian, id, buka }: Props) {
+  const detail = useDetailLaporan(varian.api, id);
+  const edit = useDialogEdit(detail, buka);
+  return (
+    <DetailLaporan
+      detail={detail}
+      ragam={RAGAM_EKSEKUSI}
+      onEdit={edit.buka}
+      foto={({ laporan }) => fotoEksekusi(varian, laporan).meta}
+    >
+      {({ laporan }) => (
+        <>
+          <BelumTerkirim detail={detail} laporan={laporan} />
+          <AlasanTolak laporan={laporan} />
+          <IsiEksekusi varian={varian} laporan={laporan} />
+          <KartuInfoLaporan detail={detail} laporan={laporan} />
+        </>
+      )}
+    </DetailLaporan>
+  );
+}
