@@ -2,6 +2,7 @@ import { type Feature } from './core/feature';
 import { auth } from './features/auth/feature';
 import { bagikan } from './features/bagikan/feature';
 import { foto } from './features/foto/feature';
+import { galeri } from './features/galeri/feature';
 import { gardu } from './features/gardu/feature';
 import { jaringan } from './features/jaringan/feature';
 import { laporan } from './features/laporan/feature';
@@ -16,6 +17,7 @@ export const features: Feature = [
   ...auth,
   ...bagikan,
   ...foto,
+  ...galeri,
   ...gardu,
   ...jaringan,
   ...laporan,

@@ -1,10 +1,14 @@
+import { setImmediate } from 'node:timers/promises';
+
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
 import { type BarisLaporan } from '../laporan/laporan';
-import { fotoQuery, kirimFoto } from './kirim';
+import { alamatTersimpan } from './alamat';
+import { blurhashFoto, fotoQuery, kirimFoto } from './kirim';
+import { fotoUji } from './uji';
 import { photos } from './unggah';
 
 declare module '../../core/state' {
@@ -19,10 +23,9 @@ declare module '../../core/state' {
   }
 }
 
-/** Of a drawn picture; all of them look much alike while they load. */
-const BLURHASH = 'LnHp9fxvogR%.TfSkCWBIAofaxay';
+const metaSchema = v.object({ urls: v.array(v.string()) });
+const ocrSchema = v.object({ imageBase64: v.pipe(v.string(), v.regex(/^[\w+/]+=*$/, 'harus Base64 tanpa awalan')) });
 
-/** Views and downloads of photos send the session's token, and no other of the app's headers. */
 export const foto: Feature = [
   records('foto', () => new Map()),
   records('berfoto', ({ state }) => ({
@@ -32,12 +35,23 @@ export const foto: Feature = [
     inspeksi_gardu: new Map(),
   })),
   ...photos,
+  ...fotoUji,
 
-  route('GET /foto/:laporan/:berkas', { headers: [], query: fotoQuery }, ({ state, incoming, query }) =>
+  // Views and downloads of photos send the session's token, and none of the app's other headers.
+  route('GET /foto/:pemilik/:berkas', { headers: [], query: fotoQuery }, ({ state, incoming, query }) =>
     kirimFoto(state, incoming.path, query.w),
   ),
 
-  route('POST /api/foto-meta/batch', { headers: [], body: v.object({ urls: v.array(v.string()) }) }, ({ body }) =>
-    Object.fromEntries(body.urls.map((url) => [url, { blurhash: BLURHASH }])),
-  ),
+  route('POST /api/foto-meta/batch', { headers: [], body: metaSchema }, async ({ state, body }) => {
+    const meta = new Map<string, { blurhash: string }>();
+    for (const url of body.urls) {
+      const blurhash = await blurhashFoto(state, alamatTersimpan(url));
+      if (blurhash) meta.set(url, { blurhash });
+      await setImmediate(); // Lets other requests be answered between two pictures.
+    }
+    return Object.fromEntries(meta);
+  }),
+
+  // The stand-in has no text recognition, so it answers as the real one does for a photo without writing.
+  route('POST /api/ocr/coordinate-cloud', { body: ocrSchema }, () => ({ text: '', elapsedMs: 0 })),
 ];

@@ -1,6 +1,7 @@
 import { fixedId } from '../../demo/ids';
 import { createRandom, type Random } from '../../demo/random';
 import { DAFTAR_ULP, type Titik } from '../../demo/wilayah';
+import { fotoDemo } from '../foto/demo/adegan';
 import { type Segmen } from '../jaringan/segmen';
 
 export interface Gardu {
@@ -37,7 +38,11 @@ export interface Gardu {
 
 const JALAN = ['Pelabuhan', 'Pasar Lama', 'Kenari', 'Nelayan', 'Sekolah', 'Bukit Indah', 'Muara', 'Poros'];
 const BESAR = [100, 100, 160, 160, 200, 250, 315, 400, 630];
-const JENIS_FOTO = ['Gardu', 'Trafo', 'Nameplate'];
+const JENIS_FOTO = [
+  ['Gardu', 'gardu'],
+  ['Trafo', 'trafo'],
+  ['Nameplate', 'nameplate'],
+] as const;
 
 /** Substations along the feeders, close together where a feeder begins and further apart towards its end. */
 export function buatGardu(segmen: readonly Segmen[], banyak: number): Gardu[] {
@@ -84,14 +89,11 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
     owner: random.next() < 0.95 ? 'JMK' : 'Pelanggan',
     statusOperasi: random.next() < 0.96 ? 'operasi' : random.pick(['siaga', 'padam', 'dismantle']),
     statusGardu: random.next() < 0.95 ? 'verified' : random.pick(['draft', 'pending', 'rejected']),
-    eviden: nomor % 3 === 0 ? JENIS_FOTO.map((jenis) => buatEviden(kodeGardu, jenis)) : [],
+    eviden:
+      nomor % 3 === 0 ? JENIS_FOTO.map(([jenis, adegan]) => ({ jenis, fotoUrls: [fotoDemo(kodeGardu, adegan)] })) : [],
     createdAt: '2024-01-08T01:00:00.000Z',
     updatedAt: '2025-06-02T03:30:00.000Z',
   };
-}
-
-function buatEviden(kodeGardu: string, jenis: string) {
-  return { jenis, fotoUrls: [`/foto/${kodeGardu}/${jenis.toLowerCase()}-1.png`] };
 }
 
 /** The point at a share of the way along a line, a few steps beside the road. */

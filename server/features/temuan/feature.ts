@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import { dalamLingkup } from '../../accounts/lingkup';
-import { ROLES } from '../../accounts/roles';
+import { type Role, ROLES } from '../../accounts/roles';
 import { checkRole, found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
@@ -20,7 +20,7 @@ declare module '../../core/state' {
   }
 }
 
-export const PEMBACA_TEMUAN = ROLES.filter((role) => role !== 'PEGAWAI');
+export const PEMBACA_TEMUAN: readonly Role[] = ROLES.filter((role) => role !== 'PEGAWAI');
 
 const listQuery = v.object({ objek: v.optional(v.string()), ...periodeQuery, ...pageQuery(10_000) });
 

@@ -1,20 +1,80 @@
-export type Adegan =
-  | 'pohon'
-  | 'pangkas'
-  | 'tebang'
-  | 'batang'
-  | 'kolase-pangkas'
-  | 'kolase-tebang'
-  | 'tiang'
-  | 'tiang-rusak'
-  | 'tiang-kerja'
-  | 'gardu'
-  | 'gardu-kotor'
-  | 'trafo'
-  | 'nameplate'
-  | 'phbtr'
-  | 'ampere'
-  | 'volt';
+import { crc32 } from 'node:zlib';
 
-/** The address of a drawn photo. Photos of one owner show the same place. */
+import { createRandom, type Random } from '../../../demo/random';
+import { type Kuas } from '../../../gambar/kuas';
+import { LEBAR, lensa, TINGGI } from './alam';
+import { garduPortal, nameplate, phbtr } from './gardu';
+import { tangAmpere } from './meter';
+import { batang, pohonDiJalur } from './pohon';
+import { tiangDekat } from './tiang';
+
+type Lukisan = (kuas: Kuas, random: Random, nomor: number) => void;
+
+/** Half of the views along a road are mirrored. Scenes with writing in them cannot be. */
+const duaArah =
+  (lukisan: Lukisan): Lukisan =>
+  (kuas, random, nomor) => {
+    const cermin = random.next() < 0.5;
+    kuas.di({ asal: [cermin ? LEBAR : 0, 0], cermin }, () => lukisan(kuas, random, nomor));
+  };
+
+const FOTO = {
+  pohon: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'lebat')),
+  pangkas: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'pangkas')),
+  tebang: duaArah((kuas, random) => pohonDiJalur(kuas, random, 'tebang')),
+  batang,
+  tiang: duaArah((kuas, random) => tiangDekat(kuas, random, 'baik')),
+  'tiang-rusak': duaArah((kuas, random) => tiangDekat(kuas, random, 'rusak')),
+  'tiang-kerja': duaArah((kuas, random) => tiangDekat(kuas, random, 'kerja')),
+  gardu: duaArah((kuas, random) => garduPortal(kuas, random, 'baik')),
+  'gardu-kotor': duaArah((kuas, random) => garduPortal(kuas, random, 'kotor')),
+  trafo: duaArah((kuas, random) => garduPortal(kuas, random, 'trafo')),
+  nameplate,
+  phbtr,
+  ampere: (kuas, random, nilai) => tangAmpere(kuas, random, { nilai, satuan: 'A' }),
+  volt: (kuas, random, nilai) => tangAmpere(kuas, random, { nilai, satuan: 'V' }),
+} satisfies Record<string, Lukisan>;
+
+type Foto = keyof typeof FOTO;
+export type Adegan = Foto | 'kolase-pangkas' | 'kolase-tebang';
+
+/** So many places exist of each scene: enough for a list to look varied, and few enough to be remembered. */
+const JUMLAH_TEMPAT = 24;
+const JUDUL_KOLASE = ['SEBELUM', 'SESUDAH'];
+
+/**
+ * The address of a drawn photo. The photos of one owner, such as a report's number, show the same place. `nomor`
+ * picks another view; for "ampere" and "volt" it is the reading.
+ */
 export const fotoDemo = (pemilik: string, adegan: Adegan, nomor = 1) => `/foto/${pemilik}/${adegan}-${nomor}.jpg`;
+
+/** What such an address shows, or undefined when it names no scene. `kunci` is the same for equal pictures. */
+export function bacaAdegan(alamat: string) {
+  const [, pemilik = '', nama = '', angka] = /^\/foto\/([^/]+)\/([a-z-]+)-(\d{1,4})\.jpg$/.exec(alamat) ?? [];
+  const panel = nama.startsWith('kolase-') ? ['pohon', nama.replace('kolase-', '')] : [nama];
+  if (!panel.every((satu) => Object.hasOwn(FOTO, satu))) return undefined;
+  const nomor = Number(angka);
+  const isMeter = nama === 'ampere' || nama === 'volt';
+  const tempat = (crc32(pemilik) + (isMeter ? 0 : nomor)) % JUMLAH_TEMPAT;
+
+  function gambar(kuas: Kuas, lebar: number) {
+    const lebarPanel = lebar / panel.length;
+    panel.forEach((satu, ke) => {
+      kuas.di({ asal: [ke * lebarPanel, 0], skala: lebarPanel / LEBAR, potong: [0, 0, LEBAR, TINGGI] }, () => {
+        FOTO[satu as Foto](kuas, createRandom(tempat * 7919 + 1), nomor);
+        lensa(kuas);
+        if (panel.length === 1) return;
+        kuas.kotak([12, 12, 96, 26], '#000000a0', 6);
+        kuas.teks(JUDUL_KOLASE[ke]!, [60, 30], { ukuran: 14, warna: '#ffffff' });
+        if (ke > 0) kuas.kotak([0, 0, 3, TINGGI], '#ffffff');
+      });
+    });
+  }
+  const lebar = panel.length === 1 ? 1200 : 1600;
+  return {
+    kunci: `${nama} ${tempat} ${isMeter ? nomor : ''}`,
+    lebar,
+    tinggi: Math.floor((lebar / panel.length / LEBAR) * TINGGI),
+    gambar,
+  };
+}

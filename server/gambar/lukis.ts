@@ -1,0 +1,44 @@
+import { buatKuas, type Kuas } from './kuas';
+import { bentukRgba, muatSkia } from './skia';
+
+export interface Ukuran {
+  lebar: number;
+  tinggi: number;
+}
+
+const MUTU = 82;
+
+/** Draws a picture and gives it as a file, or with "RGBA" as its bare pixels. */
+export async function lukis(
+  { lebar, tinggi }: Ukuran,
+  format: 'JPEG' | 'PNG' | 'WEBP' | 'RGBA',
+  gambar: (kuas: Kuas) => void,
+): Promise<Buffer> {
+  const skia = await muatSkia();
+  const { kit } = skia;
+  const surface = kit.MakeSurface(lebar, tinggi)!;
+  try {
+    const canvas = surface.getCanvas();
+    canvas.clear(kit.TRANSPARENT);
+    gambar(buatKuas(skia, canvas));
+    if (format === 'RGBA') return Buffer.from(canvas.readPixels(0, 0, bentukRgba(kit, lebar, tinggi)) as Uint8Array);
+    const hasil = surface.makeImageSnapshot();
+    const bytes = hasil.encodeToBytes(kit.ImageFormat[format], MUTU)!;
+    hasil.delete();
+    return Buffer.from(bytes);
+  } finally {
+    surface.dispose();
+  }
+}
+
+/** Remembers what was made lately, for all servers of the process: the same key must always mean the same picture. */
+export function buatSimpanan<T>(batas: number) {
+  const isi = new Map<string, T>();
+  return (kunci: string, buat: () => T): T => {
+    const nilai = isi.get(kunci) ?? buat();
+    isi.delete(kunci);
+    isi.set(kunci, nilai);
+    if (isi.size > batas) isi.delete(isi.keys().next().value!);
+    return nilai;
+  };
+}
