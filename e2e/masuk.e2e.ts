@@ -23,3 +23,14 @@ journey('an officer stays signed in, also without a network, until signing out',
   await page.reload();
   await page.getByRole('heading', { name: MASUK }).waitFor();
 });
+
+journey("the browser's cache doesn't hand a user's record to whoever asks later", async ({ officer, page }) => {
+  const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'));
+  await signIn(page, officer);
+  const answer = await checked;
+  await answer.finished();
+  expect(answer.status()).toBe(200);
+
+  const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).status);
+  expect(withoutToken).toBe(401);
+});

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
-import { Stack, useRouter, useSegments } from 'expo-router';
+import { Stack } from 'expo-router';
 import { ThemeProvider } from 'expo-router/react-navigation';
 import * as SplashScreen from 'expo-splash-screen';
 import { useEffect } from 'react';
@@ -19,9 +19,9 @@ import { TiraiTema } from '@/shared/ui/TiraiTema';
 
 import { LayarTabLain } from './LayarTabLain';
 import { navigationTheme } from './navigation-theme';
-import { NotificationTaps } from './NotificationTaps';
 import { queryClient } from './query-client';
 import { startServices } from './services';
+import { SignInGate } from './SignInGate';
 import { useSinglePage } from './use-single-page';
 
 SplashScreen.preventAutoHideAsync().catch(() => {});
@@ -72,16 +72,4 @@ function Screens() {
       </SafeAreaProvider>
     </GestureRoot>
   );
-}
-
-/** Keeps everybody on their side of the login screen. Stands behind the stack: there is nothing to redirect before it. */
-function SignInGate() {
-  const signedIn = useAuth((state) => state.user !== null);
-  const atSignIn = useSegments()[0] === '(auth)';
-  const router = useRouter();
-  useEffect(() => {
-    if (signedIn && atSignIn) router.replace('/(app)');
-    if (!signedIn && !atSignIn) router.replace('/(auth)/login');
-  }, [signedIn, atSignIn, router]);
-  return signedIn && !atSignIn ? <NotificationTaps /> : null;
 }

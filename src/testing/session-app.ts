@@ -1,27 +1,16 @@
-import type * as Crypto from 'node:crypto';
-
 import { env } from '@/config/env';
 import { setNetworkState } from '@/platform/network/index.node';
+import { secureStoreFaults } from '@/platform/secure-store/index.node';
 import { apiClient, setSesiDitolakHandler } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
-import { type Digest } from '@/shared/auth/pbkdf2';
+import { setelahResetPassword } from '@/shared/auth/kredensial';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 
 import { queueMutation } from './outbox-rows';
 
-// Node derives the same bytes in one go, where the app makes two asynchronous calls for each of its many rounds.
-jest.mock('@/shared/auth/pbkdf2', () => {
-  const { pbkdf2Sync } = jest.requireActual<typeof Crypto>('node:crypto');
-  return {
-    ...jest.requireActual<object>('@/shared/auth/pbkdf2'),
-    pbkdf2Sha256: (_digest: Digest, password: Uint8Array, salt: Uint8Array, iterations: number) =>
-      Promise.resolve(pbkdf2Sync(password, salt, iterations, 32, 'sha256')),
-  };
-});
-
-/** For tests: the services of the app that have to do with the session, against this server. */
+/** Starts the services of the app that have to do with the session, against this server. */
 export async function startApp(apiUrl: string) {
   // A phone that is slow when measured gets the fewest rounds.
   let clock = 0;
@@ -37,6 +26,8 @@ export async function startApp(apiUrl: string) {
     apiClient,
     getDb,
     queueMutation,
+    secureStoreFaults,
+    setelahResetPassword,
     auth: useAuth.getState,
     async end() {
       stop();

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { authApi } from '@/shared/auth/auth-api';
+import { setelahResetPassword } from '@/shared/auth/kredensial';
 
 import {
   type IsianReset,
@@ -57,6 +58,7 @@ export function useLupaPassword(identifierAwal: string) {
   const simpan = async (): Promise<Partial<Keadaan>> => {
     try {
       await authApi.forgotPasswordWa.verifyAndReset({ identifier, otp: kode, newPassword: passwordBaru });
+      await setelahResetPassword(identifier);
       return { langkah: 'done' };
     } catch (failure) {
       if (kodeDitolak(failure)) return { langkah: 'otp', pesan: KODE_DITOLAK };

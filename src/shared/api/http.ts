@@ -1,3 +1,5 @@
+import { PRIVATE_CACHE_MODE } from '@/platform/request-cache';
+
 export interface HttpAnswer {
   status: number;
   /** Parsed JSON; null without a body, undefined for one that isn't JSON. */
@@ -101,7 +103,14 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
   const { method, headers } = request;
   try {
     // Without cookies: who is signed in is for the token alone to say, also after a change of user.
-    const answer = await fetch(address, { method, headers, body, signal, credentials: 'omit' });
+    const answer = await fetch(address, {
+      method,
+      headers,
+      body,
+      signal,
+      credentials: 'omit',
+      cache: PRIVATE_CACHE_MODE,
+    });
     return { status: answer.status, data: parseBody(await answer.text()) };
   } catch {
     // Told below in the app's own words; a platform's text may quote headers.

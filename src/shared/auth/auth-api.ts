@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { log } from '@/shared/monitoring/log';
 
 import { signInResponseSchema } from './schemas';
@@ -11,7 +12,7 @@ export class ResponsLoginTakDikenaliError extends Error {
   override readonly name = 'ResponsLoginTakDikenaliError';
 
   constructor() {
-    super('Server tidak memberi jawaban yang dikenali.');
+    super(UNKNOWN_ANSWER);
   }
 }
 

@@ -1,4 +1,6 @@
 import { normalizeError } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import { isPlainObject } from '@/shared/util/json';
 
 import { ResponsLoginTakDikenaliError } from './auth-api';
 
@@ -6,6 +8,11 @@ import { ResponsLoginTakDikenaliError } from './auth-api';
 export function bolehCobaOffline(failure: unknown): boolean {
   const { isNetworkError, isServerError } = normalizeError(failure);
   return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError;
+}
+
+/** The server itself says that the password is wrong. A 401 without a JSON body comes from a gateway on the way. */
+export function sandiDitolakServer(failure: unknown): boolean {
+  return failure instanceof HttpError && failure.status === 401 && isPlainObject(failure.body);
 }
 
 export function galatAkunNonaktif(failure: unknown): boolean {

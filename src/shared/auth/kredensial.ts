@@ -1,7 +1,7 @@
 import { failureText, log } from '@/shared/monitoring/log';
 import { daftarkanPushToken } from '@/shared/push/token';
 
-import { cacheCredential, clearRejectedCredential } from './offline-auth';
+import { cacheCredential, clearOfflineCredentialForIdentifier, clearRejectedCredential } from './offline-auth';
 import { type SessionUser } from './schemas';
 
 /** What was typed to sign in. */
@@ -27,4 +27,13 @@ export async function setelahLoginOnline(
 /** After a refusal by the server, which stands even if the phone can't forget what it knew. */
 export async function buangKredensialBasi({ pengenal, password }: Kredensial): Promise<void> {
   await clearRejectedCredential(pengenal, password).catch(() => {});
+}
+
+/** After a reset of the password, which stands even if the phone can't forget the old one. */
+export async function setelahResetPassword(pengenal: string): Promise<void> {
+  try {
+    await clearOfflineCredentialForIdentifier(pengenal);
+  } catch (failure) {
+    log.warn('kredensial offline lama tidak bisa dihapus', { err: failureText(failure) });
+  }
 }

@@ -1,6 +1,3 @@
-// Before what it speeds up.
-import '@/testing/session-app';
-
 import { createHash } from 'node:crypto';
 
 import { setLogSink, type LogEntry } from '@/shared/monitoring/log';

@@ -168,6 +168,19 @@ export async function clearRejectedCredential(identifier: string, password: stri
   }
 }
 
+/**
+ * After a password was reset: the old one must not go on opening the phone. The phone doesn't know an account's user name
+ * unless it was typed at a sign-in, so the first half of the e-mail address counts as that name too.
+ */
+export async function clearOfflineCredentialForIdentifier(identifier: string): Promise<void> {
+  const key = keyOf(identifier);
+  const records = [...(await inTurn(readRecords))];
+  const named =
+    records.find(([name, { user }]) => name === key || keyOf(user.email) === key) ??
+    records.find(([, { user }]) => keyOf(user.email).startsWith(`${key}@`));
+  if (named) await clearOfflineCredentialForUser(named[1].user.id);
+}
+
 /** Takes over a changed role or unit. The age stays: only a sign-in at the server renews it. */
 export function perbaruiUserKredensialOffline(user: SessionUser): Promise<void> {
   return inTurn(async () => {

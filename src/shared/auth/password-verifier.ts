@@ -27,13 +27,18 @@ export function iterationsFor(probeMs: number): number {
   return Math.min(Math.max(rounded, MIN_ITERATIONS), MAX_ITERATIONS);
 }
 
+/** Both ways give the same bytes. The platform's own is about a hundred times faster. */
+function derive(password: Uint8Array, salt: Uint8Array, iterations: number): Promise<Uint8Array> {
+  return crypto.pbkdf2Sha256?.(password, salt, iterations) ?? pbkdf2Sha256(crypto.sha256, password, salt, iterations);
+}
+
 let calibrated: number | null = null;
 
 /** As many iterations as this phone does in about 600 ms; measured once. */
 async function calibrateIterations(): Promise<number> {
   if (calibrated !== null) return calibrated;
   const started = performance.now();
-  await pbkdf2Sha256(crypto.sha256, utf8Bytes('kata-sandi-uji'), utf8Bytes('garam-uji'), PROBE_ITERATIONS);
+  await derive(utf8Bytes('kata-sandi-uji'), utf8Bytes('garam-uji'), PROBE_ITERATIONS);
   const probeMs = Math.round(performance.now() - started);
   calibrated = iterationsFor(probeMs);
   log.info('offline KDF calibrated', { probeIterations: PROBE_ITERATIONS, probeMs, iterations: calibrated });
@@ -41,7 +46,7 @@ async function calibrateIterations(): Promise<number> {
 }
 
 async function hashPasswordV2(password: string, salt: string, iterations: number): Promise<string> {
-  return toHex(await pbkdf2Sha256(crypto.sha256, utf8Bytes(password), fromHex(salt), iterations));
+  return toHex(await derive(utf8Bytes(password), fromHex(salt), iterations));
 }
 
 /** What earlier versions of the app stored. */

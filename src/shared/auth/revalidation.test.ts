@@ -1,24 +1,23 @@
-// Before what it speeds up.
 import { setAppState } from '@/platform/app-state/index.node';
 import { secrets } from '@/platform/secure-store/index.node';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { startApp } from '@/testing/session-app';
+import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import { startServer, type StandIn } from '../../../server';
 import { daftarAkunTersimpan } from './offline-auth';
 import { revalidateSessionNow, startSessionRevalidation } from './revalidation';
 import { session } from './session';
 import { useAuth } from './store';
 
-let server: StandIn;
+const standIn = withStandIn();
 let app: Awaited<ReturnType<typeof startApp>>;
 
-const answerWith = (body: object | null, status = 200) => server.fail({ path: '/api/me', how: { status, body } });
+const answerWith = (body: object | null, status = 200) =>
+  standIn.server.fail({ path: '/api/me', how: { status, body } });
 
 beforeEach(async () => {
-  server = await startServer();
-  app = await startApp(server.url);
+  app = await startApp(standIn.server.url);
   await useAuth.getState().login('eko', 'lapangan');
   await until(async () => (await daftarAkunTersimpan()).length === 1);
 });
@@ -26,7 +25,6 @@ afterEach(async () => {
   jest.restoreAllMocks();
   await useAuth.getState().logout({ hapusKredensialOffline: true });
   await app.end();
-  await server.close();
 });
 
 test.each([
@@ -48,14 +46,14 @@ test.each([
   ['a broken connection', 'drop-before'],
 ] as const)('%s says nothing about the session', async (_what, how) => {
   const { user } = useAuth.getState();
-  server.fail({ path: '/api/me', how });
+  standIn.server.fail({ path: '/api/me', how });
   await revalidateSessionNow();
   expect(useAuth.getState()).toMatchObject({ user, sesiServer: true });
 });
 
-test('a new unit is taken over everywhere', async () => {
+test.each([undefined, 'PERAN_BARU'])('a new unit is taken over everywhere, also beside the role %p', async (role) => {
   const { id } = useAuth.getState().user!;
-  answerWith({ id, isActive: true, ulp: 'Mandiga' });
+  answerWith({ id, isActive: true, role, ulp: 'Mandiga' });
   await revalidateSessionNow();
   const changed = { id, name: 'Eko Prasetyo', role: 'TL_ULP', ulp: 'Mandiga', up3: null, subUlp: null };
   expect(useAuth.getState().user).toMatchObject(changed);
@@ -71,7 +69,7 @@ test('a sign-out while the answer is taken over is not undone', async () => {
   jest.spyOn(session, 'getToken').mockImplementation(async () => {
     const token = await read();
     // The request itself has read it before.
-    if (server.ledger.received.at(-1)?.path === '/api/me' && !signOut) {
+    if (standIn.server.ledger.received.at(-1)?.path === '/api/me' && !signOut) {
       signOut = logout();
       await new Promise((resolve) => setTimeout(resolve, 40));
     }

@@ -4,21 +4,23 @@ import { appState } from '@/platform/app-state';
 import { apiClient } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
+import { galatAkunNonaktif } from './galat-masuk';
 import { perbaruiUserKredensialOffline } from './offline-auth';
 import { ROLES } from './roles';
 import { type SessionUser } from './schemas';
 import { session } from './session';
-import { galatAkunNonaktif, giliranSesi, useAuth } from './store';
+import { giliranSesi, useAuth } from './store';
 
-const JARAK_MS = 15 * 60 * 1000;
+const JARAK_MS = 15 * MINUTE_MS;
 const JEDA_AWAL_MS = 5000;
 
 const wilayahSchema = v.nullish(v.string(), null);
 const akunSchema = v.object({
   id: v.string(),
-  role: v.nullish(v.picklist(ROLES)),
+  role: v.nullish(v.string()),
   up3: wilayahSchema,
   ulp: wilayahSchema,
   subUlp: wilayahSchema,
@@ -37,9 +39,16 @@ function alasanKeluar(jawaban: unknown, userId: string): 'kosong' | 'beda-user' 
   return isActive === false ? 'nonaktif' : null;
 }
 
+/** A role that came with a newer version of the server can't be used here, but the rest of the account still can. */
+function peranDikenal(role: Akun['role']): SessionUser['role'] | undefined {
+  const dikenal = ROLES.find((satu) => satu === role);
+  if (role && !dikenal) log.warn('[session] peran dari server tidak dikenal — peran lama dipakai', { role });
+  return dikenal;
+}
+
 /** The user with the role and unit that the server has now; null when nothing changed. */
 function denganPerubahan(user: SessionUser, { role, up3, ulp, subUlp }: Akun): SessionUser | null {
-  const baru = { ...user, role: role ?? user.role, up3, ulp, subUlp };
+  const baru = { ...user, role: peranDikenal(role) ?? user.role, up3, ulp, subUlp };
   const bagian = ['role', 'up3', 'ulp', 'subUlp'] as const;
   return bagian.some((nama) => baru[nama] !== (user[nama] ?? null)) ? baru : null;
 }

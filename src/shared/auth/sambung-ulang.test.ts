@@ -1,17 +1,17 @@
-// Before what it speeds up.
 import { setAppState } from '@/platform/app-state/index.node';
 import { stopClock } from '@/testing/clock';
 import { startApp } from '@/testing/session-app';
+import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import { startServer } from '../../../server';
 import { daftarAkunTersimpan } from './offline-auth';
 import { startSambungUlangOtomatis } from './sambung-ulang';
 import { useAuth } from './store';
 
+const standIn = withStandIn();
+
 test('an offline session tries again when the network returns, when the app does, and every minute', async () => {
-  const server = await startServer();
-  const app = await startApp(server.url);
+  const app = await startApp(standIn.server.url);
   const { login, logout } = useAuth.getState();
   await login('eko', 'lapangan');
   await until(async () => (await daftarAkunTersimpan()).length === 1);
@@ -47,5 +47,4 @@ test('an offline session tries again when the network returns, when the app does
   stop();
   jest.useRealTimers();
   await app.end();
-  await server.close();
 });

@@ -13,14 +13,28 @@ const VERIFIERS = 'dorirur.auth.offline.multi';
 
 /** Something that was saved for work without a signal. */
 const SALINAN = {
-  ...{ id: 's1', user_id: 'u1', kind: 'temuan', resource_id: 't1', data: '{}' },
-  ...{ pinned_at: 0, last_accessed_at: 0 },
+  id: 's1',
+  user_id: 'u1',
+  kind: 'temuan',
+  resource_id: 't1',
+  data: '{}',
+  pinned_at: 0,
+  last_accessed_at: 0,
 };
 
 const AKUN_LAIN = {
-  ...{ id: 'lain', email: 'lain@kantor.example', name: 'Orang Lain', role: 'YANTEK', isActive: true },
-  ...{ up3: null, ulp: null, subUlp: null, unitId: null },
+  id: 'lain',
+  email: 'lain@kantor.example',
+  name: 'Orang Lain',
+  role: 'YANTEK',
+  isActive: true,
+  up3: null,
+  ulp: null,
+  subUlp: null,
+  unitId: null,
 };
+
+const GATEWAY_401 = { status: 401, body: '<h1>Authorization Required</h1>' };
 
 const SESI_SERVER = { sesiServer: true, butuhPassword: false, isLoading: false };
 const SESI_OFFLINE = { sesiServer: false, butuhPassword: false, isLoading: false };
@@ -53,6 +67,20 @@ async function masukOffline(pengenal: string) {
   await app.auth().logout();
   app.setOnline(false);
   await masuk(pengenal);
+}
+
+/** Keeps the next answer from this path away from the app until the returned function is called. */
+function holdNextAnswer(path: string): () => void {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  const realFetch = globalThis.fetch;
+  const spy = jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, init) => {
+    if (!(address as string).endsWith(path)) return realFetch(address, init);
+    spy.mockRestore();
+    const [answer] = await Promise.all([realFetch(address, init), released]);
+    return answer;
+  });
+  return release;
 }
 
 beforeAll(async () => {
@@ -134,6 +162,34 @@ describe('signing in', () => {
     expect(bisaOffline('eko')).toBe(outcome === 'kept');
   });
 
+  test('through a gateway that answers 401 by itself fails, and what the phone knows is kept', async () => {
+    await masukOnline('eko');
+    await app.auth().logout();
+    server.fail({ path: SIGN_IN, how: GATEWAY_401 });
+    await expect(masuk('eko')).rejects.toMatchObject({ status: 401 });
+    expect(bisaOffline('eko')).toBe(true);
+  });
+
+  test.each([
+    ['eko', ' EKO '],
+    ['eko', 'eko@dorirur.test'],
+    ['eko@dorirur.test', 'eko'],
+  ])('offline as %j ends when the password of %j is reset, and for nobody else', async (pengenal, direset) => {
+    await masukOnline('fajar');
+    await masukOnline(pengenal);
+    await app.setelahResetPassword(direset);
+    expect([bisaOffline(pengenal), bisaOffline('fajar')]).toEqual([false, true]);
+  });
+
+  test('offline and overtaken by a sign-out changes nothing', async () => {
+    await masukOffline('eko');
+    await app.auth().logout();
+    await Promise.all([masuk('eko'), app.auth().logout()]);
+    expect(app.auth()).toMatchObject(KELUAR);
+    await restart();
+    expect(app.auth()).toMatchObject(KELUAR);
+  });
+
   test('with a closed account fails, also when the server opens a session for it', async () => {
     await masukOnline('eko');
     const user = { ...app.auth().user, isActive: false };
@@ -145,10 +201,11 @@ describe('signing in', () => {
   });
 
   test('overtaken by a sign-out changes nothing, and the server ends the session', async () => {
-    server.fail({ path: SIGN_IN, how: { lateMs: 40 } });
+    const release = holdNextAnswer(SIGN_IN);
     const late = masuk('eko');
     await until(() => server.state.sessions.size === 1);
     await app.auth().logout();
+    release();
     await late;
     expect(app.auth()).toMatchObject(KELUAR);
     expect(secrets.has(TOKEN)).toBe(false);
@@ -156,10 +213,11 @@ describe('signing in', () => {
   });
 
   test('twice keeps the second session, with its push registration', async () => {
-    server.fail({ path: SIGN_IN, how: { lateMs: 40 } });
+    const release = holdNextAnswer(SIGN_IN);
     const late = masuk('eko');
     await until(() => server.state.sessions.size === 1);
     await masukOnline('eko');
+    release();
     await late;
     await until(() => server.state.sessions.size === 1);
     expect(server.state.pushTokens).toHaveLength(1);
@@ -207,6 +265,7 @@ describe('an offline session', () => {
 
   test.each([
     ['no answer', 'drop-before', 'offline', SESI_OFFLINE],
+    ['a gateway that answers 401 by itself', GATEWAY_401, 'offline', SESI_OFFLINE],
     ['a busy server', { status: 429 }, 'offline', SESI_OFFLINE],
     ['an account of a newer version', { status: 200, body: { token: 't' } }, 'perlu-update', BUTUH_PASSWORD],
     ['a closed account', { status: 403, body: { error: 'account inactive' } }, 'tidak-perlu', KELUAR],
@@ -218,6 +277,21 @@ describe('an offline session', () => {
     expect(await app.auth().sambungUlang()).toBe(outcome);
     expect(app.auth()).toMatchObject(then);
     expect(bisaOffline('eko')).toBe(then !== KELUAR);
+  });
+
+  test('whose reconnect is answered late does not take the place of the next user', async () => {
+    await masukOnline('fajar');
+    await masukOffline('eko');
+    app.setOnline(true);
+    const release = holdNextAnswer(SIGN_IN);
+    const late = app.auth().sambungUlang();
+    await app.auth().logout();
+    app.setOnline(false);
+    await masuk('fajar');
+    release();
+    expect(await late).toBe('tidak-perlu');
+    expect(app.auth()).toMatchObject({ user: { name: 'Fajar Nugroho' }, ...SESI_OFFLINE });
+    expect(secrets.has(TOKEN)).toBe(false);
   });
 });
 
@@ -231,6 +305,22 @@ describe('signing out', () => {
     app.setOnline(true);
     await until(() => server.state.sessions.size === 0);
     expect(server.state.pushTokens).toEqual([]);
+  });
+
+  test('removes what was fetched to be looked at', async () => {
+    await masukOnline('eko');
+    await insertRow(app.getDb(), 'offline_downloads', { ...SALINAN, id: 's2' });
+    await app.auth().logout();
+    expect(await app.getDb().all('SELECT id FROM offline_downloads')).toEqual([]);
+  });
+
+  test('lasts over a restart also when the secure store refuses to delete', async () => {
+    await masukOnline('eko');
+    app.secureStoreFaults.add(/^remove/);
+    await app.auth().logout();
+    await restart();
+    expect(app.auth()).toMatchObject(KELUAR);
+    expect(secrets.get(TOKEN)).toBe('');
   });
 
   test('no moment claims a server session whose token is gone', async () => {

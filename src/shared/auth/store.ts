@@ -1,7 +1,6 @@
 import { create } from 'zustand';
 
 import { createQueue } from '@/platform/queue';
-import { normalizeError } from '@/shared/api/client';
 import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/network/net';
 import { lupakanPushToken } from '@/shared/push/token';
@@ -10,14 +9,12 @@ import { getDeviceId } from '@/shared/secure/device';
 import { AkunTakDikenaliError, authApi } from './auth-api';
 import { buangToken, cabutSesiServer } from './cabut-sesi';
 import { setCrashScope } from './crash-scope';
-import { alasanOffline, bolehCobaOffline, galatAkunNonaktif } from './galat-masuk';
+import { alasanOffline, bolehCobaOffline, galatAkunNonaktif, sandiDitolakServer } from './galat-masuk';
 import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kredensial';
 import { adaKredensialBerlaku, clearOfflineCredentialForUser, verifyOffline } from './offline-auth';
 import { type SessionUser } from './schemas';
 import { session } from './session';
 import { wipeLocalDataOnLogout } from './wipe-local-data';
-
-export { bolehCobaOffline, galatAkunNonaktif };
 
 /** What became of an attempt to turn the offline session into a server session. */
 export type HasilSambungUlang = 'tidak-perlu' | 'offline' | 'perlu-update' | 'sandi-salah' | 'berhasil';
@@ -131,7 +128,7 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
       return false;
     }
     if (failure instanceof AkunTakDikenaliError) void buangToken(failure.token, null);
-    if (normalizeError(failure).status === 401 || galatAkunNonaktif(failure)) await buangKredensialBasi(kredensial);
+    if (sandiDitolakServer(failure) || galatAkunNonaktif(failure)) await buangKredensialBasi(kredensial);
     throw failure;
   }
   const { token, user } = jawaban;
@@ -208,7 +205,7 @@ async function gagalSambung({ kredensial, masihBerlaku }: Percobaan, failure: un
     await logout({ hapusKredensialOffline: true });
     return 'tidak-perlu';
   }
-  if (normalizeError(failure).status !== 401) return 'offline';
+  if (!sandiDitolakServer(failure)) return 'offline';
   mintaPassword();
   await buangKredensialBasi(kredensial);
   return 'sandi-salah';

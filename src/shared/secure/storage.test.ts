@@ -1,4 +1,4 @@
-import { secureStorage } from '@/platform/secure-store';
+import { secureStoreFaults } from '@/platform/secure-store/index.node';
 
 import { secureStore } from './storage';
 
@@ -11,10 +11,7 @@ test('what is missing or unreadable reads as nothing', async () => {
 });
 
 test('only a failed write reaches the caller', async () => {
-  const failing = () => Promise.reject(new Error('terkunci'));
-  jest.spyOn(secureStorage, 'get').mockImplementationOnce(failing);
-  jest.spyOn(secureStorage, 'remove').mockImplementationOnce(failing);
-  jest.spyOn(secureStorage, 'set').mockImplementationOnce(failing);
+  secureStoreFaults.add(/uji$/, new Error('terkunci'));
   expect(await secureStore.get('uji')).toBeNull();
   await secureStore.remove('uji');
   await expect(secureStore.setJSON('uji', 1)).rejects.toThrow('terkunci');

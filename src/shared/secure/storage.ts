@@ -1,4 +1,5 @@
 import { secureStorage } from '@/platform/secure-store';
+import { failureText, log } from '@/shared/monitoring/log';
 
 /** Keys of the session and the device. Other areas keep keys of their own in the same store. */
 export const SECURE_KEYS = {
@@ -9,11 +10,11 @@ export const SECURE_KEYS = {
   offlineMapMeta: 'dorirur.offlineMap.meta',
 } as const;
 
-/** What can't be read counts as missing, and the next write replaces it. Only a failed write reaches the caller. */
+/** An entry that is empty or can't be read counts as missing, and the next write replaces it. Only a failed write reaches the caller. */
 export const secureStore = {
   async get(key: string): Promise<string | null> {
     try {
-      return await secureStorage.get(key);
+      return (await secureStorage.get(key)) || null;
     } catch {
       return null;
     }
@@ -23,11 +24,15 @@ export const secureStore = {
     await secureStorage.set(key, text);
   },
 
+  /** An entry that the store refuses to delete is overwritten, or the next start would find a session that has ended. */
   async remove(key: string): Promise<void> {
     try {
       await secureStorage.remove(key);
-    } catch {
-      // Signing out goes on with the next key.
+    } catch (failure) {
+      log.warn('[secure-store] hapus gagal — isi dikosongkan', { key, err: failureText(failure) });
+      await secureStorage.set(key, '').catch((again: unknown) => {
+        log.error('[secure-store] isi tidak bisa dikosongkan', again, { key });
+      });
     }
   },
 

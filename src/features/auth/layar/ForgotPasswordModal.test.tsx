@@ -2,7 +2,9 @@ import { act, screen, userEvent } from '@testing-library/react-native';
 
 import { HttpError } from '@/shared/api/http';
 import { authApi } from '@/shared/auth/auth-api';
+import { cacheCredential, daftarAkunTersimpan } from '@/shared/auth/offline-auth';
 import { renderPiece } from '@/testing/render';
+import { testUser } from '@/testing/sign-in';
 
 import { ForgotPasswordModal } from './ForgotPasswordModal';
 
@@ -49,7 +51,8 @@ test('a code can be sent again after a minute, which clears the old one', async 
   expect(screen.getByText('0812****0010')).toBeOnTheScreen();
 });
 
-test('a refused code leads back to it and keeps the new password', async () => {
+test('a refused code leads back to it and keeps the new password; after the reset the old one is forgotten', async () => {
+  await cacheCredential('joko', 'sandi-lama', testUser());
   const { type, tekan } = buka();
   await tekan('Kirim Kode OTP');
   await type(kolom('KODE OTP'), '123456');
@@ -59,11 +62,13 @@ test('a refused code leads back to it and keeps the new password', async () => {
   verifyAndReset.mockRejectedValueOnce(new HttpError('', request, { status: 400, data: { error: 'OTP salah' } }));
   await tekan('Simpan Password Baru');
   expect(screen.getByRole('alert')).toHaveTextContent('Kode OTP salah atau kadaluarsa. Kirim ulang OTP.');
+  expect(await daftarAkunTersimpan()).toHaveLength(1);
 
   await tekan('Verifikasi & Lanjut');
   await tekan('Simpan Password Baru');
   expect(verifyAndReset).toHaveBeenLastCalledWith({ identifier: 'joko', otp: '123456', newPassword: 'sandi-baru' });
   expect(screen.getByText('Password diperbarui')).toBeOnTheScreen();
+  expect(await daftarAkunTersimpan()).toEqual([]);
 });
 
 test('stays open while a request runs, and starts afresh when it is opened again', async () => {
