@@ -28,7 +28,7 @@ test('an offline session tries again when the network returns, when the app does
     await new Promise((resolve) => setImmediate(resolve));
     expect(sambungUlang).toHaveBeenCalledTimes(count);
   };
-  server.fail({ path: '/api/auth/sign-in', how: { status: 503 }, times: 2 });
+  standIn.server.fail({ path: '/api/auth/sign-in', how: { status: 503 }, times: 2 });
   const stop = startSambungUlangOtomatis();
   jest.advanceTimersByTime(60_000);
   await attempts(0);
