@@ -1,6 +1,7 @@
 import { AppRegistry } from 'react-native';
 import { create } from 'zustand';
 
+import { crypto as phoneCrypto } from '@/platform/crypto';
 import { openDatabase } from '@/platform/database';
 import { databaseContract } from '@/platform/database/test-contract';
 import { files } from '@/platform/files';
@@ -82,6 +83,7 @@ async function showImages(names: string[]): Promise<void> {
 
 /** What the tests reach inside the page. */
 const platform = {
+  phoneCrypto,
   openDatabase,
   untilAlone,
   openReplica,

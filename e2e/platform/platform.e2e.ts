@@ -1,3 +1,5 @@
+import { pbkdf2Sync } from 'node:crypto';
+
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
@@ -41,6 +43,14 @@ test.each(Object.entries(contracts))('%s: keeps its contract', async (ability, c
   const page = await openPage();
   const results = await page.evaluate((name) => platform.runContract(name), ability);
   expect(results).toEqual(cases.map(({ title, expected }) => [title, expected]));
+});
+
+test('a password gives the same bytes as everywhere else', async () => {
+  const page = await openPage();
+  const bytes = await page.evaluate(async () => [
+    ...(await platform.phoneCrypto.pbkdf2Sha256!(Uint8Array.of(1, 2, 3), Uint8Array.of(4, 5), 20_000)),
+  ]);
+  expect(bytes).toEqual([...pbkdf2Sync(Uint8Array.of(1, 2, 3), Uint8Array.of(4, 5), 20_000, 32, 'sha256')]);
 });
 
 test('everything is there after a reload, also with a second database in the page', async () => {
