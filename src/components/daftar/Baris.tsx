@@ -81,6 +81,35 @@ export function LajurBaris({ children, kanan }: { children: ReactNode; kanan?: R
   );
 }
 
+/** A row's title. `lanjutan`, such as an address, follows it in a lighter type and is cut short first. */
+export function JudulBaris({ children, lanjutan }: { children: string; lanjutan?: string | null }) {
+  const gaya = gayaBaris(useWarna());
+  return (
+    <Text warna="teks" numberOfLines={1} style={gaya.judul}>
+      {children}
+      {lanjutan ? <Text style={gaya.lanjutan}>{`  ${lanjutan}`}</Text> : null}
+    </Text>
+  );
+}
+
+/** What a row is about, under its title. */
+export function TeksBaris({ children, baris = 1 }: { children: ReactNode; baris?: number }) {
+  return (
+    <Text warna="sekunder" numberOfLines={baris} style={gayaBaris(useWarna()).teks}>
+      {children}
+    </Text>
+  );
+}
+
+/** A row's lesser facts: a time, a name. */
+export function TeksKecil({ children }: { children: ReactNode }) {
+  return (
+    <Text warna="redup" numberOfLines={1} style={gayaBaris(useWarna()).kecil}>
+      {children}
+    </Text>
+  );
+}
+
 /** A status in its colour, made readable on the theme's surface. */
 export function TeksStatus({ label, warna }: { label: string; warna: string }) {
   const palet = useWarna();
@@ -127,6 +156,10 @@ const gayaBaris = buatGaya((palet) =>
     baris: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingHorizontal: spacing.lg, paddingVertical: 10 },
     isi: { flex: 1, gap: 1 },
     lajur: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+    judul: { fontSize: 14, lineHeight: 19, fontWeight: '700' },
+    lanjutan: { fontSize: 12, fontWeight: '400', color: palet.sekunderLembut },
+    teks: { fontSize: 13, lineHeight: 18 },
+    kecil: { fontSize: 11.5, lineHeight: 16, fontVariant: ['tabular-nums'] },
     status: { fontSize: 12, lineHeight: 17, fontWeight: '600' },
     tombolMode: { borderColor: palet.garis, backgroundColor: palet.permukaan },
   }),

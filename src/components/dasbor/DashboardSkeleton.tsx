@@ -16,7 +16,7 @@ const sebanyak = (jumlah: number) => Array.from({ length: jumlah }, (_, index) =
 export function DashboardSkeleton() {
   const { aksenIsi } = useWarna();
   return (
-    <View role="progressbar" aria-label="Memuat dashboard" style={gaya.semua}>
+    <View role="progressbar" aria-busy aria-label="Memuat dashboard" style={gaya.semua}>
       <KartuDasbor style={[gaya.baris, { backgroundColor: aksenIsi }]}>
         {sebanyak(4).map((nomor) => (
           <View key={nomor} style={gaya.sel}>

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+
+import { CreateFAB } from '@/components/daftar/CreateFAB';
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { ruteModul } from '@/shared/laporan/modul';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+
+import type { Rekap } from './rekap';
+import { RekapLaporan } from './RekapLaporan';
+import type { Daftar } from './use-daftar-laporan';
+
+interface Props<T> {
+  judul: string;
+  daftar: Daftar<T>;
+  aksenFab?: string;
+  /** A component of the module's own, so that its filter lives only while its tab is shown. */
+  dasbor: ReactNode;
+  /** A constant. */
+  rekap: Rekap<T>;
+}
+
+/** The list screen of a report module. A failed read is said in the header, and both tabs show the rows that there are. */
+export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab, dasbor, rekap }: Props<T>) {
+  return (
+    <LayarDaftar
+      header={{ judul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
+      periode={daftar.periode}
+      pita={daftar.galat && <KotakPesan nada="bahaya" pesan={daftar.galat} />}
+      tab={[
+        { ...TAB_DASHBOARD, isi: dasbor },
+        { ...TAB_REKAP, isi: <RekapLaporan daftar={daftar} rekap={rekap} /> },
+      ]}
+      fab={() => <CreateFAB moduleKey={ruteModul(daftar.modul)} accent={aksenFab} />}
+    />
+  );
+}

@@ -1,0 +1,84 @@
+import { useMemo, type ReactNode } from 'react';
+
+import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
+import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
+import { DeretStatistik, type ItemAngka } from '@/components/dasbor/DeretStatistik';
+import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
+import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
+import { statistikHarian } from '@/shared/dashboard/kelompok';
+import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
+import { enkodeWaktu } from '@/shared/dashboard/waktu';
+import { laporanSelesai, tanggalLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
+
+import type { DasborModul } from './use-dasbor-laporan';
+
+interface Props<T> {
+  d: DasborModul<T>;
+  /** The headline figures that follow "Laporan". */
+  kpi: readonly ItemAngka[];
+  sebelumGrafik?: ReactNode;
+  /** The tables under the time chart. */
+  children: ReactNode;
+}
+
+/** The tab "Dashboard" of a report module. Whatever can be tapped in it narrows all the rest. */
+export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, children }: Props<T>) {
+  const { rows, memuat, segar, periode } = d.daftar;
+  if (memuat && rows.length === 0) {
+    return (
+      <GulirDasbor segar={segar}>
+        <DashboardSkeleton />
+      </GulirDasbor>
+    );
+  }
+  const laporan = { label: 'Laporan', nilai: fmtAngka(d.tersaring.length), onPress: d.reset };
+  return (
+    <GulirDasbor segar={segar}>
+      <PanelRingkas {...d.panel} kpi={[laporan, ...kpi]} />
+      <ChipSaringAktif {...d.chips} />
+      <StatistikHarian d={d} />
+      {sebelumGrafik}
+      <GrafikWaktu
+        items={d.kecuali('waktu')}
+        tanggal={tanggalLaporan}
+        nilai={d.ukuran.nilai}
+        satuan={d.ukuran.satuan}
+        format={d.ukuran.format}
+        baris={d.barisGrafik}
+        rentang={periode.rentang}
+        saring={d.pilihan('waktu')}
+        onSaring={(nilai) => d.alih('waktu', nilai)}
+      />
+      {children}
+      <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
+    </GulirDasbor>
+  );
+}
+
+function StatistikHarian<T extends BarisLaporan>({ d }: { d: DasborModul<T> }) {
+  const { tersaring, ukuran } = d;
+  const { hari, rataPerHari, tertinggi } = useMemo(
+    () => statistikHarian(tersaring, tanggalLaporan, ukuran.nilai),
+    [tersaring, ukuran],
+  );
+  const puncak = tertinggi
+    ? {
+        label: `Puncak ${tertinggi.tanggal.slice(8, 10)}/${tertinggi.tanggal.slice(5, 7)}`,
+        nilai: fmtDesimal(tertinggi.nilai, 1),
+        ...d.saklar('waktu', enkodeWaktu('hari', tertinggi.tanggal)),
+      }
+    : { label: 'Puncak', nilai: '0' };
+  const disetujui = persen(d.total(laporanSelesai), tersaring.length) ?? '—';
+  return (
+    <DeretStatistik
+      sel={[
+        { label: ukuran.perHari, nilai: fmtDesimal(rataPerHari, 1) },
+        puncak,
+        { label: 'Hari kerja', nilai: fmtAngka(hari) },
+        { label: 'Disetujui', nilai: disetujui, ...d.saklarKartu(KELOMPOK_SELESAI) },
+      ]}
+    />
+  );
+}

@@ -1,0 +1,91 @@
+import { router } from 'expo-router';
+import { useCallback, useMemo } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { KepalaHari, TombolModeDaftar } from '@/components/daftar/Baris';
+import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { DiBawahKaca } from '@/components/daftar/LayarKaca';
+import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
+import { useRekapFilter } from '@/components/daftar/use-rekap-filter';
+import { groupByTanggal, type Seksi } from '@/shared/dashboard/seksi';
+import { labelStatusLaporan } from '@/shared/dashboard/status-laporan';
+import { useModeDaftar } from '@/shared/dashboard/use-mode';
+import { usePendingFotoOverrideBatch } from '@/shared/foto-queue/hooks';
+import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
+import { useNetStore } from '@/shared/network/net';
+import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
+import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
+import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
+import { alamatAda } from '@/shared/ui/alamat';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+
+import { ItemBaris, ItemKartu } from './ItemLaporan';
+import type { Rekap } from './rekap';
+import type { Daftar } from './use-daftar-laporan';
+
+const PIL_STATUS: PilStatus = {
+  statusOptions: ['DRAFT', 'PENDING', 'REJECT', 'REVISION', 'CLOSED'],
+  statusLabel: labelStatusLaporan,
+  statusColor: STATUS_TEMUAN_COLOR,
+};
+
+const gambarKepala = (seksi: Seksi<unknown>) => <KepalaHari seksi={seksi} />;
+
+/** A draft goes back into the form. Every other row has a detail, also one that the server doesn't know yet. */
+function bukaLaporan(modul: ModulKerja, row: BarisLaporan): void {
+  const draftId = row[DRAFT_FLAG];
+  const layar = draftId ? `create?draftId=${encodeURIComponent(draftId)}` : encodeURIComponent(row.id);
+  const alamat = row.id && alamatAda(`/${ruteModul(modul)}/${layar}`);
+  if (alamat) router.push(alamat);
+}
+
+/** The tab "Rekap Data": the reports by day, as rows or as a grid of photos, under a filter bar. */
+export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar: Daftar<T>; rekap: Rekap<T> }) {
+  const { modul, rows, memuat, segar } = daftar;
+  const { hasil, filter } = useRekapFilter(rows, rekap.filter);
+  const seksi = useMemo(() => groupByTanggal(hasil, ({ tanggal }) => tanggal), [hasil]);
+  const [mode, setMode] = useModeDaftar();
+
+  // Each item gets its own entries of these maps, so that a change in a queue redraws only that item.
+  const antre = usePendingFotoOverrideBatch();
+  const sync = useLaporanSyncStatusBatch();
+  const onBuka = useCallback((row: T) => bukaLaporan(modul, row), [modul]);
+  const gambar = useMemo(() => {
+    const props = (row: T) => ({ row, rekap, onBuka, antre: antre.get(row.id), sync: sync.get(row.id) });
+    return { baris: (row: T) => <ItemBaris {...props(row)} />, kartu: (row: T) => <ItemKartu {...props(row)} /> };
+  }, [rekap, onBuka, antre, sync]);
+
+  const tombolMode = rekap.foto && <TombolModeDaftar mode={mode} onChange={setMode} />;
+  return (
+    <DiBawahKaca tetap={<RekapFilterBar filter={filter} {...PIL_STATUS} aksiKanan={tombolMode} />}>
+      <DaftarSeksi
+        seksi={seksi}
+        kepala={gambarKepala}
+        baris={gambar.baris}
+        kartu={rekap.foto && mode === 'grid' ? gambar.kartu : undefined}
+        segar={segar}
+        ListEmptyComponent={
+          memuat ? <KeadaanMemuat pesan="Memuat laporan..." style={gaya.memuat} /> : <Kosong {...rekap.kosong} />
+        }
+      />
+    </DiBawahKaca>
+  );
+}
+
+function Kosong({ Icon, teks }: Rekap<unknown>['kosong']) {
+  const terhubung = useNetStore((net) => net.isConnected);
+  return (
+    <EmptyState
+      Icon={Icon}
+      title="Belum ada laporan"
+      subtitle={terhubung ? teks : 'Anda sedang offline — data akan muncul setelah koneksi kembali'}
+      variant={terhubung ? 'default' : 'error'}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({
+  memuat: { paddingVertical: 96 },
+});

@@ -1,0 +1,81 @@
+import { useCallback, useMemo } from 'react';
+
+import type { Segar } from '@/components/daftar/segar';
+import type { Periode } from '@/components/daftar/use-periode';
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import type { UlpScope } from '@/shared/dashboard/scope';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import type { Bacaan } from '@/shared/laporan/bacaan';
+import { belumDihapus, dalamScope, type Baris, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
+import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+export interface Daftar<T> {
+  modul: ModulKerja;
+  periode: Periode;
+  /** Drafts, reports that wait in the outbox, the server's, and offline the copies of those. */
+  rows: readonly T[];
+  /** The period is being read for the first time. */
+  memuat: boolean;
+  /** Why the last read failed, in words for the user. */
+  galat: string | null;
+  segar: Segar;
+}
+
+/** A period is read whole, without pages, since the dashboard counts all of it. */
+const BATAS_BARIS = 10_000;
+
+const lolosBaku = (row: BarisLaporan, scope: UlpScope) => dalamScope(row, scope) && belumDihapus(row);
+const idBaris = ({ id }: BarisLaporan) => id;
+
+function pesanGalat(galat: unknown): string {
+  const { isNetworkError, message } = normalizeError(galat);
+  return isNetworkError ? 'Tidak bisa muat data. Cek koneksi.' : message;
+}
+
+/**
+ * The reports of one period, for both tabs. `lolos` picks among the server's rows, and must be a constant. What is only on
+ * this phone is the user's own work, and is listed whatever its unit.
+ */
+export function useDaftarLaporan<Rekaman extends BarisLaporan>(
+  modul: ModulKerja,
+  api: Pick<Bacaan<Rekaman, unknown>, 'useList'>,
+  periode: Periode,
+  lolos: (row: Rekaman, scope: UlpScope) => boolean = lolosBaku,
+): Daftar<Baris<Rekaman>> {
+  const { from, to } = periode.rentang;
+  const { data, error, isLoading, isFetching, refetch } = api.useList({ limit: BATAS_BARIS, from, to });
+  const scope = useUlpScope();
+  const dariServer = useMemo(() => data?.laporan.filter((row) => lolos(row, scope)), [data, lolos, scope]);
+
+  const dalamPeriode = useCallback(
+    ({ tanggal }: BarisLaporan) => {
+      const hari = tanggal?.slice(0, 10) ?? '';
+      return (!from || hari >= from) && (!to || hari <= to);
+    },
+    [from, to],
+  );
+  const gabungan = useOfflineFirstList<BarisLaporan>({
+    kind: modul,
+    draftModule: ruteModul(modul),
+    items: dariServer,
+    getId: idBaris,
+    userId: useAuth(({ user }) => user?.id),
+    filterCached: dalamPeriode,
+  });
+
+  const mulai = useFungsiStabil(() => {
+    gabungan.refresh();
+    // A failed read doesn't reject: it comes back as the query's error.
+    void refetch();
+  });
+  const rows = gabungan.items as Baris<Rekaman>[];
+  const galat = error && pesanGalat(error);
+  const berjalan = isFetching && !isLoading;
+  return useMemo(
+    () => ({ modul, periode, rows, memuat: isLoading, galat, segar: { berjalan, mulai } }),
+    [modul, periode, rows, isLoading, galat, berjalan, mulai],
+  );
+}

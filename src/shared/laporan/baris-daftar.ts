@@ -1,0 +1,36 @@
+import type { UlpScope } from '@/shared/dashboard/scope';
+import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
+import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
+
+import type { Laporan } from './rekaman';
+
+type Teks = string | null;
+
+/** What the list frame reads of any module's row. */
+export interface BarisLaporan extends Laporan {
+  up3?: Teks;
+  penyulang?: Teks;
+  zona?: Teks;
+  [PENDING_FLAG]?: boolean;
+  [DRAFT_FLAG]?: string;
+  [DRAFT_THUMB]?: Teks;
+}
+
+/** A row of a module's list. It may be a draft, which lacks fields and can hold numbers as text: sum them with `angka`. */
+export type Baris<Rekaman> = BarisLaporan & Partial<Rekaman>;
+
+/** By UP3 and ULP. Whoever belongs to a sub-ULP sees the whole ULP's reports. */
+export function dalamScope(row: BarisLaporan, scope: UlpScope): boolean {
+  return scope.matchesRecord(row.ulp, row.up3, null);
+}
+
+export function belumDihapus({ status }: BarisLaporan): boolean {
+  return status?.toUpperCase() !== 'DELETED';
+}
+
+export const tanggalLaporan = ({ tanggal }: BarisLaporan) => tanggal;
+/** For modules that count "Kota" and "KOTA" as one ULP. */
+export const ulpBesar = ({ ulp }: BarisLaporan) => ulp?.toUpperCase();
+/** Each report counts as one. */
+export const satuLaporan = () => 1;
+export const laporanSelesai = (row: BarisLaporan) => Number(KELOMPOK_SELESAI.cocok(row));
