@@ -13,7 +13,7 @@ import { features } from './features';
 import { createSyncLog } from './sync/log';
 
 export interface ServerOptions {
-  /** Any free one when left out. */
+  /** A free port is chosen when this is left out. */
   port?: number;
   host?: string;
   data?: 'kosong' | 'demo';
@@ -36,7 +36,7 @@ export interface StandIn {
   accounts: DemoAccount[];
   ledger: Ledger;
   state: State;
-  /** To be called after changing the state by hand, so that phones hear of it; after a request that happens by itself. */
+  /** Tells connected replicas that a test changed the state by hand. After a request this happens automatically. */
   changed: () => void;
   /** Makes the next answers go wrong; returns a function that ends it early. */
   fail: (rule: FailureRule) => () => void;
@@ -50,7 +50,7 @@ const CORE_RECORDS: Feature = [
   records('appliedMutations', () => new Map()),
 ];
 
-/** The company's server as the app sees it. Many can run at once. */
+/** Starts a stand-in for the company's server. Each has its own state, so many can run at once. */
 export async function startServer(options: ServerOptions = {}): Promise<StandIn> {
   const { port = 0, host = '127.0.0.1', data = 'kosong', webRoot, extra = [], controls = false } = options;
   const now = options.now ?? (() => Date.now());

@@ -19,14 +19,14 @@ export interface Account {
   password: PasswordHash;
 }
 
-/** For all of them: eight letters from one page of the keyboard. */
+/** The password of every demo account. It has only small letters, so that it is quick to type on a phone. */
 const DEMO_PASSWORD = 'lapangan';
 
 type Place = [up3?: string, ulp?: string, subUlp?: string];
 
 const KOTA: Place = ['Lawaro', 'Lawaro Kota'];
 
-/** In the order of the roles, and of the alphabet. */
+/** One person for each role, then two for special cases. Their initials follow the alphabet. */
 const PEOPLE: [name: string, role: Role, place: Place][] = [
   ['Adi Wirawan', 'ADMIN', []],
   ['Budi Santoso', 'MANAGER_UP3', ['Lawaro']],
@@ -69,7 +69,7 @@ export function createAccounts(): Account[] {
   });
 }
 
-/** What somebody needs to know who wants to sign in. */
+/** An account's line in the list that is printed at the start. */
 export function introduce({ name, role, username, email, ulp, up3, isActive, phoneVerified }: Account) {
   const unit = (ulp === 'ALL' ? up3 : (ulp ?? up3)) ?? '';
   const note = isActive ? (phoneVerified ? '' : 'nomor WhatsApp belum diverifikasi') : 'nonaktif';

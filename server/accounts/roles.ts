@@ -15,5 +15,5 @@ export const ROLES = [
 
 export type Role = (typeof ROLES)[number];
 
-/** Who watches over the others' work, and so may see every kind of report. */
+/** The supervising roles, which may read every kind of report. */
 export const PENGAWAS: readonly Role[] = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP', 'KOORDINATOR'];

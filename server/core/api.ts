@@ -18,7 +18,7 @@ const APP_HEADERS = [
   'x-client-timestamp',
 ];
 
-/** For a browser that runs the app from another address, such as the development server's. */
+/** Allows requests from a page on another address, such as the development server's. */
 export const CROSS_ORIGIN_HEADERS = {
   'access-control-allow-origin': '*',
   'access-control-allow-methods': 'GET, POST, PUT, PATCH, DELETE',
@@ -70,7 +70,7 @@ function withPhotoAddresses({ status, headers, body }: Reply, incoming: Incoming
   return new Reply(status, headers, body.toString().replaceAll('"/foto/', `"http://${incoming.headers.host}/foto/`));
 }
 
-/** Who the token on a request belongs to. */
+/** Finds the user that the token of a request belongs to. */
 export function sender({ sessions, accounts }: State, { headers }: Incoming) {
   const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
   return { token, user: accounts.get(sessions.get(token) ?? '') };

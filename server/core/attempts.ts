@@ -4,7 +4,7 @@ import { Refusal } from './reply';
 interface Limit {
   max: number;
   withinMs: number;
-  /** Ends the message, as in "1 jam". */
+  /** The same time span in words for the refusal, such as "1 jam". */
   window: string;
 }
 

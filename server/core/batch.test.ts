@@ -27,8 +27,13 @@ beforeEach(async () => {
 afterEach(() => server.close());
 
 const change = (type: string, payload: unknown = null) => ({
-  ...{ id: randomUUID(), type, payload },
-  ...{ resourceType: 'uji', resourceId: 'u1', clientActionAt: 1, attempts: 0 },
+  id: randomUUID(),
+  type,
+  payload,
+  resourceType: 'uji',
+  resourceId: 'u1',
+  clientActionAt: 1,
+  attempts: 0,
 });
 
 test('applies a change once, however often it is delivered, and answers it alike', async () => {

@@ -51,7 +51,11 @@ function deliver(types: readonly MutationType[], name: string, change: Change<un
   const result = { status: 'ok', child_id_map: childIds, warning };
   state.appliedMutations.set(id, result);
   ledger.applied.push({
-    ...{ id, type: name, resourceType, resourceId, payload },
+    id,
+    type: name,
+    resourceType,
+    resourceId,
+    payload,
     at: change.now(),
     username: user.username,
   });

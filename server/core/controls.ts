@@ -1,7 +1,7 @@
 import { failureSchema, type Failures } from './failures';
 import { openRoute } from './router';
 
-/** For people and scripts outside the process: what tests do through the object that `startServer` gives. */
+/** Lets people and scripts outside the process read the ledger and cause failures, as tests do directly. */
 export function controlRoutes(failures: Failures) {
   return [
     openRoute('GET /__uji/ledger', { headers: [] }, ({ ledger }) => ledger),

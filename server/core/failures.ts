@@ -24,7 +24,7 @@ export type Failure = FailureRule['how'];
 export interface Failures {
   /** Returns a function that ends the failure early. */
   add: (rule: FailureRule) => () => void;
-  /** How this request is to fail, if it is, which then counts as one time. */
+  /** Gives the failure that applies to a request, if any, and uses up one of its times. */
   take: (method: string, path: string) => Failure | undefined;
 }
 
@@ -53,7 +53,7 @@ export function createFailures(): Failures {
 
 /** What is sent instead of the real answer, if anything. */
 export function replacement(failure: Failure | undefined): Reply | undefined {
-  // As a public Wi-Fi does that wants its users to sign in first: nothing but the content tells that it isn't ours.
+  // Imitates the login page of a public Wi-Fi, which answers every request with status 200.
   if (failure === 'html') return new Reply(200, HTML, '<!doctype html><title>Masuk ke Wi-Fi</title>');
   if (typeof failure !== 'object' || !('status' in failure)) return undefined;
   const { status, body = {} } = failure;

@@ -9,7 +9,7 @@ export interface Incoming {
   path: string;
   query: URLSearchParams;
   headers: IncomingHttpHeaders;
-  /** Longer than the limit when the client sent too much, but then not all of it. */
+  /** A body that is too large is cut off a little above the limit. */
   bytes: Buffer;
 }
 
@@ -21,7 +21,7 @@ export async function readIncoming(request: IncomingMessage): Promise<Incoming> 
 
   const chunks: Buffer[] = [];
   let size = 0;
-  // To the end even when it is too much: a client that is cut off while sending never sees the answer.
+  // Reads even a body that is too large to its end, because a client that is cut off never sees the answer.
   for await (const chunk of request as AsyncIterable<Buffer>) {
     if (size <= MAX_BODY_BYTES) chunks.push(chunk);
     size += chunk.length;

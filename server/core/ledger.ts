@@ -6,7 +6,7 @@ export interface Received {
   query: string;
   username: string | null;
   requestId: string | null;
-  /** Null until answered, so also for what never gets an answer. */
+  /** Null until the answer is sent. It stays null for a request that gets none. */
   status: number | null;
 }
 
@@ -20,7 +20,7 @@ export interface Applied {
   username: string;
 }
 
-/** A photo that got its place in a record. Sent there once more, it isn't noted again. */
+/** A photo that was put into a record. A repeated upload to the same place adds no entry. */
 export interface PlacedPhoto {
   at: number;
   hash: string;

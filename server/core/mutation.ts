@@ -7,7 +7,7 @@ import { type Context } from './context';
 export interface Change<Payload> extends Context {
   user: Account;
   resourceType: string;
-  /** For a new record the id that the phone gave it: keep it. */
+  /** A new record must keep this id, which the phone gave it. */
   resourceId: string;
   payload: Payload;
   /** When the user did it, in epoch milliseconds by the phone's clock. */

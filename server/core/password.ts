@@ -1,6 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
 
-// Cheap on purpose: the accounts are made up, and every test starts a server with all of them.
+// The cost is low on purpose: the accounts are made up, and every test hashes all their passwords.
 const COST = { N: 64 };
 
 export interface PasswordHash {

@@ -10,19 +10,19 @@ import { json, type Lines, Refusal, type Reply } from './reply';
 import { type Route } from './router';
 import { type WebApp } from './web-app';
 
-/** Enough for a phone to have something of its data, and not all. */
+/** A stream that fails on demand breaks after so many lines, when the phone has a part of its data. */
 const LINES_BEFORE_BREAK = 4;
 
 interface Parts {
   context: Context;
   routes: readonly Route[];
-  /** Never recorded and never failing on demand. */
+  /** These paths are not written to the ledger and cannot be made to fail. */
   controls: readonly Route[];
   failures: Failures;
   webApp?: WebApp;
 }
 
-/** Never fails. */
+/** Answers one HTTP request. It never rejects. */
 export async function serve(parts: Parts, request: IncomingMessage, response: ServerResponse): Promise<void> {
   // A browser silently resends what got no answer on a connection that was used before, which would hide a failure.
   response.shouldKeepAlive = false;
@@ -53,7 +53,9 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   const { method, path, query, headers } = incoming;
   const entry = {
     at: context.now(),
-    ...{ method, path, query: query.toString() },
+    method,
+    path,
+    query: query.toString(),
     username: sender(context.state, incoming).user?.username ?? null,
     requestId: headers['x-request-id']?.toString() ?? null,
     status: null as number | null,
@@ -64,7 +66,7 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   if (failure === 'no-answer') return;
   if (failure === 'drop-before') return void response.destroy();
   const reply = replacement(failure) ?? (await answer(context, routes, incoming));
-  if (method !== 'GET') context.sync.changed(); // Or perhaps nothing was: it looks for itself.
+  if (method !== 'GET') context.sync.changed(); // The log finds out whether anything really changed.
   if (failure === 'drop-after') return breakOff(response, reply);
   if (typeof failure === 'object' && 'lateMs' in failure) await wait(failure.lateMs);
 
@@ -81,16 +83,16 @@ async function send(response: ServerResponse, { status, headers, body }: Reply) 
   }
 }
 
-/** As a lost signal does it: before an answer arrives, or in the middle of a stream. */
+/** Breaks the connection like a lost signal: before the answer, or in the middle of a stream. */
 async function breakOff(response: ServerResponse, { status, headers, body }: Reply) {
   if (typeof body === 'function') {
     await stream(response.writeHead(status, headers), body, LINES_BEFORE_BREAK);
-    await setImmediate(); // Until then what was written hasn't left.
+    await setImmediate(); // Lets the written lines leave before the connection breaks.
   }
   response.destroy();
 }
 
-/** Fails when the other side goes away. */
+/** Writes the lines one by one, and rejects when the client disconnects. */
 async function stream(response: ServerResponse, lines: Lines, most = Infinity) {
   if (response.destroyed) return;
   const closed = new AbortController();

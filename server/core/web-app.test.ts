@@ -50,7 +50,7 @@ test.each(['br', 'gzip', 'identity'])('sends %s to who asks for it', async (enco
 test.each(['/hilang.js', '/api/hilang', '/../rahasia.txt', '/%2e%2e%2frahasia.txt', '/..%5crahasia.txt', '/%00.js'])(
   'has nothing at %s',
   async (path) => {
-    // Not fetch, which tidies the address first.
+    // `fetch` would normalise the address before sending it.
     const status = await new Promise((resolve) => {
       request(`${server.url}/`, { path }, (response) => resolve(response.resume().statusCode)).end();
     });

@@ -30,7 +30,7 @@ const ALREADY_COMPRESSED = ['.jpg', '.png', '.webp', '.woff2'];
 const HASHED_NAME = /[-.][0-9a-f]{32}(@\dx)?\.\w+$/;
 
 const COMPRESS = {
-  // The default quality takes seconds for a bundle, this one a tenth of one, for a few per cent more bytes.
+  // The default quality takes seconds for a bundle. This one takes a tenth of a second, and is only a little larger.
   br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }),
   gzip: promisify(gzip),
 };
@@ -38,7 +38,7 @@ type Encoding = keyof typeof COMPRESS;
 
 export type WebApp = (incoming: Incoming) => Promise<Reply>;
 
-/** Serves a browser build: its files, and for every other address the page that finds out itself what to show. */
+/** Serves the files of a browser build. Every other address gets the app's page, whose router takes over. */
 export function createWebApp(folder: string): WebApp {
   const root = resolve(folder);
   const compressed = new Map<string, Promise<Buffer>>();

@@ -81,3 +81,20 @@ test.each([
   expect(laporan[0]!.tanggal).toBe('2026-01-05');
   await Promise.all(laporan.map(({ id }) => read(`laporan-${family}/${id}`, detail)));
 });
+
+test.each([
+  ['joko', 'eksekusi-row'],
+  ['hadi', 'eksekusi-p0'],
+  ['eko', 'kms-row'],
+  ['indra', 'pemeliharaan-gardu'],
+  ['fajar', 'pengukuran-gardu'],
+] as const)('%s has own reports of %s in every state, from today to almost a year ago', async (username, family) => {
+  const full = await startServer({ data: 'demo', now: () => NOW });
+  const own = [...full.state.laporan[family].values()].filter(
+    ({ createdByEmail }) => createdByEmail === `${username}@dorirur.test`,
+  );
+  await full.close();
+  expect(new Set(own.map(({ status }) => status)).size).toBe(5);
+  expect([own[0]!.tanggal, own.at(-1)!.tanggal < '2025-03']).toEqual(['2026-01-05', true]);
+  expect(own.filter(({ updatedAt }) => Date.parse(updatedAt) > NOW)).toEqual([]);
+});

@@ -4,14 +4,14 @@ export type Titik = [latitude: number, longitude: number];
 export interface Ulp {
   up3: string;
   ulp: string;
-  /** Begins the codes of its substations. */
+  /** The prefix of its substation codes and report numbers. */
   kode: string;
   subUlp: string[];
   pusat: Titik;
   penyulang: string[];
 }
 
-/** A region that doesn't exist, laid on a real coast of the WITA zone so that maps show land under it. */
+/** An invented region. It lies on a real coast of the WITA zone, so that real maps show land under it too. */
 export const DAFTAR_ULP: readonly Ulp[] = [
   {
     up3: 'Lawaro',

@@ -7,7 +7,7 @@ import { dalamLingkup } from '../accounts/lingkup';
 import { type State } from '../core/state';
 import { readRows, type Row, type Scope } from './rows';
 
-/** A row as it became, or that it is gone. What a phone knows of a row is the last operation on it. */
+/** The new content of a row, or its removal. On a phone the last operation on a row counts. */
 interface Operation extends Pick<Row, 'table' | 'id'> {
   number: number;
   /** Null when the row is gone. */
@@ -15,7 +15,7 @@ interface Operation extends Pick<Row, 'table' | 'id'> {
   checksum: number;
 }
 
-/** The rows that go to the same phones, with all that ever happened to them. */
+/** The rows that go to the same phones, as the list of all operations on them. */
 interface Bucket {
   name: string;
   scope: Scope;
@@ -24,7 +24,7 @@ interface Bucket {
   checksum: number;
 }
 
-/** As of one moment: later operations come after those that were counted. */
+/** A bucket at one checkpoint. Operations after `count` were added later. */
 export interface CountedBucket extends Bucket {
   count: number;
 }
@@ -32,8 +32,8 @@ export interface CountedBucket extends Bucket {
 export type SyncLog = ReturnType<typeof createSyncLog>;
 
 /**
- * What changed in the replica's tables, in order. It finds out by comparing: whoever changes the state needn't know that
- * there are replicas.
+ * The ordered log of changes to the replica's tables. It finds them by comparing rows, so that features need not
+ * report their changes.
  */
 export function createSyncLog(state: State, now: () => number) {
   const buckets = new Map<string, Bucket>();
@@ -92,7 +92,7 @@ export function createSyncLog(state: State, now: () => number) {
       };
     },
 
-    /** A number for all that phones have written by now. They wait for a checkpoint that names it, so they get one. */
+    /** Returns a new write checkpoint and sends it out, because a phone that has written waits for it. */
     confirmWrites(): number {
       lastWrite = Math.max(lastWrite + 1, now());
       changed();

@@ -17,7 +17,7 @@ export interface Row {
   data: string;
 }
 
-/** What the server's records say, as the replica's tables have it. */
+/** Turns the server's records into the rows of the replica's tables. */
 export function* readRows({ master, segmen, gardu, riwayatGardu }: State): Generator<Row> {
   const daftarGardu = [...gardu.values()];
   const riwayat = [...riwayatGardu.values()];
@@ -55,7 +55,15 @@ function photosOf(owner: Gardu | RiwayatGardu, asetGarduId: string, historyId: s
   const { id, eviden, up3Key, ulpKey, createdAt } = owner;
   return eviden.map(({ jenis, fotoUrls }, urutan) => ({
     id: `${id}-${urutan}`,
-    ...{ historyId, asetGarduId, jenis, urutan, fotoUrls, keterangan: null, up3Key, ulpKey, createdAt },
+    historyId,
+    asetGarduId,
+    jenis,
+    urutan,
+    fotoUrls,
+    keterangan: null,
+    up3Key,
+    ulpKey,
+    createdAt,
   }));
 }
 
@@ -67,7 +75,7 @@ function* rows(scopeOf: (record: Fields) => Scope, tables: Record<string, readon
   }
 }
 
-/** The replica knows no truth values, and lists only as JSON. It ignores columns that it doesn't know. */
+/** The replica stores booleans as numbers and lists as JSON text. It ignores unknown columns. */
 function toColumns(record: object) {
   const columns: Record<string, unknown> = {};
   for (const field in record) {

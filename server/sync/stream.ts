@@ -1,21 +1,21 @@
 import { type Account } from '../accounts/accounts';
 import { type CountedBucket, type SyncLog } from './log';
 
-/** A broken connection costs a phone what it had of one line. */
+/** Limits how much a phone must download again when the connection breaks in the middle of a line. */
 const OPERATIONS_PER_LINE = 1000;
 const SIGN_OF_LIFE_MS = 20_000;
-/** The usual one: nothing is shown before everything is there. */
+/** The default priority, with which a phone shows no bucket before all have arrived. */
 const PRIORITY = 3;
 
 interface Subscriber {
-  /** As of now; undefined once nobody may listen any more. */
+  /** The user's current account, or undefined once it is inactive or gone. */
   user: () => Account | undefined;
   /** The last operation that the phone has already, by bucket. */
   after: Map<string, number>;
   tokenSecondsLeft: () => number;
 }
 
-/** Tells a phone what its replica should hold and sends what it lacks of it, and goes on until its token expires. */
+/** Sends a checkpoint and the operations that the phone lacks, again after each change, until the token expires. */
 export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: AbortSignal): AsyncGenerator<string> {
   const { user, after, tokenSecondsLeft } = subscriber;
   let told = '';
@@ -42,7 +42,7 @@ export async function* syncLines(log: SyncLog, subscriber: Subscriber, closed: A
   }
 }
 
-/** What the phone lacks of a bucket. */
+/** The operations of a bucket that the phone does not have yet. */
 function* dataLines({ name, operations, count }: CountedBucket, after: Map<string, number>) {
   let last = after.get(name) ?? 0;
   const missing = operations.slice(0, count).filter(({ number }) => number > last);
@@ -58,7 +58,10 @@ function* dataLines({ name, operations, count }: CountedBucket, after: Map<strin
         data: part.map(({ number, table, id, data, checksum }) => ({
           op_id: String(number),
           op: data === null ? 'REMOVE' : 'PUT',
-          ...{ object_type: table, object_id: id, checksum, data },
+          object_type: table,
+          object_id: id,
+          checksum,
+          data,
         })),
       },
     });

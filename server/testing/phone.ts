@@ -23,7 +23,7 @@ interface Line {
   checkpoint_complete?: { last_op_id: string };
 }
 
-/** What a phone has of the sync service, kept as the real client keeps it. */
+/** A small sync client, which stores operations and checks their sums as the real one does. */
 export async function createPhone(server: StandIn, username: string) {
   const send = await signIn(server, username);
   const { body } = await send('POST /api/powersync/token');

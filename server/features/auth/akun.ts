@@ -5,7 +5,7 @@ import { type State } from '../../core/state';
 
 export const newPassword = v.pipe(v.string(), v.minLength(8, 'password minimal 8 karakter'));
 
-/** By e-mail address or user name; capitals and blanks around it don't count. */
+/** Finds an account by e-mail address or user name, ignoring capitals and surrounding blanks. */
 export function findAccount({ accounts }: State, identifier: string): Account | undefined {
   const wanted = identifier.trim().toLowerCase();
   return [...accounts.values()].find(({ email, username }) => email === wanted || username === wanted);

@@ -39,7 +39,7 @@ export const auth: Feature = [
     },
   ),
 
-  // Sent for a session that has been left already, so with the little that is known about it.
+  // The app sends this after it has signed out, from a separate client with only these headers.
   route('POST /api/auth/sign-out', { headers: ['x-app-source', 'x-device-id'] }, ({ state, token }) => {
     state.sessions.delete(token);
   }),
@@ -57,7 +57,7 @@ export const auth: Feature = [
   ),
 ];
 
-/** What the app may know about its user. */
+/** The fields of an account that are sent to the app. */
 function profile({ id, email, name, role, up3, ulp, subUlp, unitId, isActive, image }: Account) {
   return { id, email, name, role, up3, ulp, subUlp, unitId, isActive, image };
 }

@@ -59,7 +59,7 @@ export const forgotPassword: Feature = [
   ),
 ];
 
-/** Here a phone number names an account too. */
+/** Finds an account by e-mail address, user name or phone number. */
 function findOwner(state: State, identifier: string) {
   const digits = identifier.replace(/\D/g, '').replace(/^62/, '0');
   const account = findAccount(state, identifier) ?? [...state.accounts.values()].find(({ phone }) => phone === digits);

@@ -16,7 +16,7 @@ const text = v.pipe(v.string(), v.minLength(1));
 const index = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(200));
 const indexText = v.pipe(text, v.toNumber(), index);
 
-/** In the order in which the app sends them. */
+/** The fields that name a photo's place, in the order in which an upload must have them. */
 const place = {
   hash: hashSchema,
   resourceType: text,
@@ -42,7 +42,7 @@ const view = {
   }),
 };
 
-/** Photos that come from phones, and those of a record by their place in it. */
+/** The paths that take photos from phones, and those that serve a record's photo by its group and index. */
 export const photos = [
   route('POST /api/photos/upload', {}, async (call) => {
     const { file, ...photo } = await readForm(call.incoming, uploadSchema);
@@ -66,7 +66,7 @@ export const photos = [
     uploadToRecord(call, ownerIn(call.params, call.params.eviden), call.params.grup),
   ),
 
-  // Findings number their photos where others name the group.
+  // A finding's path has the index where the others have the group. Its group is in the query.
   route('GET /api/temuan/:id/foto/:index', view, ({ params, query, ...call }) => {
     const temuan = bukaPemilik(call, { resourceType: 'temuan', resourceId: params.id });
     return kirimFoto(call.state, alamatFoto(temuan, query.grup ?? 'kondisi', Number(params.index)), query.w);
@@ -104,7 +104,7 @@ async function readForm<Fields extends v.ObjectEntries>(
   return fields;
 }
 
-/** Also when the photo is refused afterwards: once its record is there, it can be put into it without being sent again. */
+/** Stores the file even if its place is then refused, so that it can be attached later without a second upload. */
 async function keep({ state }: Call, file: File) {
   const bytes = Buffer.from(await file.arrayBuffer());
   const hash = createHash('sha256').update(bytes).digest('hex');
@@ -127,7 +127,7 @@ interface Photo extends Pemilik {
   when?: string;
 }
 
-/** Returns its address. */
+/** Puts a stored photo into its record and returns its address. */
 function put(call: Call, photo: Photo): string {
   const { hash, index, phasa, when, ...owner } = photo;
   const group = phasa ? [phasa, when].filter(Boolean).join('_') : photo.group;

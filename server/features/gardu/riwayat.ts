@@ -27,7 +27,7 @@ export interface RiwayatGardu {
 
 const KAPASITAS_LAMA = 100;
 
-/** Some of the larger substations began smaller. */
+/** Gives some of the larger substations a history in which their transformer was replaced by a bigger one. */
 export function buatRiwayatGardu(gardu: readonly Gardu[], accounts: readonly Account[]): RiwayatGardu[] {
   return gardu
     .filter(({ kapasitas, eviden }) => (kapasitas ?? 0) > KAPASITAS_LAMA && eviden.length > 0)
@@ -44,23 +44,35 @@ function perbesaran(gardu: Gardu, accounts: readonly Account[]): RiwayatGardu[] 
   const catat = (action: RiwayatGardu['action'], pada: string) => ({
     id: fixedId('riwayat gardu', id, action),
     asetGarduId: id,
-    ...{ up3Key, ulpKey, action },
+    up3Key,
+    ulpKey,
+    action,
     createRequestId: action === 'CREATE' ? fixedId('usulan gardu', id, action) : null,
     updateRequestId: action === 'UPDATE' ? fixedId('usulan gardu', id, action) : null,
-    ...{ submittedBy: pengusul.id, submittedByName: pengusul.name, submittedAt: pada },
-    ...{ verifiedBy: pemeriksa.id, verifiedByName: pemeriksa.name, verifiedAt: pada },
+    submittedBy: pengusul.id,
+    submittedByName: pengusul.name,
+    submittedAt: pada,
+    verifiedBy: pemeriksa.id,
+    verifiedByName: pemeriksa.name,
+    verifiedAt: pada,
     createdAt: pada,
   });
   return [
     {
       ...catat('CREATE', createdAt),
-      ...{ snapshotBefore: null, snapshotAfter: awal, changedFields: [] },
-      ...{ note: null, eviden: eviden.slice(0, 1) },
+      snapshotBefore: null,
+      snapshotAfter: awal,
+      changedFields: [],
+      note: null,
+      eviden: eviden.slice(0, 1),
     },
     {
       ...catat('UPDATE', updatedAt),
-      ...{ snapshotBefore: awal, snapshotAfter: isi, changedFields: ['kapasitas'] },
-      ...{ note: 'Trafo diganti dengan yang lebih besar.', eviden },
+      snapshotBefore: awal,
+      snapshotAfter: isi,
+      changedFields: ['kapasitas'],
+      note: 'Trafo diganti dengan yang lebih besar.',
+      eviden,
     },
   ];
 }

@@ -37,7 +37,12 @@ test('puts the category first and the lines last, and sends only names when aske
     expect(JSON.stringify(await read('adi', query))).toMatch(/^{"kategori":"JTM",.*]}$/);
   }
   expect((await read('adi', 'kategori=JTM&ringkas=1')).lines[0]).toEqual({
-    ...{ id: 'ANGGREK|Zona 1|Segmen 1', penyulang: 'Anggrek', penyulangKey: 'ANGGREK', zona: 'Zona 1' },
-    ...{ segmen: 'Segmen 1', up3: 'Lawaro', ulp: 'Lawaro Kota' },
+    id: 'ANGGREK|Zona 1|Segmen 1',
+    penyulang: 'Anggrek',
+    penyulangKey: 'ANGGREK',
+    zona: 'Zona 1',
+    segmen: 'Segmen 1',
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
   });
 });

@@ -18,16 +18,16 @@ const JARAK_TIANG = 50;
 
 const linesQuery = v.object({
   kategori: v.literal('JTM'),
-  /** Only names. */
+  /** Asks for the names of the lines without their coordinates. */
   ringkas: v.optional(v.literal('1')),
-  /** Lengths with them. */
+  /** Adds the lengths to that short answer. */
   panjang: v.optional(v.literal('1')),
 });
 
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
 
-  // A download straight into a file sends few headers, and checks that "kategori" comes first and "lines" last.
+  // The app also downloads this into a file, with few headers, and expects "kategori" first and "lines" last.
   route('GET /api/aset-jaringan/lines', { headers: ['x-app-source'], query: linesQuery }, ({ state, user, query }) => {
     const lines = buatSaluran(state.segmen).filter((saluran) => dalamLingkup(user, saluran));
     if (!query.ringkas) return { kategori: query.kategori, lines };
@@ -57,11 +57,18 @@ function buatSatu({ penyulang, penyulangKey, zona, segmen, up3, ulp, subUlp, jal
   const dariPangkalMeter = induk?.sampaiPangkalMeter ?? 0;
   return {
     id: [penyulangKey, zona, segmen].join('|'),
-    ...{ penyulang, penyulangKey, zona, segmen, up3, ulp, subUlp },
+    penyulang,
+    penyulangKey,
+    zona,
+    segmen,
+    up3,
+    ulp,
+    subUlp,
     konduktor: [cabang ? 'AAAC 70 mm²' : 'AAAC 150 mm²'],
     statusOperasi: 'OPERASI',
     jenisJalur: cabang ? 'PERCABANGAN' : 'MAINLINE',
-    ...{ dariPangkalMeter, sampaiPangkalMeter: dariPangkalMeter + panjangMeter },
+    dariPangkalMeter,
+    sampaiPangkalMeter: dariPangkalMeter + panjangMeter,
     kedalaman: induk ? induk.kedalaman + 1 : 0,
     rantaiUtuh: true,
     indukId: induk?.id ?? null,
@@ -74,7 +81,7 @@ function buatSatu({ penyulang, penyulangKey, zona, segmen, up3, ulp, subUlp, jal
   };
 }
 
-/** In metres; so near the equator a degree is as long to the east as to the north. */
+/** The length of a line in metres. Near the equator a degree is equally long in both directions. */
 function panjang(jalur: readonly Titik[]): number {
   let derajat = 0;
   jalur.reduce((dari, ke) => {

@@ -72,7 +72,7 @@ interface Ujung {
   arah: number;
 }
 
-/** Winds on from an end, and back towards the middle when it leaves the area. */
+/** Continues a line from its end with random bends. It turns back towards the middle when it leaves the area. */
 function tarikJalur({ titik, arah }: Ujung, pusat: Titik, random: Random) {
   const jalur = [titik];
   const langkah = 6 + Math.floor(random.next() * 6);

@@ -22,7 +22,7 @@ const listQuery = v.object({
   all: v.optional(v.string()),
 });
 
-/** A master list under its name in the answer, narrowed to the entries in which some text holds what is searched for. */
+/** The path of one master list. A search keeps the entries that contain the text in any field. */
 function list(path: string, name: string, read: (state: State) => readonly Entry[]) {
   return route(`GET /api/master-${path}`, { query: listQuery }, ({ state, query: { search, all } }) => {
     const wanted = search.trim().toLowerCase();

@@ -90,7 +90,11 @@ function daftarPekerjaan(objek: string, katalog: KatalogPekerjaan) {
     item.flatMap((nama) =>
       tindakan.map((aksi) => ({
         id: fixedId('pekerjaan', objek, kategori, jenis, nama, aksi),
-        ...{ kategori, jenis, item: nama, satuan, tindakan: aksi },
+        kategori,
+        jenis,
+        item: nama,
+        satuan,
+        tindakan: aksi,
         aktif: true,
       })),
     ),

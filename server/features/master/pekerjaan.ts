@@ -3,7 +3,7 @@ export type KatalogPekerjaan = readonly {
   jenis: string;
   satuan: string;
   item: string[];
-  /** Each goes with each item. */
+  /** Every action is possible for every item. */
   tindakan: string[];
 }[];
 

@@ -15,7 +15,7 @@ import { tempatDari } from './medan';
 
 declare module '../../core/state' {
   interface State {
-    /** The map that an administrator has prepared for each ULP to take along. A new version has new content. */
+    /** The map that an administrator has prepared for each ULP for offline use. A new version has new content. */
     petaOffline: { versi: number } | null;
   }
 }
@@ -27,7 +27,7 @@ const JANGKAUAN = [0.025, 0.035] as const;
 
 const dibuat = new Map<string, Promise<Buffer>>();
 
-/** Drawn when somebody first asks for it. */
+/** The ZIP file of a ULP's tiles, which is drawn when somebody first asks for it. */
 function bundelDari(ulp: Ulp, versi: number): Promise<Buffer> {
   const kunci = `${ulp.kode} ${versi}`;
   const bundel = dibuat.get(kunci) ?? buatBundel(ulp, versi);
@@ -42,8 +42,8 @@ async function buatBundel({ ulp, pusat: [utara, timur] }: Ulp, versi: number): P
   for (let z = ZOOM_MIN; z <= ZOOM_MAX; z++) {
     for (let x = Math.floor(barat * 2 ** z); x <= kanan * 2 ** z; x++) {
       for (let y = Math.floor(atas * 2 ** z); y <= bawah * 2 ** z; y++) {
-        isi[`${z}/${x}/${y}.png`] = gambarTile([z, x, y], 'jalan');
-        await setImmediate(); // Others are waiting for answers too.
+        isi[`${z}/${x}/${y}.png`] = await gambarTile([z, x, y], 'jalan');
+        await setImmediate(); // Lets other requests be answered between two tiles.
       }
     }
   }
@@ -64,7 +64,10 @@ export const bundelPeta: Feature = [
         sizeBytes: isi.length,
         contentHash: createHash('sha256').update(isi).digest('hex'),
         label: `Peta ${ulp.ulp}`,
-        ...{ up3: ulp.up3, ulp: ulp.ulp, zoomMin: ZOOM_MIN, zoomMax: ZOOM_MAX },
+        up3: ulp.up3,
+        ulp: ulp.ulp,
+        zoomMin: ZOOM_MIN,
+        zoomMax: ZOOM_MAX,
       },
     };
   }),

@@ -2,6 +2,7 @@ import { unzipSync } from 'fflate';
 
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { tempatDari, tinggiTanah } from './medan';
 
 let server: StandIn;
 beforeAll(async () => {
@@ -23,17 +24,24 @@ test.each([
   expect([status, bytes.toString('latin1', 1, 4), bytes.readUInt32BE(16)]).toEqual([200, 'PNG', 256]);
 });
 
+test('draws land under every substation', () => {
+  const diLaut = [...server.state.gardu.values()].filter(
+    ({ latitude, longitude }) => tinggiTanah(tempatDari([latitude!, longitude!]), 15) <= 0,
+  );
+  expect(diLaut).toEqual([]);
+});
+
 test('has no tiles beyond the edge of the map', async () => {
   expect((await load('/1/2/0.png')).status).toBe(404);
 });
 
-test('has letters for texts on maps, and answers for those that it hasn’t', async () => {
+test('serves the map font, and an empty file for a range of letters that it lacks', async () => {
   const letters = '/vendor/glyphs/Open%20Sans%20Semibold';
   expect((await load(`${letters}/0-255.pbf`)).bytes.length).toBeGreaterThan(10_000);
   expect(await load(`${letters}/256-511.pbf`)).toEqual({ status: 200, bytes: Buffer.alloc(0) });
 });
 
-test('offers each unit a map to take along, which a new version replaces', async () => {
+test('offers each unit an offline map, which a new version replaces', async () => {
   const send = await signIn(server, 'fajar');
   const ask = async () => {
     const { body } = await send('GET /api/offline-map/active');
@@ -50,4 +58,4 @@ test('offers each unit a map to take along, which a new version replaces', async
   expect((await ask()).contentHash).not.toBe(first.contentHash);
   server.state.petaOffline = null;
   expect(await ask()).toBeNull();
-});
+}, 30_000);

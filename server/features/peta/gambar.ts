@@ -1,121 +1,121 @@
-import { png } from '../../core/png';
-import { DAFTAR_ULP, type Titik } from '../../demo/wilayah';
-import { titikTeks } from './huruf';
-import { lebatHutan, lengkungJalan, type Tempat, tempatDari, tinggiTanah } from './medan';
+import { DAFTAR_ULP } from '../../demo/wilayah';
+import { type Kuas, melalui, type Titik } from '../../gambar/kuas';
+import { buatSimpanan, lukis } from '../../gambar/lukis';
+import { CORAK, type Corak, type Tinta } from './corak';
+import { type Jalur, type JenisJalur, rumahSepanjang, semuaJalur } from './jalan';
+import { METER, type Tempat, tempatDari } from './medan';
+import { type AlamatTile, pikselTanah, SISI } from './tanah';
 
-export type AlamatTile = [z: number, x: number, y: number];
-
-// Inside a test, each look-up of a global takes longer than what is done with it.
-const { abs, floor, max, min, round } = Math;
-
-const SISI = 256;
-/** The land is measured every so many pixels, and is smooth between. */
-const LANGKAH = 8;
-
-/** What a tile is painted with, as numbers of the colours below. */
-const CAT = { air: 0, pantai: 1, tanah: 2, hutan: 3, tepiJalan: 4, jalan: 5, jalanBesar: 6, kisi: 7, teks: 8 };
-const WARNA = {
-  jalan: ['aad3df', 'f5e9c6', 'f2efe9', 'c8dfb0', 'cfc8bd', 'ffffff', 'fcd6a4', 'b9b3a9', '5b5750'],
-  satelit: ['16384a', 'a79b78', '5d6b45', '34502f', '4d5440', '8f8b7c', 'b5ad98', '7d8a72', 'dfe5d6'],
-  terang: ['cdd3d6', 'e2e2df', 'ebebe9', 'e1e5df', 'dadad8', 'fafafa', 'ffffff', 'c9c9c7', '8a8a88'],
-  gelap: ['22252a', '3a3b3e', '424347', '3b403d', '37383b', '55565b', '66676c', '5a5b60', '9b9ca1'],
+/** From which zoom a kind of line shows, its true width in metres, and its least width in pixels. */
+const RUPA: Record<JenisJalur, { dariZoom: number; meter: number; piksel: number }> = {
+  sungai: { dariZoom: 10, meter: 32, piksel: 1 },
+  kecil: { dariZoom: 13, meter: 6, piksel: 0.8 },
+  utama: { dariZoom: 11, meter: 11, piksel: 1.3 },
+  poros: { dariZoom: 7, meter: 17, piksel: 2.2 },
 };
+const ZOOM_RUMAH = 15;
+const ZOOM_NAMA_JALAN = 16;
 
-/** Land, sea, forests and a net of roads that gets finer with each zoom. */
-export function gambarTile(alamat: AlamatTile, corak: keyof typeof WARNA): Buffer {
-  const [z, x, y] = alamat;
-  const piksel = new Uint8Array(SISI * SISI);
-  const tinggi = ukur(alamat, tinggiTanah);
-  const hutan = ukur(alamat, lebatHutan);
-  // Roads are straight on a map that bends them; here it's bent back, column by column and row by row.
-  const bengkok = (awal: number) =>
-    Float64Array.from({ length: SISI }, (_, n) => lengkungJalan((awal + n / SISI) / 2 ** z, z) * 2 ** z);
-  const [tiapKolom, tiapBaris] = [bengkok(x), bengkok(y)];
-  for (let baris = 0; baris < SISI; baris++) {
-    for (let kolom = 0; kolom < SISI; kolom++) {
-      const nomor = baris * SISI + kolom;
-      piksel[nomor] = alas(tinggi[nomor]!, hutan[nomor]!);
-      if (piksel[nomor] <= CAT.pantai) continue;
-      const jalan = jalanDi(kolom / SISI + tiapBaris[baris]!, baris / SISI + tiapKolom[kolom]!);
-      if (jalan === CAT.jalanBesar || (jalan && piksel[nomor] === CAT.tanah)) piksel[nomor] = jalan;
-    }
-  }
-  for (let n = 0; n < SISI; n += 2) piksel[n] = piksel[n * SISI] = CAT.kisi;
-  tulis(piksel, alamat.join('/'), [5, 5], { teks: CAT.teks });
-  if (corak === 'jalan') tulisNama(piksel, alamat, { teks: CAT.teks, tepi: CAT.jalan });
-  return png(SISI, piksel, WARNA[corak]);
+const UKURAN = { lebar: SISI, tinggi: SISI };
+const simpanan = buatSimpanan<Promise<Buffer>>(3000);
+
+/** Land, water, forests, roads and houses. */
+export function gambarTile(alamat: AlamatTile, nama: keyof typeof CORAK): Promise<Buffer> {
+  const corak: Corak = CORAK[nama];
+  return simpanan(`${nama} ${alamat.join('/')}`, () =>
+    lukis(UKURAN, 'PNG', (kuas) => {
+      kuas.piksel(pikselTanah(alamat, corak), SISI);
+      gambarJalur(kuas, alamat, corak);
+      if (corak.nama) tulisNama(kuas, alamat, corak.nama);
+    }),
+  );
 }
 
-/** Only names of places, to be laid over a tile without them. */
-export function gambarNama(alamat: AlamatTile, warna: { teks: string; tepi: string }): Buffer {
-  const piksel = new Uint8Array(SISI * SISI);
-  tulisNama(piksel, alamat, { teks: 1, tepi: 2 });
-  return png(SISI, piksel, ['000000', warna.teks, warna.tepi], { firstIsClear: true });
+/** Only the names of places, to be laid over a tile without them. */
+export function gambarNama(alamat: AlamatTile, tinta: Tinta): Promise<Buffer> {
+  return simpanan(`${tinta.warna} ${alamat.join('/')}`, () =>
+    lukis(UKURAN, 'PNG', (kuas) => tulisNama(kuas, alamat, tinta)),
+  );
 }
 
-function alas(tinggi: number, hutan: number): number {
-  if (tinggi < 0) return CAT.air;
-  if (tinggi < 0.02) return CAT.pantai;
-  return hutan > 0 ? CAT.hutan : CAT.tanah;
-}
+const kePiksel = ([z, x, y]: AlamatTile, [timur, selatan]: Tempat): Titik => [
+  (timur * 2 ** z - x) * SISI,
+  (selatan * 2 ** z - y) * SISI,
+];
 
-/** For each pixel. Measured at few of them, and in between by the distance to those. */
-function ukur([z, x, y]: AlamatTile, sifat: typeof tinggiTanah): Float64Array {
-  const lebar = SISI / LANGKAH + 1;
-  const diukur = Float64Array.from({ length: lebar * lebar }, (_, ke) => {
-    const [kolom, baris] = [ke % lebar, floor(ke / lebar)];
-    return sifat([(x + kolom / (lebar - 1)) / 2 ** z, (y + baris / (lebar - 1)) / 2 ** z], z);
+/** Also the lines just outside the tile, whose houses and names reach into it. */
+function jalurDi(alamat: AlamatTile): Jalur[] {
+  const tepi = 60 + 70 * METER * SISI * 2 ** alamat[0];
+  return semuaJalur().filter(({ jenis, batas }) => {
+    const [[kiri, atas], [kanan, bawah]] = [kePiksel(alamat, batas[0]), kePiksel(alamat, batas[1])];
+    return (
+      alamat[0] >= RUPA[jenis].dariZoom && kanan > -tepi && bawah > -tepi && kiri < SISI + tepi && atas < SISI + tepi
+    );
   });
-  const hasil = new Float64Array(SISI * SISI);
-  for (let nomor = 0; nomor < hasil.length; nomor++) {
-    const kolom = (nomor % SISI) / LANGKAH;
-    const baris = floor(nomor / SISI) / LANGKAH;
-    const awal = floor(baris) * lebar + floor(kolom);
-    const [kanan, bawah] = [kolom % 1, baris % 1];
-    const atas = diukur[awal]! * (1 - kanan) + diukur[awal + 1]! * kanan;
-    const dasar = diukur[awal + lebar]! * (1 - kanan) + diukur[awal + lebar + 1]! * kanan;
-    hasil[nomor] = atas * (1 - bawah) + dasar * bawah;
+}
+
+function gambarJalur(kuas: Kuas, alamat: AlamatTile, corak: Corak) {
+  const [zoom] = alamat;
+  const perMeter = METER * SISI * 2 ** zoom;
+  const semua = jalurDi(alamat);
+  const svg = (titik: Tempat[]) => melalui(titik.map((satu) => kePiksel(alamat, satu)));
+  const bentuk = (cocok: (jalur: Jalur) => boolean) =>
+    semua
+      .filter(cocok)
+      .map(({ titik }) => svg(titik))
+      .join('');
+  const tebal = (jenis: JenisJalur) =>
+    Math.max(RUPA[jenis].piksel * 1.25 ** Math.max(0, Math.min(4, zoom - 12)), RUPA[jenis].meter * perMeter);
+
+  kuas.garis(
+    bentuk(({ padat }) => padat > 0.45),
+    corak.permukiman,
+    130 * perMeter,
+  );
+  if (zoom >= ZOOM_RUMAH) {
+    const perAtap = corak.atap.map(() => '');
+    for (const jalur of semua) {
+      rumahSepanjang(jalur).forEach((sudut, ke) => {
+        const [x, y] = kePiksel(alamat, sudut[0]!);
+        const terlihat = Math.max(Math.abs(x - SISI / 2), Math.abs(y - SISI / 2)) < SISI / 2 + 25 * perMeter;
+        if (terlihat) perAtap[ke % perAtap.length] += `${svg(sudut)}Z`;
+      });
+    }
+    perAtap.forEach((rumah, ke) => kuas.isi(rumah, corak.atap[ke]!));
   }
-  return hasil;
+  kuas.garis(
+    bentuk(({ jenis }) => jenis === 'sungai'),
+    corak.air,
+    tebal('sungai'),
+  );
+
+  // All edges come before all surfaces, so that roads join without a seam.
+  const jalan = (['kecil', 'utama', 'poros'] as const).map((jenis) => ({
+    jenis,
+    garis: bentuk((satu) => satu.jenis === jenis),
+  }));
+  for (const { jenis, garis } of jalan) kuas.garis(garis, corak.tepiJalan, tebal(jenis) + (zoom >= 14 ? 1.6 : 0.8));
+  for (const { jenis, garis } of jalan) kuas.garis(garis, corak[jenis], tebal(jenis));
 }
 
-/** A large road at each whole number, three small ones between; 0 where there is none. */
-function jalanDi(timur: number, selatan: number): number {
-  const besar = min(jarak(timur, 1), jarak(selatan, 1));
-  if (besar < 2.5) return CAT.jalanBesar;
-  const kecil = min(jarak(timur, 4), jarak(selatan, 4));
-  if (kecil < 1.5) return CAT.jalan;
-  return besar < 3.5 || kecil < 2.5 ? CAT.tepiJalan : 0;
-}
-
-/** In pixels, to the nearest of so many lines in a tile. */
-const jarak = (n: number, rapat: number) => abs(n * rapat - round(n * rapat)) * (SISI / rapat);
-
-interface Tinta {
-  teks: number;
-  tepi?: number;
-}
-
-function tulisNama(piksel: Uint8Array, [z, x, y]: AlamatTile, tinta: Tinta) {
-  const tulisDi = (nama: string, pusat: Titik) => {
-    const [timur, selatan] = tempatDari(pusat).map((n) => n * 2 ** z) as Tempat;
-    const ujung: Tempat = [round((timur - x) * SISI) - nama.length * 3, round((selatan - y) * SISI) - 12];
-    tulis(piksel, nama, ujung, tinta);
-  };
-  if (z >= 10) DAFTAR_ULP.forEach(({ ulp, pusat }) => tulisDi(ulp, pusat));
-  else if (z >= 7) new Map(DAFTAR_ULP.map((ulp) => [ulp.up3, ulp.pusat])).forEach((pusat, up3) => tulisDi(up3, pusat));
-}
-
-/** Letters beyond the tile's edge are left out: they stand on its neighbour. */
-function tulis(piksel: Uint8Array, teks: string, [kiri, atas]: Tempat, { teks: warna, tepi }: Tinta) {
-  const titik = titikTeks(teks).map(([x, y]): Tempat => [kiri + x, atas + y]);
-  const isi = ([x, y]: Tempat, tebal: number, nomor: number) => {
-    for (let baris = max(0, y - tebal); baris <= min(SISI - 1, y + tebal); baris++) {
-      for (let kolom = max(0, x - tebal); kolom <= min(SISI - 1, x + tebal); kolom++) {
-        piksel[baris * SISI + kolom] = nomor;
+/** A name that crosses the tile's edge is written on both tiles, at the same place. */
+function tulisNama(kuas: Kuas, alamat: AlamatTile, tinta: Tinta) {
+  const [zoom] = alamat;
+  if (zoom >= ZOOM_NAMA_JALAN) {
+    for (const { nama, titik } of jalurDi(alamat)) {
+      for (let ke = 1; nama && ke < titik.length - 1; ke += 3) {
+        const [[x1, y1], [x2, y2]] = [kePiksel(alamat, titik[ke]!), kePiksel(alamat, titik[ke + 1]!)];
+        const putar = (Math.atan((y2 - y1) / (x2 - x1)) * 180) / Math.PI;
+        kuas.di({ asal: [(x1 + x2) / 2, (y1 + y2) / 2], putar }, () =>
+          kuas.teks(nama, [0, 3], { ukuran: 9, ...tinta }),
+        );
       }
     }
-  };
-  if (tepi !== undefined) titik.forEach((satu) => isi(satu, 1, tepi));
-  titik.forEach((satu) => isi(satu, 0, warna));
+  } else if (zoom >= 7) {
+    const tempat = new Map(DAFTAR_ULP.map(({ up3, ulp, pusat }) => [zoom >= 10 ? ulp : up3, pusat]));
+    for (const [nama, pusat] of tempat) {
+      const [x, y] = kePiksel(alamat, tempatDari(pusat));
+      kuas.teks(nama, [x, y - 10], { ukuran: 13, ...tinta });
+    }
+  }
 }

@@ -73,8 +73,13 @@ test('sends what changed, at once to who is connected and later to others, and n
   ]);
 
   const removal = {
-    ...{ id: crypto.randomUUID(), type: 'uji.hapus-gardu', resourceType: 'uji', resourceId: removed!.id },
-    ...{ payload: null, clientActionAt: 1, attempts: 0 },
+    id: crypto.randomUUID(),
+    type: 'uji.hapus-gardu',
+    resourceType: 'uji',
+    resourceId: removed!.id,
+    payload: null,
+    clientActionAt: 1,
+    attempts: 0,
   };
   const admin = await signIn(server, 'adi');
   await admin('POST /api/mutations/batch', { mutations: [removal] });

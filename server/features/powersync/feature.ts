@@ -20,7 +20,7 @@ declare module '../../core/state' {
 const TOKEN_LIFETIME_MS = 15 * 60_000;
 
 const streamRequest = v.object({
-  /** What the phone has already. */
+  /** For each bucket, the last operation that the phone already has. */
   buckets: v.array(v.object({ name: v.string(), after: v.pipe(v.string(), v.toNumber()) })),
 });
 
@@ -51,7 +51,7 @@ export const powersync: Feature = [
     );
   }),
 
-  // Asked after changes of the replica itself, which the app throws away.
+  // The sync client asks for this after a local write to the replica, although the app discards such writes.
   openRoute('GET /write-checkpoint2.json', { headers: [] }, (call) => {
     checkToken(call);
     return { data: { write_checkpoint: String(call.sync.confirmWrites()) } };

@@ -34,7 +34,7 @@ export const push: Feature = [
     },
   ),
 
-  // Sent for a session that has been left already, so with the little that is known about it.
+  // The app sends this after it has signed out, from a separate client with only these headers.
   route(
     'DELETE /api/push/token',
     { headers: ['x-app-source', 'x-device-id'], body: v.object({ token: v.optional(text), deviceId: text }) },
@@ -42,7 +42,7 @@ export const push: Feature = [
   ),
 ];
 
-/** Only this user's: by now somebody else may be signed in on the same phone. */
+/** Removes only this user's token, because somebody else may be signed in on the same phone by now. */
 function forget(state: State, userId: string, deviceId: string) {
   const others = (known: PushToken) => known.userId !== userId || known.deviceId !== deviceId;
   state.pushTokens = state.pushTokens.filter(others);
