@@ -14,6 +14,7 @@ const FOR_BROWSER = {
   bundle: true,
   jsx: 'automatic',
   resolveExtensions: ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js'],
+  loader: { '.woff2': 'dataurl' },
   alias: { 'react-native': 'react-native-web' },
   define: {
     'process.env.NODE_ENV': '"production"',

@@ -54,6 +54,15 @@ export function useAtasKaca() {
   return useMemo(() => propsKaca(atas), [atas]);
 }
 
+/** Starts its content below the header, for a body that doesn't scroll under it. */
+export function JarakKaca({ children }: { children: ReactNode }) {
+  return (
+    <View style={[gaya.penuh, { paddingTop: use(TinggiHeader) }]}>
+      <TinggiHeader value={0}>{children}</TinggiHeader>
+    </View>
+  );
+}
+
 /** Keeps `tetap`, such as a filter bar, in place below the header. What scrolls below that has no header to avoid. */
 export function DiBawahKaca({ tetap, children }: { tetap: ReactNode; children: ReactNode }) {
   return (

@@ -5,6 +5,7 @@ import { KUALITAS_JPEG, simpanGambar } from '@/shared/foto/melukis';
 import { batasUkuran } from '@/shared/media/rencana-foto';
 import { failureText, log } from '@/shared/monitoring/log';
 import { dalamBatas } from '@/shared/util/batas-waktu';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { barisStempel, type StempelFoto } from './isi';
 import { lukisStempel, SISI_PETA, type Minimap } from './lukis';
@@ -65,7 +66,7 @@ export async function stempelFoto({ photoUri, ...stempel }: PermintaanStempel): 
   const hasil = await coba()
     .catch(async (failure: unknown) => {
       log.warn('watermark capture gagal — coba ulang', { error: failureText(failure) });
-      await new Promise((lanjut) => setTimeout(lanjut, JEDA_ULANG_MS));
+      await tunggu(JEDA_ULANG_MS);
       return coba();
     })
     .catch((failure: unknown): HasilStempel => {

@@ -1,0 +1,32 @@
+import type { Bench } from '../support/bench/bench';
+import { heapMb, median, timeToOpen } from '../support/bench/measure';
+
+export const benches: Bench[] = [
+  {
+    name: 'stempel dan collage foto',
+    role: null,
+    testPage: 'e2e/foto',
+    async run({ page, report }) {
+      await page.waitForFunction(() => 'ujiFoto' in globalThis);
+      const besar = await page.evaluate(() => ujiFoto.buatFoto(3000, 4000));
+      const standar = await page.evaluate(() => ujiFoto.buatFoto(1200, 1600));
+      const stempel = (uri: string) => page.evaluate((foto) => ujiFoto.waktuStempel(foto), uri);
+      const kolase = () => page.evaluate((foto) => ujiFoto.waktuKolase(foto), standar);
+
+      report({ what: 'stempel pertama, 12 megapiksel', value: await stempel(besar), goal: 1200 });
+      report({ what: 'stempel, 12 megapiksel', value: await median(5, () => stempel(besar)), goal: 1200 });
+      report({ what: 'collage dua foto', value: await median(5, kolase), goal: 1000 });
+
+      const sebelum = await heapMb(page);
+      report({ what: 'stempel, foto dari kamera', value: await median(30, () => stempel(standar)) });
+      report({ what: 'tambahan heap setelah 30 stempel', value: (await heapMb(page)) - sebelum, unit: 'MB', goal: 15 });
+    },
+  },
+  {
+    name: 'galeri foto',
+    role: 'TL_ULP',
+    async run({ page, report }) {
+      report({ what: 'buka galeri', value: await median(5, () => timeToOpen(page, '/galeri', 'Pilih')) });
+    },
+  },
+];

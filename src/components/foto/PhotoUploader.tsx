@@ -1,0 +1,101 @@
+import Camera from 'lucide-react-native/icons/camera';
+import ImageIcon from 'lucide-react-native/icons/image';
+import X from 'lucide-react-native/icons/x';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
+import { TandaWajib } from '@/components/form/FormSection';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { PUTIH } from '@/shared/ui/warna';
+
+import { CachedImage } from './CachedImage';
+import { WARNA_LIGHTBOX } from './lightbox/warna';
+import { PhotoPreviewModal } from './PhotoPreviewModal';
+import { PhotoUploadEmpty } from './PhotoUploadEmpty';
+
+interface Props {
+  label?: string;
+  required?: boolean;
+  /** The new photo. */
+  value: PickedPhoto | null;
+  onChange: (photo: PickedPhoto | null) => void;
+  /** The photo on the server, which shows whenever there is no new one. It can be replaced, but not removed. */
+  existingUrl?: string | null;
+  disabled?: boolean;
+  aspectRatio?: number;
+}
+
+/** One photo of a form, with its own camera and preview. It doesn't stamp. */
+export function PhotoUploader({ label, required, value, onChange, existingUrl, disabled, aspectRatio = 4 / 3 }: Props) {
+  const [terbuka, setTerbuka] = useState<'kamera' | 'pratinjau' | null>(null);
+  const bukaKamera = () => setTerbuka('kamera');
+  const tutup = () => setTerbuka(null);
+  const uri = value?.uri ?? existingUrl;
+  const { latitude, longitude } = value ?? {};
+
+  return (
+    <View style={gaya.kolom}>
+      {label ? (
+        <Text variant="label" warna="sekunder">
+          {label}
+          {required && <TandaWajib />}
+        </Text>
+      ) : null}
+      {uri ? (
+        <View>
+          <Sentuh aria-label={`Lihat ${label || 'foto'}`} onPress={() => setTerbuka('pratinjau')}>
+            <CachedImage uri={uri} style={[gaya.foto, { aspectRatio }]} />
+          </Sentuh>
+          {!disabled && (
+            <>
+              <TombolIkon
+                Icon={X}
+                label="Hapus foto"
+                sisi={36}
+                ukuranIkon={18}
+                warna={PUTIH}
+                style={gaya.hapus}
+                onPress={() => onChange(null)}
+              />
+              <Tombol
+                Icon={Camera}
+                label="Ganti"
+                ukuran="kecil"
+                warna={PUTIH}
+                style={gaya.ganti}
+                onPress={bukaKamera}
+              />
+            </>
+          )}
+        </View>
+      ) : (
+        <PhotoUploadEmpty
+          Icon={ImageIcon}
+          label={`Tap untuk ambil foto${required ? ' (wajib)' : ''}`}
+          height={128}
+          onPress={bukaKamera}
+          {...{ required, disabled }}
+        />
+      )}
+      {latitude !== undefined && longitude !== undefined && (
+        <Text variant="keterangan" warna="ok">{`✓ GPS: ${latitude.toFixed(5)}, ${longitude.toFixed(5)}`}</Text>
+      )}
+      <InAppCameraModal visible={terbuka === 'kamera'} onClose={tutup} onCapture={onChange} />
+      <PhotoPreviewModal visible={terbuka === 'pratinjau'} uri={uri} title={label} onClose={tutup} />
+    </View>
+  );
+}
+
+const diAtasFoto = { position: 'absolute', right: spacing.md, backgroundColor: WARNA_LIGHTBOX.tombol } as const;
+
+const gaya = StyleSheet.create({
+  kolom: { gap: spacing.sm },
+  foto: { width: '100%', borderRadius: radius.lg },
+  hapus: { ...diAtasFoto, top: spacing.md },
+  ganti: { ...diAtasFoto, bottom: spacing.md },
+});

@@ -1,0 +1,100 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
+import { apiClient } from '@/shared/api/client';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { fotoGaleri } from '@/testing/galeri-foto';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { GaleriScreen } from './GaleriScreen';
+
+const minta = jest.spyOn(apiClient, 'get');
+
+function serverPunya(jumlah: number): void {
+  const foto = Array.from({ length: jumlah }, (_, nomor) => fotoGaleri(`f${nomor}`));
+  minta.mockResolvedValue({
+    status: 200,
+    data: { foto, total: jumlah, offset: 0, count: jumlah, jumlahPerTanggal: { '2026-03-05': jumlah } },
+  });
+}
+
+function buka(): void {
+  renderPiece(<GaleriScreen />);
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+}
+
+const tekan = async (name: string | RegExp, role = 'button') =>
+  fireEvent.press((await screen.findAllByRole(role, { name }))[0]!);
+
+beforeEach(async () => {
+  await emptyPhone();
+  resetPhotoLibrary();
+  testQueryClient.clear();
+  useDialogs.setState({ waiting: [] });
+  signIn({ role: 'ADMIN' });
+  minta.mockReset();
+  serverPunya(3);
+});
+
+test('a long press starts a selection, which is saved to the album once, however often it is tapped', async () => {
+  jest
+    .spyOn(global, 'fetch')
+    .mockImplementation(() => Promise.resolve(new Response('foto', { headers: { 'content-type': 'image/jpeg' } })));
+  buka();
+  fireEvent(await screen.findByRole('button', { name: /f0$/ }), 'longPress');
+  await tekan(/f2$/, 'checkbox');
+  expect(screen.getByText('2 dipilih')).toBeTruthy();
+
+  const unduh = screen.getByRole('button', { name: 'Unduh foto terpilih' });
+  fireEvent.press(unduh);
+  fireEvent.press(unduh);
+  await screen.findByText('Unduhan selesai');
+  expect(testLibrary.photos.map(({ name }) => /f\d/.exec(name)?.[0])).toEqual(['f0', 'f2']);
+  expect(screen.getByText('Galeri Foto')).toBeTruthy();
+});
+
+test('more than 200 photos at once are refused', async () => {
+  serverPunya(201);
+  buka();
+  await tekan('Pilih foto');
+  await tekan('Pilih semua');
+  await tekan('Unduh foto terpilih');
+  expect(await screen.findByText('Maksimal 200 foto sekali unduh. Saat ini terpilih 201.')).toBeTruthy();
+});
+
+test('filters go to the server, and hold at the next visit without a request for the defaults', async () => {
+  buka();
+  await tekan('Bulan Ini');
+  await tekan('Semua Periode', 'radio');
+  await tekan('Tanpa collage');
+  await tekan('Hanya collage', 'radio');
+  await screen.findByText('3 foto · Semua Periode');
+  screen.unmount();
+
+  testQueryClient.clear();
+  minta.mockClear();
+  buka();
+  await screen.findByText('3 foto · Semua Periode');
+  expect(minta.mock.calls.map(([, opsi]) => opsi?.params)).toEqual([
+    { collage: 'only', modul: expect.stringMatching(/^eksekusi-row,/), limit: 60, offset: 0 },
+  ]);
+
+  await tekan('Semua modul');
+  await tekan('Temuan', 'checkbox');
+  expect(await screen.findByText('Modul ini tidak punya collage')).toBeTruthy();
+  expect(minta).toHaveBeenCalledTimes(1);
+});
+
+test('a failed load can be tried again; photos that are loaded stay when the signal goes', async () => {
+  minta.mockRejectedValueOnce(new Error('500'));
+  buka();
+  await tekan('Coba lagi');
+  await screen.findByText('3 foto · Bulan Ini');
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  await tekan(/f1$/);
+  expect(await screen.findByText('2 / 3')).toBeTruthy();
+});

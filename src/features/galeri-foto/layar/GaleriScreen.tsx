@@ -1,0 +1,140 @@
+import ImageOff from 'lucide-react-native/icons/image-off';
+import Images from 'lucide-react-native/icons/images';
+import LayoutGrid from 'lucide-react-native/icons/layout-grid';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useMemo, useState, type ReactElement } from 'react';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
+import { hapticMedium } from '@/shared/ui/haptics';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useWarna } from '@/shared/ui/tema';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { balikPilihan, teksFoto } from '../aturan';
+import { BilahUnduh } from '../bagian/BilahUnduh';
+import { KepalaGaleri, KepalaPilihan } from '../bagian/KepalaGaleri';
+import { KisiGaleri } from '../bagian/KisiGaleri';
+import { LembarSaringan, type NamaLembar } from '../bagian/LembarSaringan';
+import { galeriFotoUrl } from '../data';
+import { labelPeriodeGaleri, type SaringanGaleri } from '../saringan';
+import { useGaleri, type Galeri } from '../use-galeri';
+import { useUnduhan } from '../use-unduhan';
+
+/** The photos of work reports by date, to look at and to save to the phone's album. */
+export function GaleriScreen() {
+  const galeri = useGaleri();
+  const { foto, saringan, cakupan } = galeri;
+  const [lembar, setLembar] = useState<NamaLembar | null>(null);
+  const [dilihat, setDilihat] = useState<number | null>(null);
+  // Null outside selection mode.
+  const [terpilih, setTerpilih] = useState<ReadonlySet<string> | null>(null);
+  const selesaiMemilih = () => setTerpilih(null);
+  const { progres, jalankanUnduh, batal } = useUnduhan(selesaiMemilih);
+  const images = useMemo(() => foto.map((satu) => ({ url: galeriFotoUrl(satu), ...teksFoto(satu) })), [foto]);
+
+  const onBalik = (ids: readonly string[]) => setTerpilih((lama) => lama && balikPilihan(lama, ids));
+  const onKetuk = useFungsiStabil((id: string) => {
+    if (terpilih) onBalik([id]);
+    else setDilihat(foto.findIndex((satu) => satu.id === id));
+  });
+  const onTekanLama = useFungsiStabil((id: string) => {
+    if (terpilih) return;
+    hapticMedium();
+    setTerpilih(new Set([id]));
+  });
+  function onUbah(ubahan: Partial<SaringanGaleri>): void {
+    galeri.ubahSaringan(ubahan);
+    selesaiMemilih();
+  }
+
+  const header = terpilih ? (
+    <KepalaPilihan
+      jumlah={terpilih.size}
+      mengunduh={progres !== null}
+      onBatal={selesaiMemilih}
+      onUnduh={() => void jalankanUnduh(foto.filter(({ id }) => terpilih.has(id)))}
+    />
+  ) : (
+    <KepalaGaleri galeri={galeri} onPilih={() => setTerpilih(new Set())} onLembar={setLembar} />
+  );
+
+  return (
+    <LayarKaca header={header} latar={useWarna().permukaan}>
+      <StatusBarTema />
+      <JarakKaca>
+        <Isi galeri={galeri} onUbahCollage={() => setLembar('collage')}>
+          {/* Other filters give another list, which starts at its top. */}
+          <KisiGaleri key={JSON.stringify(saringan)} {...{ galeri, terpilih, onBalik, onKetuk, onTekanLama }} />
+        </Isi>
+      </JarakKaca>
+      {progres && <BilahUnduh progres={progres} onBatal={batal} />}
+      <LembarSaringan terbuka={lembar} onClose={() => setLembar(null)} {...{ saringan, cakupan, onUbah }} />
+      <PhotoLightbox
+        visible={dilihat !== null}
+        images={images}
+        initialIndex={dilihat ?? 0}
+        onClose={() => setDilihat(null)}
+      />
+    </LayarKaca>
+  );
+}
+
+interface IsiProps {
+  galeri: Pick<Galeri, 'keadaan' | 'saringan' | 'segar'>;
+  onUbahCollage: () => void;
+  /** The grid. */
+  children: ReactElement;
+}
+
+function Isi({ galeri: { keadaan, saringan, segar }, onUbahCollage, children }: IsiProps) {
+  switch (keadaan) {
+    case 'berisi':
+      return children;
+    case 'memuat':
+      return <KeadaanMemuat />;
+    case 'offline':
+      return (
+        <EmptyState
+          Icon={WifiOff}
+          title="Galeri butuh koneksi"
+          subtitle="Foto laporan tidak disimpan di perangkat, jadi galeri hanya bisa dibuka saat online."
+        />
+      );
+    case 'tanpa-collage':
+      return (
+        <EmptyState
+          Icon={LayoutGrid}
+          title="Modul ini tidak punya collage"
+          subtitle="Collage hanya ada di Eksekusi ROW, Eksekusi P0, dan Penebangan Ekstra. Ubah pilihan modul, atau ganti mode collage."
+          actionLabel="Ubah mode collage"
+          onAction={onUbahCollage}
+        />
+      );
+    case 'gagal':
+      return (
+        <EmptyState
+          variant="error"
+          Icon={ImageOff}
+          title="Gagal memuat galeri"
+          subtitle="Periksa koneksi lalu coba lagi."
+          actionLabel="Coba lagi"
+          onAction={() => void segar.mulai()}
+        />
+      );
+    case 'kosong': {
+      const periode = labelPeriodeGaleri(saringan.period).toLowerCase();
+      return (
+        <EmptyState
+          Icon={Images}
+          title="Belum ada foto"
+          subtitle={`Tidak ada foto pekerjaan pada ${periode}. Coba ubah periode atau pilihan modul.`}
+        />
+      );
+    }
+    default:
+      return keadaan satisfies never;
+  }
+}

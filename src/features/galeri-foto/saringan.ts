@@ -1,0 +1,80 @@
+import { canAccessModule } from '@/shared/auth/roles';
+import { PERIOD_OPTIONS, type PeriodOption } from '@/shared/dashboard/periode';
+
+export const MODUL_GALERI = [
+  { key: 'eksekusi-row', label: 'Eksekusi ROW' },
+  { key: 'eksekusi-p0', label: 'Eksekusi P0' },
+  { key: 'penebangan-ekstra', label: 'Penebangan Ekstra' },
+  { key: 'temuan', label: 'Temuan' },
+  { key: 'pemeliharaan-gardu', label: 'Pemeliharaan Gardu' },
+  { key: 'pemeliharaan-jtmr', label: 'Pemeliharaan JTMR' },
+  { key: 'pengukuran-gardu', label: 'Pengukuran Gardu' },
+  { key: 'penyeimbangan-gardu', label: 'Penyeimbangan Gardu' },
+] as const;
+
+export type ModulGaleri = (typeof MODUL_GALERI)[number];
+
+/** The modules whose reports have a collage. */
+const MODUL_COLLAGE: readonly ModulGaleri['key'][] = ['eksekusi-row', 'eksekusi-p0', 'penebangan-ekstra'];
+
+export const MODE_COLLAGE = [
+  {
+    key: 'tanpa',
+    chip: 'Tanpa collage',
+    label: 'Tanpa collage',
+    desc: 'Hanya foto lapangan (sebelum, sesudah, batang, dst).',
+  },
+  {
+    key: 'ikut',
+    chip: '+ Collage',
+    label: 'Foto lapangan + collage',
+    desc: 'Collage ditampilkan di samping foto aslinya.',
+  },
+  {
+    key: 'hanya',
+    chip: 'Hanya collage',
+    label: 'Hanya collage',
+    desc: 'Foto lapangan disembunyikan; cocok saat menyusun laporan.',
+  },
+] as const;
+
+export type ModeCollage = (typeof MODE_COLLAGE)[number]['key'];
+
+/** What the user has chosen. */
+export interface SaringanGaleri {
+  period: PeriodOption['key'];
+  /** In the order of choosing. None means all. */
+  modul: readonly ModulGaleri['key'][];
+  collage: ModeCollage;
+}
+
+export const SARINGAN_AWAL: SaringanGaleri = { period: 'BULAN_INI', modul: [], collage: 'tanpa' };
+
+export function labelPeriodeGaleri(period: SaringanGaleri['period']): string {
+  return PERIOD_OPTIONS.find(({ key }) => key === period)?.label ?? 'Periode';
+}
+
+export interface CakupanGaleri {
+  /** The modules that the role may see, and those of them that have collages. */
+  diizinkan: ModulGaleri[];
+  berkolase: ModulGaleri[];
+  /** What the server is asked for. */
+  modul: ModulGaleri['key'][];
+  collage: ModeCollage;
+  /** Only collages are wanted, of modules that have none. */
+  collageMustahil: boolean;
+}
+
+/** What a choice comes to for a role. */
+export function cakupanGaleri({ modul: dipilih, collage }: SaringanGaleri, role: string | undefined): CakupanGaleri {
+  const diizinkan = MODUL_GALERI.filter(({ key }) => canAccessModule(role, key));
+  const modul = diizinkan.map(({ key }) => key).filter((key) => dipilih.length === 0 || dipilih.includes(key));
+  const adaCollage = modul.some((key) => MODUL_COLLAGE.includes(key));
+  return {
+    diizinkan,
+    berkolase: diizinkan.filter(({ key }) => MODUL_COLLAGE.includes(key)),
+    modul,
+    collage: adaCollage ? collage : 'tanpa',
+    collageMustahil: collage === 'hanya' && !adaCollage,
+  };
+}

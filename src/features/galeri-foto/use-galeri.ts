@@ -1,0 +1,67 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { periodRange } from '@/shared/dashboard/periode';
+import { useNetStore } from '@/shared/network/net';
+
+import { bangunSeksi, gabungHalaman, susunKisi } from './aturan';
+import { useHalamanGaleri } from './data';
+import { cakupanGaleri, SARINGAN_AWAL, type SaringanGaleri } from './saringan';
+import { bacaSaringan, simpanSaringan } from './saringan-tersimpan';
+
+export type KeadaanGaleri = 'offline' | 'tanpa-collage' | 'memuat' | 'gagal' | 'berisi' | 'kosong';
+
+/** Null until the filters of the last visit have been read. */
+function useSaringan() {
+  const [saringan, setSaringan] = useState<SaringanGaleri | null>(null);
+  useEffect(() => void bacaSaringan().then((tersimpan) => setSaringan((dipilih) => dipilih ?? tersimpan)), []);
+
+  function ubahSaringan(ubahan: Partial<SaringanGaleri>): void {
+    setSaringan((lama) => ({ ...(lama ?? SARINGAN_AWAL), ...ubahan }));
+    void simpanSaringan(ubahan);
+  }
+  return [saringan, ubahSaringan] as const;
+}
+
+/** The gallery's filters, and the photos that the server has for them. */
+export function useGaleri() {
+  const [terbaca, ubahSaringan] = useSaringan();
+  const saringan = terbaca ?? SARINGAN_AWAL;
+  const role = useAuth(({ user }) => user?.role);
+  const cakupan = useMemo(() => cakupanGaleri(saringan, role), [saringan, role]);
+  const { modul, collage, collageMustahil } = cakupan;
+  const enabled = terbaca !== null && modul.length > 0 && !collageMustahil;
+  const kueri = useHalamanGaleri({ ...periodRange(saringan.period), modul, collage, enabled });
+
+  // A query that is switched off still answers with what the cache has under its key.
+  const halaman = enabled ? kueri.data?.pages : undefined;
+  const isi = useMemo(() => {
+    const foto = gabungHalaman(halaman ?? []);
+    const { total = 0, jumlahPerTanggal = {} } = halaman?.[0] ?? {};
+    const terpotong = halaman?.some((satu) => satu.terpotong) ?? false;
+    return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, new Date())) };
+  }, [halaman]);
+
+  const terhubung = useNetStore(({ isConnected }) => isConnected);
+  function keadaan(): KeadaanGaleri {
+    // A query is paused on a network that leads nowhere.
+    if ((!terhubung || kueri.isPaused) && isi.foto.length === 0) return 'offline';
+    if (collageMustahil) return 'tanpa-collage';
+    if (!terbaca || kueri.isLoading) return 'memuat';
+    if (kueri.isError) return 'gagal';
+    return isi.foto.length > 0 ? 'berisi' : 'kosong';
+  }
+
+  return {
+    saringan,
+    ubahSaringan,
+    cakupan,
+    ...isi,
+    keadaan: keadaan(),
+    segar: { berjalan: kueri.isRefetching, mulai: kueri.refetch },
+    memuatLanjutan: kueri.isFetchingNextPage,
+    muatLanjutan: () => void (kueri.hasNextPage && !kueri.isFetching && kueri.fetchNextPage()),
+  };
+}
+
+export type Galeri = ReturnType<typeof useGaleri>;

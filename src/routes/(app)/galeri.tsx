@@ -1,0 +1,1 @@
+export { GaleriScreen as default } from '@/features/galeri-foto/layar/GaleriScreen';
