@@ -35,12 +35,13 @@ export function useGaleri() {
 
   // A query that is switched off still answers with what the cache has under its key.
   const halaman = enabled ? kueri.data?.pages : undefined;
+  const { dataUpdatedAt } = kueri;
   const isi = useMemo(() => {
     const foto = gabungHalaman(halaman ?? []);
     const { total = 0, jumlahPerTanggal = {} } = halaman?.[0] ?? {};
     const terpotong = halaman?.some((satu) => satu.terpotong) ?? false;
-    return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, new Date())) };
-  }, [halaman]);
+    return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, new Date(dataUpdatedAt))) };
+  }, [halaman, dataUpdatedAt]);
 
   const terhubung = useNetStore(({ isConnected }) => isConnected);
   function keadaan(): KeadaanGaleri {

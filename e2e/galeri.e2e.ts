@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core';
+
+import { drag } from './support/finger';
+import { journey } from './support/journey';
+import { accountOf, enterApp, press } from './support/steps';
+
+type Jari = { x: number; y: number }[];
+
+/** Moves one or more fingers from one place to another. */
+async function geser(page: Page, dari: Jari, ke: Jari): Promise<void> {
+  const layar = await page.context().newCDPSession(page);
+  const pada = (bagian: number) =>
+    dari.map(({ x, y }, id) => ({ id, x: x + (ke[id]!.x - x) * bagian, y: y + (ke[id]!.y - y) * bagian }));
+  await layar.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: pada(0) });
+  for (let langkah = 1; langkah <= 20; langkah++) {
+    await layar.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: pada(langkah / 20) });
+  }
+  await layar.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await layar.detach();
+}
+
+/** Waits until the photo in the middle of the lightbox is drawn this many times as wide as the screen. */
+const sampaiSkala = (page: Page, skala: number) =>
+  page.waitForFunction((dicari) => {
+    const foto = document.elementsFromPoint(innerWidth / 2, innerHeight / 2).find(({ tagName }) => tagName === 'IMG');
+    return foto?.closest('[role=dialog]') && Math.abs(foto.getBoundingClientRect().width / innerWidth - dicari) < 0.01;
+  }, skala);
+
+journey(
+  'a leader pages through the gallery, and swipes, zooms, shares and drags away a photo',
+  async ({ server, page }) => {
+    await enterApp(page, accountOf(server, 'TL_ULP'));
+    await page.goto('/galeri');
+    await press(page, 'Bulan Ini');
+    await page.getByRole('radio', { name: 'Semua Periode' }).tap();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+    await page
+      .getByRole('button', { name: / · .+ · / })
+      .nth(1)
+      .tap();
+
+    const lightbox = page.getByRole('dialog');
+    await lightbox.getByText('2 / 60').waitFor();
+    await sampaiSkala(page, 1);
+    await geser(page, [{ x: 380, y: 450 }], [{ x: 40, y: 450 }]);
+    await lightbox.getByText('3 / 60').waitFor();
+
+    await geser(
+      page,
+      [
+        { x: 186, y: 450 },
+        { x: 226, y: 450 },
+      ],
+      [
+        { x: 16, y: 450 },
+        { x: 396, y: 450 },
+      ],
+    );
+    await sampaiSkala(page, 4);
+    await drag(page, { y: 300 }, 400);
+    await geser(page, [{ x: 380, y: 450 }], [{ x: 40, y: 450 }]);
+    await sampaiSkala(page, 4);
+    await page.mouse.dblclick(206, 450, { delay: 40 });
+    await sampaiSkala(page, 1);
+    await lightbox.getByText('3 / 60').waitFor();
+
+    // This browser has no share sheet, so the photo goes to its downloads.
+    const [unduhan] = await Promise.all([page.waitForEvent('download'), press(page, 'Bagikan foto')]);
+    expect(unduhan.suggestedFilename()).toMatch(/^share-\d+\.\w+$/);
+
+    await drag(page, { y: 300 }, 400);
+    await lightbox.waitFor({ state: 'detached' });
+
+    const lanjutan = page.waitForRequest(/galeri-foto.*offset=60/);
+    await page.mouse.wheel(0, 20_000);
+    await lanjutan;
+  },
+);
