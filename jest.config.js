@@ -1,3 +1,5 @@
+const android = require('jest-expo/android/jest-preset');
+
 const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
@@ -29,6 +31,10 @@ module.exports = {
         '^uuid$': require.resolve('uuid'),
         '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
       },
+      // The recycling list comes only as ES modules, so it is transformed like the packages of React Native.
+      transformIgnorePatterns: android.transformIgnorePatterns.map((pattern) =>
+        pattern.replace('(?!(', '(?!(@shopify/flash-list|'),
+      ),
       resolver: 'react-native-worklets/jest/resolver',
       // The platform layer's test files win over the phone's.
       moduleFileExtensions: [
