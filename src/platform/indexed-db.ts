@@ -14,7 +14,7 @@ export function createBrowserStore(name: string) {
     const request = indexedDB.open(name, 1);
     request.onupgradeneeded = () => void request.result.createObjectStore(name);
     const database = await answer<IDBDatabase>(request);
-    // Some browsers close it when the page was asleep.
+    // Some browsers close the database while the page is suspended.
     database.onclose = () => (opening = null);
     return database;
   }

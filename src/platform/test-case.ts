@@ -8,7 +8,7 @@ export interface ContractCase<Ability> {
   expected: unknown;
 }
 
-/** Why it rejected. */
+/** Returns the reason with which the promise rejects. */
 export async function reasonOf(promise: Promise<unknown>): Promise<string> {
   try {
     await promise;

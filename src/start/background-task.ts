@@ -26,7 +26,7 @@ async function jalankan(): Promise<'success' | 'failed'> {
   }
 }
 
-/** Null where the phone can't wake the app. */
+/** Defines the background task. Returns null where the platform has none. */
 function definisikan(): BackgroundTasks | null {
   try {
     const tugas = loadBackgroundTasks();

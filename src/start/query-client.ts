@@ -16,7 +16,7 @@ function hasLargeLimit(part: unknown): boolean {
   );
 }
 
-/** Large lists are not fetched anew at every glance at the phone. */
+/** Keeps large lists from being fetched again each time the app returns to the foreground. */
 export function mayRefetchOnFocus(query: Pick<Query, 'queryKey' | 'state'>, now = Date.now()): boolean {
   return !query.queryKey.some(hasLargeLimit) || now - query.state.dataUpdatedAt > LARGE_LIST_PAUSE_MS;
 }

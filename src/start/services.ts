@@ -39,7 +39,7 @@ async function prepareDatabase(): Promise<void> {
   }
 }
 
-/** What one user fetched is never shown to the next. */
+/** Clears the query cache when the user changes, so that nobody sees another user's data. */
 function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): void {
   if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
 }
@@ -55,7 +55,7 @@ function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
       const [{ startQueues }] = await Promise.all([import('./queues'), databaseReady]);
       if (!stopped) stop = startQueues();
     } catch (failure) {
-      // A browser without a network may not get the file.
+      // A browser without a network may fail to load the queues' script.
       log.error('[boot] antrean gagal dimulai', failure);
       if (stopped) return;
       const retry = setTimeout(() => void load(), RETRY_MS);

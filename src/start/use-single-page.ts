@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { untilAlone } from '@/platform/single-page';
 
-/** A reloaded page may start before the old one is gone. */
+/** How long to wait for the tab lock: a reloaded page may start before the old one is gone. */
 const PATIENCE_MS = 1500;
 
 /** Whether this is the app's only page. Nothing of the app may run before it is. */

@@ -1,11 +1,11 @@
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
-/** While the map renderer is fetched, which happens once. */
+/** Shows a spinner while the map renderer is loaded, which happens once. */
 export function PetaDimuat() {
   return <KeadaanMemuat />;
 }
 
-/** In a browser that couldn't fetch the renderer. The phone has it. */
+/** Shown when a browser couldn't load the map renderer. On the phone it is part of the app. */
 export function PetaTakTermuat() {
   return <KeadaanKosong pesan="Peta gagal dimuat. Muat ulang halaman ini saat ada sinyal." />;
 }

@@ -13,7 +13,7 @@ interface KolomKoordinatProps {
   onChangeText: (teks: string) => void;
 }
 
-/** Shortens what it shows, never what the form holds. */
+/** A coordinate field. It shows a rounded value while it has no focus; the form keeps the full one. */
 export function KolomKoordinat({ label, value, editable = true, onChangeText }: KolomKoordinatProps) {
   const [fokus, setFokus] = useState(false);
   return (
@@ -40,7 +40,7 @@ export function KolomKoordinat({ label, value, editable = true, onChangeText }: 
   );
 }
 
-/** Two fields stand side by side, and every digit counts. */
+/** The largest font scale. Two fields stand side by side, and no digit may be cut off. */
 const PEMBESARAN = 1.15;
 
 const gaya = StyleSheet.create({

@@ -27,7 +27,7 @@ type KabarPopup = Pick<
 interface AnotasiProps extends KabarPopup {
   pilihan: Pilihan;
   garis: ReadonlyMap<string, MapLine>;
-  /** Comes each time the open popup was laid out. */
+  /** Is called each time the open popup has been laid out. */
   onPopupTerukur: (popup: PopupTerukur) => void;
 }
 

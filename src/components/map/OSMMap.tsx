@@ -120,7 +120,7 @@ export const OSMMap = memo(function OSMMap({
 
 type PropsAwal = Pick<OSMMapProps, 'centerLat' | 'centerLng' | 'zoom' | 'cluster' | 'onPusatChange'>;
 
-/** What counts as it was when the map appeared. */
+/** Reads the settings that are fixed when the map is mounted. */
 function bacaSekali(markers: readonly MapMarker[], props: PropsAwal) {
   const { centerLat = -8.4095, centerLng = 115.1889, zoom = 10, cluster = true, onPusatChange } = props;
   const pusat = { lat: centerLat, lng: centerLng, zoom };

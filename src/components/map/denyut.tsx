@@ -18,7 +18,7 @@ const DENYUT: CSSAnimationProperties = {
   animationName: [MEMUDAR, MEMBESAR],
   animationDuration: 2000,
   animationIterationCount: 'infinite',
-  // The second is 1 - (1 - t)², which grows quickly at first.
+  // The second curve is 1 - (1 - t)², which grows quickly at first.
   animationTimingFunction: ['linear', cubicBezier(1 / 3, 2 / 3, 2 / 3, 1)],
 };
 

@@ -78,7 +78,7 @@ const kunciTitik = (titik: LngLat) => limaDesimal(titik[1]) * 2e8 + limaDesimal(
 function limaDesimal(derajat: number): number {
   const skala = derajat * 1e5;
   const bulat = Math.round(skala);
-  // So close to the middle, the product may have landed on its other side.
+  // Near a half, the multiplication may have rounded to the wrong side.
   const diTengah = Math.abs(skala - bulat) > 0.499999;
   return diTengah ? Math.round(Number(derajat.toFixed(5)) * 1e5) : bulat;
 }

@@ -6,12 +6,12 @@ export type Warna = readonly [merah: number, hijau: number, biru: number, alfa: 
 /** Null outside the symbol, "isi" where the marker's own colour goes, "campur" where a radius reaches several. */
 type Bahan = Warna | null | 'isi' | 'campur';
 
-/** What a symbol has at a place and all through a radius around it. */
+/** Gives a symbol's colour at a point, for a circle of this radius around it. */
 export type Gambar = (x: number, y: number, radius: number) => Bahan;
 
 /** Pixels per unit on the screen, so that symbols are sharp on any phone. */
 const SKALA = 3;
-/** To every side. */
+/** Samples per pixel in each direction. */
 const SAMPEL = 4;
 /** From a pixel's centre to its farthest sample, with something to spare. */
 const RADIUS_PIKSEL = 0.125 * Math.SQRT2 * 1.02;
@@ -58,7 +58,7 @@ export function rasterIkon(ukuran: number, gambar: Gambar): Raster {
   return { sisi, tetap, isi };
 }
 
-/** As a "data:" address. */
+/** Returns the picture as a "data:" address. */
 export function warnai({ sisi, tetap, isi }: Raster, [merah, hijau, biru, alfa]: Warna): string {
   // Clamped, since a colour may have been written with channels beyond 255.
   const piksel = new Uint8ClampedArray(tetap.length);

@@ -24,7 +24,7 @@ function uraiRgb(warna: string): Warna | null {
   return [merah, hijau, biru, Number.isFinite(alfa) ? alfa : 1];
 }
 
-/** What can't be read gets the map's own blue. */
+/** Parses a colour. One that can't be parsed becomes the default blue. */
 export const uraiWarna = (warna: string): Warna => uraiHeksadesimal(warna) ?? uraiRgb(warna) ?? WARNA_BAWAAN;
 
 /** How far a point is from a line through these points. */
@@ -114,7 +114,7 @@ function jarakKeKotak(dx: number, dy: number, sudut: number): number {
   return Math.abs(Math.hypot(Math.max(dx, 0), Math.max(dy, 0)) + Math.min(Math.max(dx, dy), 0) - sudut);
 }
 
-/** From the nearest stroke of a clipboard with a tick. */
+/** The distance to the nearest stroke of a clipboard with a tick. */
 function jarakKePapan(u: number, v: number): number {
   const papan = jarakKeKotak(Math.abs(u - 12) - 5, Math.abs(v - 12.5) - 6.5, 2);
   const penjepit = jarakKeKotak(Math.abs(u - 12) - 3, Math.abs(v - 4.5) - 1.5, 0);

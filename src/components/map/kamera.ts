@@ -49,7 +49,7 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
     try {
       await map?.move(gerak);
     } catch {
-      // The map stays where it is, which is all there is to see of it.
+      // A failed move only leaves the map where it is.
     }
   }
 
@@ -114,7 +114,7 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
         const zoom = await map?.clusterZoom(sumber, idKluster);
         if (zoom !== undefined) perbesar(zoom, letak);
       } catch {
-        // The cluster went with a change of the markers.
+        // The cluster no longer exists, because the markers have changed.
       }
     },
   };

@@ -11,7 +11,7 @@ export const BESAR_TERPILIH = 1.36;
 /** Markers grow with the zoom. */
 export const skalaMarker = (zoomAplikasi: number) => Math.min(1.5, Math.max(0.55, 0.55 + (zoomAplikasi - 10) * 0.12));
 
-/** `skalaMarker` in the renderer's words: a straight line between two zooms. */
+/** `skalaMarker` as a renderer expression: a linear interpolation between two zooms. */
 function berskala(ukuran: number | MapExpression): MapExpression {
   const [awal, akhir] = [keZoomMl(10), keZoomMl(17.916666666666668)];
   return ['interpolate', ['linear'], ['zoom'], awal, ['*', 0.55, ukuran], akhir, ['*', 1.5, ukuran]];

@@ -4,10 +4,10 @@ import { keZoomMl } from '@/shared/map/gaya';
 import type { MapMarker } from './jenis';
 import { ZOOM_MAKS } from './kamera';
 
-/** In degrees: less is one and the same place. */
+/** Markers closer than this many degrees count as one place. */
 const SATU_TEMPAT = 1e-7;
 
-/** Several markers together; otherwise the centre that the screen names. */
+/** Computes the first view: the bounds of several markers, or else the centre that the screen gives. */
 export function hitungPandanganAwal(
   markers: readonly (MapMarker | null | undefined)[],
   pusat: { lat: number; lng: number; zoom: number },

@@ -58,7 +58,7 @@ export function potonganPng(jenis: string, data: ArrayLike<number>): Uint8Array 
 /** A PNG file of straight RGBA pixels, row by row from the top. */
 export function kodePng(lebar: number, tinggi: number, piksel: Uint8Array | Uint8ClampedArray): Uint8Array {
   const baris = lebar * 4;
-  // Each row begins with its filter, of which there is none.
+  // Each row begins with its filter byte, which is 0 for no filter.
   const mentah = new Uint8Array((baris + 1) * tinggi);
   for (let y = 0; y < tinggi; y += 1) {
     mentah.set(piksel.subarray(y * baris, (y + 1) * baris), y * (baris + 1) + 1);

@@ -6,16 +6,16 @@ import type { MapType } from '@/shared/map/jenis-peta';
 import type { MapLine, MapMarker, MapTitik } from './jenis';
 import type { OpsiTerbang } from './kamera';
 
-/** Zooms are the app's, places are latitude first. */
+/** Moves the map. Zooms are app zooms, and positions are given latitude first. */
 export interface OSMMapHandle {
-  /** Until the map shows something, the last one waits. */
+  /** Before the map has loaded, the last call is kept and run later. */
   flyTo(lat: number, lng: number, z?: number, opsi?: OpsiTerbang): void;
   zoomKe(z: number): void;
   /** Back to the centre and zoom of the beginning. */
   resetView(): void;
   zoomIn(langkah?: number): void;
   zoomOut(langkah?: number): void;
-  /** Counts until `userLat` or `userLng` changes. */
+  /** Overrides the user's position until `userLat` or `userLng` changes. */
   setUser(lat: number, lng: number): void;
   clearUser(): void;
 }

@@ -2,14 +2,14 @@ import type { LngLat, MapFeature } from '@/platform/map/types';
 
 import { jarakTepi } from './ikon';
 
-/** Which of several things under a finger is meant. */
+/** Ranks the features under a finger, to decide which one was tapped. */
 function peringkat({ properties }: MapFeature): number {
   if (properties?.cluster) return 4;
   if (properties?.k === 'w') return 3;
   return properties?.k === 'p' ? 2 : 1;
 }
 
-/** In degrees of latitude. */
+/** The distance to a feature, in degrees of latitude. */
 function jarakKeFitur({ geometry }: MapFeature, [lng, lat]: LngLat): number {
   const skala = Math.cos((lat * Math.PI) / 180);
   const dariKetukan = ([x = 0, y = 0]: readonly number[]): [number, number] => [(x - lng) * skala, y - lat];
@@ -35,5 +35,5 @@ export function pilihFitur(
   return terbaik?.fitur;
 }
 
-/** Whoever pans around the world comes to longitudes beyond 180. */
+/** Wraps a longitude into -180 to 180. Panning around the world gives larger ones. */
 export const bungkusBujur = (bujur: number) => ((((bujur + 180) % 360) + 360) % 360) - 180;

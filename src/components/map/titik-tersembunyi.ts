@@ -5,11 +5,11 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { Kamera } from './kamera';
 
-/** Below this zoom many small points would be nothing but a stain. */
+/** Below this zoom many small points would merge into one spot, so they are hidden. */
 export const ZOOM_MIN_TITIK = 14;
 const BANYAK = 500;
 
-/** From which of the renderer's zooms on small points show. */
+/** The lowest renderer zoom at which the small points are shown. */
 export const zoomTitik = (jumlah: number): number => (jumlah > BANYAK ? keZoomMl(ZOOM_MIN_TITIK) : 0);
 
 /** Tells the parent when the small points hide or come back. The function it gives looks whether they did. */

@@ -56,7 +56,7 @@ export function usePilihan({ selectedId, marker, garis, onSelectedChange }: Baha
     nomor,
     garisDisorot: popupGaris?.id ?? (terpilih !== null && garis.has(terpilih) ? terpilih : undefined),
     tutupPopup,
-    /** A second time closes it. */
+    /** Opens a marker's popup, or closes it when it is open already. */
     bukaMarker(id: string, zoomMl: number) {
       if (popupMarker?.id === id) {
         tutupPopup();

@@ -19,7 +19,7 @@ export const KLUSTER = {
 const HEKSADESIMAL = /^#[0-9a-f]{3,8}$/i;
 const RGB = /^rgba?\([\d .,%]*\)$/;
 
-/** The only form that lines and rows of popups take. */
+/** Returns the colour if it is hexadecimal, the only form that lines and popup rows accept. */
 export function warnaHeksadesimal(warna: string | null | undefined): string | null {
   return warna && HEKSADESIMAL.test(warna) ? warna : null;
 }
@@ -29,5 +29,5 @@ export function warnaAman(warna: string | null | undefined): string | null {
   return warnaHeksadesimal(warna) ?? (warna && RGB.test(warna) ? warna : null);
 }
 
-/** In the one form that the renderer reads on every phone. */
+/** Converts a colour to "rgba(…)", which the renderer reads on every phone. */
 export const keRgbaGpu = ingat((warna: string) => `rgba(${uraiWarna(warna).join(',')})`);

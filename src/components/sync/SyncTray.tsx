@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FotoQueueBadge } from './FotoQueueBadge';
 import { PendingWorkflowBadge } from './PendingWorkflowBadge';
 
-/** On a report's own screen: all of it that is still on the phone. */
+/** Shows, on a report's detail screen, its changes and photos that haven't been sent. */
 export function SyncTray({ laporanId }: { laporanId: string }) {
   return (
     <View style={gaya.baris}>

@@ -16,7 +16,7 @@ interface KepalaPintasanProps {
   children: ReactNode;
 }
 
-/** Above a list of areas to pick from. */
+/** The heading of a list of areas to pick from. */
 export function KepalaPintasan({ Ikon, judul, children }: KepalaPintasanProps) {
   const palet = useWarna();
   const gaya = gayaPintasan(palet);

@@ -33,7 +33,7 @@ export function PemilihWilayah({ mengubah, ringkasan, ...pilihan }: PemilihWilay
   return pilihan.lengkap && !mengubah ? ringkasan : <Pilihan {...pilihan} />;
 }
 
-/** Begins folded each time it appears. */
+/** The area pickers. They start folded each time they are mounted. */
 function Pilihan({ lengkap, sebagian, onBatalUbah, pintasan, children }: PilihanProps) {
   const gaya = gayaPemilih(useWarna());
   const [dibuka, setDibuka] = useState(false);

@@ -12,7 +12,7 @@ interface TombolKecilProps {
   onPress: () => void;
 }
 
-/** A button in words, beside what it acts on. */
+/** A small text button beside the thing it acts on. */
 export function TombolKecil({ label, Ikon, terbuka, onPress }: TombolKecilProps) {
   return (
     <Tombol

@@ -21,7 +21,7 @@ export interface SaranSegmen {
 
 type BarisPenyulang = BarisDengan<keyof SegmenWilayah>;
 
-/** Of all units while none is named. */
+/** Returns the lines of a ULP, or all lines when no ULP is given. */
 const garisDalamUlp = ingatPerDaftar((lines: readonly JtmLine[], kunciUlp: string): readonly JtmLine[] =>
   lines.filter(({ ulp, coords }) => coords.length > 0 && (!kunciUlp || kunciWilayah(ulp, 'ULP') === kunciUlp)),
 );

@@ -29,7 +29,7 @@ export const gerak = css.create({
     animationFillMode: 'backwards',
     animationTimingFunction: MELUNCUR,
   },
-  // Once, and then still: a picture that never rests costs battery.
+  // The zoom runs only once, because an endless animation costs battery.
   zumPelan: {
     animationName: { from: { transform: [{ scale: 1 }] }, to: { transform: [{ scale: 1.06 }] } },
     animationDuration: 12_000,

@@ -31,7 +31,7 @@ const AWAL: Keadaan = {
   pesan: null,
 };
 
-/** The way from the name of an account over a code to a new password. */
+/** Holds the steps of a password reset: the account, the code, the new password. */
 export function useLupaPassword(identifierAwal: string) {
   const [keadaan, setKeadaan] = useState({ ...AWAL, identifier: identifierAwal });
   const [jeda, setJeda] = useHitungMundur();
@@ -40,21 +40,21 @@ export function useLupaPassword(identifierAwal: string) {
   const ubah = (perubahan: Partial<Keadaan>) => setKeadaan((kini) => ({ ...kini, ...perubahan }));
 
   const minta = async (permintaan: () => Promise<Partial<Keadaan>>) => {
-    // A message would otherwise be hidden on a small phone.
+    // On a small phone the keyboard would hide the error message.
     Keyboard.dismiss();
     ubah({ sibuk: true, pesan: null });
     const hasil = await permintaan().catch((failure: unknown) => ({ pesan: pesanGagalReset(failure) }));
     ubah({ ...hasil, sibuk: false });
   };
 
-  /** Answers with the number that the code went to. */
+  /** Asks for a code and returns the phone number that it was sent to. */
   const mintaKode = async (nomorTadi = '') => {
     const { maskedPhone = nomorTadi } = await authApi.forgotPasswordWa.startOtp(identifier);
     setJeda(JEDA_KIRIM_ULANG);
     return maskedPhone;
   };
 
-  /** Only now does the server see the code. */
+  /** The server checks the code only here, together with the new password. */
   const simpan = async (): Promise<Partial<Keadaan>> => {
     try {
       await authApi.forgotPasswordWa.verifyAndReset({ identifier, otp: kode, newPassword: passwordBaru });
@@ -96,7 +96,7 @@ export function useLupaPassword(identifierAwal: string) {
 
 export type AlurReset = ReturnType<typeof useLupaPassword>;
 
-/** Seconds that run out by themselves. */
+/** A countdown in seconds. */
 function useHitungMundur() {
   const [sisa, setSisa] = useState(0);
   useEffect(() => {

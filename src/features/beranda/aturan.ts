@@ -39,7 +39,7 @@ export function keadaanKirim(userId: string, hitungan: Hitungan): Keadaan {
   return { jenis: 'beres', judul: 'Semua sudah terkirim', keterangan: 'Tidak ada laporan atau foto yang menunggu.' };
 }
 
-/** Nothing while the phone and the server understand each other. */
+/** Describes a problem with the network or the session. Returns null when there is none. */
 export function keadaanSesi(sesi: {
   tersambung: boolean;
   sesiServer: boolean;

@@ -7,7 +7,7 @@ import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 const JARAK_PERIKSA_MS = 30_000;
 const MINIMAL_DIUMUMKAN = 2;
 
-/** The queues of everybody on this phone. */
+/** The counts of both queues, over all users of this phone. */
 interface Antrean {
   menunggu: number;
   /** Not accepted by the server, whatever becomes of it. */
@@ -19,7 +19,7 @@ async function hitungAntrean(): Promise<Antrean> {
   return { menunggu: foto.pending + foto.inProgress + mutasi.onItsWay, ditolak: foto.failed + mutasi.refused };
 }
 
-/** Null until the phone was asked. */
+/** Null until the permission has been read. */
 let diizinkan: boolean | null = null;
 let terakhir: Antrean = { menunggu: 0, ditolak: 0 };
 let berhenti: (() => void) | null = null;

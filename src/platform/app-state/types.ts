@@ -2,6 +2,6 @@ export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown';
 
 export interface AppState {
   current(): AppStateName;
-  /** Tells every change. Returns the function that ends it. */
+  /** Calls the listener on every change. Returns the function that unsubscribes. */
   subscribe(listener: (state: AppStateName) => void): () => void;
 }

@@ -1,9 +1,9 @@
 import type { BackgroundTasks, LoadBackgroundTasks } from './types';
 
-/** The phone's side. Tests change it with `jest.replaceProperty`. */
+/** The state of the phone's scheduler. Tests change it with `jest.replaceProperty`. */
 export const scheduler = { isInstalled: true, isRestricted: false };
 
-/** The least minutes between two runs, by task. */
+/** The minimum interval in minutes, by task name. */
 export const registered = new Map<string, number>();
 
 const tasks = new Map<string, Parameters<BackgroundTasks['define']>[1]>();

@@ -9,7 +9,7 @@ import type { StartCrashReports, WatchUncaught } from './types';
 export const sentReports: Browser.ErrorEvent[] = [];
 
 export const startCrashReports: StartCrashReports = (settings) => {
-  // Most tests import this file, few need the library.
+  // Loaded only here, because most tests import this file and few need the library.
   const Sentry = createRequire(__filename)('@sentry/browser') as typeof Browser;
   Sentry.init({
     ...optionsFor(settings),
@@ -31,5 +31,5 @@ export const watchUncaught: WatchUncaught = (listener) => {
   return () => (tell = () => Promise.resolve());
 };
 
-/** As if nobody had caught this. Resolves when the app may die of it. */
+/** Reports a failure as uncaught. Resolves when the library has handled it. */
 export const throwUncaught = (failure: unknown): Promise<void> => tell(failure);

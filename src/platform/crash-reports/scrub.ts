@@ -10,7 +10,7 @@ const SECRETS: [RegExp, string][] = [
   [/\b(Bearer|Basic)\s+[^\s"',;]+/gi, CENSORED],
   // `password=...` and `"token": "..."`, also within a quoted text.
   [new RegExp(String.raw`((?:${NAMES})[\w-]*\\?["']?\s*[:=]\s*)(\\?["'].*?["']|[^\s,;&}]+)`, 'gi'), `$1${CENSORED}`],
-  // Random texts. The app's ids are UUIDs: no capitals, and hyphens in between.
+  // Matches random tokens. It spares the app's ids, which are UUIDs without capitals.
   [/\b(?=[\w-]*[a-z])(?=[\w-]*[A-Z])(?=[\w-]*\d)[\w-]{24,}/g, CENSORED],
   [/\b[\da-f]{32,}\b/gi, CENSORED],
 ];
@@ -19,7 +19,7 @@ export function scrubText(text: string): string {
   return SECRETS.reduce((rest, [pattern, replacement]) => rest.replace(pattern, replacement), text);
 }
 
-/** Of a record, its plain values whose names don't announce a secret. */
+/** Keeps the plain values of a record whose names don't suggest a secret. */
 function scrubValues<Value>(values: Record<string, Value>): Record<string, Value | string> {
   const kept = Object.entries(values).filter(([name, value]) => !SECRET_NAME.test(name) && typeof value !== 'object');
   return Object.fromEntries(kept.map(([name, value]) => [name, typeof value === 'string' ? scrubText(value) : value]));

@@ -31,7 +31,7 @@ export function createDatabase(openEngine: () => Engine | Promise<Engine>): Data
     try {
       await execute('ROLLBACK', []);
     } catch (reason) {
-      // After some failures SQLite has done it already.
+      // After some failures SQLite has already rolled back by itself.
       if (!/no transaction is active/.test(String(reason))) throw reason;
     }
     mustRollBack = false;

@@ -23,7 +23,7 @@ async function connect(name: string) {
   const failed = new Promise<never>((_, reject) => (giveUp = reject));
   const released = new Promise<void>((resolve) => (release = resolve));
 
-  // A worker that doesn't start says so only here.
+  // This log is the only place where a worker that fails to start is reported.
   const log: PowerSyncLogger['log'] = ({ level, message }) => {
     if (level >= LogLevels.error) giveUp(new Error('Penyimpanan peramban tidak bisa dijalankan.', { cause: message }));
   };
@@ -54,7 +54,7 @@ async function connect(name: string) {
   };
 }
 
-/** Only for the app's one page: two would each deliver the same queue. */
+/** Only one browser tab may open the database, because two would send the same queue twice. */
 export const openDatabase: OpenDatabase = (name) =>
   createDatabase(async () => {
     await checkStorage();

@@ -2,7 +2,7 @@ import Constants from 'expo-constants';
 
 import { type DeviceFacts } from './types';
 
-/** Only Chromium tells it: GiB, coarsely rounded. */
+/** Only Chromium reports the memory, in coarsely rounded GiB. */
 type WithMemory = Navigator & { deviceMemory?: number };
 
 export function deviceFacts(): DeviceFacts {

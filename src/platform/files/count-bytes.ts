@@ -1,6 +1,6 @@
 import type { DownloadOptions } from './types';
 
-/** The same answer, which tells on its way how much of it has come. */
+/** Wraps a response so that reading it reports the progress. */
 export function countBytes(answer: Response, onProgress: DownloadOptions['onProgress']): Response {
   if (!onProgress || !answer.body) return answer;
   const total = Number(answer.headers.get('Content-Length'));

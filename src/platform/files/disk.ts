@@ -3,16 +3,16 @@ import type { Files } from './types';
 
 /** The plain operations of a file system, for which this file makes up what the contract asks beyond them. */
 export interface Disk extends Omit<Files, 'move'> {
-  /** In one step, also over an existing file. */
+  /** Renames atomically, also over an existing file. */
   rename(from: string, to: string): Promise<void>;
-  /** With all folders above it. One that exists is fine. */
+  /** Creates the folder and its parents. An existing one is no error. */
   makeFolder(folder: string): Promise<void>;
 }
 
 const UNFINISHED = '.part';
 
 export function createFiles(disk: Disk): Files {
-  /** The address itself, unless it's refused. */
+  /** Returns the address, or throws when it lies outside the app's own folders. */
   const own = (uri: string) => {
     checkAddress(uri, disk);
     return uri;

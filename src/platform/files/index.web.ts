@@ -13,7 +13,7 @@ function keyOf(uri: string): string {
   return decodeURIComponent(uri).replace(/\/$/, '');
 }
 
-/** A folder is what the addresses in it have in common. */
+/** The store has no folders: a folder is the common prefix of its files' addresses. */
 const inFolder = (key: string) => IDBKeyRange.bound(`${key}/`, `${key}/\uffff`);
 
 async function find(entries: IDBObjectStore, key: string): Promise<File> {

@@ -1,4 +1,4 @@
-/** Of a folder, only that it's there: its size and time are 0. */
+/** The size and time of a file. For a folder both are 0. */
 export interface FileInfo {
   /** Bytes. */
   size: number;
@@ -30,7 +30,7 @@ export interface Files {
   list(folder: string): Promise<string[]>;
   readText(uri: string): Promise<string>;
   readBytes(uri: string): Promise<Uint8Array>;
-  /** Less than asked for where the file ends. */
+  /** Returns fewer bytes than asked for at the end of the file. */
   readPart(uri: string, offset: number, length: number): Promise<Uint8Array>;
   readBase64(uri: string): Promise<string>;
   /** Writing makes missing folders and replaces the file as a whole: a reader sees the old content or the new. */
@@ -46,7 +46,7 @@ export interface Files {
   copy(from: string, to: string): Promise<void>;
   /** Moves a file, replacing what stands at the new address, or a folder to where there is nothing. */
   move(from: string, to: string): Promise<void>;
-  /** A file, or a folder with all that is in it. Nothing there is fine. */
+  /** Removes a file, or a folder with its content. A missing one is no error. */
   remove(uri: string): Promise<void>;
   /** Bytes that the app can still write. */
   freeSpace(): Promise<number>;

@@ -17,5 +17,5 @@ export const fontFiles: FontFiles = {
   Inter_800ExtraBold,
 };
 
-/** What a style names to get the face. */
+/** The `fontFamily` that selects a face. */
 export const fontFamily = (face: FontFace): string => face;

@@ -1,2 +1,2 @@
-/** Around all screens: what is in it can be dragged. */
+/** The root view that gestures need. It stands around all screens. */
 export { GestureHandlerRootView as GestureRoot } from 'react-native-gesture-handler';

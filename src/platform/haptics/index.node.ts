@@ -1,6 +1,6 @@
 import type { Haptics } from './types';
 
-/** What a hand on the phone would have felt, oldest first. */
+/** The vibrations that were played, oldest first. */
 export const felt: (keyof Haptics)[] = [];
 
 export const haptics: Haptics = {

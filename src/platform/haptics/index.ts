@@ -2,7 +2,7 @@ import * as Haptic from 'expo-haptics';
 
 import type { Haptics } from './types';
 
-/** No motor, or vibration switched off: a tap that isn't felt is no failure. */
+/** Ignores a failure, such as a phone without a motor or with vibration switched off. */
 function start(vibration: Promise<void>): void {
   vibration.catch(() => {});
 }

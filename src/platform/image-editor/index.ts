@@ -5,7 +5,7 @@ import { files } from '../files';
 import { createQueue } from '../queue';
 import type { EditedImage, EditImage, Encoding, ImageEdit, ImageSize } from './types';
 
-/** The library's own choice. */
+/** The folder that the library writes its results to. */
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
 const JPEG_END = [0xff, 0xd9] as const;

@@ -3,7 +3,7 @@ export interface ImageSize {
   height: number;
 }
 
-/** Done in this order. */
+/** The steps of an edit, which are applied in this order. */
 export interface ImageEdit {
   crop?: (ImageSize & { originX: number; originY: number }) | null;
   /** Sizes on the way to the last one: shrinking by more than half at once loses detail. */

@@ -69,7 +69,7 @@ async function fetchWhole(address: string, headers: Record<string, string>): Pro
   return answer.ok;
 }
 
-/** Only the browser itself keeps pictures, and hands none out. */
+/** A browser gives no access to its image cache, so there is never a file. */
 export const cachedImage = (_address: string): Promise<string | null> => Promise.resolve(null);
 
 /** The view keeps nothing here, and what the browser itself keeps is out of a page's reach. */

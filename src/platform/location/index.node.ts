@@ -17,7 +17,7 @@ export const receiver = {
   /** How long the phone takes to begin watching. */
   delayMs: 0,
   watches: new Set<Watch>(),
-  /** The phone has moved, or knows better where it is. */
+  /** Sets a new position and tells the watchers. */
   moveTo(position: DeviceLocation): void {
     receiver.position = position;
     receiver.watches.forEach(({ listener }) => listener(position));

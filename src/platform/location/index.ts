@@ -51,7 +51,7 @@ export const geolocation: Geolocation = {
         accuracy: ACCURACY[accuracy],
         timeInterval: intervalMs,
         distanceInterval: distanceMeters,
-        // It covers the app, and would come again each time the app returns from it.
+        // The system's dialog would appear again each time the app returns from it.
         mayShowUserSettingsDialog: false,
       },
       (position) => listener(toLocation(position)),

@@ -17,7 +17,7 @@ const position = (options: PositionOptions): Promise<DeviceLocation> =>
     );
   });
 
-/** Only what the browser remembers. */
+/** Asks for the browser's cached position only. */
 const remembered = (maximumAge: number) => position({ maximumAge, timeout: 0 });
 
 let watches = 0;
@@ -39,7 +39,7 @@ export const geolocation: Geolocation = {
   async askPermission() {
     const known = await permission();
     if (known !== 'undetermined') return known;
-    // A browser asks when somebody wants a position.
+    // A browser asks for the permission only when a position is requested.
     await remembered(Infinity).catch(() => {});
     const answer = await permission();
     return answer === 'undetermined' ? 'denied' : answer;

@@ -18,7 +18,7 @@ export interface WatchOptions {
   distanceMeters: number;
 }
 
-/** Of a place. Any part may be missing. */
+/** A postal address. Any part may be missing. */
 export interface Address {
   street: string | null;
   name: string | null;
@@ -30,13 +30,13 @@ export interface Address {
 
 /** What rejects here has a message for the user, and the platform's own code as its name. */
 export interface Geolocation {
-  /** In the platform's words. Only "granted" lets the app know the position. */
+  /** Returns the platform's own status. Only "granted" allows reading the position. */
   permission(): Promise<string>;
   /** Asks the user, unless they have allowed it already. */
   askPermission(): Promise<string>;
-  /** Costs nothing. Null when there is none within the limits. */
+  /** Returns the cached position without using the GPS, or null when there is none within the limits. */
   lastKnown(limits: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
-  /** A high one may ask the user to switch the phone's location on. */
+  /** Measures the position. A high accuracy may ask the user to switch the location on. */
   current(accuracy: Accuracy): Promise<DeviceLocation>;
   /** Resolves, once the platform has taken the wish, with the function that ends it. */
   watch(options: WatchOptions, listener: (location: DeviceLocation) => void): Promise<() => void>;

@@ -48,7 +48,7 @@ function updateLayer(map: LibraryMap, before: MapLayer | undefined, after: MapLa
 
 const parse = (data: string) => JSON.parse(data) as GeoJSON;
 
-/** For a change of style: what stands on the map stays there. */
+/** Carries the app's sources and layers over into a new style. */
 export function withSources(previous: StyleSpecification | undefined, next: StyleSpecification): StyleSpecification {
   if (!previous) return next;
   const sources = Object.entries(previous.sources).filter(([, { type }]) => type === 'geojson');

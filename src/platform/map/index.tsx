@@ -115,7 +115,7 @@ export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, childr
   );
 }
 
-/** Each id once; again it replaces the earlier header. */
+/** Adds a request header. A second call with the same id replaces the first. */
 export function setRequestHeader(header: RequestHeader): void {
   TransformRequestManager.addHeader(header);
 }

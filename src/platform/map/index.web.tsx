@@ -86,7 +86,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
   useEffect(() => {
     if (!map) return;
     latest().onMoveEnd?.(cameraOf(map));
-    // Whoever hears this may move the map at once: by now its handle can.
+    // The listener may move the map at once, so it is called only when the handle is ready.
     latest().onStyleLoaded?.();
   }, [map]);
 

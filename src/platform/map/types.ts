@@ -49,14 +49,14 @@ export interface CameraState {
   zoom: number;
 }
 
-/** What is left out stays as it is. */
+/** A camera move. What is left out stays as it is. */
 export interface CameraMove extends Partial<CameraState> {
   /** Milliseconds; 0 jumps. */
   duration: number;
   easing: 'ease' | 'fly';
 }
 
-/** Throws while there is no map yet. */
+/** Its functions throw while the map isn't ready. */
 export interface MapHandle {
   move(move: CameraMove): Promise<void>;
   project(at: LngLat): Promise<ScreenPoint>;
@@ -79,7 +79,7 @@ export interface MapViewProps {
   /** Whose map it is. Browsers show it in a corner; the phone's renderer has a button of its own there. */
   attribution: string;
   style?: StyleProp<ViewStyle>;
-  /** On a phone again after each change of the style. */
+  /** On a phone it is called again after each change of the style. */
   onStyleLoaded?: () => void;
   onPress?: (at: LngLat) => void;
   onMoveStart?: () => void;

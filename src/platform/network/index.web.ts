@@ -1,6 +1,6 @@
 import type { Network, NetworkState } from './types';
 
-/** A browser knows when there is certainly no network, and nothing more. */
+/** A browser only knows when it has no network, not whether the internet is reachable. */
 function read(): NetworkState {
   return navigator.onLine
     ? { isConnected: true, isInternetReachable: null, type: 'other' }

@@ -1,4 +1,4 @@
-/** What a notice carries beside its text. From a server it can hold anything. */
+/** The data of a notification. One from a server can hold anything, so check it. */
 export type NoticeData = Record<string, unknown>;
 
 export interface Notice {

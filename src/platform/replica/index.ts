@@ -6,7 +6,7 @@ import { createReplica } from './client';
 import { toLibrarySchema } from './schema';
 import type { OpenReplica, ReplicaFile, ReplicaFiles } from './types';
 
-/** As the client library asks for it. */
+/** The helper in the shape that the client library expects. */
 interface FolderHelper {
   resolveDefaultDatabaseLocation(name: string): string | null;
 }
@@ -45,7 +45,7 @@ export const openReplica: OpenReplica = ({ name, schema, getEncryptionKey }) =>
     const client = new library.PowerSyncDatabase({
       schema: toLibrarySchema(library, schema),
       database: { dbFilename: name, ...(key && { sqliteOptions: { encryptionKey: rawKey(key) } }) },
-      // What goes wrong is in its status.
+      // The client's log isn't needed, because failures show in its status.
       logger: { log: () => {} },
     });
     await client.waitForReady();

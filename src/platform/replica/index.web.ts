@@ -30,7 +30,7 @@ async function openClient({ name, schema }: ReplicaOptions, encryptionKey: strin
       // In this form it's the key itself. As a password it would be stretched at each start.
       ...(encryptionKey && { encryptionKey: `raw:${encryptionKey}` }),
     },
-    // What goes wrong is in its status.
+    // The client's log isn't needed, because failures show in its status.
     logger: { log: () => {} },
   });
   try {
@@ -57,7 +57,7 @@ export const openReplica: OpenReplica = (options) => {
     try {
       return await openClient(options, key);
     } catch (failure) {
-      // Without a key it may still be fine: the next start may have that key again.
+      // Without a key the file is kept: the next start may be able to read the key again.
       if (!key || !UNREADABLE.test(String(failure))) throw failure;
       await removeFile(name);
       onReplaced(failure);

@@ -34,7 +34,7 @@ export function watch<Row>(client: CommonPowerSyncDatabase, query: LiveQuery, wa
     .watch({ reportFetching: false, triggerOnTables: [...tables] });
   live.registerListener({
     onData: (rows) => watcher.onRows(rows as Row[]),
-    // It's also told when a failure is over, with nothing.
+    // The library calls this with null when a failure is over.
     onError(failure: Error | null) {
       if (failure) watcher.onFailure(failure);
     },

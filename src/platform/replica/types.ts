@@ -9,7 +9,7 @@ export interface ReplicaTable {
   indexes?: Readonly<Record<string, readonly string[]>>;
 }
 
-/** The sync client's own picture of itself. */
+/** The status as the sync client reports it. */
 export interface ReplicaStatus {
   connected: boolean;
   connecting: boolean;
@@ -91,7 +91,7 @@ export interface ReplicaFile {
   encryptionKey: string | null;
 }
 
-/** The files themselves, without waiting. */
+/** Synchronous access to the replica's files. */
 export interface ReplicaFiles {
   /** Whether the engine was built with encryption. */
   canEncrypt(): boolean;

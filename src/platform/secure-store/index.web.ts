@@ -15,7 +15,7 @@ let opening: Promise<CryptoKey> | null = null;
 /** Everything stored, in plain text: what was there when the store was opened, and what this page has changed since. */
 let known: Map<string, string | null> | null = null;
 
-/** The browser hands it out for use only: no script can read it. */
+/** Opens the encryption key. It is not extractable, so no script can read it. */
 async function openKey(): Promise<CryptoKey> {
   const find = (keys: IDBObjectStore) => answer<CryptoKey | undefined>(keys.get(KEY));
   const existing = await transactKeys('readonly', find);
@@ -34,7 +34,7 @@ async function unseal(sealed: Sealed, key: CryptoKey): Promise<string | null> {
     const bytes = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, key, sealed.text);
     return new TextDecoder().decode(bytes);
   } catch {
-    // The key it was sealed with is gone.
+    // The key that encrypted this value no longer exists.
     return null;
   }
 }

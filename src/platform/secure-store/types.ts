@@ -5,8 +5,8 @@ export interface SecureStore {
   remove(key: string): Promise<void>;
   /** A browser can't read its secrets without waiting. Once this or any call above has resolved, the two below work there. */
   open(): Promise<void>;
-  /** In a browser, what this page knows. */
+  /** In a browser it reads this page's copy in memory. */
   getSync(key: string): string | null;
-  /** What a browser then fails to store is missing at the next start. */
+  /** A browser stores the value later. If that fails, it is missing at the next start. */
   setSync(key: string, value: string): void;
 }

@@ -37,7 +37,7 @@ export const useSheetElement: UseSheetElement = (sheet, { down }) => {
       pressedAt = clientY;
     };
     const onClick = (click: MouseEvent) => {
-      // One from the keyboard counts no clicks and has no place.
+      // A click from the keyboard has `detail` 0 and no position.
       if (click.detail > 0 && Math.abs(click.clientY - pressedAt) > down) click.stopPropagation();
     };
     box.addEventListener('pointerdown', onPress, true);

@@ -7,7 +7,7 @@ interface Point {
   at: number;
 }
 
-/** Pixels per second over the last tenth of one. */
+/** The speed in pixels per second over the last 100 ms. */
 function speedOf(trail: readonly Point[]): number {
   const last = trail.at(-1);
   const first = last && trail.find(({ at }) => last.at - at < 100);

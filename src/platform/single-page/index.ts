@@ -1,4 +1,4 @@
 import type { UntilAlone } from './types';
 
-/** A phone runs an app once. */
+/** A phone never runs the app twice, so there is nothing to wait for. */
 export const untilAlone: UntilAlone = () => Promise.resolve();

@@ -3,6 +3,6 @@ import type { AppendFile } from './types';
 
 export const appendFile: AppendFile = async (form, field, { uri, name, type }) => {
   const file = await readFile(uri);
-  // The same content under another type: nothing is copied.
+  // `slice` only changes the media type; it copies no bytes.
   form.append(field, file.slice(0, file.size, type), name);
 };

@@ -65,7 +65,7 @@ export interface NormalizedError {
   isServerError: boolean;
 }
 
-/** What screens show and decide by, of any failure. */
+/** Turns any failure into a message and flags that screens can use. */
 export function normalizeError(failure: unknown): NormalizedError {
   if (!(failure instanceof HttpError)) {
     const message = failure instanceof Error ? failure.message : 'Unknown error';

@@ -57,12 +57,12 @@ export class HttpError extends Error {
     this.#body = answer?.data;
   }
 
-  /** Of the request. */
+  /** The headers of the request. */
   get headers(): Headers {
     return this.#headers;
   }
 
-  /** Of the answer. */
+  /** The body of the answer. */
   get body(): unknown {
     return this.#body;
   }
@@ -113,7 +113,7 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
     });
     return { status: answer.status, data: parseBody(await answer.text()) };
   } catch {
-    // Told below in the app's own words; a platform's text may quote headers.
+    // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {
     clearTimeout(timer);
   }

@@ -26,7 +26,7 @@ export class AkunTakDikenaliError extends Error {
     this.#token = token;
   }
 
-  /** For revoking it. An accessor, so that printing the error doesn't show it. */
+  /** The token, which is needed to revoke it. It is a getter, so that printing the error doesn't show it. */
   get token(): string {
     return this.#token;
   }

@@ -29,7 +29,7 @@ const klien = createHttpClient({
   headers: { 'Content-Type': 'application/json', Accept: 'application/json' },
 });
 
-/** Reading and writing the stored queue, one caller at a time. */
+/** Serialises reads and writes of the stored queue. */
 const giliranAntrean = createQueue();
 let sedangKirim = false;
 let penggunaAktif: () => string | null = () => null;
@@ -52,7 +52,7 @@ interface OpsiCabut {
   denganPush: boolean;
 }
 
-/** Whoever has signed in again on this phone has registered it anew. */
+/** Keeps the push token of a user who has signed in again, because it was registered anew. */
 const opsiBagi = ({ userId }: EntriCabutTertunda): OpsiCabut => ({
   denganPush: userId === null || userId !== penggunaAktif(),
 });
@@ -80,7 +80,7 @@ async function simpanAntrean(antrean: EntriCabutTertunda[]): Promise<void> {
   else await secureStore.setJSON(KUNCI, antrean.slice(-MAKS_ENTRI));
 }
 
-/** Answers how many are left. */
+/** Removes the revoked tokens from the queue and returns how many are left. */
 function keluarkan(dicabut: ReadonlySet<string>): Promise<number> {
   return giliranAntrean(async () => {
     const sisa = (await bacaAntrean()).filter(({ authToken }) => !dicabut.has(authToken));
@@ -95,13 +95,13 @@ export async function cabutSesiServer(
   opsi: OpsiCabut = { denganPush: true },
 ): Promise<void> {
   try {
-    // Before the server is asked: people sign out and close the app.
+    // Stored before the request, because people often close the app right after signing out.
     await giliranAntrean(async () => simpanAntrean([...(await bacaAntrean()), entri]));
   } catch (failure) {
     log.warn('[cabut-sesi] gagal menyimpan antrean', { err: failureText(failure) });
   }
   if (adaJaringan() && (await cabut(entri, opsi))) {
-    // What can't be taken out is only sent once more.
+    // An entry that can't be removed is only revoked a second time, which is harmless.
     await keluarkan(new Set([entri.authToken])).catch(() => {});
     log.info('[cabut-sesi] sesi server dicabut');
   } else {
@@ -119,7 +119,7 @@ export async function buangToken(authToken: string, userId: string | null): Prom
   }
 }
 
-/** Sends what has waited. Never fails. */
+/** Sends the stored revocations. Never fails. */
 export async function kirimCabutTertunda(): Promise<void> {
   if (sedangKirim || !adaJaringan()) return;
   sedangKirim = true;

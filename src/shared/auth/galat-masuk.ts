@@ -4,7 +4,7 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { ResponsLoginTakDikenaliError } from './auth-api';
 
-/** The server couldn't judge the password, so the phone may. */
+/** Whether the server failed to check the password, so that the phone may check it offline. */
 export function bolehCobaOffline(failure: unknown): boolean {
   const { isNetworkError, isServerError } = normalizeError(failure);
   return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError;
@@ -20,7 +20,7 @@ export function galatAkunNonaktif(failure: unknown): boolean {
   return status === 403 && message.toLowerCase().includes('account inactive');
 }
 
-/** For the log: why the phone judged instead of the server. */
+/** Says for the log why the password was checked offline. */
 export function alasanOffline(failure: unknown): string {
   if (failure instanceof ResponsLoginTakDikenaliError) return 'respons-tak-dikenali';
   const { status } = normalizeError(failure);

@@ -129,7 +129,7 @@ export async function verifyOffline(identifier: string, password: string): Promi
     log.warn('offline login — wrong password');
     return null;
   }
-  // Only who knows the password learns that it's too old.
+  // The age is checked after the password, so that only the owner learns that it has expired.
   if (record.v !== 2) {
     await upgradeLegacy(key, password, record);
   } else if (isExpired(record)) {

@@ -49,7 +49,7 @@ async function hashPasswordV2(password: string, salt: string, iterations: number
   return toHex(await derive(utf8Bytes(password), fromHex(salt), iterations));
 }
 
-/** What earlier versions of the app stored. */
+/** The password hash that earlier versions of the app stored. */
 async function hashPasswordLegacy(password: string, salt: string): Promise<string> {
   let text = password + salt;
   for (let round = 0; round < LEGACY_ROUNDS; round++) text = toHex(await crypto.sha256(utf8Bytes(text)));

@@ -69,7 +69,7 @@ export function utf8Bytes(text: string): Uint8Array {
   return Uint8Array.from(bytes);
 }
 
-/** Takes as long for a near miss as for a far one. */
+/** Compares in constant time, so that timing doesn't reveal how much matched. */
 export function timingSafeEqualHex(a: string, b: string): boolean {
   if (a.length !== b.length) return false;
   let difference = 0;

@@ -48,7 +48,7 @@ interface Percobaan {
 /** Steps that change the stored session together with the state. `logout` takes a turn itself: no step may await it. */
 export const giliranSesi = createQueue();
 
-/** Grows with each sign-in and sign-out. */
+/** Counts sign-ins and sign-outs, so that a late answer can tell that its session is over. */
 let nomorSesi = 0;
 /** Of the last offline sign-in. Never stored. */
 let kredensialDiingat: Kredensial | null = null;
@@ -116,7 +116,7 @@ async function login(pengenal: string, password: string): Promise<void> {
   }
 }
 
-/** False when the server couldn't judge, so that the phone has to. */
+/** Signs in at the server. Returns false when the server gave no verdict, so the phone has to check. */
 async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   const { kredensial } = percobaan;
   let jawaban;

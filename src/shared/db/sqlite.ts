@@ -22,7 +22,7 @@ export async function resetDbConnection(): Promise<void> {
   await previous?.close().catch(() => {});
 }
 
-/** Returns what the log says of the schema. */
+/** Creates or migrates the tables, and returns a word for the log. */
 async function prepareSchema(db: Database): Promise<'terkini' | number> {
   await db.run('PRAGMA journal_mode = WAL;');
   await db.run('PRAGMA synchronous = NORMAL;');

@@ -20,7 +20,7 @@ export interface SyncActivityRow {
   at: number;
 }
 
-/** Never fails: it tells of deliveries, and must not disturb one. */
+/** Writes a line to the activity log. It never fails, because it must not disturb a delivery. */
 export async function recordActivity(
   kind: string,
   ok: boolean,

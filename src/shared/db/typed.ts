@@ -5,7 +5,7 @@ import type { SqlValue, Statements } from '@/platform/database/types';
 
 import { getDb } from './sqlite';
 
-/** The substations, for as long as the replica has none. */
+/** The fallback table of substations, used while the replica has none. */
 export const garduLocal = sqliteTable(
   'gardu_local',
   {

@@ -18,7 +18,7 @@ interface Titik {
   y: number;
 }
 
-/** From the origin to the nearest point between a and b. */
+/** The distance from the origin to the nearest point between a and b. */
 function jarakKeRuas(a: Titik, b: Titik): number {
   const dx = b.x - a.x;
   const dy = b.y - a.y;

@@ -10,7 +10,7 @@ interface AlamatCacheEntry {
 const KUNCI = 'alamat-cache-v1';
 const MAKS_ALAMAT = 500;
 const JARAK_ANTAR_ALAMAT_METER = 50;
-/** Within it, the address of one place may stand for that of another. */
+/** Within this radius a stored address may be used for another point. */
 export const RADIUS_PENGGANTI_METER = 500;
 
 /** Newest first. What is read once is kept up to date here. */
@@ -39,7 +39,7 @@ export async function simpanAlamat(lat: number, lng: number, alamat: string): Pr
   await keyValueStore.set(KUNCI, JSON.stringify(await simpanan)).catch(() => {});
 }
 
-/** What stands in for an address while there is no signal. */
+/** Returns the nearest stored address, for use without a signal. */
 export async function alamatTerdekat(lat: number, lng: number): Promise<string | null> {
   let terdekat = RADIUS_PENGGANTI_METER;
   let alamat: string | null = null;

@@ -125,7 +125,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     await amati();
   }
 
-  /** The screen is there. Returns the function that says that it's gone. */
+  /** Registers a mounted screen. Returns the function to call when it unmounts. */
   function pasang(): () => void {
     terpasang = true;
     return () => {

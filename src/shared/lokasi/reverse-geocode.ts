@@ -8,7 +8,7 @@ import { samaDangkal } from '@/shared/util/pembanding';
 
 import { alamatTerdekat, RADIUS_PENGGANTI_METER, simpanAlamat } from './alamat-tersimpan';
 
-/** A point that moves is only looked up where it rests. */
+/** An address is looked up only after the point has rested this long. */
 const JEDA_MS = 800;
 
 interface HasilAlamat {
@@ -45,14 +45,14 @@ async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<Ha
     const address = await alamatTerdekat(latitude, longitude);
     if (address !== null) return { address, error: null };
     log.warn('reverse geocode failed', { error: gagal, latitude, longitude });
-    // The address of the last place would be stamped on the photos of this one.
+    // The old address is dropped, or it would be stamped on photos of the new place.
     return { address: null, error: (gagal instanceof Error && gagal.message) || 'reverse geocode gagal' };
   }
 }
 
 const kunciPosisi = (latitude: number, longitude: number) => `${latitude.toFixed(4)},${longitude.toFixed(4)}`;
 
-/** Returns the function that gives the search up. */
+/** Looks the address up. Returns the function that cancels the search. */
 function cariAlamat(latitude: number, longitude: number, tampilkan: (perubahan: Partial<Keadaan>) => void): () => void {
   let dicari = true;
   const jeda = setTimeout(() => {

@@ -40,7 +40,7 @@ export const FONT_PETA = ['Open Sans Semibold'];
 
 const CAT_TERANG = { 'raster-saturation': -0.7, 'raster-contrast': 0.04 };
 
-/** Brightness upside down, which makes a night map of a day map. */
+/** Inverts the brightness, which turns the day map into a night map. */
 const CAT_GELAP = {
   'raster-brightness-min': 0.92,
   'raster-brightness-max': 0,

@@ -9,7 +9,7 @@ export const MAP_TYPE_OPTIONS = [
 
 export type PilihanPeta = (typeof MAP_TYPE_OPTIONS)[number]['key'];
 
-/** What stands for it among the choices. */
+/** Maps a map type to the choice that represents it in the picker. */
 export function normalizeMapType<Nilai>(nilai: Nilai): Nilai | 'hybrid' | 'kanvas' {
   if (nilai === 'satellite') return 'hybrid';
   if (nilai === 'kanvas_gelap') return 'kanvas';

@@ -12,7 +12,7 @@ export const ATRIBUSI_TILE = 'OSM';
 /** The tile server refuses apps that don't say who they are. */
 export const USER_AGENT_TILE = `Dorirur/${deviceFacts().appVersion ?? '0.0.0'} (+${sumberPeta.webUrl}; contact: ${sumberPeta.kontak})`;
 
-/** Beyond it, north and south, the map has nothing. */
+/** The map has no tiles beyond this latitude, north or south. */
 const BATAS_LINTANG = 85.05112878;
 
 export function tileUrl(z: number, x: number, y: number): string {
@@ -27,7 +27,7 @@ interface Titik {
   y: number;
 }
 
-/** In tiles from the map's north-western corner. */
+/** A position in tiles, counted from the map's north-western corner. */
 function posisiTile(latitude: number, longitude: number, zoom: number): Titik {
   const phi = (Math.max(-BATAS_LINTANG, Math.min(BATAS_LINTANG, latitude)) * Math.PI) / 180;
   const n = 2 ** zoom;
@@ -37,7 +37,7 @@ function posisiTile(latitude: number, longitude: number, zoom: number): Titik {
   };
 }
 
-/** In pixels from the map's north-western corner. */
+/** A position in pixels, counted from the map's north-western corner. */
 export function pikselDunia(latitude: number, longitude: number, zoom: number, ukuran = UKURAN_TILE): Titik {
   const { x, y } = posisiTile(latitude, longitude, zoom);
   return { x: x * ukuran, y: y * ukuran };

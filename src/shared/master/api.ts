@@ -22,7 +22,7 @@ interface Saringan {
   all?: boolean;
 }
 
-/** The answers are shared by all who read them. */
+/** Answers are read-only, because all their readers share them. */
 type HanyaBaca<Isi> = { readonly [nama in keyof Isi]: Isi[nama] extends (infer Satu)[] ? readonly Satu[] : Isi[nama] };
 
 /** A record of which the server may leave out everything but the id. */

@@ -69,7 +69,7 @@ export const opsiItemMaterial = ingatPerDaftar((baris: readonly BarisMaterial[])
   baris.filter(({ item }) => rapi(item)).map(({ id, item, satuan = null }) => ({ id, item: rapi(item), satuan })),
 );
 
-/** Each material once: what the first row says of it holds. */
+/** Lists each material once, with the values of its first row. */
 export const bangunMaterialEntries = ingatPerDaftar((baris: readonly BarisMaterial[]): readonly MaterialEntry[] => {
   const lengkap = baris.filter(({ kategori, item }) => rapi(kategori) && rapi(item));
   const entries = kelompokkan(lengkap, ['kategori', 'item']).map(([{ id, kategori, item, satuan = null }]) => {

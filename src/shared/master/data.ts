@@ -93,7 +93,7 @@ export const useMasterTemuanPS = temuan.usePS;
 
 let temuanTerakhir: MasterQueryResult<{ total: number; temuan: readonly MasterTemuan[] }> | null = null;
 
-/** While the replica is being read, the findings that any screen saw last. */
+/** Returns the kinds of findings. While the replica is being read, it returns the last known list. */
 export function useMasterTemuan() {
   const replika = useMasterTemuanPS();
   const hasil = temuan.useMaster();

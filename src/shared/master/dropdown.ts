@@ -34,7 +34,7 @@ export function useMasterDropdownOptionsPS(nama: string): MasterQueryResult<Mast
   return hasilReplika(bacaReplika(rows, nama), isLoading);
 }
 
-/** For all who ask the server for a named list, so that they share one answer. */
+/** The query for a named list, shared so that the server is asked only once. */
 export const kueriDropdown = (nama: string) => kueriServer(['dropdown', nama], () => masterApi.listDropdown(nama));
 
 function teksOpsi(opsi: unknown): string {

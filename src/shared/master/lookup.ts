@@ -22,10 +22,10 @@ interface BacaanReplika {
   isLoading: boolean;
 }
 
-/** When the server is asked too. */
+/** The rules for when the server is asked as well as the replica. */
 export const sumber = {
   hanyaReplika: () => false,
-  /** Already before the first read of the replica has ended. */
+  /** Asks the server even before the first read of the replica has ended. */
   serverSelagiKosong: ({ kosong }: BacaanReplika) => kosong,
   serverSetelahBacaKosong: ({ kosong, isLoading }: BacaanReplika) => kosong && !isLoading,
 };
@@ -67,7 +67,7 @@ export function buatLookup<Baris extends object, Rekaman, Isi extends object & I
   function useMaster(): MasterQueryResult<IsiServer> | UseQueryResult<IsiServer> {
     const { kosong, hasil } = useReplika();
     const tanya = !usePowerSyncEnabled() || uraian.sumber({ kosong, isLoading: hasil.isLoading });
-    // Without a subscription it neither asks nor redraws the screen.
+    // An unsubscribed query neither fetches nor redraws the screen.
     const server = useQuery({ ...kueri, subscribed: tanya });
     return tanya ? server : hasil;
   }

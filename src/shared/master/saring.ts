@@ -3,7 +3,7 @@ import { ingatPerDaftar } from './per-daftar';
 /** Rows with these columns, from either source. */
 export type BarisDengan<Kolom extends string> = { readonly [kolom in Kolom]?: string | null };
 
-/** A choice of a form: a missing or empty one isn't made. */
+/** A choice in a form. A missing or empty value means that nothing is chosen. */
 export type Pilihan = string | null | undefined;
 
 // The server's own catalogues aren't checked when they arrive.
@@ -58,6 +58,6 @@ export function kelompokkan<Kolom extends string, Baris extends BarisDengan<Kolo
 
 const KOSONG: readonly never[] = [];
 
-/** An empty list where there is none, always the same one. */
+/** Replaces a missing list by an empty one that keeps its identity. */
 export const isiDaftar = <Baris>(daftar: readonly Baris[] | undefined): readonly Baris[] =>
   Array.isArray(daftar) ? daftar : KOSONG;

@@ -24,7 +24,7 @@ export async function setCacheBudget(bytes: number): Promise<void> {
   await secureStore.set(BUDGET_KEY, String(Math.max(SMALLEST_BUDGET, bytes)));
 }
 
-/** What is left to trim is the folder of the earlier cache. Never fails. */
+/** Deletes the earlier version's cache folder; the image view trims its own cache. Never fails. */
 export async function evictToBudget(): Promise<void> {
   await files.remove(FOLDER_LAMA).catch(() => {});
 }
@@ -51,7 +51,7 @@ export async function clearAllCache(): Promise<number> {
   return jumlah;
 }
 
-/** What only the earlier cache could tell. The image view has no such figures. */
+/** Figures that only the earlier cache had. The image view doesn't report them. */
 const UNKNOWN = {
   ...{ hits: 0, misses: 0, hitRatePct: 0, dedupHits: 0, dedupRatioPct: 0 },
   ...{ entries: 0, urlMappings: 0, sizeBytes: 0 },

@@ -28,7 +28,7 @@ export async function jadikanJpeg(uri: string): Promise<string> {
   return (await editImage(uri, () => ({}), 0.92)).uri;
 }
 
-/** Longer than a form with photos stays open, also over a weekend. */
+/** Edited copies are kept this long, which is longer than a form stays open, even over a weekend. */
 const UMUR_HASIL_MS = 3 * DAY_MS;
 
 /** Whoever keeps a photo made here has a copy of their own, and nobody removes the original. */

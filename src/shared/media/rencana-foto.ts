@@ -17,7 +17,7 @@ export const UKURAN_TANGKAPAN_CADANGAN = '1600x1200';
 const RASIO_LANSKAP = SISI_PANJANG / SISI_PENDEK;
 const TOLERANSI_RASIO = 0.01;
 
-/** Of the moment when a photo was taken. */
+/** How the phone was held when a photo was taken. */
 export interface CaraPegang {
   /** Without it the photo stays as it is turned. */
   orientasi?: Orientasi;

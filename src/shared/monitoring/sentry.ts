@@ -13,17 +13,17 @@ type Report = (client: CrashReports) => void;
 
 let client: CrashReports | null = null;
 let starting: Promise<void> | null = null;
-/** What came before the library did. The oldest give way. */
+/** Reports made before the library was loaded. When it is full, the oldest are dropped. */
 let waiting: Report[] = [];
 let scope: Report = () => {};
 
-/** Never fails: whoever reports is mostly handling a failure already. */
+/** Sends a report. It never fails, because its caller is usually handling a failure already. */
 function send(report: Report): void {
   try {
     if (client) report(client);
     else if (env.sentryDsn) waiting = [...waiting, report].slice(-MOST_WAITING);
   } catch {
-    // There is nobody left to tell.
+    // A failure of the crash reporter can't be reported anywhere.
   }
 }
 
@@ -34,13 +34,13 @@ export function addBreadcrumb(breadcrumb: Omit<Breadcrumb, 'timestamp'>): void {
 
 export function captureException(failure: unknown, details: ReportDetails = {}): void {
   send((reports) => {
-    // Of anything but an error the library reports all that is in it.
+    // Anything but an Error is replaced, because the library would report all its content.
     const error = failure instanceof Error ? failure : new Error(failureText(failure));
     reports.captureException(error, details);
   });
 }
 
-/** Whom all further reports are about, until the next call. */
+/** Sets the user and tags of all further reports. */
 export function setScope(user: { id: string } | null, tags: Tags): void {
   scope = (reports) => {
     reports.setUser(user);

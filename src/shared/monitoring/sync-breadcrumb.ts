@@ -1,6 +1,6 @@
 import { addBreadcrumb, captureException, setScope } from './sentry';
 
-/** How the delivery of one thing went. */
+/** The outcome of delivering one mutation or photo. */
 interface SyncEvent {
   /** What was delivered, such as "foto". */
   kind: string;
@@ -49,7 +49,7 @@ interface SyncUser {
   role?: string | null;
 }
 
-/** Whom further reports are about. */
+/** Sets the user and the units of all further reports. */
 export function setSyncUserScope({ id, ulpKey, up3Key, role }: SyncUser): void {
   setScope(
     { id },

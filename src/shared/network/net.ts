@@ -23,7 +23,7 @@ export function initNetListener(): void {
   network.subscribe(useNetStore.getState().setState);
 }
 
-/** Certain enough for work that can wait: false until the platform has spoken. */
+/** Whether the phone is known to be online. It is false until the platform's first report. */
 export function isOnline(): boolean {
   const { isConnected, isInternetReachable } = useNetStore.getState();
   return isConnected && isInternetReachable !== false;

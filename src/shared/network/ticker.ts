@@ -5,7 +5,7 @@ interface Ticker {
   foregroundMs: number;
   backgroundMs: number;
   onTick: () => void;
-  /** The app is in front again. */
+  /** Is called when the app returns to the foreground. */
   onForeground: () => void;
 }
 

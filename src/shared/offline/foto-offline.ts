@@ -34,7 +34,7 @@ export async function downloadToCache(url: string, headers?: Record<string, stri
   return uri;
 }
 
-/** From here on, what can't be read counts as not there. */
+/** Returns null instead of failing: a photo that can't be read counts as missing. */
 async function orNull<Result>(work: () => Promise<Result>): Promise<Result | null> {
   try {
     return await work();
@@ -51,7 +51,7 @@ export const offlineFotoUri = (url: string): Promise<string | null> =>
 
 export const hasLocalFoto = async (url: string): Promise<boolean> => (await offlineFotoUri(url)) !== null;
 
-/** As a "data:" address. */
+/** Returns the picture as a "data:" address. */
 export const readOfflineFotoDataUrl = (url: string): Promise<string | null> =>
   orNull(async () => {
     const uri = await offlineFotoUri(url);
@@ -68,7 +68,7 @@ export const writeBase64ToCache = (url: string, base64: string): Promise<string 
 
 const findInImageCache = async (url: string) => (await cachedImage(url)) ?? (await cachedImage(canonicalizeUrl(url)));
 
-/** Takes over a photo that some screen has shown before. */
+/** Copies a photo out of the image view's cache, if a screen has shown it before. */
 export const offlineFotoUriDariCacheGambar = (url: string): Promise<string | null> =>
   orNull(async () => {
     const cached = await findInImageCache(url);
@@ -82,7 +82,7 @@ export const offlineFotoUriDariCacheGambar = (url: string): Promise<string | nul
     return copying().catch(() => cached);
   });
 
-/** The same as a "data:" address. */
+/** The same, but returns a "data:" address. */
 export const readOfflineFotoFromImageCache = (url: string): Promise<string | null> =>
   orNull(async () => {
     const cached = await findInImageCache(url);

@@ -1,6 +1,6 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-/** Marks of the rows that a list shows beside what the server sent. */
+/** Markers on the rows that a list shows in addition to the server's. */
 export const PENDING_FLAG = '__pending';
 export const CACHED_FLAG = '__cached';
 export const DRAFT_FLAG = '__draftId';

@@ -100,7 +100,7 @@ export async function bacaSalinan(kind: string, resourceId: string): Promise<Sal
   return row && data !== undefined ? { data, disimpan: row.pinned_at } : null;
 }
 
-/** Leaves the copy in the list. */
+/** Removes the record's own copy, but not its copy in the list. */
 export async function buangSalinan(kind: string, resourceId: string): Promise<void> {
   await getDb().run('DELETE FROM offline_downloads WHERE id = ?', [cacheId(kind, resourceId)]);
 }

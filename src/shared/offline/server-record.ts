@@ -12,7 +12,7 @@ export function pathSegment(resourceId: string): string {
   return encodeURIComponent(resourceId);
 }
 
-/** Where the server answers a record. */
+/** The server path of a record. */
 export function endpointForKind(kind: string, resourceId: string): string {
   const name = REPORT_KINDS.has(kind) ? `laporan_${kind}` : kind;
   return `/api/${name.replaceAll('_', '-')}/${pathSegment(resourceId)}`;

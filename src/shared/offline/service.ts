@@ -24,7 +24,7 @@ export interface OfflineDownloadOptions {
   autoPinned?: boolean;
   /** How long a pin made by hand is kept. Default 30 days. */
   ttlMs?: number;
-  /** Instead of asking the server. */
+  /** Is called for the record instead of asking the server. */
   fetchDetail?: () => unknown;
   extractFotoUrls?: (record: unknown) => string[];
 }
@@ -158,7 +158,7 @@ export async function updateLastAccessed(kind: string, resourceId: string): Prom
   await getDb().run(sql, [Date.now(), cacheId(kind, resourceId)]);
 }
 
-/** Gives a pin that a trigger made its end, once the work it was for is done. */
+/** Sets the expiry of an automatic pin, once the work it was made for is done. */
 export async function markAutoPinCompleted(kind: string, resourceId: string, ttlMs = 7 * DAY_MS): Promise<void> {
   const sql = 'UPDATE offline_downloads SET auto_pinned = 0, expires_at = ? WHERE id = ?';
   await getDb().run(sql, [Date.now() + ttlMs, cacheId(kind, resourceId)]);

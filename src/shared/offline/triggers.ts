@@ -2,15 +2,15 @@ import { failureText, log } from '@/shared/monitoring/log';
 
 import { downloadForOffline, type OfflineDownloadOptions } from './service';
 
-/** Something that tells of records which will be needed without a network. */
+/** A source of records that will be needed offline and should be pinned. */
 export interface AutoPinTrigger {
   kind: string;
-  /** Returns the function that ends it. */
+  /** Returns the function that stops it. */
   subscribe: (pin: (resourceId: string) => void) => () => void;
   buildDownloadOptions?: (resourceId: string) => Pick<OfflineDownloadOptions, 'includeFoto'>;
 }
 
-/** Returns the function that ends all of them. */
+/** Starts the triggers, and returns the function that stops them all. */
 export function setupAutoPinTriggers(triggers: readonly AutoPinTrigger[]): () => void {
   const stops = triggers.map(({ kind, subscribe, buildDownloadOptions }) =>
     subscribe((resourceId) => {
@@ -25,7 +25,7 @@ export function setupAutoPinTriggers(triggers: readonly AutoPinTrigger[]): () =>
       try {
         stop();
       } catch {
-        // The others must end too.
+        // A failure here must not keep the other triggers from stopping.
       }
     }
   };

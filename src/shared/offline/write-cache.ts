@@ -21,7 +21,7 @@ export interface CacheEntry {
   data: unknown;
 }
 
-/** Where a record is kept a second time, as a row of its list. */
+/** The kind under which a record is stored a second time, as a row of its list. */
 export const listKind = (kind: string) => `${kind}#list`;
 
 export const cacheId = (kind: string, resourceId: string) => `${kind}:${resourceId}`;
@@ -33,7 +33,7 @@ export async function writeCache(
   now: number,
 ): Promise<void> {
   const withData = entries.filter(({ data }) => data !== null && data !== undefined);
-  // The later one of a pair takes the place of the first.
+  // Of two entries with one id, the later replaces the earlier.
   const unique = new Map(withData.map((entry) => [cacheId(entry.kind, entry.resourceId), entry]));
   const rows = [...unique].map(([id, { kind, resourceId, data }]) => [
     ...[id, userId, kind, resourceId, JSON.stringify(data)],

@@ -15,7 +15,7 @@ const SALURAN: readonly Channel[] = [
   },
 ];
 
-/** The one that the server has accepted from this run of the app. */
+/** The push token that the server has accepted in this run of the app. */
 let tokenTerdaftar: string | null = null;
 
 /** Lets the server send notices to this phone for the signed-in user. True once it has accepted. Never fails. */

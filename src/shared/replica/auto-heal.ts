@@ -13,10 +13,10 @@ const JEDA_PEMULIHAN_MS = 600_000;
 const jeda = buatGerbangJeda(JEDA_PEMULIHAN_MS);
 let memulihkan = false;
 
-/** The replica is being emptied and connected anew. */
+/** Whether the replica is being cleared and connected again. */
 export const isRecoveryInProgress = () => memulihkan;
 
-/** What can't be read holds nothing either. */
+/** Whether a table is empty. One that can't be read counts as empty. */
 async function isTableEmpty(table: PsTableName): Promise<boolean> {
   try {
     return (await getPowerSync().all(`SELECT 1 FROM ${table} LIMIT 1`)).length === 0;

@@ -13,7 +13,7 @@ export const BERKAS_REPLIKA = 'powersync-enc.db';
 const BERKAS_PLAINTEXT = 'powersync.db';
 const PLAINTEXT_DIHAPUS = 'dorirur.ps.legacyPlaintextPurged';
 
-/** Undefined until it's prepared; null when this process has to do without. */
+/** Undefined until the key is prepared; null when this process couldn't get one. */
 let kunci: string | null | undefined;
 
 const alatNative = (): AlatDb => ({

@@ -1,6 +1,6 @@
 import { failureText } from '@/shared/monitoring/log';
 
-/** The phone, as far as the key of the replica needs it. */
+/** The platform functions that preparing the replica's key needs. */
 export interface AlatDb {
   bacaKunci(): string | null;
   tulisKunci(kunci: string): void;
@@ -26,7 +26,7 @@ function bacaKunci(alat: AlatDb): string | null {
   try {
     return alat.bacaKunci();
   } catch {
-    // A key store that was just woken may fail once.
+    // The key store may fail once right after the phone has woken up.
   }
   try {
     return alat.bacaKunci();

@@ -64,7 +64,7 @@ async function bacaTabel(meta: PsTableMeta): Promise<PsTableStat> {
 
 const BELUM_DIBACA: readonly PsTableStat[] = [];
 
-/** How much of each table is on the phone, read again and again. */
+/** Polls the row count of each replica table. */
 export function usePSTableStats(intervalMs = 5000): { stats: readonly PsTableStat[]; isLoading: boolean } {
   const [stats, setStats] = useState(BELUM_DIBACA);
 

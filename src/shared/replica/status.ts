@@ -62,5 +62,5 @@ function createStatusHook<Part extends object>(partOf: (status: ReplicaStatus) =
 
 export const usePowerSyncStatus = createStatusHook(toSnapshot);
 
-/** For lists, which the progress of a download must not redraw. */
+/** The sync flags without the progress, so that a download doesn't redraw lists. */
 export const usePowerSyncSyncFlags = createStatusHook(({ hasSynced, downloading }) => ({ hasSynced, downloading }));

@@ -85,7 +85,7 @@ function read(key: string, onChange: () => void): () => void {
   };
 }
 
-/** What the statement reads in the replica, now and after each change there. */
+/** Returns a query's rows from the replica, and reads again after each change there. */
 export function useLiveQuery<Row extends object>(sql: string, params: readonly SqlValue[] = []): LiveRows<Row> {
   const key = JSON.stringify([sql, params]);
   const subscribe = useCallback((onChange: () => void) => read(key, onChange), [key]);

@@ -29,7 +29,7 @@ export function daftarLaporan<Laporan extends v.GenericSchema>(laporan: Laporan)
   return amplop({ ...hitungan, laporan: v.array(laporan) });
 }
 
-// What the reports have in common, in the pieces in which they list it.
+// Groups of fields that the reports' schemas share.
 export const identitas = { id: v.string(), idLaporan: v.string(), legacyId: teksOpsional };
 export const unit = { up3: teksOpsional, ulp: teksOpsional };
 export const kunciUnit = { up3Key: teksOpsional, ulpKey: teksOpsional };

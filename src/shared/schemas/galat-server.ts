@@ -14,7 +14,7 @@ export type ErrorCategory = (typeof ERROR_CATEGORIES)[number];
 
 export const serverErrorSchema = v.object({
   error: v.string(),
-  /** Meant for people; shown in preference to `error`. */
+  /** A text for the user, shown in preference to `error`. */
   message: v.optional(v.string()),
   category: v.optional(v.picklist(ERROR_CATEGORIES)),
   /** The same request can never succeed. */

@@ -63,7 +63,7 @@ export const garduListQuerySchema = isian({
 });
 export type GarduListQuery = v.InferOutput<typeof garduListQuerySchema>;
 
-/** Two that have no number yet (null) count as duplicates too. */
+/** Whether two substations share an SSOT number. Two without one (null) count as duplicates too. */
 export function isDuplicateSsot(
   ssotNumber: number | null,
   gardu: readonly { ssotNumber?: number | null | undefined }[],

@@ -13,7 +13,7 @@ import {
   waktuCatat,
 } from './dasar';
 
-/** At the busbar, or at the end of each outgoing direction. */
+/** Where the load is measured: at the busbar, or at each outgoing direction. */
 export const MODE_PENGUKURAN = ['INDUK', 'JURUSAN'] as const;
 export type ModePengukuran = (typeof MODE_PENGUKURAN)[number];
 

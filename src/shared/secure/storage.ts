@@ -36,7 +36,7 @@ export const secureStore = {
     }
   },
 
-  /** The shape is the caller's claim; nothing checks it. */
+  /** Reads a JSON value. Its type is not checked. */
   async getJSON<T>(key: string): Promise<T | null> {
     try {
       return JSON.parse((await secureStore.get(key)) ?? 'null') as T | null;

@@ -24,7 +24,7 @@ export function resumeAll(): Promise<void> {
 async function jalankanResume(): Promise<void> {
   if (isOnline()) gerbang.tandai(Date.now());
   try {
-    // What a running tick is sending must not go a second time.
+    // Photos that a running tick is uploading are left alone, or they would be sent twice.
     const foto = await resumeAllForNetworkRecovery({ sertakanInProgress: !isFotoWorkerTicking() });
     if (foto > 0) log.info('[auto-resync] queue rows reset to pending', { foto });
     kickWorker();

@@ -2,7 +2,7 @@ import { countFotosByLaporan } from '@/shared/foto-queue/queue/hitung';
 import { countStatusMoves, getStatusMoveTarget } from '@/shared/mutation-queue/queue/hitung';
 import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 
-/** What of a report is still on the phone. */
+/** The counts of a report's photos and status changes that haven't been delivered. */
 export interface LaporanSyncStatus {
   pendingFoto: number;
   inProgressFoto: number;

@@ -41,7 +41,7 @@ export async function runQuickPurge(): Promise<{ foto: number; mutation: number;
 
 async function baruDipadatkan(): Promise<boolean> {
   const terakhir = Number.parseInt((await secureStore.get(LAST_VACUUM_KEY)) ?? '', 10);
-  // A clock that was set back must not put it off until it catches up.
+  // The absolute value keeps a clock that was set back from postponing the compaction.
   return Math.abs(Date.now() - terakhir) < DAY_MS;
 }
 

@@ -42,7 +42,7 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
   milik: null,
 }));
 
-/** So that an older count never takes the place of a newer one. */
+/** Counts run one at a time, so that an older result never replaces a newer one. */
 const bergiliran = createQueue();
 
 /** Counts once. True when a count changed. */
@@ -97,7 +97,7 @@ function ikutiAntrean(): () => void {
   };
 }
 
-/** What the screens that show the counts have asked for. */
+/** The polling intervals that the mounted screens have asked for. */
 const intervals: number[] = [];
 let poller: { intervalMs: number; stop: () => void } | null = null;
 

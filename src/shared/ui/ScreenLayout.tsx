@@ -11,7 +11,7 @@ interface Props {
   padding?: boolean;
 }
 
-/** The background is the navigator's. */
+/** The frame of a plain screen. The navigator draws the background. */
 export function ScreenLayout({ children, scroll = false, padding = true }: Props) {
   const isi = <View style={[gaya.penuh, padding && gaya.berjarak]}>{children}</View>;
   return (

@@ -14,7 +14,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shows what its owner says: a press only asks for the other state. */
+/** A controlled switch: a press only asks its owner for the other value. */
 export function ShadowedSwitch({ value = false, onValueChange, disabled = false, style, ...lainnya }: Props) {
   const warna = useWarna();
   const ubah = () => onValueChange?.(!value);
@@ -57,7 +57,7 @@ const TETAP = { opacity: 1 };
 const PERALIHAN = { transitionDuration: 180, transitionTimingFunction: 'ease-out' } as const;
 
 const gaya = css.create({
-  // What `hitSlop` is on the phone; a browser knows none.
+  // Enlarges the target in a browser, which has no `hitSlop`.
   areaSentuh: { position: 'absolute', top: -8, right: -8, bottom: -8, left: -8 },
   lintasan: {
     width: 51,

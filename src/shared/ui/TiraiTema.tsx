@@ -5,7 +5,7 @@ import Animated, { Easing, ReduceMotion, useAnimatedStyle, useSharedValue, withT
 import { useGerakDikurangi } from './gerak';
 import { DURASI_TIRAI_NAIK, DURASI_TIRAI_TURUN, setTiraiAktif, useTirai } from './tema';
 
-// Who wants less motion gets no curtain at all; one that is up has to move.
+// With reduced motion no curtain is shown at all, so one that is shown must always animate.
 const reduceMotion = ReduceMotion.Never;
 const NAIK = { duration: DURASI_TIRAI_NAIK, easing: Easing.out(Easing.quad), reduceMotion };
 const TURUN = { duration: DURASI_TIRAI_TURUN, easing: Easing.inOut(Easing.quad), reduceMotion };

@@ -28,7 +28,7 @@ export function GlassEdge({ radius }: Props) {
   return <Tepi radius={radius} warna={warnaKaca(useWarna()).tepi} />;
 }
 
-/** Fill, sheen and edge in one. */
+/** The background of a floating bar: fill, sheen and edge. */
 export function KacaBilah({ radius }: Props) {
   const palet = useWarna();
   const { panel, kilau, tepi } = warnaKaca(palet);
@@ -54,7 +54,7 @@ export function KacaBilah({ radius }: Props) {
   );
 }
 
-/** Behind a whole header, status bar included. */
+/** The background of a header, status bar included. */
 export function KacaHeader() {
   const palet = useWarna();
   const ringan = useModeRingan();

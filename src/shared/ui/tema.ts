@@ -28,7 +28,7 @@ interface Tirai {
 
 const TANPA_TIRAI: Tirai = { warna: null, fase: null };
 
-/** For the curtain itself. */
+/** The state of the theme curtain, which only `TiraiTema` reads. */
 export const useTirai = create<Tirai>(() => TANPA_TIRAI);
 
 let tiraiAktif = false;
@@ -43,7 +43,7 @@ function skemaEfektif(pilihan: PilihanTema, skemaHp: ColorScheme | null): Skema 
   return skemaHp === 'dark' ? 'gelap' : 'terang';
 }
 
-/** Native parts that stay in the other scheme are no reason to refuse a theme. */
+/** Tells the system the chosen scheme. A failure is ignored, so that the theme still changes. */
 function terapkanKeOs(pilihan: PilihanTema): void {
   try {
     appearance.setOverride(pilihan === 'gelap' ? 'dark' : 'unspecified');

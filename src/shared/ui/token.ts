@@ -1,4 +1,4 @@
-/** What doesn't follow the theme. Colours that do come from `useWarna`. */
+/** Design tokens that don't depend on the theme. Colours that do come from `useWarna`. */
 
 export const brand = { primary: '#0066CC', primaryDark: '#0052A3', primaryLight: '#3D8FDD' } as const;
 
@@ -57,5 +57,5 @@ export const statusPengajuan = {
   CLOSED: { bg: '#DCFCE7', fg: '#166534', dot: '#16A34A' },
 } as const;
 
-/** From no activity to most. */
+/** The colours of a heat map, from no activity to the most. */
 export const skalaKalender = ['#EBEDF0', '#9BE9A8', '#40C463', '#30A14E', '#216E39'] as const;

@@ -2,7 +2,7 @@ import Constants from 'expo-constants';
 
 import { deviceFacts } from '@/platform/device';
 
-/** For people to read. Without an installed app to ask, it's the build's own. */
+/** The version to show. Where no installed app can be asked, it is that of the build. */
 export function versiAplikasi(): string {
   return deviceFacts().appVersion ?? Constants.expoConfig?.version ?? '0.0.0';
 }

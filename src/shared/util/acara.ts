@@ -1,6 +1,6 @@
 /** Something that happens now and then, and whoever wants to hear of it. */
 export interface Acara<Isi> {
-  /** Returns the function that ends it. */
+  /** Returns the function that stops it. */
   dengarkan: (pendengar: (isi: Isi) => void) => () => void;
   /** Never fails: a listener's failure must not disturb the work that it hears of. */
   umumkan: (isi: Isi) => void;

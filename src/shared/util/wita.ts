@@ -27,7 +27,7 @@ export function toInstant(value: Instant): Date {
   return new Date(/(Z|[+-]\d{2}:\d{2})$/.test(iso) ? iso : `${iso}+08:00`);
 }
 
-/** What calendar and clock show in WITA; both empty for an invalid time. */
+/** The date and time in WITA. Both are empty for an invalid time. */
 function bacaWita(value: Instant): { tanggal: string; jam: string } {
   const shifted = new Date(toInstant(value).valueOf() + WITA_MS);
   const iso = Number.isNaN(shifted.valueOf()) ? '' : shifted.toISOString();

@@ -16,7 +16,7 @@ const PemilihKoordinat = lazy(() =>
 
 interface CoordPickerModalProps {
   visible: boolean;
-  /** Also after a point was taken. */
+  /** Is called after `onConfirm` too. */
   onClose: () => void;
   onConfirm: (latitude: number, longitude: number) => void;
   /** Where it opens. */

@@ -16,7 +16,7 @@ interface KendaliPetaProps {
   mencariSaya: boolean;
 }
 
-/** Beside the thumb: two fingers are not always free. */
+/** The map's buttons, within reach of the thumb, so that it can be zoomed with one hand. */
 export function KendaliPeta({ mapType, onMapType, onPerbesar, onPerkecil, onSaya, mencariSaya }: KendaliPetaProps) {
   return (
     <View style={gaya.kolom}>

@@ -18,11 +18,11 @@ import { useTanpaPeta } from './use-tanpa-peta';
 const TANPA_MARKER = [] as const;
 const TANPA_ASET = [] as const;
 
-/** All of Sulawesi, for want of anything better. */
+/** The map shows all of Sulawesi until a position is known. */
 const PUSAT_BAWAAN = { lat: -1, lng: 122.8, zoom: 6 };
 const ZOOM_TITIK = 18;
 
-/** Then nobody has chosen it. The renderer gives it back a little rounded. */
+/** Whether the map is still at its default centre, which is no choice. The renderer rounds it slightly. */
 const samaDenganBawaan = ({ lat, lng }: Letak) =>
   Math.abs(lat - PUSAT_BAWAAN.lat) < 1e-6 && Math.abs(lng - PUSAT_BAWAAN.lng) < 1e-6;
 

@@ -39,7 +39,7 @@ const gaya = css.create({
     backgroundColor: TITIK_PUSAT.isi,
     boxShadow: `0 0 0 1px ${TITIK_PUSAT.tepi}`,
   },
-  // As high again below the tip, which thereby comes to the middle.
+  // A margin as high as the pin puts its tip in the middle of the map.
   pin: { marginBottom: tinggiPin(UKURAN), transform: [{ translateY: 0 }] },
   bergerak: { transitionProperty: 'transform', transitionDuration: 140, transitionTimingFunction: 'ease-out' },
   terangkat: { transform: [{ translateY: -10 }] },

@@ -17,7 +17,7 @@ export interface LapisanAset {
   onPilih: (id: string) => void;
 }
 
-/** On the screen, between the pin's tip and the asset that it snaps to. */
+/** The pin snaps to an asset within this many screen pixels. */
 export const AMBANG_TEMPEL_PX = 20;
 
 const KELILING_BUMI_METER = 40_075_016.686;
@@ -45,7 +45,7 @@ export function jalurDekat<Jalur extends { coords: readonly LatLng[] }>(
   return jalur.filter(({ coords }) => coords.length >= 2 && coords.some(dekat));
 }
 
-/** On the ground, at an app zoom. */
+/** The metres on the ground that one pixel covers at an app zoom. */
 export const meterPerPiksel = (latitude: number, zoom: number): number =>
   (KELILING_BUMI_METER * kosinus(latitude)) / (256 * 2 ** zoom);
 

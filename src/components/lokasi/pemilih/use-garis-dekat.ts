@@ -8,7 +8,7 @@ import { jalurDekat } from './aturan';
 
 const TANPA_GARIS: readonly MapLine[] = [];
 
-/** Some two kilometres: moves within them leave the lines as they are. */
+/** Rounds to a grid of about two kilometres, so that small moves don't select the lines again. */
 const kisi = (derajat: number) => Math.round(derajat * 50) / 50;
 
 const keGarisPeta = ({ id, coords, penyulang, zona, segmen }: JtmLine): MapLine => ({

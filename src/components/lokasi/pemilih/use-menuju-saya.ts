@@ -37,7 +37,7 @@ export function useMenujuSaya({ terbang, sejakAwal }: Opsi) {
       setPernahDiminta(true);
       void refetch();
     },
-    /** The user has gone elsewhere meanwhile. */
+    /** Stops waiting for the position, because the user has moved the map. */
     batalMenuju(): void {
       ditunggu.current = false;
     },

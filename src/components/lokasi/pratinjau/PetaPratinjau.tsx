@@ -21,7 +21,7 @@ interface PetaPratinjauProps {
   zoom?: number;
   /** Of the full map. */
   judul?: string;
-  /** Instead of the full map. */
+  /** Is called instead of opening the full map. */
   onBuka?: () => void;
   tanpaBingkai?: boolean;
   labelBuka?: string;
@@ -73,7 +73,7 @@ export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props
   );
 }
 
-/** Its tip stands exactly there. */
+/** Draws the pin with its tip at this point. */
 function PinDiTengah({ x, y }: { x: number; y: number }) {
   return (
     <>

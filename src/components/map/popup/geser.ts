@@ -2,7 +2,7 @@ import type { LngLat, MapHandle } from '@/platform/map/types';
 
 import { LEBAR_KARTU } from './KartuPopup';
 
-/** What stays free between a card and the map's edge. */
+/** The margin between a popup and the map's edge. */
 const TEPI = 8;
 
 interface Keadaan {

@@ -29,7 +29,7 @@ export function statusGaris({ statusLabel, statusColor, color }: MapLine): Statu
   return { label: statusLabel, dot, teks: dot, latar: hexKeRgba(dot) };
 }
 
-/** The rows that say something. */
+/** Returns the info rows that have a value. */
 export function barisInfo(
   info: readonly (BarisInfo | null)[] | null | undefined,
   warnaNilai: (baris: BarisInfo) => string | null = () => null,

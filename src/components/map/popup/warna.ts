@@ -28,7 +28,7 @@ export const TANPA_WARNA = '#6B7280';
 export const LATAR_LABEL_FOTO = 'rgba(0, 0, 0, 0.55)';
 export const WARNA_AKSI = '#16A34A';
 
-/** Where the palette has no colour for it. */
+/** The popup's colours that the palette doesn't have. */
 const KHUSUS = {
   terang: {
     tepi: 'transparent',

@@ -43,7 +43,7 @@ export function FormMasuk({ pengenal, onPengenal, passwordRef }: FormMasukProps)
     // Asked of the store itself: a second tap can come before the button is drawn as busy.
     const { login, isLoading } = useAuth.getState();
     if (isLoading) return;
-    // A message would otherwise be hidden on a small phone.
+    // On a small phone the keyboard would hide the error message.
     Keyboard.dismiss();
 
     const isian = safeParse(loginInputSchema, { email: pengenal, password });

@@ -8,10 +8,10 @@ import { useModeRingan } from '@/shared/ui/mode-ringan';
 import { gerak } from '../gerak';
 import { CAHAYA_LOGO } from '../warna';
 
-/** On a low screen in one line, which leaves room for what stands below it. */
+/** Below this screen height the logo is drawn in one line, to leave room for the form. */
 const LAYAR_RENDAH = 700;
 
-/** Its glow breathes while somebody is being signed in. */
+/** The logo of the login screen. Its glow pulses during a sign-in. */
 export function LogoMasuk({ bergerak }: { bergerak: boolean }) {
   const rendah = useWindowDimensions().height < LAYAR_RENDAH;
   const sedangMasuk = useAuth((state) => state.isLoading);

@@ -19,7 +19,7 @@ export function LupaPassword({ pengenal }: { pengenal: string }) {
       setTerbuka(true);
       setLabel(AJAKAN);
     } catch {
-      // Only in a browser, whose network has gone before it stored the whole app.
+      // This happens only in a browser that lost its network before it had cached the whole app.
       setLabel('Perlu sinyal. Coba lagi');
     }
   };

@@ -42,7 +42,7 @@ export function BerandaScreen() {
   const tepi = useSafeAreaInsets();
   if (!user) return null;
 
-  // Whoever is signing out has no server session any more, and needs none.
+  // During a sign-out the server session is gone already, which needs no warning.
   const sesi = keadaanSesi({ tersambung, sesiServer: sesiServer || isLoading, butuhPassword });
   const fabBase = jarakBawahNav(tepi.bottom) + TINGGI_NAV + spacing.md;
   return (

@@ -102,5 +102,5 @@ export function useStatusDirPetaOffline(): Dir {
   return dir;
 }
 
-/** The same for a map, which only asks whether there is one. */
+/** The folder of the offline map, or undefined while there is none. */
 export const useDirPetaOffline = (): string | undefined => useStatusDirPetaOffline() ?? undefined;

@@ -23,7 +23,7 @@ const MB = 1024 * 1024;
 const MAKS_BUNDEL = 100 * MB;
 /** Tiles are packed already, so an archive hardly holds more than its own size. */
 const MAKS_TERURAI = 4 * MAKS_BUNDEL;
-/** The archive and what is in it are there side by side. */
+/** The space needed, as a multiple of the archive: it lies on disk beside its unpacked tiles. */
 const KALI_RUANG = 2.5;
 
 const GAGAL_UNDUH = 'Download cancelled atau gagal';
@@ -81,7 +81,7 @@ async function pasang(server: BundelServer, token: string | null, lapor: Lapor):
   }
 }
 
-/** Also of an installation during which the app was closed. */
+/** Removes temporary files, also those of an installation that was interrupted. */
 async function buangSisa(): Promise<void> {
   const belumDiganti = !(await files.info(OFFLINE_TILES_DIR)) && (await files.info(DIR_LAMA));
   if (belumDiganti) await files.move(DIR_LAMA, OFFLINE_TILES_DIR);
@@ -93,7 +93,7 @@ async function unduh({ url, sizeBytes }: BundelServer, token: string | null, lap
   const isTerpercaya = isTrustedApiUrl(url);
   if (token && !isTerpercaya) log.warn('offline-map: URL bundle di luar origin API — token tidak dikirim', { url });
 
-  // The size that was checked is only what the server claims.
+  // The checked size is only the server's claim, so the download is aborted when it grows beyond it.
   const terlaluBanyak = new AbortController();
   let diterima = 0;
   const unduhan = files.download(url, ZIP, {

@@ -5,13 +5,13 @@ import { crc32 } from '@/shared/util/crc32';
 
 import { isSafeTileEntry, MAKS_NAMA } from './bundel-entri';
 
-/** A tile has some 20 kB. What claims to be this much larger is none. */
+/** A tile has about 20 kB, so an entry that claims more than this is refused. */
 const MAKS_ISI = 4 * 1024 * 1024;
 /** Unpacked at once, so that a few bytes can't swell to more than some megabytes unnoticed. */
 const SEKALI_KEMBANG = 4096;
-/** Read at once: the next tiles lie behind the one that is wanted. */
+/** This much is read at once, because the next tiles lie right behind the wanted one. */
 const SEKALI_BACA = 512 * 1024;
-/** Lines of the table of contents before others get a turn. */
+/** After this many entries of the directory, the loop yields to other work. */
 const SEKALI_DAFTAR = 1000;
 
 const TANDA = { akhir: 0x06054b50, akhir64: 0x06064b50, letakAkhir64: 0x07064b50, daftar: 0x02014b50, isi: 0x04034b50 };
@@ -127,7 +127,7 @@ async function bacaIsi(baca: Baca, { letak, padat, ukuran, metode, crc }: EntriZ
     const bytes = metode === 0 ? isi : kembangkan(isi, ukuran);
     if (bytes.length === ukuran && crc32(bytes) === crc) return bytes;
   } catch {
-    // Told below in words that help.
+    // The failure is thrown below with a text for the user.
   }
   throw new ZipRusak();
 }

@@ -11,7 +11,7 @@ import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
 const bundelServer = rekaman({
   url: v.string(),
   sizeBytes: v.number(),
-  /** Another value is another version. */
+  /** A different hash means a different version. */
   contentHash: v.string(),
   label: v.string(),
   up3: teksOpsional,
@@ -55,7 +55,7 @@ export const setLocalMeta = (meta: OfflineMapMeta): Promise<void> =>
 export async function clearLocalBundle(): Promise<void> {
   clearLocalTileCache();
   await secureStore.remove(SECURE_KEYS.offlineMapMeta);
-  // What stays behind is replaced by the next map.
+  // Files that can't be removed are replaced by the next map.
   await files.remove(OFFLINE_TILES_DIR).catch(() => {});
 }
 

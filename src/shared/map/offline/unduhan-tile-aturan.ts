@@ -2,7 +2,7 @@
 export const MAKS_BERKAS_CACHE = 8000;
 export const TARGET_BERKAS_CACHE = 6000;
 
-/** Of "<z>_<x>_<y>.png"; -1 for any other name. */
+/** The zoom in a file name "<z>_<x>_<y>.png", or -1 for any other name. */
 export function zoomDariNama(nama: string): number {
   return Number(/^(\d+)_\d+_\d+\.png$/.exec(nama)?.[1] ?? -1);
 }

@@ -7,7 +7,7 @@ import { kunciTile, tileUrl, USER_AGENT_TILE } from '../tile';
 import { alasanPenolakanTile, pilihUntukDibuang } from './unduhan-tile-aturan';
 
 const FOLDER = `${files.documents}tile-cache/`;
-/** Where earlier versions kept them. */
+/** The folder in which earlier versions kept the tiles. */
 const FOLDER_LAMA = `${files.cache}tile-peta/`;
 
 const BATAS_TUNGGU_MS = 4000;
@@ -16,7 +16,7 @@ const JEDA_SETELAH_DITOLAK_MS = 1_800_000;
 /** A browser names itself; for any other name it would first have to ask the tile server's leave. */
 const HEADERS = pageOrigin === null ? { 'User-Agent': USER_AGENT_TILE } : undefined;
 
-/** Null: not to be had in this run of the app. */
+/** Null marks a tile that couldn't be fetched in this run of the app. */
 const diingat = new Map<string, string | null>();
 const berjalan = new Map<string, Promise<string | null>>();
 let ditolakSampai = 0;
@@ -70,7 +70,7 @@ async function unduh(tile: string, alamat: string, uri: string): Promise<string 
   }
 }
 
-/** Once in a run of the app, beside the first downloads. */
+/** Cleans the folder once per run of the app, while the first downloads go on. */
 function siapkanDir(): void {
   if (sudahDisiapkan) return;
   sudahDisiapkan = true;

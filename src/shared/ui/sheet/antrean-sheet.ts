@@ -15,7 +15,7 @@ function bangunkanPenunggu(): void {
   for (const lanjut of [...penunggu]) if (penunggu.delete(lanjut)) lanjut();
 }
 
-/** Returns how to stop waiting. */
+/** Calls back when no sheet is closing. Returns the function that cancels the wait. */
 function saatTakAdaYangMenutup(lanjut: () => void): () => void {
   if (menutup.size === 0) lanjut();
   else penunggu.add(lanjut);

@@ -9,9 +9,9 @@ export interface IsiKonteksSheet {
   scrollY: SharedValue<number>;
   /** Free space that the last row needs under it. */
   jarakBawah: number;
-  /** Returns how to unregister. */
+  /** Registers the sheet's list. Returns the function that unregisters it. */
   daftarGulir: (gulir: ScrollView | null) => () => void;
 }
 
-/** Only there in a sheet that can be dragged anywhere. */
+/** It is provided only by a sheet that can be dragged anywhere. */
 export const KonteksSheet = createContext<IsiKonteksSheet | null>(null);

@@ -2,7 +2,7 @@ import type { DragLimits } from '@/platform/sheet/types';
 
 export type DragToClose = 'grabber' | 'anywhere' | 'off';
 
-/** Where a closed sheet stands: below any screen. */
+/** The offset of a closed sheet, which is below any screen. */
 export const PARKIR = 1000;
 
 /** The sheet reaches this far below the screen, so that lifting it never shows a gap. */
@@ -21,7 +21,7 @@ export function posisiTarikan(tarikan: number, dragToClose: DragToClose): number
   return dragToClose === 'grabber' ? -KAIN_BAWAH * (1 - 1 / (1 - tarikan / SKALA_KARET)) : 0;
 }
 
-/** Pixels, and pixels per second. */
+/** Whether a drag closes the sheet, by its distance in pixels and its speed in pixels per second. */
 export function tarikanMenutup(jarak: number, laju: number): boolean {
   'worklet';
   return jarak > JARAK_TUTUP || laju > LAJU_TUTUP;

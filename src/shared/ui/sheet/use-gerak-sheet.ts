@@ -9,7 +9,7 @@ import { PARKIR } from './tarikan';
 const PEGAS_BUKA = { duration: 300, dampingRatio: 1 };
 const KURVA_TUTUP = { duration: 200, easing: Easing.bezier(0.23, 1, 0.32, 1) };
 
-/** An owner that hasn't closed the sheet by then wants to keep it. */
+/** If the owner hasn't closed the sheet after this many milliseconds, it slides back in. */
 const TUNGGU_PEMILIK = 120;
 
 export type GerakSheet = ReturnType<typeof useGerakSheet>;
@@ -41,7 +41,7 @@ export function useGerakSheet(terbuka: boolean, onClose: () => void) {
   const kembaliBilaDitolak = useFungsiStabil(() => {
     if (terbuka) buka();
   });
-  /** For a drag that has thrown the sheet out already. */
+  /** Closes the sheet after a drag has already moved it off the screen. */
   const tutupDariGesture = useFungsiStabil(() => {
     sedangDilempar.current = true;
     onClose();

@@ -22,7 +22,7 @@ interface Opsi {
   onTutup: () => void;
 }
 
-/** The sheet under a finger. All of it runs on the animation thread. */
+/** Lets the sheet follow a drag. All of it runs on the animation thread. */
 export function useTarikan({ dragToClose, sheetY, scrollY, native, setDiam, onTutup }: Opsi) {
   // Where the finger was when the sheet began to follow it.
   const dasarTarik = useSharedValue(0);
