@@ -145,8 +145,8 @@ test("an image of the app's own files is shown, and its temporary address given 
 
 /** Tells a viewer to turn the stored picture clockwise, as a phone held upright does. */
 const EXIF_TURNED = [
-  ...[0xff, 0xe1, 0, 34, 0x45, 0x78, 0x69, 0x66, 0, 0, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8],
-  ...[0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0, 6, 0, 0, 0, 0, 0, 0],
+  0xff, 0xe1, 0, 34, 0x45, 0x78, 0x69, 0x66, 0, 0, 0x4d, 0x4d, 0, 42, 0, 0, 0, 8, 0, 1, 0x01, 0x12, 0, 3, 0, 0, 0, 1, 0,
+  6, 0, 0, 0, 0, 0, 0,
 ];
 
 test('a photo that is stored lying is cropped, resized and turned as people see it', async () => {

@@ -14,8 +14,19 @@ export const WEB_APP = path.join(ROOT, 'dist');
 
 const BUILT_FROM = path.join(CACHE, 'web-app.txt');
 const SOURCES = [
-  ...['index.ts', 'src', 'assets', 'public', 'scripts/lib', 'scripts/web'],
-  ...['.env', '.env.local', 'app.json', 'babel.config.js', 'metro.config.js', 'package.json', 'package-lock.json'],
+  'index.ts',
+  'src',
+  'assets',
+  'public',
+  'scripts/lib',
+  'scripts/web',
+  '.env',
+  '.env.local',
+  'app.json',
+  'babel.config.js',
+  'metro.config.js',
+  'package.json',
+  'package-lock.json',
 ];
 
 /** Changes with everything that the built app is made from. */

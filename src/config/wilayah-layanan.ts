@@ -21,6 +21,13 @@ export const ULP_BOUNDS: Readonly<Record<string, KotakWilayah>> = {
 
 /** Places whose name in a stamp says that the photo was taken south of the equator. */
 export const TEMPAT_DI_SELATAN = [
-  ...['sulawesi', 'lawaro', 'mandiga', 'makassar', 'kendari'],
-  ...['palu', 'jawa', 'bali', 'lombok'],
+  'sulawesi',
+  'lawaro',
+  'mandiga',
+  'makassar',
+  'kendari',
+  'palu',
+  'jawa',
+  'bali',
+  'lombok',
 ] as const;

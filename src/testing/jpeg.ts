@@ -8,7 +8,9 @@ const COMMENT = 0xfe;
 
 const twoBytes = (value: number) => [value >> 8, value & 0xff];
 const segment = (kind: number, content: Uint8Array | number[]) => [
-  ...[0xff, kind, ...twoBytes(content.length + 2)],
+  0xff,
+  kind,
+  ...twoBytes(content.length + 2),
   ...content,
 ];
 

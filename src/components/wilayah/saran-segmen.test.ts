@@ -10,7 +10,11 @@ const TITIK = { latitude: 0, longitude: 115 };
 /** A line that passes so many metres north of the point. */
 const garis = (segmen: string, meter: number, lain: Partial<JtmLine> = {}): JtmLine => ({
   id: segmen,
-  ...{ up3: 'UTARA', ulp: 'KOTA', penyulang: 'MAWAR', zona: 'Z1', segmen },
+  up3: 'UTARA',
+  ulp: 'KOTA',
+  penyulang: 'MAWAR',
+  zona: 'Z1',
+  segmen,
   coords: [
     [meter * METER, 114.9],
     [meter * METER, 115.1],

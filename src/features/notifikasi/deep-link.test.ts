@@ -17,11 +17,33 @@ test.each([
 });
 
 test.each([
-  ...['https://contoh.example/temuan', 'mailto:a@contoh.example', 'work-order:5', 'dorirur:temuan'],
-  ...['dorirur://', '/(app)', 'dorirur:///temuan/1', '/(APP)/temuan', '/(app)temuan'],
-  ...['/temuan/1/edit', '/temuan/', '/Temuan/1', '/galeri/1', '/pengaturan', `/temuan/${id80}a`],
-  ...['/temuan/a..b', '/temuan/1#x', '/temuan\\1', '/temuan/1?a b', '/temuan/1?a?b', '/temuan/1?a/b'],
-  ...[`/temuan?${'a'.repeat(201)}`, long(301), '', null, 5, { deepLink: '/temuan' }],
+  'https://contoh.example/temuan',
+  'mailto:a@contoh.example',
+  'work-order:5',
+  'dorirur:temuan',
+  'dorirur://',
+  '/(app)',
+  'dorirur:///temuan/1',
+  '/(APP)/temuan',
+  '/(app)temuan',
+  '/temuan/1/edit',
+  '/temuan/',
+  '/Temuan/1',
+  '/galeri/1',
+  '/pengaturan',
+  `/temuan/${id80}a`,
+  '/temuan/a..b',
+  '/temuan/1#x',
+  '/temuan\\1',
+  '/temuan/1?a b',
+  '/temuan/1?a?b',
+  '/temuan/1?a/b',
+  `/temuan?${'a'.repeat(201)}`,
+  long(301),
+  '',
+  null,
+  5,
+  { deepLink: '/temuan' },
 ])('%j leads nowhere', (link) => {
   expect(sanitizeDeepLink(link)).toBeNull();
 });

@@ -30,7 +30,8 @@ async function download(address: string, uri: string, options: DownloadOptions =
   try {
     // Android refuses an address with a space in it.
     await new DownloadTask(new URL(address).href, new File(uri), {
-      ...{ headers, signal },
+      headers,
+      signal,
       onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes),
     }).downloadAsync();
     return 200;

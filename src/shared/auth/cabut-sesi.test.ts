@@ -18,7 +18,11 @@ import {
 const KUNCI = 'dorirur.auth.cabut-tertunda';
 const server = new TestServer();
 const entri = (authToken: string, lainnya: Partial<EntriCabutTertunda> = {}): EntriCabutTertunda => ({
-  ...{ authToken, pushToken: null, deviceId: 'hp-1', dibuat: Date.now(), userId: 'u1' },
+  authToken,
+  pushToken: null,
+  deviceId: 'hp-1',
+  dibuat: Date.now(),
+  userId: 'u1',
   ...lainnya,
 });
 const antrean = async () => ((await secureStore.getJSON<EntriCabutTertunda[]>(KUNCI)) ?? []).map((e) => e.authToken);

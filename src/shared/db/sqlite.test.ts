@@ -68,7 +68,14 @@ test('a migration that fails in one table goes on with the others and is tried a
   databaseFaults.add(/DROP TABLE IF EXISTS audit_buffer/, new Error('terkunci'));
   await initDatabase();
   expect(await columnsOf('gardu_local')).toEqual([
-    ...['id', 'kode_gardu', 'ssot_number', 'up3', 'ulp', 'sub_ulp', 'zona', 'segmen'],
+    'id',
+    'kode_gardu',
+    'ssot_number',
+    'up3',
+    'ulp',
+    'sub_ulp',
+    'zona',
+    'segmen',
   ]);
   expect(await columnsOf('foto_upload_queue')).toContain('retain_until');
   expect(logged('migrateAddColumns skip')).toEqual([{ table: 'gardu_local', error: 'Error: disk penuh' }]);

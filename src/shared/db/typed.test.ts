@@ -7,7 +7,11 @@ import { getDb, initDatabase, resetDbConnection } from './sqlite';
 import { garduLocal, localDb } from './typed';
 
 const gardu = (kodeGardu: string, more: Partial<typeof garduLocal.$inferInsert> = {}) => ({
-  ...{ id: kodeGardu, kodeGardu, lastSyncAt: 1767225600000, createdAt: 0, updatedAt: 0 },
+  id: kodeGardu,
+  kodeGardu,
+  lastSyncAt: 1767225600000,
+  createdAt: 0,
+  updatedAt: 0,
   ...more,
 });
 

@@ -38,12 +38,22 @@ test.each([
 
 describe('a photo of the server is shown from the copy on the phone', () => {
   const row: Parameters<typeof kunciSalinan>[0] = {
-    ...{ resource: 'laporan_penyeimbangan_gardu', resource_client_id: 'l1', foto_group: 'phasa', photo_index: 0 },
-    ...{ phasa: 'r', when_slot: 'sesudah', parent_child_id: 'j1', sub_path: null, server_url: null },
+    resource: 'laporan_penyeimbangan_gardu',
+    resource_client_id: 'l1',
+    foto_group: 'phasa',
+    photo_index: 0,
+    phasa: 'r',
+    when_slot: 'sesudah',
+    parent_child_id: 'j1',
+    sub_path: null,
+    server_url: null,
   };
   const eksekusi: typeof row = {
     ...row,
-    ...{ resource: 'laporan_eksekusi_row', phasa: null, when_slot: null, parent_child_id: null },
+    resource: 'laporan_eksekusi_row',
+    phasa: null,
+    when_slot: null,
+    parent_child_id: null,
   };
 
   test.each<[string, typeof row, string, boolean]>([

@@ -26,7 +26,10 @@ test.each([
 });
 
 const induk = {
-  ...{ status: 409, resource: 'laporan_pengukuran_gardu', group: 'phasa', parentChildId: null },
+  status: 409,
+  resource: 'laporan_pengukuran_gardu',
+  group: 'phasa',
+  parentChildId: null,
   body: { error: 'Ditolak', detail: 'Laporan diukur PER JURUSAN' },
 };
 const anak = { ...induk, status: 404, parentChildId: 'j1', body: undefined };

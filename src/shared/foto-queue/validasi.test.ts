@@ -16,8 +16,15 @@ test('the lists are complete and in their order', () => {
   expect(LAPORAN_TYPES).toHaveLength(12);
   expect(new Set(FOTO_GROUPS).size).toBe(48);
   expect([0, 6, 12, 13, 23, 24, 33, 38, 47].map((nomor) => FOTO_GROUPS[nomor])).toEqual([
-    ...['sebelum', 'r', 'r_sebelum', 'r_sesudah', 'fn_sesudah', 'eviden_gardu'],
-    ...['komponen:GARDU', 'termal:GARDU', 'pd:PHBTR'],
+    'sebelum',
+    'r',
+    'r_sebelum',
+    'r_sesudah',
+    'fn_sesudah',
+    'eviden_gardu',
+    'komponen:GARDU',
+    'termal:GARDU',
+    'pd:PHBTR',
   ]);
 });
 

@@ -21,8 +21,14 @@ test('a picked photo has the standard size and its EXIF position, and the large 
   await pilih('a.jpg', { exif });
 
   expect(await pickPhotoFromGallery()).toEqual({
-    ...{ uri: expect.any(String), width: 1200, height: 1600, source: 'gallery', fileName: 'a.jpg' },
-    ...{ exif, latitude: -0.875, longitude: 122.75 },
+    uri: expect.any(String),
+    width: 1200,
+    height: 1600,
+    source: 'gallery',
+    fileName: 'a.jpg',
+    exif,
+    latitude: -0.875,
+    longitude: 122.75,
   });
   expect(await files.list(FOLDER)).toEqual([]);
 });

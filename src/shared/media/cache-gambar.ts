@@ -53,8 +53,14 @@ export async function clearAllCache(): Promise<number> {
 
 /** Figures that only the earlier cache had. The image view doesn't report them. */
 const UNKNOWN = {
-  ...{ hits: 0, misses: 0, hitRatePct: 0, dedupHits: 0, dedupRatioPct: 0 },
-  ...{ entries: 0, urlMappings: 0, sizeBytes: 0 },
+  hits: 0,
+  misses: 0,
+  hitRatePct: 0,
+  dedupHits: 0,
+  dedupRatioPct: 0,
+  entries: 0,
+  urlMappings: 0,
+  sizeBytes: 0,
 };
 
 export type FotoCacheStats = typeof UNKNOWN & typeof counted & { budgetBytes: number };

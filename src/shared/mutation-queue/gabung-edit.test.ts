@@ -55,8 +55,11 @@ test.each<[unknown, unknown, unknown]>([
 
 describe('an edit of a record', () => {
   const edit = (changes: object) => ({
-    ...{ type: 'temuan.edit', resourceType: 'temuan', resourceId: 't1' },
-    ...{ payload: { changes }, optimisticSnapshot: changes },
+    type: 'temuan.edit',
+    resourceType: 'temuan',
+    resourceId: 't1',
+    payload: { changes },
+    optimisticSnapshot: changes,
   });
   const isi = async () => (await getMutations()).map(({ payload }) => JSON.parse(payload) as unknown);
 

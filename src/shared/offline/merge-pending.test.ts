@@ -17,7 +17,9 @@ const pending = (resource_id: string, snapshot: unknown) => ({
   optimistic_snapshot: JSON.stringify(snapshot),
 });
 const cached = (resource_id: string, data: unknown): CachedListRow => ({
-  ...{ resource_id, data: JSON.stringify(data), pinned_at: 0 },
+  resource_id,
+  data: JSON.stringify(data),
+  pinned_at: 0,
 });
 
 test.each<[string, unknown[], unknown]>([
@@ -45,7 +47,8 @@ describe('a list with queued creates', () => {
 
   test('shows each one once, until the server lists it', () => {
     const rows = mergePending({
-      ...{ http, getId },
+      http,
+      getId,
       pending: [
         pending('a', { id: 'a', status: 'usang' }),
         pending('b', { laporan: { id: 'b', status: 'baru' }, anak: [] }),
@@ -92,8 +95,14 @@ test('a draft is a row of its own, whatever its form calls things', () => {
     draftsToRows([draft], (data, { savedAt }) => ({ ulp: `${String(data.ulp)} ${savedAt > 0}`, id: 'y' })),
   ).toEqual([
     {
-      ...{ id: 'draft:d1', idLaporan: null, status: 'DRAFT', createdAt: '2026-01-05T00:00:00.000Z' },
-      ...{ up3: 'SELATAN', ulp: 'A true', __draftId: 'd1', __draftThumb: null },
+      id: 'draft:d1',
+      idLaporan: null,
+      status: 'DRAFT',
+      createdAt: '2026-01-05T00:00:00.000Z',
+      up3: 'SELATAN',
+      ulp: 'A true',
+      __draftId: 'd1',
+      __draftThumb: null,
     },
   ]);
 });

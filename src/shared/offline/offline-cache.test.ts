@@ -79,7 +79,12 @@ test.each([
   await insertRow(getDb(), 'offline_downloads', { ...pin, ...old });
   await simpanSalinan('temuan', 't1', { baru: true });
   expect(await getDb().first('SELECT * FROM offline_downloads')).toEqual({
-    ...{ ...pin, user_id: 'u1', data: '{"baru":true}', pinned_at: NOW, last_accessed_at: NOW, expires_at: expected },
+    ...pin,
+    user_id: 'u1',
+    data: '{"baru":true}',
+    pinned_at: NOW,
+    last_accessed_at: NOW,
+    expires_at: expected,
   });
 });
 

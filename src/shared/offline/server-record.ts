@@ -1,8 +1,14 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 const REPORT_KINDS = new Set([
-  ...['eksekusi_row', 'eksekusi_p0', 'kms_row', 'penebangan_ekstra'],
-  ...['pemeliharaan_jtmr', 'pemeliharaan_gardu', 'penyeimbangan_gardu', 'pengukuran_gardu'],
+  'eksekusi_row',
+  'eksekusi_p0',
+  'kms_row',
+  'penebangan_ekstra',
+  'pemeliharaan_jtmr',
+  'pemeliharaan_gardu',
+  'penyeimbangan_gardu',
+  'pengukuran_gardu',
 ]);
 
 /** An id as one step of a path on the server. It may come from a link, and must not lead to another path. */
@@ -19,9 +25,18 @@ export function endpointForKind(kind: string, resourceId: string): string {
 }
 
 const PHOTO_FIELDS = [
-  ...['fotoUrls', 'foto_urls', 'fotoEvidenUrls', 'foto_eviden_urls', 'fotoSebelumUrls', 'foto_sebelum_urls'],
-  ...['fotoSementaraUrls', 'foto_sementara_urls', 'fotoSesudahUrls', 'foto_sesudah_urls'],
-  ...['fotoBatangUrls', 'foto_batang_urls'],
+  'fotoUrls',
+  'foto_urls',
+  'fotoEvidenUrls',
+  'foto_eviden_urls',
+  'fotoSebelumUrls',
+  'foto_sebelum_urls',
+  'fotoSementaraUrls',
+  'foto_sementara_urls',
+  'fotoSesudahUrls',
+  'foto_sesudah_urls',
+  'fotoBatangUrls',
+  'foto_batang_urls',
 ];
 const CHILD_FIELDS = ['eviden', 'items', 'children'];
 

@@ -68,13 +68,23 @@ describe('pinning', () => {
     serve(record);
     const pinned = await downloadForOffline('eksekusi_p0', 'e1');
     expect(pinned).toEqual({
-      ...{ id: 'eksekusi_p0:e1', userId: 'u1', kind: 'eksekusi_p0', resourceId: 'e1', data: record },
-      ...{ fotoLocalPaths: [photoFile('a'), photoFile('b')], autoPinned: false },
-      ...{ pinnedAt: NOW, lastAccessedAt: NOW, expiresAt: NOW + 30 * DAY_MS },
+      id: 'eksekusi_p0:e1',
+      userId: 'u1',
+      kind: 'eksekusi_p0',
+      resourceId: 'e1',
+      data: record,
+      fotoLocalPaths: [photoFile('a'), photoFile('b')],
+      autoPinned: false,
+      pinnedAt: NOW,
+      lastAccessedAt: NOW,
+      expiresAt: NOW + 30 * DAY_MS,
     });
     expect(await getOfflineData('eksekusi_p0', 'e1')).toEqual(pinned);
     expect(server.received.map(({ path }) => path)).toEqual([
-      ...['/api/laporan-eksekusi-p0/e1', '/foto/a.jpg', '/foto/hilang.jpg', '/foto/b.jpg'],
+      '/api/laporan-eksekusi-p0/e1',
+      '/foto/a.jpg',
+      '/foto/hilang.jpg',
+      '/foto/b.jpg',
     ]);
   });
 
@@ -166,7 +176,9 @@ test('a pin is renewed by being looked at, and an automatic one is given its end
   await updateLastAccessed('temuan', 't1');
   await markAutoPinCompleted('temuan', 't1');
   expect(await getOfflineData('temuan', 't1')).toMatchObject({
-    ...{ autoPinned: false, lastAccessedAt: NOW + DAY_MS, expiresAt: NOW + 8 * DAY_MS },
+    autoPinned: false,
+    lastAccessedAt: NOW + DAY_MS,
+    expiresAt: NOW + 8 * DAY_MS,
   });
 });
 

@@ -36,8 +36,14 @@ export async function writeCache(
   // Of two entries with one id, the later replaces the earlier.
   const unique = new Map(withData.map((entry) => [cacheId(entry.kind, entry.resourceId), entry]));
   const rows = [...unique].map(([id, { kind, resourceId, data }]) => [
-    ...[id, userId, kind, resourceId, JSON.stringify(data)],
-    ...[now, now, now + OFFLINE_RETENTION_MS],
+    id,
+    userId,
+    kind,
+    resourceId,
+    JSON.stringify(data),
+    now,
+    now,
+    now + OFFLINE_RETENTION_MS,
   ]);
   for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
     const chunk = rows.slice(start, start + ROWS_PER_STATEMENT);

@@ -132,7 +132,7 @@ test('the replica offers every table of the schema, and finds substations by cod
   const { replica } = start();
   expect(Object.keys(AppSchema)).toHaveLength(14);
   for (const [table, { columns }] of Object.entries(AppSchema)) {
-    const names = [...['id'], ...Object.keys(columns)].map((name) => `"${name}"`);
+    const names = ['id', ...Object.keys(columns)].map((name) => `"${name}"`);
     expect(await replica().all(`SELECT ${names.join(', ')} FROM ${table}`)).toEqual([]);
   }
   const plan = async (where: string) =>

@@ -1,7 +1,10 @@
 import { daftarSegmen, jalurSegmen } from './segmen';
 
 const baris = (segmen: string, lain = {}) => ({
-  ...{ up3: 'UP3 A', ulp: 'ULP Kota', penyulang: 'Mawar', zona: 'Z1' },
+  up3: 'UP3 A',
+  ulp: 'ULP Kota',
+  penyulang: 'Mawar',
+  zona: 'Z1',
   segmen,
   ...lain,
 });

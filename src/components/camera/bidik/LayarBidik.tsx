@@ -54,7 +54,11 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
   const { pilihan, kemampuan, setKemampuan, gantiBackend } = useBackend();
   const meter = useBacaMeter(ocrKind, kamera, giliran);
   const { busy, handleCapture } = useJepret({
-    ...{ kamera, giliran, setelan, gravitasi, posisi },
+    kamera,
+    giliran,
+    setelan,
+    gravitasi,
+    posisi,
     onFoto: (foto) => onFoto(foto, nilaiMeter(meter.bacaan)),
     onGagalJepret: gantiBackend,
   });

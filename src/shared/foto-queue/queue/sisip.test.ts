@@ -30,9 +30,22 @@ test('the first photo on a new phone is stored with a copy of its own', async ()
 
   const [row] = await semuaBaris();
   expect(row).toMatchObject({
-    ...{ id, resource: 'temuan', resource_client_id: 't1', foto_group: 'kondisi', photo_index: 0, status: 'pending' },
-    ...{ latitude: -0.5, longitude: 117.1, size_bytes: 6, attempts: 0, owner_user_id: 'u1', next_retry_at: null },
-    ...{ endpoint: 'v2', foto_hash: 'foto a', parent_child_temp_id: null, captured_at: row!.created_at },
+    id,
+    resource: 'temuan',
+    resource_client_id: 't1',
+    foto_group: 'kondisi',
+    photo_index: 0,
+    status: 'pending',
+    latitude: -0.5,
+    longitude: 117.1,
+    size_bytes: 6,
+    attempts: 0,
+    owner_user_id: 'u1',
+    next_retry_at: null,
+    endpoint: 'v2',
+    foto_hash: 'foto a',
+    parent_child_temp_id: null,
+    captured_at: row!.created_at,
   });
   expect(id).toMatch(new RegExp(`^fq-${row!.created_at.toString(36)}-[0-9a-f]{16}$`));
   expect(row!.local_path).toBe(`${files.documents}foto-queue/${id}.jpg`);

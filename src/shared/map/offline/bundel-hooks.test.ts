@@ -25,8 +25,14 @@ afterAll(() => server.close());
 
 test('a map is offered, installed, shown by the screens that open then, and removed', async () => {
   const active = {
-    ...{ url: `${server.url}/peta.zip`, sizeBytes: 1000, contentHash: 'versi-1' },
-    ...{ label: 'Peta Lawaro', up3: null, ulp: null, zoomMin: 5, zoomMax: 5 },
+    url: `${server.url}/peta.zip`,
+    sizeBytes: 1000,
+    contentHash: 'versi-1',
+    label: 'Peta Lawaro',
+    up3: null,
+    ulp: null,
+    zoomMin: 5,
+    zoomMax: 5,
   };
   server.reply = (response, { path }) =>
     response.end(path === '/peta.zip' ? zipSync({ '5/25/16.png': strToU8('x') }) : JSON.stringify({ active }));

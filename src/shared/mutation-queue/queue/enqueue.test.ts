@@ -45,11 +45,26 @@ test('a change is stored for its user, shown in the copies of its record, and th
   expect(kick).toHaveBeenCalledTimes(1);
   expect(await getMutations()).toEqual([
     {
-      ...{ put_off: 0, batch_limit: null, blame: null },
-      ...{ id, user_id: 'u1', type: 'temuan.create', resource_type: 'temuan', resource_id: 't1', payload: '{"a":1}' },
-      ...{ client_action_at: NOW - 5, status: 'pending', attempts: 0, conflict_attempts: 0, next_retry_at: null },
-      ...{ last_error: null, error_category: null, created_at: NOW, updated_at: NOW },
-      ...{ optimistic_applied: 1, optimistic_snapshot: JSON.stringify(snapshot) },
+      put_off: 0,
+      batch_limit: null,
+      blame: null,
+      id,
+      user_id: 'u1',
+      type: 'temuan.create',
+      resource_type: 'temuan',
+      resource_id: 't1',
+      payload: '{"a":1}',
+      client_action_at: NOW - 5,
+      status: 'pending',
+      attempts: 0,
+      conflict_attempts: 0,
+      next_retry_at: null,
+      last_error: null,
+      error_category: null,
+      created_at: NOW,
+      updated_at: NOW,
+      optimistic_applied: 1,
+      optimistic_snapshot: JSON.stringify(snapshot),
     },
   ]);
 });
@@ -134,7 +149,11 @@ test.each([
   await queueMutation('u1', { id: 'm', status, error_category: lama, ...gagal });
   await retryNow('m');
   expect(await getMutation('m')).toMatchObject({
-    ...{ status: 'pending', attempts: 0, conflict_attempts: 0, next_retry_at: null, last_error: null },
+    status: 'pending',
+    attempts: 0,
+    conflict_attempts: 0,
+    next_retry_at: null,
+    last_error: null,
     error_category: baru,
   });
   expect(kick).toHaveBeenCalledTimes(1);
