@@ -1,6 +1,6 @@
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
-import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { getShownChanges, hasGivenUpSince } from '@/shared/mutation-queue/queue/rekaman';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 
@@ -28,6 +28,8 @@ export interface HasilBaca<Rekaman> {
   belumDiServer: boolean;
   /** A change of the user's is shown that the server hasn't accepted. */
   adaYangMenunggu: boolean;
+  /** The copy that is shown still has a change in it that the server has refused since. */
+  adaYangDitolak: boolean;
 }
 
 export const BELUM_TERBACA = {
@@ -37,6 +39,7 @@ export const BELUM_TERBACA = {
   httpError: null,
   belumDiServer: false,
   adaYangMenunggu: false,
+  adaYangDitolak: false,
 } as const satisfies HasilBaca<never>;
 
 /** There is no network, and the phone has no trace of the record. */
@@ -64,7 +67,8 @@ async function bacaYangDiHp(kind: string, resourceId: string) {
     getOfflineData(kind, resourceId).catch(() => null),
   ]);
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
-  return { perubahan: perubahan ?? [], semuaSampai, salinan: salinan?.data };
+  const adaYangDitolak = !!salinan && (await hasGivenUpSince(kind, resourceId, salinan.pinnedAt).catch(() => false));
+  return { perubahan: perubahan ?? [], semuaSampai, adaYangDitolak, salinan: salinan?.data };
 }
 
 /**
@@ -77,13 +81,14 @@ export async function bacaRekaman<Rekaman>(
 ): Promise<void> {
   const userId = useAuth.getState().user?.id;
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
-  const { perubahan, semuaSampai, salinan } = await bacaYangDiHp(kind, resourceId);
+  const { perubahan, semuaSampai, adaYangDitolak, salinan } = await bacaYangDiHp(kind, resourceId);
   if (signal.aborted) return;
   const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
   const adaYangMenunggu = milikSendiri.some(masihMenunggu);
   const dasar = {
     ...BELUM_TERBACA,
     adaYangMenunggu,
+    adaYangDitolak,
     belumDiServer: perubahan.some((satu) => isCreate(satu) && masihMenunggu(satu)),
   };
 

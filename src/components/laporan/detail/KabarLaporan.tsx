@@ -15,7 +15,11 @@ export function AlasanTolak({ laporan, waktu }: { laporan: Laporan; waktu?: Tuli
 
 /** A screen shows the changes that wait as if they were made, so it has to say that the server doesn't have them yet. */
 export function BelumTerkirim({ detail, laporan }: { detail: Detail; laporan: Laporan }) {
-  const { belumDiServer, adaYangMenunggu } = detail;
+  const { belumDiServer, adaYangMenunggu, adaYangDitolak } = detail;
+  if (adaYangDitolak) {
+    const pesan = 'Yang tampil di sini belum sesuai dengan server. Buka lagi saat ada sinyal.';
+    return <KotakPesan nada="bahaya" judul="Perubahan ditolak server" pesan={pesan} />;
+  }
   if (!belumDiServer && !adaYangMenunggu) return null;
   return (
     <KotakPesan

@@ -44,7 +44,7 @@ function KartuPekerjaan({ varian, laporan }: Props) {
         <SelData label="Jenis pohon" nilai={laporan.jenisPohon} />
         <SelData label="Status padam" nilai={toProperCase(laporan.statusPadam)} />
         <SelData label="Tanggal" nilai={tanggal && formatTanggalLengkap(tanggal)} penuh />
-        <SelData label="Kondisi pekerjaan" nilai={laporan.kondisiPekerjaan.join(', ')} penuh />
+        <SelData label="Kondisi pekerjaan" nilai={laporan.kondisiPekerjaan?.join(', ')} penuh />
         <SelData label="Catatan" nilai={laporan.catatan} penuh />
       </KisiData>
     </KartuDetail>

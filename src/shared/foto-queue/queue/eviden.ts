@@ -62,22 +62,30 @@ function tanpaYangTetap(rows: readonly Baris[], tetap: readonly FotoEviden[]): B
   });
 }
 
-/** For evidence that was taken out of a report. `kecuali` are the photos that are still in it. */
-export async function buangFotoEviden(
+/**
+ * Finds the rows of evidence that was taken out of a report, and changes nothing: an edit gives their ids to its save.
+ * `kecuali` are the photos that are still in the report.
+ */
+export async function pilihFotoEviden(
   laporanType: LaporanType,
   laporanId: string,
   foto: readonly FotoEviden[],
   { kecuali = [] }: { kecuali?: readonly FotoEviden[] } = {},
-): Promise<HasilBuangEviden> {
-  if (foto.length === 0) return { dibuang: 0, sudahTerunggah: [] };
+): Promise<{ ids: string[] } & Pick<HasilBuangEviden, 'sudahTerunggah'>> {
+  if (foto.length === 0) return { ids: [], sudahTerunggah: [] };
   const rows = await setelahKiriman(() => bacaEviden(laporanType, laporanId, foto, kecuali));
-  const ids = JSON.stringify(tanpaYangTetap(rows, kecuali).map(({ id }) => id));
-
-  const dibuang = await buangBaris(`status <> 'success' AND id ${IN_JSON_LIST}`, [ids]);
-  if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId });
+  const ids = tanpaYangTetap(rows, kecuali).map(({ id }) => id);
   const sudahTerunggah = await getDb().all<{ group: FotoGroup; url: string }>(
     `SELECT foto_group AS "group", server_url AS url FROM foto_upload_queue WHERE server_url <> '' AND id ${IN_JSON_LIST}`,
-    [ids],
+    [JSON.stringify(ids)],
   );
+  return { ids, sudahTerunggah };
+}
+
+/** Finds such rows and deletes those that the server doesn't have, at once. */
+export async function buangFotoEviden(...pilihan: Parameters<typeof pilihFotoEviden>): Promise<HasilBuangEviden> {
+  const { ids, sudahTerunggah } = await pilihFotoEviden(...pilihan);
+  const dibuang = await buangBaris(`status <> 'success' AND id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
+  if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId: pilihan[1] });
   return { dibuang, sudahTerunggah };
 }

@@ -54,6 +54,16 @@ export function purgeUnlessMoved(row: MutationQueueRow): Promise<boolean> {
 /** SQL for the ids of the changes that were given up, for the photo queue's statements. */
 export const GIVEN_UP_IDS = `(SELECT id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)})`;
 
+/** Whether a change of the record was given up at this time or later. */
+export async function hasGivenUpSince(resourceType: string, resourceId: string, since: number): Promise<boolean> {
+  const row = await getDb().first(
+    `SELECT 1 FROM mutation_queue
+     WHERE resource_type = ? AND resource_id = ? AND +status IN ${sqlList(GIVEN_UP)} AND updated_at >= ?`,
+    [resourceType, resourceId, since],
+  );
+  return row !== null;
+}
+
 export async function isRefused(tx: Statements, id: string): Promise<boolean> {
   return (await tx.first(`SELECT 1 FROM mutation_queue WHERE id = ? AND status IN ${sqlList(REFUSED)}`, [id])) !== null;
 }

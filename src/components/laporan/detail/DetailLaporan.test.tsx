@@ -1,0 +1,201 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import type { ModulKerja } from '@/shared/laporan/modul';
+import type { Laporan } from '@/shared/laporan/rekaman';
+import { Text } from '@/shared/ui/Text';
+import { advance } from '@/testing/clock';
+import { setSinyal, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { DetailLaporan } from './DetailLaporan';
+import { AlasanTolak, BelumTerkirim } from './KabarLaporan';
+import { KartuInfoLaporan } from './KartuInfoLaporan';
+import { RAGAM_BEBAN, RAGAM_EKSEKUSI, RAGAM_PEMELIHARAAN, type Ragam } from './ragam';
+import { useDetailLaporan } from './use-detail-laporan';
+import { useDialogEdit } from './use-dialog-edit';
+
+const get = jest.fn<Promise<Laporan>, [string]>();
+const patch = jest.spyOn(apiClient, 'patch');
+const gagalHttp = (status?: number) =>
+  new HttpError(
+    'gagal',
+    { method: 'GET', path: '/', headers: new Headers() },
+    status ? { status, data: {} } : undefined,
+  );
+
+const diServer = (lain: Partial<Laporan>) =>
+  get.mockResolvedValue({ id: 'l1', idLaporan: 'ROW-1', createdBy: 'u1', ...lain });
+
+interface Props {
+  modul?: ModulKerja;
+  id?: string;
+  ragam?: Ragam;
+  buka?: string;
+}
+
+function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka }: Props) {
+  const detail = useDetailLaporan({ modul, get }, id);
+  const edit = useDialogEdit(detail, buka);
+  return (
+    <DetailLaporan detail={detail} ragam={ragam} onEdit={edit.buka}>
+      {({ laporan }) => (
+        <>
+          <BelumTerkirim detail={detail} laporan={laporan} />
+          <AlasanTolak laporan={laporan} />
+          <KartuInfoLaporan detail={detail} laporan={laporan} />
+          {edit.mode && <Text onPress={edit.tutup}>{`dialog ${edit.mode}`}</Text>}
+        </>
+      )}
+    </DetailLaporan>
+  );
+}
+
+async function tampilkan(props: Props = {}) {
+  const layar = renderScreen(<Layar {...props} />, { url: '/detail', routes: { 'eksekusi-row/index': () => null } });
+  await advance();
+  return layar;
+}
+
+// Android's stack draws the header's buttons a second time, in its own hidden bar.
+const tombol = (name: string | RegExp) => screen.getAllByRole('button', { name })[0]!;
+
+async function tekan(...semua: (string | RegExp)[]): Promise<void> {
+  for (const name of semua) {
+    fireEvent.press(tombol(name));
+    await advance(400);
+  }
+}
+
+const terlihat = (teks: string | RegExp) => screen.queryAllByText(teks).length > 0;
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_ROW' });
+  get.mockReset();
+  patch.mockReset();
+});
+
+test('a reason is required, outlasts a failed try, and shows on the report once it is rejected', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  await tampilkan();
+  await tekan('Tolak');
+  fireEvent.changeText(screen.getByLabelText('Alasan'), '  ');
+  await tekan('Kirim');
+  expect(patch).not.toHaveBeenCalled();
+
+  patch.mockRejectedValueOnce(gagalHttp());
+  fireEvent.changeText(screen.getByLabelText('Alasan'), ' Foto buram ');
+  await tekan('Kirim');
+  expect(terlihat('Aksi persetujuan butuh koneksi. Coba lagi saat sinyal tersedia.')).toBe(true);
+
+  patch.mockResolvedValueOnce({ status: 200, data: {} });
+  diServer({ status: 'REJECT', workflowHistory: [{ action: 'reject', note: 'Foto buram', byName: 'Eko' }] });
+  await tekan('Kirim', 'OK');
+  expect(patch).toHaveBeenLastCalledWith('/api/laporan-eksekusi-row/l1/status', {
+    action: 'reject',
+    note: 'Foto buram',
+  });
+  expect(['Laporan Ditolak', 'Foto buram', 'Aksi gagal', 'Setujui'].map(terlihat)).toEqual([true, true, false, false]);
+});
+
+test('while one action runs, neither the bar nor the menu starts another', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  patch.mockReturnValue(new Promise(() => {}));
+  await tampilkan({ ragam: RAGAM_BEBAN });
+  await tekan('Approve');
+  expect(terlihat('ROW-1 akan disetujui dan status berubah menjadi CLOSED.')).toBe(true);
+  await tekan('Lanjut');
+  for (const name of ['Approve', 'Tolak', 'Aksi lainnya']) expect(tombol(name)).toBeDisabled();
+});
+
+test('a draft that is sent without a signal says so, and can’t be sent again', async () => {
+  diServer({ status: 'DRAFT' });
+  await tampilkan();
+  act(() => setSinyal(false));
+  await tekan('Kirim ke Approver', 'Lanjut');
+  expect(terlihat('Tersimpan')).toBe(true);
+  await tekan('OK');
+  expect(['Perubahan belum terkirim', 'PENDING', 'Kirim ke Approver'].map(terlihat)).toEqual([true, true, false]);
+});
+
+test('only a report that the server never had is said to go from this phone alone', async () => {
+  diServer({ status: 'DRAFT' });
+  const { unmount } = await tampilkan();
+  await tekan('Aksi lainnya', /Hapus Laporan/);
+  expect(terlihat(/^Laporan ROW-1 akan dihapus permanen/)).toBe(true);
+  await tekan('Batal');
+  unmount();
+
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  get.mockRejectedValue(gagalHttp(404));
+  const layar = await tampilkan({ id: await simpanRow() });
+  await tekan('Aksi lainnya', /Hapus Laporan/);
+  expect(terlihat('Laporan ini akan dibuang dari perangkat ini.')).toBe(true);
+  await tekan('Hapus');
+  expect(['Gagal memuat detail', /belum pernah terkirim ke server/].map(terlihat)).toEqual([false, true]);
+  await tekan('OK');
+  expect(layar.getPathname()).toBe('/eksekusi-row');
+});
+
+test.each([
+  ['REJECT', 'dialog edit-submit'],
+  ['DRAFT', 'dialog edit-kirim'],
+])('a link to correct a report that is %s opens its dialog once', async (status, dialog) => {
+  diServer({ status });
+  await tampilkan({ buka: 'edit-submit' });
+  fireEvent.press(screen.getByText(dialog));
+  act(() => setSinyal(false));
+  await advance();
+  expect(terlihat(dialog)).toBe(false);
+});
+
+test('that link opens nothing for a report that is under review', async () => {
+  signIn({ id: 'u1', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  await tampilkan({ buka: 'edit-submit' });
+  expect(['Setujui', /^dialog/].map(terlihat)).toEqual([true, false]);
+});
+
+test('a maintenance report that the server doesn’t know yet is asked for every three seconds', async () => {
+  get.mockRejectedValue(gagalHttp(404));
+  await tampilkan({ ragam: RAGAM_PEMELIHARAAN });
+  await advance(6500);
+  expect(terlihat(/Menunggu sinkronisasi…/)).toBe(true);
+  expect(get).toHaveBeenCalledTimes(4);
+  diServer({ status: 'CLOSED' });
+  await advance(3000);
+  expect(terlihat('Informasi laporan')).toBe(true);
+});
+
+test('a team lead corrects the executor, and finds the newest step of the history first', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  const workflowHistory = [
+    { seq: 1, action: 'create', at: '2026-01-05T01:00:00Z' },
+    { seq: 2, action: 'submit_new', at: '2026-01-05T01:00:00Z' },
+    { action: 'impor' },
+    { seq: 3, action: 'approve', at: '2026-01-06T01:00:00Z' },
+  ];
+  diServer({ status: 'CLOSED', eksekutor: 'yantek', workflowHistory });
+  patch.mockResolvedValue({ status: 200, data: {} });
+  await tampilkan({ modul: 'pemeliharaan_gardu', ragam: RAGAM_PEMELIHARAAN });
+  await tekan('Ubah');
+  fireEvent.press(screen.getByRole('radio', { name: 'NON-YANTEK' }));
+  fireEvent.changeText(screen.getByLabelText('Nama pelaksana (vendor / SPK)'), ' PT Karya ');
+  await tekan('Simpan');
+  expect(patch).toHaveBeenCalledWith('/api/laporan-eksekutor/pemeliharaan_gardu/l1', {
+    eksekutor: 'NON-YANTEK',
+    pelaksana: 'PT Karya',
+  });
+  expect(terlihat('Eksekutor laporan diperbarui.')).toBe(true);
+  await tekan('OK');
+
+  fireEvent.press(screen.getByRole('tab', { name: 'Riwayat (4)' }));
+  const langkah = screen.getAllByText(/^(Dibuat|Diajukan|Disetujui|impor)$/);
+  expect(langkah.map(({ props }) => props.children as string)).toEqual(['Disetujui', 'Diajukan', 'Dibuat', 'impor']);
+});

@@ -1,0 +1,200 @@
+import { files } from '@/platform/files';
+import { FOLDER } from '@/shared/foto-queue/queue/salinan';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { listOfflineForUser } from '@/shared/offline/service';
+import { semuaBaris } from '@/testing/foto-rows';
+import { setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
+
+import type { StatusLaporan } from '../../../server/features/laporan/laporan';
+import { pelapor } from '../../../server/testing/laporan';
+import { runLaporanAction, runLaporanStatus } from './aksi';
+import type { LaporanAction } from './alur';
+import { deleteLaporan } from './hapus';
+import { koreksiEksekutor } from './koreksi-eksekutor';
+import { BUTUH_KONEKSI } from './online';
+import { describeActionError } from './pesan-aksi';
+import { tawaranLaporan } from './tawaran';
+
+const standIn = withStandIn({ shared: true });
+const modul = 'eksekusi_row';
+const diServer = (id: string) => standIn.server.state.laporan['eksekusi-row'].get(id);
+const tanpaJawaban = (path: string) => standIn.server.fail({ path, how: 'drop-before' });
+
+/** A report of Joko's in this status. */
+async function laporanJoko(status: StatusLaporan) {
+  const { laporan } = await (await pelapor(standIn.server, 'joko', 'eksekusi-row')).buat();
+  return Object.assign(laporan, { status });
+}
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+});
+
+describe('a move of the status', () => {
+  let hentikanWorker: () => void;
+  beforeEach(() => {
+    hentikanWorker = startMutationWorker();
+  });
+  afterEach(async () => {
+    hentikanWorker();
+    await tickSekali();
+  });
+
+  const LANGKAH: [LaporanAction, StatusLaporan, StatusLaporan][] = [
+    ['submit_new', 'DRAFT', 'PENDING'],
+    ['submit_revision', 'REJECT', 'REVISION'],
+    ['withdraw', 'PENDING', 'DRAFT'],
+    ['withdraw', 'REVISION', 'REJECT'],
+    ['approve', 'PENDING', 'CLOSED'],
+    ['approve', 'REVISION', 'CLOSED'],
+    ['reject', 'PENDING', 'REJECT'],
+    ['reject', 'REVISION', 'REJECT'],
+    ['reopen', 'CLOSED', 'REJECT'],
+  ];
+  const PENGGUNA = ['adi', 'budi', 'citra', 'dewi', 'eko', 'fajar', 'gita', 'joko', 'kiki', 'lina', 'maya'];
+
+  test.each(LANGKAH)(
+    '%s from %s works for exactly the roles that are offered it',
+    async (action, from, target) => {
+      const laporan = await laporanJoko(from);
+      const tombol = action === 'submit_revision' ? 'edit-submit' : action;
+      const [ditawari, berhasil] = [[] as string[], [] as string[]];
+      for (const nama of PENGGUNA) {
+        laporan.status = from;
+        const { bilah, menu } = tawaranLaporan(modul, laporan, standIn.signIn(nama));
+        if ([...bilah, ...menu].includes(tombol)) ditawari.push(nama);
+        const hasil = await runLaporanAction({ modul, laporanId: laporan.id, action, from, note: 'Alasan' }).catch(
+          () => null,
+        );
+        if (hasil) berhasil.push(nama);
+        expect([hasil?.outcome, laporan.status]).toEqual(hasil ? ['applied', target] : [undefined, from]);
+      }
+      expect(berhasil).toEqual(ditawari);
+      expect(berhasil).not.toEqual([]);
+    },
+    30_000,
+  );
+
+  test.each(LANGKAH.slice(0, 4))('%s from %s waits for a signal', async (action, from, target) => {
+    const laporan = await laporanJoko(from);
+    setSinyal(false);
+    expect(await runLaporanAction({ modul, laporanId: laporan.id, action, from })).toMatchObject({ outcome: 'queued' });
+    expect(laporan.status).toBe(from);
+    setSinyal(true);
+    await until(() => laporan.status === target);
+    expect(standIn.server.ledger.applied.at(-1)?.payload).toMatchObject({ action, expectedFrom: from });
+  });
+
+  test.each(LANGKAH.slice(4))('%s from %s is never queued', async (action, from) => {
+    const { id } = await laporanJoko(from);
+    standIn.signIn('eko');
+    tanpaJawaban('/api/laporan-eksekusi-row');
+    await expect(runLaporanAction({ modul, laporanId: id, action, from, note: 'Alasan' })).rejects.toThrow(
+      BUTUH_KONEKSI,
+    );
+    expect(await getMutations()).toEqual([]);
+  });
+
+  test.each<[string, LaporanAction, StatusLaporan, string]>([
+    ['dewi', 'approve', 'PENDING', 'Role manajerial hanya bisa memantau, tidak mengubah data.'],
+    ['joko', 'approve', 'PENDING', 'Role Anda (HAR_ROW) tidak berwenang untuk aksi ini.'],
+    ['kiki', 'withdraw', 'PENDING', 'Hanya pembuat laporan yang bisa mengubahnya.'],
+    ['eko', 'approve', 'CLOSED', 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.'],
+    ['joko', 'withdraw', 'CLOSED', 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.'],
+  ])('%s is told why %s of a report that is %s fails', async (nama, action, status, teks) => {
+    const { id } = await laporanJoko(status);
+    const { role } = standIn.signIn(nama);
+    const gagal = await runLaporanAction({ modul, laporanId: id, action, from: 'PENDING' }).catch(
+      (failure: unknown) => failure,
+    );
+    expect(describeActionError(gagal, role)).toBe(teks);
+  });
+
+  test('of a finding takes further fields along, but only straight to the server', async () => {
+    const pindah = { modul: 'temuan', laporanId: 'a/../b?c', patchFields: { prioritas: 'TINGGI' } } as const;
+    await expect(runLaporanStatus({ ...pindah, targetStatus: 'ON_PROGRESS' })).rejects.toThrow(
+      'patchFields tidak didukung',
+    );
+    await runLaporanStatus({ ...pindah, targetStatus: 'CANCELLED' }).catch(() => {});
+    expect(standIn.server.ledger.received).toMatchObject([{ method: 'PATCH', path: '/api/temuan/a%2F..%2Fb%3Fc' }]);
+  });
+});
+
+describe('deleting a report', () => {
+  const hapus = (laporanId: string) => deleteLaporan({ modul, laporanId });
+  const isiHp = async () => [
+    await getMutations(),
+    await semuaBaris(),
+    await files.list(FOLDER),
+    await listOfflineForUser(),
+  ];
+  const BERSIH = [[], [], [], []];
+  let id: string;
+
+  beforeEach(async () => {
+    // A team lead may delete a report that was submitted.
+    standIn.signIn('eko');
+    id = await simpanRow(await tigaFoto());
+  });
+
+  test('before its delivery sends nothing', async () => {
+    expect(await hapus(id)).toEqual({ scope: 'local' });
+    await tickSekali();
+    expect([standIn.asked(), ...(await isiHp())]).toEqual([[], ...BERSIH]);
+  });
+
+  test('during its delivery waits for the answer, so that it doesn’t come back', async () => {
+    standIn.server.fail({ path: '/api/mutations/batch', how: { lateMs: 300 } });
+    const mengirim = tickSekali();
+    await until(() => standIn.asked().length > 0);
+    expect(await hapus(id)).toEqual({ scope: 'server' });
+    await mengirim;
+    expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
+  });
+
+  test.each([
+    ['drop-after', 'server'],
+    ['drop-before', 'local'],
+  ] as const)('after a delivery without an answer (%s) asks the server', async (how, scope) => {
+    standIn.server.fail({ path: '/api/mutations/batch', how });
+    await tickSekali();
+    expect(await hapus(id)).toEqual({ scope });
+    expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
+  });
+
+  test('after its delivery needs the server, and removes nothing without it', async () => {
+    await tickSekali();
+    const sebelumnya = await isiHp();
+    tanpaJawaban('/api/laporan-eksekusi-row');
+    await expect(hapus(id)).rejects.toThrow(BUTUH_KONEKSI);
+    expect(await isiHp()).toEqual(sebelumnya);
+
+    expect(await hapus(id)).toEqual({ scope: 'server' });
+    expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
+  });
+});
+
+test('an executor is corrected at the server, and only of a report that it has', async () => {
+  const { laporan } = await (await pelapor(standIn.server, 'indra', 'pemeliharaan-gardu')).buat();
+  standIn.signIn('eko');
+  const koreksi = {
+    modul: 'pemeliharaan_gardu',
+    laporanId: laporan.id,
+    eksekutor: 'NON-YANTEK',
+    pelaksana: 'PT Karya',
+  } as const;
+  expect([await koreksiEksekutor(koreksi), await koreksiEksekutor(koreksi)]).toEqual([
+    { berubah: true },
+    { berubah: false },
+  ]);
+  expect(laporan).toMatchObject({ eksekutor: 'NON-YANTEK', pelaksana: 'PT Karya' });
+
+  tanpaJawaban('/api/laporan-eksekutor');
+  await expect(koreksiEksekutor(koreksi)).rejects.toThrow('Koreksi eksekutor butuh koneksi.');
+  await expect(koreksiEksekutor({ ...koreksi, modul, laporanId: await simpanRow() })).rejects.toThrow('belum terkirim');
+});

@@ -1,0 +1,93 @@
+import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { testUser } from '@/testing/sign-in';
+
+import {
+  deriveWorkflowAction,
+  isOfflineCapableTransition,
+  requiresNote,
+  statusBolehDiubah,
+  type LaporanStatus,
+} from './alur';
+import { bolehKoreksiEksekutor, eksekutorEfektif } from './eksekutor';
+import { describeActionError } from './pesan-aksi';
+import { penolakanTerakhir, viaPembuatan } from './rekaman';
+import { tawaranLaporan } from './tawaran';
+
+test.each<[string | undefined, LaporanStatus, string, boolean, boolean]>([
+  ['draft', 'PENDING', 'submit_new', true, false],
+  [undefined, 'PENDING', 'submit_revision', true, false],
+  ['PENDING', 'DRAFT', 'withdraw', true, false],
+  ['REJECT', 'DRAFT', 'submit_new', true, false],
+  ['OPEN', 'ON_PROGRESS', 'pickup', true, false],
+  ['REVISION', 'REJECT', 'reject', false, true],
+  ['CLOSED', 'REVISION', 'reopen', false, true],
+  ['OPEN', 'CANCELLED', 'cancel', false, false],
+])('the move from %s to %s is %s; may wait: %s; needs a note: %s', (from, target, ...expected) => {
+  const transisi = { from, target };
+  expect([deriveWorkflowAction(transisi), isOfflineCapableTransition(transisi), requiresNote(transisi)]).toEqual(
+    expected,
+  );
+});
+
+test('a KMS report under review is the UP3’s to change', () => {
+  expect(statusBolehDiubah('kms_row', 'PENDING', 'TL_ULP')).toBe(false);
+  expect(statusBolehDiubah('eksekusi_row', 'revision', 'tl_ulp')).toBe(true);
+});
+
+test.each<[string, Parameters<typeof testUser>[0], string, string]>([
+  ['draft', { id: 'pembuat' }, 'submit_new', 'edit edit-kirim hapus'],
+  ['PENDING', { id: 'pembuat' }, '', 'withdraw'],
+  ['REJECT', { role: 'KOORDINATOR', ulp: 'ULP lawaro kota' }, 'edit-submit', 'edit-submit hapus'],
+  ['REJECT', { role: 'KOORDINATOR', ulp: 'Mandiga' }, '', ''],
+  ['REVISION', { role: 'TL_ULP', ulp: 'ALL' }, 'reject approve', 'edit hapus'],
+  ['PENDING', { role: 'TL_ULP', ulp: 'Mandiga' }, '', ''],
+  ['PENDING', { role: 'TL_UP3' }, 'reject approve', ''],
+  ['PENDING', { role: 'ADMIN', id: 'pembuat' }, 'reject approve', 'edit withdraw hapus'],
+  ['CLOSED', { role: 'ADMIN' }, 'reopen', ''],
+  ['APPROVED', { role: 'ADMIN' }, '', ''],
+])('a report that is %s offers %j the bar "%s" and the menu "%s"', (status, user, ...expected) => {
+  const { bilah, menu } = tawaranLaporan(
+    'eksekusi_row',
+    { status, ulp: 'Lawaro Kota', createdBy: 'pembuat' },
+    testUser(user),
+  );
+  expect([bilah.join(' '), menu.join(' ')]).toEqual(expected);
+});
+
+test.each([
+  ['ADMIN', 'NON-YANTEK', true, true],
+  ['tl_up3', 'NON-YANTEK', false, true],
+  ['YANTEK', 'YANTEK', false, false],
+  ['INSPEKTOR', null, false, false],
+])('%s, choosing NON-YANTEK, gets the executor %s; corrects his own: %s, another’s: %s', (role, ...expected) => {
+  const koreksi = ['u1', 'u2'].map((pembuat) => bolehKoreksiEksekutor(role, 'u1', pembuat));
+  expect([eksekutorEfektif(role, 'NON-YANTEK'), ...koreksi]).toEqual(expected);
+});
+
+test.each([
+  ['rbac', 'Out of Sub ULP scope', 'Laporan ini di luar Sub ULP Anda.'],
+  ['rbac', 'Eksekutor laporan ini bukan Anda', 'Eksekutor laporan ini bukan Anda'],
+  [
+    'rbac',
+    'cannot modify in status CLOSED',
+    'Laporan berstatus CLOSED tidak bisa diubah. Laporan yang sudah selesai harus dibuka ulang dulu oleh TL.',
+  ],
+  ['rbac', 'cannot modify in status PENDING', 'Laporan berstatus PENDING tidak bisa diubah.'],
+  ['rbac', 'cannot modify in status closed', 'Anda tidak berwenang untuk aksi ini.'],
+  ['rbac', 'Temuan sudah diambil', 'Temuan sudah diambil'],
+  ['deleted_record', 'gone', 'Laporan sudah tidak ada di server.'],
+  ['business_rule', 'Ruas sudah dilaporkan', 'Ruas sudah dilaporkan'],
+])('a refusal (%s) with the reason "%s" is put into words', (errorCategory, message, teks) => {
+  const hasil = { outcome: 'rejected', queueId: 'q', status: 'failed_permanent', errorCategory, message } as const;
+  expect(describeActionError(new MutationRejectedError(hasil))).toBe(teks);
+});
+
+test('the history tells the first channel and the last rejection, of which a reopening is one', () => {
+  const riwayat = [
+    { action: 'edit', via: 'api' },
+    { action: 'reject', note: 'a' },
+    { action: 'reopen', to: 'reject', note: 'b' },
+  ];
+  expect([viaPembuatan(riwayat), penolakanTerakhir(riwayat)?.note]).toEqual(['api', 'b']);
+  expect(viaPembuatan([...riwayat, { action: 'create', via: 'mobile' }])).toBe('mobile');
+});

@@ -1,0 +1,90 @@
+import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { removeCached } from '@/shared/offline/offline-cache';
+import { bacaRow, setSinyal, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { pelapor } from '../../../server/testing/laporan';
+import { runLaporanAction } from './aksi';
+import { editLaporan } from './edit';
+
+const standIn = withStandIn();
+const modul = 'eksekusi_row';
+let laporanId: string;
+
+const baca = () => bacaRow(laporanId);
+const diServer = () => standIn.server.state.laporan['eksekusi-row'].get(laporanId)!;
+const ubahDanAjukan = () =>
+  editLaporan({ modul, laporanId, changes: { jumlah: 7 }, ajukanDari: 'DRAFT', noWait: true });
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+  laporanId = (await (await pelapor(standIn.server, 'joko', 'eksekusi-row')).buat()).laporan.id;
+});
+
+test('a record that was read once is there when the server fails, and without a network', async () => {
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ source: 'none', data: undefined, error: { message: 'not_available' } });
+  setSinyal(true);
+  expect(await baca()).toMatchObject({ source: 'http', data: { jumlah: 3 } });
+  standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 500 } });
+  expect(await baca()).toMatchObject({
+    source: 'stale-http',
+    data: { jumlah: 3 },
+    error: null,
+    httpError: { status: 500 },
+  });
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ source: 'local', data: { jumlah: 3 } });
+});
+
+test('a new report is known not to be on the server, from its copy and from the outbox alone', async () => {
+  laporanId = await simpanRow();
+  const baru = { belumDiServer: true, data: { status: 'PENDING', jumlah: 3 } };
+  expect(await baca()).toMatchObject({ ...baru, source: 'stale-http' });
+  await removeCached(modul, laporanId);
+  expect(await baca()).toMatchObject({ ...baru, source: 'pending' });
+  await tickSekali();
+  expect(await baca()).toMatchObject({ belumDiServer: false, adaYangMenunggu: false, source: 'http' });
+});
+
+test('waiting changes lie over the server’s answer, and accepted ones don’t hide the approval after them', async () => {
+  await ubahDanAjukan();
+  expect(await baca()).toMatchObject({ source: 'http', adaYangMenunggu: true, data: { jumlah: 7, status: 'PENDING' } });
+  await tickSekali();
+  setSinyal(false);
+  expect(await baca()).toMatchObject({
+    source: 'local',
+    adaYangMenunggu: false,
+    data: { jumlah: 7, status: 'PENDING' },
+  });
+  setSinyal(true);
+  diServer().status = 'CLOSED';
+  expect((await baca()).data?.status).toBe('CLOSED');
+});
+
+test('a withdrawal that comes too late doesn’t make an approved report a draft', async () => {
+  diServer().status = 'CLOSED';
+  await runLaporanAction({ modul, laporanId, action: 'withdraw', from: 'PENDING', noWait: true });
+  expect((await baca()).data?.status).toBe('CLOSED');
+});
+
+test('a copy with a change that the server has refused says so, until the server is read again', async () => {
+  await baca();
+  await ubahDanAjukan();
+  diServer().status = 'CLOSED';
+  await tickSekali();
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { jumlah: 7 } });
+  setSinyal(true);
+  await baca();
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ adaYangDitolak: false, data: { jumlah: 3 } });
+});
+
+test('an edit alone is not shown as if it were the record', async () => {
+  await ubahDanAjukan();
+  setSinyal(false);
+  expect(await baca()).toMatchObject({ source: 'none', data: undefined });
+});

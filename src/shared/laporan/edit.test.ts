@@ -1,0 +1,194 @@
+import { databaseFaults } from '@/platform/database/index.node';
+import { files } from '@/platform/files';
+import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { FOLDER } from '@/shared/foto-queue/queue/salinan';
+import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { removeMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { getOfflineData } from '@/shared/offline/service';
+import { semuaBaris } from '@/testing/foto-rows';
+import { bacaRow, fotoKirim, kirimSemua, setSinyal, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
+
+import { pelapor } from '../../../server/testing/laporan';
+import { runLaporanAction, tungguHasil } from './aksi';
+import { editLaporan, type EditLaporan } from './edit';
+import { prepareLaporanFotoRefs } from './foto-kirim';
+
+const standIn = withStandIn();
+let laporanId: string;
+let hentikanWorker = () => {};
+
+const diServer = () => standIn.server.state.laporan['eksekusi-row'].get(laporanId)!;
+const buka = async () => (await bacaRow(laporanId)).data!;
+const ubah = (edit: Partial<EditLaporan>) => editLaporan({ modul: 'eksekusi_row', laporanId, changes: {}, ...edit });
+const fotoBaru = async (nama: string) => prepareLaporanFotoRefs([await fotoKirim(nama)]);
+const payloads = async () =>
+  (await getMutations()).map(({ payload }) => JSON.parse(payload) as Record<string, unknown>);
+const tampil = async () =>
+  (await getPendingFotoForLaporan('laporan_eksekusi_row', laporanId)).map(({ group }) => group);
+const eko = () => pelapor(standIn.server, 'eko', 'eksekusi-row');
+
+/** A photo of an earlier save that hasn't been uploaded yet. */
+async function antrekanFotoLama(): Promise<string> {
+  const { uri } = await fotoKirim('lama');
+  return enqueueFoto({ laporanType: 'laporan_eksekusi_row', laporanId, group: 'sesudah', index: 0, sourceUri: uri });
+}
+
+const TOLAK: Record<string, () => unknown> = {
+  conflict: async () => (await eko()).ubah(laporanId, { catatan: 'dari TL' }),
+  rbac: () => (diServer().status = 'CLOSED'),
+};
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+  laporanId = (await (await pelapor(standIn.server, 'joko', 'eksekusi-row')).buat()).laporan.id;
+});
+afterEach(async () => {
+  hentikanWorker();
+  await tickSekali();
+});
+
+test('an edit, its photo and its submission all arrive, and a queued photo that it removes never does', async () => {
+  const [asli, lama] = [await buka(), await antrekanFotoLama()];
+  hentikanWorker = startMutationWorker();
+  const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
+  const { outcome, ajukanId } = await ubah({ ...edit, ajukanDari: 'DRAFT' });
+  expect([outcome, (await tungguHasil(ajukanId!)).outcome]).toEqual(['applied', 'applied']);
+
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 7, status: 'PENDING' });
+  expect(standIn.server.ledger.photos).toMatchObject([{ group: 'sebelum' }]);
+  expect(await semuaBaris()).toMatchObject([{ status: 'success' }]);
+});
+
+test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the whole save back', async (category) => {
+  const [asli, lama] = [await buka(), await antrekanFotoLama()];
+  const isiHp = async () => [
+    ...[await getMutations(), await semuaBaris(), await files.list(FOLDER)],
+    (await getOfflineData('eksekusi_row', laporanId))?.data,
+  ];
+  const sebelumnya = await isiHp();
+  await TOLAK[category]!();
+  hentikanWorker = startMutationWorker();
+
+  const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
+  await expect(ubah({ ...edit, ajukanDari: 'DRAFT' })).rejects.toMatchObject({ category });
+  expect(await isiHp()).toEqual(sebelumnya);
+  expect(diServer().jumlah).toBe(3);
+});
+
+test('a refused edit that was folded into an earlier one leaves that one as it was, with its own photo', async () => {
+  const asli = await buka();
+  await ubah({ asli, changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });
+  const sebelumnya = [await payloads(), await semuaBaris()];
+  await TOLAK.conflict!();
+
+  const kedua = ubah({
+    asli: await buka(),
+    changes: { jumlah: 6 },
+    refs: await fotoBaru('kedua'),
+    ajukanDari: 'DRAFT',
+  });
+  const ditolak = kedua.catch((failure: unknown) => failure);
+  await until(async () => (await getMutations()).length === 2);
+  await tickSekali();
+  expect(await ditolak).toMatchObject({ category: 'conflict' });
+  expect([await payloads(), await semuaBaris()]).toEqual(sebelumnya);
+});
+
+test.each([
+  ['conflict', ['sebelum']],
+  ['rbac', []],
+])(
+  'after a later refusal (%s) no photo goes, until the edit is removed and takes its own along',
+  async (sebab, terlihat) => {
+    const [asli, lama] = [await buka(), await antrekanFotoLama()];
+    setSinyal(false);
+    const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
+    const { outcome, queueId } = await ubah({ ...edit, ajukanDari: 'DRAFT' });
+    await TOLAK[sebab]!();
+    setSinyal(true);
+    await kirimSemua();
+    expect([outcome, standIn.server.ledger.photos, await tampil()]).toEqual(['queued', [], terlihat]);
+    expect(diServer().status).not.toBe('PENDING');
+
+    await removeMutation(queueId!);
+    expect(await semuaBaris()).toMatchObject([{ id: lama, removed_by_mutation: null }]);
+  },
+);
+
+test('an edit whose submission can’t be stored is not stored either', async () => {
+  setSinyal(false);
+  await ubah({ changes: { jumlah: 5 } });
+  databaseFaults.add(/INSERT INTO mutation_queue/);
+  await expect(ubah({ changes: { jumlah: 6 }, refs: await fotoBaru('baru'), ajukanDari: 'DRAFT' })).rejects.toThrow();
+  expect(await payloads()).toMatchObject([{ changes: { jumlah: 5 } }]);
+  expect([await semuaBaris(), await files.list(FOLDER)]).toEqual([[], []]);
+});
+
+describe('the version that an edit names', () => {
+  const pindahkan = (action: 'submit_new' | 'withdraw', from: string) =>
+    runLaporanAction({ modul: 'eksekusi_row', laporanId, action, from, noWait: true });
+
+  test('is the server’s, also from the offline copy, and stays when a second edit is folded in', async () => {
+    const { updatedAt } = await buka();
+    setSinyal(false);
+    const pertama = await ubah({ asli: await buka(), changes: { jumlah: 5 } });
+    const kedua = await ubah({ asli: await buka(), changes: { catatan: 'lagi' } });
+    expect(kedua.queueId).toBe(pertama.queueId);
+    expect(await payloads()).toEqual([
+      { laporanId, temuanId: laporanId, updatedAt, changes: { jumlah: 5, catatan: 'lagi' } },
+    ]);
+  });
+
+  test.each<[string, () => Promise<object>]>([
+    [
+      'the report is still in the outbox',
+      async () => {
+        laporanId = await simpanRow();
+        await pindahkan('withdraw', 'PENDING');
+        return buka();
+      },
+    ],
+    [
+      'a withdrawal waits',
+      async () => {
+        await (
+          await pelapor(standIn.server, 'joko', 'eksekusi-row')
+        ).pindahkan(laporanId, { action: 'submit_new', targetStatus: 'PENDING' });
+        await pindahkan('withdraw', 'PENDING');
+        return buka();
+      },
+    ],
+    [
+      'the same form was saved before',
+      async () => {
+        const asli = await buka();
+        await ubah({ asli, changes: { jumlah: 5 }, noWait: true });
+        await tickSekali();
+        return asli;
+      },
+    ],
+    [
+      'the copy is older than an edit that has long left the outbox',
+      async () => {
+        const { queueId } = await ubah({ asli: await buka(), changes: { jumlah: 5 }, noWait: true });
+        await tickSekali();
+        await removeMutation(queueId!);
+        setSinyal(false);
+        return buka();
+      },
+    ],
+  ])('never makes an officer conflict with himself: %s', async (_, isiForm) => {
+    const asli = await isiForm();
+    await ubah({ asli, changes: { jumlah: 9 }, noWait: true });
+    setSinyal(true);
+    await tickSekali();
+    expect(diServer().jumlah).toBe(9);
+  });
+});

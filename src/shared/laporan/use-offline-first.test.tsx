@@ -1,0 +1,137 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { formDraft } from '@/shared/form/draft';
+import { cacheDetail, removeCached } from '@/shared/offline/offline-cache';
+import { advance, stopClock } from '@/testing/clock';
+import { setSinyal, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+
+import { editLaporan } from './edit';
+import { useOfflineFirst } from './use-offline-first';
+import { useOfflineFirstList } from './use-offline-first-list';
+
+const kind = 'eksekusi_row';
+const ubah = (laporanId: string) =>
+  editLaporan({ modul: kind, laporanId, changes: { jumlah: 7 }, ajukanDari: 'DRAFT', noWait: true });
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn('u1');
+});
+afterEach(() => jest.useRealTimers());
+
+describe('one record', () => {
+  const baca = (get: (id: string) => Promise<object>, id = 'a') =>
+    renderHook((resourceId: string) => useOfflineFirst({ kind, resourceId, httpFetch: () => get(resourceId) }), {
+      initialProps: id,
+    });
+
+  test('never shows under another id, however late its answer comes', async () => {
+    let jawab = (_: object) => {};
+    const terlambat = new Promise((resolve) => (jawab = resolve));
+    const get = jest
+      .fn()
+      .mockResolvedValueOnce({ id: 'a' })
+      .mockReturnValueOnce(terlambat)
+      .mockRejectedValue(new Error('gagal'));
+    const { result, rerender } = baca(get);
+    await waitFor(() => expect(result.current.source).toBe('http'));
+    act(() => void result.current.refresh());
+    await waitFor(() => expect(get).toHaveBeenCalledTimes(2));
+
+    rerender('b');
+    expect(result.current).toMatchObject({ data: undefined, isLoading: true });
+    await waitFor(() => expect(result.current.error).toEqual(new Error('gagal')));
+    jawab({ id: 'a' });
+    await act(() => terlambat);
+    expect(result.current).toMatchObject({ data: undefined, source: 'none' });
+  });
+
+  test('keeps its identity when it is read again unchanged, and shows a change as soon as that is queued', async () => {
+    const { result } = baca((id) => Promise.resolve({ laporan: { id, status: 'DRAFT', jumlah: 3 }, items: [1] }));
+    await waitFor(() => expect(result.current.source).toBe('http'));
+    const { data, refresh } = result.current;
+    await act(refresh);
+    expect(result.current.data).toBe(data);
+
+    await act(() => ubah('a'));
+    await waitFor(() =>
+      expect(result.current.data).toEqual({ laporan: { id: 'a', status: 'PENDING', jumlah: 7 }, items: [1] }),
+    );
+  });
+
+  test('that only the outbox knows is asked for less and less often, until the server has it', async () => {
+    const id = await simpanRow();
+    await removeCached(kind, id);
+    stopClock(0);
+    const saat = new Set<number>();
+    const { result } = baca(() => {
+      saat.add(Date.now());
+      return Date.now() < 50_000 ? Promise.reject(new Error('belum ada')) : Promise.resolve({ id });
+    }, id);
+    for (let detik = 0; detik < 120; detik++) await advance(detik && 1000);
+    expect([...saat]).toEqual([0, 2000, 10_000, 26_000, 56_000]);
+    expect(result.current.source).toBe('http');
+  });
+});
+
+describe('a list', () => {
+  type Baris = { id: string; status: string; tanggal?: string };
+  const server: Baris[] = [
+    { id: 's1', status: 'DRAFT' },
+    { id: 's2', status: 'CLOSED' },
+  ];
+  const bulanIni = ({ tanggal }: Baris) => tanggal === '2026-02-01';
+  const daftar = () =>
+    renderHook(() =>
+      useOfflineFirstList({
+        kind,
+        items: server,
+        getId: (row) => row.id,
+        userId: 'u1',
+        draftModule: 'eksekusi-row',
+        filterCached: bulanIni,
+      }),
+    );
+
+  test('has drafts, queued reports, the server’s rows with their waiting changes, and offline the copies of its period', async () => {
+    await cacheDetail(kind, 'c1', { id: 'c1', status: 'CLOSED', tanggal: '2026-02-01' });
+    await cacheDetail(kind, 'c2', { id: 'c2', status: 'CLOSED', tanggal: '2025-02-01' });
+    const draftId = await formDraft.save('eksekusi-row', 'u1', { title: 'a', data: {} });
+    const baru = await simpanRow();
+    await ubah('s1');
+    signIn('u2');
+    await simpanRow();
+    signIn('u1');
+    setSinyal(false);
+
+    const { result } = daftar();
+    await waitFor(() => expect(result.current).toMatchObject({ draftCount: 1, pendingCount: 1, cachedCount: 1 }));
+    expect(result.current.items).toMatchObject([
+      { id: `draft:${draftId}`, status: 'DRAFT', createdBy: 'u1' },
+      { id: baru, status: 'PENDING', __pending: true },
+      { id: 's1', status: 'PENDING', jumlah: 7 },
+      { id: 's2' },
+      { id: 'c1', __cached: true },
+    ]);
+    expect(result.current.items[3]).toBe(server[1]);
+
+    act(() => setSinyal(true));
+    await waitFor(() => expect(result.current.cachedCount).toBe(0));
+  });
+
+  test('follows the outbox, and stays the same list while that is unchanged', async () => {
+    stopClock();
+    const { result } = daftar();
+    await advance();
+    expect(result.current.items).toBe(server);
+
+    await act(() => simpanRow());
+    await advance();
+    const { items } = result.current;
+    expect(items).toHaveLength(3);
+    await advance(60_000);
+    expect(result.current.items).toBe(items);
+  });
+});

@@ -1,0 +1,70 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { files } from '@/platform/files';
+import { setNetworkState } from '@/platform/network/index.node';
+import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { bacaRekaman, type HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { bacaanLaporan } from '@/shared/laporan/bacaan';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { prepareLaporanFotoRefs, type FotoKirim } from '@/shared/laporan/foto-kirim';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { isOnline } from '@/shared/network/net';
+import { eksekusiRowListResponseSchema, eksekusiRowSchema, type EksekusiRow } from '@/shared/schemas/eksekusi';
+
+import { createTestJpeg } from './jpeg';
+
+export const setSinyal = (isConnected: boolean) => setNetworkState({ isConnected });
+
+/** A photo as a form hands it to its save. Its name is its label, and makes its bytes its own. */
+export async function fotoKirim(nama: string, tempat: Partial<FotoKirim> = {}): Promise<FotoKirim> {
+  const uri = `${files.cache}${nama}.jpg`;
+  await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, nama));
+  return { uri, label: nama, group: 'sebelum', index: 0, ...tempat };
+}
+
+export function tigaFoto(): Promise<FotoKirim[]> {
+  return Promise.all((['sebelum', 'sesudah', 'collage'] as const).map((group) => fotoKirim(group, { group })));
+}
+
+export const HEADER_ROW = {
+  ...{
+    tanggal: '2026-01-05',
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    penyulang: 'Anggrek',
+    zona: 'Zona 1',
+    segmen: 'Segmen 1',
+  },
+  ...{
+    statusPadam: 'TANPA PADAM',
+    eksekusi: 'PANGKAS',
+    jenisPohon: 'Mangga',
+    jumlah: 3,
+    kondisiPekerjaan: ['Cuaca Cerah'],
+  },
+};
+
+/** Saves a ROW report as its form does. Returns its id. */
+export async function simpanRow(fotos: FotoKirim[] = [], asal = { id: uuidv7(), draftId: null as string | null }) {
+  const refs = await prepareLaporanFotoRefs(fotos);
+  return createSingleParentLaporanV2('eksekusi_row', asal, { header: HEADER_ROW, refs });
+}
+
+/** Lets both workers deliver what is due. */
+export async function kirimSemua(): Promise<void> {
+  await kirimPerubahan();
+  await kirimFoto();
+}
+
+const { get } = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
+
+/** What the screen of a ROW report ends up showing. */
+export async function bacaRow(id: string): Promise<HasilBaca<EksekusiRow>> {
+  let terakhir: HasilBaca<EksekusiRow> | undefined;
+  const { signal } = new AbortController();
+  await bacaRekaman(
+    { kind: 'eksekusi_row', resourceId: id, httpFetch: () => get(id), online: isOnline(), signal },
+    (hasil) => (terakhir = hasil),
+  );
+  return terakhir!;
+}
