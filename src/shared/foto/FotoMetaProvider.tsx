@@ -27,7 +27,8 @@ export function useFotoMetaBatch(storageUrls: readonly (string | null | undefine
   const { data } = useQuery({
     queryKey: ['foto-meta', urls],
     queryFn: () => ambilFotoMeta(urls, token),
-    enabled: urls.length > 0,
+    // The token is read after the first drawing. Asked without it, the refusal would be remembered for a day.
+    enabled: urls.length > 0 && token !== null,
     staleTime: DAY_MS,
     gcTime: DAY_MS,
   });

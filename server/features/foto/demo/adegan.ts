@@ -44,7 +44,7 @@ const JUDUL_KOLASE = ['SEBELUM', 'SESUDAH'];
 
 /**
  * The address of a drawn photo. The photos of one owner, such as a report's number, show the same place. `nomor`
- * picks another view; for "ampere" and "volt" it is the reading.
+ * picks another spot; for "ampere" and "volt" it is the reading.
  */
 export const fotoDemo = (pemilik: string, adegan: Adegan, nomor = 1) => `/foto/${pemilik}/${adegan}-${nomor}.jpg`;
 
@@ -64,8 +64,8 @@ export function bacaAdegan(alamat: string) {
         FOTO[satu as Foto](kuas, createRandom(tempat * 7919 + 1), nomor);
         lensa(kuas);
         if (panel.length === 1) return;
-        kuas.kotak([12, 12, 96, 26], '#000000a0', 6);
-        kuas.teks(JUDUL_KOLASE[ke]!, [60, 30], { ukuran: 14, warna: '#ffffff' });
+        kuas.kotak([12, 362, 96, 26], '#000000a0', 6);
+        kuas.teks(JUDUL_KOLASE[ke]!, [60, 380], { ukuran: 14, warna: '#ffffff' });
         if (ke > 0) kuas.kotak([0, 0, 3, TINGGI], '#ffffff');
       });
     });

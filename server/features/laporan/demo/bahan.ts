@@ -10,6 +10,6 @@ export interface Bahan {
   master: Master;
   /** The substation that was worked on, or the one beside the work on a line. */
   gardu: Gardu;
-  /** The address of a drawn photo. The number picks another view of the scene, or is the reading on a meter. */
+  /** The address of a drawn photo. The number picks another spot, or is the reading on a meter. */
   foto: (adegan: Adegan, nomor?: number) => string;
 }
