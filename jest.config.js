@@ -3,6 +3,9 @@ const android = require('jest-expo/android/jest-preset');
 const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
 
+// Jest starts its workers with the options of its own process.
+process.execArgv.push('--require', require.resolve('./scripts/lib/quick-exit.cjs'));
+
 module.exports = {
   // A busy machine is slow with each test. This is longer than `until` waits, so that its message is the one shown.
   testTimeout: 60_000,
