@@ -12,7 +12,9 @@ async function stage(...steps) {
 
 await installPackages();
 await stage(
-  { title: 'Pemeriksaan kode', script: 'scripts/check.mjs' },
+  { title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] },
+  // On two workers, as in a check, they alone would take most of the time.
+  { title: 'Tes', script: 'node_modules/jest/bin/jest.js', args: ['--maxWorkers', '75%'] },
   {
     title: 'Paket Android',
     quiet: true,

@@ -16,8 +16,8 @@ const FOLDER = path.join(CACHE, 'tour');
 const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5 };
 const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1 };
 
-/** A phone keeps about two cores busy. Outside CI, others want some too. */
-const PHONES_AT_ONCE = process.env.CI ? Math.ceil(availableParallelism() / 2) : 2;
+/** A phone keeps about two cores busy, and in `npm test` the journeys need the other half of the machine. */
+const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 4));
 
 function report({ title, faults, busy }: Outcome): void {
   console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}${busy ? ' (masih memuat saat digambar)' : ''}`);
