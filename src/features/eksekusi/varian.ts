@@ -13,6 +13,10 @@ export interface VarianEksekusi {
   alamatFoto: typeof buildFotoRowUrl;
   /** P0 is the work of a sub-ULP's crew, and its report names that unit. */
   denganSubUlp: boolean;
+  /** A new ROW report says where its point came from, logs that, and lets the officer point at it on the photo. */
+  lacakKoordinat: boolean;
+  /** The two edit dialogs differ in the order of their sections, and in the last word of one notice. */
+  edit: { wilayahDulu: boolean; verifikasiSebelum: 'submit' | 'simpan' };
 }
 
 export const VARIAN_ROW: VarianEksekusi = {
@@ -22,6 +26,8 @@ export const VARIAN_ROW: VarianEksekusi = {
   api: eksekusiRowApi,
   alamatFoto: buildFotoRowUrl,
   denganSubUlp: false,
+  lacakKoordinat: true,
+  edit: { wilayahDulu: false, verifikasiSebelum: 'submit' },
 };
 
 export const VARIAN_P0: VarianEksekusi = {
@@ -31,4 +37,6 @@ export const VARIAN_P0: VarianEksekusi = {
   api: eksekusiP0Api,
   alamatFoto: buildFotoP0Url,
   denganSubUlp: true,
+  lacakKoordinat: false,
+  edit: { wilayahDulu: true, verifikasiSebelum: 'simpan' },
 };

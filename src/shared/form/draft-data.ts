@@ -18,7 +18,7 @@ export const draftTitle = (name: string, day: string): string =>
   name.trim() ? `${name.trim()} · ${day}` : `Draft ${day}`;
 
 /** Those fields of a draft that fit their schema. The others keep the form's initial values. */
-export function fieldsFromDraft<Fields extends v.ObjectEntries>(
+export function draftFields<Fields extends v.ObjectEntries>(
   fields: Fields,
   data: PlainObject,
 ): { [Name in keyof Fields]?: v.InferOutput<Fields[Name]> } {

@@ -23,3 +23,9 @@ export function readOpening(params: RouteParams): Opening {
   const draftId = paramText(params.draftId);
   return isDraftId(draftId) ? { kind: 'draft', draftId } : { kind: 'new' };
 }
+
+/** The status from which an edit submits its report after the save. Undefined for a save alone. */
+export function submittedFrom(opening: Opening): 'DRAFT' | 'REJECT' | undefined {
+  if (opening.kind !== 'edit' || opening.mode === 'edit') return undefined;
+  return opening.mode === 'edit-kirim' ? 'DRAFT' : 'REJECT';
+}

@@ -12,6 +12,8 @@ export interface NewPhoto extends PickedPhoto {
   stage: 'waiting' | 'ready' | 'unstamped';
   /** Epoch milliseconds. */
   takenAt: number;
+  /** What the warning about its missing stamp calls it. */
+  label?: string;
 }
 
 /** A photo that the edited record has already. It is shown, and never stamped or sent again. */

@@ -12,8 +12,8 @@ export function useForm<Values extends object>(opening: Opening, initial: () => 
 }
 
 /** The form of an edit dialog, whose record is at hand. It is filled once: a reload must not undo what was typed. */
-export function useEditForm<Values extends object>(id: string, mode: EditMode, initial: () => Values): Form<Values> {
-  return useState(() => createForm({ kind: 'edit', id, mode }, initial(), 'filling'))[0];
+export function useEditForm<Values extends object>(id: string, mode: EditMode, initial: Values): Form<Values> {
+  return useState(() => createForm({ kind: 'edit', id, mode }, initial, 'filling'))[0];
 }
 
 /** Redraws only when what `select` returns has changed. An object or a list is compared member by member. */

@@ -4,7 +4,9 @@ import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDialogEdit } from '@/components/laporan/detail/use-dialog-edit';
+import { TemuanLinkCard } from '@/features/temuan/bagian/TemuanLinkCard';
 
+import { EditEksekusi } from '../bagian/EditEksekusi';
 import { IsiEksekusi } from '../bagian/IsiEksekusi';
 import { fotoEksekusi } from '../foto';
 import type { VarianEksekusi } from '../varian';
@@ -21,20 +23,27 @@ export function EksekusiDetailScreen({ varian, id, buka }: Props) {
   const detail = useDetailLaporan(varian.api, id);
   const edit = useDialogEdit(detail, buka);
   return (
-    <DetailLaporan
-      detail={detail}
-      ragam={RAGAM_EKSEKUSI}
-      onEdit={edit.buka}
-      foto={({ laporan }) => fotoEksekusi(varian, laporan).meta}
-    >
-      {({ laporan }) => (
-        <>
-          <BelumTerkirim detail={detail} laporan={laporan} />
-          <AlasanTolak laporan={laporan} />
-          <IsiEksekusi varian={varian} laporan={laporan} />
-          <KartuInfoLaporan detail={detail} laporan={laporan} />
-        </>
+    <>
+      <DetailLaporan
+        detail={detail}
+        ragam={RAGAM_EKSEKUSI}
+        onEdit={edit.buka}
+        foto={({ laporan }) => fotoEksekusi(varian, laporan).meta}
+      >
+        {({ laporan }) => (
+          <>
+            <BelumTerkirim detail={detail} laporan={laporan} />
+            <AlasanTolak laporan={laporan} />
+            <TemuanLinkCard temuanId={laporan.temuanId} />
+            <IsiEksekusi varian={varian} laporan={laporan} />
+            <KartuInfoLaporan detail={detail} laporan={laporan} />
+          </>
+        )}
+      </DetailLaporan>
+      {/* Not among the cards: their scroll view would take the dialog's taps while the keyboard is up. */}
+      {edit.mode && detail.data && (
+        <EditEksekusi key={id} varian={varian} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
       )}
-    </DetailLaporan>
+    </>
   );
 }

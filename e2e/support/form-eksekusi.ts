@@ -1,0 +1,37 @@
+import type { Page } from 'playwright-core';
+
+import { press } from './steps';
+
+/** Takes a photo with the camera into the first empty slot, and waits for its stamp. */
+export async function ambilFoto(page: Page, tombol: string | RegExp = /^Tap untuk ambil foto/): Promise<void> {
+  await page.getByRole('button', { name: tombol }).first().tap();
+  await press(page, 'Jepret foto');
+  await page.getByRole('button', { name: 'Jepret foto' }).waitFor({ state: 'hidden' });
+  await page
+    .getByText('Menstempel foto…')
+    .first()
+    .waitFor({ timeout: 2000 })
+    .catch(() => {});
+  await page.getByText('Menstempel foto…').first().waitFor({ state: 'hidden' });
+}
+
+/** Opens the picker of a row and takes an option; without a name, the first. */
+export async function pilihOpsi(page: Page, baris: string, opsi?: string): Promise<void> {
+  await press(page, new RegExp(`^${baris}`));
+  const lembar = page
+    .getByRole('dialog')
+    .filter({ hasText: /\d+ opsi/ })
+    .last();
+  await (
+    opsi ? lembar.getByRole('button', { name: opsi, exact: true }) : lembar.locator('[aria-selected]').first()
+  ).tap();
+  await lembar.waitFor({ state: 'hidden' });
+}
+
+/** Fills in all that a new ROW or P0 report needs beside its photos, as an officer of one ULP. */
+export async function isiEksekusi(page: Page): Promise<void> {
+  await press(page, 'Pilih manual');
+  for (const baris of ['Penyulang', 'Zona', 'Segmen']) await pilihOpsi(page, baris);
+  await pilihOpsi(page, 'Jenis Pohon', 'Mangga');
+  await page.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
+}

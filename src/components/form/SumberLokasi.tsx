@@ -1,0 +1,14 @@
+import { memo, useEffect } from 'react';
+
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
+
+/** Runs a form's only watch of the position and feeds its holder. It draws nothing. */
+export const SumberLokasi = memo(function SumberLokasi({ penampung }: { penampung: PenampungLokasi }) {
+  const { location, isLoading, error, refetch } = useUserLocation();
+  useEffect(() => penampung.pasangRefetch(refetch), [penampung, refetch]);
+  useEffect(() => {
+    penampung.set({ location: location ?? penampung.get().location, isLoading, error });
+  }, [penampung, location, isLoading, error]);
+  return null;
+});

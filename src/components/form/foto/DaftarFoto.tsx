@@ -1,0 +1,116 @@
+import ImageIcon from 'lucide-react-native/icons/image';
+import Plus from 'lucide-react-native/icons/plus';
+import { useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+
+import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
+import { PhotoPreviewModal } from '@/components/foto/PhotoPreviewModal';
+import { PhotoUploadEmpty } from '@/components/foto/PhotoUploadEmpty';
+import type { Form } from '@/shared/form/form';
+import { changePhotos, newPhoto, photosAt, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
+import { useValue } from '@/shared/form/use-form';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import type { Nada } from '@/shared/ui/nada';
+import { spacing } from '@/shared/ui/token';
+
+import { FormField, Keterangan } from '../FormSection';
+import { UbinFoto, UKURAN_UBIN } from './UbinFoto';
+
+const SEKALI_PILIH = 20;
+
+interface DaftarFotoProps {
+  form: Form<WithPhotos>;
+  tempat: string;
+  label: string;
+  helperText?: string;
+  /** The words behind the number of photos. */
+  counterSuffix?: string;
+  /** Marks the first photo in this tone as the main one, and lets the user choose another. */
+  utama?: Nada;
+  /** For lists whose camera photos stay as they are, such as evidence. */
+  tanpaStempel?: boolean;
+  compact?: boolean;
+  /** Fewer than a group can hold, where photos that still wait in the queue have some of its places. */
+  maks?: number;
+  /** For a form with one viewer over all its photos. Without it the list shows its own. */
+  onPreview?: (uri: string) => void;
+}
+
+/** A place for several photos, as a strip that ends in a tile to add more. */
+export function DaftarFoto(props: DaftarFotoProps) {
+  const { form, tempat, label, helperText, counterSuffix = 'foto', utama, tanpaStempel, compact = false } = props;
+  const { maks = FOTO_PER_GRUP, onPreview } = props;
+  const daftar = useValue(form, (isian) => photosAt(isian, tempat));
+  const [kamera, setKamera] = useState(false);
+  const [dilihat, setDilihat] = useState<number | null>(null);
+  const sisa = maks - daftar.length;
+
+  const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) => form.change(changePhotos(tempat, cara));
+  const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
+  const tambah = (dipilih: PickedPhoto) =>
+    ubah((lama) => (lama.length < maks ? [...lama, newPhoto(dipilih, { stamp: !tanpaStempel })] : lama));
+  const jadikanUtama = (foto: FormPhoto) =>
+    ubah((lama) => [...lama.filter(({ key }) => key === foto.key), ...tanpa(lama, foto)]);
+
+  function hapus(foto: FormPhoto): void {
+    const keluarkan = () => ubah((lama) => tanpa(lama, foto));
+    if (foto.stage !== 'stored') return keluarkan();
+    showDialog('Hapus foto?', 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?', [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Hapus', kind: 'destructive', onPress: keluarkan },
+    ]);
+  }
+
+  const ambil = { compact, onPress: () => setKamera(true), disabled: sisa <= 0 };
+  return (
+    <FormField label={label}>
+      {helperText ? <Keterangan>{helperText}</Keterangan> : null}
+      {daftar.length === 0 ? (
+        <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label="Tap untuk ambil foto" height={compact ? 88 : 128} />
+      ) : (
+        <>
+          <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.deret}>
+            {daftar.map((foto, urutan) => (
+              <UbinFoto
+                key={foto.key}
+                foto={foto}
+                nama={`${label} ${urutan + 1}`}
+                compact={compact}
+                utama={urutan === 0 ? utama : undefined}
+                onLihat={() => (onPreview ? onPreview(foto.uri) : setDilihat(urutan))}
+                onHapus={() => hapus(foto)}
+                onJadikanUtama={utama && urutan > 0 ? () => jadikanUtama(foto) : undefined}
+              />
+            ))}
+            <PhotoUploadEmpty
+              {...ambil}
+              {...UKURAN_UBIN[compact ? 'kecil' : 'biasa']}
+              compact
+              Icon={Plus}
+              label="TAMBAH"
+            />
+          </ScrollView>
+          <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 ? ' · sudah maksimal' : ''}`}</Keterangan>
+        </>
+      )}
+      <InAppCameraModal
+        visible={kamera}
+        onClose={() => setKamera(false)}
+        onCapture={tambah}
+        allowMultipleGallery
+        multipleGalleryLimit={Math.max(1, Math.min(SEKALI_PILIH, sisa))}
+      />
+      <PhotoPreviewModal
+        visible={dilihat !== null}
+        photos={daftar.map(({ uri }) => uri)}
+        initialIndex={dilihat ?? 0}
+        title={label}
+        onClose={() => setDilihat(null)}
+      />
+    </FormField>
+  );
+}
+
+const gaya = StyleSheet.create({ deret: { alignItems: 'flex-start', gap: spacing.md } });

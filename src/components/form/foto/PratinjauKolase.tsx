@@ -1,0 +1,49 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { CachedImage } from '@/components/foto/CachedImage';
+import { PhotoPreviewModal } from '@/components/foto/PhotoPreviewModal';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { radius } from '@/shared/ui/token';
+
+import { BarisProses } from '../BarisProses';
+import { Keterangan } from '../FormSection';
+import type { Kolase } from './use-kolase';
+
+interface PratinjauKolaseProps {
+  kolase: Kolase;
+  judul: string;
+  /** Width to height. */
+  rasio: number;
+  /** The collage that an edited report has. It shows until a new one is built. */
+  tersimpan?: string | null;
+}
+
+/** The collage of a form. A tap opens it on the whole screen. */
+export function PratinjauKolase({ kolase, judul, rasio, tersimpan }: PratinjauKolaseProps) {
+  const { uri, dibangun } = useStore(kolase.keadaan);
+  const [terbuka, setTerbuka] = useState(false);
+  const bingkai = [gaya.bingkai, { aspectRatio: rasio, backgroundColor: useWarna().permukaanMuda }];
+  const tampil = uri ?? tersimpan;
+  if (dibangun || !tampil) {
+    return (
+      <View style={bingkai}>
+        {dibangun ? <BarisProses teks="Membuat collage..." /> : <Keterangan>Collage belum tersedia</Keterangan>}
+      </View>
+    );
+  }
+  return (
+    <>
+      <Sentuh aria-label={judul} onPress={() => setTerbuka(true)} style={bingkai}>
+        <CachedImage uri={tampil} style={StyleSheet.absoluteFill} />
+      </Sentuh>
+      <PhotoPreviewModal visible={terbuka} uri={tampil} title={judul} onClose={() => setTerbuka(false)} />
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  bingkai: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden', borderRadius: radius.md },
+});

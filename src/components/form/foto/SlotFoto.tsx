@@ -1,0 +1,38 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PhotoUploader } from '@/components/foto/PhotoUploader';
+import type { Form } from '@/shared/form/form';
+import { changePhotos, newPhoto, newPhotoAt, type WithPhotos } from '@/shared/form/photos';
+import { useValue } from '@/shared/form/use-form';
+import { spacing } from '@/shared/ui/token';
+
+import { BarisProses } from '../BarisProses';
+
+interface SlotFotoProps {
+  form: Form<WithPhotos>;
+  tempat: string;
+  label: string;
+  required?: boolean;
+  /** The address of the photo that the edited report has here. It shows while there is no new one. */
+  tersimpan?: string | null;
+}
+
+/** A place for one photo. A new one replaces the one before. */
+export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, tersimpan }: SlotFotoProps) {
+  const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
+  return (
+    <View style={gaya.slot}>
+      <PhotoUploader
+        label={label}
+        required={required}
+        value={foto ?? null}
+        existingUrl={tersimpan ?? undefined}
+        onChange={(dipilih) => form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])))}
+      />
+      {foto?.stage === 'waiting' && <BarisProses teks="Menstempel foto…" />}
+    </View>
+  );
+});
+
+const gaya = StyleSheet.create({ slot: { gap: spacing.xs } });

@@ -1,0 +1,73 @@
+import X from 'lucide-react-native/icons/x';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { CachedImage } from '@/components/foto/CachedImage';
+import type { FormPhoto } from '@/shared/form/photos';
+import { Lencana } from '@/shared/ui/Chip';
+import { warnaNada, type Nada } from '@/shared/ui/nada';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { radius, spacing } from '@/shared/ui/token';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
+
+export const UKURAN_UBIN = { biasa: { width: 96, height: 128 }, kecil: { width: 64, height: 64 } } as const;
+
+interface UbinFotoProps {
+  foto: FormPhoto;
+  /** For whoever can't see it. */
+  nama: string;
+  compact: boolean;
+  /** Marks it as the main photo. */
+  utama?: Nada;
+  onLihat: () => void;
+  onHapus: () => void;
+  onJadikanUtama?: () => void;
+}
+
+/** One photo of a `DaftarFoto`. */
+export function UbinFoto({ foto, nama, compact, utama, onLihat, onHapus, onJadikanUtama }: UbinFotoProps) {
+  const palet = useWarna();
+  const ukuran = UKURAN_UBIN[compact ? 'kecil' : 'biasa'];
+  const tanda = utama ? 'UTAMA' : foto.stage === 'stored' ? 'TERSIMPAN' : null;
+  const bingkai = utama && { borderWidth: 2, borderColor: warnaNada(palet)[utama].ikon };
+  return (
+    <View style={{ width: ukuran.width }}>
+      <Sentuh aria-label={`Lihat ${nama}`} onPress={onLihat} style={[gaya.ubin, ukuran, bingkai]}>
+        <CachedImage uri={foto.uri} style={StyleSheet.absoluteFill} />
+        {foto.stage === 'waiting' && (
+          <ActivityIndicator aria-label="Menstempel foto…" color={PUTIH} style={gaya.tirai} />
+        )}
+        {tanda && <Lencana label={tanda} nada={utama} style={gaya.tanda} gayaLabel={gaya.teksTanda} />}
+      </Sentuh>
+      <TombolIkon
+        label={`Hapus ${nama}`}
+        Icon={X}
+        sisi={26}
+        ukuranIkon={14}
+        warna={PUTIH}
+        onPress={onHapus}
+        style={gaya.hapus}
+      />
+      {onJadikanUtama && (
+        <Tombol
+          label="Jadikan Utama"
+          rupa="polos"
+          onPress={onJadikanUtama}
+          style={gaya.jadikan}
+          gayaLabel={gaya.teksKecil}
+        />
+      )}
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  ubin: { overflow: 'hidden', borderRadius: radius.md },
+  tirai: { ...StyleSheet.absoluteFill, backgroundColor: TIRAI_DIALOG },
+  tanda: { position: 'absolute', left: 2, bottom: 2, paddingHorizontal: spacing.xs, paddingVertical: 0 },
+  teksTanda: { fontSize: 8.5, lineHeight: 14 },
+  hapus: { position: 'absolute', top: spacing.xs, right: spacing.xs, backgroundColor: TIRAI_DIALOG },
+  jadikan: { paddingHorizontal: 0 },
+  teksKecil: { fontSize: 11.5 },
+});

@@ -1,0 +1,185 @@
+import { act } from '@testing-library/react-native';
+
+import { files } from '@/platform/files';
+import { receiver } from '@/platform/location/index.node';
+import { createForm } from '@/shared/form/form';
+import { changePhotos, newPhoto, newPhotoAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
+import { useSubmit } from '@/shared/form/use-submit';
+import { buatPembangunKolase } from '@/shared/foto/kolase/kolase';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { stempelFoto } from '@/shared/foto/stempel/stempel';
+import { fotoUntukKirim } from '@/shared/laporan/foto-form';
+import { buatPenampung } from '@/shared/lokasi/penampung';
+import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
+import { advance, stopClock } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
+import { until } from '@/testing/until';
+
+import { TITIK_KOSONG, titikIkutFoto, type Titik } from '../titik/aturan';
+import { useTitikDariFoto } from '../titik/use-titik-dari-foto';
+import { LapisanFoto } from './LapisanFoto';
+import { useKolase } from './use-kolase';
+
+// Stamp, reading and collage take seconds on a phone. Here the test decides when each of them ends.
+jest.mock('@/shared/foto/stempel/stempel', () => ({ stempelFoto: jest.fn() }));
+jest.mock('@/shared/ocr/dari-foto', () => ({ ocrCoordFromPhoto: jest.fn() }));
+jest.mock('@/shared/foto/kolase/kolase', () => ({ buatPembangunKolase: jest.fn() }));
+
+function tertunda<Hasil>() {
+  const jawaban: ((hasil: Hasil) => void)[] = [];
+  const fungsi = jest.fn((_: unknown) => new Promise<Hasil>((selesai) => jawaban.push(selesai)));
+  return { fungsi, jawab: (ke: number, hasil: Hasil) => act(() => Promise.resolve(jawaban[ke]!(hasil))) };
+}
+
+const HP = { latitude: -3.3, longitude: 114.5, accuracy: 5, timestamp: 0 };
+const alamat = (nama: string) => `${files.cache}${nama}.jpg`;
+const distempel = (nama: string) => ({ status: 'distempel', uri: alamat(`${nama}-stempel`) }) as const;
+
+async function tampilkan(posisi: typeof HP | null = null) {
+  stopClock(0);
+  receiver.position = posisi;
+  const stempel = tertunda<Awaited<ReturnType<typeof stempelFoto>>>();
+  const bacaan = tertunda<unknown>();
+  const kolase = tertunda<string | null>();
+  jest.mocked(stempelFoto).mockImplementation(stempel.fungsi);
+  jest.mocked(ocrCoordFromPhoto).mockImplementation(bacaan.fungsi as never);
+  jest.mocked(buatPembangunKolase).mockReturnValue({ build: kolase.fungsi, batal: () => {} });
+
+  const form = createForm<Titik & WithPhotos>({ kind: 'new' }, { ...TITIK_KOSONG, photos: {} }, 'filling');
+  const lokasi = buatPenampung();
+  const disimpan = jest.fn();
+  const tombol = { kirim: () => {}, baca: () => {} };
+  function Layar({ pasang }: { pasang: (aksi: typeof tombol) => void }) {
+    const fotoUtama = (isian: WithPhotos) => newPhotoAt(isian, 'sebelum');
+    const { baca } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
+    const { untukKirim } = useKolase(form, ['sebelum', 'sesudah']);
+    const { submit } = useSubmit(form, {
+      check: () => null,
+      save: async (isian) => void disimpan(fotoUtama(isian)?.uri, await untukKirim(() => {})),
+      done: () => {},
+    });
+    pasang({ baca, kirim: () => void submit() });
+    return <LapisanFoto form={form} lokasi={lokasi} />;
+  }
+  renderPiece(<Layar pasang={(aksi) => Object.assign(tombol, aksi)} />);
+  await advance();
+
+  async function taruh(tempat: string, nama: string | null, beda: Partial<PickedPhoto> = {}) {
+    const foto = nama ? [newPhoto({ uri: alamat(nama), width: 3, height: 4, source: 'camera', ...beda })] : [];
+    act(() => form.change(changePhotos(tempat, () => foto)));
+    await advance();
+  }
+  return { form, tombol, stempel, bacaan, kolase, disimpan, taruh };
+}
+
+afterEach(() => jest.useRealTimers());
+
+test('a photo retaken while it is stamped gets its own stamp, and a quick save waits for that one', async () => {
+  const { tombol, stempel, disimpan, taruh } = await tampilkan();
+  const sisa = ['a', 'a-stempel', 'b'].map(alamat);
+  await Promise.all(sisa.map((uri) => files.writeText(uri, 'foto')));
+  await taruh('sebelum', 'a');
+  await taruh('sebelum', 'b');
+  act(tombol.kirim);
+  await stempel.jawab(0, distempel('a'));
+  expect(disimpan).not.toHaveBeenCalled();
+
+  await stempel.jawab(1, distempel('b'));
+  expect(disimpan.mock.calls).toEqual([[alamat('b-stempel'), null]]);
+  expect(stempel.fungsi).toHaveBeenCalledTimes(2);
+  await until(async () => (await Promise.all(sisa.map((uri) => files.info(uri)))).every((info) => info === null));
+});
+
+test('a stamp waits three seconds for an address, and begins only once however the phone moves', async () => {
+  const { form, stempel, taruh } = await tampilkan(HP);
+  await taruh('sebelum', 'a');
+  expect(form.read()).toMatchObject({ latitude: '-3.3', koordinatSource: 'GPS' });
+  expect(stempel.fungsi).not.toHaveBeenCalled();
+  await advance(3000);
+  act(() => receiver.moveTo({ ...HP, latitude: -3.4 }));
+  await advance(4000);
+  expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: 0 }]]);
+});
+
+test('a photo whose stamp failed is sent as it is, without a collage', async () => {
+  const { form, tombol, stempel, disimpan, taruh } = await tampilkan();
+  await taruh('sebelum', 'a');
+  await taruh('sesudah', 'b', { source: 'gallery' });
+  await stempel.jawab(0, { status: 'gagal', uri: alamat('a') });
+  expect(newPhotoAt(form.read(), 'sebelum')).toMatchObject({ stage: 'unstamped', label: 'sebelum' });
+  act(tombol.kirim);
+  await advance();
+  expect(disimpan.mock.calls).toEqual([[alamat('a'), null]]);
+});
+
+test('a collage is built ahead, and never sent for photos that were replaced since', async () => {
+  const { tombol, kolase, disimpan, taruh } = await tampilkan();
+  const galeri = { source: 'gallery', ...HP } as const;
+  await taruh('sebelum', 'a', galeri);
+  await taruh('sesudah', 'b', galeri);
+  await kolase.jawab(0, alamat('ab'));
+  await taruh('sesudah', 'c', galeri);
+  act(tombol.kirim);
+  await advance();
+  await kolase.jawab(1, alamat('ac'));
+  expect(kolase.fungsi.mock.calls).toMatchObject([[{ sesudahUri: alamat('b') }], [{ sesudahUri: alamat('c') }]]);
+  expect(disimpan.mock.calls).toEqual([[alamat('a'), alamat('ac')]]);
+});
+
+describe('the point', () => {
+  const TERBACA = { latitude: -8.65, longitude: 115.2, score: 90 };
+
+  test.each([
+    ['is read', TERBACA, { latitude: '-8.65', koordinatSource: 'OCR', ocrStatus: { state: 'success' } }],
+    ['is unreadable', null, { latitude: '', koordinatSource: 'MANUAL', ocrStatus: { state: 'failed' } }],
+  ])('follows a gallery photo whose stamp %s', async (_, hasil, titik) => {
+    const { form, bacaan, taruh } = await tampilkan();
+    act(() => form.change({ latitude: '1', longitude: '2' }));
+    await taruh('sebelum', 'a', { source: 'gallery' });
+    await bacaan.jawab(0, hasil);
+    expect(form.read()).toMatchObject(titik);
+  });
+
+  test.each(['retaken', 'typed'])('is not overwritten by a reading that ends after it was %s', async (cara) => {
+    const { form, bacaan, taruh } = await tampilkan();
+    await taruh('sebelum', 'a', { source: 'gallery' });
+    if (cara === 'typed') act(() => form.change({ latitude: '-3.3' }));
+    else await taruh('sebelum', 'b', { source: 'gallery', ...HP });
+    await bacaan.jawab(0, TERBACA);
+    expect(form.read().latitude).toBe('-3.3');
+    expect(form.read().ocrStatus?.state).not.toBe('running');
+  });
+
+  test('that came from a photo goes with it, but is not moved by a restored one', async () => {
+    const { form, taruh } = await tampilkan(HP);
+    const exif = { source: 'gallery', latitude: -8, longitude: 115 } as const;
+    await taruh('sebelum', 'a', exif);
+    expect(form.read()).toMatchObject({ latitude: '-8', koordinatSource: 'EXIF' });
+    await taruh('sebelum', null);
+    expect(form.read()).toMatchObject({ latitude: '-3.3', koordinatSource: 'GPS', ocrStatus: null });
+    act(() => form.fill(changePhotos('sebelum', () => [newPhoto({ uri: 'x', width: 3, height: 4, ...exif })])));
+    expect(form.read().latitude).toBe('-3.3');
+  });
+
+  test('is read on request from the stamped photo, once, and stays when that fails', async () => {
+    const { form, tombol, stempel, bacaan, taruh } = await tampilkan();
+    await taruh('sebelum', 'a', HP);
+    act(tombol.baca);
+    act(tombol.baca);
+    await stempel.jawab(0, distempel('a'));
+    await bacaan.jawab(0, null);
+    expect(bacaan.fungsi.mock.calls).toEqual([[alamat('a-stempel'), undefined]]);
+    expect(form.read()).toMatchObject({ latitude: '-3.3', ocrStatus: { state: 'failed' } });
+  });
+});
+
+test('new photos take the lowest places that no stored or queued photo holds', () => {
+  const baru = (uri: string) => newPhoto({ uri, width: 3, height: 4, source: 'gallery' });
+  const daftar = [baru('a'), storedPhoto('lama', 0), baru('b'), storedPhoto('lama', 3), baru('c')];
+  const hasil = fotoUntukKirim(daftar, { group: 'sebelum', label: 'Foto', indeksAntre: [2] });
+  expect(hasil.map(({ uri, index, label }) => `${label}: ${uri}${index}`)).toEqual([
+    'Foto 1: a1',
+    'Foto 2: b4',
+    'Foto 3: c5',
+  ]);
+});

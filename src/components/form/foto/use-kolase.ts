@@ -1,0 +1,93 @@
+import { useEffect, useState } from 'react';
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import type { Form } from '@/shared/form/form';
+import { newPhotoAt, type WithPhotos } from '@/shared/form/photos';
+import { buatPembangunKolase, type CollageInput } from '@/shared/foto/kolase/kolase';
+import { buangSementara } from '@/shared/media/berkas-sementara';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+type Panel = 'sebelum' | 'sesudah' | 'batang';
+
+/** The addresses of the photos that an edited report has, at full width. */
+type Tersimpan = Partial<Record<Panel, string | null>>;
+
+export interface Kolase {
+  keadaan: StoreApi<{ uri: string | null; dibangun: boolean }>;
+  /** The collage of the photos as they are now, or null: a report goes on without one. `saatDibangun` tells that this takes time. */
+  untukKirim(this: void, saatDibangun: () => void): Promise<string | null>;
+}
+
+/** Null while no collage can be made: a photo is missing or has no stamp yet, or none is new. */
+function bahanKolase(isian: WithPhotos, panel: readonly Panel[], tersimpan?: Tersimpan): CollageInput | null {
+  if (!panel.some((tempat) => newPhotoAt(isian, tempat))) return null;
+  const alamat = panel.map((tempat) => {
+    const foto = newPhotoAt(isian, tempat);
+    if (!foto) return tersimpan?.[tempat];
+    // An edit can't do without: its old collage would go on showing the photo that was replaced.
+    return foto.stage === 'ready' || (foto.stage === 'unstamped' && tersimpan) ? foto.uri : null;
+  });
+  const [sebelumUri, sesudahUri, batangUri] = alamat;
+  return sebelumUri && sesudahUri && alamat.every(Boolean) ? { sebelumUri, sesudahUri, batangUri } : null;
+}
+
+function buatKolase(bahanKini: () => CollageInput | null) {
+  const keadaan: Kolase['keadaan'] = createStore(() => ({ uri: null as string | null, dibangun: false }));
+  const pembangun = buatPembangunKolase();
+  let bahan: CollageInput | null = null;
+  let berjalan: Promise<string | null> | null = null;
+
+  function bangun(input: CollageInput): Promise<string | null> {
+    const ini = pembangun.build(input).then((uri) => {
+      if (berjalan !== ini) return null;
+      berjalan = null;
+      keadaan.setState({ uri, dibangun: false });
+      return uri;
+    });
+    berjalan = ini;
+    keadaan.setState({ dibangun: true });
+    return ini;
+  }
+
+  function buang(): void {
+    const { uri } = keadaan.getState();
+    if (uri) void buangSementara(uri);
+    pembangun.batal();
+    bahan = berjalan = null;
+    keadaan.setState({ uri: null, dibangun: false });
+  }
+
+  /** A collage belongs to the photos that it was made of, and goes when one of them changes. */
+  function ikutiFoto(): void {
+    const baru = bahanKini();
+    if (JSON.stringify(baru) === JSON.stringify(bahan)) return;
+    buang();
+    bahan = baru;
+    if (bahan) void bangun(bahan);
+  }
+
+  function untukKirim(saatDibangun: () => void): Promise<string | null> {
+    ikutiFoto();
+    const { uri } = keadaan.getState();
+    if (uri || !bahan) return Promise.resolve(uri);
+    saatDibangun();
+    return berjalan ?? bangun(bahan);
+  }
+
+  return { keadaan, untukKirim, ikutiFoto, buang };
+}
+
+/** Builds the collage of these places as soon as their photos are final, so that a save seldom waits for it. */
+export function useKolase(form: Form<WithPhotos>, panel: readonly Panel[], tersimpan?: Tersimpan): Kolase {
+  const bahanKini = useFungsiStabil(() => bahanKolase(form.read(), panel, tersimpan));
+  const [kolase] = useState(() => buatKolase(bahanKini));
+  useEffect(() => {
+    // A running save reads the collage's file, which must stay until it is done.
+    const berhenti = form.subscribe(({ status }) => status === 'filling' && kolase.ikutiFoto());
+    return () => {
+      berhenti();
+      if (form.getState().status !== 'saving') kolase.buang();
+    };
+  }, [form, kolase]);
+  return kolase;
+}

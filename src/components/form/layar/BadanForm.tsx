@@ -1,0 +1,92 @@
+import ShieldAlert from 'lucide-react-native/icons/shield-alert';
+import type { ReactNode } from 'react';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { Form } from '@/shared/form/form';
+import { allPhotos } from '@/shared/form/photos';
+import { useFormState, useValue } from '@/shared/form/use-form';
+import { teksPeringatanStempel } from '@/shared/foto/stempel/peringatan';
+import { buatGaya } from '@/shared/ui/gaya';
+import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { BarisProses } from '../BarisProses';
+import { FormErrorNotice } from '../FormErrorNotice';
+import { RAGAM_EDIT } from './ragam-edit';
+
+interface BadanFormProps<Isian> {
+  form: Form<Isian>;
+  /** Stands at the lower edge, under the form's error and the warning about stamps. */
+  kaki: ReactNode;
+  children: ReactNode;
+}
+
+/** What a form's screen and an edit dialog share: the sections scroll under a floating header, above a fixed footer. */
+export function BadanForm<Isian>({ form, kaki, children }: BadanFormProps<Isian>) {
+  const gaya = gayaBadan(useWarna());
+  const atas = useAtasIsiModal();
+  const { bottom } = useSafeAreaInsets();
+  const status = useFormState(form, (keadaan) => keadaan.status);
+  const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
+  return (
+    <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
+      <ScrollView keyboardShouldPersistTaps="handled">
+        <View style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
+          {status === 'loading' ? (
+            <BarisProses teks="Memuat data laporan…" />
+          ) : (
+            ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
+          )}
+          {children}
+        </View>
+      </ScrollView>
+      <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
+        <Pemberitahuan form={form} />
+        {kaki}
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+function Pemberitahuan<Isian>({ form }: { form: Form<Isian> }) {
+  const error = useFormState(form, (keadaan) => keadaan.error);
+  const tanpaStempel = useValue(form, (isian) =>
+    teksPeringatanStempel(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
+  );
+  return (
+    <>
+      <FormErrorNotice message={error} onDismiss={() => form.setState({ error: null })} />
+      {tanpaStempel && <KotakPesan nada="pending" Icon={ShieldAlert} pesan={tanpaStempel} />}
+    </>
+  );
+}
+
+/** Why the form can't be sent yet. */
+export function BarisAlasan({ teks }: { teks: string }) {
+  return (
+    <Text variant="keterangan" warna="pendingTeks" aria-live="polite" style={gayaBadan(useWarna()).alasan}>
+      {teks}
+    </Text>
+  );
+}
+
+const gayaBadan = buatGaya((palet) =>
+  StyleSheet.create({
+    badan: { flex: 1, backgroundColor: palet.kanvas },
+    isi: { gap: 10, paddingHorizontal: spacing.lg, paddingBottom: spacing.xl },
+    terkunci: { pointerEvents: 'none' },
+    kaki: {
+      gap: spacing.md,
+      paddingTop: 10,
+      paddingHorizontal: spacing.lg,
+      borderTopWidth: 1,
+      borderTopColor: palet.garis,
+      backgroundColor: palet.permukaan,
+    },
+    alasan: { textAlign: 'center', fontWeight: '600' },
+  }),
+);

@@ -1,0 +1,108 @@
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { Keyboard, Modal, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { Form } from '@/shared/form/form';
+import { waitsForStamp } from '@/shared/form/photos';
+import { useFormState } from '@/shared/form/use-form';
+import type { Submit } from '@/shared/form/use-submit';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KacaHeader } from '@/shared/ui/kaca';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { useWarna } from '@/shared/ui/tema';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+
+import { tanyaSebelumKeluar } from '../use-unsaved-guard';
+import { BadanForm, BarisAlasan } from './BadanForm';
+import { RAGAM_EDIT, type RagamEdit } from './ragam-edit';
+
+interface DialogEditProps<Isian> {
+  /** From `useEditForm`. */
+  form: Form<Isian>;
+  kirim: Submit<Isian>;
+  /** The title of an edit that only saves. */
+  judul: string;
+  /** The report's number. */
+  subjudul?: string;
+  onClose: () => void;
+  /** What draws nothing, such as `LapisanFoto`. */
+  lapisan?: ReactNode;
+  children: ReactNode;
+}
+
+/** An edit that covers the report's detail. It is open while it is drawn, so each opening starts from the record. */
+export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
+  const { form, kirim, judul, subjudul, onClose, lapisan, children } = props;
+  const { kanvas, teks } = useWarna();
+  const { top } = useSafeAreaInsets();
+  const ragam = RAGAM_EDIT[form.opening.kind === 'edit' ? form.opening.mode : 'edit'];
+
+  function tutup(): void {
+    const { status, changes } = form.getState();
+    if (status === 'saving') return;
+    if (status === 'filling' && changes > 0) tanyaSebelumKeluar(onClose);
+    else onClose();
+  }
+
+  return (
+    <Modal animationType="slide" onRequestClose={tutup} statusBarTranslucent navigationBarTranslucent>
+      <View style={[gaya.penuh, { backgroundColor: kanvas }]}>
+        <KolomAplikasi>
+          <View style={[gaya.kepala, { paddingTop: top }]}>
+            <KacaHeader />
+            <LayarHeader
+              judul={ragam.judul ?? judul}
+              subjudul={subjudul}
+              kiri={
+                <TombolIkon
+                  label="Tutup form"
+                  Icon={X}
+                  ukuranIkon={22}
+                  warna={teks}
+                  onPress={tutup}
+                  style={gaya.tutup}
+                />
+              }
+            />
+          </View>
+          <BadanForm form={form} kaki={<KakiEdit form={form} kirim={kirim} tombol={ragam.tombol} />}>
+            {children}
+          </BadanForm>
+        </KolomAplikasi>
+      </View>
+      {lapisan}
+    </Modal>
+  );
+}
+
+type KakiEditProps<Isian> = Pick<DialogEditProps<Isian>, 'form' | 'kirim'> & Pick<RagamEdit, 'tombol'>;
+
+function KakiEdit<Isian>({ form, kirim, tombol }: KakiEditProps<Isian>) {
+  const { kesibukan, alasan } = useFormState(form, ({ status, progress, values }) => ({
+    kesibukan: waitsForStamp(values) ? 'Menstempel foto…' : status === 'filling' ? null : (progress ?? 'Memproses…'),
+    alasan: kirim.check(values),
+  }));
+  return (
+    <>
+      {alasan && <BarisAlasan teks={alasan} />}
+      <Tombol
+        {...tombol}
+        label={kesibukan ?? tombol.label}
+        sibuk={kesibukan !== null}
+        disabled={alasan !== null}
+        onPress={() => {
+          Keyboard.dismiss();
+          void kirim.submit();
+        }}
+      />
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  penuh: { flex: 1 },
+  kepala: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
+  // Its target reaches beyond the icon, which alone takes room in the row.
+  tutup: { margin: -13 },
+});

@@ -1,0 +1,166 @@
+import { Stack } from 'expo-router';
+import Save from 'lucide-react-native/icons/save';
+import Send from 'lucide-react-native/icons/send';
+import X from 'lucide-react-native/icons/x';
+import type { ReactNode } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+
+import type { Form } from '@/shared/form/form';
+import type { Draft } from '@/shared/form/use-draft';
+import { useFormState } from '@/shared/form/use-form';
+import type { Submit } from '@/shared/form/use-submit';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import { BarisProses } from '../BarisProses';
+import { kabarkanDraftGagal } from '../use-unsaved-guard';
+import { BadanForm, BarisAlasan } from './BadanForm';
+import { RAGAM_EDIT } from './ragam-edit';
+import type { Keluar } from './use-keluar';
+import type { Halangan, MuatEdit } from './use-muat-edit';
+
+/** What differs between the modules' forms, in words. */
+export interface TeksForm {
+  /** The button that sends a new report. */
+  kirim: string;
+  /** The title of an edit that only saves. A new form's title is its route's. */
+  judulEdit?: string;
+  /**
+   * With it, the check runs at every change: its message stands behind this text, and the button waits. Without it the
+   * message shows when the button is pressed.
+   */
+  awalanAlasan?: string;
+  halangan?: Partial<Record<Halangan, { judul?: string; pesan: string }>>;
+}
+
+interface LayarFormProps<Isian> {
+  form: Form<Isian>;
+  kirim: Submit<Isian>;
+  keluar: Keluar;
+  draf?: Draft;
+  /** For a screen that also edits. */
+  muat?: MuatEdit;
+  teks: TeksForm;
+  /** What draws nothing and must stay in every state, such as `LapisanFoto`. */
+  lapisan?: ReactNode;
+  children: ReactNode;
+}
+
+/** The screen of a report's form, around its sections. */
+export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFormProps<Isian>) {
+  const { form, keluar, teks } = props;
+  const { opening } = form;
+  const memuatDraf = useFormState(form, ({ status }) => status === 'loading' && opening.kind === 'draft');
+  const judul = opening.kind === 'edit' ? (RAGAM_EDIT[opening.mode].judul ?? teks.judulEdit) : undefined;
+  return (
+    <>
+      {judul && <Stack.Screen options={{ title: judul }} />}
+      {muat?.halangan ? (
+        <KeadaanGagal
+          {...(teks.halangan?.[muat.halangan] ?? TEKS_HALANGAN[muat.halangan])}
+          labelCobaLagi="Coba Lagi"
+          onCobaLagi={muat.cobaLagi}
+        >
+          <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />
+        </KeadaanGagal>
+      ) : memuatDraf ? (
+        <KeadaanMemuat />
+      ) : (
+        <BadanForm form={form} kaki={<KakiForm {...props} />}>
+          {children}
+        </BadanForm>
+      )}
+      {lapisan}
+    </>
+  );
+}
+
+const SENGAJA = 'Form sengaja tidak ditampilkan supaya isian laporan yang tersimpan tidak tertimpa nilai default.';
+
+const TEKS_HALANGAN: Required<TeksForm>['halangan'] = {
+  gagal: {
+    judul: 'Data laporan gagal dimuat',
+    pesan: `Isi laporan tidak bisa diambil dari server, dan tidak ada salinannya di perangkat ini. Coba lagi setelah koneksi stabil.\n\n${SENGAJA}`,
+  },
+  offline: {
+    judul: 'Laporan belum tersedia offline',
+    pesan: `Isi laporan ini tidak ada di perangkat dan tidak bisa diambil saat offline. Sambungkan ke internet untuk mengeditnya, atau unduh laporannya dulu lewat halaman detail supaya bisa dibuka tanpa koneksi.\n\n${SENGAJA}`,
+  },
+  'tidak-lengkap': {
+    judul: 'Salinan laporan belum lengkap',
+    pesan: `Rincian laporan ini belum termuat di HP. Muat ulang saat online untuk mengeditnya.\n\n${SENGAJA}`,
+  },
+};
+
+function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProps<Isian>, 'children'>) {
+  const { status, progress, alasan, adaGalat } = useFormState(form, ({ status, progress, values, error }) => ({
+    status,
+    progress,
+    alasan: teks.awalanAlasan !== undefined && status === 'filling' ? kirim.check(values) : null,
+    adaGalat: error !== null,
+  }));
+  const edit = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
+  const utama = edit?.tombol ?? { label: teks.kirim, Icon: Send };
+  const menyimpan = status === 'saving';
+  const kedua = { rupa: 'garis', nada: 'netral', style: gaya.tombol, gayaLabel: gaya.label } as const;
+
+  function simpanDraf({ save }: Draft): void {
+    if (form.getState().status !== 'filling') return;
+    Keyboard.dismiss();
+    save().then(
+      () => {
+        hapticSuccess();
+        showDialog('Draft tersimpan', 'Lanjutkan mengisi nanti dari list draft.', [
+          { label: 'OK', kind: 'cancel', onPress: keluar.kembali },
+        ]);
+      },
+      () => {
+        hapticError();
+        kabarkanDraftGagal();
+      },
+    );
+  }
+
+  return (
+    <>
+      {progress && <BarisProses teks={progress} />}
+      {alasan && !adaGalat && <BarisAlasan teks={`${teks.awalanAlasan}${alasan}`} />}
+      <View style={gaya.baris}>
+        {edit ? (
+          <Tombol {...kedua} label="Batal" Icon={X} disabled={menyimpan} onPress={keluar.kembali} />
+        ) : (
+          draf && (
+            <Tombol
+              {...kedua}
+              label="Simpan Draft"
+              Icon={Save}
+              disabled={status !== 'filling'}
+              onPress={() => simpanDraf(draf)}
+            />
+          )
+        )}
+        <Tombol
+          {...utama}
+          label={menyimpan ? 'Memproses...' : utama.label}
+          sibuk={menyimpan}
+          disabled={status !== 'filling' || alasan !== null}
+          onPress={() => {
+            Keyboard.dismiss();
+            void kirim.submit();
+          }}
+          style={gaya.tombol}
+          gayaLabel={gaya.label}
+        />
+      </View>
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { flexDirection: 'row', gap: spacing.md },
+  tombol: { flex: 1, paddingHorizontal: spacing.md },
+  label: { fontSize: 14 },
+});

@@ -1,0 +1,165 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router, useLocalSearchParams, type Href } from 'expo-router';
+
+import { awakeTags } from '@/platform/keep-awake/index.node';
+import { keyValueFaults } from '@/platform/key-value/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { formDraft } from '@/shared/form/draft';
+import type { DraftShape } from '@/shared/form/draft-data';
+import { ruteDenganFokus, useSesudahKirimFokus } from '@/shared/form/focus';
+import { readOpening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { advance } from '@/testing/clock';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { Kolom } from '../Kolom';
+import { KolomTeks } from '../KolomTeks';
+import { LayarForm } from './LayarForm';
+import { useKeluar } from './use-keluar';
+import { useMuatEdit } from './use-muat-edit';
+
+type Isian = { catatan: string };
+
+const DRAF: DraftShape<Isian> = {
+  title: ({ catatan }) => catatan,
+  toDraft: (isian) => isian,
+  fromDraft: (data) => data,
+};
+const bacaan = { modul: 'kms_row', get: jest.fn<Promise<{ id: string; catatan?: string }>, [string]>() } as const;
+const simpan = jest.fn<Promise<string>, []>();
+const digambar = jest.fn();
+
+function Layar() {
+  digambar();
+  const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({ catatan: '' }));
+  const muat = useMuatEdit(form, bacaan, ({ catatan }) => (catatan ? { catatan } : 'tidak-lengkap'));
+  const draf = useDraft(form, 'kms-row', DRAF);
+  const keluar = useKeluar(form, { rute: 'kms-row', draf });
+  const kirim = useSubmit(form, {
+    check: ({ catatan }) => (catatan ? null : 'Catatan wajib'),
+    save: simpan,
+    done: (id) => keluar.selesai('Tersimpan', () => keluar.dialogDibuat(id)),
+  });
+  return (
+    <LayarForm {...{ form, muat, draf, kirim, keluar }} teks={{ kirim: 'Kirim', awalanAlasan: 'Belum bisa: ' }}>
+      <Kolom form={form} nama="catatan">
+        {(value, ubah) => <KolomTeks aria-label="Catatan" value={value} onChangeText={ubah} />}
+      </Kolom>
+    </LayarForm>
+  );
+}
+
+/** Lets files and the database answer, which the stopped clock doesn't drive. */
+const tunggu = async () => {
+  for (let kali = 0; kali < 5; kali += 1) await advance(10);
+};
+
+async function buka(alamat = '/kms-row/create') {
+  const routes = { 'kms-row/create': Layar, 'kms-row/[id]': () => null };
+  const hasil = renderScreen(<></>, { routes });
+  act(() => router.push(alamat as Href));
+  await tunggu();
+  return hasil;
+}
+
+async function tekan(name: string) {
+  fireEvent.press(screen.getByRole('button', { name }));
+  await tunggu();
+}
+
+const ketik = (teks: string) => fireEvent.changeText(screen.getByLabelText('Catatan'), teks);
+
+beforeEach(async () => {
+  jest.useRealTimers();
+  keyValueFaults.clear();
+  useDialogs.setState({ waiting: [] });
+  await emptyPhone();
+  signIn('u1');
+  simpan.mockResolvedValue('L1');
+});
+
+test('an untouched form closes without a question', async () => {
+  const { getPathname } = await buka();
+  await tekan('Kembali');
+  expect(getPathname()).toBe('/');
+});
+
+test('a changed form stays until its draft is really stored', async () => {
+  const { getPathname } = await buka();
+  ketik('dekat parit');
+  await tekan('Kembali');
+  await tekan('Lanjut isi');
+
+  keyValueFaults.add(/^set /);
+  await tekan('Kembali');
+  await tekan('Simpan draft');
+  expect(screen.getByText('Draft gagal disimpan')).toBeTruthy();
+  await tekan('OK');
+  expect(getPathname()).toBe('/kms-row/create');
+
+  keyValueFaults.clear();
+  await tekan('Kembali');
+  await tekan('Simpan draft');
+  expect(getPathname()).toBe('/');
+  expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
+});
+
+test('typing redraws the field and not the screen, and frees the button', async () => {
+  await buka();
+  expect(screen.getByText('Belum bisa: Catatan wajib')).toBeTruthy();
+  expect(screen.getByRole('button', { name: 'Kirim' })).toBeDisabled();
+  ketik('a');
+  digambar.mockClear();
+  ketik('ab');
+  expect(digambar).not.toHaveBeenCalled();
+  expect(screen.getByRole('button', { name: 'Kirim' })).toBeEnabled();
+});
+
+test('a form that is being saved takes no input and stays, then leads to its report', async () => {
+  let selesai!: (id: string) => void;
+  simpan.mockReturnValue(new Promise((resolve) => (selesai = resolve)));
+  const { getPathname } = await buka();
+  ketik('a');
+  await tekan('Kirim');
+  ketik('ab');
+  await tekan('Kembali');
+  expect([getPathname(), screen.getByLabelText('Catatan').props.value]).toEqual(['/kms-row/create', 'a']);
+
+  selesai('L1');
+  await tunggu();
+  await tekan('Lihat detail');
+  expect(getPathname()).toBe('/kms-row/L1');
+});
+
+test('opened from the work queue, it keeps the screen on and returns there with its message', async () => {
+  const { getPathname } = await buka(ruteDenganFokus('/kms-row/create', { lat: -3.3, lng: 114.59 }));
+  expect([...awakeTags]).toEqual(['fokus-kms-row']);
+  ketik('a');
+  await tekan('Kirim');
+  expect([getPathname(), useSesudahKirimFokus.getState().pesan, awakeTags.size]).toEqual(['/', 'Tersimpan', 0]);
+});
+
+test.each([
+  [
+    'Laporan belum tersedia offline',
+    () => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }),
+  ],
+  ['Data laporan gagal dimuat', () => bacaan.get.mockRejectedValue(new Error('500'))],
+  ['Salinan laporan belum lengkap', () => bacaan.get.mockResolvedValue({ id: 'L1' })],
+])('an edit shows "%s" instead of empty fields, until its record is there', async (judul, halangi) => {
+  halangi();
+  await buka('/kms-row/create?id=L1&mode=edit-submit');
+  expect(screen.getByText(judul)).toBeTruthy();
+  expect(screen.queryByLabelText('Catatan')).toBeNull();
+
+  act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'tersimpan' });
+  await tekan('Coba Lagi');
+  expect(screen.getByLabelText('Catatan').props.value).toBe('tersimpan');
+  expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
+});

@@ -1,0 +1,55 @@
+import type { Href } from 'expo-router';
+
+import type { DraftModuleKey } from '@/shared/form/draft-id';
+import type { Form } from '@/shared/form/form';
+import type { Draft } from '@/shared/form/use-draft';
+import { useFormState } from '@/shared/form/use-form';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+import { useFokusForm } from '../use-fokus-form';
+import { useUnsavedGuard, type PertanyaanKeluar } from '../use-unsaved-guard';
+
+interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> {
+  /** The module's route folder, which has its list and its details. */
+  rute: DraftModuleKey;
+  draf?: Draft;
+  /** Whether leaving asks first. Without it, it does once the user has changed anything. */
+  kotor?: (isian: Isian) => boolean;
+}
+
+/** The ways out of a form that don't ask. */
+export interface Keluar {
+  kembali(this: void): void;
+  keDetail(this: void, id: string): void;
+  /** Tells that the report is queued, and lets the user choose between the two ways above. */
+  dialogDibuat(this: void, id: string, judul?: string): void;
+  /** After a save: back to the work queue with this text when the form came from there, else `lainnya`. */
+  selesai(this: void, pesanFokus: string, lainnya: () => void): void;
+}
+
+/** Guards a form's screen against being left with unsaved input, and gives it its own ways out. */
+export function useKeluar<Isian>(form: Form<Isian>, { rute, draf, kotor, ...teks }: OpsiKeluar<Isian>): Keluar {
+  const { dirty, busy } = useFormState(form, ({ status, values, changes }) => ({
+    dirty: status === 'filling' && (kotor ? kotor(values) : changes > 0),
+    busy: status === 'saving',
+  }));
+  const onSaveDraft = form.opening.kind === 'edit' ? undefined : draf?.save;
+  const { allowLeave, leaveBack, leaveReplace } = useUnsavedGuard({ dirty, busy, onSaveDraft, ...teks });
+  const fokus = useFokusForm(rute);
+
+  const kembali = () => leaveBack(`/${rute}` as Href);
+  const keDetail = (id: string) => leaveReplace(`/${rute}/${encodeURIComponent(id)}` as Href);
+  return {
+    kembali,
+    keDetail,
+    dialogDibuat: (id, judul = 'Laporan berhasil dibuat') =>
+      showDialog(judul, 'Laporan telah masuk antrian sync (local-first).', [
+        { label: 'Kembali', kind: 'cancel', onPress: kembali },
+        { label: 'Lihat detail', onPress: () => keDetail(id) },
+      ]),
+    selesai(pesanFokus, lainnya) {
+      if (fokus.aktif) allowLeave();
+      fokus.selesai(pesanFokus, lainnya);
+    },
+  };
+}

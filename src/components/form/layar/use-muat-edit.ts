@@ -1,0 +1,70 @@
+import { useEffect, useState } from 'react';
+
+import type { Form } from '@/shared/form/form';
+import { bacaRekaman, BELUM_TERBACA, TidakTersediaError, type HasilBaca } from '@/shared/laporan/baca-rekaman';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import { isOnline } from '@/shared/network/net';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+/** Why an edit can't begin: no signal and no copy; a failed read; a copy without its rows. */
+export type Halangan = 'offline' | 'gagal' | 'tidak-lengkap';
+
+export interface MuatEdit<Rekaman = unknown> {
+  /** The record that the form was filled from, for `editLaporan`. */
+  asli: Rekaman | undefined;
+  halangan: Halangan | null;
+  cobaLagi(this: void): void;
+}
+
+/** The server's record where it can be had, else the phone's copy. Either has the user's waiting changes laid over it. */
+async function bacaTerbaru<Rekaman>({ modul, get }: BacaanSatu<Rekaman>, id: string, signal: AbortSignal) {
+  let terakhir: HasilBaca<Rekaman> = BELUM_TERBACA;
+  const permintaan = { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal };
+  await bacaRekaman(permintaan, (hasil) => (terakhir = hasil));
+  return terakhir;
+}
+
+/**
+ * Fills a form that was opened to edit a record, once. The form stays closed when the record can't be had whole: saving
+ * its empty fields would wipe the stored ones. For a new form it does nothing.
+ */
+export function useMuatEdit<Isian, Rekaman>(
+  form: Form<Isian>,
+  bacaan: BacaanSatu<Rekaman>,
+  dariRekaman: (rekaman: Rekaman) => Partial<Isian> | 'tidak-lengkap',
+): MuatEdit<Rekaman> {
+  const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman>, 'cobaLagi'>>({ asli: undefined, halangan: null });
+  const [percobaan, setPercobaan] = useState(0);
+
+  function halangi(halangan: Halangan): void {
+    setHasil({ asli: undefined, halangan });
+    form.setState({ status: 'blocked' });
+  }
+
+  const terima = useFungsiStabil(({ data, error }: HasilBaca<Rekaman>) => {
+    if (data === undefined) return halangi(error instanceof TidakTersediaError ? 'offline' : 'gagal');
+    const isian = dariRekaman(data);
+    if (isian === 'tidak-lengkap') return halangi(isian);
+    setHasil({ asli: data, halangan: null });
+    form.fill(isian);
+    form.setState({ status: 'filling' });
+  });
+  const gagal = useFungsiStabil(() => halangi('gagal'));
+
+  useEffect(() => {
+    if (form.opening.kind !== 'edit' || form.getState().status !== 'loading') return;
+    const kendali = new AbortController();
+    bacaTerbaru(bacaan, form.opening.id, kendali.signal)
+      .then((terbaca) => kendali.signal.aborted || terima(terbaca))
+      .catch(gagal);
+    return () => kendali.abort();
+  }, [form, bacaan, percobaan, terima, gagal]);
+
+  function cobaLagi(): void {
+    form.setState({ status: 'loading' });
+    setHasil({ asli: undefined, halangan: null });
+    setPercobaan(percobaan + 1);
+  }
+
+  return { ...hasil, cobaLagi };
+}

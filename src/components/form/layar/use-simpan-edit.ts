@@ -1,0 +1,56 @@
+import { useRef } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import type { Asal } from '@/shared/form/asal';
+import type { Form } from '@/shared/form/form';
+import { submittedFrom } from '@/shared/form/opening';
+import { useSubmit, type Submit } from '@/shared/form/use-submit';
+import { tungguHasil } from '@/shared/laporan/aksi';
+import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
+import type { LaporanModul } from '@/shared/laporan/modul';
+import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+export type Ubahan = Pick<EditLaporan, 'changes' | 'optimisticSnapshot' | 'refs'>;
+
+interface OpsiSimpanEdit<Isian> {
+  modul: LaporanModul;
+  /** The report as its detail shows it now. */
+  laporan: object;
+  periksa: (isian: Isian) => string | null;
+  susun: (isian: Isian, asal: Asal) => Ubahan | Promise<Ubahan>;
+  onClose: () => void;
+}
+
+const PESAN_BERHASIL = {
+  simpan: 'Perubahan tersimpan.',
+  DRAFT: 'Perubahan tersimpan & laporan terkirim ke approver.',
+  REJECT: 'Revisi terkirim ke approver.',
+};
+
+/** The save of a `DialogEdit`: the edit, the submission if its mode has one, and the server's verdict while online. */
+export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isian>): Submit<Isian> {
+  const { modul, laporan, periksa, susun, onClose } = opsi;
+  const ajukanDari = submittedFrom(form.opening);
+  // The server compares with the version that the fields were filled from, so that it notices somebody else's change.
+  // Once this dialog has changed the report itself, that version is outdated, and the newest one counts.
+  const diisiDari = useRef<object | null>(laporan);
+
+  return useSubmit(form, {
+    check: periksa,
+    async save(isian, asal) {
+      const ubahan = await susun(isian, asal);
+      const asli = diisiDari.current ?? laporan;
+      const hasil = await editLaporan({ modul, laporanId: asal.id, asli, ajukanDari, ...ubahan });
+      diisiDari.current = null;
+      // While the edit itself still waits, so does the submission behind it.
+      return hasil.ajukanId && hasil.outcome === 'applied' ? tungguHasil(hasil.ajukanId) : hasil;
+    },
+    describe: (failure) => describeActionError(failure, useAuth.getState().user?.role),
+    done(hasil) {
+      onClose();
+      const { title, message } = actionFeedback(hasil, PESAN_BERHASIL[ajukanDari ?? 'simpan']);
+      showDialog(title, message);
+    },
+  });
+}

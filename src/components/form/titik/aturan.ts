@@ -1,0 +1,107 @@
+import type { Koordinat } from '@/shared/geo/koordinat';
+
+export const SUMBER_KOORDINAT = ['GPS', 'EXIF', 'OCR', 'MANUAL', 'MAP'] as const;
+export type SumberKoordinat = (typeof SUMBER_KOORDINAT)[number];
+
+/** What was read from the stamp on a photo. */
+export interface BacaanStempel extends Koordinat {
+  score: number;
+}
+
+/** The point of a form. */
+export interface Titik {
+  /** As typed, in decimal degrees. */
+  latitude: string;
+  longitude: string;
+  /** Null for the point that an edited report came with. */
+  koordinatSource: SumberKoordinat | null;
+  /** The notice about taking the point from a photo. */
+  ocrStatus: { state: 'running' | 'success' | 'failed'; message: string } | null;
+  ocrTerakhir: BacaanStempel | null;
+}
+
+export const TITIK_KOSONG: Titik = {
+  latitude: '',
+  longitude: '',
+  koordinatSource: 'MANUAL',
+  ocrStatus: null,
+  ocrTerakhir: null,
+};
+
+/** The number that a coordinate's text begins with, or null. An empty text is not zero. */
+export function angkaKoordinat(teks: string): number | null {
+  const angka = parseFloat(teks);
+  return Number.isFinite(angka) ? angka : null;
+}
+
+export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: SumberKoordinat) => ({
+  latitude: String(latitude),
+  longitude: String(longitude),
+  koordinatSource,
+});
+
+const TANPA_TITIK = { latitude: '', longitude: '', koordinatSource: 'MANUAL' } as const;
+
+/** Gives an empty point the phone's position, when that is known. */
+export function isiDariGps({ latitude, longitude }: Titik, posisi: Koordinat | null): Partial<Titik> {
+  return posisi && latitude === '' && longitude === '' ? titikDari(posisi, 'GPS') : {};
+}
+
+/** A point that came from a photo goes with it. The phone's position takes its place. */
+export function lepasDariFoto({ koordinatSource }: Titik, posisi: Koordinat | null): Partial<Titik> {
+  if (koordinatSource !== 'EXIF' && koordinatSource !== 'OCR') return {};
+  return posisi ? titikDari(posisi, 'GPS') : TANPA_TITIK;
+}
+
+export const pesanTerbaca = (skor: number, sebelum = 'submit'): string =>
+  `OCR berhasil (skor ${skor}) — verifikasi koordinat sebelum ${sebelum}`;
+
+export function pakaiBacaan(bacaan: BacaanStempel, message = pesanTerbaca(bacaan.score)): Partial<Titik> {
+  return { ...titikDari(bacaan, 'OCR'), ocrTerakhir: bacaan, ocrStatus: { state: 'success', message } };
+}
+
+/** What happened to the photo that decides a form's point. */
+export type AcaraFoto =
+  | { jenis: 'dihapus' }
+  | { jenis: 'kamera' }
+  | { jenis: 'exif'; titik: Koordinat }
+  /** A gallery photo without a position. Unless the rule answers null, its stamp is read next. */
+  | { jenis: 'galeri' }
+  | { jenis: 'terbaca'; bacaan: BacaanStempel }
+  | { jenis: 'tak-terbaca'; galat: string | null };
+
+/** How a form's point follows its deciding photo. Null leaves it alone. */
+export type AturanTitik<Isian = Titik> = (
+  acara: AcaraFoto,
+  isian: Isian,
+  posisi: Koordinat | null,
+) => Partial<Titik> | null;
+
+/** The usual rule. A form that differs in one event answers that one itself and passes the others on to this. */
+export const titikIkutFoto: AturanTitik = (acara, isian, posisi) => {
+  switch (acara.jenis) {
+    case 'dihapus':
+      return lepasDariFoto(isian, posisi);
+    case 'kamera':
+      return isiDariGps(isian, posisi);
+    case 'exif':
+      return {
+        ...titikDari(acara.titik, 'EXIF'),
+        ocrStatus: { state: 'success', message: 'Koordinat dari EXIF foto' },
+      };
+    case 'galeri':
+      return { ocrStatus: { state: 'running', message: 'Membaca koordinat dari foto...' } };
+    case 'terbaca':
+      return pakaiBacaan(acara.bacaan);
+    case 'tak-terbaca': {
+      // A gallery photo may be from anywhere, so the point that the form had says nothing about it.
+      const message = acara.galat ?? 'OCR tidak menemukan koordinat. Set manual via GPS / Peta / Ketik.';
+      return { ...TANPA_TITIK, ocrStatus: { state: 'failed', message } };
+    }
+    default:
+      return acara satisfies never;
+  }
+};
+
+/** For a point that is locked, or that only the user changes. */
+export const titikTetap: AturanTitik = () => null;

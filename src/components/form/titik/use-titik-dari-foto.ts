@@ -1,0 +1,121 @@
+import { useEffect, useState } from 'react';
+
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import type { Form, FormState } from '@/shared/form/form';
+import { untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
+import type { Koordinat } from '@/shared/geo/koordinat';
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { pakaiBacaan, pesanTerbaca, type AcaraFoto, type AturanTitik, type Titik } from './aturan';
+
+interface OpsiTitik<Isian> {
+  lokasi: PenampungLokasi;
+  /** The photo that decides the point. */
+  fotoUtama: (isian: Isian) => FormPhoto | undefined;
+  aturan: AturanTitik<Isian>;
+  /** What else a reading belongs to, such as the substation. When it changes, the reading is dropped. */
+  terikat?: (isian: Isian) => unknown;
+  /** The last word of the notice after a reading by the button. */
+  verifikasiSebelum?: 'submit' | 'simpan';
+}
+
+type HasilBaca = Extract<AcaraFoto, { jenis: 'terbaca' | 'tak-terbaca' }>;
+
+async function bacaStempel(uri: string, posisi: Koordinat | null): Promise<HasilBaca> {
+  try {
+    const bacaan = await ocrCoordFromPhoto(uri, posisi ?? undefined);
+    return bacaan ? { jenis: 'terbaca', bacaan } : { jenis: 'tak-terbaca', galat: null };
+  } catch (failure) {
+    return { jenis: 'tak-terbaca', galat: `OCR error: ${(failure instanceof Error && failure.message) || 'unknown'}` };
+  }
+}
+
+function acaraDari(foto: NewPhoto | undefined): AcaraFoto {
+  if (!foto) return { jenis: 'dihapus' };
+  if (foto.source === 'camera') return { jenis: 'kamera' };
+  const titik = titikDiBumi(foto.latitude, foto.longitude);
+  return titik ? { jenis: 'exif', titik } : { jenis: 'galeri' };
+}
+
+function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTitik<Isian>) {
+  /** Stands for the reading whose result is still wanted. */
+  let berjalan: object | null = null;
+  const tulis = (patch: Partial<Titik> | null) => patch && form.fill(patch as Partial<Isian>);
+  const posisi = () => opsi().lokasi.get().location;
+
+  async function baca(pakai: (hasil: HasilBaca) => Partial<Titik> | null): Promise<void> {
+    const ini = (berjalan = {});
+    await untilStamped(form);
+    const foto = opsi().fotoUtama(form.read());
+    if (berjalan !== ini || !foto) return;
+    const hasil = await bacaStempel(foto.uri, posisi());
+    if (berjalan !== ini) return;
+    berjalan = null;
+    tulis({ ocrStatus: null, ...pakai(hasil) });
+  }
+
+  function saatFotoBerganti(foto: FormPhoto | undefined): void {
+    // The last notice was about the photo before.
+    if (form.read().ocrStatus) tulis({ ocrStatus: null });
+    if (foto?.stage === 'stored') return;
+    const acara = acaraDari(foto);
+    // The form's own watch rests while the camera is open, so the camera knows better where the phone is.
+    const saatMemotret = acara.jenis === 'kamera' ? titikDiBumi(foto?.latitude, foto?.longitude) : null;
+    const patch = opsi().aturan(acara, form.read(), saatMemotret ?? posisi());
+    tulis(patch);
+    if (patch && acara.jenis === 'galeri') void baca((hasil) => opsi().aturan(hasil, form.read(), posisi()));
+  }
+
+  function ikuti(kini: FormState<Isian>, sebelum: FormState<Isian>): void {
+    const { fotoUtama, terikat } = opsi();
+    const beda = (nilai: (isian: Isian) => unknown) => nilai(kini.values) !== nilai(sebelum.values);
+    const fotoLain = beda((isian) => fotoUtama(isian)?.key);
+    const titikLain =
+      beda(({ latitude, longitude }) => `${latitude} ${longitude}`) || beda((isian) => terikat?.(isian));
+    // A save takes the point that the user saw when pressing.
+    if (berjalan && (fotoLain || titikLain || kini.status !== 'filling')) {
+      berjalan = null;
+      if (kini.values.ocrStatus?.state === 'running') tulis({ ocrStatus: null });
+    }
+    // A photo that comes back from a draft or a record is no change by the user, and moves nothing.
+    if (fotoLain && kini.changes > sebelum.changes) saatFotoBerganti(fotoUtama(kini.values));
+  }
+
+  function bacaSekarang(): void {
+    const foto = opsi().fotoUtama(form.read());
+    if (berjalan || !foto || foto.stage === 'stored' || form.getState().status !== 'filling') return;
+    tulis({ ocrStatus: { state: 'running', message: 'Membaca koordinat dari stempel foto...' } });
+    void baca((hasil) => {
+      if (hasil.jenis === 'terbaca') {
+        return pakaiBacaan(hasil.bacaan, pesanTerbaca(hasil.bacaan.score, opsi().verifikasiSebelum));
+      }
+      const message = hasil.galat ?? 'Koordinat tidak terbaca dari stempel — koordinat tidak diubah.';
+      return { ocrStatus: { state: 'failed', message } };
+    });
+  }
+
+  return { ikuti, bacaSekarang };
+}
+
+export interface BacaStempel {
+  /** Whether the form has a photo whose stamp can be read. */
+  adaFoto(this: void): boolean;
+  /** Reads it now. A failure leaves the point as it is. */
+  baca(this: void): void;
+}
+
+/**
+ * Lets a form's point follow its deciding photo. A reading takes seconds: its result is dropped when the photo or the
+ * point has changed meanwhile, so it never overwrites what is newer.
+ */
+export function useTitikDariFoto<Isian extends Titik>(form: Form<Isian>, opsi: OpsiTitik<Isian>): BacaStempel {
+  const opsiTerbaru = useFungsiStabil(() => opsi);
+  const [pembaca] = useState(() => buatPembaca(form, opsiTerbaru));
+  useEffect(() => form.subscribe(pembaca.ikuti), [form, pembaca]);
+  return {
+    adaFoto: () => (opsi.fotoUtama(form.read())?.stage ?? 'stored') !== 'stored',
+    baca: pembaca.bacaSekarang,
+  };
+}

@@ -1,0 +1,41 @@
+import { PilihEksekutor } from '@/components/detail/Eksekutor';
+import { FormField } from '@/components/form/FormSection';
+import { Kolom } from '@/components/form/Kolom';
+import { KolomTeks } from '@/components/form/KolomTeks';
+import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import { CONTOH_PELAKSANA, eksekutorDipilih, LABEL_PELAKSANA, PANJANG_PELAKSANA } from '@/shared/laporan/eksekutor';
+
+import { pelaksanaTampil, type IsianEksekutor } from './eksekutor';
+
+/** The executor of a new report, as far as the user's role leaves anything to say. It goes inside `BagianTanggal`. */
+export function BagianEksekutor({ form }: { form: Form<IsianEksekutor> }) {
+  const role = useAuth(({ user }) => user?.role);
+  const eksekutor = useValue(form, (isian) => isian.eksekutor);
+  if (form.opening.kind === 'edit') return null;
+  const pilih = (jenis: string) => form.change({ eksekutor: jenis, ...(jenis === 'YANTEK' && { pelaksana: '' }) });
+  return (
+    <>
+      {eksekutorDipilih(role) && (
+        <FormField label="Eksekutor" required>
+          <PilihEksekutor role={role} value={eksekutor} onChange={pilih} />
+        </FormField>
+      )}
+      {pelaksanaTampil(role, eksekutor) && (
+        <FormField label={LABEL_PELAKSANA}>
+          <Kolom form={form} nama="pelaksana">
+            {(value, onChangeText) => (
+              <KolomTeks
+                {...{ value, onChangeText }}
+                aria-label={LABEL_PELAKSANA}
+                placeholder={CONTOH_PELAKSANA}
+                maxLength={PANJANG_PELAKSANA}
+              />
+            )}
+          </Kolom>
+        </FormField>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,189 @@
+import LocateFixed from 'lucide-react-native/icons/locate-fixed';
+import ScanText from 'lucide-react-native/icons/scan-text';
+import { useRef, useState, type ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { TutupPesan } from '@/components/form/FormErrorNotice';
+import { FormField } from '@/components/form/FormSection';
+import { titikDari, type Titik } from '@/components/form/titik/aturan';
+import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
+import { derajatDariTeks, enamDesimal, titikDariIsian } from '@/components/lokasi/isian-koordinat';
+import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
+import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
+import { MiniMap } from '@/components/lokasi/MiniMap';
+import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat';
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import { useKeadaanLokasi, useSaatLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+interface BagianProps {
+  form: Form<Titik>;
+  lokasi: PenampungLokasi;
+}
+
+interface BagianKoordinatProps extends BagianProps {
+  stempel: BacaStempel;
+  /** The point is a finding's, and is only shown. */
+  terkunci?: boolean;
+  /** Stands under the two fields. */
+  children?: ReactNode;
+}
+
+/** The point of a report: from a photo's stamp, from the GPS, typed, or picked on the map. */
+export function BagianKoordinat({ form, lokasi, stempel, terkunci = false, children }: BagianKoordinatProps) {
+  return (
+    <FormField
+      label="Koordinat GPS"
+      required
+      hint={terkunci ? undefined : 'Ambil dari foto atau GPS, ketik sendiri, atau pilih di peta.'}
+    >
+      <View style={gaya.isi}>
+        {!terkunci && (
+          <View style={gaya.baris}>
+            <TombolBaca form={form} stempel={stempel} />
+            <TombolGps form={form} lokasi={lokasi} />
+          </View>
+        )}
+        <IsianKoordinat form={form} terkunci={terkunci} />
+        {children}
+        {!terkunci && <GalatGps lokasi={lokasi} />}
+        <PesanOcr form={form} />
+        <Peta form={form} lokasi={lokasi} terkunci={terkunci} />
+      </View>
+    </FormField>
+  );
+}
+
+function TombolBaca({ form, stempel }: Pick<BagianKoordinatProps, 'form' | 'stempel'>) {
+  const { adaFoto, membaca, aktif } = useValue(form, ({ ocrStatus, koordinatSource }) => ({
+    adaFoto: stempel.adaFoto(),
+    membaca: ocrStatus?.state === 'running',
+    aktif: koordinatSource === 'OCR' || koordinatSource === 'EXIF',
+  }));
+  return (
+    <TombolSumberKoordinat
+      Icon={ScanText}
+      judul="Baca dari Foto"
+      keterangan={membaca ? 'Membaca stempel…' : adaFoto ? 'Koordinat dari stempel foto' : 'Ambil foto sebelum dulu'}
+      aktif={aktif}
+      memuat={membaca}
+      disabled={!adaFoto}
+      onPress={stempel.baca}
+    />
+  );
+}
+
+const teksTitik = ({ latitude, longitude }: Titik) => `${latitude} ${longitude}`;
+
+/** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
+function TombolGps({ form, lokasi }: BagianProps) {
+  const { location, isLoading } = useKeadaanLokasi(lokasi);
+  const aktif = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
+  const titikSaatDitekan = useRef<string>(null);
+
+  useSaatLokasi(lokasi, (baru) => {
+    if (titikSaatDitekan.current === teksTitik(form.read())) form.change(titikDari(baru, 'GPS'));
+    titikSaatDitekan.current = null;
+  });
+
+  function pakaiGps(): void {
+    if (location) form.change(titikDari(location, 'GPS'));
+    titikSaatDitekan.current = teksTitik(form.read());
+    void lokasi.refetch();
+  }
+
+  const akurasi = typeof location?.accuracy === 'number' ? ` · ±${Math.round(location.accuracy)} m` : '';
+  return (
+    <TombolSumberKoordinat
+      Icon={LocateFixed}
+      judul="GPS Saat Ini"
+      keterangan={isLoading ? 'Mencari sinyal GPS…' : `Posisi HP sekarang${akurasi}`}
+      aktif={aktif}
+      memuat={isLoading}
+      onPress={pakaiGps}
+    />
+  );
+}
+
+function IsianKoordinat({ form, terkunci }: { form: Form<Titik>; terkunci: boolean }) {
+  const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
+  if (terkunci) return <KoordinatTerkunci {...titik} />;
+  // Read as a number, "-3,316" would be -3: a point some 35 km away.
+  const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
+    form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
+  return (
+    <View style={gaya.baris}>
+      <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} />
+      <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} />
+    </View>
+  );
+}
+
+function GalatGps({ lokasi }: Pick<BagianProps, 'lokasi'>) {
+  const { error } = useKeadaanLokasi(lokasi);
+  if (!error) return null;
+  return (
+    <Text variant="keterangan" warna="bahaya">
+      {`GPS gagal: ${error}. Coba lagi, atau isi lewat Peta / ketik manual.`}
+    </Text>
+  );
+}
+
+const NADA_OCR = { running: 'info', success: 'ok', failed: 'bahaya' } as const;
+
+function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
+  const status = useValue(form, ({ ocrStatus }) => ocrStatus);
+  const { infoTeks } = useWarna();
+  if (!status) return null;
+  const ujung =
+    status.state === 'running' ? (
+      <ActivityIndicator size={16} color={infoTeks} />
+    ) : (
+      <TutupPesan onPress={() => form.fill({ ocrStatus: null })} />
+    );
+  return <KotakPesan nada={NADA_OCR[status.state]} pesan={status.message} ujung={ujung} />;
+}
+
+/** A new report's picker starts at the phone. An edit may be made far from the work, so it knows only the report's point. */
+function Peta({ form, lokasi, terkunci }: BagianProps & { terkunci: boolean }) {
+  const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
+  const [awal, setAwal] = useState<{ initialLat: number | null; initialLng: number | null } | null>(null);
+  const edit = form.opening.kind === 'edit';
+
+  function buka(): void {
+    const mulai = (sumbu: 'latitude' | 'longitude') =>
+      (edit ? titik?.[sumbu] : derajatDariTeks(form.read()[sumbu]) || lokasi.get().location?.[sumbu]) ?? null;
+    setAwal({ initialLat: mulai('latitude'), initialLng: mulai('longitude') });
+  }
+
+  function pakai(latitude: number, longitude: number): void {
+    const teks = edit ? String : enamDesimal;
+    form.change({ latitude: teks(latitude), longitude: teks(longitude), koordinatSource: 'MAP' });
+  }
+
+  return (
+    <>
+      <MiniMap
+        latitude={titik?.latitude}
+        longitude={titik?.longitude}
+        height={112}
+        labelBuka={terkunci ? undefined : 'Pilih di Peta'}
+        onExpand={terkunci ? undefined : buka}
+      />
+      <CoordPickerModal
+        visible={awal !== null}
+        initialLat={awal?.initialLat ?? null}
+        initialLng={awal?.initialLng ?? null}
+        onConfirm={pakai}
+        onClose={() => setAwal(null)}
+      />
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({ isi: { gap: spacing.md }, baris: { flexDirection: 'row', gap: spacing.md } });

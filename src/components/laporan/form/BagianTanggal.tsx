@@ -1,0 +1,31 @@
+import CalendarDays from 'lucide-react-native/icons/calendar-days';
+import type { ReactNode } from 'react';
+
+import { DatePicker, KETERANGAN_TANGGAL_PELAKSANAAN } from '@/components/form/DatePicker';
+import { FormSection } from '@/components/form/FormSection';
+import type { Form } from '@/shared/form/form';
+import { useField } from '@/shared/form/use-form';
+
+interface BagianTanggalProps {
+  form: Form<{ tanggal: string }>;
+  /** For reports that can't be dated after today. */
+  sampaiHariIni?: boolean;
+  /** What else belongs to the first card, such as the executor. */
+  children?: ReactNode;
+}
+
+/** The day of the work. */
+export function BagianTanggal({ form, sampaiHariIni, children }: BagianTanggalProps) {
+  const [tanggal, ubah] = useField(form, 'tanggal');
+  return (
+    <FormSection Icon={CalendarDays} title="Tanggal" required>
+      <DatePicker
+        value={tanggal}
+        onChange={ubah}
+        maxDate={sampaiHariIni ? 'sekarang' : undefined}
+        keterangan={KETERANGAN_TANGGAL_PELAKSANAAN}
+      />
+      {children}
+    </FormSection>
+  );
+}

@@ -1,0 +1,218 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { useEffect, useState } from 'react';
+
+import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
+import { CariSegmen } from '@/components/form/CariSegmen';
+import { FormSection } from '@/components/form/FormSection';
+import { LockedBanner } from '@/components/form/LockedBanner';
+import { PickerModal } from '@/components/form/PickerModal';
+import type { Titik } from '@/components/form/titik/aturan';
+import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
+import { PemilihWilayah } from '@/components/wilayah/PemilihWilayah';
+import { RecentWilayahPicker } from '@/components/wilayah/RecentWilayahPicker';
+import { SaranSegmenTerdekat } from '@/components/wilayah/SaranSegmenTerdekat';
+import { useSaranSegmenTerdekat } from '@/components/wilayah/use-saran-segmen-terdekat';
+import { WilayahSummaryCard } from '@/components/wilayah/WilayahSummaryCard';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import { jarakKeSegmen } from '@/shared/geo/jarak';
+import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { useSubUlpOptions, useWilayahCascade } from '@/shared/master/wilayah';
+import type { SegmenWilayah } from '@/shared/wilayah/segmen';
+import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
+
+import {
+  batasUlp,
+  pilihTingkat,
+  segmenDari,
+  terapkanWilayah,
+  tingkatMilikSendiri,
+  type Tingkat,
+  type Wilayah,
+} from './wilayah';
+
+type FormWilayah = Form<Wilayah & Titik>;
+
+interface BagianWilayahProps {
+  form: FormWilayah;
+  lokasi: PenampungLokasi;
+  /** Offers its areas beside the search and the nearest segments. Without it there are only the pickers. */
+  memory?: WilayahMemory;
+  /** Why the area can't be changed, such as "Dari temuan". */
+  terkunci?: string;
+  subUlp?: 'wajib' | 'opsional';
+  /** Leaves the required mark off the feeder. */
+  penyulangOpsional?: boolean;
+}
+
+/** Where the work was done: shortcuts and pickers until the area is complete, then one line. */
+export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, penyulangOpsional }: BagianWilayahProps) {
+  const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
+  const [mengubah, setMengubah] = useState(false);
+  const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
+  const milikSendiri = tingkatMilikSendiri(wilayah, useUlpScope());
+
+  function terapkan(baru: SegmenWilayah): void {
+    form.change((lama) => terapkanWilayah(lama, baru));
+    setMengubah(false);
+  }
+
+  function pilih(tingkat: Tingkat, nilai: string): void {
+    form.change((lama) => pilihTingkat(lama, tingkat, nilai));
+    if (tingkat === 'segmen') setMengubah(false);
+  }
+
+  return (
+    <FormSection Icon={MapPin} title="Wilayah" required>
+      {terkunci && !lengkap && <LockedBanner label="Wilayah dikunci dari data temuan" />}
+      <PemilihWilayah
+        lengkap={lengkap}
+        sebagian={wilayah.penyulang !== ''}
+        mengubah={mengubah && !terkunci}
+        onBatalUbah={() => setMengubah(false)}
+        ringkasan={<Ringkasan {...{ form, lokasi, wilayah, terkunci }} onEdit={() => setMengubah(true)} />}
+        pintasan={
+          memory &&
+          !terkunci && (
+            <Pintasan
+              {...{ form, lokasi, wilayah, memory }}
+              onPilih={terapkan}
+              onReset={() => pilih('penyulang', '')}
+            />
+          )
+        }
+      >
+        <PilihanTingkat
+          {...{ wilayah, penyulangOpsional }}
+          tetap={form.opening.kind === 'edit' ? {} : milikSendiri}
+          terkunci={Boolean(terkunci)}
+          onPilih={pilih}
+        />
+      </PemilihWilayah>
+      {subUlp && !milikSendiri.subUlp && (
+        <PilihanSubUlp
+          wilayah={wilayah}
+          wajib={subUlp === 'wajib'}
+          onPilih={(nilai) => form.change({ subUlp: nilai })}
+        />
+      )}
+    </FormSection>
+  );
+}
+
+interface DiSekitar {
+  form: FormWilayah;
+  lokasi: PenampungLokasi;
+  wilayah: Wilayah;
+}
+
+/** The segments near the form's point, or near the phone while the form has none. */
+function useTerdekat({ form, lokasi }: DiSekitar) {
+  const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
+  const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
+  const { location, isLoading } = useKeadaanLokasi(lokasi, !titik || dariGps);
+  return {
+    saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useUlpScope())).saran,
+    sumber: titik ? 'dari koordinat' : 'dari lokasi Anda',
+    mencariLokasi: !titik && !location && isLoading,
+    akurasiMeter: dariGps ? (location?.accuracy ?? null) : null,
+  };
+}
+
+function Ringkasan({ terkunci, onEdit, ...sekitar }: DiSekitar & { terkunci?: string; onEdit: () => void }) {
+  const jarakMeter = jarakKeSegmen(useTerdekat(sekitar).saran, sekitar.wilayah.segmen);
+  return <WilayahSummaryCard {...sekitar.wilayah} {...{ jarakMeter, terkunci, onEdit }} />;
+}
+
+interface PintasanProps extends DiSekitar {
+  memory: WilayahMemory;
+  onPilih: (wilayah: SegmenWilayah) => void;
+  onReset: () => void;
+}
+
+function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
+  const { form, wilayah } = sekitar;
+  const [terakhir, setTerakhir] = useState<readonly WilayahEntry[]>([]);
+  useEffect(() => void memory.list(form.userId).then(setTerakhir), [memory, form]);
+  const aktif = terakhir.findIndex((satu) => memory.matches(satu, wilayah));
+  return (
+    <>
+      <CariSegmen batasUlp={batasUlp(useUlpScope())} onPick={onPilih} />
+      <SaranSegmenTerdekat {...useTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onPilih} />
+      <RecentWilayahPicker
+        recent={terakhir}
+        activeIndex={aktif < 0 ? null : aktif}
+        onPick={onPilih}
+        onReset={form.opening.kind === 'edit' ? undefined : onReset}
+      />
+    </>
+  );
+}
+
+const BARIS: readonly { tingkat: Tingkat; label: string; atasan?: Tingkat; kosong?: string }[] = [
+  { tingkat: 'up3', label: 'UP3' },
+  { tingkat: 'ulp', label: 'ULP', atasan: 'up3', kosong: 'Tidak ada ULP untuk UP3 ini' },
+  { tingkat: 'penyulang', label: 'Penyulang', atasan: 'ulp', kosong: 'Tidak ada Penyulang untuk ULP ini' },
+  { tingkat: 'zona', label: 'Zona', atasan: 'penyulang', kosong: 'Tidak ada Zona untuk Penyulang ini' },
+  { tingkat: 'segmen', label: 'Segmen', atasan: 'zona', kosong: 'Tidak ada Segmen untuk Zona ini' },
+];
+
+interface PilihanTingkatProps {
+  wilayah: Wilayah;
+  /** These levels get no picker. */
+  tetap: Partial<Record<Tingkat, boolean>>;
+  terkunci: boolean;
+  penyulangOpsional?: boolean;
+  onPilih: (tingkat: Tingkat, nilai: string) => void;
+}
+
+function PilihanTingkat({ wilayah, tetap, terkunci, penyulangOpsional, onPilih }: PilihanTingkatProps) {
+  const opsi = useWilayahCascade(wilayah);
+  return (
+    <WilayahPickerGroup>
+      {BARIS.filter(({ tingkat }) => !tetap[tingkat]).map(({ tingkat, label, atasan, kosong }) => (
+        <PickerModal
+          key={tingkat}
+          variant="row"
+          label={label}
+          required={!(tingkat === 'penyulang' && penyulangOpsional)}
+          value={wilayah[tingkat]}
+          options={opsi[`${tingkat}Options`]}
+          emptyText={kosong}
+          disabled={terkunci || (atasan !== undefined && !wilayah[atasan])}
+          onChange={(nilai) => onPilih(tingkat, nilai)}
+        />
+      ))}
+    </WilayahPickerGroup>
+  );
+}
+
+/** It stands apart from the other levels: no shortcut and no finding fills it in. */
+function PilihanSubUlp({
+  wilayah,
+  wajib,
+  onPilih,
+}: {
+  wilayah: Wilayah;
+  wajib: boolean;
+  onPilih: (nilai: string) => void;
+}) {
+  const options = useSubUlpOptions(wilayah);
+  const baris = { label: 'Sub ULP', required: wajib, value: wilayah.subUlp, disabled: !wilayah.ulp };
+  return (
+    <WilayahPickerGroup>
+      {wajib && wilayah.ulp && options.length === 0 ? (
+        <WilayahInputRow {...baris} placeholder="Ketik nama Sub ULP" onChangeText={onPilih} />
+      ) : (
+        <PickerModal
+          {...baris}
+          variant="row"
+          options={options}
+          emptyText="Tidak ada Sub ULP untuk ULP ini"
+          onChange={onPilih}
+        />
+      )}
+    </WilayahPickerGroup>
+  );
+}

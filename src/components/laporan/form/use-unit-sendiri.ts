@@ -1,0 +1,25 @@
+import { useAuth } from '@/shared/auth/store';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import type { Form } from '@/shared/form/form';
+import { usePrefill } from '@/shared/form/use-form';
+import { useMasterPenyulang } from '@/shared/master/data';
+import { isiDaftar, rapi } from '@/shared/master/saring';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+
+import { batasUlp, type Wilayah } from './wilayah';
+
+/** Starts a new form in the user's own units, written as the master data writes them so that its pickers go on from there. */
+export function useUnitSendiri(form: Form<Wilayah>, { denganSubUlp = false } = {}): void {
+  const scope = useUlpScope();
+  const subUlpAkun = useAuth(({ user }) => rapi(user?.subUlp));
+  const ulp = batasUlp(scope);
+  const baris = isiDaftar(useMasterPenyulang().data?.penyulang).find(
+    (satu) => kunciWilayah(satu.up3, 'UP3') === scope.userUp3Key && (!ulp || kunciWilayah(satu.ulp, 'ULP') === ulp),
+  );
+
+  usePrefill(form, baris, (unit, lama) => {
+    const baru = lama.up3 ? {} : { up3: rapi(unit.up3), ulp: ulp ? rapi(unit.ulp) : '' };
+    const diUlpSendiri = kunciWilayah(baru.ulp ?? lama.ulp, 'ULP') === ulp;
+    return { ...baru, subUlp: lama.subUlp || (denganSubUlp && diUlpSendiri ? subUlpAkun : '') };
+  });
+}

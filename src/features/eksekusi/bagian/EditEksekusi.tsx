@@ -1,0 +1,97 @@
+import { useState } from 'react';
+
+import { Keterangan } from '@/components/form/FormSection';
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { useKolase } from '@/components/form/foto/use-kolase';
+import { DialogEdit } from '@/components/form/layar/DialogEdit';
+import { useSimpanEdit } from '@/components/form/layar/use-simpan-edit';
+import { titikTetap } from '@/components/form/titik/aturan';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
+import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
+import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
+import { KolomPadam } from '@/components/laporan/form/vegetasi';
+import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
+import type { EditMode } from '@/shared/form/opening';
+import { useEditForm } from '@/shared/form/use-form';
+import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
+import { PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { todayWita } from '@/shared/util/wita';
+import { wilayahMemory } from '@/shared/wilayah/wilayah-memory';
+
+import type { Eksekusi } from '../data';
+import { fotoSebelum, isianDariLaporan, periksaEdit, TEMPAT_FOTO } from '../form/isian';
+import { useTemuanForm } from '../form/use-temuan-form';
+import { fotoEksekusi } from '../foto';
+import { susunEditEksekusi } from '../kirim';
+import type { VarianEksekusi } from '../varian';
+import { FotoCollage, KondisiAwal, Pekerjaan } from './BagianForm';
+
+interface Props {
+  varian: VarianEksekusi;
+  laporan: Eksekusi;
+  mode: EditMode;
+  onClose: () => void;
+}
+
+/** The dialog in which a ROW or P0 report is corrected, whether the server has it yet or not. */
+export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
+  const [awal] = useState(() => isianDariLaporan(laporan, todayWita()));
+  const form = useEditForm(laporan.id, mode, awal);
+  const { temuan, terkunci } = useTemuanForm(form);
+
+  const lokasi = usePenampungLokasi();
+  // The report has its point already, so a new photo is read only when the officer asks for it.
+  const { verifikasiSebelum, wilayahDulu } = varian.edit;
+  const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan: titikTetap, verifikasiSebelum });
+  const { alamat } = fotoEksekusi(varian, laporan, usePendingFotoOverride(laporan.id));
+  const kolase = useKolase(form, TEMPAT_FOTO, {
+    sebelum: alamat('sebelum', PHOTO_WIDTH.FULL),
+    sesudah: alamat('sesudah', PHOTO_WIDTH.FULL),
+  });
+  const kolaseLama = alamat('collage', PHOTO_WIDTH.TILE);
+
+  const kirim = useSimpanEdit(form, {
+    modul: varian.modul,
+    laporan,
+    periksa: (isian) => periksaEdit(isian, awal),
+    susun: (isian, asal) => susunEditEksekusi({ isian, asal, kolase }),
+    onClose,
+  });
+
+  const wilayah = (
+    <BagianWilayah
+      {...{ form, lokasi }}
+      memory={wilayahMemory}
+      penyulangOpsional
+      terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
+    />
+  );
+  return (
+    <DialogEdit
+      {...{ form, kirim, onClose }}
+      judul={`Edit Laporan ${varian.nama}`}
+      subjudul={laporan.idLaporan}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
+    >
+      {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan />}
+      <BagianTanggal form={form} sampaiHariIni>
+        <KolomPadam form={form} />
+      </BagianTanggal>
+      {wilayahDulu && wilayah}
+      <KondisiAwal form={form} foto={alamat('sebelum', PHOTO_WIDTH.TILE)}>
+        <BagianKoordinat {...{ form, lokasi, stempel }} terkunci={terkunci.titik} />
+      </KondisiAwal>
+      {!wilayahDulu && wilayah}
+      <Pekerjaan form={form} foto={alamat('sesudah', PHOTO_WIDTH.TILE)} jenisTerkunci={terkunci.jenisPohon} />
+      <BagianCatatan form={form} />
+      {kolaseLama && (
+        <FotoCollage kolase={kolase} foto={kolaseLama}>
+          <Keterangan>Otomatis di-generate ulang kalau ganti foto sebelum/sesudah.</Keterangan>
+        </FotoCollage>
+      )}
+    </DialogEdit>
+  );
+}

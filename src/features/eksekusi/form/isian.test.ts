@@ -1,0 +1,62 @@
+import { kunciDariTemuan } from '@/features/temuan/untuk-laporan';
+import { newPhoto } from '@/shared/form/photos';
+
+import { VARIAN_P0, VARIAN_ROW } from '../varian';
+import { isianBaru, isianDariTemuan, periksaBaru, periksaEdit, type IsianEksekusi } from './isian';
+import { asalKoordinat } from './telemetri';
+
+const foto = [newPhoto({ uri: 'file:///a.jpg', width: 3, height: 4, source: 'gallery' })];
+const WILAYAH = { up3: 'Lawaro', ulp: 'Kota', penyulang: 'Mawar', zona: 'Z1', segmen: 'S12' };
+const LENGKAP: IsianEksekusi = {
+  ...isianBaru('2026-01-05'),
+  ...WILAYAH,
+  ...{ latitude: '-3.316', longitude: '114.59', jenisPohon: 'Jati', kondisi: ['Dalam Kota'] },
+  photos: { sebelum: foto, sesudah: foto },
+};
+
+test.each([
+  [VARIAN_ROW, {}, null],
+  [VARIAN_P0, { subUlp: ' ' }, 'Sub-ULP wajib'],
+  [VARIAN_ROW, { zona: '', jumlah: 0 }, 'Zona wajib'],
+  [VARIAN_ROW, { latitude: '', photos: {} }, 'Latitude wajib diisi'],
+  [VARIAN_ROW, { longitude: '181' }, 'Longitude maksimal 180'],
+  [VARIAN_ROW, { photos: { sebelum: foto } }, 'Foto sesudah wajib diisi'],
+])('a new report is checked rule by rule (case %#)', (varian, beda, pesan) => {
+  expect(periksaBaru(varian, { ...LENGKAP, ...beda })).toBe(pesan);
+});
+
+test.each([
+  [{ jumlah: 3 }, null],
+  [{ latitude: '' }, null],
+  [{ latitude: '114.59' }, 'Latitude maksimal 90'],
+  [{ segmen: '' }, 'Segmen wajib'],
+])('an old report without conditions, edited with %j, says %s', (beda, pesan) => {
+  const lama = { ...LENGKAP, kondisi: [] };
+  expect(periksaEdit({ ...lama, ...beda }, lama)).toBe(pesan);
+});
+
+test.each([
+  [{ ...WILAYAH, latitude: -3.3, longitude: 114.5 }, '-3.3', { wilayah: true, titik: true }],
+  [{ ...WILAYAH, segmen: null, latitude: -3.3 }, '', { wilayah: false, titik: false }],
+])('a finding fills and locks only what it has (case %#)', (isi, latitude, terkunci) => {
+  const temuan = { id: 't1', ...isi, items: [{ jenis: 'Bambu' }] };
+  const kosong = isianBaru('2026-01-05', 't1');
+  const isian = { ...kosong, ...isianDariTemuan(temuan, kosong) };
+  expect(isian).toMatchObject({ zona: 'Z1', jenisPohon: 'Bambu', latitude });
+  expect(kunciDariTemuan(temuan, isian)).toEqual(terkunci);
+});
+
+const dibaca = { koordinatSource: 'OCR', ocrTerakhir: { latitude: -3.316, longitude: 114.59, score: 80 } } as const;
+
+test.each<[Partial<IsianEksekusi>, object]>([
+  [dibaca, { event: 'ocr_success_accepted', ocrScore: 80, distanceOcrToFinalMeters: 0 }],
+  [
+    { ...dibaca, latitude: '-3.316045' },
+    { event: 'ocr_success_override', distanceOcrToFinalMeters: 5 },
+  ],
+  [{ ...dibaca, koordinatSource: 'MAP' }, { event: 'manual_pin' }],
+  [{ ocrStatus: { state: 'failed', message: '' } }, { event: 'ocr_failed_manual' }],
+  [{}, { event: 'manual_typed' }],
+])('the log tells where the point came from (case %#)', (beda, catatan) => {
+  expect(asalKoordinat({ ...LENGKAP, ...beda })).toMatchObject(catatan);
+});

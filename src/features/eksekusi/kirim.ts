@@ -1,0 +1,72 @@
+import type { Kolase } from '@/components/form/foto/use-kolase';
+import type { Ubahan } from '@/components/form/layar/use-simpan-edit';
+import { angkaKoordinat } from '@/components/form/titik/aturan';
+import type { Asal } from '@/shared/form/asal';
+import { photosAt } from '@/shared/form/photos';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { fotoUntukKirim, kolaseUntukKirim } from '@/shared/laporan/foto-form';
+import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
+
+import { TEMPAT_FOTO, type IsianEksekusi } from './form/isian';
+import type { VarianEksekusi } from './varian';
+
+/** What a new report and an edit send alike. */
+function kolomBersama(isian: IsianEksekusi) {
+  const { tanggal, statusPadam, up3, ulp, zona, segmen, eksekusi, jumlah } = isian;
+  const penyulang = isian.penyulang || null;
+  return { tanggal, statusPadam, up3, ulp, penyulang, zona, segmen, eksekusi, jumlah, kondisiPekerjaan: isian.kondisi };
+}
+
+export function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian: IsianEksekusi) {
+  return {
+    ...kolomBersama(isian),
+    ...(denganSubUlp && { subUlp: isian.subUlp.trim() || null }),
+    latitude: angkaKoordinat(isian.latitude),
+    longitude: angkaKoordinat(isian.longitude),
+    ...(lacakKoordinat && { koordinatSource: isian.koordinatSource }),
+    jenisPohon: isian.jenisPohon,
+    catatan: isian.catatan || null,
+    ...(isian.temuanId && { temuanId: isian.temuanId }),
+  };
+}
+
+/** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
+export function perubahanEksekusi(isian: IsianEksekusi) {
+  const latitude = angkaKoordinat(isian.latitude);
+  const longitude = angkaKoordinat(isian.longitude);
+  return {
+    ...kolomBersama(isian),
+    ...(latitude !== null && { latitude }),
+    ...(longitude !== null && { longitude }),
+    jenisPohon: isian.jenisPohon.trim(),
+    catatan: isian.catatan.trim() || null,
+  };
+}
+
+function siapkanFoto(isian: IsianEksekusi, kolase: string | null): Promise<FotoRef[]> {
+  const foto = TEMPAT_FOTO.flatMap((group) =>
+    fotoUntukKirim(photosAt(isian, group), { group, label: `Foto ${group}` }),
+  );
+  return prepareLaporanFotoRefs([...foto, ...kolaseUntukKirim(kolase)]);
+}
+
+interface Kiriman {
+  isian: IsianEksekusi;
+  asal: Asal;
+  kolase: Pick<Kolase, 'untukKirim'>;
+}
+
+/** Queues a new report with its photos and its submission. Returns its id. */
+export async function kirimEksekusi(varian: VarianEksekusi, { isian, asal, kolase }: Kiriman): Promise<string> {
+  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
+  asal.progres('Menyimpan draft...');
+  const refs = await siapkanFoto(isian, gabungan);
+  return createSingleParentLaporanV2(varian.modul, asal, { header: headerEksekusi(varian, isian), refs });
+}
+
+/** What an edit sends: the fields, the photos that were replaced, and then a new collage. */
+export async function susunEditEksekusi({ isian, asal, kolase }: Kiriman): Promise<Ubahan> {
+  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage…'));
+  asal.progres('Memproses…');
+  return { changes: perubahanEksekusi(isian), refs: await siapkanFoto(isian, gabungan) };
+}

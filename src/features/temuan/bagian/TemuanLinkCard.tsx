@@ -1,0 +1,38 @@
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { StyleSheet, View } from 'react-native';
+
+import { BarisItem } from '@/shared/ui/BarisItem';
+import { Kartu } from '@/shared/ui/Kartu';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+
+import { useTemuanDetail } from '../data';
+import { pembukaTemuan } from './TemuanReferenceCard';
+
+/** On a report's detail, the way to the finding that it answers. The way is open also while the finding can't be read. */
+export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
+  const { redup } = useWarna();
+  const { data } = useTemuanDetail(temuanId);
+  if (!temuanId) return null;
+  return (
+    <Kartu style={gaya.kartu}>
+      <View style={gaya.kepala}>
+        <TriangleAlert size={13} color={redup} />
+        <Text variant="rubrik">DARI TEMUAN</Text>
+      </View>
+      <BarisItem
+        judul={data?.idLaporan ?? data?.idTemuan ?? 'Buka detail temuan'}
+        keterangan={data?.klasifikasi ?? undefined}
+        onPress={pembukaTemuan(temuanId)}
+        style={gaya.baris}
+      />
+    </Kartu>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kartu: { paddingBottom: spacing.xs, borderRadius: radius.lg },
+  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
+  baris: { paddingHorizontal: 0 },
+});

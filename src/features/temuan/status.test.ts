@@ -1,0 +1,43 @@
+import { hitungLaporan } from '@/shared/dashboard/status-laporan';
+
+import { kartuAksiTemuan, KELOMPOK_STATUS, labelStatusTemuan, umurTemuanHari, warnaUmurTemuan } from './status';
+
+const TEMUAN = [
+  { status: 'OPEN', createdBy: 'u1' },
+  { status: 'on_progress', delegatedToRole: 'yantek' },
+  { status: 'DELEGASI', delegatedToRole: 'HAR_ROW', createdBy: 'u1' },
+  { status: 'REVISION', delegatedToRole: 'YANTEK' },
+  { status: 'REJECT' },
+  { status: 'CLOSED' },
+  { status: 'CANCELLED' },
+  { status: 'asing' },
+];
+
+test('each known status has its label and one group', () => {
+  expect(['on_progress', 'asing', null].map(labelStatusTemuan)).toEqual(['Delegasi', 'asing', '']);
+  expect(hitungLaporan(TEMUAN, KELOMPOK_STATUS)).toEqual([1, 2, 0, 1, 1, 1, 1]);
+});
+
+test.each([
+  ['TL_ULP', 'u1', [1, 1, 1]],
+  ['yantek', 'u1', [1, 0, 1]],
+  ['INSPEKSI', 'u1', [1, 1, 0]],
+  ['INSPEKSI', undefined, [0, 0, 0]],
+  ['MANAGER_ULP', 'u1', [1, 4, 1]],
+])('the cards of %s (%s) count %j', (role, userId, jumlah) => {
+  expect(hitungLaporan(TEMUAN, kartuAksiTemuan(role, userId))).toEqual(jumlah);
+});
+
+test.each([
+  [{ status: 'OPEN', tanggalTemuan: '2024-01-01' }, 7],
+  [{ status: 'DELEGASI', tanggalTemuan: null, createdAt: new Date(2024, 0, 6, 23).toISOString() }, 2],
+  [{ status: 'OPEN', tanggalTemuan: '2024-02-01' }, 0],
+  [{ status: 'OPEN', tanggalTemuan: 'kemarin' }, null],
+  [{ status: 'CLOSED', tanggalTemuan: '2024-01-01' }, null],
+])('on 8 January %j is %s days old', (temuan, hari) => {
+  expect(umurTemuanHari(temuan, new Date(2024, 0, 8, 1))).toBe(hari);
+});
+
+test('an age turns amber at one week and red at two', () => {
+  expect([6, 7, 14].map((hari) => warnaUmurTemuan(hari))).toEqual(['#6B7280', '#D97706', '#DC2626']);
+});

@@ -1,0 +1,125 @@
+import { INSPECTION_ROLES, type Role } from '@/shared/auth/roles';
+import type { StatusTemuan } from '@/shared/schemas/status';
+import { PALET_TERANG, type Palet } from '@/shared/ui/palet';
+import { keTanggal, selisihHari } from '@/shared/util/hari';
+import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
+
+import type { TemuanRecord } from './temuan';
+
+type Teks = string | null | undefined;
+type Baris = Pick<TemuanRecord, 'status' | 'delegatedToRole' | 'createdBy' | 'tanggalTemuan' | 'createdAt'>;
+
+const besar = (teks: Teks) => (teks ?? '').toUpperCase();
+
+export const LABEL_STATUS_TEMUAN: Readonly<Record<StatusTemuan, string>> = {
+  OPEN: 'Open',
+  DELEGASI: 'Delegasi',
+  ON_PROGRESS: 'Delegasi',
+  PENDING: 'Pending',
+  REVISION: 'Revisi',
+  REJECT: 'Ditolak',
+  CLOSED: 'Selesai',
+  CANCELLED: 'Batal',
+};
+
+/** A status that isn't known is shown as it came. */
+export function labelStatusTemuan(status: Teks): string {
+  return LABEL_STATUS_TEMUAN[besar(status) as StatusTemuan] ?? status ?? '';
+}
+
+/** Findings that a dashboard counts together, and that a tap filters by. `hitungLaporan` counts them. */
+export interface KelompokTemuan {
+  key: string;
+  label: string;
+  /** The status whose colour it takes. */
+  warnaStatus: StatusTemuan;
+  cocok: (temuan: Baris) => boolean;
+}
+
+export interface KartuAksiTemuan extends KelompokTemuan {
+  keterangan: string;
+}
+
+type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];
+
+const DISERAHKAN = ['DELEGASI', 'ON_PROGRESS'] as const;
+const DIPERIKSA = ['PENDING', 'REVISION'] as const;
+
+const berstatus = (temuan: Baris, daftar: DaftarStatus) => daftar.some((status) => status === besar(temuan.status));
+
+const STATUS_KELOMPOK: DaftarStatus[] = [
+  ['OPEN'],
+  DISERAHKAN,
+  ['PENDING'],
+  ['REVISION'],
+  ['REJECT'],
+  ['CLOSED'],
+  ['CANCELLED'],
+];
+
+export const KELOMPOK_STATUS: readonly KelompokTemuan[] = STATUS_KELOMPOK.map((daftar) => ({
+  key: `status:${daftar[0]}`,
+  label: LABEL_STATUS_TEMUAN[daftar[0]],
+  warnaStatus: daftar[0],
+  cocok: (temuan) => berstatus(temuan, daftar),
+}));
+
+export const PERAN_PENUGAS: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
+export const PERAN_PELAKSANA: readonly Role[] = ['YANTEK', 'HAR_ROW', 'HAR_KONSTRUKSI'];
+
+/** A card takes the colour of its first status. */
+type Kartu = readonly [kunci: string, label: string, keterangan: string, status: DaftarStatus];
+
+const KARTU_PERIKSA = ['Menunggu diperiksa', 'Laporan sudah diajukan', DIPERIKSA] as const;
+const KARTU_PENUGAS: readonly Kartu[] = [
+  ['belum', 'Belum ditugaskan', 'Perlu dibuatkan WO', ['OPEN']],
+  ['periksa', ...KARTU_PERIKSA],
+  ['ditolak', 'Dikembalikan', 'Menunggu perbaikan', ['REJECT']],
+];
+const KARTU_PELAKSANA: readonly Kartu[] = [
+  ['tugas', 'Ditugaskan ke saya', 'Siap dikerjakan', DISERAHKAN],
+  ['perbaiki', 'Perlu diperbaiki', 'Laporan dikembalikan TL', ['REJECT']],
+  ['diperiksa', ...KARTU_PERIKSA],
+];
+const KARTU_KEMAJUAN: readonly Kartu[] = [
+  ['open', 'Belum ditugaskan', 'Menunggu Work Order', ['OPEN']],
+  ['proses', 'Sedang ditangani', 'Delegasi s.d. diperiksa', [...DISERAHKAN, ...DIPERIKSA, 'REJECT']],
+  ['selesai', 'Selesai', 'Pada periode ini', ['CLOSED']],
+];
+
+function susunKartu(daftar: readonly Kartu[], milikSaya: (temuan: Baris) => boolean = () => true): KartuAksiTemuan[] {
+  return daftar.map(([kunci, label, keterangan, status]) => ({
+    key: `aksi:${kunci}`,
+    label,
+    keterangan,
+    warnaStatus: status[0],
+    cocok: (temuan) => berstatus(temuan, status) && milikSaya(temuan),
+  }));
+}
+
+/** What waits for this role: all of the unit's for who assigns, the role's own tasks for an executor, else the progress. */
+export function kartuAksiTemuan(role: Teks, userId: Teks): KartuAksiTemuan[] {
+  const peran = besar(role) as Role;
+  if (PERAN_PENUGAS.includes(peran)) return susunKartu(KARTU_PENUGAS);
+  if (PERAN_PELAKSANA.includes(peran)) {
+    return susunKartu(KARTU_PELAKSANA, ({ delegatedToRole }) => besar(delegatedToRole) === peran);
+  }
+  if (!INSPECTION_ROLES.includes(peran)) return susunKartu(KARTU_KEMAJUAN);
+  return susunKartu(KARTU_KEMAJUAN, ({ createdBy }) => Boolean(userId) && createdBy === userId);
+}
+
+export const UMUR_KUNING_HARI = 7;
+export const UMUR_MERAH_HARI = 14;
+
+/** Calendar days, on the phone's clock, that a finding has waited for its executor. Null once it no longer does. */
+export function umurTemuanHari(temuan: Baris, sekarang: Date | number = Date.now()): number | null {
+  const teks = temuan.tanggalTemuan ?? temuan.createdAt;
+  if (!teks || !berstatus(temuan, ['OPEN', ...DISERAHKAN])) return null;
+  const sejak = ISO_DATE_PATTERN.test(teks) ? keTanggal(teks) : toInstant(teks);
+  return sejak && !Number.isNaN(sejak.getTime()) ? Math.max(0, selisihHari(sejak, new Date(sekarang))) : null;
+}
+
+export function warnaUmurTemuan(hari: number, palet: Palet = PALET_TERANG): string {
+  if (hari >= UMUR_MERAH_HARI) return palet.bahaya;
+  return hari >= UMUR_KUNING_HARI ? palet.kuning[600] : palet.redup;
+}

@@ -1,0 +1,31 @@
+import { titikDari, type Titik } from '@/components/form/titik/aturan';
+import { terapkanWilayah, TINGKAT, segmenDari, type Wilayah } from '@/components/laporan/form/wilayah';
+
+import type { TemuanRecord } from './temuan';
+
+// What the form of a report that answers a finding takes from it.
+
+function titikTemuan({ latitude, longitude }: TemuanRecord) {
+  return typeof latitude === 'number' && typeof longitude === 'number'
+    ? titikDari({ latitude, longitude }, 'MANUAL')
+    : null;
+}
+
+/** The finding's area and point, as far as it has them. */
+export function tempatDariTemuan(temuan: TemuanRecord, isian: Wilayah): Wilayah & Partial<Titik> {
+  const wilayah = segmenDari(isian);
+  for (const tingkat of TINGKAT) wilayah[tingkat] = temuan[tingkat] || wilayah[tingkat];
+  return { ...terapkanWilayah(isian, wilayah), ...titikTemuan(temuan) };
+}
+
+/**
+ * What the form holds exactly as the finding gives it is locked. What the finding leaves open, and all while it can't be
+ * read, stays the officer's to fill in: a lock must never keep a report from being sent.
+ */
+export function kunciDariTemuan(temuan: TemuanRecord | undefined, isian: Wilayah & Titik) {
+  const titik = temuan && titikTemuan(temuan);
+  return {
+    wilayah: TINGKAT.every((tingkat) => temuan?.[tingkat] === isian[tingkat] && isian[tingkat] !== ''),
+    titik: titik?.latitude === isian.latitude && titik.longitude === isian.longitude,
+  };
+}
