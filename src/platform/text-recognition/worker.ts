@@ -1,6 +1,6 @@
 // The browser's text recogniser, on a thread of its own. scripts/lib/ocr-worker.mjs builds it.
 import * as ort from 'onnxruntime-web/wasm';
-import { PaddleOcrService, type PaddleOptions } from 'paddleocr';
+import { normalizeInputToRgb, PaddleOcrService, type PaddleOptions, type RecognitionResult } from 'paddleocr';
 
 import type { RecognizedText, Subject } from './types';
 
@@ -20,8 +20,14 @@ interface LargeFile {
 /** Filled in by the build. */
 declare const LARGE_FILES: Record<'engine' | 'detection' | 'recognition' | 'characters', LargeFile>;
 
-/** The longer side at which lines are looked for. They are then read from the picture in its full size. */
-const SEARCH_SIDE: Record<Subject, number> = { print: 960, display: 320 };
+/**
+ * Lines are looked for in a copy of so many pixels, and then read from the picture itself. The search takes longer with
+ * each pixel, and in a large copy a display's digits fall apart into their bars.
+ */
+const SEARCH_PIXELS: Record<Subject, number> = { print: 240_000, display: 40_000 };
+
+/** A short piece of text is padded to this width before it is read. */
+const LEAST_WIDTH = 96;
 
 /** Fetched at the first use and kept, so that reading works without a network from then on. */
 async function load(store: Cache, { address, integrity }: LargeFile): Promise<ArrayBuffer> {
@@ -52,7 +58,7 @@ async function start(): Promise<PaddleOcrService> {
   ort.env.wasm.wasmBinary = engine;
   // More threads need headers that would keep other hosts' map tiles out of the page.
   ort.env.wasm.numThreads = 1;
-  // The model's first answer means "nothing here", and its last one a blank. The list has neither.
+  // The model's last character is a blank, which the list lacks.
   const charactersDictionary = [...new TextDecoder().decode(characters).trimEnd().split(/\r?\n/), ' '];
   return PaddleOcrService.createInstance({
     ort: ort as PaddleOptions['ort'],
@@ -76,14 +82,22 @@ let started: Promise<PaddleOcrService> | undefined;
 
 async function read({ picture, subject }: Question): Promise<RecognizedText> {
   const recogniser = await (started ??= start());
-  const found = await recogniser.recognize(await pixelsOf(picture), {
-    detection: { limitType: 'max', maxSideLength: SEARCH_SIDE[subject] },
-  });
-  const { text, lines } = recogniser.processRecognition(found);
-  const blocks = lines
-    .flat()
-    .map(({ text, box: { x, y, width, height } }) => ({ text, frame: { x, y, width, height } }));
-  return { text, blocks };
+  const image = normalizeInputToRgb(await pixelsOf(picture));
+  const scale = Math.min(1, Math.sqrt(SEARCH_PIXELS[subject] / (image.width * image.height)));
+  const maxSideLength = Math.round(Math.max(image.width, image.height) * scale);
+  const boxes = await recogniser.detectionService!.run(image, { limitType: 'max', maxSideLength });
+
+  // One by one: together, the library would pad each piece of text to the width of the longest.
+  const found: RecognitionResult[] = [];
+  for (const box of boxes.sort((a, b) => a.y - b.y)) {
+    found.push(...(await recogniser.recognitionService!.run(image, [box], { recognition: { imageWidth: LEAST_WIDTH } })));
+  }
+
+  const lines = recogniser.processRecognition(found).lines.map((line) => line.sort((a, b) => a.box.x - b.box.x));
+  return {
+    text: lines.map((line) => line.map(({ text }) => text).join(' ')).join('\n'),
+    blocks: lines.flat().map(({ text, box: { x, y, width, height } }) => ({ text, frame: { x, y, width, height } })),
+  };
 }
 
 addEventListener('message', ({ data }: MessageEvent<Question>) => {

@@ -40,7 +40,7 @@ export const PratinjauStempel = memo(function PratinjauStempel({ posisi, onPerba
           </Text>
         ) : null}
         <View style={gaya.barisKoordinat}>
-          <Text numberOfLines={1} style={[gaya.teks, gaya.koordinat]}>
+          <Text style={[gaya.teks, gaya.koordinat]}>
             {koordinat}
           </Text>
           {typeof posisi?.accuracy === 'number' && (
@@ -68,7 +68,7 @@ function JamLangsung() {
     return () => clearInterval(detak);
   }, []);
   return (
-    <Text numberOfLines={1} style={[gaya.teks, gaya.jam]}>
+    <Text style={[gaya.teks, gaya.jam]}>
       {teksWaktu(kini)}
     </Text>
   );
