@@ -1,21 +1,20 @@
+import { jpegSize } from '@/testing/jpeg';
+
 import { files } from '../files/index.node';
+import type { ImageSize } from '../image-editor/types';
 import { createFaults } from '../test-faults';
 import type { Recognize, RecognizedText } from './types';
 
-/** No recogniser runs in tests. They give the answers, which are used in order; after the last, pictures hold no text. */
+/** No recogniser runs in tests. A test says what is written in a picture, which it tells by its size. */
 export const recogniser = {
-  answers: [] as (string | RecognizedText)[],
-  /** The files that it was shown. */
-  seen: [] as string[],
+  read: (_picture: ImageSize): string | RecognizedText => '',
 };
 
 /** Matched against "recognize". */
 export const recognitionFaults = createFaults();
 
 export const recognize: Recognize = async (uri) => {
-  const answer = recogniser.answers.shift() ?? '';
-  recogniser.seen.push(uri);
   await recognitionFaults.check('recognize');
-  if (!(await files.info(uri))) throw new Error(`No such file: ${uri}`);
+  const answer = recogniser.read(jpegSize(await files.readBytes(uri)));
   return typeof answer === 'string' ? { text: answer, blocks: [] } : answer;
 };

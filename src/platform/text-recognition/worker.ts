@@ -90,7 +90,9 @@ async function read({ picture, subject }: Question): Promise<RecognizedText> {
   // One by one: together, the library would pad each piece of text to the width of the longest.
   const found: RecognitionResult[] = [];
   for (const box of boxes.sort((a, b) => a.y - b.y)) {
-    found.push(...(await recogniser.recognitionService!.run(image, [box], { recognition: { imageWidth: LEAST_WIDTH } })));
+    found.push(
+      ...(await recogniser.recognitionService!.run(image, [box], { recognition: { imageWidth: LEAST_WIDTH } })),
+    );
   }
 
   const lines = recogniser.processRecognition(found).lines.map((line) => line.sort((a, b) => a.box.x - b.box.x));

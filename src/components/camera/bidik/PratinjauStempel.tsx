@@ -40,9 +40,7 @@ export const PratinjauStempel = memo(function PratinjauStempel({ posisi, onPerba
           </Text>
         ) : null}
         <View style={gaya.barisKoordinat}>
-          <Text style={[gaya.teks, gaya.koordinat]}>
-            {koordinat}
-          </Text>
+          <Text style={[gaya.teks, gaya.koordinat]}>{koordinat}</Text>
           {typeof posisi?.accuracy === 'number' && (
             <TombolIkon
               label="Perbarui lokasi"
@@ -67,11 +65,7 @@ function JamLangsung() {
     const detak = setInterval(() => setKini(Date.now()), 1000);
     return () => clearInterval(detak);
   }, []);
-  return (
-    <Text style={[gaya.teks, gaya.jam]}>
-      {teksWaktu(kini)}
-    </Text>
-  );
+  return <Text style={[gaya.teks, gaya.jam]}>{teksWaktu(kini)}</Text>;
 }
 
 function PetaKecil({ latitude, longitude }: Koordinat) {

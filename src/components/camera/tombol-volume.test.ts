@@ -1,0 +1,35 @@
+import { speaker } from '@/platform/volume-keys/index.node';
+import { advance, stopClock } from '@/testing/clock';
+
+import { dengarTombolVolume } from './tombol-volume';
+
+beforeEach(() => {
+  stopClock();
+  speaker.volume = 1;
+});
+
+test('a key releases the shutter once, also at full volume, and the volume is put back afterwards', async () => {
+  const onTekan = jest.fn();
+  const berhenti = dengarTombolVolume(onTekan);
+  await advance(200);
+  expect([onTekan.mock.calls.length, speaker.panel]).toEqual([0, 'hidden']);
+
+  for (const [jeda, jumlah] of [
+    [300, 1],
+    [100, 1],
+    [0, 2],
+  ] as const) {
+    speaker.pressUp();
+    await advance(jeda);
+    expect(onTekan).toHaveBeenCalledTimes(jumlah);
+  }
+
+  berhenti();
+  expect(speaker).toMatchObject({ volume: 1, panel: 'shown', listeners: new Set() });
+});
+
+test('a camera that closes at once leaves the volume alone', async () => {
+  dengarTombolVolume(() => {})();
+  await advance(1000);
+  expect(speaker).toMatchObject({ volume: 1, panel: 'shown' });
+});
