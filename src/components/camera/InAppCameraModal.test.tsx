@@ -7,7 +7,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { cameraFaults, lens } from '@/platform/camera/index.node';
 import { drawingFaults } from '@/platform/drawing/index.node';
 import { fastCameraFaults, fastLens } from '@/platform/fast-camera/index.node';
-import type * as FastLens from '@/platform/fast-camera/types';
+import type { FastDevice } from '@/platform/fast-camera/types';
 import { files } from '@/platform/files';
 import { hand } from '@/platform/gravity/index.node';
 import { editedFolder } from '@/platform/image-editor';
@@ -19,11 +19,10 @@ import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { Tombol } from '@/shared/ui/Tombol';
-import { advance, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { createTestJpeg } from '@/testing/jpeg';
 import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
-import { until } from '@/testing/until';
 
 import { InAppCameraModal } from './InAppCameraModal';
 import type { KameraProps } from './types';
@@ -51,10 +50,8 @@ function Form(props: Partial<KameraProps>) {
 
 const tekan = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
 
-/** Lets time pass in small steps, while files are really read and written. */
-const sampai = (terjadi: () => unknown) => until(() => advance(10).then(terjadi));
-const tampil = (teks: string | RegExp) => sampai(() => screen.queryByText(teks));
-const fotoTiba = () => sampai(() => typeof kabar.at(-1) === 'object');
+const tampil = (teks: string | RegExp) => advanceUntil(() => screen.queryByText(teks));
+const fotoTiba = () => advanceUntil(() => typeof kabar.at(-1) === 'object');
 
 async function buka(props: Partial<KameraProps> = {}, accuracy: number | null = 25): Promise<void> {
   receiver.position = accuracy === null ? null : { ...TITIK, accuracy, timestamp: Date.now() };
@@ -76,13 +73,16 @@ beforeEach(async () => {
 
 // One run of the app: the fast camera works until it has failed once, and the other tests then get the platform's.
 describe('the fast camera', () => {
-  const DEVICE: FastLens.FastDevice = {
+  const DEVICE: FastDevice = {
     ...{ minZoom: 1, maxZoom: 8, hasTorch: true, hasFlash: true },
     ...{ supportsExposureBias: true, minExposureBias: -2, maxExposureBias: 2 },
     getSupportedResolutions: () => [4000, 2560, 1600].map((width) => ({ width, height: width * 0.75 })),
   };
   const gerakkan = (id: string, akhir: object) =>
-    act(() => fireGestureHandler(getByGestureTestId(id), [{ state: State.BEGAN }, { state: State.ACTIVE }, akhir]));
+    act(() => {
+      fireGestureHandler(getByGestureTestId(id), [{ state: State.BEGAN }, { state: State.ACTIVE }, akhir]);
+      return Promise.resolve();
+    });
 
   beforeAll(() => Object.assign(fastLens, { isInstalled: true, device: DEVICE }));
 
@@ -163,7 +163,7 @@ test('a photo whose camera was closed meanwhile never reaches the form', async (
   tekan('Buka');
 
   const dibuang = jest.spyOn(files, 'remove');
-  await sampai(() => dibuang.mock.calls.some(([uri]) => uri.startsWith(editedFolder)));
+  await advanceUntil(() => dibuang.mock.calls.some(([uri]) => uri.startsWith(editedFolder)));
   await advance(100);
   expect(kabar).toEqual(['tutup']);
   expect(screen.getByRole('button', { name: 'Jepret foto' })).toBeEnabled();
@@ -191,7 +191,7 @@ test('a denied camera says so, and opens once the settings allow it', async () =
   lens.permission = DIIZINKAN;
   setAppState('background');
   setAppState('active');
-  await sampai(() => lens.shown);
+  await advanceUntil(() => lens.shown);
 });
 
 test('without a camera the gallery still works: a failure is told, and several photos come in order', async () => {

@@ -4,10 +4,9 @@ import { drawingFaults } from '@/platform/drawing/index.node';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
 import { recogniser } from '@/platform/text-recognition/index.node';
-import { advance, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { createTestJpeg } from '@/testing/jpeg';
 import { renderPiece } from '@/testing/render';
-import { until } from '@/testing/until';
 
 import { kotakFoto, pitaDiSekitar } from './area-ketuk';
 import { TapToOcrModal } from './TapToOcrModal';
@@ -23,7 +22,6 @@ const ketuk = () =>
   fireEvent(screen.getByLabelText('Foto yang dibaca'), 'responderRelease', {
     nativeEvent: { locationX: 100, locationY: 300 },
   });
-const sampai = (terjadi: () => unknown) => until(() => advance().then(terjadi));
 
 beforeEach(async () => {
   stopClock();
@@ -38,11 +36,11 @@ test('after a tap beside the stamp, the next one finds it; a tap while it reads 
 
   ketuk();
   ketuk();
-  await sampai(() => screen.queryByText(/Tidak ada koordinat di area itu/));
+  await advanceUntil(() => screen.queryByText(/Tidak ada koordinat di area itu/));
   expect(recogniser.read).toHaveBeenCalledTimes(1);
 
   ketuk();
-  await sampai(() => onClose.mock.calls.length);
+  await advanceUntil(() => onClose.mock.calls.length);
   expect(onFound.mock.calls).toMatchObject([[{ latitude: -0.875213, longitude: 122.750348 }]]);
 });
 
@@ -53,7 +51,7 @@ test('what is found after the dialog was closed and opened again is dropped', as
   ketuk();
   screen.rerender(dialog(false));
   screen.rerender(dialog());
-  await sampai(async () => read.mock.calls.length > 0 && (await files.list(editedFolder)).length === 0);
+  await advanceUntil(async () => read.mock.calls.length > 0 && (await files.list(editedFolder)).length === 0);
   for (let putaran = 0; putaran < 20; putaran++) await advance(10);
 
   expect(onFound).not.toHaveBeenCalled();

@@ -49,7 +49,8 @@ export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto,
   const doCapture = useFungsiStabil(async () => {
     if (!kamera.current || giliran.diklaim()) return;
     const { x, y, z } = gravitasi.get();
-    const pegang = { orientasi: orientasi.get(), sudut: sudutTegak(x, y, z), kamera: setelan.getState().facing };
+    const dipegang = klasifikasiOrientasi(x, y, z, orientasi.get());
+    const pegang = { orientasi: dipegang, sudut: sudutTegak(x, y, z), kamera: setelan.getState().facing };
     setBusy(true);
     let jepretan: Shot | undefined;
     try {
@@ -91,7 +92,7 @@ export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto,
   return { busy, handleCapture };
 }
 
-/** How the phone is held, kept on the animation thread. */
+/** How the phone was held last, kept on the animation thread. It counts when the phone lies too flat to tell. */
 function useOrientasi(gravitasi: GravitySensor) {
   const orientasi = useSharedValue<Orientasi>(ORIENTASI_POTRET);
   useAnimatedReaction(

@@ -3,7 +3,7 @@ import { jpegSize } from '@/testing/jpeg';
 import { files } from '../files/index.node';
 import type { ImageSize } from '../image-editor/types';
 import { createFaults } from '../test-faults';
-import type { Recognize, RecognizedText } from './types';
+import type { IsAtHand, Recognize, RecognizedText } from './types';
 
 /** No recogniser runs in tests. A test says what is written in a picture, which it tells by its size. */
 export const recogniser = {
@@ -12,6 +12,8 @@ export const recogniser = {
 
 /** Matched against "recognize". */
 export const recognitionFaults = createFaults();
+
+export const isRecogniserAtHand: IsAtHand = () => Promise.resolve(true);
 
 export const recognize: Recognize = async (uri) => {
   await recognitionFaults.check('recognize');

@@ -1,7 +1,9 @@
 import { requireOptionalNativeModule } from 'expo';
 import type * as Library from 'expo-mlkit-ocr';
 
-import type { Recognize } from './types';
+import type { IsAtHand, Recognize } from './types';
+
+export const isRecogniserAtHand: IsAtHand = () => Promise.resolve(true);
 
 export const recognize: Recognize = async (uri) => {
   // The library's own entry would end the app where its native part is missing.

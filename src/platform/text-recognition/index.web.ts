@@ -1,6 +1,7 @@
 import { readFile } from '../files/index.web';
 import { createQueue } from '../queue';
-import type { Recognize } from './types';
+import { STORE } from './store';
+import type { IsAtHand, Recognize } from './types';
 import type { Answer, Question } from './worker';
 
 /** The worker holds far more memory than the rest of the app, so it ends when it has nothing to do. */
@@ -27,6 +28,8 @@ function ask(question: Question): Promise<Answer> {
     asked.postMessage(question);
   });
 }
+
+export const isRecogniserAtHand: IsAtHand = () => caches.has(STORE);
 
 export const recognize: Recognize = (uri, subject) =>
   inTurn(async () => {

@@ -15,3 +15,6 @@ export type Subject = 'print' | 'display';
 
 /** Reads the text in one of the app's own picture files, on the device. Rejects when there is no recogniser. */
 export type Recognize = (uri: string, subject: Subject) => Promise<RecognizedText>;
+
+/** Whether it starts without a download. A browser fetches 30 MB at its first reading, and keeps them. */
+export type IsAtHand = () => Promise<boolean>;

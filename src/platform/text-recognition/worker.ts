@@ -2,6 +2,7 @@
 import * as ort from 'onnxruntime-web/wasm';
 import { normalizeInputToRgb, PaddleOcrService, type PaddleOptions, type RecognitionResult } from 'paddleocr';
 
+import { STORE } from './store';
 import type { RecognizedText, Subject } from './types';
 
 export interface Question {
@@ -47,7 +48,7 @@ async function removeOutdated(store: Cache): Promise<void> {
 }
 
 async function start(): Promise<PaddleOcrService> {
-  const store = await caches.open('pengenal-teks');
+  const store = await caches.open(STORE);
   await removeOutdated(store);
   const [engine, detection, recognition, characters] = await Promise.all([
     load(store, LARGE_FILES.engine),

@@ -1,5 +1,5 @@
 import { files } from '@/platform/files';
-import { recognize } from '@/platform/text-recognition';
+import { isRecogniserAtHand, recognize } from '@/platform/text-recognition';
 import { alamatSementara, buangSementara } from '@/shared/media/berkas-sementara';
 import { log } from '@/shared/monitoring/log';
 
@@ -17,6 +17,8 @@ async function readBlank(): Promise<void> {
   const began = Date.now();
   const uri = alamatSementara('ocr-warmup-', 'png');
   try {
+    // Who only takes photos never needs it, and shouldn't pay for its download.
+    if (!(await isRecogniserAtHand())) return;
     await files.writeBase64(uri, BLANK);
     await recognize(uri, 'print');
     log.info('[OCR] Warm-up done', { ms: Date.now() - began });
