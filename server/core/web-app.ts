@@ -24,7 +24,7 @@ const TYPES: Record<string, string> = {
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
 };
-const ALREADY_COMPRESSED = ['.jpg', '.png', '.webp', '.woff2'];
+const ALREADY_COMPRESSED = ['.jpg', '.onnx', '.png', '.webp', '.woff2'];
 
 /** Expo puts a hash of the content into the names of what it bundles. */
 const HASHED_NAME = /[-.][0-9a-f]{32}(@\dx)?\.\w+$/;

@@ -25,6 +25,8 @@ import { emptyPhone } from '@/testing/phone';
 import { renderPiece } from '@/testing/render';
 
 import { InAppCameraModal } from './InAppCameraModal';
+// Loaded here, so that compiling it doesn't count against the first test's time.
+import './IsiKamera';
 import type { KameraProps } from './types';
 
 const TITIK = { latitude: -0.8752, longitude: 122.7503 };

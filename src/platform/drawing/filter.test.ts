@@ -18,7 +18,7 @@ test.each([
   ['#040404', BRIGHTEN, [11, 11, 11]],
   ['#F0A020', BRIGHTEN, [255, 221, 44]],
 ])("the phone's shader and the browser's loop do the same to %s", async (color, filter, expected) => {
-  const near = expected.map((value) => expect.closeTo(value, -0.8));
+  const near = expected.map((value) => expect.closeTo(value, -0.8) as unknown);
   const uri = await plainPhoto('polos.jpg', { width: 8, height: 8 }, color);
   const looped = Uint8ClampedArray.from(await pixelOf(uri));
 
