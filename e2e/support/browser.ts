@@ -1,6 +1,16 @@
 import { chromium, type Browser } from 'playwright-core';
 
+/** Chromium would draw its address bar's popups in pages of their own, which costs three processor seconds at each start. */
+const UNUSED_FEATURES =
+  'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,InitialWebUI,PreloadTopChromeWebUI';
+
+/** Our list replaces Playwright's own, so it repeats those of that list which matter here. */
+const DISTURBING_FEATURES =
+  'DestroyProfileOnBrowserClose,HttpsUpgrades,MediaRouter,OptimizationHints,PaintHolding,AimEnabled,PreconnectToSearch,NetworkTimeServiceQuerying';
+
+export const LIGHT_BROWSER = `--disable-features=${UNUSED_FEATURES},${DISTURBING_FEATURES}`;
+
 /** The setup of the test run has found or installed the browser. */
 export function openBrowser(): Promise<Browser> {
-  return chromium.launch({ executablePath: process.env.CHROMIUM });
+  return chromium.launch({ executablePath: process.env.CHROMIUM, args: [LIGHT_BROWSER] });
 }

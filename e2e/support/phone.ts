@@ -4,6 +4,7 @@ import path from 'node:path';
 
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 
+import { LIGHT_BROWSER } from './browser';
 import { cameraPicture } from './camera';
 
 export const SCREEN = { width: 412, height: 915 };
@@ -63,7 +64,7 @@ export async function openPhone(baseURL: string, options: PhoneOptions = {}): Pr
   const profile = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
-    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`],
+    args: [LIGHT_BROWSER, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`],
     baseURL,
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,
