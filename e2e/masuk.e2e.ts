@@ -1,5 +1,5 @@
 import { journey } from './support/journey';
-import { MASUK, signIn, untilStored } from './support/steps';
+import { enterApp, MASUK, signIn, untilStored } from './support/steps';
 
 journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
   const name = page.getByText(officer.name).first();
@@ -25,8 +25,10 @@ journey('an officer stays signed in, also without a network, until signing out',
 });
 
 journey("the browser's cache doesn't hand a user's record to whoever asks later", async ({ officer, page }) => {
-  const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'));
-  await signIn(page, officer);
+  await enterApp(page, officer);
+  // The app asks for the record some seconds after its start.
+  const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
+  await page.reload();
   const answer = await checked;
   await answer.finished();
   expect(answer.status()).toBe(200);

@@ -4,7 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
-import { signIn } from '@/testing/sign-in';
+import { signIn, testUser } from '@/testing/sign-in';
 
 import { queryClient } from './query-client';
 import { startServices } from './services';
@@ -55,7 +55,7 @@ test('what one user fetched is never shown to the next', async () => {
     useAuth.setState({ user });
     return queryClient.getQueryData(['temuan']) !== undefined;
   };
-  const fajar = { id: 'u1', role: 'INSPEKSI' } as SessionUser;
+  const fajar = testUser({ id: 'u1', role: 'INSPEKSI' });
   expect(keptFor(fajar)).toBe(true);
   expect(keptFor({ ...fajar, role: 'INSPEKTOR' })).toBe(true);
   expect(keptFor({ ...fajar, id: 'u2' })).toBe(false);

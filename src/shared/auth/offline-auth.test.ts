@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 
 import { setLogSink, type LogEntry } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
+import { testUser } from '@/testing/sign-in';
 
 import {
   adaKredensialBerlaku,
@@ -20,7 +21,7 @@ import { type SessionUser } from './schemas';
 const KEY = 'dorirur.auth.offline.multi';
 const NOW = Date.UTC(2026, 0, 31);
 const person = (id: string, more: Partial<SessionUser> = {}) =>
-  ({ id, name: `Nama ${id}`, email: `${id}@kantor.example`, ...more }) as SessionUser;
+  testUser({ id, name: `Nama ${id}`, email: `${id}@kantor.example`, ...more });
 const stored = async () => (await secureStore.getJSON<Record<string, OfflineCredentialRecord>>(KEY)) ?? {};
 const identifiers = async () => Object.keys(await stored());
 

@@ -1,9 +1,9 @@
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { testUser } from '@/testing/sign-in';
 
-import { type SessionUser } from './schemas';
 import { session } from './session';
 
-const user = { id: 'u1', name: 'Budi' } as SessionUser;
+const user = testUser({ id: 'u1', name: 'Budi' });
 const stored = () => Promise.all([session.getToken(), session.getUser()]);
 
 test('a session is at the server, on the phone only, or over', async () => {

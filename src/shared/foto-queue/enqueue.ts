@@ -17,7 +17,7 @@ export async function enqueueFotoUploadV2({ uri, ...foto }: FotoDenganHash): Pro
   return { queueId };
 }
 
-/** For a photo that couldn't be hashed: it goes to the address of its report. */
+/** Queues a photo that couldn't be hashed. It is sent to its report's own address. */
 export async function enqueueFotoUpload(
   laporanId: string,
   laporanType: LaporanType,

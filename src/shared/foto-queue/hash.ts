@@ -7,13 +7,13 @@ import { toHex } from '@/shared/util/hex';
 const BATAS_ASLI_BYTES = 500_000;
 const MUTU_JPEG = 0.75;
 
-/** The photo itself when it's small enough, else a smaller copy. */
+/** Returns the photo itself when it's small enough, and otherwise a smaller copy. */
 export async function fotoUntukUnggah(uri: string): Promise<string> {
   const info = await files.info(uri).catch(() => null);
   return info && info.size < BATAS_ASLI_BYTES ? uri : kecilkanUntukUnggah(uri, MUTU_JPEG);
 }
 
-/** For photos that were made small enough: the phone's digest holds up the script, for some milliseconds with these. */
+/** Hashes a file. Use it only for small ones, because the phone's digest blocks the script while it runs. */
 export async function sha256File(uri: string): Promise<string> {
   return toHex(await crypto.sha256(await files.readBytes(uri)));
 }

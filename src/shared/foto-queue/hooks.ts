@@ -67,7 +67,7 @@ export function usePendingFotoOverride(laporanId: Id): PendingFotoOverride {
 
 const ANTREAN_KOSONG: FotoQueueStats = { pending: 0, inProgress: 0, failed: 0, success: 0 };
 
-/** Of one report, or of all. */
+/** Counts the queue's rows by status, for one report or for all. */
 export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQueueStats {
   return usePolledValue(
     {
@@ -109,7 +109,7 @@ export function usePendingFotoMap(
   );
 }
 
-/** `enqueue` also rejects with what it keeps in `error`. */
+/** Queues photos and tells how that went. A failure is kept in `error`, and `enqueue` also rejects with it. */
 export function useEnqueueFoto() {
   const [state, setState] = useState<{ isPending: boolean; error: unknown }>({ isPending: false, error: null });
   const enqueue = useCallback(async (input: FotoEnqueueInput) => {

@@ -30,11 +30,23 @@ const GRUP_KOMPONEN = (['komponen', 'termal', 'pd'] as const).flatMap((jenis) =>
 
 /** The place of a photo in its report. */
 export const FOTO_GROUPS = [
-  ...(['sebelum', 'sesudah', 'collage', 'batang', 'sementara', 'tambahan'] as const),
+  'sebelum',
+  'sesudah',
+  'collage',
+  'batang',
+  'sementara',
+  'tambahan',
   ...TITIK_UKUR,
   ...TITIK_PER_WAKTU,
-  ...(['eviden_gardu', 'eviden_pekerjaan', 'kondisi', 'eviden', 'phasa'] as const),
-  ...(['foto', 'termal', 'pd', 'tindak_lanjut'] as const),
+  'eviden_gardu',
+  'eviden_pekerjaan',
+  'kondisi',
+  'eviden',
+  'phasa',
+  'foto',
+  'termal',
+  'pd',
+  'tindak_lanjut',
   ...GRUP_KOMPONEN,
 ] as const;
 export type FotoGroup = (typeof FOTO_GROUPS)[number];

@@ -27,7 +27,7 @@ function pathDari(url: string): string {
   return alamat.replace(/^.*?:\/\/[^/]*/, '');
 }
 
-/** Empty for an address that doesn't end in a file's name. */
+/** The key of a photo by its file on the server. Empty for an address that doesn't end in a file name. */
 export function fileKey(url: string): string {
   const path = pathDari(url);
   return /\.[^/]*$/.test(path) ? `file:${path}` : '';
@@ -39,7 +39,7 @@ function parameter(url: string, nama: string): string | undefined {
   try {
     return nilai && decodeURIComponent(nilai);
   } catch {
-    // Such as "50%": it was never encoded.
+    // A value such as "50%" was never encoded, and is taken as it is.
     return nilai;
   }
 }
@@ -89,7 +89,7 @@ export function kunciSalinan(row: BarisSalinan): string[] {
   return [fileKey(row.server_url ?? ''), ...slots].filter(Boolean);
 }
 
-/** What stands for a report as a whole, the best first. */
+/** The groups that can serve as a report's thumbnail, the best first. */
 const SAMPUL = ['collage', 'sesudah', 'sebelum'];
 
 /** The private copy of a photo that a screen knows by its address on the server. */

@@ -3,9 +3,9 @@ import { ON_ITS_WAY, type MutationStatus } from '@/shared/mutation-queue/row';
 import { GRUP_UKUR } from './jenis';
 import { fotoPerJurusan } from './kunci-slot';
 
-/** So many refusals, and the photo is given up. */
+/** After this many refusals the photo is given up. */
 export const BATAS_PERCOBAAN_TUJUAN = 5;
-/** While the report still has changes on their way. */
+/** The wait while the report still has changes on their way. */
 export const JEDA_TUNGGU_MS = 5000;
 const JEDA_ULANG_MS = [5000, 15_000, 30_000, 60_000];
 
@@ -32,7 +32,7 @@ export function grupFotoUkur(group: string | null | undefined): boolean {
 
 const ukurPerJurusan = (resource: string, group: string | null) => fotoPerJurusan(resource) && grupFotoUkur(group);
 
-/** A conflict may still change which circuits there are. */
+/** The statuses of a report's changes that hold a photo back. A conflict holds only measurements: it may change the circuits. */
 export function statusMutasiPenahan(resource: string, group: string | null) {
   return STATUS_MUTASI_MENAHAN.filter((status) => status !== 'conflict' || ukurPerJurusan(resource, group));
 }
@@ -81,7 +81,7 @@ interface TujuanHilang {
   jenis: JenisTujuanHilang;
   /** The report still has changes on their way. */
   menunggu: boolean;
-  /** The photo's, from before this refusal. */
+  /** The photo's last error from before this refusal. */
   lastError: string | null;
   batas?: number;
 }

@@ -25,7 +25,7 @@ interface TempatFoto {
   parentChildId?: string | null;
 }
 
-/** By the server's claim. */
+/** The server's answer to a photo. Nothing checks its shape. */
 interface JawabanFoto {
   url?: string;
   foto_url?: string;
@@ -80,22 +80,22 @@ async function buatForm(file: FilePart, lain: object = {}): Promise<FormData> {
 
 async function kirim(alamat: string, isi: object, timeoutMs: number): Promise<JawabanFoto> {
   const { data } = await apiClient.post(alamat, isi, { timeoutMs });
-  // Something on the way may answer without a word. The server always tells what became of the photo.
+  // An empty answer comes from a proxy on the way, because the server always tells what became of the photo.
   if (typeof data !== 'object' || data === null) throw new Error(UNKNOWN_ANSWER);
   const jawaban: JawabanFoto = data;
   if (jawaban.error && !alamatDari(jawaban)) throw new ErrorInAnswer(jawaban.error);
   return jawaban;
 }
 
-/** Between choosing a photo and sending it, its owner has signed out. */
-export class BukanPemilikError extends Error {
-  override readonly name = 'BukanPemilikError';
+/** The photo's owner has signed out after the photo was chosen and before it was sent. */
+export class NotOwnerError extends Error {
+  override readonly name = 'NotOwnerError';
 }
 
-/** Nothing may be awaited since the question who is signed in: the request takes the token of this moment. */
+/** Nothing may be awaited between the check of the user and the request, which takes the token of this moment. */
 function kirimSebagaiPemilik({ owner_user_id }: FotoUploadQueueRow, ...permintaan: Parameters<typeof kirim>) {
   const { user, sesiServer } = useAuth.getState();
-  if (!sesiServer || (owner_user_id && owner_user_id !== user?.id)) throw new BukanPemilikError();
+  if (!sesiServer || (owner_user_id && owner_user_id !== user?.id)) throw new NotOwnerError();
   return kirim(...permintaan);
 }
 
@@ -107,7 +107,7 @@ function alamatLaporan(row: FotoUploadQueueRow): string {
 }
 
 /** Returns the photo's address on the server, empty when the server names none. */
-export async function unggahAntrean(row: FotoUploadQueueRow): Promise<string> {
+export async function uploadRow(row: FotoUploadQueueRow): Promise<string> {
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
   const denganHash = row.endpoint === 'v2';
   const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
@@ -119,7 +119,7 @@ export async function unggahAntrean(row: FotoUploadQueueRow): Promise<string> {
  * Asks the server to put a photo in its place that it may hold already, without sending it again. Returns the photo's
  * address, or null when the server names none.
  */
-export async function tempelAntrean(row: FotoUploadQueueRow): Promise<string | null> {
+export async function attachRow(row: FotoUploadQueueRow): Promise<string | null> {
   const isi = isian(row.foto_hash, tempatBaris(row));
   const { url } = await kirimSebagaiPemilik(row, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
   return typeof url === 'string' && url ? url : null;

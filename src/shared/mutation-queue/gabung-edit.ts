@@ -9,7 +9,7 @@ import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { afterMutationStored, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { isEditType, UNSETTLED, type MutationQueueRow } from './row';
 
-/** Whether an edit of this type can go with the row. What the server may hold already takes no further change. */
+/** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
 export function canMergeInto(
   row: Pick<MutationQueueRow, 'status' | 'type' | 'error_category'> | null | undefined,
   type: string,
@@ -19,11 +19,11 @@ export function canMergeInto(
 
 function mergeChanges(lama: PlainObject, baru: PlainObject): PlainObject {
   const changes: PlainObject = { ...lama, ...baru };
-  // A measurement at the busbar has none per outgoing direction.
+  // A report that is now measured at the busbar keeps no measurements per outgoing direction.
   if (baru.mode === 'INDUK' && !('jurusan' in baru)) delete changes.jurusan;
   for (const [nama, nilai] of Object.entries(baru)) {
     const sebelumnya = lama[nama];
-    // Photos to delete: those of both edits.
+    // The photos that either edit deletes are deleted.
     if (nama.endsWith('Hapus') && Array.isArray(sebelumnya) && Array.isArray(nilai)) {
       changes[nama] = [...new Set([...(sebelumnya as unknown[]), ...(nilai as unknown[])])];
     }
@@ -31,7 +31,7 @@ function mergeChanges(lama: PlainObject, baru: PlainObject): PlainObject {
   return changes;
 }
 
-/** One edit with the changes of both. */
+/** Makes one edit with the changes of both. */
 export function mergeEditPayload(lama: unknown, baru: unknown): unknown {
   if (!isPlainObject(baru) || !isPlainObject(lama)) return baru;
   const payload: PlainObject = { ...lama, ...baru };

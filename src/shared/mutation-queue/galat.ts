@@ -23,15 +23,15 @@ function golonganStatus(status = 0): ErrorCategory {
   return GOLONGAN_STATUS[status] ?? (status >= 500 ? 'transient' : 'validation');
 }
 
-/** What the server itself calls the failure, otherwise what its status says. */
+/** Takes the category that the server names in its answer, or else the one of the HTTP status. */
 export function classifyError({ status }: { status?: number }, body: unknown): Golongan {
   const category = (body as { category?: unknown } | null | undefined)?.category;
   return { category: typeof category === 'string' && category !== '' ? category : golonganStatus(status) };
 }
 
-/** Of a request for a whole batch. */
+/** Classifies the failure of a request for a whole batch. */
 export function classifyRequestFailure(failure: unknown): Golongan {
-  // A success whose body can't be read, such as one that broke off, leaves as open as silence what the server did.
+  // A success with an unreadable body counts as no answer, because it doesn't say what the server did.
   const terjawab = failure instanceof HttpError && failure.status !== undefined && failure.status >= 300;
   return terjawab ? classifyError(failure, failure.body) : { category: 'transient' };
 }

@@ -13,7 +13,7 @@ interface EnqueueState {
   lastId: string | null;
 }
 
-/** `mutate` also rejects with what it keeps in `error`. */
+/** Queues changes and tells how that went. A failure is kept in `error`, and `mutate` also rejects with it. */
 export function useEnqueueMutation() {
   const [state, setState] = useState<EnqueueState>({ isPending: false, error: null, lastId: null });
   const mutate = useCallback(async (input: MutationInput) => {
@@ -55,7 +55,7 @@ const keadaan = (row: MutationQueueRow | null): MutationStatusRecord => ({
   optimisticApplied: row?.optimistic_applied === 1,
 });
 
-/** Null until it is known. */
+/** Follows one row of the outbox. Null until it has been read. */
 export function useMutationStatus(queueId: string | null | undefined, intervalMs = 500): MutationStatusRecord | null {
   const id = queueId ?? '';
   return usePolledValue<MutationStatusRecord | null>(
@@ -70,7 +70,7 @@ export function useMutationStatus(queueId: string | null | undefined, intervalMs
   );
 }
 
-/** How many changes of the signed-in user aren't settled. */
+/** Counts the signed-in user's changes that aren't settled or were accepted in the last minutes. */
 export function usePendingMutationsCount(intervalMs = 1000): number {
   return usePolledValue(
     { key: 'semua', initial: 0, read: () => countPending(), equal: Object.is },

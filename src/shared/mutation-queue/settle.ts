@@ -35,7 +35,7 @@ export class MutationRejectedError extends Error {
 interface SettleOptions {
   timeoutMs?: number;
   wait?: boolean;
-  /** Resource types of a lane. Behind an earlier row of it there is nothing to wait for. */
+  /** The resource types of a shared lane. When an earlier row of that lane is unsettled, the change isn't waited for. */
   jalur?: readonly string[];
 }
 
@@ -55,7 +55,7 @@ async function adaYangMendahului(queueId: string, jalur: readonly string[]): Pro
   return row !== null;
 }
 
-/** The change is stored: if its row can't be read, it waits like any other. */
+/** A row that can't be read counts as pending, because the change itself is stored. */
 function bacaTunggu(queueId: string): Promise<BarisTunggu | null> {
   return getDb()
     .first<BarisTunggu>('SELECT status, last_error, error_category FROM mutation_queue WHERE id = ?', [queueId])
@@ -76,7 +76,7 @@ export async function awaitMutationSettled(
   });
   if (!wait || !isOnline() || (await adaYangMendahului(queueId, jalur))) return hasil('queued', 'pending');
 
-  // Not by the phone's clock, which may be set right at the very moment the network is back.
+  // The phone's clock isn't used, because it is often corrected just when the network returns.
   const batas = performance.now() + timeoutMs;
   for (;;) {
     const row = await bacaTunggu(queueId);

@@ -1,15 +1,15 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { cacheCredential } from '@/shared/auth/offline-auth';
-import { type SessionUser } from '@/shared/auth/schemas';
 import { initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { testUser } from '@/testing/sign-in';
 
 import { hitungAntreanAkunLain, ringkasJumlah } from './antrean-akun-lain';
 
 beforeAll(async () => {
   let clock = 0;
   jest.spyOn(performance, 'now').mockImplementation(() => (clock += 1000));
-  await cacheCredential('budi', 'rahasia-1', { id: 'budi', name: 'Budi', email: 'budi@kantor.example' } as SessionUser);
+  await cacheCredential('budi', 'rahasia-1', testUser({ id: 'budi', name: 'Budi', email: 'budi@kantor.example' }));
   await initDatabase();
 
   for (const status of ['pending', 'in_flight', 'failed_permanent']) await queueMutation('citra', { status });

@@ -8,14 +8,14 @@ import { isOnline, useNetStore } from '@/shared/network/net';
 import { connectPowerSync, getPowerSync } from '@/shared/replica/powersync';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
-/** Without a network a run changes little, so only the others hold the next one back. */
+/** Allows one run in 30 seconds. A run without a network doesn't count, because it achieves little. */
 const gerbang = buatGerbangJeda(30_000);
 
 let berjalan: Promise<void> | null = null;
 /** Stops the watcher. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
 
-/** Sends everything on its way now that waits for its next try. Whoever asks meanwhile gets the same run. Never fails. */
+/** Ends the photos' waits and wakes both workers and the replica. A caller during a run gets that run. Never fails. */
 export function resumeAll(): Promise<void> {
   berjalan ??= jalankanResume().finally(() => (berjalan = null));
   return berjalan;

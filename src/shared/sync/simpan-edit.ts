@@ -1,6 +1,6 @@
 import { getDb } from '@/shared/db/sqlite';
 import { markRemovedByEdit, undoFotoEdit, type FotoDibuang, type FotoEdit } from '@/shared/foto-queue/queue/edit';
-import { hapusSalinan } from '@/shared/foto-queue/queue/salinan';
+import { removeCopies } from '@/shared/foto-queue/queue/salinan';
 import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { foldEdit } from '@/shared/mutation-queue/gabung-edit';
@@ -67,7 +67,7 @@ export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
     return tidakTerpakai;
   });
   if (!berkas) return false;
-  await hapusSalinan(berkas);
+  await removeCopies(berkas);
   emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
   return true;
 }

@@ -3,7 +3,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
-import { bebasDariEdit } from '@/shared/foto-queue/queue/baris';
+import { freeOfEdits } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { kunciUrutan } from '@/shared/mutation-queue/lanes';
@@ -141,7 +141,7 @@ async function waiting(): Promise<unknown[]> {
     return rows.filter((row) => !poisoned.includes(kunciUrutan(row)));
   }
   const photos = await getDb().all(
-    `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' AND owner_user_id = ? AND ${bebasDariEdit('foto')}`,
+    `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' AND owner_user_id = ? AND ${freeOfEdits('foto')}`,
     [useAuth.getState().user!.id],
   );
   return [...rows, ...photos];

@@ -1,15 +1,15 @@
 import { act, screen, userEvent } from '@testing-library/react-native';
 
-import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth, type HasilSambungUlang } from '@/shared/auth/store';
 import { useNetStore } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
+import { testUser } from '@/testing/sign-in';
 
 import { LembarMasukUlang } from './LembarMasukUlang';
 
-const user = { id: 'u1', name: 'Fajar Nugroho', email: 'fajar@kantor.example' } as SessionUser;
+const user = testUser({ id: 'u1', name: 'Fajar Nugroho', email: 'fajar@kantor.example' });
 
 const sambungUlang = jest.fn<Promise<HasilSambungUlang>, [string?]>();
 const password = () => screen.getByLabelText('Password');

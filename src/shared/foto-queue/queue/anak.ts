@@ -1,10 +1,10 @@
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-/** By report: the server's ids of its parts, by their ids from this phone. Photos may be queued after they came. */
+/** The server's ids of each report's parts, by their ids from this phone. They are kept for photos that are queued later. */
 const diterima = new Map<string, Map<string, string>>();
 
-export function idAnakDiServer(laporanId: string, tempId: string | null | undefined): string | null {
+export function serverIdOfChild(laporanId: string, tempId: string | null | undefined): string | null {
   return (tempId && diterima.get(laporanId)?.get(tempId)) || null;
 }
 
@@ -15,7 +15,7 @@ export async function resolveParentChildIds(
 ): Promise<number> {
   const anak = Object.entries(map);
   if (anak.length === 0) return 0;
-  // Before the rows: one that is stored in between finds its id here.
+  // The ids are remembered before the rows are updated, so that a row that is stored in between finds its id.
   diterima.set(resourceClientId, new Map([...(diterima.get(resourceClientId) ?? []), ...anak]));
 
   let resolved = 0;

@@ -29,7 +29,7 @@ export interface FotoUploadQueueRow {
   size_bytes: number | null;
   status: FotoUploadStatus;
   server_url: string | null;
-  /** Failures that the passing of time may mend. */
+  /** The number of passing failures, which decides how long the photo waits. */
   attempts: number;
   last_error: string | null;
   /** Only this user sends it. Null when nobody was signed in. */
@@ -45,7 +45,7 @@ export interface FotoUploadQueueRow {
   when_slot: string | null;
   /** The part of the report that it belongs to, by the id from this phone. */
   parent_child_temp_id: string | null;
-  /** The same by the server's id, once it's known. */
+  /** The same part by the server's id, once that is known. */
   parent_child_id: string | null;
   /** Null when it may go at once. */
   next_retry_at: number | null;
@@ -58,21 +58,21 @@ export interface FotoUploadQueueRow {
 }
 
 /** No edit has a say over the photo any more. Only then may it be sent. */
-export const bebasDariEdit = (tabel: string) =>
+export const freeOfEdits = (tabel: string) =>
   `(${tabel}.added_by_mutation IS NULL AND ${tabel}.removed_by_mutation IS NULL)`;
 
 /** How the last error of a photo begins whose private copy was gone. */
-export const BERKAS_HILANG = 'File lokal hilang';
+export const COPY_MISSING = 'File lokal hilang';
 
-/** What a row gets that starts afresh. */
-export const MULAI_LAGI = "status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL";
+/** SQL assignments for a row that starts afresh. */
+export const START_AFRESH = "status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL";
 
-/** What this user sends; needs the user bound. */
-export const milikPengguna = (tabel: string) => `(${tabel}.owner_user_id IS NULL OR ${tabel}.owner_user_id = ?)`;
+/** SQL condition for the rows that a user sends. The user's id is bound to it. */
+export const sentByUser = (tabel: string) => `(${tabel}.owner_user_id IS NULL OR ${tabel}.owner_user_id = ?)`;
 
 /**
- * Where a photo stands on the server: the next one with the same takes its place. A measurement is written in two ways,
- * "phasa" with point and time beside it, or "r_sesudah".
+ * SQL for a photo's slot on the server, where a later photo replaces it. A measurement can be written as "phasa" with its
+ * point and time in other columns, or as "r_sesudah"; both give the same slot.
  */
 export const slot = (tabel: string) =>
   `(${tabel}.resource_client_id, ${tabel}.resource, ${tabel}.photo_index, ${tabel}.sub_path,

@@ -4,20 +4,20 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
 import type { LaporanType } from '../jenis';
-import { hapusSalinan } from './salinan';
+import { removeCopies } from './salinan';
 
-/** Rows first: when the app is killed in between, copies without a row are cleared away later. Returns how many. */
-export async function buangBaris(syarat: string, nilai: readonly SqlValue[]): Promise<number> {
+/** Deletes rows and then their copies, and returns their number. A copy left by a kill in between is cleared away later. */
+export async function deleteRows(syarat: string, nilai: readonly SqlValue[]): Promise<number> {
   const rows = await getDb().all<{ local_path: string }>(
     `DELETE FROM foto_upload_queue WHERE ${syarat} RETURNING local_path`,
     nilai,
   );
-  await hapusSalinan(rows.map(({ local_path }) => local_path));
+  await removeCopies(rows.map(({ local_path }) => local_path));
   return rows.length;
 }
 
 export async function removeQueueRow(id: string): Promise<void> {
-  await buangBaris('id = ?', [id]);
+  await deleteRows('id = ?', [id]);
   log.info('foto queue row removed', { id });
 }
 
@@ -28,13 +28,13 @@ interface Pilihan {
   hanya?: readonly string[];
 }
 
-/** Returns how many photos of the report went. */
+/** Removes a report's photos from the queue, and returns their number. */
 export async function purgeQueueForLaporan(
   laporanType: LaporanType,
   laporanId: string,
   { kecuali = [], hanya }: Pilihan = {},
 ): Promise<number> {
-  const count = await buangBaris(
+  const count = await deleteRows(
     `resource = ? AND resource_client_id = ? AND id NOT ${IN_JSON_LIST} AND (? OR id ${IN_JSON_LIST})`,
     [laporanType, laporanId, JSON.stringify(kecuali), Number(!hanya), JSON.stringify(hanya ?? [])],
   );
@@ -50,15 +50,15 @@ export function anakSudahDibuang(childId: string | null | undefined): boolean {
 }
 
 /**
- * For deleted parts of a report, by the server's ids or by those from this phone. What is being sent right now ends when
- * the server doesn't find its part.
+ * Removes the photos of deleted parts of a report, given by the server's ids or by those from this phone. A photo that is
+ * being sent right now is removed when the server answers that its part is missing.
  */
 export async function buangFotoAnak(childIds: readonly string[]): Promise<number> {
   if (childIds.length === 0) return 0;
   for (const id of childIds) anakDibuang.add(id);
   const ids = JSON.stringify(childIds);
   const milikAnak = `(parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})`;
-  const n = await buangBaris(`status IN ('pending', 'failed') AND ${milikAnak}`, [ids, ids]);
+  const n = await deleteRows(`status IN ('pending', 'failed') AND ${milikAnak}`, [ids, ids]);
   if (n > 0) log.info('foto antrean milik anak yang dihapus dibuang', { n });
   return n;
 }

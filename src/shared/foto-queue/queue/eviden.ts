@@ -4,7 +4,7 @@ import { log } from '@/shared/monitoring/log';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import type { FotoUploadQueueRow } from './baris';
-import { buangBaris } from './buang';
+import { deleteRows } from './buang';
 
 export interface FotoEviden {
   group: FotoGroup;
@@ -16,7 +16,7 @@ export interface FotoEviden {
 interface HasilBuangEviden {
   /** How many photos won't be sent. */
   dibuang: number;
-  /** What the server has to delete. */
+  /** The photos that were delivered already, which the server has to delete. */
   sudahTerunggah: { group: FotoGroup; url: string }[];
 }
 
@@ -25,7 +25,7 @@ const JEDA_MS = 250;
 
 type Baris = Pick<FotoUploadQueueRow, 'id' | 'status'> & FotoEviden;
 
-/** First what should rather stay: what a kept photo is shown from, then what the server has. */
+/** Reads the rows of these photos. Those that should rather stay come first: the files of kept photos, then delivered ones. */
 function bacaEviden(
   laporanType: LaporanType,
   laporanId: string,
@@ -42,7 +42,7 @@ function bacaEviden(
   );
 }
 
-/** What is being sent right now will be on the server in a moment, and must be deleted there. */
+/** Waits for running uploads, because such a photo is on the server in a moment and must then be deleted there. */
 async function setelahKiriman(baca: () => Promise<Baris[]>): Promise<Baris[]> {
   let rows = await baca();
   for (let ms = 0; ms < TUNGGU_KIRIMAN_MS && rows.some(({ status }) => status === 'in_progress'); ms += JEDA_MS) {
@@ -52,7 +52,7 @@ async function setelahKiriman(baca: () => Promise<Baris[]>): Promise<Baris[]> {
   return rows;
 }
 
-/** The same picture may be in a report twice: each one that stays keeps a row. */
+/** Leaves out one row for each photo that stays, because the same picture may be in a report twice. */
 function tanpaYangTetap(rows: readonly Baris[], tetap: readonly FotoEviden[]): Baris[] {
   const sisa = [...tetap];
   return rows.filter(({ group, hash }) => {
@@ -85,7 +85,7 @@ export async function pilihFotoEviden(
 /** Finds such rows and deletes those that the server doesn't have, at once. */
 export async function buangFotoEviden(...pilihan: Parameters<typeof pilihFotoEviden>): Promise<HasilBuangEviden> {
   const { ids, sudahTerunggah } = await pilihFotoEviden(...pilihan);
-  const dibuang = await buangBaris(`status <> 'success' AND id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
+  const dibuang = await deleteRows(`status <> 'success' AND id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
   if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId: pilihan[1] });
   return { dibuang, sudahTerunggah };
 }

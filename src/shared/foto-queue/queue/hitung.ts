@@ -3,7 +3,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 
 import type { LaporanType } from '../jenis';
-import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, milikPengguna, type FotoUploadStatus } from './baris';
+import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, sentByUser, type FotoUploadStatus } from './baris';
 
 export interface FotoQueueStats {
   pending: number;
@@ -12,7 +12,7 @@ export interface FotoQueueStats {
   success: number;
 }
 
-/** Of one report, or of all. */
+/** Counts the rows by status, for one report or for all. */
 export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats> {
   const rows = await getDb().all<{ status: FotoUploadStatus; jumlah: number }>(
     `SELECT status, COUNT(*) AS jumlah FROM foto_upload_queue
@@ -34,7 +34,7 @@ export async function countFotosOfUser(userId: string): Promise<{ waiting: numbe
     `SELECT COUNT(*) FILTER (WHERE status IN ${sqlList(FOTO_ON_ITS_WAY)}) AS waiting,
             COUNT(*) FILTER (WHERE status = 'failed') AS failed,
             COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight
-     FROM foto_upload_queue AS foto WHERE ${milikPengguna('foto')}`,
+     FROM foto_upload_queue AS foto WHERE ${sentByUser('foto')}`,
     [userId],
   );
   return counts!;
@@ -85,7 +85,7 @@ export async function hitungFotoMasihDikirim(
 ): Promise<number> {
   const row = await getDb().first<{ jumlah: number }>(
     `SELECT COUNT(*) AS jumlah FROM foto_upload_queue AS foto
-     WHERE resource = ? AND resource_client_id = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${milikPengguna('foto')}`,
+     WHERE resource = ? AND resource_client_id = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')}`,
     [laporanType, laporanId, userId ?? null],
   );
   return row?.jumlah ?? 0;
@@ -102,7 +102,7 @@ export interface PendingFoto {
   localPath: string;
 }
 
-/** Of two photos for one place, the newer comes last. */
+/** Reads a report's photos that screens show from the phone. Of two for one slot, the newer comes last. */
 export function getPendingFotoForLaporan(
   laporanType: LaporanType,
   laporanId: string,

@@ -5,8 +5,8 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
-import { bebasDariEdit, FOTO_ON_ITS_WAY, milikPengguna, slot, type FotoUploadQueueRow } from './baris';
-import { hapusSalinan } from './salinan';
+import { freeOfEdits, FOTO_ON_ITS_WAY, sentByUser, slot, type FotoUploadQueueRow } from './baris';
+import { removeCopies } from './salinan';
 
 const JENJANG_MS = [2000, 4000, 8000, 30_000, 60_000];
 const JEDA_TERPANJANG_MS = 300_000;
@@ -15,20 +15,20 @@ const JEDA_LUNAK_MS = 5000;
 const TIDAK_PERNAH = 32_503_680_000_000;
 
 /**
- * The photos that may go now, side by side. Of several for one place only the first: they arrive in the order in which
- * they were queued, so the last one stays. Nothing waits longer than the longest delay: the clock was set back then.
+ * Reads the photos that may go now, side by side. Of several for one slot it takes only the first, so that they arrive in
+ * their order. A retry time further ahead than the longest wait is ignored, because the clock has been set back.
  */
 export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   const userId = useAuth.getState().user?.id ?? null;
   const now = Date.now();
   return getDb().all<FotoUploadQueueRow>(
     `SELECT * FROM foto_upload_queue AS foto
-     WHERE status = 'pending' AND ${milikPengguna('foto')} AND ${bebasDariEdit('foto')}
+     WHERE status = 'pending' AND ${sentByUser('foto')} AND ${freeOfEdits('foto')}
        AND (next_retry_at IS NULL OR next_retry_at NOT BETWEEN ? AND ?)
        AND NOT EXISTS (
          SELECT 1 FROM foto_upload_queue AS lama
-         WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${bebasDariEdit('lama')}
-           AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${milikPengguna('lama')} AND ${slot('lama')} IS ${slot('foto')}
+         WHERE lama.resource_client_id = foto.resource_client_id AND lama.rowid < foto.rowid AND ${freeOfEdits('lama')}
+           AND lama.status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('lama')} AND ${slot('lama')} IS ${slot('foto')}
        )
      ORDER BY attempts, created_at, rowid LIMIT ?`,
     [userId, now + 1, now + JEDA_TERPANJANG_MS, userId, limit],
@@ -41,7 +41,7 @@ async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>): Promise<voi
   await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ?`, [...nilai, id]);
 }
 
-/** False when somebody has taken the photo out of the queue: then it must not be sent. */
+/** Takes a photo for its upload. Returns false when it was removed from the queue meanwhile and must not be sent. */
 export async function markInProgress(id: string): Promise<boolean> {
   const { changes } = await getDb().run("UPDATE foto_upload_queue SET status = 'in_progress' WHERE id = ?", [id]);
   return changes > 0;
@@ -72,11 +72,11 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
       [id],
     );
   });
-  await hapusSalinan(replaced.map(({ local_path }) => local_path));
+  await removeCopies(replaced.map(({ local_path }) => local_path));
   log.info('foto upload success', { id });
 }
 
-/** For what the passing of time may mend. It never makes a photo fail for good. */
+/** Notes a passing failure and schedules the next try. However often it happens, the photo isn't given up. */
 export async function markFailure(id: string, message: string): Promise<void> {
   const row = await getDb().first<{ attempts: number }>('SELECT attempts FROM foto_upload_queue WHERE id = ?', [id]);
   const attempts = (row?.attempts ?? 0) + 1;
@@ -85,7 +85,7 @@ export async function markFailure(id: string, message: string): Promise<void> {
   log.warn('foto upload retry scheduled', { id, attempts, backoffMs });
 }
 
-/** Puts a photo off that didn't fail. */
+/** Lets a photo wait without counting a failure. */
 export const scheduleSoftRetry = (id: string, delayMs = JEDA_LUNAK_MS) =>
   ubah(id, { status: 'pending', next_retry_at: Date.now() + delayMs });
 

@@ -2,15 +2,15 @@ import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { buangBaris } from './buang';
-import { salinanLama, hapusSalinan } from './salinan';
+import { deleteRows } from './buang';
+import { oldCopies, removeCopies } from './salinan';
 
 const ANGGARAN_BYTES = 300 * 1024 * 1024;
 const UMUR_GAGAL_MS = 7 * DAY_MS;
 
 /** Keeps the newest copies of delivered photos that fit. One whose size is unknown leaves only when its time is over. */
 async function evictRetainedOverBudget(now: number): Promise<number> {
-  const dibuang = await buangBaris(
+  const dibuang = await deleteRows(
     `id IN (
        SELECT id FROM (
          SELECT id, SUM(size_bytes) OVER (ORDER BY retain_until DESC, rowid DESC) AS total FROM foto_upload_queue
@@ -28,13 +28,13 @@ async function evictRetainedOverBudget(now: number): Promise<number> {
 /** A save that was broken off leaves copies that no row knows. */
 async function buangSalinanLepas(now: number): Promise<void> {
   try {
-    const lama = await salinanLama(now);
+    const lama = await oldCopies(now);
     if (lama.length === 0) return;
     const lepas = await getDb().all<{ uri: string }>(
       `SELECT value AS uri FROM json_each(?) WHERE value NOT IN (SELECT local_path FROM foto_upload_queue)`,
       [JSON.stringify(lama)],
     );
-    await hapusSalinan(lepas.map(({ uri }) => uri));
+    await removeCopies(lepas.map(({ uri }) => uri));
   } catch (failure) {
     log.warn('foto queue: salinan lepas tidak bisa dibersihkan', { err: failureText(failure) });
   }
@@ -43,7 +43,7 @@ async function buangSalinanLepas(now: number): Promise<void> {
 /** Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. */
 export async function purgeSuccessful(): Promise<number> {
   const now = Date.now();
-  const lewatWaktu = await buangBaris("status = 'success' AND COALESCE(retain_until, 0) <= ?", [now]);
+  const lewatWaktu = await deleteRows("status = 'success' AND COALESCE(retain_until, 0) <= ?", [now]);
   const lewatAnggaran = await evictRetainedOverBudget(now);
   await buangSalinanLepas(now);
   return lewatWaktu + lewatAnggaran;
@@ -53,7 +53,7 @@ export async function purgeSuccessful(): Promise<number> {
 export async function purgeStaleFailed(): Promise<number> {
   const now = Date.now();
   await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [now]);
-  const count = await buangBaris("status = 'failed' AND failed_at < ?", [now - UMUR_GAGAL_MS]);
+  const count = await deleteRows("status = 'failed' AND failed_at < ?", [now - UMUR_GAGAL_MS]);
   if (count > 0) log.info('foto queue: purged stale failed rows', { count });
   return count;
 }

@@ -10,20 +10,20 @@ import { toHex } from '@/shared/util/hex';
 import { isPlainObject } from '@/shared/util/json';
 
 import { validateFotoEnqueue, type FotoEnqueueInput } from '../validasi';
-import { idAnakDiServer } from './anak';
-import { bebasDariEdit, BERKAS_HILANG, milikPengguna, MULAI_LAGI, slot, type FotoUploadQueueRow } from './baris';
-import { hapusSalinan, salinFoto, ukuranSalinan } from './salinan';
+import { serverIdOfChild } from './anak';
+import { freeOfEdits, COPY_MISSING, sentByUser, START_AFRESH, slot, type FotoUploadQueueRow } from './baris';
+import { removeCopies, copyFoto, copySize } from './salinan';
 
 type BarisBaru = Omit<
   FotoUploadQueueRow,
   'server_url' | 'last_error' | 'failed_at' | 'retain_until' | 'removed_by_mutation'
 >;
 
-/** A photo that is checked and copied: what is left is to store its row. */
+/** A photo that is checked and copied, and whose row still has to be stored. */
 export interface PreparedFoto {
   sourceUri: string;
   row: BarisBaru;
-  /** The same photo waits already: id and copy are those of its row. */
+  /** The same photo is in the queue already, and `row` has that row's id and copy. */
   sudahAntre: boolean;
 }
 
@@ -64,7 +64,7 @@ function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
 
 const denganIdAnak = (row: BarisBaru): BarisBaru => ({
   ...row,
-  parent_child_id: row.parent_child_id ?? idAnakDiServer(row.resource_client_id, row.parent_child_temp_id),
+  parent_child_id: row.parent_child_id ?? serverIdOfChild(row.resource_client_id, row.parent_child_temp_id),
 });
 
 /**
@@ -78,10 +78,10 @@ async function cariYangSama(db: Statements, baru: BarisBaru) {
     Pick<FotoUploadQueueRow, 'id' | 'local_path' | 'foto_hash' | 'retain_until'> & { bebas: number }
   >(
     `WITH baru AS (SELECT ${kolom.join()})
-     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${bebasDariEdit('lama')} AS bebas
+     SELECT lama.id, lama.local_path, lama.foto_hash, lama.retain_until, ${freeOfEdits('lama')} AS bebas
      FROM foto_upload_queue AS lama, baru
      WHERE lama.resource_client_id = baru.resource_client_id AND ${slot('lama')} IS ${slot('baru')}
-       AND ${milikPengguna('lama')}
+       AND ${sentByUser('lama')}
      ORDER BY lama.rowid DESC LIMIT 1`,
     [...Object.values(baru), baru.owner_user_id],
   );
@@ -94,10 +94,10 @@ async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }:
     [local_path, id],
   );
   if (!lama) throw new Error('Foto yang sama baru saja dibuang dari antrean. Simpan sekali lagi.');
-  // Its cause is gone. Whatever else a photo failed for waits for somebody to try again.
+  // A photo that failed because its copy was missing now has a new one. Any other failure waits for a retry by hand.
   await tx.run(
-    `UPDATE foto_upload_queue SET ${MULAI_LAGI} WHERE id = ? AND status = 'failed' AND last_error LIKE ? || '%'`,
-    [id, BERKAS_HILANG],
+    `UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status = 'failed' AND last_error LIKE ? || '%'`,
+    [id, COPY_MISSING],
   );
   log.info('foto enqueue skipped — sudah ada slot identik', {
     id,
@@ -112,7 +112,7 @@ async function pakaiYangSama(tx: Statements, id: string, { local_path, ...row }:
 const signedInUser = () => useAuth.getState().user?.id ?? null;
 
 /**
- * Checks and copies a photo. Whoever doesn't get it into the queue afterwards calls `discardPreparedFotos`. It belongs to who was
+ * Checks and copies a photo. If its row isn't stored afterwards, call `discardPreparedFotos`. It belongs to who was
  * signed in when the save began.
  */
 export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUser()): Promise<PreparedFoto> {
@@ -121,11 +121,11 @@ export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUse
   const { sourceUri } = input;
   const row = denganIdAnak(barisBaru(input, pemilik));
   const sama = await cariYangSama(getDb(), row);
-  if (sama && (await ukuranSalinan(sama.local_path)) !== null) {
+  if (sama && (await copySize(sama.local_path)) !== null) {
     return { sourceUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
   }
-  const local_path = await salinFoto(sourceUri, row.id);
-  const size_bytes = row.size_bytes ?? (await ukuranSalinan(local_path));
+  const local_path = await copyFoto(sourceUri, row.id);
+  const size_bytes = row.size_bytes ?? (await copySize(local_path));
   return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false };
 }
 
@@ -152,10 +152,10 @@ export async function insertFoto(tx: Statements, siap: PreparedFoto): Promise<st
 
 /** Removes the copies of photos that didn't get into the queue. Never fails. */
 export function discardPreparedFotos(semua: readonly PreparedFoto[]): Promise<void> {
-  return hapusSalinan(semua.flatMap(({ row, sudahAntre }) => (sudahAntre ? [] : [row.local_path])));
+  return removeCopies(semua.flatMap(({ row, sudahAntre }) => (sudahAntre ? [] : [row.local_path])));
 }
 
-/** A record for its screens, with its photos from the queue: the files of the form may be gone before there is a signal. */
+/** Points a record's photo addresses at the queue's copies, because the form's files may be gone before there is a signal. */
 export function withQueuedFotos<Rekaman>(rekaman: Rekaman, fotos: readonly PreparedFoto[]): Rekaman {
   const salinan = new Map(fotos.map(({ sourceUri, row }) => [sourceUri, row.local_path]));
   const alamat = (teks: string) => salinan.get(teks) ?? teks;
@@ -180,7 +180,7 @@ async function tungguCreate(tx: Statements, { resource_client_id: id, created_at
   return (await hasAnyMutation(tx, id)) ? null : created_at + JEDA_CREATE_MS;
 }
 
-/** Returns the id of the photo's row. */
+/** Copies a photo into the queue, and returns the id of its row. */
 export async function enqueueFoto(input: FotoEnqueueInput): Promise<string> {
   const siap = await prepareFoto(input);
   try {

@@ -2,9 +2,9 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { MULAI_LAGI } from './baris';
+import { START_AFRESH } from './baris';
 
-/** When the app was killed during an upload. */
+/** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
   const { changes: count } = await getDb().run(
     "UPDATE foto_upload_queue SET status = 'pending' WHERE status = 'in_progress'",
@@ -23,7 +23,7 @@ export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } 
   return changes;
 }
 
-/** The server has taken changes of these reports: whatever of their photos waited for that goes now. */
+/** Ends the waits of these reports' photos, after the server has accepted a change of each report. */
 export async function releaseFotosOf(laporanIds: readonly string[]): Promise<void> {
   await getDb().run(
     `UPDATE foto_upload_queue SET next_retry_at = NULL
@@ -33,14 +33,14 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
 }
 
 export async function retryFailed(id: string): Promise<void> {
-  await getDb().run(`UPDATE foto_upload_queue SET ${MULAI_LAGI} WHERE id = ?`, [id]);
+  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ?`, [id]);
   log.info('foto upload retry queued', { id });
 }
 
-/** Of one report, or of all. */
+/** Lets every failed or waiting photo go again at once, for one report or for all. */
 export async function retryAllFailed(laporanId?: string): Promise<number> {
   const { changes: changed } = await getDb().run(
-    `UPDATE foto_upload_queue SET ${MULAI_LAGI}
+    `UPDATE foto_upload_queue SET ${START_AFRESH}
      WHERE (status IN ('failed', 'in_progress') OR (status = 'pending' AND next_retry_at IS NOT NULL))
        AND resource_client_id = COALESCE(?, resource_client_id)`,
     [laporanId ?? null],

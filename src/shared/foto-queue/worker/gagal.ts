@@ -14,29 +14,30 @@ import {
   type JenisTujuanHilang,
 } from '../tujuan-hilang';
 import { ErrorInAnswer } from '../unggah';
-import { laporanDari, tandaiGagal } from './hasil';
-import { adaMutasi } from './induk';
-import { salinanHilang, tanpaSalinan } from './salinan';
+import { laporanOf, giveUp } from './hasil';
+import { hasMutationIn } from './induk';
+import { isCopyMissing, handleMissingCopy } from './salinan';
 
 const DITOLAK_TETAP = [400, 403, 409, 413, 415, 422];
 
-/** What the server said. Anything but JSON comes from somebody on the way, except that they refuse what is too large. */
+/** Reads the server's own answer. One that isn't JSON comes from a proxy and is ignored, except for "too large". */
 function jawabanServer(failure: unknown): { status?: number; body?: unknown } {
   if (!(failure instanceof HttpError)) return {};
   const { status, body } = failure;
   return body === undefined && status !== 413 ? {} : { status, body };
 }
 
-/** Decides what becomes of a photo that didn't get through. The first that fits. */
-export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
+/** Decides what becomes of a photo that didn't get through, by the first rule that fits. */
+export async function handleFailure(row: FotoUploadQueueRow, failure: unknown): Promise<void> {
   if (failure instanceof ErrorInAnswer) return galatDiJawaban(row, failure);
   const { status, body } = jawabanServer(failure);
-  if (status === undefined && (await salinanHilang(row))) return void (await tanpaSalinan(row, { saatUpload: true }));
+  if (status === undefined && (await isCopyMissing(row)))
+    return void (await handleMissingCopy(row, { saatUpload: true }));
 
   const penolakan = { status, body, resource: row.resource, group: row.foto_group, parentChildId: row.parent_child_id };
   const jenis = jenisTolakanTujuan(penolakan);
-  if (jenis) return tujuanHilang(row, jenis);
-  if (tolakanHakFoto(penolakan) && !(await adaMutasi(row.resource_client_id, UNSETTLED))) {
+  if (jenis) return handleMissingTarget(row, jenis);
+  if (tolakanHakFoto(penolakan) && !(await hasMutationIn(row.resource_client_id, UNSETTLED))) {
     return tanpaHak(row);
   }
   if (status === 404) return laporanBelumAda(row);
@@ -44,15 +45,15 @@ export async function tanganiGagal(row: FotoUploadQueueRow, failure: unknown): P
   return sementara(row, failure);
 }
 
-/** The part of the report isn't there that the photo belongs to, or no photo fits the report as it is. */
-export async function tujuanHilang(row: FotoUploadQueueRow, jenis: JenisTujuanHilang): Promise<void> {
+/** Handles a photo whose part of the report is missing on the server, or that fits no part of it. */
+export async function handleMissingTarget(row: FotoUploadQueueRow, jenis: JenisTujuanHilang): Promise<void> {
   const { id, last_error: lastError } = row;
-  const { laporanId } = laporanDari(row);
+  const { laporanId } = laporanOf(row);
   if (jenis === 'jurusan_belum_ada' && anakSudahDibuang(row.parent_child_id)) {
     log.info('foto milik jurusan yang dihapus — baris dibuang', { id });
     return removeQueueRow(id);
   }
-  const menunggu = await adaMutasi(laporanId, STATUS_MUTASI_MENAHAN);
+  const menunggu = await hasMutationIn(laporanId, STATUS_MUTASI_MENAHAN);
   const putusan = putuskanTujuanBelumAda({ jenis, menunggu, lastError });
   if (putusan.aksi !== 'gagal') {
     const { aksi, jedaMs, lastError } = putusan;
@@ -62,7 +63,7 @@ export async function tujuanHilang(row: FotoUploadQueueRow, jenis: JenisTujuanHi
   }
   const { alasan, percobaan } = putusan;
   log.warn('foto tanpa tujuan — ditandai gagal', { id, laporanId, jenis, percobaan });
-  await tandaiGagal(row, {
+  await giveUp(row, {
     alasan,
     aktivitas: `Foto tanpa tujuan (${row.foto_group})`,
     jejak: alasan.slice(0, 120),
@@ -71,7 +72,7 @@ export async function tujuanHilang(row: FotoUploadQueueRow, jenis: JenisTujuanHi
 
 async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
   const group = row.foto_group;
-  await tandaiGagal(row, {
+  await giveUp(row, {
     alasan: `Server tolak foto ${group}: hanya pembuat laporan / Admin yang bisa menambah foto`,
     aktivitas: `Foto ditolak — bukan pembuat laporan (${group})`,
     jejak: `Foto ${group} ditolak rbac`,
@@ -80,7 +81,7 @@ async function tanpaHak(row: FotoUploadQueueRow): Promise<void> {
   log.warn('foto ditolak hak (bukan pembuat laporan) — dibuang', { id: row.id, laporanId: row.resource_client_id });
 }
 
-/** A report that is on its way comes soon. One that never comes must not cost its photos' bytes every few seconds. */
+/** The waits grow, so that the photos of a report that never arrives aren't uploaded again every few seconds. */
 const JEDA_BELUM_ADA_MS = [5000, 5000, 5000, 15_000, 30_000, 60_000];
 const JEDA_BELUM_ADA_TERPANJANG_MS = 300_000;
 
@@ -102,9 +103,9 @@ async function ditolak(row: FotoUploadQueueRow, failure: HttpError): Promise<voi
   const { status } = failure;
   const { id, foto_group: group } = row;
   const reason = alasanServer(failure);
-  const { laporanId } = laporanDari(row);
+  const { laporanId } = laporanOf(row);
   log.warn('foto upload permanent failure — dropping', { id, laporanId, status, reason });
-  await tandaiGagal(row, {
+  await giveUp(row, {
     alasan: `Server tolak ${status}: ${group} — ${reason.slice(0, 120)}`,
     aktivitas: `Ditolak server (${status})`,
     jejak: failure,
@@ -128,7 +129,7 @@ async function galatDiJawaban(row: FotoUploadQueueRow, failure: ErrorInAnswer): 
       `Server belum menerima foto (percobaan ${percobaan}/${BATAS_GALAT_DI_JAWABAN}): ${alasan}`,
     );
   }
-  await tandaiGagal(row, {
+  await giveUp(row, {
     alasan: `Server tolak foto ${row.foto_group}: ${alasan}`,
     aktivitas: `Ditolak server (${row.foto_group})`,
     jejak: failure,
@@ -142,7 +143,7 @@ async function sementara(row: FotoUploadQueueRow, failure: unknown): Promise<voi
   syncBreadcrumb({
     kind: 'foto',
     event: (httpStatus ?? 0) >= 500 ? 'network_error' : 'retry',
-    ...laporanDari(row),
+    ...laporanOf(row),
     message: `Foto retry setelah gagal: ${message.slice(0, 60)}`,
     httpStatus,
   });

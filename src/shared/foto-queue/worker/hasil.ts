@@ -12,7 +12,7 @@ const CARA = {
   rescue: ['tersinkron (rescue)', 'rescue by hash OK'],
 } as const;
 
-export const laporanDari = ({ resource, resource_client_id }: FotoUploadQueueRow) => ({
+export const laporanOf = ({ resource, resource_client_id }: FotoUploadQueueRow) => ({
   laporanType: resource,
   laporanId: resource_client_id,
 });
@@ -20,13 +20,17 @@ export const laporanDari = ({ resource, resource_client_id }: FotoUploadQueueRow
 const catat = (row: FotoUploadQueueRow, ok: boolean, message: string) =>
   void recordActivity('foto_upload', ok, { message, ref: row.resource_client_id });
 
-export async function tandaiSampai(row: FotoUploadQueueRow, serverUrl: string, cara: keyof typeof CARA): Promise<void> {
+export async function noteDelivered(
+  row: FotoUploadQueueRow,
+  serverUrl: string,
+  cara: keyof typeof CARA,
+): Promise<void> {
   await markSuccess(row.id, serverUrl);
   const [aktivitas, jejak] = CARA[cara];
   const group = row.foto_group ?? '';
   catat(row, true, `${group} ${aktivitas}`);
-  syncBreadcrumb({ kind: 'foto', event: 'success', ...laporanDari(row), message: `Foto ${group} ${jejak}` });
-  emitFotoUploaded({ ...laporanDari(row), group, serverUrl });
+  syncBreadcrumb({ kind: 'foto', event: 'success', ...laporanOf(row), message: `Foto ${group} ${jejak}` });
+  emitFotoUploaded({ ...laporanOf(row), group, serverUrl });
 }
 
 interface Kegagalan {
@@ -40,11 +44,11 @@ interface Kegagalan {
 }
 
 /** Gives a photo up, until somebody tries it again by hand. */
-export async function tandaiGagal(row: FotoUploadQueueRow, kegagalan: Kegagalan): Promise<void> {
+export async function giveUp(row: FotoUploadQueueRow, kegagalan: Kegagalan): Promise<void> {
   const { alasan, aktivitas, jejak, httpStatus } = kegagalan;
   await markPermanentDrop(row.id, alasan);
   catat(row, false, aktivitas);
-  const event = { kind: 'foto', event: 'permanent_fail', ...laporanDari(row), httpStatus } as const;
+  const event = { kind: 'foto', event: 'permanent_fail', ...laporanOf(row), httpStatus } as const;
   if (typeof jejak === 'string') syncBreadcrumb({ ...event, message: jejak });
   else captureSyncException(jejak, event);
 }

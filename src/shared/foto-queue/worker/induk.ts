@@ -7,7 +7,7 @@ import { statusMutasiPenahan } from '../tujuan-hilang';
 
 const JEDA_TERPENDEK_MS = 2000;
 const JEDA_TERPANJANG_MS = 300_000;
-/** Only the user, or much time, changes anything. */
+/** The wait behind a change that is in conflict or given up, which won't go soon. */
 const JEDA_MACET_MS = 60_000;
 
 function logUnreadable(resourceId: string, err: unknown): void {
@@ -15,7 +15,7 @@ function logUnreadable(resourceId: string, err: unknown): void {
 }
 
 /** Whether the record has a change in one of these statuses. Also true when the outbox can't be read. */
-export async function adaMutasi(resourceId: string, statuses: readonly MutationStatus[]): Promise<boolean> {
+export async function hasMutationIn(resourceId: string, statuses: readonly MutationStatus[]): Promise<boolean> {
   try {
     return (await findFirstDue(resourceId, statuses)) !== null;
   } catch (err) {
@@ -28,7 +28,7 @@ export async function adaMutasi(resourceId: string, statuses: readonly MutationS
  * Finds the change that the photo has to wait for. That may be a refused create: until somebody tries it again, the server
  * has no place for the photo and would refuse it each time.
  */
-export async function cariPenahan(row: FotoUploadQueueRow): Promise<BlockingMutation | null> {
+export async function findBlocker(row: FotoUploadQueueRow): Promise<BlockingMutation | null> {
   const resourceId = row.resource_client_id;
   try {
     const waiting = await findFirstDue(resourceId, statusMutasiPenahan(row.resource, row.foto_group));

@@ -5,29 +5,29 @@ import { sha256File } from '../hash';
 import type { FotoUploadQueueRow } from '../queue/baris';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
-import { BukanPemilikError, tempelAntrean, unggahAntrean } from '../unggah';
-import { tanganiGagal, tujuanHilang } from './gagal';
-import { tandaiSampai } from './hasil';
-import { cariPenahan, jedaTungguInduk } from './induk';
-import { salinanHilang, tanpaSalinan } from './salinan';
+import { NotOwnerError, attachRow, uploadRow } from '../unggah';
+import { handleFailure, handleMissingTarget } from './gagal';
+import { noteDelivered } from './hasil';
+import { findBlocker, jedaTungguInduk } from './induk';
+import { isCopyMissing, handleMissingCopy } from './salinan';
 
 /** Delivers one photo, or decides when it goes again. Returns whether it's on the server now. */
-export async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {
+export async function deliverRow(row: FotoUploadQueueRow): Promise<boolean> {
   try {
     if ((await tertahan(row)) || (await menungguIdAnak(row))) return false;
-    if (await salinanHilang(row)) return await tanpaSalinan(row);
+    if (await isCopyMissing(row)) return await handleMissingCopy(row);
     if (!(await markInProgress(row.id))) return false;
     return (await tempelUlang(row)) ?? (await unggah(row));
   } catch (failure) {
-    if (!(failure instanceof BukanPemilikError)) throw failure;
+    if (!(failure instanceof NotOwnerError)) throw failure;
     await scheduleSoftRetry(row.id);
     return false;
   }
 }
 
-/** The report first. */
+/** Lets a photo wait while a change of its report has to go first. Returns whether it waits. */
 async function tertahan(row: FotoUploadQueueRow): Promise<boolean> {
-  const penahan = await cariPenahan(row);
+  const penahan = await findBlocker(row);
   if (!penahan) return false;
   const { id, endpoint, resource_client_id: resourceId } = row;
   const jedaMs = jedaTungguInduk(penahan, Date.now());
@@ -37,7 +37,7 @@ async function tertahan(row: FotoUploadQueueRow): Promise<boolean> {
   return true;
 }
 
-/** Before anything goes to the server: without that id it would take the photo for one of the report itself. */
+/** Lets a photo wait for the server's id of its part. Without that id the server would file it under the report itself. */
 async function menungguIdAnak(row: FotoUploadQueueRow): Promise<boolean> {
   const { id, endpoint, resource_client_id: resourceId, parent_child_temp_id: tempChildId, parent_child_id } = row;
   if (endpoint !== 'v2' || !tempChildId || parent_child_id) return false;
@@ -47,27 +47,27 @@ async function menungguIdAnak(row: FotoUploadQueueRow): Promise<boolean> {
 }
 
 /**
- * After a refusal the server may hold the photo without its place, and needs no second copy. Null when the photo has to
- * be sent.
+ * Tries to attach a refused photo by its hash, because the server may have kept its bytes. Returns whether it has arrived,
+ * or null when it has to be uploaded.
  */
 async function tempelUlang(row: FotoUploadQueueRow): Promise<boolean | null> {
   const { id, endpoint, foto_hash, parent_child_id: parentChildId } = row;
   if (endpoint !== 'v2' || !foto_hash || !parentChildId || !adaPenandaTujuan(row.last_error)) return null;
   let url: string | null;
   try {
-    url = await tempelAntrean(row);
+    url = await attachRow(row);
   } catch (failure) {
-    if (failure instanceof BukanPemilikError) throw failure;
+    if (failure instanceof NotOwnerError) throw failure;
     const status = failure instanceof HttpError ? failure.status : undefined;
     const { resource, foto_group: group } = row;
     const jenis = jenisTolakanTujuan({ status, resource, group, parentChildId, viaAttach: true });
     if (!jenis) return null;
-    await tujuanHilang(row, jenis);
+    await handleMissingTarget(row, jenis);
     return false;
   }
   if (!url) return null;
   log.info('foto anak tertempel via attach-by-hash', { id });
-  await tandaiSampai(row, url, 'tempel');
+  await noteDelivered(row, url, 'tempel');
   return true;
 }
 
@@ -76,13 +76,13 @@ async function unggah(row: FotoUploadQueueRow): Promise<boolean> {
   if (!siap) return false;
   let url: string;
   try {
-    url = await unggahAntrean(siap);
+    url = await uploadRow(siap);
   } catch (failure) {
-    if (failure instanceof BukanPemilikError) throw failure;
-    await tanganiGagal(siap, failure);
+    if (failure instanceof NotOwnerError) throw failure;
+    await handleFailure(siap, failure);
     return false;
   }
-  await tandaiSampai(siap, url, 'unggah');
+  await noteDelivered(siap, url, 'unggah');
   return true;
 }
 

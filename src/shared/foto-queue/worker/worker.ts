@@ -5,7 +5,7 @@ import { startTicker } from '@/shared/network/ticker';
 
 import { fetchPendingBatch } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
-import { kirimBaris } from './kirim';
+import { deliverRow } from './kirim';
 
 const JEDA_DEPAN_MS = 2000;
 const JEDA_BELAKANG_MS = 30_000;
@@ -18,10 +18,10 @@ const UKURAN_BATCH = 5;
 /** Stops the worker. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
 let berjalan: Promise<void> | null = null;
-/** What was on its way when the app was killed, or when a tick broke off, has to go again. */
+/** Rows may still be marked as in progress from before the app was killed or a tick broke off. */
 let adaSisa = true;
 let detakSepi = 0;
-/** By a clock that nobody can set back. */
+/** The time of the last fetch, from `performance.now`, which can't be set back. */
 let terakhirDiambil = -Infinity;
 
 /** Delivers the queued photos for as long as the app runs. Returns the function that stops it. */
@@ -57,7 +57,7 @@ export function kickWorker(): void {
   void tick();
 }
 
-/** For a run in the background: delivers all that is due, also while the worker is stopped. Never fails. */
+/** Delivers all that is due for the background task, also while the worker is stopped. Never fails. */
 export function tickSekali(): Promise<void> {
   return tick({ paksa: true });
 }
@@ -67,7 +67,7 @@ export function isFotoWorkerTicking(): boolean {
   return berjalan !== null;
 }
 
-/** One at a time: whoever asks meanwhile gets the one that runs. */
+/** Runs one tick at a time. A caller during a tick gets that tick's promise. */
 function tick({ paksa = false } = {}): Promise<void> {
   berjalan ??= jalankan(paksa).finally(() => (berjalan = null));
   return berjalan;
@@ -91,15 +91,15 @@ async function jalankan(paksa: boolean): Promise<void> {
   }
 }
 
-/** Answers whether there may be more to deliver at once. */
+/** Delivers the next batch. Returns whether there may be more to deliver at once. */
 async function kirimBerikutnya(): Promise<boolean> {
   terakhirDiambil = performance.now();
   const rows = await fetchPendingBatch(UKURAN_BATCH);
   if (rows.length === 0) return false;
   detakSepi = 0;
   log.debug('foto worker tick', { count: rows.length });
-  // Also when one throws, the others are still on their way, and nobody else may send them.
-  const hasil = await Promise.allSettled(rows.map(kirimBaris));
+  // All uploads are awaited even when one throws, so that the next tick doesn't send the others a second time.
+  const hasil = await Promise.allSettled(rows.map(deliverRow));
   const gagal = hasil.find((satu) => satu.status === 'rejected');
   if (gagal) throw gagal.reason;
   // A photo that got through makes room for the next one of its place.

@@ -18,7 +18,7 @@ export function getMutation(id: string): Promise<MutationQueueRow | null> {
 }
 
 export interface MutationFilter {
-  /** Without it, the signed-in user; without one, everybody. */
+  /** Defaults to the signed-in user, and to everybody when nobody is signed in. */
   userId?: string;
   status?: MutationStatus | readonly MutationStatus[];
   resourceId?: string;
@@ -26,7 +26,7 @@ export interface MutationFilter {
   limit?: number;
 }
 
-/** The oldest first. */
+/** Reads the rows that match, the oldest first. */
 export function getMutations(filter: MutationFilter = {}): Promise<MutationQueueRow[]> {
   const { userId = useAuth.getState().user?.id, status, resourceId, resourceType, limit = 200 } = filter;
   const kolom = { user_id: userId, status, resource_id: resourceId, resource_type: resourceType };
@@ -40,7 +40,7 @@ export function getMutations(filter: MutationFilter = {}): Promise<MutationQueue
   );
 }
 
-/** The newest one, if several wait. Whether it may still be changed, only the change itself tells. */
+/** Finds the newest pending row of a type for a record. `updatePendingPayload` tells whether it can still be changed. */
 export function findPendingMutation(
   type: string,
   resourceType: string,

@@ -32,12 +32,12 @@ interface Pemilik {
 
 let kick: (() => void) | null = null;
 
-/** The worker's, called whenever a row may go. */
+/** Registers the function that wakes the worker whenever a row becomes due. */
 export function _setKickFn(fn: (() => void) | null): void {
   kick = fn;
 }
 
-/** Throws when nobody is signed in. */
+/** Returns the signed-in user's id, and throws when there is none. */
 export function requireUserId(): string {
   const userId = useAuth.getState().user?.id;
   if (!userId) throw new Error('enqueueMutation: user belum login');
@@ -73,8 +73,8 @@ function lastOfLane(tx: Statements, userId: string, { resourceType, resourceId }
 }
 
 /**
- * Adds a change within a transaction, so that it is stored together with what belongs to it. Returns its id; after the
- * commit, that one is for `afterMutationStored`. Who has to wait before the transaction asks for the user before that.
+ * Adds a change within a transaction, so that it is stored together with what belongs to it. Returns its id, which goes
+ * to `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
  */
 export async function insertMutation(
   tx: Statements,
@@ -103,7 +103,7 @@ export async function insertMutation(
   return row.id;
 }
 
-/** Once a change is stored for good: shows it in the copies of its record and wakes the worker. Never fails. */
+/** Shows a committed change in the offline copies of its record and wakes the worker. Never fails. */
 export async function afterMutationStored(id: string): Promise<void> {
   const gagalSalin = (err: unknown) => log.warn('[mutation-queue] gagal cache snapshot', { id, err });
   try {
@@ -115,7 +115,7 @@ export async function afterMutationStored(id: string): Promise<void> {
     if (row) {
       const { optimistic_snapshot: teks, ...milik } = row;
       log.info('mutation enqueued', { id, type: row.type, resourceId: row.resourceId, optimistic: teks !== null });
-      // Begun before this function returns: whoever then reads the copy finds the change in it.
+      // The write begins before this function returns, so a read that follows finds the change in the copy.
       if (teks !== null) cacheMutationSnapshot({ ...milik, snapshot: parseJson(teks) }).catch(gagalSalin);
       emitRecordChanged({ resourceType: row.resourceType, resourceId: row.resourceId, where: 'outbox' });
     }
@@ -134,12 +134,12 @@ export async function enqueueMutation(input: MutationInput): Promise<string> {
 }
 
 /**
- * After a delivery without an answer, the server may hold the change. It would take a new content under the same id for a
- * repeat of the old one and drop it, and wouldn't hear of a removal.
+ * SQL condition for a row that the server certainly hasn't applied. After a delivery without an answer it may have: it
+ * would then ignore new content under the same id as a repeat, and would never learn that the row was removed.
  */
-const BELUM_SAMPAI = "status = 'pending' AND error_category IS NOT 'transient'";
+const NOT_APPLIED = "status = 'pending' AND error_category IS NOT 'transient'";
 
-/** False when the server may have got the row already: then a further change is due. */
+/** Replaces a waiting row's content. Returns false when the server may have it already; the caller then queues an edit. */
 export async function updatePendingPayload(
   id: string,
   payload: unknown,
@@ -148,7 +148,7 @@ export async function updatePendingPayload(
 ): Promise<boolean> {
   const { changes } = await db.run(
     `UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, next_retry_at = ${RETRY_TIME}, updated_at = ?
-     WHERE id = ? AND ${BELUM_SAMPAI}`,
+     WHERE id = ? AND ${NOT_APPLIED}`,
     [teksJson(payload), teksSnapshot(snapshot), Date.now(), Date.now(), id],
   );
   if (changes === 0) return false;
@@ -157,9 +157,9 @@ export async function updatePendingPayload(
   return true;
 }
 
-/** False when the server may have got the row already: then a change that undoes it is due. */
+/** Withdraws a waiting row. Returns false when the server may have it already; the caller then queues the opposite change. */
 export async function removeIfPending(id: string): Promise<boolean> {
-  const { changes } = await getDb().run(`DELETE FROM mutation_queue WHERE id = ? AND ${BELUM_SAMPAI}`, [id]);
+  const { changes } = await getDb().run(`DELETE FROM mutation_queue WHERE id = ? AND ${NOT_APPLIED}`, [id]);
   return changes > 0;
 }
 
@@ -167,7 +167,7 @@ export async function removeMutation(id: string): Promise<void> {
   await getDb().run('DELETE FROM mutation_queue WHERE id = ?', [id]);
 }
 
-/** Returns how many rows of the record there were. */
+/** Deletes all rows of a record, and returns their number. */
 export async function purgeMutationsForResource(resourceType: string, resourceId: string): Promise<number> {
   const { changes: removed } = await getDb().run(
     'DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?',
@@ -177,7 +177,7 @@ export async function purgeMutationsForResource(resourceType: string, resourceId
   return removed;
 }
 
-/** What the server may hold already stays marked as such. */
+/** Lets a row go again at once, with fresh counters. One that the server may have applied keeps that mark. */
 export async function retryNow(id: string): Promise<void> {
   await getDb().run(
     `UPDATE mutation_queue

@@ -44,8 +44,8 @@ function urutkan(rows: readonly MutationQueueRow[], ids: readonly string[]): Mut
 }
 
 /**
- * Takes rows for delivery. Returns those that still wait, as they are now: what was changed or removed since it was chosen
- * must not go out as it was. The "+" makes SQLite look for the ids: thousands may be pending.
+ * Takes rows for delivery. Returns those that are still pending, read anew, because a row may have been changed or removed
+ * since it was chosen. The "+" makes SQLite search by id and not by status, which thousands of rows may share.
  */
 export async function tandaiInFlight(ids: readonly string[]): Promise<MutationQueueRow[]> {
   const diambil: MutationQueueRow[] = [];

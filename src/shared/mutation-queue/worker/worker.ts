@@ -19,9 +19,9 @@ let hentikan: (() => void) | null = null;
 let berjalan: Promise<void> | null = null;
 /** Somebody asked for a tick while one was running. */
 let lagi = false;
-/** What was on its way when the app was last killed, or the worker stopped, waits for no answer any more. */
+/** Rows may still be marked as in flight from before the app was killed or the worker stopped. */
 let adaSisa = true;
-/** By a clock that nobody can set back. */
+/** The time of the last upkeep, from `performance.now`, which can't be set back. */
 let terakhirDirawat = -Infinity;
 
 /** Delivers the outbox for as long as the app runs. Returns the function that stops it. */
@@ -54,7 +54,7 @@ export function kickMutationWorker(): void {
   else void tick();
 }
 
-/** For a run in the background: delivers all that is due, also while the worker is stopped. Never fails. */
+/** Delivers all that is due for the background task, also while the worker is stopped. Never fails. */
 export function tickSekali(): Promise<void> {
   return tick({ paksa: true });
 }
@@ -68,7 +68,7 @@ function ikutiJaringan(): () => void {
   });
 }
 
-/** One at a time: whoever asks meanwhile gets the one that runs. */
+/** Runs one tick at a time. A caller during a tick gets that tick's promise. */
 function tick({ paksa = false } = {}): Promise<void> {
   berjalan ??= jalankan(paksa).finally(() => {
     berjalan = null;
