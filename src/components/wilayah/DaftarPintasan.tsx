@@ -42,14 +42,19 @@ export function DaftarPintasan({ bergulir = false, children }: { bergulir?: bool
     );
   }
   return (
-    <ScrollView role="radiogroup" nestedScrollEnabled persistentScrollbar style={[gaya.daftar, gaya.bergulir]}>
+    <ScrollView
+      role="radiogroup"
+      nestedScrollEnabled
+      persistentScrollbar
+      keyboardShouldPersistTaps="handled"
+      style={[gaya.daftar, gaya.bergulir]}
+    >
       {children}
     </ScrollView>
   );
 }
 
-interface BarisPintasanProps {
-  wilayah: SegmenWilayah;
+interface BarisPilihanProps {
   pertama: boolean;
   dipilih: boolean;
   onPress: () => void;
@@ -57,10 +62,15 @@ interface BarisPintasanProps {
   jarak?: string;
 }
 
-export function BarisPintasan({ wilayah, pertama, dipilih, onPress, label, jarak }: BarisPintasanProps) {
+export function BarisPintasan({ wilayah, ...baris }: BarisPilihanProps & { wilayah: SegmenWilayah }) {
+  return <BarisTempat nama={wilayah.segmen || '—'} jalur={jalurSegmen(wilayah)} {...baris} />;
+}
+
+/** One place to pick: its name, and under it where it belongs. */
+export function BarisTempat(props: BarisPilihanProps & { nama: string; jalur: string }) {
+  const { nama, jalur, pertama, dipilih, onPress, label, jarak } = props;
   const palet = useWarna();
   const gaya = gayaPintasan(palet);
-  const jalur = jalurSegmen(wilayah);
   return (
     <Sentuh
       role="radio"
@@ -71,7 +81,7 @@ export function BarisPintasan({ wilayah, pertama, dipilih, onPress, label, jarak
     >
       <View style={gaya.teks}>
         <Text numberOfLines={1} variant="isi" style={[gaya.segmen, dipilih && gaya.aksen]}>
-          {wilayah.segmen || '—'}
+          {nama}
         </Text>
         {jalur !== '' && (
           <Text numberOfLines={1} variant="keterangan" warna={dipilih ? 'aksen' : 'sekunderLembut'}>

@@ -1,10 +1,13 @@
 import type { Koordinat, LatLng } from './koordinat';
 
 const DIAMETER_BUMI_METER = 12_742_000;
-const METER_PER_DERAJAT_LINTANG = 110_574;
-const METER_PER_DERAJAT_BUJUR = 111_320;
+export const METER_PER_DERAJAT_LINTANG = 110_574;
+export const METER_PER_DERAJAT_BUJUR = 111_320;
 
 const radian = (derajat: number) => (derajat * Math.PI) / 180;
+
+/** A degree of longitude gets shorter towards the poles. */
+export const meterPerDerajatBujur = (latitude: number) => METER_PER_DERAJAT_BUJUR * Math.cos(radian(latitude));
 
 export function haversineDistanceMeters(a: Koordinat, b: Koordinat): number {
   const lintang = Math.sin(radian(b.latitude - a.latitude) / 2) ** 2;
@@ -32,7 +35,7 @@ function jarakKeRuas(a: Titik, b: Titik): number {
  * of a patrol. A line without points is infinitely far.
  */
 export function jarakKeJalurMeter(latitude: number, longitude: number, jalur: readonly LatLng[]): number {
-  const meterPerBujur = METER_PER_DERAJAT_BUJUR * Math.cos(radian(latitude));
+  const meterPerBujur = meterPerDerajatBujur(latitude);
   let terdekat = Infinity;
   let sebelumnya: Titik | undefined;
   for (const [lintang, bujur] of jalur) {

@@ -35,7 +35,7 @@ export const AppSchema = {
       created_at: 'text',
       updated_at: 'text',
     },
-    indexes: { kode: ['kode_gardu'] },
+    indexes: { kode: ['kode_gardu'], letak: ['latitude', 'longitude'] },
   },
   aset_gardu_eviden: {
     columns: {
@@ -70,6 +70,7 @@ export const AppSchema = {
       up3_key: 'text',
       created_at: 'text',
     },
+    indexes: { gardu: ['aset_gardu_id'] },
   },
   aset_gardu_history_eviden: {
     columns: {
@@ -83,6 +84,7 @@ export const AppSchema = {
       up3_key: 'text',
       created_at: 'text',
     },
+    indexes: { gardu: ['aset_gardu_id'] },
   },
   master_eviden_gardu: {
     columns: {

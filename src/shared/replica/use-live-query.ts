@@ -1,4 +1,4 @@
-import { useCallback, useSyncExternalStore } from 'react';
+import { useCallback, useState, useSyncExternalStore } from 'react';
 
 import type { SqlValue } from '@/platform/database/types';
 
@@ -22,6 +22,7 @@ interface SharedQuery {
 
 const COBA_LAGI_MS = 10_000;
 const LOADING: LiveRows<never> = { rows: [], isLoading: true };
+const NOT_ASKED: LiveRows<never> = { rows: [], isLoading: false };
 
 const running = new Map<string, SharedQuery>();
 
@@ -85,10 +86,19 @@ function read(key: string, onChange: () => void): () => void {
   };
 }
 
-/** Returns a query's rows from the replica, and reads again after each change there. */
-export function useLiveQuery<Row extends object>(sql: string, params: readonly SqlValue[] = []): LiveRows<Row> {
-  const key = JSON.stringify([sql, params]);
-  const subscribe = useCallback((onChange: () => void) => read(key, onChange), [key]);
-  const answer = () => running.get(key)?.answer ?? LOADING;
+/** Returns a query's rows from the replica, and reads again after each change there. Null asks nothing. */
+export function useLiveQuery<Row extends object>(sql: string | null, params: readonly SqlValue[] = []): LiveRows<Row> {
+  const key = sql && JSON.stringify([sql, params]);
+  const subscribe = useCallback((onChange: () => void) => (key ? read(key, onChange) : () => {}), [key]);
+  const answer = () => (key ? (running.get(key)?.answer ?? LOADING) : NOT_ASKED);
   return useSyncExternalStore(subscribe, answer, answer) as LiveRows<Row>;
+}
+
+/** The same for a query that follows a position or a search: its last rows stay until the next ones have been read. */
+export function useSteadyQuery<Row extends object>(sql: string | null, params?: readonly SqlValue[]): LiveRows<Row> {
+  const current = useLiveQuery<Row>(sql, params);
+  const [last, setLast] = useState(current);
+  if (current.isLoading) return last === NOT_ASKED ? current : last;
+  if (current !== last) setLast(current);
+  return current;
 }

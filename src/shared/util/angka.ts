@@ -20,6 +20,13 @@ export function fmtDesimal(nilai: number, desimal: number): string {
   return formatId(desimal).format(nilai);
 }
 
+/** A reading with exactly so many decimals, a point and no grouping: "1234.5". Halves go away from zero. */
+export function fmtTetap(nilai: number, desimal = 1): string {
+  // toFixed alone makes 1.1 of 1.15, which is stored as a little less.
+  const bulat = Math.round(Number((Math.abs(nilai) * 10 ** desimal).toPrecision(15)));
+  return ((Math.sign(nilai) * bulat) / 10 ** desimal).toFixed(desimal);
+}
+
 /** A share as a whole percentage, "45%". Null when there is no whole to take it of. */
 export function persen(bagian: number, seluruh: number): string | null {
   return seluruh > 0 ? `${Math.round((bagian / seluruh) * 100)}%` : null;

@@ -15,6 +15,11 @@ export function namaKata(teks: string | null | undefined): string {
   return kecil.includes('@') ? kecil : kecil.replace(/\S+/g, (kata) => kata.charAt(0).toUpperCase() + kata.slice(1));
 }
 
+/** The parts that are there, joined. */
+export function gabungTeks(pemisah: string, bagian: readonly (string | false | null | undefined)[]): string {
+  return bagian.filter(Boolean).join(pemisah);
+}
+
 /** What a missing value is called wherever records are grouped or filtered by it. */
 export const TANPA = '(Tanpa)';
 

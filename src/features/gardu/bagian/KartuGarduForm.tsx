@@ -1,0 +1,98 @@
+import Building from 'lucide-react-native/icons/building';
+import Search from 'lucide-react-native/icons/search';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { FormSection, Keterangan } from '@/components/form/FormSection';
+import { useLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import type { PlainObject } from '@/shared/util/json';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
+import type { AsetGardu } from '../rekaman';
+import { RingkasanGardu } from './RingkasanGardu';
+import { SaranGarduTerdekat } from './SaranGarduTerdekat';
+
+export interface KartuGarduFormProps extends LingkupGardu {
+  /** The form's position feeds the suggestions. */
+  penampung: PenampungLokasi;
+  asetGarduId: string | null;
+  kodeGardu: string;
+  garduSnapshot: PlainObject | null;
+  terkunci: boolean;
+  /** The user is changing the chosen substation. */
+  ubahGardu: boolean;
+  /** Stands under the search button. */
+  catatan: string;
+  /** A suggestion was tapped. It is the same record that the picker hands over. */
+  onPilih: (gardu: AsetGardu) => void;
+  onUbah: () => void;
+  onBatalUbah: () => void;
+  /** The form opens its picker. */
+  onCari: () => void;
+}
+
+/** The section in which a report's substation is chosen. The form holds all state; keep its callbacks stable. */
+export const KartuGarduForm = memo(function KartuGarduForm(props: KartuGarduFormProps) {
+  const { asetGarduId, terkunci, ubahGardu } = props;
+  return (
+    <FormSection Icon={Building} title="Gardu" required>
+      {asetGarduId && (terkunci || !ubahGardu) ? <Terpilih {...props} /> : <Mencari {...props} />}
+    </FormSection>
+  );
+});
+
+const teksTerisi = (nilai: unknown) => (typeof nilai === 'string' && nilai.trim() !== '' ? nilai : null);
+
+function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduFormProps) {
+  const { ulp, penyulang, zona, alamat, kapasitas, fasa } = garduSnapshot ?? {};
+  return (
+    <RingkasanGardu
+      gardu={{
+        kodeGardu,
+        ulp: teksTerisi(ulp),
+        penyulang: teksTerisi(penyulang),
+        zona: teksTerisi(zona),
+        alamat: teksTerisi(alamat),
+      }}
+      keterangan={gabungTeks(' · ', [
+        typeof kapasitas === 'number' && `${kapasitas} kVA`,
+        typeof fasa === 'number' && `${fasa} fasa`,
+      ])}
+      terkunci={terkunci ? 'Dari WO' : undefined}
+      onUbah={onUbah}
+    />
+  );
+}
+
+function Mencari(props: KartuGarduFormProps) {
+  const { penampung, asetGarduId, catatan, onPilih, onBatalUbah, onCari } = props;
+  const lokasi = useLokasi(penampung);
+  const saran = useGarduTerdekat(lokasi, props);
+  return (
+    <>
+      <SaranGarduTerdekat
+        saran={saran}
+        mencariLokasi={!lokasi}
+        garduAktifId={asetGarduId}
+        sumber="dari lokasi Anda"
+        onPick={onPilih}
+      />
+      <View style={gaya.tombol}>
+        <Tombol
+          rupa="lembut"
+          Icon={Search}
+          label={saran.length > 0 ? 'Cari gardu lain' : 'Cari gardu'}
+          onPress={onCari}
+          style={gaya.penuh}
+        />
+        {asetGarduId ? <Tombol rupa="polos" nada="netral" label="Batal" onPress={onBatalUbah} /> : null}
+      </View>
+      <Keterangan>{catatan}</Keterangan>
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({ tombol: { flexDirection: 'row', gap: spacing.md }, penuh: { flex: 1 } });

@@ -1,0 +1,130 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { fmtAngka, persen } from '@/shared/util/angka';
+import { gabungTeks } from '@/shared/util/teks';
+
+import type { GarduUkur, PuncakPerKode } from '../aturan/beban';
+import {
+  computeLoadBucketsPerGardu,
+  computeTeganganBucketsPerGardu,
+  computeUnbalanceBucketsPerGardu,
+  type BucketKategori,
+} from '../aturan/kategori';
+
+interface KategoriBarCardProps {
+  title: string;
+  meta: string;
+  buckets: readonly BucketKategori[];
+  /** What the shares are taken of. */
+  total: number;
+  catatan?: string | null;
+}
+
+/** How something spreads over the classes of one scale: a stacked bar and its legend. */
+export function KategoriBarCard({ title, meta, buckets, total, catatan }: KategoriBarCardProps) {
+  const { abu } = useWarna();
+  return (
+    <KartuDashboard judul={title} kanan={meta}>
+      {total > 0 && (
+        <View aria-hidden style={[gaya.batang, { backgroundColor: abu[100] }]}>
+          {buckets.map(({ key, count, color }) => (
+            <View key={key} style={{ width: `${(count / total) * 100}%`, backgroundColor: color }} />
+          ))}
+        </View>
+      )}
+      {buckets.map(({ key, label, hint, color, count }) => (
+        <View key={key} accessible style={gaya.baris}>
+          <View style={[gaya.titik, { backgroundColor: color }]} />
+          <View style={gaya.penuh}>
+            <Text variant="label">{label}</Text>
+            <Text variant="keterangan" style={gaya.kecil}>
+              {hint}
+            </Text>
+          </View>
+          <Text variant="subjudul" style={gaya.angka}>
+            {fmtAngka(count)}
+          </Text>
+          <Text variant="keterangan" style={[gaya.angka, gaya.bagian]}>
+            {persen(count, total) ?? '0%'}
+          </Text>
+        </View>
+      ))}
+      {catatan ? (
+        <Text variant="keterangan" style={[gaya.kecil, gaya.catatan]}>
+          {catatan}
+        </Text>
+      ) : null}
+    </KartuDashboard>
+  );
+}
+
+interface ChartProps {
+  /** From `bebanPuncakPerGardu`. It may hold more substations than are counted. */
+  puncak: PuncakPerKode;
+  gardus: readonly GarduUkur[];
+}
+
+const terlewat = (jumlah: number, sebab: string) =>
+  jumlah > 0 ? `${fmtAngka(jumlah)} gardu belum punya pengukuran terpakai (${sebab}) — tidak masuk perhitungan.` : null;
+
+export const LoadCategoryChart = memo(function LoadCategoryChart({ puncak, gardus }: ChartProps) {
+  const { buckets, measured, skipped } = computeLoadBucketsPerGardu(puncak, gardus);
+  if (measured + skipped === 0) return null;
+  return (
+    <KategoriBarCard
+      title="KATEGORI BEBAN"
+      meta={`${fmtAngka(measured)} gardu · SJMK`}
+      buckets={buckets}
+      total={measured}
+      catatan={terlewat(skipped, 'belum diukur / arus / kapasitas kosong')}
+    />
+  );
+});
+
+export const KategoriTeganganChart = memo(function KategoriTeganganChart({ puncak, gardus }: ChartProps) {
+  const { buckets, measured, skipped } = computeTeganganBucketsPerGardu(puncak, gardus);
+  if (measured + skipped === 0) return null;
+  return (
+    <KategoriBarCard
+      title="KATEGORI TEGANGAN"
+      meta={`${fmtAngka(measured)} gardu · V_FN 220 V`}
+      buckets={buckets}
+      total={measured}
+      catatan={terlewat(skipped, 'belum diukur / arus atau tegangan FN kosong')}
+    />
+  );
+});
+
+export const KategoriUnbalanceChart = memo(function KategoriUnbalanceChart({ puncak, gardus }: ChartProps) {
+  const { buckets, measured, skipped, satuFasa } = computeUnbalanceBucketsPerGardu(puncak, gardus);
+  if (measured + skipped === 0) return null;
+  return (
+    <KategoriBarCard
+      title="KATEGORI UNBALANCE"
+      meta={`${fmtAngka(measured)} gardu 3 fasa · SJMK D3.002-1`}
+      buckets={buckets}
+      total={measured}
+      catatan={gabungTeks(' ', [
+        terlewat(skipped, 'belum diukur / arus kosong'),
+        satuFasa > 0 &&
+          `${fmtAngka(satuFasa)} gardu 1 fasa tidak dinilai — ketidakseimbangan hanya berlaku untuk 3 fasa.`,
+      ])}
+    />
+  );
+});
+
+const gaya = StyleSheet.create({
+  batang: { height: 8, flexDirection: 'row', overflow: 'hidden', borderRadius: radius.full },
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  titik: { width: 8, height: 8, borderRadius: radius.full },
+  penuh: { flex: 1 },
+  kecil: { fontSize: 11, lineHeight: 15 },
+  angka: { fontVariant: ['tabular-nums'] },
+  bagian: { minWidth: 36, textAlign: 'right' },
+  catatan: { fontStyle: 'italic' },
+});

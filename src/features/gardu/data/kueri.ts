@@ -1,0 +1,93 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { failureMessage, log } from '@/shared/monitoring/log';
+import { useNetStore } from '@/shared/network/net';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+
+import { garduApi } from './api';
+import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
+
+const BATAS_SYNC = 5000;
+
+const JARANG = { staleTime: MINUTE_MS, refetchOnWindowFocus: false, refetchOnMount: false };
+
+const terhubung = () => useNetStore.getState().isConnected;
+
+/** The fallback table's rows at once. While connected, the server's are stored behind them and take their place. */
+export function useGarduList(search?: string, { enabled = true } = {}) {
+  const client = useQueryClient();
+  const queryKey = ['gardu', 'list', search ?? ''];
+
+  async function segarkan() {
+    try {
+      const { gardu } = await garduApi.list({ search, limit: BATAS_DAFTAR_GARDU });
+      await garduRepo.upsertMany(gardu);
+      client.setQueryData(queryKey, await garduRepo.list({ search }));
+    } catch (failure) {
+      log.warn('background gardu fetch gagal', { error: failureMessage(failure) });
+    }
+  }
+
+  async function queryFn() {
+    const rows = await garduRepo.list({ search });
+    if (terhubung()) void segarkan();
+    return rows;
+  }
+
+  return useQuery({ ...JARANG, queryKey, queryFn, enabled });
+}
+
+/** The same for one substation. Only one that the table lacks is waited for, so that nobody calls it missing too soon. */
+export function useGarduDetail(id: string | null | undefined) {
+  const client = useQueryClient();
+  const queryKey = ['gardu', 'detail', id];
+
+  async function segarkan(id: string) {
+    try {
+      await garduRepo.upsertMany([await garduApi.getById(id)]);
+      const gardu = await garduRepo.getById(id);
+      client.setQueryData(queryKey, gardu);
+      return gardu;
+    } catch (failure) {
+      log.warn('background gardu detail fetch gagal', { id, error: failureMessage(failure) });
+      return null;
+    }
+  }
+
+  async function queryFn() {
+    if (!id) return null;
+    const lokal = await garduRepo.getById(id);
+    const baru = terhubung() ? segarkan(id) : null;
+    return lokal ?? baru;
+  }
+
+  return useQuery({ ...JARANG, queryKey, queryFn, enabled: !!id });
+}
+
+export function useAsetGarduHistory(id: string | null | undefined) {
+  return useQuery({
+    queryKey: ['gardu', 'history', id],
+    queryFn: () => garduApi.getHistory(id ?? ''),
+    enabled: !!id,
+    staleTime: 30 * SECOND_MS,
+    refetchOnMount: 'always',
+  });
+}
+
+/** The download that the user asks for: one page of the register into the fallback table. */
+export function useGarduSync() {
+  const client = useQueryClient();
+  return useMemo(
+    () => ({
+      syncAll: async (): Promise<{ count: number }> => {
+        const { gardu } = await garduApi.list({ limit: BATAS_SYNC });
+        await garduRepo.upsertMany(gardu);
+        void client.invalidateQueries({ queryKey: ['gardu'] });
+        log.info('gardu manual sync complete', { count: gardu.length });
+        return { count: gardu.length };
+      },
+    }),
+    [client],
+  );
+}

@@ -1,0 +1,88 @@
+import { useMemo } from 'react';
+
+import type { SqlValue } from '@/platform/database/types';
+import { METER_PER_DERAJAT_LINTANG, meterPerDerajatBujur } from '@/shared/geo/jarak';
+import type { Koordinat } from '@/shared/geo/koordinat';
+import { useLiveQuery, useSteadyQuery } from '@/shared/replica/use-live-query';
+
+import { kotakSekitar, RADIUS_SARAN_GARDU_METER, urutkanGarduTerdekat, type SaranGardu } from '../aturan/terdekat';
+import { rowToAsetGardu, type AsetGardu, type BarisReplika } from '../rekaman';
+
+const MAKS_BARIS_TERDEKAT = 200;
+const MAKS_BARIS_PEMILIH = 500;
+
+/** The substations that a form may choose from. The names are bare, without "ULP " or "UP3 ". */
+export interface LingkupGardu {
+  userUp3: string | null | undefined;
+  userUlp: string | null | undefined;
+  scopeAll: boolean;
+}
+
+type Potongan = readonly [sql: string, ...params: SqlValue[]];
+
+/** The ULP or the UP3, never both. */
+function syaratLingkup({ userUp3, userUlp, scopeAll }: LingkupGardu): Potongan | null {
+  if (scopeAll) return null;
+  if (userUlp && userUlp !== 'ALL') return ['LOWER(ulp) = LOWER(?)', userUlp];
+  return userUp3 && userUp3 !== 'ALL' ? ['LOWER(up3) = LOWER(?)', userUp3] : null;
+}
+
+function kueri(syarat: readonly (Potongan | null)[], [ekor, ...nilaiEkor]: Potongan = ['']) {
+  const ada = syarat.filter((satu) => satu !== null);
+  const where = ada.length > 0 ? `WHERE ${ada.map(([sql]) => sql).join(' AND ')}` : '';
+  return {
+    sql: `SELECT * FROM aset_gardu ${where} ${ekor}`,
+    params: [...ada.flatMap(([, ...nilai]) => nilai), ...nilaiEkor],
+  };
+}
+
+/** A town has more substations in the box than are read, so the database puts the nearest first. */
+function kueriTerdekat(titik: Koordinat, lingkup: LingkupGardu) {
+  const { latitude, longitude } = titik;
+  const { latMin, latMax, lngMin, lngMax } = kotakSekitar(titik, RADIUS_SARAN_GARDU_METER);
+  const bobotBujur = (meterPerDerajatBujur(latitude) / METER_PER_DERAJAT_LINTANG) ** 2;
+  const kuadratJarak = '(latitude - ?) * (latitude - ?) + (longitude - ?) * (longitude - ?) * ?';
+  return kueri(
+    [
+      ['latitude BETWEEN ? AND ? AND longitude BETWEEN ? AND ?', latMin, latMax, lngMin, lngMax],
+      syaratLingkup(lingkup),
+    ],
+    [`ORDER BY ${kuadratJarak} LIMIT ${MAKS_BARIS_TERDEKAT}`, latitude, latitude, longitude, longitude, bobotBujur],
+  );
+}
+
+/** The substations around a point, nearest first. Without a point nothing is read. */
+export function useGarduTerdekat(titik: Koordinat | null | undefined, lingkup: LingkupGardu): readonly SaranGardu[] {
+  const { latitude = NaN, longitude = NaN } = titik ?? {};
+  const sah = Number.isFinite(latitude) && Number.isFinite(longitude);
+  const tanya = sah ? kueriTerdekat({ latitude, longitude }, lingkup) : null;
+  const { rows } = useSteadyQuery<BarisReplika>(tanya?.sql ?? null, tanya?.params);
+  return useMemo(
+    () => urutkanGarduTerdekat(rows.map(rowToAsetGardu), { latitude, longitude }),
+    [rows, latitude, longitude],
+  );
+}
+
+/** Every substation in scope that can be put on a map. */
+export function useTitikGardu(aktif: boolean, lingkup: LingkupGardu): readonly AsetGardu[] {
+  const { sql, params } = kueri([['latitude IS NOT NULL AND longitude IS NOT NULL'], syaratLingkup(lingkup)]);
+  const { rows } = useLiveQuery<BarisReplika>(aktif ? sql : null, params);
+  return useMemo(() => rows.map(rowToAsetGardu), [rows]);
+}
+
+function syaratCari(dicari: string): Potongan {
+  const pola = `%${dicari}%`;
+  // The SSOT number is a real one: cast straight to text it ends in ".0", and a long one gets an exponent.
+  const ssot = 'CAST(CAST(ssot_number AS INTEGER) AS TEXT)';
+  return [`(kode_gardu LIKE ? OR alamat LIKE ? OR penyulang LIKE ? OR ${ssot} LIKE ?)`, pola, pola, pola, pola];
+}
+
+/** The picker's rows, by code. "%" and "_" in the search are wildcards. */
+export function useCariGardu(dicari: string, lingkup: LingkupGardu) {
+  const { sql, params } = kueri(
+    [syaratLingkup(lingkup), dicari ? syaratCari(dicari) : null],
+    [`ORDER BY kode_gardu ASC LIMIT ${MAKS_BARIS_PEMILIH}`],
+  );
+  const { rows, isLoading } = useSteadyQuery<BarisReplika>(sql, params);
+  return { gardu: useMemo(() => rows.map(rowToAsetGardu), [rows]), isLoading };
+}

@@ -1,0 +1,178 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { useNetStore } from '@/shared/network/net';
+import { usePSAutoHeal } from '@/shared/replica/auto-heal';
+import { usePowerSyncSyncFlags } from '@/shared/replica/status';
+import { useLiveQuery } from '@/shared/replica/use-live-query';
+
+import { kunciKode } from '../aturan/beban';
+import { rowsToRiwayat } from '../aturan/riwayat-rekaman';
+import {
+  daftarTeksJson,
+  rowToLocalGardu,
+  teksKolom,
+  teksWajib,
+  type BarisReplika,
+  type GarduEviden,
+  type LocalGardu,
+} from '../rekaman';
+import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
+
+type Id = string | null | undefined;
+
+const TIDAK_ADA: readonly LocalGardu[] = [];
+
+const KOLOM_PETA = `id, kode_gardu, up3, ulp, sub_ulp, penyulang, zona, segmen, alamat, latitude, longitude, jenis, merk,
+  kapasitas, fasa, tahun, status_gardu, status_operasi, eviden_json, updated_at`;
+
+const useBaris = (sql: string, aktif: boolean) => useLiveQuery<BarisReplika>(aktif ? sql : null);
+
+const useBarisGardu = (sql: string, id: Id) => useLiveQuery<BarisReplika>(id ? sql : null, [id ?? null]);
+
+/**
+ * What the fallback table holds for a search or an id, read again after each write to it. It never starts a download,
+ * which would write again. Null asks nothing, and a failed read counts as no answer.
+ */
+function useCadangan<Isi>(kunci: string | null, baca: (kunci: string) => Promise<Isi>) {
+  const [jawaban, setJawaban] = useState<{ kunci: string; isi: Isi | null }>();
+  useEffect(() => {
+    if (kunci === null) return;
+    let terbaru = 0;
+    const bacaLagi = async () => {
+      const nomor = ++terbaru;
+      const isi = await baca(kunci).catch(() => null);
+      if (nomor === terbaru) setJawaban({ kunci, isi });
+    };
+    void bacaLagi();
+    const berhenti = garduRepo.onChange(() => void bacaLagi());
+    return () => {
+      terbaru += 1;
+      berhenti();
+    };
+  }, [kunci, baca]);
+  const terjawab = jawaban?.kunci === kunci;
+  return { isi: terjawab ? jawaban.isi : null, isLoading: kunci !== null && !terjawab };
+}
+
+const cariCadangan = (search: string) => garduRepo.list({ search });
+
+/** The live query keeps its rows while screens come and go, and so their records are kept with them. */
+const terpetakan = new WeakMap<readonly BarisReplika[], readonly LocalGardu[]>();
+
+function petakan(rows: readonly BarisReplika[]): readonly LocalGardu[] {
+  const gardu = terpetakan.get(rows) ?? rows.map(rowToLocalGardu);
+  terpetakan.set(rows, gardu);
+  return gardu;
+}
+
+interface OpsiDaftar {
+  enabled?: boolean;
+  /** Leaves out what neither a map nor a list shows: SSOT number, tap, serial number, sequence and owner. */
+  kolom?: 'peta';
+}
+
+/** The register by code, whatever the user's scope. While the replica has no such rows, the fallback table answers. */
+export function useGarduListPS(search = '', { enabled = true, kolom }: OpsiDaftar = {}) {
+  const dicari = search.trim();
+  const syarat = dicari && 'WHERE kode_gardu LIKE ? OR alamat LIKE ? OR penyulang LIKE ?';
+  const sql = `SELECT ${kolom ? KOLOM_PETA : '*'} FROM aset_gardu ${syarat}
+    ORDER BY kode_gardu ASC LIMIT ${BATAS_DAFTAR_GARDU}`;
+  const { rows, isLoading } = useLiveQuery<BarisReplika>(
+    enabled ? sql : null,
+    dicari ? Array(3).fill(`%${dicari}%`) : [],
+  );
+  const kosong = enabled && rows.length === 0;
+  const cadangan = useCadangan(kosong && !isLoading ? dicari.replaceAll('%', '') : null, cariCadangan);
+
+  const isOnline = useNetStore((net) => net.isConnected);
+  // A search without a hit says nothing about the replica, which must not be cleared for it.
+  usePSAutoHeal({
+    tableName: 'aset_gardu',
+    isEmpty: kosong && !dicari,
+    isLoading,
+    isOnline,
+    ...usePowerSyncSyncFlags(),
+  });
+
+  return {
+    data: rows.length > 0 ? petakan(rows) : (cadangan.isi ?? TIDAK_ADA),
+    isLoading: isLoading || cadangan.isLoading,
+  };
+}
+
+function rowToEviden(row: BarisReplika): GarduEviden[] {
+  const jenis = teksKolom(row.jenis);
+  return jenis ? [{ jenis, fotoUrls: daftarTeksJson(row.foto_urls) }] : [];
+}
+
+/** One substation, from the replica or else from the fallback table. It is loading until both have answered. */
+export function useGarduDetailPS(id: Id): { data: LocalGardu | null; isLoading: boolean } {
+  const { rows, isLoading } = useBarisGardu('SELECT * FROM aset_gardu WHERE id = ? LIMIT 1', id);
+  const foto = useBarisGardu(
+    'SELECT jenis, foto_urls FROM aset_gardu_eviden WHERE aset_gardu_id = ? ORDER BY urutan ASC, jenis ASC',
+    id,
+  ).rows;
+  const [row] = rows;
+  const cadangan = useCadangan(id && !row && !isLoading ? id : null, garduRepo.getById);
+
+  const replika = useMemo(() => {
+    if (!row) return null;
+    const gardu = rowToLocalGardu(row);
+    const eviden = foto.flatMap(rowToEviden);
+    return eviden.length > 0 ? { ...gardu, eviden } : gardu;
+  }, [row, foto]);
+  return { data: replika ?? cadangan.isi, isLoading: isLoading || cadangan.isLoading };
+}
+
+export function useAsetGarduHistoryPS(id: Id) {
+  const entri = useBarisGardu('SELECT * FROM aset_gardu_history WHERE aset_gardu_id = ? ORDER BY created_at DESC', id);
+  const foto = useBarisGardu('SELECT * FROM aset_gardu_history_eviden WHERE aset_gardu_id = ?', id);
+  const data = useMemo(() => (id ? rowsToRiwayat(entri.rows, foto.rows) : null), [id, entri.rows, foto.rows]);
+  return { data, isLoading: entri.isLoading };
+}
+
+/** The photos of every substation, by its id. */
+export function useAllGarduEvidenPS(enabled = true): ReadonlyMap<string, readonly GarduEviden[]> {
+  const { rows } = useBaris(
+    'SELECT aset_gardu_id, jenis, foto_urls FROM aset_gardu_eviden ORDER BY aset_gardu_id, urutan ASC, jenis ASC',
+    enabled,
+  );
+  return useMemo(() => {
+    const perGardu = new Map<string, GarduEviden[]>();
+    for (const row of rows) {
+      const id = teksKolom(row.aset_gardu_id);
+      const [eviden] = rowToEviden(row);
+      if (id && eviden) perGardu.set(id, [...(perGardu.get(id) ?? []), eviden]);
+    }
+    return perGardu;
+  }, [rows]);
+}
+
+/** Whether the register has this code already, in any case of its letters. */
+export function useKodeGarduTerpakai(kode: string): boolean {
+  const sql = 'SELECT id FROM aset_gardu WHERE kode_gardu = ? COLLATE NOCASE LIMIT 1';
+  return useBarisGardu(sql, kode.trim()).rows.length > 0;
+}
+
+export function useAlamatGarduPS(enabled: boolean): ReadonlyMap<string, string | null> {
+  const { rows } = useBaris('SELECT id, alamat FROM aset_gardu', enabled);
+  return useMemo(() => new Map(rows.map((row) => [teksWajib(row.id), teksKolom(row.alamat)])), [rows]);
+}
+
+export type LokasiGardu = Pick<LocalGardu, 'penyulang' | 'zona' | 'segmen'>;
+
+/** Where each substation hangs in the network. A change to any other column leaves both maps as they are. */
+export function useLokasiGarduPS(enabled: boolean) {
+  const { rows } = useBaris('SELECT id, kode_gardu, penyulang, zona, segmen FROM aset_gardu', enabled);
+  return useMemo(() => {
+    const perId = new Map<string, LokasiGardu>();
+    const perKode = new Map<string, LokasiGardu>();
+    for (const row of rows) {
+      const lokasi = { penyulang: teksKolom(row.penyulang), zona: teksKolom(row.zona), segmen: teksKolom(row.segmen) };
+      const kode = kunciKode(teksWajib(row.kode_gardu));
+      perId.set(teksWajib(row.id), lokasi);
+      if (kode && !perKode.has(kode)) perKode.set(kode, lokasi);
+    }
+    return { perId, perKode };
+  }, [rows]);
+}

@@ -1,0 +1,46 @@
+import { env } from '@/config/env';
+import { ASAL_FOTO_AWAN } from '@/config/penyimpanan-awan';
+import { gabungTeks } from '@/shared/util/teks';
+
+import type { GarduEviden } from './rekaman';
+
+const SLUG_JENIS = new Map([
+  ['Gardu', 'gardu'],
+  ['Trafo', 'trafo'],
+  ['Nameplate', 'nameplate'],
+  ['PHBTR', 'phbtr'],
+  ['PHBTR Dalam', 'phbtr_dalam'],
+]);
+
+export interface FotoAsetGardu {
+  asetGarduId: string;
+  jenis: string;
+  /** The address as it is stored. */
+  url: string;
+  /** The photo's position within its kind. */
+  index: number;
+  /** By default the photo service. */
+  base?: string;
+  version?: string | null;
+  /** Pixels. */
+  width?: number;
+}
+
+/** The address to load a register photo from: the photo service, unless it doesn't know the kind or the host. */
+export function resolveAsetGarduFotoUrl(foto: FotoAsetGardu): string {
+  const { asetGarduId, jenis, url, index, base = env.cdnUrl, version, width = 0 } = foto;
+  const slug = SLUG_JENIS.get(jenis);
+  if (!slug || ASAL_FOTO_AWAN.some((asal) => url.startsWith(`${asal}/`))) return url;
+  const kueri = gabungTeks('&', [
+    version && `v=${encodeURIComponent(version)}`,
+    width > 0 && Number.isFinite(width) && `w=${Math.round(width)}`,
+  ]);
+  return `${base}/api/aset-gardu/${encodeURIComponent(asetGarduId)}/foto/${slug}/${index}${kueri && `?${kueri}`}`;
+}
+
+/** The photo that stands for a substation: its own, or else the first that there is. */
+export function pickGarduThumbnail(eviden: readonly GarduEviden[] = []): { url: string; jenis: string } | null {
+  const berfoto = eviden.filter(({ fotoUrls }) => fotoUrls[0]);
+  const dipilih = berfoto.find(({ jenis }) => jenis.toLowerCase() === 'gardu') ?? berfoto[0];
+  return dipilih ? { url: dipilih.fotoUrls[0]!, jenis: dipilih.jenis } : null;
+}

@@ -1,0 +1,168 @@
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+
+/** A row of the replica, by column name. */
+export type BarisReplika = Readonly<Record<string, unknown>>;
+
+/** A substation's data, as pickers and suggestions hand it to a form. */
+export interface AsetGardu {
+  id: string;
+  kodeGardu: string;
+  ssotNumber: number | null;
+  up3: string | null;
+  ulp: string | null;
+  subUlp: string | null;
+  penyulang: string | null;
+  zona: string | null;
+  segmen: string | null;
+  alamat: string | null;
+  latitude: number | null;
+  longitude: number | null;
+  jenis: string | null;
+  merk: string | null;
+  /** Of the transformer, in kVA. */
+  kapasitas: number | null;
+  /** Fewer than 3 means a single-phase substation. */
+  fasa: number | null;
+  tap: string | null;
+  tahun: string | null;
+  noSeriTrafo: string | null;
+  arahSequence: string | null;
+  owner: string | null;
+  statusGardu: string | null;
+  statusOperasi: string | null;
+}
+
+/** The photos of one kind. A photo's position in the list is its index at the photo service. */
+export interface GarduEviden {
+  jenis: string;
+  fotoUrls: string[];
+}
+
+/** A substation of the register, whichever copy it comes from. */
+export interface LocalGardu extends AsetGardu {
+  eviden: GarduEviden[];
+  /** When this copy was last refreshed, in milliseconds since 1970. */
+  lastSyncAt: number;
+}
+
+export const teksKolom = (nilai: unknown) => (typeof nilai === 'string' ? nilai : null);
+
+export const angkaKolom = (nilai: unknown) => (typeof nilai === 'number' ? nilai : null);
+
+/** For ids and codes, which are never null. */
+export const teksWajib = (nilai: unknown) => (typeof nilai === 'number' ? String(nilai) : (teksKolom(nilai) ?? ''));
+
+const jsonKolom = (nilai: unknown) => (typeof nilai === 'string' && nilai !== '' ? parseJson(nilai) : undefined);
+
+export function objekJson(nilai: unknown): PlainObject | null {
+  const isi = jsonKolom(nilai);
+  return isPlainObject(isi) ? isi : null;
+}
+
+const hanyaTeks = (isi: unknown) => (Array.isArray(isi) ? isi.filter((satu) => typeof satu === 'string') : []);
+
+export const daftarTeksJson = (nilai: unknown): string[] => hanyaTeks(jsonKolom(nilai));
+
+/** The photo kinds in a JSON column. What is broken in it counts as no photos, so that no screen trips over it. */
+export function evidenJson(nilai: unknown): GarduEviden[] {
+  const isi = jsonKolom(nilai);
+  if (!Array.isArray(isi)) return [];
+  return isi
+    .filter(isPlainObject)
+    .map(({ jenis, fotoUrls }) => ({ jenis: teksWajib(jenis), fotoUrls: hanyaTeks(fotoUrls) }));
+}
+
+/** Never fails: a value of the wrong kind becomes null. Nothing is trimmed. */
+export function rowToAsetGardu(row: BarisReplika): AsetGardu {
+  return {
+    id: teksWajib(row.id),
+    kodeGardu: teksWajib(row.kode_gardu),
+    ssotNumber: angkaKolom(row.ssot_number),
+    up3: teksKolom(row.up3),
+    ulp: teksKolom(row.ulp),
+    subUlp: teksKolom(row.sub_ulp),
+    penyulang: teksKolom(row.penyulang),
+    zona: teksKolom(row.zona),
+    segmen: teksKolom(row.segmen),
+    alamat: teksKolom(row.alamat),
+    latitude: angkaKolom(row.latitude),
+    longitude: angkaKolom(row.longitude),
+    jenis: teksKolom(row.jenis),
+    merk: teksKolom(row.merk),
+    kapasitas: angkaKolom(row.kapasitas),
+    fasa: angkaKolom(row.fasa),
+    tap: teksKolom(row.tap),
+    tahun: teksKolom(row.tahun),
+    noSeriTrafo: teksKolom(row.no_seri_trafo),
+    arahSequence: teksKolom(row.arah_sequence),
+    owner: teksKolom(row.owner),
+    statusGardu: teksKolom(row.status_gardu),
+    statusOperasi: teksKolom(row.status_operasi),
+  };
+}
+
+export function rowToLocalGardu(row: BarisReplika): LocalGardu {
+  const diubah = Date.parse(teksKolom(row.updated_at) ?? '');
+  // A copy by spreading would take ten times as long, and lists have thousands of rows.
+  return Object.assign(rowToAsetGardu(row), {
+    eviden: evidenJson(row.eviden_json),
+    lastSyncAt: Number.isNaN(diubah) ? Date.now() : diubah,
+  });
+}
+
+const KOLOM_SNAPSHOT = [
+  'id',
+  'kodeGardu',
+  'ssotNumber',
+  'up3',
+  'ulp',
+  'subUlp',
+  'penyulang',
+  'zona',
+  'segmen',
+  'alamat',
+  'latitude',
+  'longitude',
+  'jenis',
+  'merk',
+  'kapasitas',
+  'fasa',
+  'tap',
+  'tahun',
+  'noSeriTrafo',
+  'owner',
+  'statusOperasi',
+  'statusGardu',
+] as const satisfies readonly (keyof AsetGardu)[];
+
+/** The copy that a report stores, so that it keeps the substation's data as it was. Empty fields are left out. */
+export function buildGarduSnapshot(gardu: AsetGardu | null): PlainObject | null {
+  const terisi = KOLOM_SNAPSHOT.map((kolom) => [kolom, gardu?.[kolom] ?? ''] as const).filter(([, isi]) => isi !== '');
+  return terisi.length > 0 ? Object.fromEntries(terisi) : null;
+}
+
+/** What the fields of a substation are called in forms and in its history. */
+export const FIELD_LABEL = {
+  kodeGardu: 'Kode Gardu',
+  ssotNumber: 'SSOT Number',
+  up3: 'UP3',
+  ulp: 'ULP',
+  subUlp: 'Sub-ULP',
+  penyulang: 'Penyulang',
+  zona: 'Zona',
+  segmen: 'Segmen',
+  alamat: 'Alamat',
+  latitude: 'Latitude',
+  longitude: 'Longitude',
+  jenis: 'Jenis',
+  merk: 'Merk',
+  kapasitas: 'Kapasitas (kVA)',
+  fasa: 'Fasa',
+  tap: 'Tap',
+  tahun: 'Tahun',
+  noSeriTrafo: 'No Seri Trafo',
+  arahSequence: 'Arah Sequence',
+  owner: 'Owner',
+  statusOperasi: 'Status Operasi',
+  statusGardu: 'Status Gardu',
+} as const satisfies Record<Exclude<keyof AsetGardu, 'id'>, string>;

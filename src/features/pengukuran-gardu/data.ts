@@ -1,0 +1,57 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { apiClient } from '@/shared/api/client';
+import { bacaanLaporan } from '@/shared/laporan/bacaan';
+import { REST_BASE } from '@/shared/laporan/modul';
+import {
+  pengukuranGarduDetailResponseSchema,
+  pengukuranGarduListResponseSchema,
+  type ModePengukuran,
+  type PengukuranGardu,
+} from '@/shared/schemas/pengukuran-gardu';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
+interface CariTerakhir {
+  asetGarduId?: string | null;
+  kodeGardu?: string | null;
+  mode?: ModePengukuran | null;
+}
+
+/** A substation's last measurement, unchecked. A form only proposes from it, and so doesn't wait long. */
+async function terakhir({ asetGarduId, kodeGardu, mode }: CariTerakhir): Promise<{ laporan: PlainObject | null }> {
+  const { data } = await apiClient.get(`${REST_BASE.pengukuran_gardu}/terakhir`, {
+    params: { asetGarduId: asetGarduId || undefined, kodeGardu: kodeGardu || undefined, mode: mode || undefined },
+    timeoutMs: 10 * SECOND_MS,
+  });
+  return { laporan: isPlainObject(data) && isPlainObject(data.laporan) ? data.laporan : null };
+}
+
+export const pengukuranGarduApi = {
+  ...bacaanLaporan('pengukuran_gardu', {
+    daftar: pengukuranGarduListResponseSchema,
+    satu: pengukuranGarduDetailResponseSchema,
+    akhiran: '/detail',
+  }),
+  terakhir,
+};
+
+export const usePengukuranGarduList = pengukuranGarduApi.useList;
+
+export function usePengukuranGarduDetail(id: string | null | undefined) {
+  return useQuery({
+    queryKey: ['pengukuran-gardu', 'detail', id ?? ''],
+    queryFn: () => pengukuranGarduApi.get(id ?? ''),
+    enabled: !!id,
+    staleTime: 5 * MINUTE_MS,
+  });
+}
+
+const SEMUA_RINGKAS = { limit: 10_000, light: '1' };
+const BELUM_ADA: readonly PengukuranGardu[] = [];
+
+/** All measurements in their light form, one cached copy for every screen that shows loads. None until they arrive. */
+export function useSemuaPengukuran({ enabled = true } = {}) {
+  const { data, isLoading, isError, isRefetching, refetch } = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
+  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, isError, isRefetching, refetch };
+}
