@@ -19,6 +19,8 @@ export interface UbinFoto {
   label: string;
   uri: string | null | undefined;
   onOpen: () => void;
+  /** For a picture with captions of its own, such as a collage. The label then only names it for screen readers. */
+  tanpaLabel?: boolean;
 }
 
 interface DeretFotoProps extends Pick<CachedImageProps, 'headers'> {
@@ -41,7 +43,7 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
 
   return (
     <View style={gaya.deret}>
-      {foto.map(({ label, uri, onOpen }, nomor) => (
+      {foto.map(({ label, uri, onOpen, tanpaLabel }, nomor) => (
         <Sentuh
           key={nomor}
           aria-label={`Foto ${label}`}
@@ -60,9 +62,11 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
           ) : (
             <ImageIcon size={20} color={palet.redup} />
           )}
-          <Text variant="keterangan" numberOfLines={1} style={[gaya.label, uri ? gaya.pil : null]}>
-            {label}
-          </Text>
+          {!tanpaLabel && (
+            <Text variant="keterangan" numberOfLines={1} style={[gaya.label, uri ? gaya.pil : null]}>
+              {label}
+            </Text>
+          )}
         </Sentuh>
       ))}
     </View>

@@ -66,7 +66,7 @@ function KartuFoto({ varian, laporan }: Props) {
       kanan={<FotoQueueBadge laporanId={laporan.id} />}
     >
       <DeretFoto foto={[ubin('Sebelum', 'sebelum'), ubin('Sesudah', 'sesudah')]} />
-      {awal.collage >= 0 && <DeretFoto foto={[ubin('Collage', 'collage')]} rasioAwal={1.5} />}
+      {awal.collage >= 0 && <DeretFoto foto={[{ ...ubin('Collage', 'collage'), tanpaLabel: true }]} rasioAwal={1.5} />}
     </KartuDetail>
   );
 }
