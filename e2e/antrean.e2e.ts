@@ -19,7 +19,7 @@ const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resource
   state.berfoto.temuan.set(resourceId, { id: resourceId });
 });
 
-const MENUNGGU = '1 laporan dan 1 foto menunggu dikirim';
+const MENUNGGU = '1 data dan 1 foto menunggu dikirim';
 const TERKIRIM = 'Semua sudah terkirim';
 
 journey(

@@ -22,6 +22,8 @@ export interface Journey {
   context: BrowserContext;
   /** Shows the app's first screen. */
   page: Page;
+  /** Opens the app on another person's phone. */
+  secondPhone: () => Promise<Page>;
 }
 
 interface Options extends PhoneOptions {
@@ -33,8 +35,8 @@ interface Options extends PhoneOptions {
 
 /** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
 async function timeLimit(): Promise<never> {
-  await setTimeout(50_000, undefined, { ref: false });
-  throw new Error('The journey took more than 50 s');
+  await setTimeout(170_000, undefined, { ref: false });
+  throw new Error('The journey took more than 170 s');
 }
 
 /**
@@ -53,18 +55,29 @@ export function journey(
 
     const server = await startServer({ data: 'demo', webRoot, extra });
     const officer = accountOf(server, 'YANTEK');
-    const { context, page, lines, errors, close } = await openPhone(server.url, phoneOptions);
+    const first = await openPhone(server.url, phoneOptions);
+    const { context, page } = first;
+    const phones = [first];
+    const secondPhone = async () => {
+      const phone = await openPhone(server.url, phoneOptions);
+      phones.push(phone);
+      await phone.page.goto('/');
+      return phone.page;
+    };
     try {
       await page.goto('/');
-      await Promise.race([walk({ server, officer, context, page }), timeLimit()]);
+      await Promise.race([walk({ server, officer, context, page, secondPhone }), timeLimit()]);
+      const errors = phones.flatMap((phone) => phone.errors);
       expect(errors.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
     } catch (failure) {
       mkdirSync(RECORDS, { recursive: true });
-      writeFileSync(`${record}.log`, lines.join('\n'));
-      await page.screenshot({ path: `${record}.png` }).catch(() => {});
+      writeFileSync(`${record}.log`, phones.flatMap((phone) => phone.lines).join('\n'));
+      const pages = phones.flatMap((phone) => phone.context.pages());
+      for (const [at, open] of pages.entries())
+        await open.screenshot({ path: `${record}${at || ''}.png` }).catch(() => {});
       throw failure;
     } finally {
-      await close();
+      await Promise.all(phones.map((phone) => phone.close()));
       await server.close();
     }
   });

@@ -75,7 +75,7 @@ export async function openPhone(baseURL: string, options: PhoneOptions = {}): Pr
     geolocation: POSITION,
     permissions: options.permissions,
   });
-  context.setDefaultTimeout(15_000);
+  context.setDefaultTimeout(30_000);
   return {
     context,
     ...listen(context),

@@ -4,13 +4,13 @@ const kosong = { mutation: 0, foto: 0, mutationFailed: 0, fotoFailed: 0, milik: 
 
 test.each([
   [kosong, 'beres', 'Semua sudah terkirim'],
-  [{ ...kosong, mutation: 3, foto: 2 }, 'menunggu', '3 laporan dan 2 foto menunggu dikirim'],
+  [{ ...kosong, mutation: 3, foto: 2 }, 'menunggu', '3 data dan 2 foto menunggu dikirim'],
   [{ ...kosong, foto: 1 }, 'menunggu', '1 foto menunggu dikirim'],
   [{ ...kosong, milik: null }, 'menunggu', 'Memeriksa data di HP ini…'],
   // The counts of whoever used the phone before.
   [{ ...kosong, milik: 'u2' }, 'menunggu', 'Memeriksa data di HP ini…'],
   // A failure is never hidden behind what still waits.
-  [{ ...kosong, mutation: 5, mutationFailed: 1 }, 'gagal', '1 laporan gagal terkirim'],
+  [{ ...kosong, mutation: 5, mutationFailed: 1 }, 'gagal', '1 data gagal terkirim'],
 ])('%j tells the officer "%s"', (hitungan, jenis, judul) => {
   expect(keadaanKirim('u1', hitungan)).toMatchObject({ jenis, judul });
 });

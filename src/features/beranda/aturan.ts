@@ -10,8 +10,9 @@ export interface Keadaan {
   keterangan: string;
 }
 
-function gabung(laporan: number, foto: number): string {
-  return [laporan > 0 && `${laporan} laporan`, foto > 0 && `${foto} foto`].filter(Boolean).join(' dan ');
+/** Says "data" and not "laporan": one report is two changes, its content and its submission. */
+function gabung(perubahan: number, foto: number): string {
+  return [perubahan > 0 && `${perubahan} data`, foto > 0 && `${foto} foto`].filter(Boolean).join(' dan ');
 }
 
 /** What the officer has to know before putting the phone away. Nothing counts as sent before it has been counted. */

@@ -1,0 +1,28 @@
+import { ambilFoto, isiEksekusi } from './support/form-eksekusi';
+import { jalanLaporan } from './support/jalan-laporan';
+import { press } from './support/steps';
+
+const CATATAN = 'Dahan sudah diangkut.';
+
+jalanLaporan({
+  rute: 'eksekusi-p0',
+  role: 'YANTEK',
+  ubin: 'Eksekusi P0',
+  async isi(page) {
+    await ambilFoto(page);
+    await isiEksekusi(page);
+    await ambilFoto(page);
+  },
+  async kirim(page) {
+    await press(page, 'Simpan & Kirim');
+    await press(page, 'Lihat detail');
+  },
+  foto: ['sebelum', 'sesudah', 'collage'],
+  async revisi(page) {
+    await press(page, 'Edit & Ajukan Revisi');
+    await page.getByRole('textbox', { name: /Catatan/ }).fill(CATATAN);
+    await press(page, /^Simpan/);
+    await press(page, 'OK');
+  },
+  setelahRevisi: { catatan: CATATAN },
+});
