@@ -11,6 +11,8 @@ export const KEEP_CLICKS: KeepClicks = { onClick: (click) => click.stopPropagati
 
 let sheets = 0;
 
+export const hasOpenSheet = (): boolean => sheets > 0;
+
 export const useCoveredApp: UseCoveredApp = () => {
   useEffect(() => {
     const app = document.getElementById('root')!;
