@@ -138,6 +138,7 @@ const gayaKalender = buatGaya((palet) =>
     pil: { flexDirection: 'row', gap: spacing.sm },
     tebal: { fontWeight: '700' },
     terbalik: { transform: [{ rotate: '180deg' }] },
-    isi: { paddingHorizontal: spacing.md, paddingBottom: spacing.md },
+    // Room for six weeks in every month: the sheet grows upwards, and would move the arrows under the finger.
+    isi: { minHeight: 286, paddingHorizontal: spacing.md, paddingBottom: spacing.md },
   }),
 );

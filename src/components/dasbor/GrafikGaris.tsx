@@ -88,7 +88,10 @@ export function GrafikGaris({ judul, titik, satuan, warna, rentang: { from, to }
     awalSentuh.current = acara.nativeEvent.locationX;
     ikuti(acara);
   }
-  function lepas({ nativeEvent: { locationX } }: GestureResponderEvent) {
+  function lepas(acara: GestureResponderEvent) {
+    // Otherwise a browser adds a click on what the new filter moves under the finger.
+    acara.preventDefault();
+    const { locationX } = acara.nativeEvent;
     const kena = deret[terdekat(locationX)];
     if (kena && Math.abs(locationX - awalSentuh.current) < BATAS_KETUK) onSaring?.(enkodeWaktu(unit, kena.kunci));
     setNomorDitekan(null);

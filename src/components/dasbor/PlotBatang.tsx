@@ -76,7 +76,7 @@ export function PlotBatang({ batang, unit, terpilih, onPilih, format }: Props) {
 
 const gayaPlot = buatGaya((palet) =>
   StyleSheet.create({
-    grafik: { marginTop: 6, paddingLeft: LEBAR_SUMBU },
+    grafik: { marginTop: 10, paddingLeft: LEBAR_SUMBU },
     // The figures may reach into the card's margin, so that "10.000" isn't cut off.
     sumbu: {
       position: 'absolute',

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 
 import type { BarisMatriks, MatriksWaktu } from '@/shared/dashboard/deret-waktu';
 import { kunciSel } from '@/shared/dashboard/grafik-waktu';
@@ -29,8 +29,10 @@ export function PlotMatriks({ matriks: { satuan, kolom, baris }, terpilih, onPil
   const { lebar, onLayout } = useLebar();
   const lebarSel = Math.max(1, (lebar - LEBAR_LABEL) / kolom.length);
 
-  function ketuk({ label, sel }: BarisMatriks, x: number) {
-    const kena = sel[Math.floor(x / lebarSel)];
+  function ketuk({ label, sel }: BarisMatriks, acara: GestureResponderEvent) {
+    // A browser would follow the touch with a click, on whatever the new filter chip has pushed under the finger.
+    acara.preventDefault();
+    const kena = sel[Math.floor(acara.nativeEvent.locationX / lebarSel)];
     if (kena) onPilih(label, kena.kunci);
   }
 
@@ -45,7 +47,7 @@ export function PlotMatriks({ matriks: { satuan, kolom, baris }, terpilih, onPil
             accessible
             aria-label={`${satu.label}: ${fmtBulat(satu.total)}`}
             onStartShouldSetResponder={() => true}
-            onResponderRelease={({ nativeEvent }) => ketuk(satu, nativeEvent.locationX)}
+            onResponderRelease={(acara) => ketuk(satu, acara)}
             style={gaya.pita}
           >
             {satu.sel.map(({ kunci, tingkat, nanti }) => (

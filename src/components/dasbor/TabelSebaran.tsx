@@ -63,6 +63,8 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Pr
   if (!kini) return null;
   const bertab = !judul || dimensi.length > 1;
   const terbesar = kini.baris[0]?.nilai[0] ?? 0;
+  // Where one row has an arrow, all labels leave room for it, and so stand below each other.
+  const jorok = kini.baris.some(({ anak }) => anak?.length) ? LEBAR_PANAH : spacing.lg;
   const jumlahBaris = (
     <Text variant="keterangan" style={gaya.kanan}>
       {fmtAngka(kini.baris.length)} {kini.label.toLowerCase()}
@@ -77,7 +79,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Pr
     return (
       <Fragment key={nilai}>
         <BarisTabel
-          {...{ b, lebarKolom, panah }}
+          {...{ b, lebarKolom, jorok, panah }}
           sel={sel(b)}
           lebarBatang={terbesar > 0 ? ((b.nilai[0] ?? 0) / terbesar) * 100 : 0}
           terpilih={daftar(aktif).includes(nilai)}
@@ -90,7 +92,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Pr
               <BarisTabel
                 key={anak.label}
                 anak
-                {...{ b: anak, lebarKolom }}
+                {...{ b: anak, lebarKolom, jorok: jorok + spacing.md }}
                 sel={sel(anak)}
                 terpilih={daftar(aktifAnak).includes(nilaiNya)}
                 onPress={onPilihAnak && (() => onPilihAnak(nilaiNya))}
@@ -128,7 +130,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Pr
         )}
       </View>
 
-      <View style={[gaya.isiBaris, gaya.kepala]}>
+      <View style={[gaya.isiBaris, gaya.kepala, { paddingLeft: jorok }]}>
         <Text warna="redup" numberOfLines={1} style={[gaya.judulKolom, gaya.penuh]}>
           {kini.label}
         </Text>
@@ -173,6 +175,8 @@ interface BarisProps {
   b: BarisSebaran;
   sel: readonly string[];
   lebarKolom: number;
+  /** From the row's edge to its label. */
+  jorok: number;
   /** In percent of the row. */
   lebarBatang?: number;
   terpilih: boolean;
@@ -181,7 +185,8 @@ interface BarisProps {
   anak?: boolean;
 }
 
-function BarisTabel({ b, sel, lebarKolom, lebarBatang = 0, terpilih, onPress, panah, anak = false }: BarisProps) {
+function BarisTabel(props: BarisProps) {
+  const { b, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
   const gaya = gayaTabel(useWarna());
   return (
     <View style={[gaya.baris, anak && gaya.latarAnak, terpilih && gaya.terpilih]}>
@@ -193,7 +198,7 @@ function BarisTabel({ b, sel, lebarKolom, lebarBatang = 0, terpilih, onPress, pa
         gayaMati={gaya.utuh}
         hitSlop={0}
         onPress={onPress}
-        style={[gaya.isiBaris, (panah || anak) && gaya.menjorok]}
+        style={[gaya.isiBaris, { paddingLeft: jorok }]}
       >
         <Text
           warna={terpilih ? 'aksen' : anak ? 'sekunderLembut' : 'teks'}
@@ -260,15 +265,21 @@ const gayaTabel = buatGaya((palet) =>
     baris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
     latarAnak: { backgroundColor: palet.permukaanMuda },
     terpilih: { backgroundColor: palet.aksenTint },
-    batang: { position: 'absolute', top: 0, bottom: 0, left: 0, backgroundColor: palet.aksenTint },
+    batang: {
+      position: 'absolute',
+      top: 5,
+      bottom: 5,
+      left: 0,
+      borderTopRightRadius: 6,
+      borderBottomRightRadius: 6,
+      backgroundColor: palet.aksenTint,
+    },
     isiBaris: {
       flexDirection: 'row',
       alignItems: 'center',
       minHeight: TINGGI_BARIS,
-      paddingLeft: spacing.lg,
       paddingRight: spacing.lg,
     },
-    menjorok: { paddingLeft: LEBAR_PANAH },
     // The arrow lies over the row, since a button can't stand inside another.
     panah: { position: 'absolute', width: LEBAR_PANAH, height: TINGGI_BARIS },
     label: { fontSize: 12.5, fontWeight: '500' },

@@ -11,3 +11,11 @@ export const alamatDaftar = (modul: LaporanModul) => `/${ruteModul(modul)}` as H
 export function alamatEdit(modul: LaporanModul, id: string, mode: EditMode): Href {
   return `/${ruteModul(modul)}/create?id=${encodeURIComponent(id)}&mode=${mode}` as Href;
 }
+
+export const alamatDetail = (modul: LaporanModul, id: string) =>
+  `/${ruteModul(modul)}/${encodeURIComponent(id)}` as Href;
+
+/** The module's form, opened on a draft. */
+export function alamatDraf(modul: LaporanModul, draftId: string): Href {
+  return `/${ruteModul(modul)}/create?draftId=${encodeURIComponent(draftId)}` as Href;
+}

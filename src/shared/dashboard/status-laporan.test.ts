@@ -1,3 +1,5 @@
+import { describeInZones } from '@/testing/zones';
+
 import {
   hitungLaporan,
   kartuAksiLaporan,
@@ -33,18 +35,27 @@ test.each([
   expect(hitungLaporan(ROWS, kartu)).toEqual(jumlah);
 });
 
-const pada = (hari: number, jam = 12) => new Date(2025, 7, hari, jam, 10).toISOString();
+/** A time without a zone is read on the phone's clock. */
+const pada = (hari: string, jam = '12') => `2025-08-${hari}T${jam}:10:00`;
 const ke = (to: string, at: string) => ({ to, at });
 
-test.each([
-  [{ status: 'PENDING', workflowHistory: [ke('pending', pada(7)), ke('PENDING', pada(2)), ke('PENDING', '?')] }, 3],
-  [{ status: 'PENDING', workflowHistory: [ke('PENDING', pada(9, 23))] }, 1],
-  [{ status: 'REVISION', workflowHistory: [ke('PENDING', pada(1)), null], updatedAt: pada(5) }, 5],
-  [{ status: 'PENDING', updatedAt: pada(20) }, 0],
-  [{ status: 'PENDING' }, null],
-  [{ status: 'CLOSED', updatedAt: pada(1) }, null],
-])('just after midnight on the 10th, %j has waited %j days', (row, hari) => {
-  expect(menungguHari(row, Date.parse(pada(10, 0)))).toBe(hari);
+describeInZones(() => {
+  test.each([
+    [
+      {
+        status: 'PENDING',
+        workflowHistory: [ke('pending', pada('07')), ke('PENDING', pada('02')), ke('PENDING', '?')],
+      },
+      3,
+    ],
+    [{ status: 'PENDING', workflowHistory: [ke('PENDING', pada('09', '23'))] }, 1],
+    [{ status: 'REVISION', workflowHistory: [ke('PENDING', pada('01')), null], updatedAt: pada('05') }, 5],
+    [{ status: 'PENDING', updatedAt: pada('20') }, 0],
+    [{ status: 'PENDING' }, null],
+    [{ status: 'CLOSED', updatedAt: pada('01') }, null],
+  ])('just after midnight on the 10th, %j has waited %j days', (row, hari) => {
+    expect(menungguHari(row, Date.parse(pada('10', '00')))).toBe(hari);
+  });
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { runInThisContext } from 'node:vm';
+import { describeInZones } from '@/testing/zones';
 
 import {
   dateStringWita,
@@ -14,23 +14,7 @@ import {
 
 const JAM_1430 = '2024-03-05T06:30:00.000Z';
 
-// Jest gives tests a copy of the environment; the clock follows that of the process.
-const environment = runInThisContext('process.env') as Record<string, string | undefined>;
-const { TZ } = environment;
-afterAll(() => {
-  if (TZ === undefined) delete environment.TZ;
-  else environment.TZ = TZ;
-});
-
-describe.each([
-  ['UTC', 0],
-  ['Asia/Jayapura', -540],
-])('on a phone set to %s', (zone, offset) => {
-  beforeAll(() => {
-    environment.TZ = zone;
-    expect(new Date().getTimezoneOffset()).toBe(offset);
-  });
-
+describeInZones(() => {
   test.each([
     ['2024-03-05 14:30', JAM_1430],
     [' 2024-03-05T14:30:00 ', JAM_1430],
@@ -79,7 +63,7 @@ describe.each([
   ])('writes %j in full as %j', (value, expected) => {
     expect(formatTanggalLengkap(value)).toBe(expected);
   });
-});
+}, ['UTC', 'Asia/Jayapura']);
 
 test.each([
   [-600, 'baru saja'],

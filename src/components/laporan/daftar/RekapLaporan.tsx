@@ -13,14 +13,14 @@ import { labelStatusLaporan } from '@/shared/dashboard/status-laporan';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { usePendingFotoOverrideBatch } from '@/shared/foto-queue/hooks';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
-import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
+import type { ModulKerja } from '@/shared/laporan/modul';
 import { useNetStore } from '@/shared/network/net';
 import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
-import { alamatAda } from '@/shared/ui/alamat';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
+import { alamatDetail, alamatDraf } from '../alamat';
 import { ItemBaris, ItemKartu } from './ItemLaporan';
 import type { Rekap } from './rekap';
 import type { Daftar } from './use-daftar-laporan';
@@ -36,9 +36,8 @@ const gambarKepala = (seksi: Seksi<unknown>) => <KepalaHari seksi={seksi} />;
 /** A draft goes back into the form. Every other row has a detail, also one that the server doesn't know yet. */
 function bukaLaporan(modul: ModulKerja, row: BarisLaporan): void {
   const draftId = row[DRAFT_FLAG];
-  const layar = draftId ? `create?draftId=${encodeURIComponent(draftId)}` : encodeURIComponent(row.id);
-  const alamat = row.id && alamatAda(`/${ruteModul(modul)}/${layar}`);
-  if (alamat) router.push(alamat);
+  if (draftId) router.push(alamatDraf(modul, draftId));
+  else if (row.id) router.push(alamatDetail(modul, row.id));
 }
 
 /** The tab "Rekap Data": the reports by day, as rows or as a grid of photos, under a filter bar. */

@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core';
+
+import type { Bench, Run } from '../support/bench/bench';
+import { heapMb, longestTask, median, timeToAnswer } from '../support/bench/measure';
+import { press } from '../support/steps';
+
+const keTab = (page: Page, name: string) => page.getByRole('tab', { name }).tap();
+
+/** Milliseconds from the last byte of the list until the dashboard shows it. */
+async function sampaiDasbor({ page, settle }: Run): Promise<number> {
+  await page.goto('/eksekusi-row');
+  await settle();
+  await press(page, /^Periode: /);
+  await page.waitForTimeout(600);
+  const tampil = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const lihat = () =>
+          document.querySelector('[aria-label="Laporan: 10.000"]')
+            ? setTimeout(() => resolve(performance.now()))
+            : requestAnimationFrame(lihat);
+        lihat();
+      }),
+  );
+  await press(page, /^Semua Periode/);
+  return page.evaluate(
+    (saat) => {
+      const jawaban = performance.getEntriesByType('resource').findLast(({ name }) => name.includes('limit=10000'));
+      return saat - (jawaban as PerformanceResourceTiming).responseEnd;
+    },
+    await tampil,
+  );
+}
+
+/** Flings through the recap, and counts the frames in which the middle of the screen shows no row or header. */
+function gulirCepat(page: Page): Promise<number> {
+  return page.evaluate(async () => {
+    const diTengah = () => document.elementFromPoint(innerWidth / 2, innerHeight * 0.6)!;
+    let gulir = diTengah();
+    while (gulir.scrollHeight < gulir.clientHeight + 10_000) gulir = gulir.parentElement!;
+    let kosong = 0;
+    for (let frame = 0; frame < 240; frame++) {
+      gulir.scrollTop += 100;
+      await new Promise(requestAnimationFrame);
+      // Between the rows there is only the list itself, which is far higher than any of them.
+      if (diTengah().clientHeight > 400) kosong++;
+    }
+    return kosong;
+  });
+}
+
+/** With `lambat`, the processor is slowed as for a cheap phone, and the figures have no goal. */
+function ukur(lambat: number): Bench['run'] {
+  return async (run) => {
+    const { context, page, settle } = run;
+    const report = (what: string, value: number, goal: number, unit?: string) =>
+      run.report({ what, value, unit, goal: lambat === 1 ? goal : undefined });
+    await (await context.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: lambat });
+
+    async function ketuk(what: string, teks: string, tap: () => Promise<unknown>, kembali: () => Promise<unknown>) {
+      const waktu = await median(5, async () => {
+        const ms = await timeToAnswer(page, tap, teks);
+        await settle();
+        await kembali();
+        await settle();
+        return ms;
+      });
+      report(what, waktu, 100);
+    }
+    const lepas = () => press(page, 'Lepas semua');
+    const keDasbor = () => keTab(page, 'Dashboard');
+    const keRekap = () => keTab(page, 'Rekap Data');
+
+    report('dari jawaban server sampai dasbor', await median(3, () => sampaiDasbor(run)), 300);
+    await settle();
+    await ketuk('ketuk angka', 'Eksekusi: Pangkas', () => press(page, /^Pangkas: /), lepas);
+    await ketuk('ketuk status', 'Status: Selesai', () => press(page, /^Saring Selesai/), lepas);
+    await ketuk(
+      'ketuk batang',
+      'Waktu: ',
+      () =>
+        page
+          .getByLabel(/^\w+ \d{4}: /)
+          .nth(3)
+          .tap(),
+      lepas,
+    );
+    await ketuk('pindah ke rekap', 'Semua10.000', keRekap, keDasbor);
+    await keRekap();
+    await ketuk('pindah ke dasbor', 'Hari kerja', keDasbor, keRekap);
+    await ketuk(
+      'buka lembar filter',
+      'Terapkan Filter',
+      () => press(page, 'Filter'),
+      async () => {
+        await press(page, 'Terapkan Filter');
+        await page.getByText('Filter Data').waitFor({ state: 'detached' });
+      },
+    );
+
+    let kosong = 0;
+    const terpanjang = await longestTask(page, async () => (kosong = await gulirCepat(page)));
+    report('tugas terpanjang saat menggulir', terpanjang, 50);
+    report('frame kosong saat menggulir', kosong, 0, 'dari 240');
+    report('heap', await heapMb(page), 150, 'MB');
+  };
+}
+
+const BESAR = { role: 'ADMIN', server: { jumlahLaporan: 10_000 } } as const;
+
+export const benches: Bench[] = [
+  { ...BESAR, name: 'dasbor dan rekap, 10.000 laporan', run: ukur(1) },
+  { ...BESAR, name: 'dasbor dan rekap, 10.000 laporan, prosesor 4 kali lebih lambat', run: ukur(4) },
+];

@@ -1,0 +1,64 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { renderPiece } from '@/testing/render';
+
+import { RekapFilterBar } from './RekapFilterBar';
+import { useRekapFilter, type OpsiFilter } from './use-rekap-filter';
+
+const ROWS = [
+  { id: 'a', status: 'open', alamat: 'Jl. Trafo', kva: 50 },
+  { id: 'b', status: 'CLOSED', alamat: 'TRAFO lama', kva: 100 },
+  { id: 'c', status: 'LAMA', alamat: null, kva: 100 },
+];
+type Row = (typeof ROWS)[number];
+
+const OPSI: OpsiFilter<Row> = {
+  dimensions: ['kapasitas', 'zona'],
+  cari: { teks: ({ alamat, kva }) => [alamat, kva] },
+  bidang: ({ status, kva }) => ({ status, kapasitas: kva }),
+};
+
+const terlapor = jest.fn<void, [readonly Row[]]>();
+const hasil = () => terlapor.mock.lastCall![0];
+const ids = () => hasil().map(({ id }) => id);
+const tombol = (name: string | RegExp) => screen.getByRole('button', { name });
+const ketik = (teks: string) => fireEvent.changeText(screen.getByLabelText('Cari…'), teks);
+
+function Rekap({ rows }: { rows: Row[] }) {
+  const { hasil, filter } = useRekapFilter(rows, OPSI);
+  terlapor(hasil);
+  return <RekapFilterBar filter={filter} statusOptions={['OPEN', 'CLOSED', 'DRAFT']} statusColor={{}} />;
+}
+
+test('the search looks into texts only, and the pills count what it leaves', () => {
+  renderPiece(<Rekap rows={ROWS} />);
+  ketik('100');
+  expect(ids()).toEqual([]);
+  ketik(' traf ');
+  const sebelum = hasil();
+  ketik(' trafo ');
+  expect(hasil()).toBe(sebelum);
+  expect(tombol('Semua')).toHaveTextContent('Semua2');
+  expect(screen.queryByText('DRAFT')).toBeNull();
+  fireEvent.press(tombol('OPEN'));
+  expect(ids()).toEqual(['a']);
+});
+
+test('a choice in the sheet outlasts its rows, and Reset clears search and status with it', async () => {
+  const { rerender } = renderPiece(<Rekap rows={ROWS} />);
+  ketik('trafo');
+  fireEvent.press(tombol('CLOSED'));
+  fireEvent.press(tombol('Filter'));
+  expect(await screen.findByText('3 data pada periode ini')).toBeOnTheScreen();
+  expect(tombol('Tidak ada opsi')).toBeDisabled();
+  fireEvent.press(tombol('KAPASITAS'));
+  fireEvent.press(await screen.findByRole('checkbox', { name: '100 kVA' }));
+  expect(ids()).toEqual(['b']);
+
+  rerender(<Rekap rows={[ROWS[0]!]} />);
+  expect(ids()).toEqual([]);
+  expect(tombol('KAPASITAS')).toHaveTextContent(/100 kVA/);
+  rerender(<Rekap rows={ROWS} />);
+  fireEvent.press(tombol('Reset'));
+  expect(ids()).toEqual(['a', 'b', 'c']);
+});

@@ -1,0 +1,139 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { periodRange, type PeriodKey } from '@/shared/dashboard/periode';
+import { formDraft } from '@/shared/form/draft';
+import { hariIniLokal } from '@/shared/util/hari';
+import { advance } from '@/testing/clock';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { VARIAN_P0, VARIAN_ROW, type VarianEksekusi } from '../varian';
+import { EksekusiDaftarScreen } from './EksekusiDaftarScreen';
+
+const UMUM = { tanggal: hariIniLokal(), up3: 'Lawaro', ulp: 'Lawaro Kota', subUlp: 'Utara', penyulang: 'Mawar' };
+const LAPORAN = [
+  { id: 'a', status: 'CLOSED', eksekusi: 'PANGKAS', jumlah: 4, createdByName: 'JOKO SUSILO' },
+  { id: 'b', status: 'PENDING', eksekusi: 'pangkas', jumlah: 2, penyulang: 'Melati', subUlp: 'Selatan' },
+  { id: 'c', status: 'PENDING', eksekusi: 'TEBANG', jumlah: 10 },
+  { id: 'd', status: 'deleted', jumlah: 100 },
+  { id: 'e', status: 'CLOSED', jumlah: 1000, ulp: 'Mandiga', subUlp: 'Hulu' },
+].map((row) => ({ ...UMUM, idLaporan: row.id, segmen: `Segmen ${row.id}`, ...row }));
+
+/** Puts the server's answer for a period into the cache, where it counts as fresh. */
+function jawab({ rute }: VarianEksekusi, periode: PeriodKey, laporan: object[]): void {
+  testQueryClient.setQueryData([rute, 'list', { limit: 10_000, ...periodRange(periode) }], { laporan });
+}
+
+async function buka(varian: VarianEksekusi, user: Partial<SessionUser>) {
+  signIn(user);
+  jawab(varian, 'BULAN_INI', LAPORAN);
+  const routes = { [`${varian.rute}/create`]: () => null, [`${varian.rute}/[id]`]: () => null };
+  const layar = renderScreen(<EksekusiDaftarScreen varian={varian} />, { routes });
+  layOutHeader();
+  await advance();
+  return layar;
+}
+
+const tombol = (name: string | RegExp) => screen.getByRole('button', { name });
+const tekan = (name: string | RegExp) => fireEvent.press(tombol(name));
+const angka = () => screen.getAllByLabelText(/^(Laporan|Pohon|Pangkas|Tebang): /);
+const kepala = () => angka().map(({ props }) => String(props.accessibilityLabel).split(': ')[1]);
+
+async function keTab(name: string): Promise<void> {
+  fireEvent.press(screen.getByRole('tab', { name }));
+  await advance();
+}
+
+beforeEach(emptyPhone);
+
+test.each([
+  ['ROW', VARIAN_ROW, ['3', '16', '6', '10'], 0],
+  ['P0', VARIAN_P0, ['2', '14', '4', '10'], 1],
+])('a crew of one sub-ULP counts its %s reports, without the deleted', async (_, varian, jumlah, tombolBuat) => {
+  await buka(varian, { role: 'YANTEK', subUlp: 'Sub ULP Utara' });
+  expect(kepala()).toEqual(jumlah);
+  expect(screen.queryAllByRole('button', { name: 'Buat baru' })).toHaveLength(tombolBuat);
+});
+
+test('taps on figures, cards and rows narrow each other, and each keeps its own spread', async () => {
+  await buka(VARIAN_ROW, { role: 'TL_ULP' });
+  tekan('Pangkas: 6');
+  tekan(/^Menunggu diperiksa: 1/);
+  expect(kepala()).toEqual(['1', '2', '2', '0']);
+  expect(tombol('Saring Selesai: 1')).toBeEnabled();
+  expect(tombol('Saring Ditolak: 0')).toBeDisabled();
+
+  tekan('Lepas saringan Status: Menunggu diperiksa');
+  tekan('Mawar');
+  expect(kepala()).toEqual(['1', '4', '4', '0']);
+  expect(tombol('Melati')).toHaveTextContent(['Melati', 2, 1, 2, 0, '0%'].join(''));
+  tekan('Disetujui: 100%');
+  tekan('Lepas semua');
+  expect(kepala()).toEqual(['3', '16', '6', '10']);
+});
+
+test('at UP3 level, P0 opens a ULP to its sub-ULPs, which filter too', async () => {
+  await buka(VARIAN_P0, { role: 'TL_UP3' });
+  tekan('Buka rincian LAWARO KOTA');
+  tekan(/^Selatan/);
+  expect(tombol('Lepas saringan Sub ULP: LAWARO KOTA › Selatan')).toBeVisible();
+  expect(kepala()).toEqual(['1', '2', '2', '0']);
+});
+
+test('a draft counts as the user’s own and goes back into the form', async () => {
+  const data = { ...UMUM, ulp: 'Lain', segmen: 'Segmen draf', jumlah: '7' };
+  await formDraft.save('eksekusi-row', 'u1', { title: 'Draf', data });
+  const [draf] = await formDraft.list('eksekusi-row', 'u1');
+  const layar = await buka(VARIAN_ROW, { role: 'HAR_ROW' });
+  expect(await screen.findByRole('button', { name: /^Draft belum dikirim: 1/ })).toBeEnabled();
+  expect(kepala()).toEqual(['4', '16', '6', '10']);
+
+  await keTab('Rekap Data');
+  expect(tombol('Segmen draf')).toHaveTextContent(/Draft · belum diajukan$/);
+  tekan('Segmen draf');
+  expect(layar.getPathnameWithParams()).toBe(`/eksekusi-row/create?draftId=${draf?.id}`);
+});
+
+test('the recap is filtered from the header, forgets that with its tab, and opens a report', async () => {
+  const layar = await buka(VARIAN_ROW, { role: 'TL_ULP' });
+  expect(screen.queryByRole('button', { name: 'Filter' })).toBeNull();
+  await keTab('Rekap Data');
+  tekan('Filter');
+  await advance();
+  tekan(/^PENYULANG/);
+  await advance();
+  fireEvent.press(screen.getByRole('checkbox', { name: /^MELATI/ }));
+  tekan('Terapkan Filter');
+  await advance(1000);
+  expect(tombol('Filter, 1 aktif')).toBeVisible();
+  expect(screen.getAllByText(/^Segmen /)).toEqual([screen.getByText('Segmen b')]);
+
+  await keTab('Dashboard');
+  await keTab('Rekap Data');
+  expect(tombol('Filter')).toBeVisible();
+  expect(tombol('Segmen a')).toHaveTextContent(/Selesai.*Pangkas × 4.*Joko Susilo$/);
+  tekan('Segmen a');
+  expect(layar.getPathname()).toBe('/eksekusi-row/a');
+});
+
+test('an empty period says so, and offline doesn’t borrow the copies of another', async () => {
+  await buka(VARIAN_P0, { role: 'TL_ULP' });
+  jawab(VARIAN_P0, 'KEMARIN', []);
+  tekan(/^Periode: Bulan Ini/);
+  await advance();
+  tekan(/^Kemarin, /);
+  await advance(1000);
+  expect(screen.queryByText('Atau pilih tanggal')).toBeNull();
+  expect(tombol('Disetujui: —')).toBeVisible();
+
+  await keTab('Rekap Data');
+  expect(screen.getByText('Tap tombol + di beranda untuk buat laporan Eksekusi P0 pertama.')).toBeVisible();
+  act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
+  await advance();
+  expect(screen.getByText('Anda sedang offline — data akan muncul setelah koneksi kembali')).toBeVisible();
+});
