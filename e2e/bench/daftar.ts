@@ -25,7 +25,10 @@ async function sampaiDasbor({ page, settle }: Run): Promise<number> {
   await press(page, /^Semua Periode/);
   return page.evaluate(
     (saat) => {
-      const jawaban = performance.getEntriesByType('resource').findLast(({ name }) => name.includes('limit=10000'));
+      const jawaban = performance
+        .getEntriesByType('resource')
+        .filter(({ name }) => name.includes('limit=10000'))
+        .at(-1);
       return saat - (jawaban as PerformanceResourceTiming).responseEnd;
     },
     await tampil,

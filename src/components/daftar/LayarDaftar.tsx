@@ -1,4 +1,4 @@
-import { Fragment, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
+import { Fragment, useDeferredValue, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
@@ -39,14 +39,15 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
   const [jumlahFilter, setJumlahFilter] = useState<number | null>(null);
   const [filterBuka, setFilterBuka] = useState(false);
   const [tergulir, setTergulir] = useState(false);
-  const aktif = tab.find(({ key }) => key === kunciTab) ?? tab[0];
+  // The bar shows the tap at once, also where a slow phone needs a while for the tab's content.
+  const kunciTampil = useDeferredValue(kunciTab);
+  const tampil = tab.find(({ key }) => key === kunciTampil) ?? tab[0];
+  // Another tab starts at its top.
+  if (tergulir && kunciTampil !== kunciTab) setTergulir(false);
 
   const kendali = useMemo<KendaliLayar>(
     () => ({
-      pindahTab(key) {
-        setKunciTab(key);
-        setTergulir(false);
-      },
+      pindahTab: setKunciTab,
       saatGulir: ({ nativeEvent }) => setTergulir(nativeEvent.contentOffset.y > BATAS_TERGULIR),
       setJumlahFilter,
       setFilterBuka,
@@ -68,7 +69,7 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
       header={
         <>
           <LayarHeader subjudul={periode?.label} {...header} aksi={aksi} />
-          {tab.length > 1 && <TabBar semua={tab} tab={aktif.key} onChange={kendali.pindahTab} aksen={aksen} />}
+          {tab.length > 1 && <TabBar semua={tab} tab={kunciTab} onChange={setKunciTab} aksen={aksen} />}
           {pita ? <View style={gaya.pita}>{pita}</View> : null}
         </>
       }
@@ -76,7 +77,7 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
       <StatusBarTema />
       <KonteksKendali value={kendali}>
         <KonteksFilterBuka value={filterBuka}>
-          <Fragment key={aktif.key}>{aktif.isi}</Fragment>
+          <Fragment key={tampil.key}>{tampil.isi}</Fragment>
         </KonteksFilterBuka>
       </KonteksKendali>
       {fab?.(tergulir)}

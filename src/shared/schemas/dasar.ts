@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { samaPerElemen } from '@/shared/util/pembanding';
 
 export const teksOpsional = v.nullish(v.string());
 export const angkaOpsional = v.nullish(v.number());
@@ -13,9 +14,29 @@ export const objekBebas = v.custom<PlainObject>(isPlainObject);
 /** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
 const dariServer = { message: 'Data dari server tidak dikenali.' };
 
+/** Whether a schema accepts a value and leaves it as it is. The two commonest schemas are answered without the library. */
+function ujiUtuh(skema: v.ObjectEntries[string]): (nilai: unknown) => boolean {
+  if (skema === teksOpsional) return (nilai) => typeof (nilai ?? '') === 'string';
+  if (skema === angkaOpsional) return (nilai) => Number.isFinite(nilai ?? 0);
+  return (nilai) => {
+    const { success, output } = v.safeParse(skema, nilai);
+    if (!success) return false;
+    return Array.isArray(nilai) && Array.isArray(output) ? samaPerElemen(nilai, output) : output === nilai;
+  };
+}
+
 /** A record from the server. It keeps members that aren't listed: screens read some of them, such as the history. */
 export function rekaman<Isi extends v.ObjectEntries>(isi: Isi) {
-  return v.config(v.pipe(objekBebas, v.looseObject(isi)), dariServer);
+  const lengkap = v.pipe(objekBebas, v.looseObject(isi));
+  // The library copies each record member by member, which for 10,000 reports takes longer than all else that a list
+  // does. So a record that is right as it stands is passed on, and only the others go to the library.
+  const apaAdanya = v.unknown() as unknown as typeof lengkap;
+  const uji = Object.entries(isi).map(([nama, skema]) => ({ nama, utuh: ujiUtuh(skema) }));
+  const sudahBenar = (nilai: unknown) => isPlainObject(nilai) && uji.every(({ nama, utuh }) => utuh(nilai[nama]));
+  return v.config(
+    v.lazy((nilai) => (sudahBenar(nilai) ? apaAdanya : lengkap)),
+    dariServer,
+  );
 }
 
 /** An answer around its records, or a plain row of the server. Members that aren't listed are dropped. */
