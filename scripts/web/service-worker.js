@@ -1,7 +1,8 @@
 // Keeps the built app on the phone, so that it opens without a network. The build puts FILES before this text: the
 // address of each built file with the hash of its content.
 
-const SERVER_PATHS = /^\/(api|foto|tiles|sync|__uji)(\/|$)/;
+// The addresses of map tiles begin with their zoom.
+const SERVER_PATHS = /^\/(api|foto|tiles|\d+|ArcGIS|vendor|sync|__uji)(\/|$)/;
 
 // All versions share one store, in which the key of a file names its content. So an update fetches only what changed,
 // and the version that open pages were loaded with stays whole until the last of them is gone.

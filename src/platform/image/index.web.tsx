@@ -5,10 +5,12 @@ import { Image as ExpoImage } from 'expo-image';
 import { readFile } from '../files/index.web';
 import type { ImageProps, PrefetchOptions } from './types';
 
+const NOTHING_SHOWN = { uri: '', address: '' };
+
 /** A browser shows the app's own files only under a temporary address. Null until there is one. */
 function useShownAddress(uri: string, onError?: () => void): string | null {
   const isFile = uri.startsWith('file://');
-  const [shown, setShown] = useState({ uri: '', address: '' });
+  const [shown, setShown] = useState(NOTHING_SHOWN);
   const fail = useEffectEvent(() => onError?.());
 
   useEffect(() => {
@@ -25,6 +27,8 @@ function useShownAddress(uri: string, onError?: () => void): string | null {
     );
     return () => {
       isWanted = false;
+      // The same file may be asked for again, and must not be shown under the revoked address then.
+      setShown(NOTHING_SHOWN);
       if (address) URL.revokeObjectURL(address);
     };
   }, [uri, isFile]);
