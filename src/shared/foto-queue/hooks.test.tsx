@@ -70,6 +70,18 @@ test('a list asks for all its reports, and is only drawn anew when something cha
   expect(result.current).toBe(peta);
 });
 
+test('a long list names no reports, and an entry keeps its identity while another one changes', async () => {
+  await foto('a', 'collage');
+  await foto('sampai', 'collage', { resource_client_id: 't3', status: 'success' });
+  const { result } = renderHook(() => usePendingFotoOverrideBatch());
+  await advance(0);
+  const entry = result.current.get('t1');
+  await foto('b', 'batang', { resource_client_id: 't2' });
+  await advance(4000);
+  expect([...result.current.keys()]).toEqual(['t1', 't2']);
+  expect(result.current.get('t1')).toBe(entry);
+});
+
 test('a form finds its photos by their place, the failed ones too', async () => {
   await foto('a', 'sesudah', { status: 'failed' });
   await foto('b', 'sesudah', { sub_path: '/eviden/e1' });
