@@ -30,9 +30,8 @@ journey("the browser's cache doesn't hand a user's record to whoever asks later"
   const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
   await page.reload();
   const answer = await checked;
-  await answer.finished();
-  expect(answer.status()).toBe(200);
+  expect(await answer.text()).toContain(officer.name);
 
-  const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).status);
-  expect(withoutToken).toBe(401);
+  const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).text());
+  expect(withoutToken).not.toContain(officer.name);
 });

@@ -83,6 +83,9 @@ export const isStatusMove = (type: string) => type.endsWith('.workflow_transitio
 /** The same as an SQL condition. */
 export const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
 
+/** SQL condition for a row that the server has applied, or may have applied without an answer reaching the phone. */
+export const MAY_BE_APPLIED = "(status IN ('in_flight', 'sync_scheduled') OR error_category IS 'transient')";
+
 /**
  * SQL for the time from which a row may go again; the present time is bound to it. A wait that began later than now is
  * over, because the clock has been set back. Whoever renews `updated_at` must therefore renew `next_retry_at` too.

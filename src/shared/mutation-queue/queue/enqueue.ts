@@ -10,7 +10,7 @@ import { parseJson } from '@/shared/util/json';
 
 import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../lanes';
-import { RETRY_TIME, type MutationQueueRow } from '../row';
+import { MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
 
 export interface MutationInput {
   /** The resource and the action, such as "temuan.create". */
@@ -137,7 +137,7 @@ export async function enqueueMutation(input: MutationInput): Promise<string> {
  * SQL condition for a row that the server certainly hasn't applied. After a delivery without an answer it may have: it
  * would then ignore new content under the same id as a repeat, and would never learn that the row was removed.
  */
-const NOT_APPLIED = "status = 'pending' AND error_category IS NOT 'transient'";
+const NOT_APPLIED = `status = 'pending' AND NOT ${MAY_BE_APPLIED}`;
 
 /** Replaces a waiting row's content. Returns false when the server may have it already; the caller then queues an edit. */
 export async function updatePendingPayload(
@@ -182,9 +182,7 @@ export async function retryNow(id: string): Promise<void> {
   await getDb().run(
     `UPDATE mutation_queue
      SET status = 'pending', attempts = 0, conflict_attempts = 0, next_retry_at = NULL, last_error = NULL,
-         error_category = CASE
-           WHEN error_category = 'transient' OR status IN ('in_flight', 'sync_scheduled', 'dropped') THEN 'transient'
-         END,
+         error_category = CASE WHEN ${MAY_BE_APPLIED} THEN 'transient' END,
          updated_at = ?
      WHERE id = ?`,
     [Date.now(), id],

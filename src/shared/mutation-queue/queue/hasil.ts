@@ -6,7 +6,15 @@ import { removeCached } from '@/shared/offline/offline-cache';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
 import { cascadeDropIds } from '../lanes';
-import { GIVEN_UP, isEditType, isStatusMove, RETRY_TIME, type MutationQueueRow, type MutationStatus } from '../row';
+import {
+  GIVEN_UP,
+  isEditType,
+  isStatusMove,
+  MAY_BE_APPLIED,
+  RETRY_TIME,
+  type MutationQueueRow,
+  type MutationStatus,
+} from '../row';
 import { getMutation } from './baca';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
@@ -92,7 +100,11 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
 
 type FailedRow = Pick<MutationQueueRow, 'id' | 'user_id' | 'type' | 'resource_id' | 'created_at'>;
 
-/** Drops the owner's later changes of a record whose change was given up, whoever is signed in by now. Returns their ids. */
+/**
+ * Drops the owner's later changes of a record whose change was given up, whoever is signed in by now. Returns their ids.
+ * A change that the server may have applied is left to the server's answer: dropped, it would be shown as cancelled although
+ * it has arrived, and its photos would never follow.
+ */
 export async function dropFollowers(
   tx: Statements,
   failed: FailedRow,
@@ -101,7 +113,7 @@ export async function dropFollowers(
 ): Promise<string[]> {
   const rows = await tx.all<FailedRow>(
     `SELECT id, type, resource_id, created_at FROM mutation_queue
-     WHERE resource_id = ? AND +user_id = ? AND status <> 'sync_scheduled'`,
+     WHERE resource_id = ? AND +user_id = ? AND NOT ${MAY_BE_APPLIED}`,
     [failed.resource_id, failed.user_id],
   );
   const dropped = cascadeDropIds(cascade === 'all' ? rows : rows.filter(({ type }) => isStatusMove(type)), failed);

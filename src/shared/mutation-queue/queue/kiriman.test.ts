@@ -80,8 +80,8 @@ test('each row of a large batch gets its own result, except one that was reset m
 test('a create that failed for good takes its copy and the later changes of its record along', async () => {
   const lain = await antrekan('t2');
   const buat = await antrekan('t1');
-  const kirim = await antrekan('t1', 'kirim');
   const [, row] = await ambil();
+  const kirim = await antrekan('t1', 'kirim');
   await simpanSalinan('temuan', 't1', {});
   await terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
 

@@ -15,6 +15,7 @@ import { until } from '@/testing/until';
 import { mutation } from '../../../../server/core/mutation';
 import { Refusal } from '../../../../server/core/reply';
 import { getMutation, getMutations } from '../queue/baca';
+import { retryNow } from '../queue/enqueue';
 import { startMutationWorker, tickSekali } from './worker';
 
 const BATCH = '/api/mutations/batch';
@@ -172,6 +173,19 @@ describe('two changes of one record', () => {
       expect((await getMutations({ userId })).map((row) => row.status)).toEqual(expected);
     },
   );
+
+  test.each([
+    ['may have arrived is left to the server', { error_category: 'transient' }, 'pending'],
+    ['was dropped and retried by hand is dropped again', { status: 'dropped' }, 'dropped'],
+  ])('when a refused edit is refused once more, the later one that %s', async (_, columns, expected) => {
+    const userId = useAuth.getState().user!.id;
+    await queueMutation(userId, { ...EDIT, id: 'satu', status: 'failed_permanent' });
+    await queueMutation(userId, { ...EDIT, id: 'dua', created_at: 2, ...columns });
+    for (const id of ['satu', 'dua']) await retryNow(id);
+    jawab({ status: 'failed' });
+    await tickSekali();
+    expect(await status()).toEqual(['failed_permanent', expected]);
+  });
 
   test('are refused and dropped together, or not at all', async () => {
     const userId = useAuth.getState().user!.id;
