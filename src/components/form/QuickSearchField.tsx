@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { use, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View, type TextInput } from 'react-native';
 
 import { KEEP_FOCUS } from '@/platform/keyboard';
@@ -9,6 +9,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
+import { GulirKeAtas } from './gulir-form';
 import { KotakCari } from './KotakCari';
 
 interface QuickSearchFieldProps<Entri> {
@@ -49,6 +50,8 @@ export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
   const { placeholder = 'Cari…', emptyText = 'Tidak ada yang cocok dengan “{q}”' } = props;
   const gaya = gayaCari(useWarna());
   const masukan = useRef<TextInput>(null);
+  const bagian = useRef<View>(null);
+  const keAtas = use(GulirKeAtas);
   const [teks, setTeks] = useState('');
   const [fokus, setFokus] = useState(false);
   const diketik = teks.trim();
@@ -63,7 +66,7 @@ export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
   }
 
   return (
-    <View style={gaya.bagian}>
+    <View ref={bagian} style={gaya.bagian}>
       <KotakCari
         ref={masukan}
         value={teks}
@@ -74,7 +77,8 @@ export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
         onSubmitEditing={() => hasil?.length === 1 && pilih(hasil[0]!)}
       />
       {hasil && (
-        <View style={gaya.daftar} {...KEEP_FOCUS}>
+        // Under a box in the lower half of the screen, the keyboard would cover the hits.
+        <View style={gaya.daftar} onLayout={() => bagian.current && keAtas(bagian.current)} {...KEEP_FOCUS}>
           <ScrollView
             nestedScrollEnabled
             scrollEnabled={tinggiMaksHasil !== undefined}

@@ -5,6 +5,7 @@ import { PhotoUploader } from '@/components/foto/PhotoUploader';
 import type { Form } from '@/shared/form/form';
 import { changePhotos, newPhoto, newPhotoAt, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
+import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { spacing } from '@/shared/ui/token';
 
 import { BarisProses } from '../BarisProses';
@@ -21,6 +22,12 @@ interface SlotFotoProps {
 /** A place for one photo. A new one replaces the one before. */
 export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, tersimpan }: SlotFotoProps) {
   const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
+
+  function ganti(dipilih: PickedPhoto | null): void {
+    // A stored photo can be replaced, but not removed.
+    if (dipilih || foto) form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])));
+  }
+
   return (
     <View style={gaya.slot}>
       <PhotoUploader
@@ -28,7 +35,7 @@ export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, 
         required={required}
         value={foto ?? null}
         existingUrl={tersimpan ?? undefined}
-        onChange={(dipilih) => form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])))}
+        onChange={ganti}
       />
       {foto?.stage === 'waiting' && <BarisProses teks="Menstempel foto…" />}
     </View>

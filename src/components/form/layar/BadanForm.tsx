@@ -1,5 +1,5 @@
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
-import type { ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -13,9 +13,11 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BarisProses } from '../BarisProses';
 import { FormErrorNotice } from '../FormErrorNotice';
+import { GulirKeAtas } from '../gulir-form';
 import { RAGAM_EDIT } from './ragam-edit';
 
 interface BadanFormProps<Isian> {
@@ -32,16 +34,21 @@ export function BadanForm<Isian>({ form, kaki, children }: BadanFormProps<Isian>
   const { bottom } = useSafeAreaInsets();
   const status = useFormState(form, (keadaan) => keadaan.status);
   const ragam = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
+  const gulir = useRef<ScrollView>(null);
+  const isi = useRef<View>(null);
+  const keAtas = useFungsiStabil((view: View) => {
+    if (isi.current) view.measureLayout(isi.current, (_, y) => gulir.current?.scrollTo({ y: y - atas - spacing.md }));
+  });
   return (
     <KeyboardAvoidingView behavior="padding" style={gaya.badan}>
-      <ScrollView keyboardShouldPersistTaps="handled">
-        <View style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
+      <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
+        <View ref={isi} style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
           {status === 'loading' ? (
             <BarisProses teks="Memuat data laporan…" />
           ) : (
             ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
           )}
-          {children}
+          <GulirKeAtas value={keAtas}>{children}</GulirKeAtas>
         </View>
       </ScrollView>
       <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
