@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 
+import { takePhoto } from './photo';
 import { press } from './steps';
 
 /** Takes a photo with the camera into the first empty slot, and waits for its stamp. */
 export async function ambilFoto(page: Page, tombol: string | RegExp = /^Tap untuk ambil foto/): Promise<void> {
   await page.getByRole('button', { name: tombol }).first().tap();
-  await press(page, 'Jepret foto');
-  await page.getByRole('button', { name: 'Jepret foto' }).waitFor({ state: 'hidden' });
+  await takePhoto(page);
   await page
     .getByText('Menstempel foto…')
     .first()

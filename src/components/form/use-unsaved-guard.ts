@@ -1,7 +1,8 @@
-import { router, useNavigation, type Href } from 'expo-router';
+import { router, useIsFocused, useNavigation, type Href } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useMemo, useRef, useState } from 'react';
 
+import { useHoldPage } from '@/platform/page-leave';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 
@@ -49,7 +50,9 @@ export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedG
   // Unlike the state, this holds for a navigation that starts before the next redraw.
   const sedangKeluar = useRef(false);
 
-  usePreventRemove((dirty || busy) && !diizinkan, ({ data }) => {
+  const berjaga = (dirty || busy) && !diizinkan;
+  useHoldPage(useIsFocused() && berjaga, goBack);
+  usePreventRemove(berjaga, ({ data }) => {
     const lanjutkan = () => {
       sedangKeluar.current = true;
       navigation.dispatch(data.action);

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Keyboard, Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useHoldPage } from '@/platform/page-leave';
 import type { Form } from '@/shared/form/form';
 import { waitsForStamp } from '@/shared/form/photos';
 import { useFormState } from '@/shared/form/use-form';
@@ -44,6 +45,8 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
     if (status === 'filling' && changes > 0) tanyaSebelumKeluar(onClose);
     else onClose();
   }
+  const diubah = useFormState(form, ({ changes }) => changes > 0);
+  useHoldPage(diubah, tutup);
 
   return (
     <Modal animationType="slide" onRequestClose={tutup} statusBarTranslucent navigationBarTranslucent>

@@ -1,0 +1,89 @@
+import { readFileSync } from 'node:fs';
+
+import type { Page } from 'playwright-core';
+
+import { cameraPicture } from './support/camera';
+import { pilihOpsi } from './support/form-eksekusi';
+import { journey } from './support/journey';
+import { jpegFile, pickFiles, withExifPosition } from './support/photo';
+import { enterApp, press } from './support/steps';
+
+async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
+  const gambar = withExifPosition(readFileSync(await cameraPicture()), { latitude, longitude: 122.7 });
+  await page
+    .getByRole('button', { name: /^Tap untuk ambil foto/ })
+    .first()
+    .tap();
+  await pickFiles(page, jpegFile(gambar));
+  await page.getByText(`✓ GPS: ${latitude.toFixed(5)}`).waitFor();
+}
+
+journey(
+  'a report is written without a camera or a position, kept as a draft, and sent after a restart',
+  async ({ page, server, officer }) => {
+    await enterApp(page, officer);
+    await page.goto('/eksekusi-p0/create');
+    await page.getByText(/^GPS gagal: /).waitFor();
+
+    await page.getByRole('button', { name: /\d{4}$/ }).click();
+    await page.locator('input[type=date]').fill('2999-01-01', { force: true });
+    await page.locator('input[type=date]').fill('2026-01-05', { force: true });
+    await page.getByText('Senin, 5 Januari 2026').waitFor();
+
+    await pilihDariGaleri(page, -0.81);
+    await page.getByText('Koordinat dari EXIF foto').waitFor();
+    await page.getByLabel('Latitude').fill('-0,875');
+    await page.getByPlaceholder(/^Cari segmen/).fill('anggrek');
+    await page
+      .getByRole('button', { name: /^Segmen 1.*Anggrek/ })
+      .first()
+      .click({ delay: 300 });
+    await pilihOpsi(page, 'Jenis Pohon', 'Mangga');
+    await page.getByRole('button', { name: 'Tambah' }).click();
+    await page.getByRole('checkbox', { name: 'Luar Kota' }).click();
+    await press(page, 'Simpan & Kirim');
+    await page.getByText('Foto sesudah wajib diisi').waitFor();
+    await press(page, 'Simpan Draft');
+    await press(page, 'OK');
+    await page.waitForURL('/eksekusi-p0');
+
+    const draftId = await page.evaluate(() => /"id":"(d_\w+)"/.exec(Object.values(localStorage).join())![1]);
+    await page.goto(`/eksekusi-p0/create?draftId=${draftId}`);
+    await page.getByRole('button', { name: 'Lihat Foto Sebelum' }).waitFor();
+    await pilihDariGaleri(page, -0.82);
+    await page.getByRole('button', { name: 'Simpan & Kirim' }).dblclick();
+    await press(page, 'Lihat detail');
+    await page.getByText('2 pohon').waitFor();
+
+    const terkirim = () =>
+      [...server.state.laporan['eksekusi-p0'].values()].filter(({ latitude }) => latitude === -0.875);
+    while (!terkirim()[0]?.collageUrl) await page.waitForTimeout(200);
+    expect(terkirim()).toMatchObject([
+      { status: 'PENDING', tanggal: '2026-01-05', penyulang: 'Anggrek', subUlp: 'Lawaro Utara', jumlah: 2 },
+    ]);
+  },
+);
+
+/** The browser's back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
+async function kembali(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const { currentIndex, entries } = await session.send('Page.getNavigationHistory');
+  await session.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1]!.id });
+}
+
+journey("the browser's own way back asks before input is lost", async ({ page, officer }) => {
+  await enterApp(page, officer);
+  await page.goto('/eksekusi-p0');
+  await press(page, 'Buat baru');
+  await page.getByRole('textbox', { name: 'Catatan' }).fill('dekat parit');
+
+  await kembali(page);
+  await press(page, 'Lanjut isi');
+  expect(await page.getByRole('textbox', { name: 'Catatan' }).inputValue()).toBe('dekat parit');
+  await page.waitForURL('/eksekusi-p0/create');
+
+  await kembali(page);
+  await press(page, 'Buang');
+  await page.getByRole('textbox', { name: 'Catatan' }).waitFor({ state: 'hidden' });
+  await page.waitForURL('/eksekusi-p0');
+});

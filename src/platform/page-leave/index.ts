@@ -1,0 +1,3 @@
+import type { UseHoldPage } from './types';
+
+export const useHoldPage: UseHoldPage = () => {};

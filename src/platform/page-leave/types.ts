@@ -1,0 +1,5 @@
+/**
+ * While `hold` is true, a browser asks before it reloads or closes the page, and its own back button calls `onBack`
+ * instead of going back. The router's guard sees none of the three. On a phone it sees every way out.
+ */
+export type UseHoldPage = (hold: boolean, onBack: () => void) => void;
