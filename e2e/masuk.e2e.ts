@@ -24,14 +24,18 @@ journey('an officer stays signed in, also without a network, until signing out',
   await page.getByRole('heading', { name: MASUK }).waitFor();
 });
 
-journey("the browser's cache doesn't hand a user's record to whoever asks later", async ({ officer, page }) => {
-  await enterApp(page, officer);
-  // The app asks for the record some seconds after its start.
-  const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
-  await page.reload();
-  const answer = await checked;
-  expect(await answer.text()).toContain(officer.name);
+journey(
+  "the browser's cache doesn't hand a user's record to whoever asks later",
+  async ({ officer, page }) => {
+    await enterApp(page, officer);
+    // The app asks for the record some seconds after its start.
+    const checked = page.waitForResponse((response) => response.url().endsWith('/api/me'), { timeout: 40_000 });
+    await page.reload();
+    const answer = await checked;
+    expect(await answer.text()).toContain(officer.name);
 
-  const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).text());
-  expect(withoutToken).not.toContain(officer.name);
-});
+    const withoutToken = await page.evaluate(async () => (await fetch('/api/me', { cache: 'force-cache' })).text());
+    expect(withoutToken).not.toContain(officer.name);
+  },
+  { refusals: true },
+);
