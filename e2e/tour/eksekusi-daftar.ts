@@ -97,5 +97,12 @@ export const stops: Stop[] = [
       await keRekap(page);
     },
   },
+  {
+    name: 'gagal memuat',
+    address: P0,
+    prepare: ({ server }) => server.fail({ path: '/api/laporan-eksekusi-p0', times: 9, how: { status: 500 } }),
+    steps: ({ page }) => page.getByRole('alert').waitFor(),
+    expectedErrors: /status of 500/,
+  },
   { name: 'tanpa sinyal', address: P0, offline: true, alone: true, steps: ({ page }) => keRekap(page) },
 ];

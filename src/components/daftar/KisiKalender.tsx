@@ -172,7 +172,13 @@ const gayaKisi = buatGaya((palet) => {
     kini: { borderWidth: 1.5, borderColor: palet.aksenIsi },
     tebal: { fontWeight: '700' },
     kepalaPanel: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg, height: 40, paddingLeft: spacing.xs },
-    panel: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing.lg },
+    panel: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'space-between',
+      flexGrow: 1,
+      alignContent: 'space-evenly',
+    },
     pilihan: { ...tengah, width: '23.5%', height: 42, borderRadius: radius.lg, backgroundColor: palet.permukaanMuda },
   });
 });

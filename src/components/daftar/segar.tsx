@@ -1,10 +1,12 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useMemo } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { canPull, PullToRefresh } from '@/platform/refresh';
 import { withHaptic } from '@/shared/ui/haptics';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
-import { TombolIkon } from '@/shared/ui/Tombol';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 
 import { useAtasKaca } from './LayarKaca';
 import { TINGGI_TOMBOL_HEADER } from './ukuran';
@@ -50,3 +52,23 @@ export function TombolSegarkan({ segar }: { segar: Segar }) {
     />
   );
 }
+
+/** Says in the header why the list couldn't be read, with the way to try it again. */
+export function PitaGalat({ pesan, segar }: { pesan: string; segar: Segar }) {
+  const cobaLagi = (
+    <Tombol
+      label="Coba lagi"
+      rupa="polos"
+      nada="bahaya"
+      ukuran="kecil"
+      sibuk={segar.berjalan}
+      style={gaya.cobaLagi}
+      onPress={() => segar.mulai()}
+    />
+  );
+  return <KotakPesan nada="bahaya" pesan={pesan} ujung={cobaLagi} />;
+}
+
+const gaya = StyleSheet.create({
+  cobaLagi: { marginVertical: -10, marginRight: -8 },
+});

@@ -36,7 +36,13 @@ export function KartuDashboard({ judul, kanan, children }: { judul: string; kana
 /** The line under a chart's title: its total, or in the accent what is selected. */
 export function TajukGrafik({ memilih, children }: { memilih: boolean; children: string }) {
   return (
-    <Text warna={memilih ? 'aksen' : 'redup'} numberOfLines={1} style={[gaya.tajuk, memilih && gaya.tebal]}>
+    <Text
+      warna={memilih ? 'aksen' : 'redup'}
+      numberOfLines={1}
+      adjustsFontSizeToFit
+      minimumFontScale={0.8}
+      style={[gaya.tajuk, memilih && gaya.tebal]}
+    >
       {children}
     </Text>
   );

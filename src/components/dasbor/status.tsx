@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -40,6 +41,8 @@ export function DeretKartu(props: KartuProps & { ukuran: keyof typeof UKURAN_KAR
   const { kartu, jumlah, aktif, onPilih } = props;
   const { angka, baris, tint } = UKURAN_KARTU[props.ukuran];
   const palet = useWarna();
+  // On the narrowest phones "Menunggu diperiksa" fits its card only in a smaller type.
+  const sempit = useLebarAplikasi() < 380;
   const gaya = gayaStatus(palet);
   return (
     <View style={gaya.deret}>
@@ -64,7 +67,7 @@ export function DeretKartu(props: KartuProps & { ukuran: keyof typeof UKURAN_KAR
               warna={n > 0 ? 'sekunder' : 'redup'}
               numberOfLines={baris}
               adjustsFontSizeToFit
-              style={gaya.labelKartu}
+              style={[gaya.labelKartu, sempit && gaya.labelSempit]}
             >
               {label}
             </Text>
@@ -165,6 +168,7 @@ const gayaStatus = buatGaya((palet) =>
     },
     angka: { fontWeight: '800', fontVariant: ['tabular-nums'] },
     labelKartu: { fontSize: 11, lineHeight: 15, fontWeight: '500', letterSpacing: -0.2, textAlign: 'center' },
+    labelSempit: { fontSize: 10.5 },
     sebaran: { gap: spacing.xs },
     bilah: {
       flexDirection: 'row',

@@ -2,11 +2,10 @@ import type { ReactNode } from 'react';
 
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
-import { TombolSegarkan } from '@/components/daftar/segar';
+import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { ruteModul } from '@/shared/laporan/modul';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { Rekap } from './rekap';
 import { RekapLaporan } from './RekapLaporan';
@@ -28,7 +27,7 @@ export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab,
     <LayarDaftar
       header={{ judul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
       periode={daftar.periode}
-      pita={daftar.galat && <KotakPesan nada="bahaya" pesan={daftar.galat} />}
+      pita={daftar.galat && <PitaGalat pesan={daftar.galat} segar={daftar.segar} />}
       tab={[
         { ...TAB_DASHBOARD, isi: dasbor },
         { ...TAB_REKAP, isi: <RekapLaporan daftar={daftar} rekap={rekap} /> },
