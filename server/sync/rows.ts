@@ -18,7 +18,7 @@ export interface Row {
 }
 
 /** Turns the server's records into the rows of the replica's tables. */
-export function* readRows({ master, segmen, gardu, riwayatGardu }: State): Generator<Row> {
+export function* readRows({ master, segmen, segmenTambahan, gardu, riwayatGardu }: State): Generator<Row> {
   const daftarGardu = [...gardu.values()];
   const riwayat = [...riwayatGardu.values()];
 
@@ -34,7 +34,7 @@ export function* readRows({ master, segmen, gardu, riwayatGardu }: State): Gener
     master_eviden_gardu: master.evidenGardu,
   });
   yield* rows(({ up3Key }) => ({ up3: up3Key }), {
-    master_penyulang: segmen.map(({ jalur: _, ...row }) => row),
+    master_penyulang: [...segmen.map(({ jalur: _, ...row }) => row), ...segmenTambahan],
   });
   yield* rows(({ up3Key, ulpKey }) => ({ up3: up3Key, ulp: ulpKey }), {
     aset_gardu: daftarGardu,

@@ -3,6 +3,7 @@ import { lazy, Suspense } from 'react';
 
 import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
+import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
@@ -14,6 +15,18 @@ const LembarMasukUlang = lazy(() =>
     () => ({ default: () => null }),
   ),
 );
+
+/** Gives the coordinate picker and the forms' suggestions their lines. It comes when the first of them asks. */
+const PemasokGarisJtm = lazy(() =>
+  import('@/features/aset-jtm/bagian/PemasokGarisJtm').then(
+    (bagian) => ({ default: bagian.PemasokGarisJtm }),
+    () => ({ default: () => null }),
+  ),
+);
+
+function SumberGarisJtm() {
+  return <Suspense>{useGarisJtmDiminta() && <PemasokGarisJtm />}</Suspense>;
+}
 
 /**
  * Around every screen of a signed-in user. For nobody else it draws anything, also not while they are led to the login.
@@ -37,6 +50,7 @@ export function AppLayout() {
           screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
         />
       </KolomAplikasi>
+      <SumberGarisJtm />
       <Suspense>
         <LembarMasukUlang />
       </Suspense>

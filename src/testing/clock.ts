@@ -28,3 +28,6 @@ export function advance(ms = 0): Promise<void> {
 export function advanceUntil(happened: () => unknown): Promise<void> {
   return withActFlag(false, () => until(() => advance(10).then(happened)));
 }
+
+/** Waits in real time until something has happened, while React draws what arrives meanwhile. */
+export const untilDrawn = (happened: () => unknown): Promise<void> => withActFlag(false, () => until(happened));

@@ -46,3 +46,49 @@ test('puts the category first and the lines last, and sends only names when aske
     ulp: 'Lawaro Kota',
   });
 });
+
+describe('saving a line', () => {
+  const asal = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 3' };
+
+  async function simpan(username: string, beda: object) {
+    const { penyulang, statusOperasi, jenisJalur, urutanAwal, tiang } = server.state.jaringan.saluran[2]!;
+    const isi = {
+      ...asal,
+      asal,
+      up3Key: 'LAWARO',
+      ulpKey: 'LAWARO KOTA',
+      penyulang,
+      statusOperasi,
+      jenisJalur,
+      urutanAwal,
+      tiang,
+    };
+    return (await (await signIn(server, username))('PUT /api/aset-jaringan/jtm/segmen', { ...isi, ...beda })).status;
+  }
+
+  test.each([
+    ['a role that may only read', 'fajar', {}, 403],
+    ['another unit', 'eko', { ulpKey: 'TOMPEHA' }, 403],
+    ['a new line under a name that has one', 'eko', { asal: null }, 409],
+    ['a rename to a name that has one', 'eko', { segmen: 'Segmen 1' }, 409],
+    ['a line that is gone', 'eko', { asal: { ...asal, segmen: 'Lama' } }, 404],
+    ['no poles', 'eko', { tiang: [] }, 400],
+  ])('is refused for %s', async (_, username, beda, status) => {
+    expect(await simpan(username, beda)).toBe(status);
+  });
+});
+
+test('keeps a pole that a line uses, and shows a segment only inside its unit', async () => {
+  const eko = await signIn(server, 'eko');
+  const { tiangId } = server.state.jaringan.saluran[0]!.tiang[1]!;
+  expect((await eko(`DELETE /api/aset-jaringan/jtm/tiang/${tiangId}`)).status).toBe(409);
+
+  const segmen = (penyulang: string) =>
+    eko(`GET /api/aset-jaringan/jtm/segmen?penyulangKey=${penyulang}&zona=Zona+1&segmen=Segmen+2`);
+  expect((await segmen('EBONI')).body).toBeNull();
+  expect((await segmen('ANGGREK')).body).toMatchObject({
+    tanpaKoordinat: 2,
+    induk: { segmen: 'Segmen 1' },
+    kedalaman: 1,
+  });
+});

@@ -1,20 +1,43 @@
 import * as v from 'valibot';
 
+import { type Account } from '../../accounts/accounts';
 import { dalamLingkup } from '../../accounts/lingkup';
+import { type Role } from '../../accounts/roles';
 import { type Feature } from '../../core/feature';
+import { json } from '../../core/reply';
 import { route } from '../../core/router';
-import { records } from '../../core/state';
-import { type Titik } from '../../demo/wilayah';
+import { records, type State } from '../../core/state';
+import { entriLine, entriTiang, namaLine, rincianSegmen } from './baca';
+import { buatJaringan } from './demo';
+import { idSaluran, type Jaringan } from './jaringan';
 import { buatSegmen, type Segmen } from './segmen';
+import { topologi } from './topologi';
+import {
+  hapusTiang,
+  kunciSchema,
+  masterSchema,
+  segmenSchema,
+  simpanSegmen,
+  tambahSegmenMaster,
+  tambahTiang,
+  tiangSchema,
+  wilayahTulis,
+} from './tulis';
 
 declare module '../../core/state' {
   interface State {
+    /** The demo's segments. Other features make their demo rows from them, so they never change. */
     segmen: Segmen[];
+    /** The rows that users have added to the feeder master. */
+    segmenTambahan: Omit<Segmen, 'jalur' | 'induk' | 'cabang'>[];
+    jaringan: Jaringan;
   }
 }
 
-const METER_PER_DERAJAT = 111_320;
-const JARAK_TIANG = 50;
+const roles: readonly Role[] = ['ADMIN', 'TL_UP3', 'TL_ULP'];
+
+/** A frame with more poles is answered only in part. */
+const MAKS_TIANG_BINGKAI = 1500;
 
 const linesQuery = v.object({
   kategori: v.literal('JTM'),
@@ -24,69 +47,63 @@ const linesQuery = v.object({
   panjang: v.optional(v.literal('1')),
 });
 
+const bingkaiQuery = v.object({
+  /** South, west, north, east. */
+  bbox: v.pipe(
+    v.string(),
+    v.transform((teks) => teks.split(',').map(Number)),
+    v.strictTuple([v.number(), v.number(), v.number(), v.number()]),
+  ),
+});
+
+function ruasMilik({ state, user }: { state: State; user: Account }, id: string) {
+  const ruas = topologi(state.jaringan).ruas.get(id);
+  return ruas && dalamLingkup(user, ruas.saluran) ? ruas : undefined;
+}
+
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
+  records('segmenTambahan', () => []),
+  records('jaringan', ({ state, startedAt }) => buatJaringan(state.segmen, startedAt)),
 
   // The app also downloads this into a file, with few headers, and expects "kategori" first and "lines" last.
   route('GET /api/aset-jaringan/lines', { headers: ['x-app-source'], query: linesQuery }, ({ state, user, query }) => {
-    const lines = buatSaluran(state.segmen).filter((saluran) => dalamLingkup(user, saluran));
-    if (!query.ringkas) return { kategori: query.kategori, lines };
-    const pendek = lines.map(({ id, penyulang, penyulangKey, zona, segmen, up3, ulp, panjangMeter }) => {
-      const nama = { id, penyulang, penyulangKey, zona, segmen, up3, ulp };
-      return query.panjang ? { ...nama, panjangMeter } : nama;
-    });
-    return { kategori: query.kategori, lines: pendek };
+    const lines = [...topologi(state.jaringan).ruas.values()]
+      .filter(({ saluran }) => dalamLingkup(user, saluran))
+      .map((ruas) => {
+        if (!query.ringkas) return entriLine(ruas);
+        return query.panjang ? { ...namaLine(ruas), panjangMeter: ruas.panjangMeter } : namaLine(ruas);
+      });
+    return { kategori: query.kategori, lines };
   }),
+
+  route('GET /api/aset-jaringan/jtm/segmen', { query: kunciSchema }, (call) => {
+    const ruas = ruasMilik(call, idSaluran(call.query));
+    return json(200, ruas ? rincianSegmen(call.state.jaringan, ruas) : null);
+  }),
+
+  route('GET /api/aset-jaringan/jtm/segmen/riwayat', { query: v.object({ id: v.string() }) }, (call) => ({
+    riwayat: ruasMilik(call, call.query.id)?.saluran.riwayat ?? [],
+  })),
+
+  route('GET /api/aset-jaringan/jtm/wilayah-tulis', {}, ({ user }) => ({
+    wilayah: roles.includes(user.role) ? wilayahTulis(user) : [],
+  })),
+
+  route('GET /api/aset-jaringan/jtm/tiang', { query: bingkaiQuery }, ({ state, user, query }) => {
+    const [selatan, barat, utara, timur] = query.bbox;
+    const antara = (nilai: number | null, dari: number, sampai: number) =>
+      nilai !== null && nilai >= dari && nilai <= sampai;
+    const semua = [...state.jaringan.tiang.values()].filter(
+      (satu) =>
+        antara(satu.latitude, selatan, utara) && antara(satu.longitude, barat, timur) && dalamLingkup(user, satu),
+    );
+    const tiang = semua.slice(0, MAKS_TIANG_BINGKAI).map((satu) => entriTiang(state.jaringan, satu));
+    return { total: semua.length, count: tiang.length, tiang };
+  }),
+
+  route('PUT /api/aset-jaringan/jtm/segmen', { roles, body: segmenSchema }, simpanSegmen),
+  route('POST /api/aset-jaringan/jtm/tiang', { roles, body: tiangSchema }, tambahTiang),
+  route('DELETE /api/aset-jaringan/jtm/tiang/:id', { roles }, (call) => hapusTiang(call, call.params.id)),
+  route('POST /api/master-penyulang', { roles, body: masterSchema }, tambahSegmenMaster),
 ];
-
-/** The segments of the feeders as lines of the map, each with its place in the tree of its feeder. */
-function buatSaluran(segmen: readonly Segmen[]) {
-  const jadi = new Map<string, ReturnType<typeof buatSatu>>();
-  for (const satu of segmen) jadi.set(satu.id, buatSatu(satu, jadi.get(satu.induk ?? '')));
-  return [...jadi.values()];
-}
-
-interface Induk {
-  id: string;
-  sampaiPangkalMeter: number;
-  kedalaman: number;
-}
-
-function buatSatu({ penyulang, penyulangKey, zona, segmen, up3, ulp, subUlp, jalur, cabang }: Segmen, induk?: Induk) {
-  const panjangMeter = Math.round(panjang(jalur));
-  const dariPangkalMeter = induk?.sampaiPangkalMeter ?? 0;
-  return {
-    id: [penyulangKey, zona, segmen].join('|'),
-    penyulang,
-    penyulangKey,
-    zona,
-    segmen,
-    up3,
-    ulp,
-    subUlp,
-    konduktor: [cabang ? 'AAAC 70 mm²' : 'AAAC 150 mm²'],
-    statusOperasi: 'OPERASI',
-    jenisJalur: cabang ? 'PERCABANGAN' : 'MAINLINE',
-    dariPangkalMeter,
-    sampaiPangkalMeter: dariPangkalMeter + panjangMeter,
-    kedalaman: induk ? induk.kedalaman + 1 : 0,
-    rantaiUtuh: true,
-    indukId: induk?.id ?? null,
-    // A branch begins at a pole of its parent.
-    urutanAwal: cabang ? 0 : 1,
-    jumlahTiang: Math.round(panjangMeter / JARAK_TIANG) + 1,
-    tanpaKoordinat: 0,
-    panjangMeter,
-    coords: jalur.map((titik) => titik.map((derajat) => Number(derajat.toFixed(6)))),
-  };
-}
-
-/** The length of a line in metres. Near the equator a degree is equally long in both directions. */
-function panjang(jalur: readonly Titik[]): number {
-  let derajat = 0;
-  jalur.reduce((dari, ke) => {
-    derajat += Math.hypot(ke[0] - dari[0], ke[1] - dari[1]);
-    return ke;
-  });
-  return derajat * METER_PER_DERAJAT;
-}

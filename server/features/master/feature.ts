@@ -38,7 +38,10 @@ function list(path: string, name: string, read: (state: State) => readonly Entry
 export const master: Feature = [
   records('master', ({ demo }) => (demo ? buatMaster() : structuredClone(MASTER_KOSONG))),
 
-  list('penyulang', 'penyulang', ({ segmen }) => segmen.map(({ jalur: _, induk: __, cabang: ___, ...row }) => row)),
+  list('penyulang', 'penyulang', ({ segmen, segmenTambahan }) => [
+    ...segmen.map(({ jalur: _, induk: __, cabang: ___, ...row }) => row),
+    ...segmenTambahan,
+  ]),
   list('unit', 'unit', (state) => state.master.unit),
   list('jenis-pohon', 'jenisPohon', (state) => state.master.jenisPohon),
   list('pekerjaan-jtm', 'pekerjaan', (state) => state.master.pekerjaanJtm),

@@ -1,4 +1,4 @@
-import { type JtmLine, setSumberGarisJtm } from '@/shared/lokasi/garis-jtm';
+import { type JtmLine, setGarisJtm } from '@/shared/lokasi/garis-jtm';
 import { deliver, read } from '@/testing/replika';
 
 import { saranSegmen } from './saran-segmen';
@@ -79,9 +79,9 @@ test('a form is filled in the words of the master data, first of its own ULP, th
 
 test('there are none until a feature provides the lines', async () => {
   const useSaran = () => useSaranSegmenTerdekat(TITIK, 'ULP Kota');
-  expect(await read(useSaran)).toEqual({ saran: [], siap: true });
+  expect(await read(useSaran)).toEqual({ saran: [], siap: false });
 
-  setSumberGarisJtm(() => ({ lines: [garis('A', 1)], isLoading: false }));
+  setGarisJtm({ lines: [garis('A', 1)], isLoading: false });
   await deliver('master_penyulang', [
     { up3: 'UP3 Utara', ulp: 'ULP Kota', penyulang: 'Mawar', zona: 'Z1', segmen: 'A' },
   ]);

@@ -1,3 +1,6 @@
+import { useEffect } from 'react';
+import { create } from 'zustand';
+
 import type { LatLng } from '@/shared/geo/koordinat';
 
 /** One segment of the medium-voltage network, as it's drawn on a map. */
@@ -18,13 +21,27 @@ interface GarisJtm {
   isLoading: boolean;
 }
 
-const TANPA_GARIS: GarisJtm = { lines: [], isLoading: false };
-let useSumber = () => TANPA_GARIS;
+const BELUM_DIBACA: GarisJtm = { lines: [], isLoading: true };
 
-/** For the feature that keeps the network: its hook, once, before the first screen is drawn. */
-export function setSumberGarisJtm(useGaris: () => GarisJtm): void {
-  useSumber = useGaris;
+// A store and not a registered hook: the feature's script may arrive after a form has been drawn.
+const useSumber = create(() => ({ garis: BELUM_DIBACA, pembaca: 0 }));
+
+const hitungPembaca = (beda: number) => useSumber.setState(({ pembaca }) => ({ pembaca: pembaca + beda }));
+
+/** For the feature that keeps the network: hands its lines over. Returns the function that takes them back. */
+export function setGarisJtm(garis: GarisJtm): () => void {
+  useSumber.setState({ garis });
+  return () => useSumber.setState({ garis: BELUM_DIBACA });
 }
 
-/** The lines that this phone holds. None until a feature provides them. */
-export const useGarisJtm = (): GarisJtm => useSumber();
+/** Whether a screen wants the lines now. They are large, so nobody reads them before. */
+export const useGarisJtmDiminta = (): boolean => useSumber(({ pembaca }) => pembaca > 0);
+
+/** The lines that this phone holds. */
+export function useGarisJtm(): GarisJtm {
+  useEffect(() => {
+    hitungPembaca(1);
+    return () => hitungPembaca(-1);
+  }, []);
+  return useSumber(({ garis }) => garis);
+}

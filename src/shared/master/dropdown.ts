@@ -37,7 +37,8 @@ export function useMasterDropdownOptionsPS(nama: string): MasterQueryResult<Mast
 /** The query for a named list, shared so that the server is asked only once. */
 export const kueriDropdown = (nama: string) => kueriServer(['dropdown', nama], () => masterApi.listDropdown(nama));
 
-function teksOpsi(opsi: unknown): string {
+/** An option is a text, or an object that names one. */
+export function teksOpsi(opsi: unknown): string {
   if (typeof opsi === 'string') return opsi;
   const { label, value, nama } = Object(opsi) as Record<string, string | undefined>;
   return String(label ?? value ?? nama ?? '');

@@ -3,7 +3,7 @@ import type { ComponentProps } from 'react';
 
 import { receiver } from '@/platform/location/index.node';
 import { testMap } from '@/platform/map/index.node';
-import { setSumberGarisJtm } from '@/shared/lokasi/garis-jtm';
+import { setGarisJtm } from '@/shared/lokasi/garis-jtm';
 import { renderPiece } from '@/testing/render';
 
 import { CoordPickerModal } from './CoordPickerModal';
@@ -89,7 +89,7 @@ test.each([true, false])('with garisJtm %s the lines around the pin are drawn or
     coords: [[lat, 119.4] as const, [lat, 119.41] as const],
   });
   const jaringan = { lines: [garis('dekat', -5.1), garis('jauh', -5.3)], isLoading: false };
-  setSumberGarisJtm(() => jaringan);
+  setGarisJtm(jaringan);
   await buka({ initialLat: -5.1, initialLng: 119.4, garisJtm });
   const sumber = JSON.stringify(testMap.drawn().sources?.find(({ id }) => id === 'osm-garis'));
   expect([sumber.includes('dekat'), sumber.includes('jauh')]).toEqual([garisJtm, false]);

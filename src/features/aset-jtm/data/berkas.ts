@@ -1,0 +1,149 @@
+import { env } from '@/config/env';
+import { files } from '@/platform/files';
+import { failureText, log } from '@/shared/monitoring/log';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { HOUR_MS } from '@/shared/util/durasi';
+import { isPlainObject } from '@/shared/util/json';
+
+import { PATH_LINES } from '../api';
+import { rapikanKatalog, rapikanLines, type JtmKatalog, type JtmLine } from '../rekaman';
+
+/** `disimpan` is when the data came from the server, in epoch milliseconds. */
+export interface SalinanLines {
+  lines: readonly JtmLine[];
+  disimpan: number;
+}
+
+export interface SalinanKatalog {
+  katalog: readonly JtmKatalog[];
+  disimpan: number;
+}
+
+const VERSI = 2;
+const JEDA_TULIS_MS = HOUR_MS;
+
+const terakhirDitulis = new Map<string, number>();
+const sedangDiunduh = new Map<string, Promise<boolean>>();
+
+const alamat = (jenis: 'lines' | 'katalog', userId: string) =>
+  `${files.documents}aset-jtm/${jenis}-${userId.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
+
+const catat = (pesan: string, failure: unknown) => log.warn(pesan, { error: failureText(failure) });
+
+/** The file is either what `tulis` wrote, or the server's answer as it came. */
+async function baca(userId: string): Promise<SalinanLines | null> {
+  if (!userId) return null;
+  try {
+    const uri = alamat('lines', userId);
+    const info = await files.info(uri);
+    const isi: unknown = info && JSON.parse(await files.readText(uri));
+    if (!info || !isPlainObject(isi)) return null;
+    if (!('v' in isi) && isi.kategori === 'JTM' && Array.isArray(isi.lines)) {
+      return { lines: rapikanLines(isi.lines), disimpan: info.modifiedAt || Date.now() };
+    }
+    if (isi.v !== VERSI || typeof isi.disimpan !== 'number') return null;
+    return { lines: rapikanLines(isi.lines), disimpan: isi.disimpan };
+  } catch (failure) {
+    catat('cache aset JTM tidak terbaca', failure);
+    // A broken copy need not wait an hour for its replacement.
+    terakhirDitulis.delete(userId);
+    return null;
+  }
+}
+
+/** Writes at most once an hour, because the list is large. The old copy stands until the new one is whole. */
+async function tulis(userId: string, lines: readonly JtmLine[]): Promise<void> {
+  if (!userId || Math.abs(Date.now() - (terakhirDitulis.get(userId) ?? -Infinity)) < JEDA_TULIS_MS) return;
+  try {
+    await files.writeText(alamat('lines', userId), JSON.stringify({ v: VERSI, disimpan: Date.now(), lines }));
+    terakhirDitulis.set(userId, Date.now());
+  } catch (failure) {
+    catat('cache aset JTM gagal ditulis', failure);
+  }
+}
+
+async function tulisKatalog(userId: string, katalog: readonly JtmKatalog[], disimpan = Date.now()): Promise<void> {
+  if (!userId) return;
+  try {
+    await files.writeText(alamat('katalog', userId), JSON.stringify({ disimpan, katalog }));
+  } catch (failure) {
+    catat('cache katalog JTM gagal ditulis', failure);
+  }
+}
+
+/** Without a file of its own, the catalogue is made from the lines, once. */
+async function bacaKatalog(userId: string): Promise<SalinanKatalog | null> {
+  if (!userId) return null;
+  try {
+    const uri = alamat('katalog', userId);
+    const isi: unknown = (await files.info(uri)) && JSON.parse(await files.readText(uri));
+    if (isPlainObject(isi) && typeof isi.disimpan === 'number') {
+      return { katalog: rapikanKatalog(isi.katalog), disimpan: isi.disimpan };
+    }
+  } catch (failure) {
+    catat('cache katalog JTM tidak terbaca', failure);
+  }
+  const salinan = await baca(userId);
+  if (!salinan) return null;
+  const katalog = rapikanKatalog(salinan.lines);
+  void tulisKatalog(userId, katalog, salinan.disimpan);
+  return { katalog, disimpan: salinan.disimpan };
+}
+
+async function infoJalur(userId: string): Promise<{ ada: boolean; waktu: number | null }> {
+  const info = userId ? await files.info(alamat('lines', userId)).catch(() => null) : null;
+  return { ada: info !== null, waktu: info?.modifiedAt || null };
+}
+
+/** Judges a download by its first 32 and last 16 bytes, since parsing it would hold up the screen. */
+async function tampakUtuh(uri: string): Promise<boolean> {
+  const potong = async (mulai: number, panjang: number) =>
+    String.fromCharCode(...(await files.readPart(uri, mulai, panjang)));
+  const size = (await files.info(uri))?.size ?? 0;
+  if (size < 20) return false;
+  const awal = (await potong(0, 32)).trimStart();
+  const akhir = (await potong(size - 16, 16)).trimEnd();
+  // "]]}" closes the points of one line, not the list of lines: the answer was cut there.
+  return awal.startsWith('{') && awal.includes('"kategori"') && akhir.endsWith(']}') && !akhir.endsWith(']]}');
+}
+
+async function unduh(userId: string): Promise<boolean> {
+  const token = await secureStore.get(SECURE_KEYS.authToken);
+  if (!token) return false;
+  const tujuan = alamat('lines', userId);
+  const sementara = `${tujuan}.unduh`;
+  // Browsers and Android's HTTP client both drop the token when a redirect leads to another host.
+  const headers = {
+    Authorization: `Bearer ${token}`,
+    Accept: 'application/json',
+    Origin: env.apiUrl,
+    'X-App-Source': 'mobile',
+  };
+  try {
+    const status = await files.download(`${env.apiUrl}${PATH_LINES}?kategori=JTM`, sementara, { headers });
+    if (status !== 200) {
+      log.warn('unduh jalur JTM langsung ditolak', { status });
+    } else if (!(await tampakUtuh(sementara).catch(() => false))) {
+      log.warn('unduh jalur JTM langsung: isi tidak utuh, salinan lama dipertahankan');
+    } else {
+      await files.move(sementara, tujuan);
+      terakhirDitulis.set(userId, Date.now());
+      return true;
+    }
+  } catch (failure) {
+    catat('unduh jalur JTM langsung gagal', failure);
+  }
+  await files.remove(sementara).catch(() => {});
+  return false;
+}
+
+/** Streams the server's list into the file, and tells whether that worked. Callers at the same time share one run. */
+function unduhJalurLangsung(userId: string): Promise<boolean> {
+  if (!userId) return Promise.resolve(false);
+  const berjalan = sedangDiunduh.get(userId) ?? unduh(userId).finally(() => sedangDiunduh.delete(userId));
+  sedangDiunduh.set(userId, berjalan);
+  return berjalan;
+}
+
+/** Each user's copy of the network. It outlives a sign-out, and none of these functions rejects. */
+export const asetJtmCache = { baca, tulis, bacaKatalog, tulisKatalog, infoJalur, unduhJalurLangsung };

@@ -1,0 +1,159 @@
+import { files } from '@/platform/files';
+import { fileFaults } from '@/platform/files/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { untilDrawn } from '@/testing/clock';
+import { testLine } from '@/testing/jtm';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { deliver, read, show } from '@/testing/replika';
+import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
+
+import { PATH_LINES } from '../api';
+import { asetJtmCache } from './berkas';
+import { useOpsiKonstruksiPS } from './konstruksi';
+import { useAsetJtmLines, useJalurJtmOffline, useKatalogJtm, useSiapkanJalurJtm } from './lines';
+
+const standIn = withStandIn({ data: 'demo', shared: true });
+const LINES_DI_ULP = 45;
+
+let nomor = 0;
+let userId = '';
+const berkas = () => `${files.documents}aset-jtm/lines-u_${nomor}.json`;
+const tersimpan = async () => (await asetJtmCache.baca(userId))?.lines.map(({ id }) => id);
+const taruh = (umurMs: number) =>
+  files.writeText(berkas(), JSON.stringify({ v: 2, disimpan: Date.now() - umurMs, lines: [{ id: 'lama' }] }));
+const jawab = (status: number, body: unknown) => standIn.server.fail({ path: PATH_LINES, how: { status, body } });
+const lewatkan = (ms: number) => jest.spyOn(Date, 'now').mockReturnValue(Date.now() + ms);
+
+beforeEach(async () => {
+  await emptyPhone();
+  testQueryClient.clear();
+  // The throttle and the gate are kept for each user while the process lives.
+  userId = `u/${++nomor}`;
+  standIn.signIn('fajar');
+  signIn(userId);
+});
+afterEach(() => jest.restoreAllMocks());
+
+describe('the file', () => {
+  test('is written once an hour, and a failed write keeps the old copy and is tried again', async () => {
+    await taruh(0);
+    fileFaults.add(/^rename/);
+    await asetJtmCache.tulis(userId, [testLine('gagal')]);
+    expect(await tersimpan()).toEqual(['lama']);
+    fileFaults.clear();
+    for (const id of ['pertama', 'kedua']) await asetJtmCache.tulis(userId, [testLine(id)]);
+    expect(await tersimpan()).toEqual(['pertama']);
+  });
+
+  test.each(['{"v":1,"disimpan":1,"lines":[]}', '{"v":2,"disimpan":"1"}', 'null', '{"kategori":"JTM","lin'])(
+    'is no copy when it holds %s',
+    async (isi) => {
+      await files.writeText(berkas(), isi);
+      expect(await asetJtmCache.baca(userId)).toBeNull();
+    },
+  );
+
+  test('is downloaded once for two callers, and gives the catalogue too', async () => {
+    expect(await Promise.all([1, 2].map(() => asetJtmCache.unduhJalurLangsung(userId)))).toEqual([true, true]);
+    expect(standIn.asked()).toEqual([`${PATH_LINES}?kategori=JTM`]);
+    expect((await asetJtmCache.bacaKatalog(userId))?.katalog).toHaveLength(LINES_DI_ULP);
+    await untilDrawn(async () => (await files.list(`${files.documents}aset-jtm/`)).includes(`katalog-u_${nomor}.json`));
+  });
+
+  test.each([
+    [500, '{"kategori":"JTM","lines":[]}'],
+    [200, '{"pesan":"sedang dalam perbaikan ya","kategori":"JTM","lines":[]}'],
+    [200, '{"kategori":"JTM","lines":[{"id":"a"},{"id":"b'],
+    [200, '{"kategori":"JTM","lines":[{"id":"a","coords":[[1,2]]}'],
+  ])('is kept when a download ends with %s and %s', async (status, isi) => {
+    await taruh(0);
+    jest.spyOn(globalThis, 'fetch').mockResolvedValue(new Response(isi, { status }));
+    expect(await asetJtmCache.unduhJalurLangsung(userId)).toBe(false);
+    expect(await tersimpan()).toEqual(['lama']);
+    expect(await files.list(`${files.documents}aset-jtm/`)).toHaveLength(1);
+  });
+});
+
+describe('the lines', () => {
+  test('come from the server, and without a signal after a restart from the file', async () => {
+    const online = await show(useAsetJtmLines);
+    await untilDrawn(async () => online.result.current.lines.length > 0 && (await tersimpan()));
+    online.unmount();
+    testQueryClient.clear();
+    setNetworkState({ isConnected: false });
+
+    const { result } = await show(() => ({ ...useAsetJtmLines(), ...useKatalogJtm() }));
+    await untilDrawn(() => result.current.dariCache && result.current.katalog.length > 0);
+    expect([result.current.lines.length, result.current.katalog.length]).toEqual([LINES_DI_ULP, LINES_DI_ULP]);
+  });
+
+  test('of an answer without a list are empty, but don’t replace the copy', async () => {
+    await taruh(0);
+    jawab(200, { pesan: 'perbaikan' });
+    const { result } = await show(useAsetJtmLines);
+    await untilDrawn(() => !result.current.isFetching);
+    expect(result.current.lines).toEqual([]);
+    await asetJtmCache.tulis(userId, [testLine('penulisan pertama')]);
+    expect(await tersimpan()).toEqual(['penulisan pertama']);
+  });
+});
+
+describe('saving data', () => {
+  /** Opens a screen, and tells how many downloads it has started once they are over. */
+  async function buka(): Promise<number> {
+    const unduh = jest.spyOn(asetJtmCache, 'unduhJalurLangsung').mockClear();
+    const { result, unmount } = await show(() => useAsetJtmLines({ hemat: true }));
+    await untilDrawn(() => !result.current.isLoading);
+    await read(() => null);
+    await Promise.all(unduh.mock.results.map(({ value }) => value as unknown));
+    await untilDrawn(() => testQueryClient.isFetching() === 0);
+    unmount();
+    return unduh.mock.calls.length;
+  }
+
+  test.each([
+    [DAY_MS - MINUTE_MS, 0],
+    [DAY_MS, 1],
+  ])('a copy of %i ms is downloaded %i times', async (umur, kali) => {
+    await taruh(umur);
+    expect([await buka(), await buka()]).toEqual([kali, 0]);
+    expect(standIn.asked()).toHaveLength(kali);
+  });
+
+  test.each([
+    ['failed', () => new Response('', { status: 500 })],
+    ['proved unreadable', () => new Response('{"kategori":"JTM","lines":[{"id":"a","coords":[]}')],
+  ])('a download that %s is tried again after ten minutes', async (_, jawaban) => {
+    jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(jawaban());
+    expect([await buka(), await buka()]).toEqual([1, 0]);
+    lewatkan(10 * MINUTE_MS + 1000);
+    expect(await buka()).toBe(1);
+    expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
+  });
+});
+
+test('the patrol’s screen gets a missing copy by itself, and a failed download by hand is told', async () => {
+  const { result } = await show(() => {
+    useSiapkanJalurJtm();
+    return useJalurJtmOffline();
+  });
+  await untilDrawn(() => result.current.ada);
+  jawab(500, {});
+  await expect(result.current.unduh()).rejects.toThrow('Jalur JTM gagal diunduh');
+});
+
+test('overhead lines fall back on the old list of construction types', async () => {
+  await deliver('master_dropdown', [
+    { nama: 'jtm_konstruksi', values: '["A"," A ",{"label":"B"},3]' },
+    { nama: 'jtm_konstruksi_sktm', data: '["C"]' },
+    { nama: 'jtm_konstruksi_skutm', values: 'rusak' },
+  ]);
+  expect(Object.fromEntries((await read(useOpsiKonstruksiPS)).perKategori)).toEqual({
+    SUTM: ['A', 'B'],
+    SKUTM: [],
+    SKTM: ['C'],
+  });
+});

@@ -1,0 +1,189 @@
+import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useCallback, useEffect, useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { useSekarang } from '@/shared/util/use-sekarang';
+
+import { asetJtmApi } from '../api';
+import type { JtmLine } from '../rekaman';
+import { asetJtmCache, type SalinanKatalog, type SalinanLines } from './berkas';
+import { DISIMPAN_MS, SEGAR_MS, TANPA_MENUNGGU, useTerhubung, useUserId } from './kueri';
+
+const UMUR_SALINAN_MS = DAY_MS;
+const JEDA_COBA_UNDUH_MS = 10 * MINUTE_MS;
+const TUNDA_SIAPKAN_MS = 1500;
+
+const KOSONG: readonly JtmLine[] = [];
+
+const DARI_BERKAS = { ...TANPA_MENUNGGU, staleTime: Infinity, gcTime: DISIMPAN_MS };
+const DARI_SERVER = { ...TANPA_MENUNGGU, staleTime: SEGAR_MS, gcTime: DISIMPAN_MS, refetchOnWindowFocus: false };
+
+/** For each user, when the data-saver mode may download again. */
+const gerbangUnduh = new Map<string, number>();
+/** The users whose copy has been checked since the app started. */
+const sudahDisiapkan = new Set<string>();
+
+const kunciLines = (sumber: 'cache' | 'server' | 'info', userId: string) => ['aset-jtm', 'lines', sumber, userId];
+
+const segarkan = (client: QueryClient, sumber: 'cache' | 'info', userId: string) =>
+  client.invalidateQueries({ queryKey: kunciLines(sumber, userId) });
+
+async function bacaBerkas(userId: string): Promise<SalinanLines | null> {
+  const salinan = await asetJtmCache.baca(userId);
+  // A download that looked whole may prove unreadable. It then counts as a failed one.
+  const gerbang = gerbangUnduh.get(userId);
+  if (!salinan && gerbang) gerbangUnduh.set(userId, Math.min(gerbang, Date.now() + JEDA_COBA_UNDUH_MS));
+  return salinan;
+}
+
+async function bacaServer(userId: string): Promise<SalinanLines> {
+  const lines = await asetJtmApi.lines();
+  if (lines) void asetJtmCache.tulis(userId, lines);
+  return { lines: lines ?? KOSONG, disimpan: Date.now() };
+}
+
+async function unduhHemat(client: QueryClient, userId: string, { adaSalinan }: { adaSalinan: boolean }) {
+  if (Date.now() < (gerbangUnduh.get(userId) ?? 0)) return;
+  gerbangUnduh.set(userId, Date.now() + JEDA_COBA_UNDUH_MS);
+  if (!(await asetJtmCache.unduhJalurLangsung(userId))) return;
+  gerbangUnduh.set(userId, Date.now() + UMUR_SALINAN_MS);
+  void segarkan(client, 'info', userId);
+  // An old copy stays on the screen: parsing the new one now would stall whatever the officer is doing.
+  if (!adaSalinan) void segarkan(client, 'cache', userId);
+}
+
+function useBisaMengunduh(userId: string): boolean {
+  const sesiServer = useAuth((auth) => auth.sesiServer);
+  return useTerhubung() && sesiServer && userId !== '';
+}
+
+interface OpsiLines {
+  enabled?: boolean;
+  /** Saves data: reads only the file, and downloads that anew when it is missing or a day old. */
+  hemat?: boolean;
+}
+
+/** The user's lines: the copy on the phone at once, and the server's list when it has answered. */
+export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {}) {
+  const client = useQueryClient();
+  const userId = useUserId();
+  const terhubung = useTerhubung();
+  const aktif = enabled && userId !== '';
+
+  const berkas = useQuery({
+    ...DARI_BERKAS,
+    queryKey: kunciLines('cache', userId),
+    queryFn: () => bacaBerkas(userId),
+    enabled: aktif,
+  });
+  const server = useQuery({
+    ...DARI_SERVER,
+    queryKey: kunciLines('server', userId),
+    queryFn: () => bacaServer(userId),
+    enabled: aktif && terhubung && !hemat,
+  });
+
+  const adaSalinan = !!berkas.data;
+  const basi = useSekarang() - (berkas.data?.disimpan ?? 0) >= UMUR_SALINAN_MS;
+  const perluUnduh = useBisaMengunduh(userId) && enabled && hemat && !berkas.isLoading && basi;
+  useEffect(() => {
+    if (perluUnduh) void unduhHemat(client, userId, { adaSalinan });
+  }, [perluUnduh, client, userId, adaSalinan]);
+
+  const data = server.data ?? berkas.data;
+  return {
+    lines: data?.lines ?? KOSONG,
+    isLoading: !data && (berkas.isLoading || server.isLoading),
+    isFetching: server.isFetching,
+    error: server.error,
+    dariCache: !server.data && adaSalinan,
+    disimpan: data?.disimpan ?? null,
+    refetch: server.refetch,
+  };
+}
+
+async function bacaKatalogServer(userId: string): Promise<SalinanKatalog> {
+  const katalog = await asetJtmApi.katalog();
+  const disimpan = Date.now();
+  if (katalog) void asetJtmCache.tulisKatalog(userId, katalog, disimpan);
+  return { katalog: katalog ?? KOSONG, disimpan };
+}
+
+/** The names of the user's lines. It never reads the large file while a smaller source has them. */
+export function useKatalogJtm() {
+  const client = useQueryClient();
+  const userId = useUserId();
+  const terhubung = useTerhubung();
+
+  const dariLines = useMemo((): SalinanKatalog | undefined => {
+    const termuat = client.getQueryData<SalinanLines>(kunciLines('server', userId));
+    return termuat && { katalog: termuat.lines, disimpan: termuat.disimpan };
+  }, [client, userId]);
+  const berkas = useQuery({
+    ...DARI_BERKAS,
+    queryKey: ['aset-jtm', 'katalog', 'cache', userId],
+    queryFn: () => asetJtmCache.bacaKatalog(userId),
+    enabled: userId !== '' && !dariLines,
+  });
+  const server = useQuery({
+    ...DARI_SERVER,
+    queryKey: ['aset-jtm', 'katalog', 'server', userId],
+    queryFn: () => bacaKatalogServer(userId),
+    enabled: userId !== '' && terhubung,
+  });
+
+  const data = server.data ?? dariLines ?? berkas.data;
+  return {
+    katalog: data?.katalog ?? KOSONG,
+    isLoading: !data && (berkas.isLoading || server.isLoading),
+    disimpan: data?.disimpan ?? null,
+  };
+}
+
+/** Whether the network is on the phone and since when, with the way to download it now. */
+export function useJalurJtmOffline() {
+  const client = useQueryClient();
+  const userId = useUserId();
+  const { data } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: kunciLines('info', userId),
+    queryFn: () => asetJtmCache.infoJalur(userId),
+    enabled: userId !== '',
+    staleTime: MINUTE_MS,
+  });
+
+  const unduh = useCallback(async () => {
+    if (!userId) return;
+    if (!(await asetJtmCache.unduhJalurLangsung(userId))) throw new Error('Jalur JTM gagal diunduh');
+    await segarkan(client, 'info', userId);
+  }, [client, userId]);
+
+  return { ada: data?.ada ?? false, waktu: data?.waktu ?? null, unduh };
+}
+
+async function siapkan(client: QueryClient, userId: string, batal: AbortSignal): Promise<void> {
+  const { waktu } = await asetJtmCache.infoJalur(userId);
+  if (batal.aborted) return;
+  sudahDisiapkan.add(userId);
+  if (waktu !== null && Date.now() - waktu < UMUR_SALINAN_MS) return;
+  if (await asetJtmCache.unduhJalurLangsung(userId)) await segarkan(client, 'info', userId);
+  else sudahDisiapkan.delete(userId);
+}
+
+/** Sees to it, once after each start, that a patrol has a recent copy. It lets the screen draw first. */
+export function useSiapkanJalurJtm(aktif = true): void {
+  const client = useQueryClient();
+  const userId = useUserId();
+  const bisa = useBisaMengunduh(userId) && aktif;
+
+  useEffect(() => {
+    if (!bisa || sudahDisiapkan.has(userId)) return;
+    const batal = new AbortController();
+    const timer = setTimeout(() => void siapkan(client, userId, batal.signal), TUNDA_SIAPKAN_MS);
+    return () => {
+      clearTimeout(timer);
+      batal.abort();
+    };
+  }, [bisa, client, userId]);
+}

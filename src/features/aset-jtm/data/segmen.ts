@@ -1,0 +1,76 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { asetJtmApi, asetJtmTulisApi } from '../api';
+import { kunciDariId, kunciSegmen } from '../format';
+import type { BingkaiJtm, JtmLine, KunciSegmen } from '../rekaman';
+import { DISIMPAN_MS, SEGAR_MS, TANPA_MENUNGGU, useTerhubung } from './kueri';
+
+const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
+
+/** The line of an id among the user's, and the key to ask the server by, also for one that isn't among them. */
+export function useLineMenurutId(lines: readonly JtmLine[], id: string) {
+  return useMemo(() => {
+    const line = lines.find((satu) => satu.id === id);
+    return { line, kunci: id === '' ? null : line ? kunciSegmen(line) : kunciDariId(id) };
+  }, [lines, id]);
+}
+
+/** The full record of a segment. Its data is null when the user's area has none of that key. */
+export function useAsetJtmSegmen(id: string, kunci: KunciSegmen | null) {
+  return useQuery({
+    ...SEKALI_ULANG,
+    queryKey: ['aset-jtm', 'segmen', id],
+    queryFn: () => kunci && asetJtmApi.segmen(kunci),
+    enabled: useTerhubung() && kunci !== null,
+    staleTime: SEGAR_MS,
+    gcTime: DISIMPAN_MS,
+  });
+}
+
+/** The same for the editor, which reads it anew at each opening and never again while it is open. */
+export function useSegmenAwal(id: string, kunci: KunciSegmen | null) {
+  return useQuery({
+    ...SEKALI_ULANG,
+    queryKey: ['aset-jtm', 'editor-awal', id],
+    queryFn: () => kunci && asetJtmApi.segmen(kunci),
+    enabled: useTerhubung() && kunci !== null,
+    staleTime: Infinity,
+    gcTime: 0,
+    refetchOnWindowFocus: false,
+  });
+}
+
+export function useRiwayatSegmenJtm(id: string, aktif: boolean) {
+  return useQuery({
+    ...SEKALI_ULANG,
+    queryKey: ['aset-jtm', 'riwayat', id],
+    queryFn: () => asetJtmApi.riwayat(id),
+    enabled: useTerhubung() && aktif && id !== '',
+    staleTime: MINUTE_MS,
+  });
+}
+
+export function useWilayahTulisJtm(aktif = true) {
+  return useQuery({
+    ...SEKALI_ULANG,
+    queryKey: ['aset-jtm', 'wilayah-tulis'],
+    queryFn: () => asetJtmTulisApi.wilayahTulis(),
+    enabled: useTerhubung() && aktif,
+    staleTime: 10 * MINUTE_MS,
+  });
+}
+
+/** The poles inside a map's frame. Those of the previous frame stay while it loads. */
+export function useTiangBingkaiJtm(bingkai: BingkaiJtm | null) {
+  return useQuery({
+    ...SEKALI_ULANG,
+    queryKey: ['aset-jtm', 'tiang-bingkai', bingkai],
+    queryFn: () => bingkai && asetJtmTulisApi.tiangBingkai(bingkai),
+    enabled: useTerhubung() && bingkai !== null,
+    staleTime: MINUTE_MS,
+    placeholderData: keepPreviousData,
+  });
+}

@@ -1,0 +1,117 @@
+import { fmtBulat } from '@/shared/util/angka';
+import { ingat } from '@/shared/util/ingat';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+
+import type { JtmKatalog, JtmLine, KunciSegmen } from './rekaman';
+
+type Teks = string | null | undefined;
+
+/** A longer span probably joins the wrong poles. */
+export const BENTANG_JANGGAL_METER = 150;
+
+export const KATEGORI_KONSTRUKSI = [
+  { nilai: 'SUTM', keterangan: 'saluran udara' },
+  { nilai: 'SKUTM', keterangan: 'kabel udara' },
+  { nilai: 'SKTM', keterangan: 'kabel tanah' },
+] as const;
+
+/** The one list of construction types from before each category had its own. */
+export const NAMA_DROPDOWN_KONSTRUKSI_LAMA = 'jtm_konstruksi';
+
+export const KONDUKTOR_KOSONG = 'Belum diisi';
+export const KONDUKTOR_CAMPURAN = 'Campuran';
+export const PENYULANG_KOSONG = 'Tanpa penyulang';
+export const ZONA_KOSONG = 'Tanpa zona';
+
+/** Joins the texts that aren't blank, each trimmed. */
+export function rangkai(bagian: readonly (Teks | false)[], pemisah = ' · '): string {
+  return bagian.flatMap((satu) => (satu && satu.trim()) || []).join(pemisah);
+}
+
+/** "Zona 2" of "2", and of a name that already begins with the word. Empty without a name. */
+export function denganSebutan(sebutan: 'Zona' | 'Segmen', nama: Teks): string {
+  const rapi = nama?.trim() ?? '';
+  return !rapi || rapi.toUpperCase().startsWith(`${sebutan.toUpperCase()} `) ? rapi : `${sebutan} ${rapi}`;
+}
+
+export function kunciDariId(id: string): KunciSegmen {
+  const [penyulangKey = '', zona = '', ...sisa] = id.split('|');
+  return { penyulangKey, zona, segmen: sisa.join('|') };
+}
+
+export const idDariKunci = ({ penyulangKey, zona, segmen }: KunciSegmen): string => `${penyulangKey}|${zona}|${segmen}`;
+
+export function kunciSegmen(line: Pick<JtmKatalog, 'id' | 'zona' | 'segmen'> & { penyulangKey?: Teks }): KunciSegmen {
+  if (typeof line.penyulangKey !== 'string') return kunciDariId(line.id);
+  return { penyulangKey: line.penyulangKey, zona: line.zona ?? '', segmen: line.segmen ?? '' };
+}
+
+/** "Anggrek / Zona 1 / Segmen 2". */
+export function namaSegmen({ penyulang, zona, segmen }: { penyulang?: Teks; zona?: Teks; segmen?: Teks }): string {
+  return rangkai([penyulang, zona, segmen], ' / ');
+}
+
+/** The same for a line of which only the id is known. */
+export const bacaIdSegmen = (id: string): string => id.split('|').filter(Boolean).join(' / ');
+
+export const normalizeUlp = (ulp: Teks): string => kunciWilayah(ulp, 'ULP') || '—';
+
+export const tergambar = ({ coords }: Pick<JtmLine, 'coords'>): boolean => coords.length >= 2;
+
+const formatDesimal = ingat(
+  (desimal: number) =>
+    new Intl.NumberFormat('id-ID', { minimumFractionDigits: desimal, maximumFractionDigits: desimal }),
+);
+
+/** 1500 as "1,50". */
+export const formatKm = (meter: number, desimal = 2): string => formatDesimal(desimal).format(meter / 1000);
+
+/** "850 m", or from a kilometre on "1,50 km". */
+export const formatPanjang = (meter: number): string =>
+  meter >= 1000 ? `${formatKm(meter)} km` : `${fmtBulat(meter)} m`;
+
+/** "45,0 m". */
+export const formatBentang = (meter: number): string =>
+  meter >= 1000 ? formatPanjang(meter) : `${formatDesimal(1).format(meter)} m`;
+
+const formatWaktu = ingat(
+  (bahasa: string) =>
+    new Intl.DateTimeFormat(bahasa, {
+      day: 'numeric',
+      month: 'short',
+      year: 'numeric',
+      hour: '2-digit',
+      minute: '2-digit',
+    }),
+);
+
+/** Date and time by the phone's own clock. Null for whatever is no time. */
+export function waktuAman(waktu: Teks | number): string | null {
+  const tanggal = new Date(waktu || NaN);
+  return Number.isNaN(tanggal.getTime()) ? null : formatWaktu('id-ID').format(tanggal);
+}
+
+export const beroperasi = (status: Teks): boolean => status?.trim().toUpperCase() === 'OPERASI';
+
+export function labelStatusOperasi(status: Teks): string {
+  const rapi = status?.trim() || '—';
+  return rapi.charAt(0).toUpperCase() + rapi.slice(1).toLowerCase();
+}
+
+export function labelJenisJalur(jenis: Teks): string {
+  if (jenis === 'PERCABANGAN') return 'Percabangan';
+  return jenis === 'MAINLINE' ? 'Mainline' : jenis || '—';
+}
+
+/** "AAAC 150 mm²". */
+export function labelKonduktor(jenis: Teks, luas: number | string | null | undefined): string {
+  return rangkai([jenis, (luas ?? '') !== '' && `${luas} mm²`], ' ');
+}
+
+export const labelKonstruksi = (kategori: Teks, tipe: Teks): string => rangkai([kategori, tipe], ' ');
+
+export function kelompokKonduktor({ konduktor = [] }: Partial<Pick<JtmLine, 'konduktor'>>): string {
+  return konduktor.length > 1 ? KONDUKTOR_CAMPURAN : (konduktor[0] ?? KONDUKTOR_KOSONG);
+}
+
+export const namaDropdownKonstruksi = (kategori: string): string => `jtm_konstruksi_${kategori.trim().toLowerCase()}`;
