@@ -3,17 +3,26 @@ import type { Page } from 'playwright-core';
 import { takePhoto } from './photo';
 import { press } from './steps';
 
+const SLOT_KOSONG = /^Tap untuk ambil foto/;
+
+/** Opens the camera of the first empty slot. */
+export const bukaKamera = (page: Page, tombol: string | RegExp = SLOT_KOSONG) =>
+  page.getByRole('button', { name: tombol }).first().tap();
+
 /** Takes a photo with the camera into the first empty slot, and waits for its stamp. */
-export async function ambilFoto(page: Page, tombol: string | RegExp = /^Tap untuk ambil foto/): Promise<void> {
-  await page.getByRole('button', { name: tombol }).first().tap();
+export async function ambilFoto(page: Page, tombol?: string | RegExp): Promise<void> {
+  await bukaKamera(page, tombol);
   await takePhoto(page);
-  await page
-    .getByText('Menstempel foto…')
-    .first()
-    .waitFor({ timeout: 2000 })
-    .catch(() => {});
+  // The photo reaches the form a frame after the camera has closed.
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
   await page.getByText('Menstempel foto…').first().waitFor({ state: 'hidden' });
 }
+
+export const fotoSebelum = (page: Page) =>
+  page
+    .getByRole('button', { name: /^Lihat Foto Sebelum/ })
+    .locator('img')
+    .last();
 
 /** Opens the picker of a row and takes an option; without a name, the first. */
 export async function pilihOpsi(page: Page, baris: string, opsi?: string): Promise<void> {

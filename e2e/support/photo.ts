@@ -62,3 +62,15 @@ export function withExifPosition(
   const segment = Buffer.from([0xff, 0xe1, ...short(content.length + 2), ...content]);
   return Buffer.concat([jpeg.subarray(0, 2), segment, jpeg.subarray(2)]);
 }
+
+/** The pictures that lie in the app's cache, apart from those that it keeps of the server. */
+export function temporaryFiles(page: Page): Promise<string[]> {
+  return page.evaluate(async () => {
+    const answer = <Result>(request: IDBRequest<Result>) =>
+      new Promise<Result>((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await answer(indexedDB.open('files'));
+    const addresses = (await answer(database.transaction('files').objectStore('files').getAllKeys())) as string[];
+    database.close();
+    return addresses.filter((address) => /^file:\/\/\/cache\/(Camera\/|Image|[^/]+$)/.test(address));
+  });
+}

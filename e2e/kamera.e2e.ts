@@ -1,0 +1,65 @@
+import { readFileSync } from 'node:fs';
+
+import type { Page } from 'playwright-core';
+
+import { cameraPicture } from './support/camera';
+import { ambilFoto, bukaKamera, fotoSebelum } from './support/form-eksekusi';
+import { journey, type Journey } from './support/journey';
+import { POSITION } from './support/phone';
+import { fileOfImage, jpegFile, pickFiles, temporaryFiles, withExifPosition } from './support/photo';
+import { accountOf, enterApp, press } from './support/steps';
+
+async function openForm({ page, server }: Journey): Promise<void> {
+  await enterApp(page, accountOf(server, 'HAR_ROW'));
+  await page.goto('/eksekusi-row/create');
+}
+
+const pointOfForm = async (page: Page) => ({
+  latitude: Number(await page.getByLabel('Latitude').inputValue()),
+  longitude: Number(await page.getByLabel('Longitude').inputValue()),
+});
+
+journey(
+  'a photo is taken and stamped, and picked from the gallery somewhere else it gives back where it was taken',
+  async (walk) => {
+    const { page, context } = walk;
+    const recogniserFiles: string[] = [];
+    context.on('request', (request) => request.url().includes('/@ocr/large/') && recogniserFiles.push(request.url()));
+    await openForm(walk);
+
+    await ambilFoto(page);
+    const stamped = await fileOfImage(fotoSebelum(page));
+    await press(page, 'Hapus foto');
+    expect(recogniserFiles).toEqual([]);
+
+    await context.setGeolocation({ latitude: -0.9, longitude: 122.9, accuracy: 5 });
+    await bukaKamera(page);
+    await pickFiles(page, stamped);
+    await page.getByText(/^OCR berhasil/).waitFor({ timeout: 45_000 });
+
+    expect(await pointOfForm(page)).toEqual({ latitude: POSITION.latitude, longitude: POSITION.longitude });
+    expect(recogniserFiles).not.toEqual([]);
+    expect(await temporaryFiles(page)).toHaveLength(1);
+  },
+  { permissions: ['camera', 'geolocation'] },
+);
+
+journey(
+  'with a denied camera, a file that is no picture is refused, and a photo from the gallery brings its EXIF position',
+  async (walk) => {
+    const { page } = walk;
+    await openForm(walk);
+    await bukaKamera(page);
+    await page.getByText(/Akses kamera sudah ditolak/).waitFor();
+
+    await pickFiles(page, jpegFile(Buffer.from('Bukan gambar.')));
+    await page.getByText('Foto tidak bisa dibuka: berkas yang dipilih bukan gambar, atau rusak.').waitFor();
+    await press(page, 'OK');
+
+    const taken = { latitude: -1.031118, longitude: 122.411907 };
+    await pickFiles(page, jpegFile(withExifPosition(readFileSync(await cameraPicture()), taken)));
+    await page.getByText('Koordinat dari EXIF foto').waitFor();
+    expect(await pointOfForm(page)).toEqual(taken);
+  },
+  { permissions: ['geolocation'] },
+);
