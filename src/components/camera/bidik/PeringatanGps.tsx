@@ -1,6 +1,6 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -10,15 +10,18 @@ import { gpsLemah, teksGpsLemah } from '../gps';
 import { WARNA_KAMERA } from '../warna';
 
 const TINGGI = 36;
+/** On a lower screen, the picture needs all the room. */
+const LAYAR_TINGGI = 780;
 
 interface PeringatanGpsProps {
   akurasi: number | null | undefined;
   onPerbarui: () => void;
 }
 
-/** Keeps its room while the position is good, so that the picture doesn't jump each time the signal changes. */
+/** On a tall screen it keeps its room while the position is good, so that the picture doesn't jump with the signal. */
 export function PeringatanGps({ akurasi, onPerbarui }: PeringatanGpsProps) {
-  if (!gpsLemah(akurasi)) return <View style={gaya.tempat} />;
+  const { height } = useWindowDimensions();
+  if (!gpsLemah(akurasi)) return height >= LAYAR_TINGGI && <View style={gaya.tempat} />;
   return (
     <View style={[gaya.tempat, gaya.pita]}>
       <TriangleAlert size={15} color={WARNA_KAMERA.aktif} />

@@ -39,14 +39,19 @@ export function LapisanMeter({ kind, bacaan, onReset }: LapisanMeterProps) {
         <View style={gaya.tirai} />
       </View>
 
-      <View style={[gaya.pil, gaya.atas, gaya.tembus]}>
-        <ScanLine size={13} color={WARNA_KAMERA.teks} />
-        <Text style={gaya.petunjuk}>{`${min}-${max} ${unit} · Tap untuk fokus`}</Text>
+      <View style={gaya.atas}>
+        <View style={gaya.sela} />
+        <View style={[gaya.pil, gaya.tembus]}>
+          <ScanLine size={13} color={WARNA_KAMERA.teks} />
+          <Text style={gaya.petunjuk}>{`${min}-${max} ${unit} · Tap untuk fokus`}</Text>
+        </View>
+        <View style={[gaya.sela, gaya.tempatReset]}>
+          <Sentuh onPress={onReset} style={gaya.pil}>
+            <RefreshCw size={12} color={WARNA_KAMERA.teks} />
+            <Text style={gaya.petunjuk}>Reset</Text>
+          </Sentuh>
+        </View>
       </View>
-      <Sentuh onPress={onReset} style={[gaya.pil, gaya.atas, gaya.reset]}>
-        <RefreshCw size={12} color={WARNA_KAMERA.teks} />
-        <Text style={gaya.petunjuk}>Reset</Text>
-      </Sentuh>
 
       <View role="status" style={[gaya.pil, gaya.hasil, stabil && gaya.hasilStabil, gaya.tembus]}>
         {stabil && <Check size={18} strokeWidth={3} color={WARNA_KAMERA.teks} />}
@@ -70,7 +75,7 @@ const gaya = StyleSheet.create({
   },
   panduanStabil: { borderColor: WARNA_KAMERA.terkunci },
   pil: {
-    position: 'absolute',
+    minHeight: 26,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.sm,
@@ -79,10 +84,12 @@ const gaya = StyleSheet.create({
     backgroundColor: WARNA_KAMERA.pil,
   },
   // By its lower edge, so that it stays clear of the box on a small screen too.
-  atas: { bottom: '63%', height: 26 },
-  reset: { right: spacing.lg },
+  atas: { position: 'absolute', left: 0, right: 0, bottom: '63%', flexDirection: 'row', pointerEvents: 'box-none' },
+  // The hint stands in the middle, unless a narrow picture needs the room for the button.
+  sela: { flex: 1, pointerEvents: 'box-none' },
+  tempatReset: { minWidth: 84, alignItems: 'flex-end', paddingRight: spacing.lg },
   petunjuk: { fontSize: 11, fontWeight: '600', color: WARNA_KAMERA.teks },
-  hasil: { top: '63.5%', paddingHorizontal: spacing.xl, paddingVertical: spacing.sm },
+  hasil: { position: 'absolute', top: '63.5%', paddingHorizontal: spacing.xl, paddingVertical: spacing.sm },
   hasilStabil: { backgroundColor: WARNA_KAMERA.pilTerkunci },
   nilai: { fontSize: 18, fontWeight: '800', fontVariant: ['tabular-nums'], color: WARNA_KAMERA.teks },
 });
