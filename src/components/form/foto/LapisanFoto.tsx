@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { files } from '@/platform/files';
 import type { Form } from '@/shared/form/form';
@@ -30,7 +30,8 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
   const { form, lokasi, titik, alamatHanyaBilaDekat, namaFoto = (tempat) => tempat } = props;
   const menunggu = useValue(form, (isian) => fotoBaru(isian).filter(({ stage }) => stage === 'waiting'));
   const cadangan = useValue(form, (isian) => (menunggu.length > 0 ? titik?.(isian) : undefined));
-  const terbuka = useBerkasSementara(form);
+  const [distempel] = useState(() => new Set<string>());
+  const terbuka = useBerkasSementara(form, distempel);
 
   /** Undefined for a photo that was retaken or removed while it was stamped. */
   function tempatDari({ kunci }: CalonStempel): string | undefined {
@@ -67,6 +68,7 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
         penampung={lokasi}
         calon={menunggu.map(sebagaiCalon)}
         titik={cadangan}
+        onMulai={({ photoUri }) => distempel.add(photoUri)}
         {...{ alamatHanyaBilaDekat, onStamped, onError }}
       />
     </>
@@ -80,26 +82,26 @@ function sebagaiCalon({ key, uri, takenAt, latitude, longitude, accuracy }: NewP
 }
 
 /** A draft's copies aren't the form's to delete, and a stamp that is under way still reads its photo. */
-const berkasMilikForm = (isian: WithPhotos) =>
+const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>
   fotoBaru(isian)
-    .filter(({ stage, uri }) => stage !== 'waiting' && uri.startsWith(files.cache))
+    .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)) && uri.startsWith(files.cache))
     .map(({ uri }) => uri);
 
 /** Deletes a photo's file when it leaves the form, and the rest with the form: drafts and the queue have their own copies. */
-function useBerkasSementara<Isian extends WithPhotos>(form: Form<Isian>) {
+function useBerkasSementara<Isian extends WithPhotos>(form: Form<Isian>, distempel: ReadonlySet<string>) {
   const terbuka = useRef(false);
   useEffect(() => {
     terbuka.current = true;
     const berhenti = form.subscribe(({ values }, sebelum) => {
       if (values.photos === sebelum.values.photos) return;
       const dipakai = allPhotos(values).map(({ uri }) => uri);
-      void buangSementara(...berkasMilikForm(sebelum.values).filter((uri) => !dipakai.includes(uri)));
+      void buangSementara(...berkasMilikForm(sebelum.values, distempel).filter((uri) => !dipakai.includes(uri)));
     });
     return () => {
       terbuka.current = false;
       berhenti();
-      if (form.getState().status !== 'saving') void buangSementara(...berkasMilikForm(form.read()));
+      if (form.getState().status !== 'saving') void buangSementara(...berkasMilikForm(form.read(), distempel));
     };
-  }, [form]);
+  }, [form, distempel]);
   return terbuka;
 }

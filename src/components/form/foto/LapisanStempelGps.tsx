@@ -26,6 +26,7 @@ interface LapisanStempelGpsProps {
   titik?: Koordinat | null;
   /** Leaves the address out of a photo that was taken somewhere else. */
   alamatHanyaBilaDekat?: boolean;
+  onMulai?: (calon: CalonStempel) => void;
   /** One of the two is called once for each stamp that has begun, also when its photo or this layer is gone by then. */
   onStamped: (calon: CalonStempel, stampedUri: string) => void;
   onError: (calon: CalonStempel) => void;
@@ -38,7 +39,7 @@ const berdekatan = (a: Partial<Koordinat>, b: Koordinat | null) =>
 
 /** Stamps each candidate once, after a short wait for the address. It draws nothing. */
 export function LapisanStempelGps(props: LapisanStempelGpsProps) {
-  const { penampung, calon, titik, alamatHanyaBilaDekat, onStamped, onError } = props;
+  const { penampung, calon, titik, alamatHanyaBilaDekat, onMulai, onStamped, onError } = props;
   const ada = calon.length > 0;
   const ponsel = useLokasi(penampung, ada);
   const dipakai = titik === undefined ? ponsel : titik;
@@ -52,6 +53,7 @@ export function LapisanStempelGps(props: LapisanStempelGpsProps) {
     for (const satu of calon) {
       if (dimulai.current.has(satu.kunci)) continue;
       dimulai.current.add(satu.kunci);
+      onMulai?.(satu);
       const { photoUri, accuracy, timestamp, latitude = tempat?.latitude, longitude = tempat?.longitude } = satu;
       const alamat = alamatHanyaBilaDekat && !berdekatan({ latitude, longitude }, tempat) ? null : address;
       void stempelFoto({ photoUri, latitude, longitude, accuracy, timestamp, address: alamat }).then(

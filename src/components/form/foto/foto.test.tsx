@@ -101,6 +101,15 @@ test('a stamp waits three seconds for an address, and begins only once however t
   expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: 0 }]]);
 });
 
+test('a photo that is removed before its stamp has begun leaves no file', async () => {
+  const { stempel, taruh } = await tampilkan(HP);
+  await files.writeText(alamat('a'), 'foto');
+  await taruh('sebelum', 'a');
+  await taruh('sebelum', null);
+  await until(async () => (await files.info(alamat('a'))) === null);
+  expect(stempel.fungsi).not.toHaveBeenCalled();
+});
+
 test('a photo whose stamp failed is sent as it is, without a collage', async () => {
   const { form, tombol, stempel, disimpan, taruh } = await tampilkan();
   await taruh('sebelum', 'a');
