@@ -49,11 +49,13 @@ interface Props {
 }
 
 const BARIS_AWAL = 10;
+/** The room for one character of a cell, with its share of the gap. */
+const LEBAR_ANGKA = 8;
 
 const daftar = (terpilih: Terpilih = []) => [terpilih].flat();
 
 /** How the records spread over one dimension at a time. A tap on a row reports its value. */
-export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Props) {
+export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDiminta = 42 }: Props) {
   const gaya = gayaTabel(useWarna());
   const [kunciTab, setKunciTab] = useState(dimensi[0]?.key);
   const [semua, setSemua] = useState(false);
@@ -63,6 +65,9 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom = 42 }: Pr
   if (!kini) return null;
   const bertab = !judul || dimensi.length > 1;
   const terbesar = kini.baris[0]?.nilai[0] ?? 0;
+  // The first row has the largest figures. Where they are long, the columns widen so that they don't touch.
+  const terpanjang = Math.max(0, ...(kini.baris[0] ? sel(kini.baris[0]) : []).map(({ length }) => length));
+  const lebarKolom = Math.max(lebarDiminta, terpanjang * LEBAR_ANGKA);
   // Where one row has an arrow, all labels leave room for it, and so stand below each other.
   const jorok = kini.baris.some(({ anak }) => anak?.length) ? LEBAR_PANAH : spacing.lg;
   const jumlahBaris = (
