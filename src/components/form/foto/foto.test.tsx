@@ -11,7 +11,7 @@ import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { buatPenampung } from '@/shared/lokasi/penampung';
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
-import { advance, stopClock } from '@/testing/clock';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
 import { until } from '@/testing/until';
 
@@ -126,11 +126,13 @@ test('a collage is built ahead, and never sent for photos that were replaced sin
   const galeri = { source: 'gallery', ...HP } as const;
   await taruh('sebelum', 'a', galeri);
   await taruh('sesudah', 'b', galeri);
+  await Promise.all(['ab', 'ac'].map((nama) => files.writeText(alamat(nama), 'collage')));
   await kolase.jawab(0, alamat('ab'));
   await taruh('sesudah', 'c', galeri);
   act(tombol.kirim);
   await advance();
   await kolase.jawab(1, alamat('ac'));
+  await advanceUntil(() => disimpan.mock.calls.length > 0);
   expect(kolase.fungsi.mock.calls).toMatchObject([[{ sesudahUri: alamat('b') }], [{ sesudahUri: alamat('c') }]]);
   expect(disimpan.mock.calls).toEqual([[alamat('a'), alamat('ac')]]);
 });

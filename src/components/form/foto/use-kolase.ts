@@ -3,6 +3,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import type { Form } from '@/shared/form/form';
 import { newPhotoAt, type WithPhotos } from '@/shared/form/photos';
+import { fotoUntukUnggah } from '@/shared/foto-queue/hash';
 import { buatPembangunKolase, type CollageInput } from '@/shared/foto/kolase/kolase';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -31,6 +32,14 @@ function bahanKolase(isian: WithPhotos, panel: readonly Panel[], tersimpan?: Ter
   return sebelumUri && sesudahUri && alamat.every(Boolean) ? { sebelumUri, sesudahUri, batangUri } : null;
 }
 
+/** A large collage is made smaller before it is sent. That is the slowest step of a save, so it is done ahead too. */
+async function siapUnggah(uri: string | null): Promise<string | null> {
+  if (!uri) return null;
+  const kecil = await fotoUntukUnggah(uri).catch(() => uri);
+  if (kecil !== uri) void buangSementara(uri);
+  return kecil;
+}
+
 function buatKolase(bahanKini: () => CollageInput | null) {
   const keadaan: Kolase['keadaan'] = createStore(() => ({ uri: null as string | null, dibangun: false }));
   const pembangun = buatPembangunKolase();
@@ -38,12 +47,18 @@ function buatKolase(bahanKini: () => CollageInput | null) {
   let berjalan: Promise<string | null> | null = null;
 
   function bangun(input: CollageInput): Promise<string | null> {
-    const ini = pembangun.build(input).then((uri) => {
-      if (berjalan !== ini) return null;
-      berjalan = null;
-      keadaan.setState({ uri, dibangun: false });
-      return uri;
-    });
+    const ini = pembangun
+      .build(input)
+      .then(siapUnggah)
+      .then((uri) => {
+        if (berjalan !== ini) {
+          if (uri) void buangSementara(uri);
+          return null;
+        }
+        berjalan = null;
+        keadaan.setState({ uri, dibangun: false });
+        return uri;
+      });
     berjalan = ini;
     keadaan.setState({ dibangun: true });
     return ini;
