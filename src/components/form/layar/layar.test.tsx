@@ -12,7 +12,7 @@ import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
-import { advance } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
@@ -105,7 +105,7 @@ test('a changed form stays until its draft is really stored', async () => {
   keyValueFaults.clear();
   await tekan('Kembali');
   await tekan('Simpan draft');
-  expect(getPathname()).toBe('/');
+  await advanceUntil(() => getPathname() === '/');
   expect(await formDraft.list('kms-row', 'u1')).toMatchObject([{ data: { catatan: 'dekat parit' } }]);
 });
 
