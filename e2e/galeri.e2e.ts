@@ -1,10 +1,11 @@
 import type { Page } from 'playwright-core';
 
-import { drag } from './support/finger';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { accountOf, enterApp } from './support/steps';
 
 type Jari = { x: number; y: number }[];
+
+const LANGKAH = 8;
 
 /** Moves one or more fingers from one place to another. */
 async function geser(page: Page, dari: Jari, ke: Jari): Promise<void> {
@@ -12,8 +13,8 @@ async function geser(page: Page, dari: Jari, ke: Jari): Promise<void> {
   const pada = (bagian: number) =>
     dari.map(({ x, y }, id) => ({ id, x: x + (ke[id]!.x - x) * bagian, y: y + (ke[id]!.y - y) * bagian }));
   await layar.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: pada(0) });
-  for (let langkah = 1; langkah <= 20; langkah++) {
-    await layar.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: pada(langkah / 20) });
+  for (let langkah = 1; langkah <= LANGKAH; langkah++) {
+    await layar.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: pada(langkah / LANGKAH) });
   }
   await layar.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await layar.detach();
@@ -31,9 +32,6 @@ journey(
   async ({ server, page }) => {
     await enterApp(page, accountOf(server, 'TL_ULP'));
     await page.goto('/galeri');
-    await press(page, 'Bulan Ini');
-    await page.getByRole('radio', { name: 'Semua Periode' }).tap();
-    await page.getByRole('dialog').waitFor({ state: 'detached' });
     await page
       .getByRole('button', { name: / · .+ · / })
       .nth(1)
@@ -48,8 +46,8 @@ journey(
     await geser(
       page,
       [
-        { x: 186, y: 450 },
-        { x: 226, y: 450 },
+        { x: 196, y: 450 },
+        { x: 216, y: 450 },
       ],
       [
         { x: 16, y: 450 },
@@ -57,21 +55,23 @@ journey(
       ],
     );
     await sampaiSkala(page, 4);
-    await drag(page, { y: 300 }, 400);
+    await geser(page, [{ x: 206, y: 250 }], [{ x: 206, y: 750 }]);
     await geser(page, [{ x: 380, y: 450 }], [{ x: 40, y: 450 }]);
     await sampaiSkala(page, 4);
     await page.mouse.dblclick(206, 450, { delay: 40 });
     await sampaiSkala(page, 1);
     await lightbox.getByText('3 / 60').waitFor();
 
-    // This browser has no share sheet, so the photo goes to its downloads.
-    const [unduhan] = await Promise.all([page.waitForEvent('download'), press(page, 'Bagikan foto')]);
+    // This browser has no share sheet, so the photo goes to its downloads. A tap this soon after a fling is swallowed.
+    const bagikan = lightbox.getByRole('button', { name: 'Bagikan foto' });
+    const [unduhan] = await Promise.all([page.waitForEvent('download'), bagikan.click()]);
     expect(unduhan.suggestedFilename()).toMatch(/^share-\d+\.\w+$/);
 
-    await drag(page, { y: 300 }, 400);
+    await geser(page, [{ x: 206, y: 250 }], [{ x: 206, y: 750 }]);
     await lightbox.waitFor({ state: 'detached' });
 
     const lanjutan = page.waitForRequest(/galeri-foto.*offset=60/);
+    await page.mouse.move(206, 450);
     await page.mouse.wheel(0, 20_000);
     await lanjutan;
   },

@@ -15,6 +15,14 @@ async function pilihFoto(page: Page): Promise<void> {
 
 export const stops: Stop[] = [
   { name: 'foto', ...galeri },
+  {
+    name: 'digulir',
+    ...galeri,
+    steps: async ({ page }) => {
+      await foto(page, 'button', 4).hover();
+      await page.mouse.wheel(0, 4000);
+    },
+  },
   { name: 'memilih', ...galeri, steps: ({ page }) => pilihFoto(page) },
   { name: 'layar penuh', ...galeri, steps: ({ page }) => foto(page, 'button', 1).tap() },
   { name: 'modul', ...galeri, steps: ({ page }) => press(page, 'Semua modul') },

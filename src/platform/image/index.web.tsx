@@ -5,46 +5,57 @@ import { Image as ExpoImage } from 'expo-image';
 import { readFile } from '../files/index.web';
 import type { ImageProps, PrefetchOptions } from './types';
 
+type RequestHeaders = ImageProps['headers'];
+
+async function fetchPicture(address: string, headers: RequestHeaders, signal?: AbortSignal): Promise<Blob> {
+  const answer = await fetch(address, { headers, signal });
+  if (!answer.ok) throw new Error('The image was not fetched.');
+  return answer.blob();
+}
+
 const NOTHING_SHOWN = { uri: '', address: '' };
 
-/** A browser shows the app's own files only under a temporary address. Null until there is one. */
-function useShownAddress(uri: string, onError?: () => void): string | null {
+/**
+ * A browser shows the app's own files, and what needs headers, only under a temporary address. Null until there is one.
+ * The library could fetch with headers too, but it never frees what it has fetched.
+ */
+function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => void): string | null {
   const isFile = uri.startsWith('file://');
+  const isIndirect = isFile || (uri !== '' && headers !== undefined);
   const [shown, setShown] = useState(NOTHING_SHOWN);
   const fail = useEffectEvent(() => onError?.());
+  const load = useEffectEvent((from: string, signal: AbortSignal) =>
+    isFile ? readFile(from) : fetchPicture(from, headers, signal),
+  );
 
   useEffect(() => {
-    if (!isFile) return;
+    if (!isIndirect) return;
     let address: string | null = null;
-    let isWanted = true;
-    readFile(uri).then(
-      (file) => {
-        if (!isWanted) return;
-        address = URL.createObjectURL(file);
+    const loading = new AbortController();
+    load(uri, loading.signal).then(
+      (picture) => {
+        if (loading.signal.aborted) return;
+        address = URL.createObjectURL(picture);
         setShown({ uri, address });
       },
-      () => isWanted && fail(),
+      () => loading.signal.aborted || fail(),
     );
     return () => {
-      isWanted = false;
-      // The same file may be asked for again, and must not be shown under the revoked address then.
+      loading.abort();
+      if (!address) return;
+      URL.revokeObjectURL(address);
+      // A reused row may come back to this picture before another one has loaded.
       setShown(NOTHING_SHOWN);
-      if (address) URL.revokeObjectURL(address);
     };
-  }, [uri, isFile]);
+  }, [uri, isIndirect]);
 
-  if (!isFile) return uri;
+  if (!isIndirect) return uri;
   return shown.uri === uri ? shown.address : null;
 }
 
 export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps) {
-  const address = useShownAddress(uri ?? '', props.onError);
-  // With headers, the library asks anew for each new object, also when it holds the same.
-  const headersText = JSON.stringify(headers ?? null);
-  const source = useMemo(() => {
-    const sent = JSON.parse(headersText) as Record<string, string> | null;
-    return address ? { uri: address, headers: sent ?? undefined } : null;
-  }, [address, headersText]);
+  const address = useShownAddress(uri ?? '', headers, props.onError);
+  const source = useMemo(() => (address ? { uri: address } : null), [address]);
   const placeholder = useMemo(() => (blurhash ? { blurhash } : undefined), [blurhash]);
   // Without a source, the library takes the placeholder for the picture and reports it as loaded.
   const { onLoad, onLoadEnd, onLoadStart: _, ...others } = props;
@@ -60,17 +71,10 @@ export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps
   );
 }
 
-/** Fills the browser's own cache. */
+/** Fills the browser's own cache. The library's way can't send headers. */
 export async function prefetchImage(address: string, { headers }: PrefetchOptions = {}): Promise<void> {
-  const fetched = headers ? await fetchWhole(address, headers) : await ExpoImage.prefetch(address);
-  if (!fetched) throw new Error('The image was not fetched.');
-}
-
-/** The library's own way can't send headers. */
-async function fetchWhole(address: string, headers: Record<string, string>): Promise<boolean> {
-  const answer = await fetch(address, { headers });
-  await answer.blob();
-  return answer.ok;
+  if (headers) await fetchPicture(address, headers);
+  else if (!(await ExpoImage.prefetch(address))) throw new Error('The image was not fetched.');
 }
 
 /** A browser gives no access to its image cache, so there is never a file. */
