@@ -16,6 +16,8 @@ async function geser(page: Page, dari: Jari, ke: Jari): Promise<void> {
   for (let langkah = 1; langkah <= LANGKAH; langkah++) {
     await layar.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: pada(langkah / LANGKAH) });
   }
+  // The fingers rest before they lift: how far a fling carries depends on the machine's load.
+  await page.waitForTimeout(200);
   await layar.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await layar.detach();
 }
@@ -62,7 +64,7 @@ journey(
     await sampaiSkala(page, 1);
     await lightbox.getByText('3 / 60').waitFor();
 
-    // This browser has no share sheet, so the photo goes to its downloads. A tap this soon after a fling is swallowed.
+    // This browser has no share sheet, so the photo goes to its downloads.
     const bagikan = lightbox.getByRole('button', { name: 'Bagikan foto' });
     const [unduhan] = await Promise.all([page.waitForEvent('download'), bagikan.click()]);
     expect(unduhan.suggestedFilename()).toMatch(/^share-\d+\.\w+$/);
