@@ -7,10 +7,12 @@ import { gardu } from './features/gardu/feature';
 import { jaringan } from './features/jaringan/feature';
 import { laporan } from './features/laporan/feature';
 import { master } from './features/master/feature';
+import { material } from './features/material/feature';
 import { peta } from './features/peta/feature';
 import { powersync } from './features/powersync/feature';
 import { push } from './features/push/feature';
 import { temuan } from './features/temuan/feature';
+import { workOrder } from './features/work-order/feature';
 
 /** What the server can do: a folder in `features/` for each line, in any order. README.md shows how to add one. */
 export const features: Feature = [
@@ -22,8 +24,10 @@ export const features: Feature = [
   ...jaringan,
   ...laporan,
   ...master,
+  ...material,
   ...peta,
   ...powersync,
   ...push,
   ...temuan,
+  ...workOrder,
 ];

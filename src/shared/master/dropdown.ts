@@ -7,6 +7,7 @@ import { parseJson } from '@/shared/util/json';
 
 import { type JawabanDropdown, masterApi } from './api';
 import { hasilReplika, kueriServer, type MasterQueryResult } from './lookup';
+import { daftarPemilik, NAMA_DROPDOWN_PEMILIK, type OpsiPemilik } from './material';
 import { ingatPerDaftar } from './per-daftar';
 import type { Baris } from './rekaman';
 
@@ -28,9 +29,11 @@ const bacaReplika = ingatPerDaftar((rows: readonly BarisDropdown[], nama: string
   options: opsiReplika(rows[0]),
 }));
 
+const useBarisDropdown = (nama: string) =>
+  useLiveQuery<BarisDropdown>('SELECT * FROM master_dropdown WHERE nama = ? LIMIT 1', [nama]);
+
 export function useMasterDropdownOptionsPS(nama: string): MasterQueryResult<MasterDropdownOptions> {
-  const sql = 'SELECT * FROM master_dropdown WHERE nama = ? LIMIT 1';
-  const { rows, isLoading } = useLiveQuery<BarisDropdown>(sql, [nama]);
+  const { rows, isLoading } = useBarisDropdown(nama);
   return hasilReplika(bacaReplika(rows, nama), isLoading);
 }
 
@@ -63,4 +66,13 @@ export function useMasterDropdownOptions(nama: string) {
   const options = replika.data.options.length > 0 ? replika.data.options : data;
   const isLoading = replika.isLoading || (kosong && isFetching);
   return useMemo(() => ({ ...replika, options, isLoading }), [replika, options, isLoading]);
+}
+
+/** Whose material a report can name. The server is asked only when the replica has no such list. */
+export function usePemilikMaterial(): readonly OpsiPemilik[] {
+  const { rows, isLoading } = useBarisDropdown(NAMA_DROPDOWN_PEMILIK);
+  const diReplika = rows[0]?.values ?? rows[0]?.data ?? null;
+  const { data } = useQuery({ ...kueriDropdown(NAMA_DROPDOWN_PEMILIK), subscribed: !isLoading && diReplika === null });
+  const sumber = diReplika ?? data?.dropdown?.[0]?.values;
+  return useMemo(() => daftarPemilik(sumber), [sumber]);
 }

@@ -29,13 +29,19 @@ function buatOpsiPekerjaan(usePekerjaan: () => readonly BarisPekerjaan[]) {
   };
 }
 
+/** The lists that a form's work items are chosen from. */
+export type KatalogPekerjaan = ReturnType<typeof buatOpsiPekerjaan>;
+
+export const KATALOG_PEKERJAAN_GARDU = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanGardu().data?.pekerjaan));
+export const KATALOG_PEKERJAAN_JTM = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanJtm().data?.pekerjaan));
+
 export const {
   useKategori: usePekerjaanGarduKategoriOptions,
   useJenis: usePekerjaanGarduJenisOptions,
   useTindakan: usePekerjaanGarduTindakanOptions,
   useItem: usePekerjaanGarduItemOptions,
   useEntries: usePekerjaanGarduEntries,
-} = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanGardu().data?.pekerjaan));
+} = KATALOG_PEKERJAAN_GARDU;
 
 export const {
   useKategori: usePekerjaanJtmKategoriOptions,
@@ -43,14 +49,14 @@ export const {
   useTindakan: usePekerjaanJtmTindakanOptions,
   useItem: usePekerjaanJtmItemOptions,
   useEntries: usePekerjaanJtmEntries,
-} = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanJtm().data?.pekerjaan));
+} = KATALOG_PEKERJAAN_JTM;
 
-const useMaterial = () => isiDaftar(useMasterMaterial().data?.material);
+export const useBarisMaterial = () => isiDaftar(useMasterMaterial().data?.material);
 
-export const useMaterialKategoriOptions = () => opsiKolom(useMaterial(), 'kategori');
+export const useMaterialKategoriOptions = () => opsiKolom(useBarisMaterial(), 'kategori');
 export const useMaterialItemOptions = (kategori?: Pilihan) =>
-  opsiItemMaterial(barisSesuai(useMaterial(), { kategori }));
-export const useMaterialEntries = () => bangunMaterialEntries(useMaterial());
+  opsiItemMaterial(barisSesuai(useBarisMaterial(), { kategori }));
+export const useMaterialEntries = () => bangunMaterialEntries(useBarisMaterial());
 
 const useTemuan = () => isiDaftar(useMasterTemuan().data?.temuan);
 

@@ -36,3 +36,19 @@ export function persen(bagian: number, seluruh: number): string | null {
 export function angka(nilai: unknown): number {
   return typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : 0;
 }
+
+const denganTitik = (teks: string) => teks.trim().replace(',', '.');
+
+/** The number that a typed text begins with, or null. A comma may mark the decimals. */
+export function bacaAngka(teks: string): number | null {
+  const nilai = parseFloat(denganTitik(teks).replace('−', '-'));
+  return Number.isFinite(nilai) ? nilai : null;
+}
+
+/** A typed amount: its number when the whole text is one and above 0, else null. */
+export function bacaJumlah(teks: string | null | undefined): number | null {
+  const nilai = Number(denganTitik(teks ?? ''));
+  return Number.isFinite(nilai) && nilai > 0 ? nilai : null;
+}
+
+export const isJumlahValid = (teks: string | null | undefined): boolean => bacaJumlah(teks) !== null;

@@ -27,3 +27,13 @@ export const TANPA = '(Tanpa)';
 export function labelNilai(teks: string | null | undefined): string {
   return teks?.trim() || TANPA;
 }
+
+/** A text with more than blanks in it, unchanged. Anything else is null. */
+export function teksTerisi(nilai: unknown): string | null {
+  return typeof nilai === 'string' && nilai.trim() !== '' ? nilai : null;
+}
+
+/** Trimmed, with each run of white space as one blank. Empty for what is no text. */
+export function rapatkan(nilai: unknown): string {
+  return typeof nilai === 'string' ? nilai.trim().replace(/\s+/g, ' ') : '';
+}

@@ -40,7 +40,7 @@ export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: S
   koordinatSource,
 });
 
-const TANPA_TITIK = { latitude: '', longitude: '', koordinatSource: 'MANUAL' } as const;
+export const TANPA_TITIK = { latitude: '', longitude: '', koordinatSource: 'MANUAL' } as const;
 
 /** Gives an empty point the phone's position, when that is known. */
 export function isiDariGps({ latitude, longitude }: Titik, posisi: Koordinat | null): Partial<Titik> {

@@ -8,7 +8,7 @@ import { useLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import type { PlainObject } from '@/shared/util/json';
-import { gabungTeks } from '@/shared/util/teks';
+import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
 import { useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
@@ -21,7 +21,8 @@ export interface KartuGarduFormProps extends LingkupGardu {
   asetGarduId: string | null;
   kodeGardu: string;
   garduSnapshot: PlainObject | null;
-  terkunci: boolean;
+  /** Why the chosen substation can't be changed. */
+  terkunci: string | undefined;
   /** The user is changing the chosen substation. */
   ubahGardu: boolean;
   /** Stands under the search button. */
@@ -44,8 +45,6 @@ export const KartuGarduForm = memo(function KartuGarduForm(props: KartuGarduForm
   );
 });
 
-const teksTerisi = (nilai: unknown) => (typeof nilai === 'string' && nilai.trim() !== '' ? nilai : null);
-
 function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduFormProps) {
   const { ulp, penyulang, zona, alamat, kapasitas, fasa } = garduSnapshot ?? {};
   return (
@@ -61,7 +60,7 @@ function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduForm
         typeof kapasitas === 'number' && `${kapasitas} kVA`,
         typeof fasa === 'number' && `${fasa} fasa`,
       ])}
-      terkunci={terkunci ? 'Dari WO' : undefined}
+      terkunci={terkunci}
       onUbah={onUbah}
     />
   );

@@ -1,0 +1,148 @@
+import Minus from 'lucide-react-native/icons/minus';
+import Plus from 'lucide-react-native/icons/plus';
+import { useEffect, useLayoutEffect, useRef } from 'react';
+import { StyleSheet, View, type KeyboardTypeOptions, type StyleProp, type TextStyle } from 'react-native';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import { hapticLight } from '@/shared/ui/haptics';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { TextInput } from '@/shared/ui/TextInput';
+import { TombolIkon } from '@/shared/ui/Tombol';
+import { bacaAngka, fmtTetap } from '@/shared/util/angka';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+const JEDA_TAHAN_MS = 400;
+const JEDA_ULANG_MS = 80;
+
+export interface AturanLangkah {
+  step?: number;
+  /** Bounds for the buttons. What is typed is passed on as it is. */
+  min?: number;
+  max?: number;
+  /** What either button makes of an empty field, such as the usual reading. */
+  startFrom?: number;
+  desimal?: number;
+  /** The buttons write a decimal comma. */
+  koma?: boolean;
+}
+
+export interface StepperInputProps extends AturanLangkah {
+  /** As typed: it may be empty, or no number. */
+  value: string;
+  onChangeText: (teks: string) => void;
+  unit?: string;
+  placeholder?: string;
+  keyboardType?: KeyboardTypeOptions;
+  disabled?: boolean;
+  inputStyle?: StyleProp<TextStyle>;
+  'aria-label'?: string;
+}
+
+/** The text after one step up (1) or down (-1). Null when that changes nothing. */
+export function langkahDari(teks: string, arah: number, aturan: AturanLangkah): string | null {
+  const { step = 1, min = 0, max = 99999, startFrom, desimal = 2, koma } = aturan;
+  const lama = bacaAngka(teks);
+  const dariAwal = lama === null && startFrom !== undefined;
+  const tujuan = Number(fmtTetap(dariAwal ? startFrom : (lama ?? 0) + arah * step, desimal));
+  const baru = Number.isFinite(tujuan) ? Math.min(max, Math.max(min, tujuan)) : min;
+  if (!dariAwal && baru === (lama ?? 0)) return null;
+  return String(baru).replace('.', koma ? ',' : '.');
+}
+
+/** A number between a minus and a plus button, which repeat while they are held. */
+export function StepperInput(props: StepperInputProps) {
+  const { value, onChangeText, unit, startFrom, disabled, keyboardType = 'decimal-pad', inputStyle } = props;
+  const palet = useWarna();
+  const gaya = gayaStepper(palet);
+
+  // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
+  const terakhir = useRef(value);
+  useLayoutEffect(() => {
+    terakhir.current = value;
+  }, [value]);
+
+  function ubah(teks: string): void {
+    terakhir.current = teks;
+    onChangeText(teks);
+  }
+
+  const tahan = useTahan((arah) => {
+    const teks = disabled ? null : langkahDari(terakhir.current, arah, props);
+    if (teks !== null) ubah(teks);
+    return teks !== null;
+  });
+  const tombol = { nada: 'aksen', ukuranIkon: 18, disabled } as const;
+  return (
+    <View style={gaya.stepper}>
+      <View style={gaya.bingkai} />
+      <TombolIkon {...tombol} label="Kurangi" Icon={Minus} {...tahan(-1)} />
+      <TextInput
+        aria-label={props['aria-label']}
+        value={value}
+        onChangeText={ubah}
+        editable={!disabled}
+        keyboardType={keyboardType}
+        selectTextOnFocus
+        placeholder={props.placeholder ?? String(startFrom ?? 0)}
+        placeholderTextColor={palet.pudar}
+        style={[gaya.masukan, inputStyle]}
+      />
+      {unit ? (
+        <Text variant="keterangan" numberOfLines={1} style={gaya.satuan}>
+          {unit}
+        </Text>
+      ) : null}
+      <TombolIkon {...tombol} label="Tambah" Icon={Plus} {...tahan(1)} />
+    </View>
+  );
+}
+
+/** The handlers of a button that steps when it is touched, and again while it is held, until a step changes nothing. */
+function useTahan(langkah: (arah: number) => boolean) {
+  const langkahTerbaru = useFungsiStabil(langkah);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const disentuh = useRef(false);
+  const berhenti = useFungsiStabil(() => clearTimeout(timer.current));
+  useEffect(() => berhenti, [berhenti]);
+
+  function ulangi(arah: number, jedaMs: number): void {
+    timer.current = setTimeout(() => langkahTerbaru(arah) && ulangi(arah, JEDA_ULANG_MS), jedaMs);
+  }
+
+  return (arah: number) => ({
+    onPressIn() {
+      berhenti();
+      disentuh.current = true;
+      hapticLight();
+      langkah(arah);
+      ulangi(arah, JEDA_TAHAN_MS + JEDA_ULANG_MS);
+    },
+    onPressOut: berhenti,
+    onPress() {
+      // A screen reader presses without touching first.
+      if (!disentuh.current) langkah(arah);
+      disentuh.current = false;
+    },
+  });
+}
+
+const gayaStepper = buatGaya((palet) =>
+  StyleSheet.create({
+    stepper: { flexDirection: 'row' },
+    // The frame is drawn lower than its buttons take taps.
+    bingkai: { ...StyleSheet.absoluteFill, top: 4, bottom: 4, borderRadius: 10, backgroundColor: palet.garisHalus },
+    masukan: {
+      flex: 1,
+      minWidth: 0,
+      padding: 0,
+      zIndex: 1,
+      textAlign: 'center',
+      fontSize: 15,
+      fontWeight: '700',
+      fontVariant: ['tabular-nums'],
+      color: palet.teks,
+    },
+    satuan: { alignSelf: 'center' },
+  }),
+);

@@ -1,0 +1,21 @@
+import { useEffect } from 'react';
+
+import type { Form } from '@/shared/form/form';
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+
+import { titikDari, type Titik } from './aturan';
+
+/** For a form that doesn't show its point: whenever that is empty, it takes the phone's position. */
+export function useIsiDariGps(form: Form<Titik>, lokasi: PenampungLokasi): void {
+  useEffect(() => {
+    function isi(): void {
+      const { status, values } = form.getState();
+      const posisi = lokasi.get().location;
+      const kosong = values.latitude === '' && values.longitude === '';
+      if (posisi && kosong && status === 'filling') form.fill(titikDari(posisi, 'GPS'));
+    }
+    isi();
+    const berhenti = [lokasi.subscribe(isi), form.subscribe(isi)];
+    return () => berhenti.forEach((satu) => satu());
+  }, [form, lokasi]);
+}

@@ -1,0 +1,79 @@
+import { kelompokkan, type KelompokNilai } from '@/shared/dashboard/kelompok';
+import type { DimensiSaring } from '@/shared/dashboard/saring';
+import { laporanSelesai, satuLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import type { Pekerjaan } from '@/shared/laporan/rincian';
+import { gabungTeks } from '@/shared/util/teks';
+
+/** A row of a list whose reports have work items and materials. A draft has the lists, but not their counts. */
+export interface BarisBerincian extends BarisLaporan {
+  items?: readonly Pekerjaan[];
+  materials?: readonly { kategori?: string | null; item?: string | null }[];
+  itemCount?: number;
+  materialCount?: number;
+}
+
+export const UKURAN_LAPORAN = { nilai: satuLaporan, satuan: 'laporan', perHari: 'Laporan/hari' };
+
+export const jumlahMaterial = ({ materialCount }: BarisBerincian) => materialCount ?? null;
+
+/** How often each label occurs in one report. */
+type HitungLabel = (row: BarisBerincian) => ReadonlyMap<string, number>;
+
+/** Counts once for each row: a dashboard asks again at every tap. */
+function hitungLabel<Entri>(
+  daftar: (row: BarisBerincian) => readonly Entri[] | undefined,
+  label: (entri: Entri) => string | null | undefined,
+): HitungLabel {
+  const terhitung = new WeakMap<BarisBerincian, Map<string, number>>();
+  return (row) => {
+    let kali = terhitung.get(row);
+    if (kali) return kali;
+    terhitung.set(row, (kali = new Map<string, number>()));
+    for (const entri of daftar(row) ?? []) {
+      const nama = label(entri)?.trim() || '(Tanpa label)';
+      kali.set(nama, (kali.get(nama) ?? 0) + 1);
+    }
+    return kali;
+  };
+}
+
+const pekerjaan = ({ items }: BarisBerincian) => items;
+const material = ({ materials }: BarisBerincian) => materials;
+
+/** By the key of the dashboard's dimension. */
+export const LABEL_RINCIAN = {
+  pkjKategori: hitungLabel(pekerjaan, ({ kategoriPkr }) => kategoriPkr),
+  pkjJenis: hitungLabel(pekerjaan, ({ jenisPkr }) => jenisPkr),
+  pkjItem: hitungLabel(pekerjaan, ({ item, jenisPkr }) => item ?? jenisPkr),
+  material: hitungLabel(material, ({ item, kategori }) => item ?? kategori),
+};
+export type KunciRincian = keyof typeof LABEL_RINCIAN;
+
+/** A report matches when one of its entries does. `labelItem` is what a chip calls a work item. */
+export function dimensiRincian(labelItem: string): DimensiSaring<BarisBerincian>[] {
+  const label = { pkjKategori: 'Kategori', pkjJenis: 'Jenis', pkjItem: labelItem, material: 'Material' };
+  return (Object.keys(label) as KunciRincian[]).map((key) => ({
+    key,
+    label: label[key],
+    cocok: (row, nilai) => LABEL_RINCIAN[key](row).has(nilai),
+  }));
+}
+
+/** For each label: in how many reports it is, how often in all, and in how many approved ones. The first sorts. */
+export function sebaranBarisItem(rows: readonly BarisBerincian[], label: HitungLabel): KelompokNilai[] {
+  const pasangan = rows.flatMap((row) => [...label(row)].map(([nama, kali]) => ({ row, nama, kali })));
+  return kelompokkan(pasangan, ({ nama }) => nama, [satuLaporan, ({ kali }) => kali, ({ row }) => laporanSelesai(row)]);
+}
+
+/** What was done, such as "Ganti NH fuse", each text once. */
+export function daftarPekerjaan({ items = [] }: BarisBerincian): string[] {
+  const teks = items.map(({ tindakan, item, jenisPkr }) =>
+    gabungTeks(' ', [tindakan?.trim(), (item || jenisPkr)?.trim()]),
+  );
+  return [...new Set(teks)].filter(Boolean);
+}
+
+/** The same in one line: "Ganti NH fuse +2". Empty without work. */
+export function ringkasPekerjaan([pertama = '', ...lain]: readonly string[]): string {
+  return lain.length > 0 ? `${pertama} +${lain.length}` : pertama;
+}

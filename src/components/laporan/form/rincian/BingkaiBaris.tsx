@@ -1,0 +1,67 @@
+import Check from 'lucide-react-native/icons/check';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { isJumlahValid } from '@/shared/util/angka';
+import { gabungTeks } from '@/shared/util/teks';
+
+import type { BarisIsian } from './baris';
+
+/** The box around an open row of a form's list. `judul` is such as "ITEM #2". */
+export function BingkaiBaris({
+  judul,
+  onHapus,
+  children,
+}: {
+  judul: string;
+  onHapus: () => void;
+  children: ReactNode;
+}) {
+  const gaya = gayaBingkai(useWarna());
+  return (
+    <View role="group" aria-label={judul} style={gaya.kotak}>
+      <View style={gaya.kepala}>
+        <Text variant="rubrik" warna="aksen">
+          {judul}
+        </Text>
+        <TombolIkon label={`Hapus ${judul}`} Icon={Trash2} nada="bahaya" sisi={30} ukuranIkon={16} onPress={onHapus} />
+      </View>
+      {children}
+    </View>
+  );
+}
+
+/** Folds a row, once it has its amount. */
+export function TombolSimpanBaris({ label, jumlah, onPress }: { label: string; jumlah: string; onPress: () => void }) {
+  return isJumlahValid(jumlah) ? (
+    <Tombol label={label} Icon={Check} onPress={onPress} />
+  ) : (
+    <Tombol label="Isi jumlah dulu" rupa="garis" nada="netral" disabled />
+  );
+}
+
+/** "2,5 m". Empty without an amount. */
+export const teksJumlah = ({ jumlah, satuan }: BarisIsian): string =>
+  jumlah.trim() && gabungTeks(' ', [jumlah.trim(), satuan]);
+
+const gayaBingkai = buatGaya((palet) =>
+  StyleSheet.create({
+    kotak: {
+      gap: spacing.md,
+      paddingTop: spacing.sm,
+      paddingBottom: 10,
+      paddingHorizontal: 10,
+      borderWidth: 1,
+      borderRadius: radius.lg,
+      borderColor: palet.garis,
+      backgroundColor: palet.kanvas,
+    },
+    kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  }),
+);

@@ -1,0 +1,123 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import type { BarisMaterial, PekerjaanEntry } from '@/shared/master/aturan';
+import { bacaTautanMaster, fieldMasterPayload, type TautanMaster } from '@/shared/master/material';
+import { bacaAngka, bacaJumlah, isJumlahValid } from '@/shared/util/angka';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
+/** What work items and materials share while they are in a form. */
+export interface BarisIsian {
+  /** Tells the rows apart. It is neither kept in a draft nor sent. */
+  key: string;
+  /** Shown as a summary instead of its editor. */
+  terlipat: boolean;
+  item: string;
+  /** As typed. */
+  jumlah: string;
+  satuan: string;
+}
+
+export interface ItemPekerjaanIsian extends BarisIsian {
+  kategoriPkr: string;
+  jenisPkr: string;
+  tindakan: string;
+}
+
+export interface MaterialIsian extends BarisIsian, TautanMaster {
+  kategori: string;
+}
+
+export interface DenganPekerjaan {
+  items: readonly ItemPekerjaanIsian[];
+}
+
+export interface DenganMaterial {
+  materials: readonly MaterialIsian[];
+}
+
+/** A record has its amounts as numbers, a draft as they were typed. */
+const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : Number.isFinite(nilai) ? String(nilai) : '');
+
+function barisBaru({ item, jumlah, satuan }: PlainObject): BarisIsian {
+  return { key: uuidv7(), terlipat: false, item: teks(item), jumlah: teks(jumlah), satuan: teks(satuan) };
+}
+
+export function pekerjaanBaru(isi: PlainObject = {}): ItemPekerjaanIsian {
+  const { kategoriPkr, jenisPkr, tindakan } = isi;
+  return { ...barisBaru(isi), kategoriPkr: teks(kategoriPkr), jenisPkr: teks(jenisPkr), tindakan: teks(tindakan) };
+}
+
+export function materialBaru(isi: PlainObject = {}): MaterialIsian {
+  return { ...barisBaru(isi), kategori: teks(isi.kategori), ...bacaTautanMaster(isi) };
+}
+
+/** What an entry of the catalogue says of a row. Between several actions the user has to choose. */
+export function isiDariEntri({ kategori, jenis, item, tindakan }: PekerjaanEntry) {
+  return { kategoriPkr: kategori, jenisPkr: jenis, item, tindakan: tindakan.length === 1 ? tindakan[0]! : '' };
+}
+
+const objekDalam = (daftar: unknown) => (Array.isArray(daftar) ? daftar.filter(isPlainObject) : []);
+
+/** The rows of a stored report, a draft or a work order. */
+export function pekerjaanDari(daftar: unknown): ItemPekerjaanIsian[] {
+  return objekDalam(daftar).map((isi) => ({ ...pekerjaanBaru(isi), terlipat: true }));
+}
+
+export function materialDari(daftar: unknown, { terlipat = true } = {}): MaterialIsian[] {
+  return objekDalam(daftar).map((isi) => ({ ...materialBaru(isi), terlipat }));
+}
+
+export function barisKeDraf<Baris extends BarisIsian>(daftar: readonly Baris[]) {
+  return daftar.map(({ key: _key, terlipat: _terlipat, ...isi }) => isi);
+}
+
+const adaYangTerisi = (...isi: string[]) => isi.some((satu) => satu.trim() !== '');
+
+/** The amount is asked for once a row says what it is about. */
+export const pekerjaanSiap = ({ kategoriPkr, item }: ItemPekerjaanIsian) => !!(kategoriPkr.trim() && item.trim());
+export const materialSiap = ({ kategori, item }: MaterialIsian) => !!(kategori.trim() && item.trim());
+
+/** The message for the form's check, or null. A row with nothing but a category doesn't count. */
+export function periksaPekerjaan(items: readonly ItemPekerjaanIsian[]): string | null {
+  const terisi = items.filter(({ item, jenisPkr, tindakan, jumlah }) =>
+    adaYangTerisi(item, jenisPkr, tindakan, jumlah),
+  );
+  if (terisi.length === 0) return 'Minimal 1 item pekerjaan wajib diisi';
+  return terisi.every(({ jumlah }) => isJumlahValid(jumlah)) ? null : 'Jumlah tiap item pekerjaan wajib diisi';
+}
+
+export function periksaMaterial(materials: readonly MaterialIsian[]): string | null {
+  const kurang = materials.some(
+    ({ item, kategori, jumlah }) => adaYangTerisi(item, kategori) && !isJumlahValid(jumlah),
+  );
+  return kurang ? 'Jumlah tiap material wajib diisi' : null;
+}
+
+const atauNull = (isi: string) => isi.trim() || null;
+
+function kolomKirim({ item, jumlah, satuan }: BarisIsian) {
+  return { item: atauNull(item), jumlah: bacaJumlah(jumlah) ?? bacaAngka(jumlah), satuan: atauNull(satuan) };
+}
+
+export function pekerjaanUntukKirim(items: readonly ItemPekerjaanIsian[]) {
+  return items
+    .filter(({ item, jenisPkr, jumlah }) => adaYangTerisi(item, jenisPkr, jumlah))
+    .map((baris, ke) => ({
+      urutan: ke + 1,
+      kategoriPkr: atauNull(baris.kategoriPkr),
+      jenisPkr: atauNull(baris.jenisPkr),
+      tindakan: atauNull(baris.tindakan),
+      ...kolomKirim(baris),
+    }));
+}
+
+export function materialUntukKirim(materials: readonly MaterialIsian[], master: readonly BarisMaterial[]) {
+  return materials
+    .filter(({ item, kategori, jumlah }) => adaYangTerisi(item, kategori, jumlah))
+    .map((baris, ke) => ({
+      urutan: ke + 1,
+      kategori: atauNull(baris.kategori),
+      ...kolomKirim(baris),
+      ...fieldMasterPayload(baris, master),
+    }));
+}

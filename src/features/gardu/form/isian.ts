@@ -1,0 +1,146 @@
+import * as v from 'valibot';
+
+import {
+  SUMBER_KOORDINAT,
+  TANPA_TITIK,
+  TITIK_KOSONG,
+  titikDari,
+  titikIkutFoto,
+  type AturanTitik,
+  type Titik,
+} from '@/components/form/titik/aturan';
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import {
+  periksaGarduTautan,
+  tautanAwalDariParam,
+  tautanDariDraft,
+  type DenganTautanWo,
+} from '@/features/work-order/tautan';
+import { buatUlpScope } from '@/shared/dashboard/scope';
+import { draftFields } from '@/shared/form/draft-data';
+import { paramText, type Opening, type RouteParams } from '@/shared/form/opening';
+import { objekBebas } from '@/shared/schemas/dasar';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { stripPrefix } from '@/shared/util/kunci-wilayah';
+import { teksTerisi } from '@/shared/util/teks';
+
+import type { LingkupGardu } from '../data/pilihan';
+import { buildGarduSnapshot, type AsetGardu } from '../rekaman';
+
+type Teks = string | null | undefined;
+type Petugas = { role?: Teks; up3?: Teks; ulp?: Teks } | null | undefined;
+
+/** What the three substation reports hold of their substation. Units and point come with it, and are never typed. */
+export interface IsianGardu extends Titik, DenganTautanWo {
+  up3: string;
+  ulp: string;
+  asetGarduId: string | null;
+  kodeGardu: string;
+  namaGardu: string;
+  garduSnapshot: PlainObject | null;
+}
+
+/** What a link starts a new report from. Each is empty when it isn't given. */
+export interface MulaiGardu {
+  asetGarduId: string;
+  workOrderId: string;
+}
+
+export function bacaMulaiGardu(params: RouteParams): MulaiGardu {
+  return { asetGarduId: paramText(params.asetGarduId), workOrderId: paramText(params.workOrderId) };
+}
+
+const tingkatUp3 = (user: Petugas) => buatUlpScope(user ?? {}).isUp3Level;
+
+export function isianGarduBaru(user: Petugas, opening: Opening, mulai: MulaiGardu): IsianGardu {
+  return {
+    ...TITIK_KOSONG,
+    up3: stripPrefix(user?.up3, 'UP3'),
+    ulp: tingkatUp3(user) ? '' : stripPrefix(user?.ulp, 'ULP'),
+    asetGarduId: null,
+    kodeGardu: '',
+    namaGardu: '',
+    garduSnapshot: null,
+    workOrder: opening.kind === 'new' ? tautanAwalDariParam(mulai.workOrderId, mulai.asetGarduId) : null,
+  };
+}
+
+/** Where a form looks for substations: in its own units, else in the user's. */
+export function lingkupForm(user: Petugas, { up3, ulp }: Pick<IsianGardu, 'up3' | 'ulp'>): LingkupGardu {
+  return {
+    userUp3: up3 || stripPrefix(user?.up3, 'UP3') || null,
+    userUlp: ulp || stripPrefix(user?.ulp, 'ULP') || null,
+    scopeAll: tingkatUp3(user),
+  };
+}
+
+function titikMilikGardu({ garduSnapshot, latitude, longitude }: IsianGardu): boolean {
+  return (
+    latitude !== '' && garduSnapshot?.latitude === Number(latitude) && garduSnapshot.longitude === Number(longitude)
+  );
+}
+
+/** Takes a substation over. One without a point doesn't inherit the point of the one that was chosen before. */
+export function pilihAset(gardu: AsetGardu, lama: IsianGardu): Partial<IsianGardu> {
+  const titik = titikDiBumi(gardu.latitude, gardu.longitude);
+  return {
+    asetGarduId: gardu.id,
+    kodeGardu: gardu.kodeGardu,
+    namaGardu: gardu.alamat ?? gardu.penyulang ?? '',
+    garduSnapshot: buildGarduSnapshot(gardu),
+    up3: gardu.up3 || lama.up3,
+    ulp: gardu.ulp || lama.ulp,
+    ...(titik ? titikDari(titik, 'MANUAL') : titikMilikGardu(lama) && TANPA_TITIK),
+  };
+}
+
+interface LaporanGardu extends Partial<Record<'up3' | 'ulp' | 'asetGarduId' | 'kodeGardu', Teks>> {
+  namaGardu?: unknown;
+  garduSnapshot?: unknown;
+  latitude?: number | null;
+  longitude?: number | null;
+}
+
+/** Of a report that is edited. One that waits in the outbox may name its substation only in the snapshot. */
+export function garduDariLaporan(laporan: LaporanGardu): Partial<IsianGardu> {
+  const garduSnapshot = isPlainObject(laporan.garduSnapshot) ? laporan.garduSnapshot : null;
+  const titik = titikDiBumi(laporan.latitude, laporan.longitude);
+  return {
+    up3: laporan.up3 ?? '',
+    ulp: laporan.ulp ?? '',
+    asetGarduId: laporan.asetGarduId ?? teksTerisi(garduSnapshot?.id),
+    kodeGardu: laporan.kodeGardu ?? '',
+    namaGardu: teksTerisi(laporan.namaGardu) ?? teksTerisi(garduSnapshot?.namaGardu) ?? '',
+    garduSnapshot,
+    ...(titik && titikDari(titik, 'GPS')),
+  };
+}
+
+const KOLOM_DRAF = {
+  ...v.entriesFromList(['up3', 'ulp', 'kodeGardu', 'namaGardu', 'latitude', 'longitude'], v.string()),
+  asetGarduId: v.nullable(v.string()),
+  garduSnapshot: v.nullable(objekBebas),
+  koordinatSource: v.picklist(SUMBER_KOORDINAT),
+};
+
+export function garduKeDraf(isian: IsianGardu): PlainObject {
+  return { ...draftFields(KOLOM_DRAF, { ...isian }), workOrder: isian.workOrder };
+}
+
+export function garduDariDraf(data: PlainObject): Partial<IsianGardu> {
+  return { ...draftFields(KOLOM_DRAF, data), workOrder: tautanDariDraft(data.workOrder) };
+}
+
+/** The message for the form's check, or null. */
+export function periksaGardu({ asetGarduId, workOrder }: IsianGardu): string | null {
+  return asetGarduId ? periksaGarduTautan(workOrder, asetGarduId) : 'Aset Gardu wajib dipilih';
+}
+
+/**
+ * A photo gives the point only until a substation is chosen. The point is never shown, so it stays when the photo is
+ * removed or can't be read: nobody could set it again.
+ */
+export const titikGardu: AturanTitik<IsianGardu> = (acara, isian, posisi) => {
+  if (isian.asetGarduId || acara.jenis === 'dihapus' || acara.jenis === 'tak-terbaca') return null;
+  return titikIkutFoto(acara, isian, posisi);
+};

@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+
+import type { DetailWorkOrder } from '@/features/work-order/rekaman';
+import { garduSama, garduTerkunciTautan } from '@/features/work-order/tautan';
+import { useTautanWorkOrder } from '@/features/work-order/use-tautan';
+import type { Form } from '@/shared/form/form';
+import { useFormState, useValue } from '@/shared/form/use-form';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { useGarduDetailPS } from '../data/replika';
+import type { AsetGardu } from '../rekaman';
+import { pilihAset, type IsianGardu, type MulaiGardu } from './isian';
+
+interface OpsiPilihGardu<Isian> {
+  mulai: MulaiGardu;
+  /** Locks the substation that the link named, also without a work order. */
+  kunciPreset?: boolean;
+  /** For reports whose edit can't send another substation. */
+  tetapSaatEdit?: boolean;
+  /** What else changes with the substation. It is given the values with the new one in them. */
+  lengkapi?: (gardu: AsetGardu, isian: Isian) => Partial<Isian>;
+  /** Called for the user's pick and for the preset alike. */
+  onDipilih?: (gardu: AsetGardu) => void;
+}
+
+export interface PilihGardu {
+  /** The work order that a new form was started from, once it is read. */
+  wo: DetailWorkOrder | null;
+  /** Why the substation can't be changed. */
+  kunci: string | undefined;
+  pilih(this: void, gardu: AsetGardu): void;
+}
+
+/** The substation of a report's form: preset by the link or its work order, picked by the user, or locked. */
+export function usePilihGardu<Isian extends IsianGardu>(form: Form<Isian>, opsi: OpsiPilihGardu<Isian>): PilihGardu {
+  const { mulai, kunciPreset, tetapSaatEdit, lengkapi, onDipilih } = opsi;
+  const baru = form.opening.kind === 'new';
+  const wo = useTautanWorkOrder(form as Form<IsianGardu>);
+  const sudahDipilih = useRef(false);
+
+  const terapkan = useFungsiStabil((gardu: AsetGardu, tulis: Form<Isian>['fill']) => {
+    if (form.getState().status !== 'filling') return;
+    sudahDipilih.current = true;
+    tulis((lama) => {
+      const isian = { ...lama, ...pilihAset(gardu, lama) };
+      return { ...isian, ...lengkapi?.(gardu, isian) };
+    });
+    onDipilih?.(gardu);
+  });
+
+  // The row may come late, with the first sync. By then the user's own pick counts.
+  const idPreset = useFormState(form, ({ status, values }) =>
+    baru && status === 'filling' && !values.asetGarduId ? mulai.asetGarduId || values.workOrder?.asetGarduId : null,
+  );
+  const preset = useGarduDetailPS(idPreset || null).data;
+  useEffect(() => {
+    if (preset && !sudahDipilih.current) terapkan(preset, form.fill);
+  }, [form, preset, terapkan]);
+
+  const kunci = useValue(form, ({ workOrder, asetGarduId }) => {
+    if (form.opening.kind === 'edit') return tetapSaatEdit ? 'Tidak bisa diubah' : undefined;
+    const dariLink = baru && kunciPreset && !workOrder?.asetGarduId && garduSama(mulai.asetGarduId, asetGarduId);
+    return dariLink || garduTerkunciTautan(workOrder, asetGarduId) ? 'Dari WO' : undefined;
+  });
+  return { wo, kunci, pilih: useFungsiStabil((gardu: AsetGardu) => terapkan(gardu, form.change)) };
+}

@@ -1,0 +1,86 @@
+import { canCreateInModule } from '@/shared/auth/roles';
+import { teksTerisi } from '@/shared/util/teks';
+
+import { jenisWo, ROLE_PEMBUAT_PENUGASAN } from './jenis';
+import type { DetailWorkOrder, WorkOrder } from './rekaman';
+import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA } from './status';
+
+type Peran = string | null | undefined;
+
+/** Late from the day after its due date. `hariIni` is the day in WITA. */
+export function hitungTerlambat({ status, tenggat, terlambat }: WorkOrder, hariIni: string): boolean {
+  return STATUS_BISA_DIKERJAKAN.includes(status) && (tenggat ? tenggat < hariIni : terlambat);
+}
+
+const PERINGKAT = { DARURAT: 0, TINGGI: 1, NORMAL: 2 };
+const TANPA_TENGGAT = '9999';
+const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
+
+/** What is late or an emergency comes first; then by due date, priority and age. */
+export function urutkanWorkOrder<Baris extends WorkOrder>(rows: readonly Baris[], hariIni: string): Baris[] {
+  const mendesak = (wo: WorkOrder) => Number(wo.prioritas === 'DARURAT' || hitungTerlambat(wo, hariIni));
+  return [...rows].sort(
+    (a, b) =>
+      mendesak(b) - mendesak(a) ||
+      naik(a.tenggat ?? TANPA_TENGGAT, b.tenggat ?? TANPA_TENGGAT) ||
+      PERINGKAT[a.prioritas] - PERINGKAT[b.prioritas] ||
+      naik(a.createdAt, b.createdAt) ||
+      a.kode.localeCompare(b.kode),
+  );
+}
+
+export function sudahAdaLaporanWo({ jumlahLaporan, statusLaporan }: WorkOrder): boolean {
+  return jumlahLaporan > 0 || teksTerisi(statusLaporan) !== null;
+}
+
+const belumDisentuh = (wo: WorkOrder) => wo.status === 'DELEGASI' && !sudahAdaLaporanWo(wo);
+
+function bolehMelapor({ modul, temuanId }: WorkOrder, role: Peran): boolean {
+  const jenis = jenisWo(modul);
+  return !!jenis && (jenis.objek === 'gardu' || !!temuanId) && canCreateInModule(role, jenis.moduleKey);
+}
+
+/** Whoever may make such a report may start it, not only the role that it was given to. */
+export const bolehMulaiKerjakan = (wo: WorkOrder, role: Peran): boolean => belumDisentuh(wo) && bolehMelapor(wo, role);
+
+export const bolehTolak = (wo: WorkOrder, role: Peran): boolean =>
+  belumDisentuh(wo) && !!role && role === wo.peranPenerima;
+
+export function bolehBatal(wo: WorkOrder, role: Peran): boolean {
+  return ROLE_PEMBUAT_PENUGASAN.some((satu) => satu === role) && (wo.status === 'DITOLAK' || belumDisentuh(wo));
+}
+
+export type LangkahLanjutanWo =
+  { jenis: 'mulai' | 'menunggu' } | { jenis: 'lanjutkan' | 'perbaiki'; laporanId: string };
+
+/** A report in one of these is no longer being filled in. */
+const LAPORAN_SELESAI_DIISI = ['PENDING', 'REVISION', 'REJECT', 'CLOSED', 'DELETED', 'CANCELLED'];
+
+/** What this user can do next about a work order, if anything. */
+export function aksiLanjutanWo(detail: DetailWorkOrder, role: Peran): LangkahLanjutanWo | null {
+  if (!bolehMelapor(detail, role)) return null;
+  const laporanYang = (cocok: (status: string) => boolean) =>
+    detail.laporan.find(({ status }) => cocok(status?.trim().toUpperCase() ?? ''));
+
+  if (detail.status === 'DELEGASI' || detail.status === 'ON_PROGRESS') {
+    const dimulai = laporanYang((status) => !LAPORAN_SELESAI_DIISI.includes(status));
+    if (dimulai) return { jenis: 'lanjutkan', laporanId: dimulai.id };
+    return sudahAdaLaporanWo(detail) ? null : { jenis: 'mulai' };
+  }
+  if (detail.status === 'REJECT') {
+    const ditolak = laporanYang((status) => status === 'REJECT');
+    return ditolak ? { jenis: 'perbaiki', laporanId: ditolak.id } : null;
+  }
+  return detail.status === 'PENDING' || detail.status === 'REVISION' ? { jenis: 'menunggu' } : null;
+}
+
+export function saringDitugaskanKeSaya<Baris extends WorkOrder>(rows: readonly Baris[], role: Peran): Baris[] {
+  return rows.filter((wo) => !!role && wo.peranPenerima === role && STATUS_DITUGASKAN_KE_SAYA.includes(wo.status));
+}
+
+/** How many wait to be started. */
+export const hitungLencana = (rows: readonly WorkOrder[]): number =>
+  rows.filter(({ status }) => status === 'DELEGASI').length;
+
+/** Whether the server's answer means that this user will not see the work order again. */
+export const woTidakTersediaLagi = (status: number | null | undefined): boolean => status === 404 || status === 403;

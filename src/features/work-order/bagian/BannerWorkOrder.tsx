@@ -1,0 +1,39 @@
+import ClipboardList from 'lucide-react-native/icons/clipboard-list';
+import { View } from 'react-native';
+
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Text } from '@/shared/ui/Text';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { labelJenisWo } from '../jenis';
+import type { DenganTautanWo } from '../tautan';
+import { potongCatatan } from '../teks';
+
+const PANJANG_CATATAN = 160;
+
+/** Heads a form that answers a work order. It draws nothing in any other. */
+export function BannerWorkOrder({ form }: { form: Form<DenganTautanWo> }) {
+  const tautan = useValue(form, ({ workOrder }) => workOrder);
+  if (!tautan) return null;
+  const { kode, modul, kodeGardu, namaGardu, catatan } = tautan;
+  return (
+    <View role="summary">
+      <KotakPesan
+        nada="aksen"
+        Icon={ClipboardList}
+        judul={`Dari Work Order ${kode ?? '(rincian belum tersimpan di HP)'}`}
+      >
+        <Text variant="keterangan" warna="sekunder" numberOfLines={1}>
+          {gabungTeks(' · ', [labelJenisWo(modul), kodeGardu, namaGardu])}
+        </Text>
+        {catatan && (
+          <Text variant="keterangan" warna="teks" numberOfLines={3}>
+            {`Catatan TL: ${potongCatatan(catatan, PANJANG_CATATAN)}`}
+          </Text>
+        )}
+      </KotakPesan>
+    </View>
+  );
+}

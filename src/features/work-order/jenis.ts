@@ -1,0 +1,81 @@
+import type { ModuleKey, Role } from '@/shared/auth/roles';
+
+export interface JenisWo {
+  label: string;
+  labelPendek: string;
+  /** Of the report that carries the work order out: the key of its rights, and its route folder. */
+  moduleKey: ModuleKey;
+  ruteCreate: string;
+  peranPenerima: readonly Role[];
+  objek: 'gardu' | 'temuan';
+}
+
+function jenis(moduleKey: ModuleKey, isi: Omit<JenisWo, 'moduleKey' | 'ruteCreate'>): JenisWo {
+  return { moduleKey, ruteCreate: `/${moduleKey}/create`, ...isi };
+}
+
+/** A work order asks one field role for one report, on a substation or on a finding. */
+export const JENIS_WO_HP = {
+  pemeliharaan_gardu: jenis('pemeliharaan-gardu', {
+    label: 'Pemeliharaan Gardu',
+    labelPendek: 'Pemeliharaan',
+    peranPenerima: ['HAR_KONSTRUKSI'],
+    objek: 'gardu',
+  }),
+  penyeimbangan_gardu: jenis('penyeimbangan-gardu', {
+    label: 'Penyeimbangan Gardu',
+    labelPendek: 'Penyeimbangan',
+    peranPenerima: ['HAR_KONSTRUKSI'],
+    objek: 'gardu',
+  }),
+  pengukuran_gardu: jenis('pengukuran-gardu', {
+    label: 'Pengukuran Gardu',
+    labelPendek: 'Pengukuran',
+    peranPenerima: ['HAR_KONSTRUKSI', 'YANTEK', 'INSPEKSI'],
+    objek: 'gardu',
+  }),
+  eksekusi_row: jenis('eksekusi-row', {
+    label: 'Eksekusi ROW',
+    labelPendek: 'Eksekusi ROW',
+    peranPenerima: ['HAR_ROW'],
+    objek: 'temuan',
+  }),
+  eksekusi_p0: jenis('eksekusi-p0', {
+    label: 'Eksekusi P0',
+    labelPendek: 'Eksekusi P0',
+    peranPenerima: ['YANTEK'],
+    objek: 'temuan',
+  }),
+  pemeliharaan_jtmr: jenis('pemeliharaan-jtmr', {
+    label: 'Pemeliharaan JTM/R',
+    labelPendek: 'JTM/R',
+    peranPenerima: ['HAR_KONSTRUKSI', 'YANTEK'],
+    objek: 'temuan',
+  }),
+};
+export type ModulWo = keyof typeof JENIS_WO_HP;
+
+export const isModulWo = (nilai: unknown): nilai is ModulWo =>
+  typeof nilai === 'string' && Object.hasOwn(JENIS_WO_HP, nilai);
+
+/** Undefined for a kind that this version of the app doesn't know. */
+export const jenisWo = (modul: unknown): JenisWo | undefined => (isModulWo(modul) ? JENIS_WO_HP[modul] : undefined);
+
+export const isWoTemuan = (modul: unknown): boolean => jenisWo(modul)?.objek === 'temuan';
+
+export const labelJenisWo = (modul: unknown): string => jenisWo(modul)?.label ?? 'Work Order';
+
+export const ROLE_PENERIMA_WO: readonly Role[] = [
+  ...new Set(Object.values(JENIS_WO_HP).flatMap(({ peranPenerima }) => peranPenerima)),
+];
+
+export const isPenerimaWo = (role: string | null | undefined): boolean =>
+  ROLE_PENERIMA_WO.some((satu) => satu === role);
+
+/** Who gives work orders out, and may cancel them. */
+export const ROLE_PEMBUAT_PENUGASAN: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
+
+/** The roles to which a finding of this class can be handed. */
+export function delegateRolesFor(klasifikasi: string | null | undefined): readonly Role[] {
+  return klasifikasi === 'VEGETASI' ? ['HAR_ROW', 'YANTEK'] : ['HAR_KONSTRUKSI', 'YANTEK'];
+}

@@ -1,0 +1,95 @@
+import * as v from 'valibot';
+
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { teksTerisi } from '@/shared/util/teks';
+
+import { isModulWo, type ModulWo } from './jenis';
+import { normalisasiStatusWo, type PrioritasWo, type StatusWo } from './status';
+
+type Teks = string | null;
+
+/** A job that the team lead asks for. */
+export interface PekerjaanWo {
+  kategoriPkr?: Teks;
+  jenisPkr?: Teks;
+  item?: Teks;
+  tindakan?: Teks;
+  jumlah?: number | null;
+  satuan?: Teks;
+}
+
+export interface LaporanTertautWo {
+  id: string;
+  idLaporan?: Teks;
+  status?: Teks;
+  tanggal?: Teks;
+  waktu?: Teks;
+  mode?: Teks;
+  createdByName?: Teks;
+  keterangan?: Teks;
+  keputusan?: { aksi: 'approve' | 'reject'; oleh?: Teks; catatan?: Teks };
+}
+
+export interface RiwayatWo {
+  seq?: number;
+  at?: string;
+  action?: string;
+  to?: StatusWo;
+  byName?: Teks;
+  note?: Teks;
+}
+
+/** Reads a field that the server may leave out or send in another type. */
+const dibaca = <Nilai>(baca: (nilai: unknown) => Nilai) => v.optional(v.pipe(v.unknown(), v.transform(baca)), null);
+
+const sebagaiTeks = (nilai: unknown) => (typeof nilai === 'string' || typeof nilai === 'number' ? String(nilai) : '');
+const terhingga = (nilai: unknown) => (typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : null);
+const daftar = <Isi>(nilai: unknown): Isi[] => (Array.isArray(nilai) ? (nilai as Isi[]) : []);
+const salahSatu = <Pilihan extends string>(nilai: unknown, pilihan: readonly Pilihan[]) =>
+  pilihan.find((satu) => satu === sebagaiTeks(nilai).toUpperCase()) ?? null;
+
+export const MODE_UKUR = ['INDUK', 'JURUSAN'] as const;
+
+const KOLOM = {
+  ...v.entriesFromList(
+    ['id', 'kode', 'asetGarduId', 'peranPenerima', 'catatan', 'createdAt', 'updatedAt'],
+    dibaca(sebagaiTeks),
+  ),
+  ...v.entriesFromList(
+    ['temuanId', 'kodeGardu', 'namaGardu', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'],
+    dibaca(teksTerisi),
+  ),
+  ...v.entriesFromList(['alasan', 'alasanTolak', 'alasanBatal', 'statusLaporan', 'createdByName'], dibaca(teksTerisi)),
+  ...v.entriesFromList(['latitude', 'longitude'], dibaca(terhingga)),
+  modul: dibaca((nilai): ModulWo => (isModulWo(nilai) ? nilai : 'pemeliharaan_gardu')),
+  status: dibaca(normalisasiStatusWo),
+  /** A day in WITA. */
+  tenggat: dibaca(teksTerisi),
+  prioritas: dibaca((nilai): PrioritasWo => salahSatu(nilai, ['TINGGI', 'DARURAT']) ?? 'NORMAL'),
+  pekerjaan: dibaca(daftar<PekerjaanWo | null>),
+  fotoRujukanUrls: dibaca((nilai) =>
+    daftar(nilai).filter((url): url is string => typeof url === 'string' && url !== ''),
+  ),
+  waktuUkur: dibaca((nilai) => salahSatu(nilai, ['SIANG', 'MALAM'])),
+  modeUkur: dibaca((nilai) => salahSatu(nilai, MODE_UKUR)),
+  jumlahLaporan: dibaca((nilai) => terhingga(nilai) ?? 0),
+  terlambat: dibaca((nilai) => nilai === true),
+};
+
+const KOLOM_DETAIL = {
+  ...KOLOM,
+  laporan: dibaca(daftar<LaporanTertautWo>),
+  banding: dibaca((nilai) => (isPlainObject(nilai) ? nilai : null)),
+  workflowHistory: dibaca(daftar<RiwayatWo>),
+};
+
+const workOrderSchema = v.object(KOLOM);
+const detailSchema = v.object(KOLOM_DETAIL);
+
+export type WorkOrder = v.InferOutput<typeof workOrderSchema>;
+export type DetailWorkOrder = v.InferOutput<typeof detailSchema>;
+
+/** Never fails: a field that doesn't fit gets its default, and those that aren't known here are kept. */
+export const normalisasiWorkOrder = (row: PlainObject): WorkOrder => ({ ...row, ...v.parse(workOrderSchema, row) });
+
+export const normalisasiDetail = (row: PlainObject): DetailWorkOrder => ({ ...row, ...v.parse(detailSchema, row) });
