@@ -90,6 +90,7 @@ function ukur(lambat: number): Bench['run'] {
     );
     await ketuk('pindah ke rekap', 'Semua10.000', keRekap, keDasbor);
     await keRekap();
+    await settle();
     await ketuk('pindah ke dasbor', 'Hari kerja', keDasbor, keRekap);
     await ketuk(
       'buka lembar filter',
