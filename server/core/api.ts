@@ -2,7 +2,7 @@ import { type Account } from '../accounts/accounts';
 import { checkRole, checkShape } from './checks';
 import { type Context } from './context';
 import { type Incoming, MAX_BODY_BYTES } from './incoming';
-import { json, Refusal, Reply } from './reply';
+import { json, Refusal, Reply, withWholePhotoAddresses } from './reply';
 import { findRoute, type Route } from './router';
 import { type State } from './state';
 
@@ -65,9 +65,8 @@ function carryOut(context: Context, routes: readonly Route[], incoming: Incoming
   });
 }
 
-/** Records hold their photos as "/foto/…". The app gets them with the address by which it reached this server. */
 function withPhotoAddresses({ status, headers, body }: Reply, incoming: Incoming): Reply {
-  return new Reply(status, headers, body.toString().replaceAll('"/foto/', `"http://${incoming.headers.host}/foto/`));
+  return new Reply(status, headers, withWholePhotoAddresses(body.toString(), incoming.headers.host));
 }
 
 /** Finds the user that the token of a request belongs to. */

@@ -55,3 +55,7 @@ export class Refusal extends Error {
     return { error, category, permanent, retryAfterMs };
   }
 }
+
+/** Records hold their photos as "/foto/…". The app gets them with the address by which it reached this server. */
+export const withWholePhotoAddresses = (json: string, host: string | undefined) =>
+  json.replaceAll('"/foto/', `"http://${host}/foto/`);

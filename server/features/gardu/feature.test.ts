@@ -1,6 +1,7 @@
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
 import { type Gardu } from './gardu';
+import { type RiwayatGardu } from './riwayat';
 
 let server: StandIn;
 let send: Awaited<ReturnType<typeof signIn>>;
@@ -17,7 +18,7 @@ test('lists the register by pages, unit and text', async () => {
   expect(await list('limit=30&offset=1990')).toMatchObject({ total: 2000, count: 10 });
   const { gardu } = await list('ulp=ULP%20Tompeha&search=eboni&limit=5000');
   expect(new Set(gardu.map(({ ulp, penyulang }) => `${ulp} ${penyulang}`))).toEqual(new Set(['Tompeha Eboni']));
-  for (const query of ['limit=0', 'limit=5001', 'offset=-1']) {
+  for (const query of ['limit=0', 'limit=10001', 'offset=-1']) {
     expect((await send(`GET /api/aset-gardu?${query}`)).status).toBe(400);
   }
 });
@@ -28,6 +29,26 @@ test('finds one by id or code', async () => {
   expect(kodeGardu).toBe('LWK0001');
   expect((await send(`GET /api/aset-gardu/${id}`)).body).toEqual(body);
   expect((await send('GET /api/aset-gardu/tidak-ada')).status).toBe(404);
+});
+
+test('tells the history newest first, and serves a replaced photo as its entry had it', async () => {
+  const { asetGarduId: id } = [...server.state.riwayatGardu.values()][0]!;
+  const { history } = (await send(`GET /api/aset-gardu/${id}/history`)).body as { history: RiwayatGardu[] };
+  expect(history.map(({ action }) => action)).toEqual(['UPDATE', 'UPDATE', 'CREATE']);
+
+  const foto = (path: string) => send(`GET /api/aset-gardu/${id}/foto/${path}`);
+  const dulu = `v=${history[1]!.verifiedAt}`;
+  expect((await foto(`nameplate/0?w=40&${dulu}`)).body).not.toEqual((await foto('nameplate/0?w=40&v=123')).body);
+  expect([(await foto('trafo/0?w=40')).status, (await foto(`trafo/0?${dulu}`)).status]).toEqual([200, 404]);
+});
+
+test('gives a health index only to a substation with an approved measurement of the last half year', async () => {
+  const laporan = [...server.state.laporan['pengukuran-gardu'].values()];
+  const index = async (id: unknown) => (await send(`GET /api/aset-gardu/${String(id)}/health-index`)).body;
+  const disetujui = laporan.find(({ status }) => status === 'CLOSED')!;
+  expect(await index(disetujui.asetGarduId)).toMatchObject({ skor: expect.any(Number) as number });
+  const belum = [...server.state.gardu.keys()].find((id) => laporan.every(({ asetGarduId }) => asetGarduId !== id));
+  expect(await index(belum)).toMatchObject({ skor: null, kategori: null, pengukuran: { siang: null, malam: null } });
 });
 
 test('has the same demo data after a restart, each code and number once', async () => {

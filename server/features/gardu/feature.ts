@@ -5,9 +5,12 @@ import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
-import { byId, records } from '../../core/state';
+import { byId, records, type State } from '../../core/state';
+import { fotoQuery, kirimFoto } from '../foto/kirim';
+import { terbaruDulu } from '../laporan/baca';
 import { buatGardu, type Gardu } from './gardu';
-import { buatRiwayatGardu, type RiwayatGardu } from './riwayat';
+import { healthIndex } from './health-index';
+import { buatRiwayatGardu, jawabanRiwayat, type RiwayatGardu } from './riwayat';
 
 declare module '../../core/state' {
   interface State {
@@ -20,8 +23,19 @@ const listQuery = v.object({
   ulp: v.optional(v.string(), ''),
   up3: v.optional(v.string(), ''),
   search: v.optional(v.string(), ''),
-  ...pageQuery(5000),
+  ...pageQuery(10_000),
 });
+
+/** "v" is the time of a history entry for a photo as it was then; any other value means the present one. */
+const fotoGarduQuery = v.object({ ...fotoQuery.entries, v: v.optional(v.string()) });
+
+const slugJenis = (jenis: string) => jenis.toLowerCase().replace(' ', '_');
+
+/** Newest first. */
+const riwayatDari = (state: State, gardu: Gardu) =>
+  [...state.riwayatGardu.values()]
+    .filter(({ asetGarduId }) => asetGarduId === gardu.id)
+    .sort((a, b) => terbaruDulu(a.createdAt, b.createdAt));
 
 export const gardu: Feature = [
   records('gardu', ({ demo, state, jumlahGardu }) => byId(demo ? buatGardu(state.segmen, jumlahGardu) : [])),
@@ -48,4 +62,24 @@ export const gardu: Feature = [
   }),
 
   route('GET /api/aset-gardu/:id', {}, ({ state, params }) => found(state.gardu.get(params.id), 'Gardu')),
+
+  route('GET /api/aset-gardu/:id/history', {}, ({ state, params }) => {
+    const history = riwayatDari(state, found(state.gardu.get(params.id), 'Gardu')).map(jawabanRiwayat);
+    return { count: history.length, history };
+  }),
+
+  route('GET /api/aset-gardu/:id/health-index', {}, ({ state, params, now }) =>
+    healthIndex(state, found(state.gardu.get(params.id), 'Gardu'), now()),
+  ),
+
+  route(
+    'GET /api/aset-gardu/:id/foto/:jenis/:index',
+    { headers: [], query: fotoGarduQuery },
+    ({ state, params, query }) => {
+      const satu = found(state.gardu.get(params.id), 'Gardu');
+      const dulu = query.v ? riwayatDari(state, satu).find(({ verifiedAt }) => verifiedAt === query.v) : undefined;
+      const eviden = (dulu ?? satu).eviden.find(({ jenis }) => slugJenis(jenis) === params.jenis);
+      return kirimFoto(state, found(eviden?.fotoUrls[Number(params.index)], 'Foto'), query.w);
+    },
+  ),
 ];

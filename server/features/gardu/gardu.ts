@@ -69,6 +69,8 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
   const kodeGardu = `${DAFTAR_ULP[urutanUlp]!.kode}${String(nomor).padStart(4, '0')}`;
   const satuFasa = random.next() < 0.2;
   const tahun = 1996 + Math.floor(random.next() * 29);
+  // Rows that came from the older register spell their statuses differently.
+  const dariDataLama = nomor % 11 === 0;
   return {
     id: fixedId('gardu', kodeGardu),
     legacyId: null,
@@ -94,8 +96,10 @@ function buatSatu(tempat: Segmen, [latitude, longitude]: Titik, nomor: number, r
     noSeriTrafo: `${tahun % 100}${Math.floor(random.next() * 1e6)}`.padStart(8, '0'),
     arahSequence: random.pick(['Kanan', 'Kanan', 'Kiri']),
     owner: random.next() < 0.95 ? 'JMK' : 'Pelanggan',
-    statusOperasi: random.next() < 0.96 ? 'operasi' : random.pick(['siaga', 'padam', 'dismantle']),
-    statusGardu: random.next() < 0.95 ? 'verified' : random.pick(['draft', 'pending', 'rejected']),
+    statusOperasi:
+      random.next() < 0.96 ? (dariDataLama ? 'operasi' : 'aktif') : random.pick(['siaga', 'padam', 'dismantle']),
+    statusGardu:
+      random.next() < 0.95 ? (dariDataLama ? 'VERIFIED' : 'verified') : random.pick(['draft', 'pending', 'rejected']),
     eviden:
       nomor % 3 === 0 ? JENIS_FOTO.map(([jenis, adegan]) => ({ jenis, fotoUrls: [fotoDemo(kodeGardu, adegan)] })) : [],
     createdAt: '2024-01-08T01:00:00.000Z',

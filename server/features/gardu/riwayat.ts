@@ -1,5 +1,6 @@
 import { type Account } from '../../accounts/accounts';
 import { fixedId } from '../../demo/ids';
+import { fotoDemo } from '../foto/demo/adegan';
 import { type Gardu } from './gardu';
 
 /** One approved change of a substation's record. */
@@ -25,9 +26,16 @@ export interface RiwayatGardu {
   eviden: Gardu['eviden'];
 }
 
-const KAPASITAS_LAMA = 100;
+export function jawabanRiwayat({ up3Key: _, ulpKey: __, eviden, ...entri }: RiwayatGardu) {
+  const { id: historyId, createdAt } = entri;
+  const baris = (urutan: number) => ({ id: `${historyId}-${urutan}`, historyId, urutan, keterangan: null, createdAt });
+  return { ...entri, eviden: eviden.map((foto, urutan) => ({ ...baris(urutan), ...foto })) };
+}
 
-/** Gives some of the larger substations a history in which their transformer was replaced by a bigger one. */
+const KAPASITAS_LAMA = 100;
+const ALAMAT_DIBETULKAN = '2024-09-17T06:10:00.000Z';
+
+/** Gives some of the larger substations a history with a corrected address and a new, bigger transformer. */
 export function buatRiwayatGardu(gardu: readonly Gardu[], accounts: readonly Account[]): RiwayatGardu[] {
   return gardu
     .filter(({ kapasitas, eviden }) => (kapasitas ?? 0) > KAPASITAS_LAMA && eviden.length > 0)
@@ -39,16 +47,18 @@ function perbesaran(gardu: Gardu, accounts: readonly Account[]): RiwayatGardu[] 
   const { id, up3, up3Key, ulpKey, createdAt, updatedAt, eviden, ...isi } = gardu;
   const pengusul = accounts.find((account) => account.role === 'YANTEK' && account.up3 === up3)!;
   const pemeriksa = accounts.find(({ role }) => role === 'ADMIN')!;
-  const awal = { ...isi, kapasitas: KAPASITAS_LAMA };
+  const trafoLama = { ...isi, kapasitas: KAPASITAS_LAMA, noSeriTrafo: '00412876', statusOperasi: 'siaga' };
+  const awal = { ...trafoLama, alamat: 'Belakang pasar', legacyId: 'G-0412' };
+  const fotoLama = [eviden[0]!, { jenis: 'Nameplate', fotoUrls: [fotoDemo(gardu.kodeGardu, 'nameplate', 2)] }];
 
   const catat = (action: RiwayatGardu['action'], pada: string) => ({
-    id: fixedId('riwayat gardu', id, action),
+    id: fixedId('riwayat gardu', id, pada),
     asetGarduId: id,
     up3Key,
     ulpKey,
     action,
-    createRequestId: action === 'CREATE' ? fixedId('usulan gardu', id, action) : null,
-    updateRequestId: action === 'UPDATE' ? fixedId('usulan gardu', id, action) : null,
+    createRequestId: action === 'CREATE' ? fixedId('usulan gardu', id, pada) : null,
+    updateRequestId: action === 'UPDATE' ? fixedId('usulan gardu', id, pada) : null,
     submittedBy: pengusul.id,
     submittedByName: pengusul.name,
     submittedAt: pada,
@@ -64,13 +74,21 @@ function perbesaran(gardu: Gardu, accounts: readonly Account[]): RiwayatGardu[] 
       snapshotAfter: awal,
       changedFields: [],
       note: null,
-      eviden: eviden.slice(0, 1),
+      eviden: fotoLama,
+    },
+    {
+      ...catat('UPDATE', ALAMAT_DIBETULKAN),
+      snapshotBefore: awal,
+      snapshotAfter: trafoLama,
+      changedFields: ['alamat', 'legacyId'],
+      note: null,
+      eviden: fotoLama,
     },
     {
       ...catat('UPDATE', updatedAt),
-      snapshotBefore: awal,
+      snapshotBefore: trafoLama,
       snapshotAfter: isi,
-      changedFields: ['kapasitas'],
+      changedFields: ['kapasitas', 'noSeriTrafo', 'statusOperasi'],
       note: 'Trafo diganti dengan yang lebih besar.',
       eviden,
     },

@@ -47,7 +47,7 @@ export const DROPDOWN: Record<string, string[]> = {
   gardu_tap: ['1', '2', '3', '4', '5'],
   gardu_arah_sequence: ['Kanan', 'Kiri'],
   gardu_owner: ['JMK', 'Pelanggan'],
-  gardu_status_operasi: ['operasi', 'siaga', 'padam', 'dismantle'],
+  gardu_status_operasi: ['aktif', 'operasi', 'siaga', 'padam', 'dismantle'],
   gardu_status_gardu: ['draft', 'pending', 'verified', 'rejected'],
 };
 

@@ -5,7 +5,7 @@ import * as v from 'valibot';
 import { type Context } from '../../core/context';
 import { type Feature } from '../../core/feature';
 import { type Incoming } from '../../core/incoming';
-import { Refusal, Reply } from '../../core/reply';
+import { Refusal, Reply, withWholePhotoAddresses } from '../../core/reply';
 import { openRoute, route } from '../../core/router';
 import { records } from '../../core/state';
 import { syncLines } from '../../sync/stream';
@@ -46,9 +46,11 @@ export const powersync: Feature = [
       after: new Map(body.buckets.map(({ name, after }) => [name, after])),
       tokenSecondsLeft: () => Math.floor((expiresAt - call.now()) / 1000),
     };
-    return new Reply(200, { 'content-type': 'application/x-ndjson' }, (closed) =>
-      syncLines(call.sync, subscriber, closed),
-    );
+    return new Reply(200, { 'content-type': 'application/x-ndjson' }, async function* (closed) {
+      for await (const line of syncLines(call.sync, subscriber, closed)) {
+        yield withWholePhotoAddresses(line, call.incoming.headers.host);
+      }
+    });
   }),
 
   // The sync client asks for this after a local write to the replica, although the app discards such writes.

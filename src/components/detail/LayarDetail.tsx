@@ -21,6 +21,25 @@ const KonteksFoto = createContext<BukaFoto>(() => {});
 /** Opens the lightbox of the detail screen around the caller, on one of these photos. */
 export const useBukaFoto = (): BukaFoto => use(KonteksFoto);
 
+/** One lightbox for all the photos inside it, which `useBukaFoto` opens. */
+export function DenganLightbox({ children }: { children: ReactNode }) {
+  const token = useAuthToken();
+  const [tayang, setTayang] = useState<{ images: readonly LightboxImage[]; index: number } | null>(null);
+  const bukaFoto = useCallback<BukaFoto>((images, index) => setTayang({ images, index }), []);
+  return (
+    <>
+      <KonteksFoto value={bukaFoto}>{children}</KonteksFoto>
+      <PhotoLightbox
+        visible={tayang !== null}
+        images={tayang?.images ?? TANPA}
+        initialIndex={tayang?.index ?? 0}
+        authToken={token}
+        onClose={() => setTayang(null)}
+      />
+    </>
+  );
+}
+
 interface LayarDetailProps {
   /** In the header, instead of the route's title. */
   judul?: ReactNode;
@@ -47,8 +66,6 @@ export function LayarDetail({
 }: LayarDetailProps) {
   const { top, bottom } = useSafeAreaInsets();
   const token = useAuthToken();
-  const [tayang, setTayang] = useState<{ images: readonly LightboxImage[]; index: number } | null>(null);
-  const bukaFoto = useCallback<BukaFoto>((images, index) => setTayang({ images, index }), []);
 
   const gulir = useRef<ScrollView>(null);
   const adaGalat = !!galat;
@@ -63,20 +80,15 @@ export function LayarDetail({
   return (
     <FotoMetaProvider records={foto} authToken={token}>
       <Stack.Screen options={{ headerTitle: judul ? () => judul : undefined, headerRight: () => kanan }} />
-      <View style={gaya.layar}>
-        <ScrollView ref={gulir} contentContainerStyle={[gaya.kolom, tepi]}>
-          {galat}
-          <KonteksFoto value={bukaFoto}>{children}</KonteksFoto>
-        </ScrollView>
-        {bilah.length > 0 && <ActionBar butir={bilah} sibuk={sibuk} />}
-      </View>
-      <PhotoLightbox
-        visible={tayang !== null}
-        images={tayang?.images ?? TANPA}
-        initialIndex={tayang?.index ?? 0}
-        authToken={token}
-        onClose={() => setTayang(null)}
-      />
+      <DenganLightbox>
+        <View style={gaya.layar}>
+          <ScrollView ref={gulir} contentContainerStyle={[gaya.kolom, tepi]}>
+            {galat}
+            {children}
+          </ScrollView>
+          {bilah.length > 0 && <ActionBar butir={bilah} sibuk={sibuk} />}
+        </View>
+      </DenganLightbox>
     </FotoMetaProvider>
   );
 }

@@ -1,4 +1,5 @@
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { toInstant } from '@/shared/util/wita';
 
 /** A row of the replica, by column name. */
 export type BarisReplika = Readonly<Record<string, unknown>>;
@@ -102,7 +103,7 @@ export function rowToAsetGardu(row: BarisReplika): AsetGardu {
 }
 
 export function rowToLocalGardu(row: BarisReplika): LocalGardu {
-  const diubah = Date.parse(teksKolom(row.updated_at) ?? '');
+  const diubah = toInstant(teksKolom(row.updated_at) ?? '').getTime();
   // A copy by spreading would take ten times as long, and lists have thousands of rows.
   return Object.assign(rowToAsetGardu(row), {
     eviden: evidenJson(row.eviden_json),

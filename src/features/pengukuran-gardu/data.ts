@@ -52,6 +52,9 @@ const BELUM_ADA: readonly PengukuranGardu[] = [];
 
 /** All measurements in their light form, one cached copy for every screen that shows loads. None until they arrive. */
 export function useSemuaPengukuran({ enabled = true } = {}) {
-  const { data, isLoading, isError, isRefetching, refetch } = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
-  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, isError, isRefetching, refetch };
+  const { data, isLoading, isError, isPaused, isFetching, refetch } = usePengukuranGarduList(SEMUA_RINGKAS, {
+    enabled,
+  });
+  // Without a network a failed read waits for its next try, and is no error yet.
+  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, gagal: isError || isPaused, isFetching, refetch };
 }

@@ -8,7 +8,7 @@ type Ukuran = Record<(typeof TITIK_UKUR)[number], number | null>;
 export function isiPengukuran(bahan: Bahan) {
   const { random, foto } = bahan;
   const waktu = random.pick(['Siang', 'Malam']);
-  const { mode, perJurusan, total } = ukurGardu(bahan, 0.02 + random.next() ** 2 * 0.4);
+  const { mode, perJurusan, total } = ukurGardu(bahan, 0.02 + random.next() ** 2 * 0.4, waktu === 'Siang' ? 0.8 : 1.05);
   return {
     mode,
     data: { waktu },
@@ -45,10 +45,13 @@ function keduaSisi(ukuran: Ukuran, foto?: Bahan['foto']) {
   return Object.assign(kolom(ukuran, 'Sebelum', foto), kolom(seimbangkan(ukuran), 'Sesudah', foto));
 }
 
+/** From 0 to 1, and the same in all reports of one substation, so that they tell one story. */
+const watak = ({ id }: Bahan['gardu'], sifat: string) => parseInt(fixedId(id, sifat).slice(0, 4), 16) / 0x10000;
+
 /** At the busbar, or at each direction that leaves the substation. */
-function ukurGardu(bahan: Bahan, timpang: number) {
-  const { random } = bahan;
-  const beban = 0.15 + (random.next() + random.next()) * 0.48;
+function ukurGardu(bahan: Bahan, timpang: number, bagianPuncak = 1) {
+  const { random, gardu } = bahan;
+  const beban = (0.2 + watak(gardu, 'beban') * 0.9) * bagianPuncak * (0.88 + (random.next() + random.next()) * 0.12);
   const banyak = random.pick([1, 1, 2, 3, 4]);
   const jurusan = Array.from({ length: banyak }, () => ukur(bahan, beban / banyak, timpang));
   const total = Object.fromEntries(
@@ -64,7 +67,8 @@ function ukurGardu(bahan: Bahan, timpang: number) {
 /** The readings at a load (a share of the transformer's capacity) and an unbalance (a share of the mean current). */
 function ukur({ random, gardu }: Bahan, beban: number, timpang: number): Ukuran {
   const fasa = gardu.fasa ?? 3;
-  const fn = 210 + Math.floor(random.next() * 22);
+  // At the far end of a feeder the voltage sags, and next to its source it is high.
+  const fn = 190 + Math.floor(Math.sqrt(watak(gardu, 'tegangan')) * 40 + random.next() * 6);
   const rata = (beban * (gardu.kapasitas ?? 100) * 1000) / fn / fasa;
   const arus = (bagian: number) => Math.round(rata * bagian);
   if (fasa === 1) return { r: arus(1), s: null, t: null, n: arus(1), ff: null, fn };

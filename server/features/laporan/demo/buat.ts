@@ -67,7 +67,8 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
   return Array.from({ length: register.length > 0 ? jumlahLaporan : 0 }, (_, urutan) => {
     const giliran = Math.floor(urutan / 2);
     const isUnitDemo = urutan % 2 === 0 || unitLain.length === 0;
-    const gardu = random.pick(isUnitDemo ? garduPenulis[giliran % penulis.length]! : unitLain);
+    const calon = isUnitDemo ? garduPenulis[giliran % penulis.length]! : unitLain;
+    const gardu = random.pick(nama === 'pengukuran-gardu' && urutan % 10 === 0 ? dipantau(calon, state) : calon);
     const pilih = (role: Role, akunDulu: boolean) => pilihPetugas(akunDulu ? accounts : [], role, gardu, random);
     const pembuat = pilih(penulis[giliran % penulis.length]!, giliran % 5 !== 4);
     const pemimpin = pilih(keluarga.penyetuju.at(-1)!, true);
@@ -101,6 +102,13 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
     jalankanRiwayat(laporan, { status, sekarang: startedAt, pembuat, pemimpin, random });
     return laporan;
   });
+}
+
+/** A few substations that got a bigger transformer are measured again and again, and so have a trend to show. */
+function dipantau(calon: readonly Gardu[], { riwayatGardu }: Seed['state']): readonly Gardu[] {
+  const berriwayat = new Set(Array.from(riwayatGardu.values(), ({ asetGarduId }) => asetGarduId));
+  const dipilih = calon.filter(({ id }) => berriwayat.has(id)).slice(0, 2);
+  return dipilih.length > 0 ? dipilih : calon;
 }
 
 /** The account of that role which is responsible for the place, or else a colleague from there. */

@@ -1,0 +1,136 @@
+import SearchX from 'lucide-react-native/icons/search-x';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { memo, useMemo, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { TombolModeDaftar } from '@/components/daftar/Baris';
+import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { DiBawahKaca } from '@/components/daftar/LayarKaca';
+import { KotakCari, RekapFilterBar } from '@/components/daftar/RekapFilterBar';
+import { TEPI } from '@/components/daftar/ukuran';
+import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
+import { useModeDaftar, type ModeDaftar } from '@/shared/dashboard/use-mode';
+import { useNetStore } from '@/shared/network/net';
+import { Lencana } from '@/shared/ui/Chip';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { fmtAngka } from '@/shared/util/angka';
+
+import { barisRekapGardu, cariGardu, pilStatusGardu, urutKodeGardu, type BarisRekapGardu } from '../../aturan/rekap';
+import { useAllGarduEvidenPS } from '../../data/replika';
+import { GarduCard, GarduGrid } from './KartuGardu';
+import { BelumAdaGardu, type SumberGardu } from './sumber';
+
+const FILTER: OpsiFilter<BarisRekapGardu> = {
+  dimensions: [
+    'ulp',
+    'penyulang',
+    'zona',
+    'segmen',
+    'kategoriBeban',
+    'kategoriTegangan',
+    'kategoriUnbalance',
+    'kapasitas',
+    'fasa',
+  ],
+};
+
+interface RekapTabProps extends SumberGardu {
+  /** As it is typed, and as it is in force. */
+  search: string;
+  dicari: string;
+  onChangeSearch: (teks: string) => void;
+}
+
+/** Every substation with its peak load, in the natural order of the codes, under a search and a filter bar. */
+export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onChangeSearch }: RekapTabProps) {
+  const isConnected = useNetStore((net) => net.isConnected);
+  const [mode, setMode] = useModeDaftar();
+  const urut = useMemo(() => urutKodeGardu(gardus), [gardus]);
+  const semua = useMemo(() => urut.map((gardu) => barisRekapGardu(gardu, puncak)), [urut, puncak]);
+  const cocok = useMemo(() => cariGardu(semua, dicari), [semua, dicari]);
+  const pil = useMemo(() => pilStatusGardu(cocok), [cocok]);
+  const { hasil, filter } = useRekapFilter(cocok, FILTER);
+
+  const tetap = (
+    <>
+      <RekapFilterBar filter={filter} {...pil} aksiKanan={<TombolModeDaftar mode={mode} onChange={setMode} />} />
+      <KotakCari teks={search} ubah={onChangeSearch} placeholder="Cari kode, alamat, penyulang..." />
+      <View style={gaya.kabar}>
+        {!isConnected && <Lencana nada="pending" Icon={WifiOff} label="Offline · menampilkan data lokal" />}
+        <Text variant="keterangan" style={gaya.jumlah}>{`${fmtAngka(hasil.length)} gardu ditampilkan`}</Text>
+      </View>
+    </>
+  );
+  return (
+    <DiBawahKaca tetap={tetap}>
+      <Tampilan key={dicari} rows={hasil} mode={mode} dicari={dicari} isLoading={isLoading} segar={segar} />
+    </DiBawahKaca>
+  );
+}
+
+interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'isLoading' | 'segar'> {
+  rows: readonly BarisRekapGardu[];
+  mode: ModeDaftar;
+}
+
+/** The rows and the grid. Its key is the search, so that each search's hits are shown from their top. */
+const Tampilan = memo(function Tampilan({ rows, mode, dicari, isLoading, segar }: TampilanProps) {
+  const seksi = useMemo(() => [{ title: '', data: rows }], [rows]);
+  const eviden = useAllGarduEvidenPS();
+  const { baris, kartu } = useMemo(() => {
+    const props = ({ id, gardu, puncak }: BarisRekapGardu) => ({ gardu, puncak, eviden: eviden.get(id) });
+    return {
+      baris: (row: BarisRekapGardu) => <GarduCard {...props(row)} />,
+      kartu: (row: BarisRekapGardu) => <GarduGrid {...props(row)} />,
+    };
+  }, [eviden]);
+
+  const kosong = <Kosong dicari={dicari} isLoading={isLoading} />;
+  const daftar = { seksi, baris, segar, ruangBawah: 40, ListEmptyComponent: kosong };
+  return (
+    <View style={gaya.penuh}>
+      <Lapisan tampak={mode === 'list'}>
+        <DaftarSeksi {...daftar} />
+      </Lapisan>
+      <Lapisan tampak={mode === 'grid'}>
+        <DaftarSeksi {...daftar} kartu={kartu} />
+      </Lapisan>
+    </View>
+  );
+});
+
+/** Is built when it is first shown, and from then on only hidden, so that it keeps its scroll position. */
+function Lapisan({ tampak, children }: { tampak: boolean; children: ReactNode }) {
+  const [pernah, setPernah] = useState(tampak);
+  if (tampak && !pernah) setPernah(true);
+  if (!pernah) return null;
+  return (
+    <View aria-hidden={!tampak} style={[StyleSheet.absoluteFill, !tampak && gaya.tersembunyi]}>
+      {children}
+    </View>
+  );
+}
+
+function Kosong({ dicari, isLoading }: Pick<RekapTabProps, 'dicari' | 'isLoading'>) {
+  if (isLoading) return <KeadaanMemuat pesan="Memuat data..." style={gaya.memuat} />;
+  if (!dicari) return <BelumAdaGardu />;
+  return (
+    <EmptyState
+      variant="compact"
+      Icon={SearchX}
+      title="Tidak ditemukan"
+      subtitle={`Tidak ada gardu yang cocok dengan "${dicari}".`}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({
+  penuh: { flex: 1 },
+  kabar: { gap: spacing.sm, paddingHorizontal: TEPI },
+  jumlah: { paddingHorizontal: spacing.xs },
+  tersembunyi: { opacity: 0, zIndex: -1, pointerEvents: 'none' },
+  memuat: { paddingVertical: 96 },
+});

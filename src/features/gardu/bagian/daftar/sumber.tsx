@@ -1,0 +1,35 @@
+import Database from 'lucide-react-native/icons/database';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import type { Segar } from '@/components/daftar/segar';
+import { useNetStore } from '@/shared/network/net';
+
+import type { PuncakPerKode } from '../../aturan/beban';
+import type { LocalGardu } from '../../rekaman';
+
+/** What both tabs of the list stand on. */
+export interface SumberGardu {
+  /** Those of the user's units, never narrowed by a search. */
+  gardus: readonly LocalGardu[];
+  puncak: PuncakPerKode;
+  isLoading: boolean;
+  segar: Segar;
+}
+
+export function BelumAdaGardu() {
+  return useNetStore((net) => net.isConnected) ? (
+    <EmptyState
+      Icon={Database}
+      title="Belum ada data gardu"
+      subtitle="Tap tombol Sync di atas untuk unduh daftar gardu ke perangkat."
+    />
+  ) : (
+    <EmptyState
+      Icon={WifiOff}
+      title="Data belum tersedia"
+      subtitle="Hubungkan internet lalu tap Sync untuk unduh."
+      variant="error"
+    />
+  );
+}

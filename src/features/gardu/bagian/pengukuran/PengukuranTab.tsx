@@ -1,0 +1,121 @@
+import { router } from 'expo-router';
+import Ruler from 'lucide-react-native/icons/ruler';
+import { useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { JarakKaca } from '@/components/daftar/LayarKaca';
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { KartuDetail } from '@/components/detail/KartuDetail';
+import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
+import { alamatAda } from '@/shared/ui/alamat';
+import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Text } from '@/shared/ui/Text';
+
+import { pilihPuncakSebenarnya } from '../../aturan/beban';
+import { pengukuranMilik, teksSeriKosong, type BebanPengukuran, type Seri } from '../../aturan/pengukuran';
+import type { LocalGardu } from '../../rekaman';
+import { GulirTab } from '../detail/GulirTab';
+import { UnbalanceAnalysis } from '../UnbalanceAnalysis';
+import { BebanPuncakHero } from './BebanPuncakHero';
+import { PengukuranRow } from './PengukuranRow';
+import { SiangMalam } from './SiangMalam';
+import { PengukuranLineChart, SeriSelector } from './Tren';
+
+/** Undefined while the app has no screen for a report. */
+function pembuka({ laporanId }: BebanPengukuran) {
+  const alamat = alamatAda(`/pengukuran-gardu/${encodeURIComponent(laporanId)}`);
+  return alamat ? () => router.push(alamat) : undefined;
+}
+
+/** The load measurements of one substation. They are picked from the list of all, which other screens have cached. */
+export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
+  const { laporan, isLoading, gagal, isFetching, refetch } = useSemuaPengukuran();
+  const { kodeGardu, kapasitas, fasa } = gardu;
+  const semua = useMemo(
+    () => pengukuranMilik({ kodeGardu, kapasitas, fasa }, laporan),
+    [kodeGardu, kapasitas, fasa, laporan],
+  );
+  const puncak = pilihPuncakSebenarnya(semua);
+
+  if (isLoading) {
+    return (
+      <JarakKaca>
+        <KeadaanMemuat pesan="Memuat data pengukuran..." />
+      </JarakKaca>
+    );
+  }
+  if (!puncak) {
+    const segar = { berjalan: isFetching, mulai: () => refetch() };
+    return (
+      <GulirTab segar={segar}>
+        <KartuDetail>
+          <KeadaanKosong Icon={Ruler} judul="Belum ada pengukuran">
+            <Text variant="isi" warna="sekunderLembut" style={gaya.tengah}>
+              <SebabKosong gagal={gagal} jumlah={laporan.length} kodeGardu={kodeGardu} />
+            </Text>
+          </KeadaanKosong>
+        </KartuDetail>
+        <TombolSegarkan segar={segar} />
+      </GulirTab>
+    );
+  }
+
+  const siang = semua.find(({ waktu }) => waktu === 'Siang');
+  const malam = semua.find(({ waktu }) => waktu === 'Malam');
+  const { r, s, t, n, vFF: ff, vFN: fn } = puncak;
+  return (
+    <GulirTab>
+      <BebanPuncakHero
+        beban={puncak}
+        kapasitas={kapasitas}
+        adaPembanding={!!siang && !!malam}
+        onOpen={pembuka(puncak)}
+      />
+      <UnbalanceAnalysis
+        title="Analisa Beban Puncak"
+        {...{ r, s, t, n, ff, fn, fasa }}
+        kapasitasKva={kapasitas}
+        tanpaKapasitas
+      />
+      <SiangMalam siang={siang} malam={malam} waktuPuncak={puncak.waktu} kapasitas={kapasitas} />
+      <TrenDanRiwayat semua={semua} />
+    </GulirTab>
+  );
+}
+
+function SebabKosong({ gagal, jumlah, kodeGardu }: { gagal: boolean; jumlah: number; kodeGardu: string }) {
+  if (gagal && jumlah === 0) return 'Gagal memuat data pengukuran. Cek koneksi lalu tarik ke bawah untuk refresh.';
+  if (jumlah === 0)
+    return 'Belum ada laporan pengukuran di server. Buat laporan pengukuran dari modul Pengukuran Gardu.';
+  return (
+    <>
+      Ada <Text style={gaya.tebal}>{jumlah}</Text>
+      {' laporan pengukuran ter-load, tapi belum ada yang cocok dengan kode gardu '}
+      <Text style={gaya.tebal}>{kodeGardu}</Text>.
+    </>
+  );
+}
+
+function TrenDanRiwayat({ semua }: { semua: readonly BebanPengukuran[] }) {
+  const [seri, setSeri] = useState<Seri>('both');
+  const tampil = semua.filter(({ waktu }) => seri === 'both' || waktu === seri);
+  return (
+    <>
+      <KartuDetail judul="Tren pengukuran" keterangan="Arus puncak (A)">
+        <SeriSelector value={seri} onChange={setSeri} />
+        <PengukuranLineChart data={semua} mode={seri} />
+      </KartuDetail>
+      <KartuDetail
+        judul="Riwayat pengukuran"
+        keterangan={`${tampil.length} laporan${seri === 'both' ? '' : ` · ${seri}`}`}
+      >
+        {tampil.map((beban) => (
+          <PengukuranRow key={beban.laporanId} beban={beban} onPress={pembuka(beban)} />
+        ))}
+        {tampil.length === 0 && seri !== 'both' && <Text variant="keterangan">{teksSeriKosong(seri)}</Text>}
+      </KartuDetail>
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({ tengah: { textAlign: 'center' }, tebal: { fontWeight: '700' } });

@@ -1,0 +1,86 @@
+import X from 'lucide-react-native/icons/x';
+import { useMemo, useState } from 'react';
+
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { SyncButton } from '@/components/daftar/TombolHeader';
+import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
+import { normalizeError } from '@/shared/api/client';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useNetStore } from '@/shared/network/net';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { TombolIkon } from '@/shared/ui/Tombol';
+import { useTertunda } from '@/shared/util/use-tertunda';
+
+import { bebanPuncakPerGardu } from '../aturan/beban';
+import { friendlySyncError } from '../aturan/galat-sync';
+import { DashboardTab } from '../bagian/daftar/DashboardTab';
+import { RekapTab } from '../bagian/daftar/RekapTab';
+import type { SumberGardu } from '../bagian/daftar/sumber';
+import { useGarduList, useGarduSync } from '../data/kueri';
+import { useGarduListPS } from '../data/replika';
+
+const JEDA_CARI_MS = 300;
+
+function useSumberGardu(isConnected: boolean): SumberGardu {
+  const { data, isLoading } = useGarduListPS('', { kolom: 'peta' });
+  // Only for its download: with no rows anywhere, a connected phone fills the fallback table by itself.
+  useGarduList(undefined, { enabled: !isLoading && data.length === 0 });
+  const { matchesRecord } = useUlpScope();
+  const gardus = useMemo(
+    () => data.filter(({ ulp, up3, subUlp }) => matchesRecord(ulp, up3, subUlp)),
+    [data, matchesRecord],
+  );
+
+  const { laporan, refetch } = useSemuaPengukuran();
+  const puncak = useMemo(() => bebanPuncakPerGardu(laporan, gardus), [laporan, gardus]);
+
+  // The register follows the replica by itself, so a pull has only the measurements to ask for.
+  const [berjalan, setBerjalan] = useState(false);
+  return useMemo(() => {
+    async function mulai() {
+      if (!isConnected) return;
+      setBerjalan(true);
+      await refetch();
+      setBerjalan(false);
+    }
+    return { gardus, puncak, isLoading, segar: { berjalan: berjalan && isConnected, mulai } };
+  }, [gardus, puncak, isLoading, berjalan, isConnected, refetch]);
+}
+
+function useSync() {
+  const { syncAll } = useGarduSync();
+  const [syncing, setSyncing] = useState(false);
+  const [galat, setGalat] = useState<string | null>(null);
+  async function mulai() {
+    setSyncing(true);
+    setGalat(null);
+    await syncAll().catch((failure: unknown) => setGalat(friendlySyncError(normalizeError(failure).message)));
+    setSyncing(false);
+  }
+  return { syncing, galat, mulai, tutupGalat: () => setGalat(null) };
+}
+
+/** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
+export function GarduListScreen() {
+  const isConnected = useNetStore((net) => net.isConnected);
+  const sumber = useSumberGardu(isConnected);
+  const { syncing, galat, mulai, tutupGalat } = useSync();
+  const [search, setSearch] = useState('');
+  const dicari = useTertunda(search.trim(), JEDA_CARI_MS);
+
+  const tutup = <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={28} ukuranIkon={16} onPress={tutupGalat} />;
+  return (
+    <LayarDaftar
+      header={{
+        judul: 'Daftar Gardu',
+        aksi: <SyncButton syncing={syncing} isConnected={isConnected} onPress={() => void mulai()} />,
+      }}
+      pita={galat && <KotakPesan nada="bahaya" pesan={galat} ujung={tutup} />}
+      tab={[
+        { ...TAB_DASHBOARD, isi: <DashboardTab {...sumber} /> },
+        { ...TAB_REKAP, isi: <RekapTab {...sumber} search={search} onChangeSearch={setSearch} dicari={dicari} /> },
+      ]}
+    />
+  );
+}

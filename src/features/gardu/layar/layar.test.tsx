@@ -1,0 +1,153 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { apiClient } from '@/shared/api/client';
+import { usePSAutoHeal } from '@/shared/replica/auto-heal';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderPiece } from '@/testing/render';
+import { deliver, emptyReplica, read } from '@/testing/replika';
+import { signIn } from '@/testing/sign-in';
+
+import { useGarduListPS } from '../data/replika';
+import { garduRepo } from '../data/repo';
+import { GarduDetailScreen } from './GarduDetailScreen';
+import { GarduListScreen } from './GarduListScreen';
+
+jest.mock('@/shared/replica/auto-heal');
+
+const UKUR = '/api/laporan-pengukuran-gardu';
+const LAMA = { timeout: 10_000 };
+
+const minta = jest.spyOn(apiClient, 'get');
+const diminta = (path: string) => minta.mock.calls.filter(([satu]) => satu === path).length;
+const halaman = (nama: string, isi: object[]) => ({ total: 0, count: 0, limit: 0, offset: 0, [nama]: isi });
+let jawaban: Record<string, unknown>;
+
+function buka(layar: ReactElement): void {
+  renderPiece(layar);
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+}
+
+const tekan = async (name: string | RegExp, role = 'button') =>
+  fireEvent.press((await screen.findAllByRole(role, { name }, LAMA))[0]!);
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+
+// Once only, since it takes the open replica's file away.
+beforeAll(emptyPhone);
+
+beforeEach(async () => {
+  await emptyReplica();
+  await garduRepo.purge();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  testQueryClient.clear();
+  signIn({ role: 'TL_ULP', ulp: 'ULP Kota' });
+  jawaban = { [UKUR]: halaman('laporan', []), '/api/aset-gardu': halaman('gardu', []) };
+  minta.mockReset().mockImplementation(async (path) => {
+    if (!(await jawaban[path])) throw new Error('Network Error');
+    return { status: 200, data: await jawaban[path] };
+  });
+});
+
+test('with an empty replica, Sync says why it failed, and then fills the open list without downloading again', async () => {
+  buka(<GarduListScreen />);
+  await tampak('Belum ada data gardu');
+  jawaban['/api/aset-gardu'] = halaman('gardu', [{ id: 1 }]);
+  await tekan('Sync');
+  await tampak(/^Format data tidak sesuai \(2 kolom\)/);
+
+  jawaban['/api/aset-gardu'] = halaman('gardu', [{ id: 'a', kodeGardu: 'GT-1' }]);
+  await tekan('Sync');
+  await tekan('Rekap Data', 'tab');
+  await tampak('GT-1');
+  expect(screen.queryByText(/^Format data/)).toBeNull();
+  const sejauhIni = diminta('/api/aset-gardu');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(diminta('/api/aset-gardu')).toBe(sejauhIni);
+});
+
+test('the recap keeps its filter when a pull brings measurements and a sync more rows', async () => {
+  const gardu = (kode_gardu: string, status_gardu: string, ulp = 'Kota') => ({
+    kode_gardu,
+    status_gardu,
+    ulp,
+    kapasitas: 100,
+  });
+  const rows = [gardu('GT-10', 'VERIFIED'), gardu('GT-2', 'draft'), gardu('X-1', 'verified', 'Desa')];
+  await deliver('aset_gardu', rows);
+  buka(<GarduListScreen />);
+  await tekan('Rekap Data', 'tab');
+  await tampak('2 gardu ditampilkan');
+  await tekan(/^VERIFIED/);
+  await tampak('Belum ada pengukuran');
+
+  jawaban[UKUR] = halaman('laporan', [
+    { id: 'l', idLaporan: 'U-1', status: 'DRAFT', kodeGardu: 'gt-10', r: 1, kvaTotal: 90 },
+  ]);
+  const { refreshControl } = screen.root.findAll(({ props }) => !!props.refreshControl)[0]!.props;
+  act(() => (refreshControl as ReactElement<{ onRefresh: () => void }>).props.onRefresh());
+  await tampak('Beban 90 kVA (90%)');
+  await deliver('aset_gardu', [...rows, gardu('GT-3', 'verified'), gardu('GT-4', 'draft')]);
+  await tampak('GT-3');
+  expect(screen.getAllByText(/^GT-/).map(({ children }) => children[0])).toEqual(['GT-3', 'GT-10']);
+
+  fireEvent.changeText(screen.getByPlaceholderText(/^Cari kode/), ' zz ');
+  await tampak('Tidak ada gardu yang cocok dengan "zz".');
+});
+
+test('the dashboard narrows to what is tapped, and the total lets go of it', async () => {
+  const status = ['Operasi', 'Tidak Aktif', 'aktif'];
+  await deliver(
+    'aset_gardu',
+    status.map((status_operasi, i) => ({ kode_gardu: `G${i}`, status_operasi, kapasitas: i * 50 })),
+  );
+  buka(<GarduListScreen />);
+  await tekan('Aktif: 67%');
+  await tekan('Ada data kVA: 1');
+  await tampak(/^1 gardu belum punya pengukuran terpakai \(belum diukur \/ arus kosong/);
+  await tekan('Total Gardu: 1');
+  expect(screen.getByRole('button', { name: 'Kapasitas kVA: 150' })).toBeTruthy();
+});
+
+test('a search without a hit is no reason to clear the replica', async () => {
+  const laporKosong = async (search: string) => {
+    await read(() => useGarduListPS(search));
+    return jest.mocked(usePSAutoHeal).mock.lastCall?.[0].isEmpty;
+  };
+  expect([await laporKosong('zz'), await laporKosong('  ')]).toEqual([false, true]);
+});
+
+test('a substation that only the server has is waited for, and not called missing meanwhile', async () => {
+  let jawab!: (gardu: object) => void;
+  jawaban['/api/aset-gardu/baru'] = new Promise((resolve) => (jawab = resolve));
+  buka(<GarduDetailScreen id="baru" />);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(screen.getByText('Memuat detail...')).toBeTruthy();
+  jawab({ id: 'baru', kodeGardu: 'GT-9', merk: 'Arunika' });
+  await tampak('Arunika');
+});
+
+test('without a signal, one that the phone lacks is not found, and nothing is asked', async () => {
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  buka(<GarduDetailScreen id="baru" />);
+  await tampak('Gardu tidak ditemukan');
+  expect(minta).not.toHaveBeenCalled();
+});
+
+test('the detail takes missing photos and history from the server, but asks for no history that the replica has', async () => {
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
+  jawaban['/api/aset-gardu/1'] = { id: '1', kodeGardu: 'LAIN', eviden: [{ jenis: 'Trafo', fotoUrls: ['a', 'b'] }] };
+  jawaban['/api/aset-gardu/1/history'] = { history: [{ id: 'h', action: 'CREATE' }] };
+  buka(<GarduDetailScreen id="1" />);
+  await tampak('Trafo 2');
+  expect(screen.getByRole('heading', { name: 'GT-1' })).toBeTruthy();
+  await tekan('Riwayat', 'tab');
+  await tampak('Aset dibuat');
+
+  await tekan('Detail', 'tab');
+  await deliver('aset_gardu_history', [{ aset_gardu_id: '1', note: 'Trafo diganti' }]);
+  await tekan('Riwayat', 'tab');
+  await tampak('Trafo diganti');
+  expect(diminta('/api/aset-gardu/1/history')).toBe(1);
+});

@@ -1,0 +1,5 @@
+import { GarduListScreen } from '@/features/gardu/layar/GarduListScreen';
+
+export default function GarduListRoute() {
+  return <GarduListScreen />;
+}
