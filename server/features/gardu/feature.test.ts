@@ -36,9 +36,11 @@ test('tells the history newest first, and serves a replaced photo as its entry h
   const { history } = (await send(`GET /api/aset-gardu/${id}/history`)).body as { history: RiwayatGardu[] };
   expect(history.map(({ action }) => action)).toEqual(['UPDATE', 'UPDATE', 'CREATE']);
 
-  const foto = (path: string) => send(`GET /api/aset-gardu/${id}/foto/${path}`);
+  const headers = { Authorization: `Bearer ${[...server.state.sessions.keys()][0]}` };
+  const foto = (path: string) => fetch(`${server.url}/api/aset-gardu/${id}/foto/${path}`, { headers });
+  const isi = async (path: string) => (await foto(path)).text();
   const dulu = `v=${history[1]!.verifiedAt}`;
-  expect((await foto(`nameplate/0?w=40&${dulu}`)).body).not.toEqual((await foto('nameplate/0?w=40&v=123')).body);
+  expect(await isi(`nameplate/0?w=40&${dulu}`)).not.toBe(await isi('nameplate/0?w=40&v=123'));
   expect([(await foto('trafo/0?w=40')).status, (await foto(`trafo/0?${dulu}`)).status]).toEqual([200, 404]);
 });
 

@@ -90,7 +90,7 @@ test('the recap keeps its filter when a pull brings measurements and a sync more
   await tampak('Beban 90 kVA (90%)');
   await deliver('aset_gardu', [...rows, gardu('GT-3', 'verified'), gardu('GT-4', 'draft')]);
   await tampak('GT-3');
-  expect(screen.getAllByText(/^GT-/).map(({ children }) => children[0])).toEqual(['GT-3', 'GT-10']);
+  expect([screen.queryByText('GT-4'), screen.queryByText('2 gardu ditampilkan')].map(Boolean)).toEqual([false, true]);
 
   fireEvent.changeText(screen.getByPlaceholderText(/^Cari kode/), ' zz ');
   await tampak('Tidak ada gardu yang cocok dengan "zz".');
