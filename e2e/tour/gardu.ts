@@ -6,7 +6,13 @@ const daftar = { address: '/gardu', role: 'TL_ULP' } as const;
 const detail = { address: ({ server }: Scene) => `/gardu/${garduDipantau(server).id}`, role: 'TL_ULP' } as const;
 
 export const stops: Stop[] = [
-  { name: 'dasbor', address: '/gardu', role: 'TL_UP3', long: true },
+  {
+    name: 'dasbor',
+    address: '/gardu',
+    role: 'TL_UP3',
+    long: true,
+    steps: ({ page }) => page.getByText('KATEGORI BEBAN').waitFor(),
+  },
   { name: 'rekap', ...daftar, steps: ({ page }) => pilihTab(page, 'Rekap Data') },
   {
     name: 'grid tanpa sinyal',

@@ -77,7 +77,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
     asetGarduId: null,
     kodeGardu: '',
     garduSnapshot: null,
-    terkunci: false,
+    terkunci: undefined,
     ubahGardu: false,
     catatan: '',
   };
@@ -94,7 +94,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   expect(aksi.onPilih).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
 
   const garduSnapshot = { kapasitas: 100, fasa: 3, ulp: ' ', penyulang: 'Eboni', zona: 'Z1' };
-  screen.rerender(kartu({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot, terkunci: true, ubahGardu: true }));
+  screen.rerender(kartu({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot, terkunci: 'Dari WO', ubahGardu: true }));
   expect(screen.getByText('100 kVA · 3 fasa · Eboni → Z1')).toBeTruthy();
   expect([screen.queryByText('Dari WO'), screen.queryByText('Ubah')].map(Boolean)).toEqual([true, false]);
 });

@@ -8,6 +8,7 @@ import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { normalizeError } from '@/shared/api/client';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useNetStore } from '@/shared/network/net';
+import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { useTertunda } from '@/shared/util/use-tertunda';
@@ -23,16 +24,18 @@ import { useGarduListPS } from '../data/replika';
 const JEDA_CARI_MS = 300;
 
 function useSumberGardu(isConnected: boolean): SumberGardu {
-  const { data, isLoading } = useGarduListPS('', { kolom: 'peta' });
+  const { data, isLoading: membaca } = useGarduListPS('', { kolom: 'peta' });
   // Only for its download: with no rows anywhere, a connected phone fills the fallback table by itself.
-  useGarduList(undefined, { enabled: !isLoading && data.length === 0 });
+  useGarduList(undefined, { enabled: !membaca && data.length === 0 });
+  const { downloading } = usePowerSyncSyncFlags();
+  const isLoading = membaca || (downloading && isConnected && data.length === 0);
   const { matchesRecord } = useUlpScope();
   const gardus = useMemo(
     () => data.filter(({ ulp, up3, subUlp }) => matchesRecord(ulp, up3, subUlp)),
     [data, matchesRecord],
   );
 
-  const { laporan, refetch } = useSemuaPengukuran();
+  const { laporan, isFetching, refetch } = useSemuaPengukuran();
   const puncak = useMemo(() => bebanPuncakPerGardu(laporan, gardus), [laporan, gardus]);
 
   // The register follows the replica by itself, so a pull has only the measurements to ask for.
@@ -44,8 +47,8 @@ function useSumberGardu(isConnected: boolean): SumberGardu {
       await refetch();
       setBerjalan(false);
     }
-    return { gardus, puncak, isLoading, segar: { berjalan: berjalan && isConnected, mulai } };
-  }, [gardus, puncak, isLoading, berjalan, isConnected, refetch]);
+    return { gardus, puncak, isLoading, segar: { berjalan: berjalan && isFetching, mulai } };
+  }, [gardus, puncak, isLoading, berjalan, isFetching, isConnected, refetch]);
 }
 
 function useSync() {
@@ -69,7 +72,7 @@ export function GarduListScreen() {
   const [search, setSearch] = useState('');
   const dicari = useTertunda(search.trim(), JEDA_CARI_MS);
 
-  const tutup = <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={28} ukuranIkon={16} onPress={tutupGalat} />;
+  const tutup = <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={18} ukuranIkon={16} onPress={tutupGalat} />;
   return (
     <LayarDaftar
       header={{

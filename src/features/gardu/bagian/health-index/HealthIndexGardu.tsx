@@ -85,8 +85,8 @@ function Hasil({ d, skor }: { d: HasilHi; skor: number }) {
       )}
       <KartuDetail judul="Sumber pengukuran">
         <KisiData>
-          <SelData label="Siang" nilai={teksSumber(pengukuran.siang)} />
-          <SelData label="Malam" nilai={teksSumber(pengukuran.malam)} />
+          <SelData label="Siang" nilai={teksSumber(pengukuran.siang)} penuh />
+          <SelData label="Malam" nilai={teksSumber(pengukuran.malam)} penuh />
         </KisiData>
       </KartuDetail>
     </>

@@ -9,8 +9,8 @@ import { fmtDesimal, fmtTetap } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { positif } from '../../aturan/beban';
+import { kategoriKalkulasiGardu, warnaKategori } from '../../aturan/kategori';
 import { rumusDaya, type BebanPengukuran } from '../../aturan/pengukuran';
-import { warnaPersenBeban } from '../../warna';
 import { Batang } from '../Batang';
 import { TeksBerwarna } from '../TeksBerwarna';
 import { TandaWaktu } from './waktu';
@@ -29,6 +29,7 @@ interface HeroProps {
 /** The measurement that stands for the substation, and how its load was worked out. */
 export function BebanPuncakHero({ beban, kapasitas, adaPembanding, onOpen }: HeroProps) {
   const { waktu, tanggal, iPeak, iAvg, sKva, pctLoad, fasa } = beban;
+  const warna = warnaKategori(kategoriKalkulasiGardu(beban, { fasa }).beban);
   const asal = adaPembanding ? 'tertinggi dari Siang dan Malam terakhir' : 'belum ada pembanding Siang/Malam';
   return (
     <KartuDetail judul="Beban puncak" kanan={waktu && <TandaWaktu waktu={waktu} />}>
@@ -37,7 +38,7 @@ export function BebanPuncakHero({ beban, kapasitas, adaPembanding, onOpen }: Her
           {pctLoad === null ? (
             <Text variant="besar">{`${fmtTetap(iPeak)} A`}</Text>
           ) : (
-            <TeksBerwarna variant="besar" color={warnaPersenBeban(pctLoad)}>{`${fmtTetap(pctLoad)}%`}</TeksBerwarna>
+            <TeksBerwarna variant="besar" color={warna}>{`${fmtTetap(pctLoad)}%`}</TeksBerwarna>
           )}
           <Text variant="label" warna="sekunderLembut">
             {pctLoad === null ? 'arus puncak' : `dari kapasitas ${kapasitas} kVA`}
