@@ -1,0 +1,84 @@
+import { terukur } from '@/features/gardu/aturan/unbalance';
+import { bacaAngka, fmtTetap } from '@/shared/util/angka';
+
+/** The six readings of one measurement. Values, photos and messages always come in this order. */
+export const FASE_KEYS = ['r', 's', 't', 'n', 'ff', 'fn'] as const;
+export type Fase = (typeof FASE_KEYS)[number];
+
+interface FaseUkur {
+  /** In forms and their messages. */
+  label: string;
+  /** On the photos of a stored report. */
+  labelSingkat: string;
+  satuan: 'A' | 'V';
+  /** Of a voltage, in V. Both bounds are allowed. */
+  tegangan?: { nominal: number; min: number; max: number };
+}
+
+export const FASE_UKUR: Readonly<Record<Fase, FaseUkur>> = {
+  r: { label: 'Fasa R', labelSingkat: 'Fasa R', satuan: 'A' },
+  s: { label: 'Fasa S', labelSingkat: 'Fasa S', satuan: 'A' },
+  t: { label: 'Fasa T', labelSingkat: 'Fasa T', satuan: 'A' },
+  n: { label: 'Netral (N)', labelSingkat: 'Netral (N)', satuan: 'A' },
+  ff: {
+    label: 'Fasa-Fasa (FF)',
+    labelSingkat: 'Fasa-Fasa',
+    satuan: 'V',
+    tegangan: { nominal: 380, min: 300, max: 450 },
+  },
+  fn: {
+    label: 'Fasa-Netral (FN)',
+    labelSingkat: 'Fasa-Netral',
+    satuan: 'V',
+    tegangan: { nominal: 220, min: 100, max: 288 },
+  },
+};
+
+/** The readings that only a three-phase substation has. */
+export const KUNCI_TIGA_FASA: readonly Fase[] = ['s', 't', 'ff'];
+
+const FASE_SATU_FASA = FASE_KEYS.filter((fase) => !KUNCI_TIGA_FASA.includes(fase));
+
+/** The readings that a form shows. Each of them needs its photo. */
+export const faseDiukur = (satuFasa: boolean): readonly Fase[] => (satuFasa ? FASE_SATU_FASA : FASE_KEYS);
+
+/** The readings as they were typed. */
+export type NilaiUkur = Readonly<Record<Fase, string>>;
+
+export type BacaanUkur = Record<Fase, number | null>;
+
+type Baris = Partial<Record<Fase, unknown>>;
+
+export function perFase<Isi>(isi: (fase: Fase) => Isi): Record<Fase, Isi> {
+  return { r: isi('r'), s: isi('s'), t: isi('t'), n: isi('n'), ff: isi('ff'), fn: isi('fn') };
+}
+
+export const NILAI_KOSONG: NilaiUkur = perFase(() => '');
+
+export const bacaNilai = (nilai: NilaiUkur): BacaanUkur => perFase((fase) => bacaAngka(nilai[fase]));
+
+export const numOrNull = (nilai: unknown): number | null => (terukur(nilai) ? nilai : null);
+
+/** The readings of a stored report or direction. Only finite numbers count. */
+export const bacaanDari = (baris: Baris): BacaanUkur => perFase((fase) => numOrNull(baris[fase]));
+
+/** The same as texts, to be edited. */
+export const nilaiDari = (baris: Baris): NilaiUkur => perFase((fase) => String(numOrNull(baris[fase]) ?? ''));
+
+export const adaNilai = (nilai: NilaiUkur): boolean => FASE_KEYS.some((fase) => nilai[fase].trim() !== '');
+
+export const tanpaTigaFasa = (nilai: NilaiUkur): NilaiUkur =>
+  perFase((fase) => (KUNCI_TIGA_FASA.includes(fase) ? '' : nilai[fase]));
+
+/** Says that a voltage is out of bounds, from its name on. Null when it isn't, and for a current. */
+export function alasanRentang(fase: Fase, volt: number): string | null {
+  const { tegangan } = FASE_UKUR[fase];
+  if (!tegangan || (volt >= tegangan.min && volt <= tegangan.max)) return null;
+  return `${fase.toUpperCase()} harus antara ${tegangan.min}–${tegangan.max} V (input: ${volt} V)`;
+}
+
+/** A reading on a card: a whole number as it is, any other with so many decimals, and a dash for none. */
+export function fmtUkur(nilai: number | null | undefined, desimal = 1): string {
+  if (!terukur(nilai)) return '—';
+  return Number.isInteger(nilai) ? String(nilai) : fmtTetap(nilai, desimal);
+}

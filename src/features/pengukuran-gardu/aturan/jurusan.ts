@@ -1,0 +1,145 @@
+import { hitungBebanBaris, positif } from '@/features/gardu/aturan/beban';
+import { kategoriUnbalance, type KunciUnbalance } from '@/features/gardu/aturan/kategori';
+import { terukur } from '@/features/gardu/aturan/unbalance';
+import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
+
+import { alasanRentang, FASE_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
+
+type Fasa = number | null | undefined;
+type Bacaan = Readonly<Partial<BacaanUkur>>;
+
+/** What the check reads of one set of readings. */
+export interface CekJurusan {
+  nilai: BacaanUkur;
+  adaFoto: (fase: Fase) => boolean;
+}
+
+function alasanBacaan(fase: Fase, nilai: number | null, satuFasa: boolean): string | null {
+  const { label, tegangan } = FASE_UKUR[fase];
+  if (tegangan) {
+    if (nilai === null) return satuFasa && fase === 'ff' ? null : `tegangan ${fase.toUpperCase()} wajib diisi`;
+    const rentang = alasanRentang(fase, nilai);
+    return rentang && `tegangan ${rentang}`;
+  }
+  // With three phases the neutral may stay empty. Its photo is asked for all the same.
+  if (nilai === null) return fase === 'n' && !satuFasa ? null : `arus ${label} wajib diisi`;
+  return nilai < 0 ? `arus ${label} tidak boleh negatif` : null;
+}
+
+/** The readings that are checked. With one phase FF isn't asked for, but one that is given must be within its bounds. */
+export const faseDiperiksa = (satuFasa: boolean): readonly Fase[] =>
+  satuFasa ? ['r', 'n', 'ff', 'fn'] : faseDiukur(false);
+
+/** The first thing that is wrong with one direction, behind `prefix`: its values in order, then its photos. */
+export function alasanSatuJurusan({ nilai, adaFoto }: CekJurusan, satuFasa: boolean, prefix: string): string | null {
+  for (const fase of faseDiperiksa(satuFasa)) {
+    const alasan = alasanBacaan(fase, nilai[fase], satuFasa);
+    if (alasan) return prefix + alasan;
+  }
+  const tanpaFoto = faseDiukur(satuFasa).find((fase) => !adaFoto(fase));
+  return tanpaFoto ? `${prefix}foto ${FASE_UKUR[tanpaFoto].label} wajib diisi` : null;
+}
+
+export function alasanJumlahJurusan(jumlah: number): string | null {
+  if (jumlah < MIN_JURUSAN) return `Mode per jurusan butuh minimal ${MIN_JURUSAN} jurusan`;
+  return jumlah > MAX_JURUSAN ? `Maksimal ${MAX_JURUSAN} jurusan` : null;
+}
+
+/** A direction is called by its position in the list. */
+export function alasanJurusanBelumLengkap(daftar: readonly CekJurusan[], satuFasa: boolean): string | null {
+  return daftar.reduce(
+    (alasan, jurusan, posisi) => alasan ?? alasanSatuJurusan(jurusan, satuFasa, `Jurusan ${posisi + 1}: `),
+    alasanJumlahJurusan(daftar.length),
+  );
+}
+
+/** A stored report's directions by their numbers. One without a number comes first, and is called by its position. */
+export function urutkanJurusan<Baris extends { nomor?: unknown }>(daftar: readonly Baris[]) {
+  return [...daftar]
+    .sort((a, b) => (numOrNull(a.nomor) ?? 0) - (numOrNull(b.nomor) ?? 0))
+    .map((baris, posisi) => ({ ...baris, nomor: numOrNull(baris.nomor) ?? posisi + 1 }));
+}
+
+/** The whole substation: currents summed, voltages at their lowest, and the power in kVA. */
+export interface TotalJurusan extends BacaanUkur {
+  kvaTotal: number | null;
+}
+
+const bebanJurusan = ({ r, s, t, ff, fn }: Bacaan, fasa: Fasa) => hitungBebanBaris({ r, s, t, ff, fn }, { fasa });
+
+function jumlah(daftar: readonly unknown[]): number | null {
+  const angka = daftar.filter(terukur);
+  return angka.length > 0 ? angka.reduce((total, satu) => total + satu) : null;
+}
+
+function terendah(daftar: readonly unknown[]): number | null {
+  const angka = daftar.filter(positif);
+  return angka.length > 0 ? Math.min(...angka) : null;
+}
+
+/** Each direction's power comes from its own voltages. The lowest voltages have no part in the total power. */
+export function hitungTotalJurusan(daftar: readonly Bacaan[], fasa: Fasa): TotalJurusan {
+  const kolom = (fase: Fase) => daftar.map((baris) => baris[fase]);
+  return {
+    r: jumlah(kolom('r')),
+    s: jumlah(kolom('s')),
+    t: jumlah(kolom('t')),
+    n: jumlah(kolom('n')),
+    ff: terendah(kolom('ff')),
+    fn: terendah(kolom('fn')),
+    kvaTotal: jumlah(daftar.map((baris) => bebanJurusan(baris, fasa)?.sKva)),
+  };
+}
+
+/** The power in percent of the transformer's capacity. */
+export function persenBeban(kva: number | null | undefined, kapasitasKva: number | null | undefined): number | null {
+  return terukur(kva) && positif(kapasitasKva) ? (kva / kapasitasKva) * 100 : null;
+}
+
+const TIGA_FASA = ['r', 's', 't'] as const;
+type FasaArus = (typeof TIGA_FASA)[number];
+
+/** Moving `alihA` amperes from the highest phase to the lowest makes the two equal. */
+interface Alih {
+  fasaTertinggi: FasaArus;
+  fasaTerendah: FasaArus;
+  alihA: number;
+}
+
+export interface BarisAnalisaJurusan {
+  nomor: number;
+  kva: number | null;
+  pctUnbalance: number | null;
+  kategori: KunciUnbalance | null;
+  /** Null when the phases are equal, or unbalance isn't judged. */
+  alih: Alih | null;
+}
+
+/** A missing phase counts as 0. Of equal phases the earlier one is the lowest, and the later one the highest. */
+function hitungAlih(baris: Bacaan): Alih {
+  const arus = (fasa: FasaArus) => baris[fasa] ?? 0;
+  const urut = [...TIGA_FASA].sort((a, b) => arus(a) - arus(b));
+  const [fasaTerendah, , fasaTertinggi] = urut as [FasaArus, FasaArus, FasaArus];
+  return { fasaTertinggi, fasaTerendah, alihA: (arus(fasaTertinggi) - arus(fasaTerendah)) / 2 };
+}
+
+/** `penyebab` is the most unbalanced direction, the first of equals. A balanced one never is. */
+export function analisaPerJurusan(daftar: readonly (Bacaan & { nomor: number })[], fasa: Fasa) {
+  const baris = daftar.map((jurusan): BarisAnalisaJurusan => {
+    const { sKva = null, pctUnbalance = null } = bebanJurusan(jurusan, fasa) ?? {};
+    return {
+      nomor: jurusan.nomor,
+      kva: sKva,
+      pctUnbalance,
+      kategori: pctUnbalance === null ? null : kategoriUnbalance(pctUnbalance),
+      alih: positif(pctUnbalance) ? hitungAlih(jurusan) : null,
+    };
+  });
+  const penyebab = baris
+    .filter(({ kategori }) => kategori !== null && kategori !== 'normal')
+    .reduce<BarisAnalisaJurusan | null>(
+      (terburuk, satu) => (terburuk && terburuk.pctUnbalance! >= satu.pctUnbalance! ? terburuk : satu),
+      null,
+    );
+  return { baris, penyebab };
+}

@@ -1,0 +1,118 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
+import { StepperInput } from '@/components/form/StepperInput';
+import type { Form } from '@/shared/form/form';
+import { changePhotos, newPhoto, photosAt, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
+import { useValue } from '@/shared/form/use-form';
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { FASE_UKUR, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
+import { FotoSlotBox } from './FotoSlotBox';
+
+const KELOMPOK = [
+  { judul: 'ARUS', satuan: 'A' },
+  { judul: 'TEGANGAN', satuan: 'V' },
+] as const;
+
+interface PengukuranGridProps<Isian> {
+  form: Form<Isian>;
+  satuFasa: boolean;
+  /** Finds this set of readings in the form. Undefined for a direction that has just been removed. */
+  nilai: (isian: Isian) => NilaiUkur | undefined;
+  onUbah: (fase: Fase, teks: string) => void;
+  /** Where the form keeps a reading's photo, and what that photo is called. */
+  tempat: (fase: Fase) => string;
+  badge: (fase: Fase) => string;
+  /** Tells the fields from those of the form's other sets, for whoever can't see the cards. */
+  nama?: string;
+}
+
+/** One set of readings, each with the photo of its meter. A keystroke redraws only its own row. */
+export function PengukuranGrid<Isian extends WithPhotos>(props: PengukuranGridProps<Isian>) {
+  const { form, satuFasa, tempat } = props;
+  const gaya = gayaGrid(useWarna());
+  const [kamera, setKamera] = useState<Fase | null>(null);
+
+  const taruh = (fase: Fase, foto: FormPhoto[]) =>
+    (form as Form<WithPhotos>).change(changePhotos(tempat(fase), () => foto));
+
+  return (
+    <View style={gaya.grid}>
+      {KELOMPOK.map(({ judul, satuan }) => (
+        <View key={judul} style={gaya.kelompok}>
+          <Text variant="rubrik">{`${judul} · ${satuan}`}</Text>
+          <View style={gaya.kotak}>
+            {faseDiukur(satuFasa)
+              .filter((fase) => FASE_UKUR[fase].satuan === satuan)
+              .map((fase, posisi) => (
+                <View key={fase} style={posisi > 0 && gaya.garis}>
+                  <PengukuranField
+                    {...props}
+                    fase={fase}
+                    onKamera={() => setKamera(fase)}
+                    onHapusFoto={() => taruh(fase, [])}
+                  />
+                </View>
+              ))}
+          </View>
+        </View>
+      ))}
+      <InAppCameraModal
+        visible={kamera !== null}
+        onClose={() => setKamera(null)}
+        onCapture={(dipilih) => kamera && taruh(kamera, [newPhoto(dipilih)])}
+      />
+    </View>
+  );
+}
+
+interface PengukuranFieldProps<Isian> extends PengukuranGridProps<Isian> {
+  fase: Fase;
+  onKamera: () => void;
+  onHapusFoto: () => void;
+}
+
+function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<Isian>) {
+  const { form, fase, nilai, onUbah, tempat, badge, nama, onKamera, onHapusFoto } = props;
+  const gaya = gayaGrid(useWarna());
+  const teks = useValue(form, (isian) => nilai(isian)?.[fase] ?? '');
+  const foto = useValue(form, (isian) => photosAt(isian, tempat(fase))[0]);
+  const { label, satuan, tegangan } = FASE_UKUR[fase];
+  return (
+    <View role="group" aria-label={label} style={gaya.baris}>
+      <Text variant="subjudul" style={gaya.fase}>
+        {fase.toUpperCase()}
+      </Text>
+      <FotoSlotBox badge={badge(fase)} foto={foto} onCamera={onKamera} onRemove={onHapusFoto} />
+      <View style={gaya.angka}>
+        <StepperInput
+          aria-label={gabungTeks(' · ', [nama, label])}
+          value={teks}
+          onChangeText={(baru) => onUbah(fase, baru)}
+          unit={satuan}
+          startFrom={tegangan?.nominal}
+          min={tegangan?.min}
+          max={tegangan?.max}
+        />
+      </View>
+    </View>
+  );
+}
+
+const gayaGrid = buatGaya((palet) =>
+  StyleSheet.create({
+    grid: { gap: spacing.lg },
+    kelompok: { gap: spacing.xs },
+    kotak: { borderWidth: 1, borderColor: palet.garis, borderRadius: radius.lg },
+    garis: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
+    baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
+    fase: { minWidth: 26, textAlign: 'center' },
+    angka: { flex: 1 },
+  }),
+);
