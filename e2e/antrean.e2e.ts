@@ -6,7 +6,7 @@ import * as v from 'valibot';
 import { mutation } from '../server/core/mutation';
 import { buildPage } from './support/bundle';
 import { journey } from './support/journey';
-import { signIn, untilStored } from './support/steps';
+import { enterApp } from './support/steps';
 import { copyOfApp } from './support/web-root';
 
 /** Stands for the form of a feature. Its address is one that the service worker leaves alone. */
@@ -25,9 +25,8 @@ const TERKIRIM = 'Semua sudah terkirim';
 journey(
   'what is saved without a signal arrives once when it is back, and until then nobody is told that it was sent',
   async ({ server: { ledger }, officer, context, page }) => {
-    await signIn(page, officer);
+    await enterApp(page, officer);
     await page.getByText(TERKIRIM).waitFor();
-    await untilStored(page);
 
     await page.goto(`${FORMULIR}index.html`);
     await page.waitForFunction(() => 'simpanTemuan' in globalThis);

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import { journey, type Journey } from './support/journey';
-import { signIn } from './support/steps';
+import { enterApp } from './support/steps';
 
 /** What the app keeps for work without a signal. Signing out removes it. */
 const COPY = 'file:///documents/offline-downloads/gardu.json';
@@ -30,7 +30,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
     await page.getByLabel('Password', { exact: true }).fill(password);
     await page.getByRole('button', { name: 'Sambungkan' }).tap();
   };
-  await signIn(page, officer);
+  await enterApp(page, officer);
   await page.getByText(officer.name).first().waitFor();
   expect(await countCopies(page, COPY)).toBe(1);
 

@@ -1,15 +1,14 @@
 import { journey } from './support/journey';
-import { enterApp, MASUK, signIn, untilStored } from './support/steps';
+import { enterApp, MASUK } from './support/steps';
 
 journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
   const name = page.getByText(officer.name).first();
-  await signIn(page, officer);
+  await enterApp(page, officer);
   await name.waitFor();
 
   await page.reload();
   await name.waitFor();
 
-  await untilStored(page);
   await context.setOffline(true);
   await page.reload();
   await name.waitFor();

@@ -33,7 +33,7 @@ journey(
 
     // Loads the first screen, whose files the server no longer has.
     await signIn(page, server.accounts[0]!);
-    await page.getByText(server.accounts[0]!.name).waitFor();
+    await page.getByText(server.accounts[0]!.name).first().waitFor();
 
     await page.reload();
     await page.getByRole('heading', { name: 'Versi baru' }).waitFor();

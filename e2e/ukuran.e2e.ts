@@ -1,7 +1,7 @@
 import { journey } from './support/journey';
 import { loadedScriptsKb } from './support/scripts';
 import { watchPage } from './support/settle';
-import { MASUK, signIn } from './support/steps';
+import { enterApp, MASUK } from './support/steps';
 
 /** Half a minute on a weak signal. */
 const LOGIN_KB = 700;
@@ -13,7 +13,7 @@ journey('the login needs less than 700 kB of scripts, the first screen 350 kB mo
   const login = await loadedScriptsKb(page);
   expect(login).toBeLessThan(LOGIN_KB);
 
-  await signIn(page, officer);
+  await enterApp(page, officer);
   await page.getByText(officer.name).first().waitFor();
   await settle();
   expect((await loadedScriptsKb(page)) - login).toBeLessThan(FIRST_SCREEN_KB);

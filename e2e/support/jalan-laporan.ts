@@ -76,7 +76,6 @@ export function jalanLaporan(modul: ModulJalan): void {
     async (jalan) => {
       const { server, context, page, secondPhone } = jalan;
       await enterApp(page, accountOf(server, role));
-      await page.waitForTimeout(8000);
       await context.setOffline(true);
       const id = await laporkan(page, modul);
       const rekaman = () => server.state.laporan[rute].get(id);

@@ -22,10 +22,15 @@ export async function untilStored(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller !== null);
 }
 
-/** Signs in on a phone that shows the login, and waits until the app has left it and is stored. */
+/** Waits until the first-sync gate has let the user in. */
+export async function untilInApp(page: Page): Promise<void> {
+  await page.getByTestId('aplikasi').waitFor({ timeout: 60_000 });
+}
+
+/** Signs in on a phone that shows the login, and waits until the replica is filled and the app is shown and stored. */
 export async function enterApp(page: Page, account: StandIn['accounts'][number]): Promise<void> {
   await signIn(page, account);
-  await page.getByRole('heading', { name: MASUK }).waitFor({ state: 'hidden', timeout: 30_000 });
+  await untilInApp(page);
   await untilStored(page);
 }
 

@@ -1,12 +1,15 @@
 import { Stack } from 'expo-router';
 import { lazy, Suspense } from 'react';
 
+import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
 import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
+
+import { NotificationTaps } from './NotificationTaps';
 
 /** Not before the first screen: few people are ever asked. A browser that can't get it now goes on without it. */
 const LembarMasukUlang = lazy(() =>
@@ -43,13 +46,16 @@ export function AppLayout() {
   if (!signedIn) return null;
   return (
     <>
-      <KolomAplikasi style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
-        <Stack
-          screenLayout={freezeCovered}
-          // The screens, or the stacks of their features, have headers of their own.
-          screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
-        />
-      </KolomAplikasi>
+      <FirstSyncGate>
+        <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
+          <Stack
+            screenLayout={freezeCovered}
+            // The screens, or the stacks of their features, have headers of their own.
+            screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
+          />
+          <NotificationTaps />
+        </KolomAplikasi>
+      </FirstSyncGate>
       <SumberGarisJtm />
       <Suspense>
         <LembarMasukUlang />

@@ -3,8 +3,6 @@ import { useEffect } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 
-import { NotificationTaps } from './NotificationTaps';
-
 /** Keeps everybody on their side of the login screen. Stands behind the stack: there is nothing to redirect before it. */
 export function SignInGate() {
   const signedIn = useAuth((state) => state.user !== null);
@@ -14,5 +12,5 @@ export function SignInGate() {
     if (signedIn && atSignIn) router.replace('/(app)');
     if (!signedIn && !atSignIn) router.replace('/(auth)/login');
   }, [signedIn, atSignIn, router]);
-  return signedIn && !atSignIn ? <NotificationTaps /> : null;
+  return null;
 }

@@ -6,7 +6,7 @@ import { secureStore } from '@/shared/secure/storage';
 
 import { connectPowerSync, disconnectPowerSync } from './powersync';
 
-/** Connecting loads the sync client, which is large: the first screen comes first. */
+/** Lets the first screen be drawn before the stream starts. */
 const START_DELAY_MS = 1000;
 
 /**

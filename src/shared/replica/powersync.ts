@@ -72,6 +72,12 @@ export async function disconnectPowerSync(): Promise<void> {
   log.info('PowerSync disconnected');
 }
 
+/** Starts the stream anew. It does not look at the session: without a token the status tells of the failure. */
+export async function reconnectPowerSync(): Promise<void> {
+  await getPowerSync().disconnect();
+  await connectPowerSync();
+}
+
 /** Ends the sync and empties the replica, which stays in use: its live queries go on. */
 export async function purgePowerSync(): Promise<void> {
   if (!replica) return;

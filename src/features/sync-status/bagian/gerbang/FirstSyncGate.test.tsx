@@ -1,0 +1,94 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import type { TestReplica } from '@/platform/replica/index.node';
+import { NOT_OPEN } from '@/platform/replica/status';
+import type { ReplicaStatus } from '@/platform/replica/types';
+import { useNetStore } from '@/shared/network/net';
+import { getPowerSync } from '@/shared/replica/powersync';
+import { Text } from '@/shared/ui/Text';
+import { tunggu } from '@/shared/util/tunggu';
+import { advance, stopClock } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
+
+import { FirstSyncGate } from './FirstSyncGate';
+
+const replica = getPowerSync() as TestReplica;
+const lapor = (status: Partial<ReplicaStatus>) => act(() => replica.setStatus(status));
+const tampil = (teks: string | RegExp) => screen.queryByText(teks) !== null;
+const LEWATI = 'Lanjutkan tanpa data';
+
+async function buka(status: Partial<ReplicaStatus> = {}, { online = true } = {}) {
+  stopClock();
+  useNetStore.setState({ isConnected: online });
+  replica.setStatus({ ...NOT_OPEN, ...status });
+  renderPiece(
+    <FirstSyncGate>
+      <Text>aplikasi</Text>
+    </FirstSyncGate>,
+  );
+  await advance();
+}
+
+afterEach(() => jest.restoreAllMocks());
+
+test('a replica that has synced before lets the user in at once', async () => {
+  await buka({ hasSynced: true }, { online: false });
+  expect(tampil('aplikasi')).toBe(true);
+});
+
+test('the first download is followed to its end, and "Data siap" is held only the first time', async () => {
+  await buka({ connected: true });
+  expect(tampil('Menunggu daftar unduhan…')).toBe(true);
+  lapor({ downloading: true, progress: { fraction: 0.02, done: 1234, total: 56_789 } });
+  expect(tampil('1.234 / 56.789 operasi')).toBe(true);
+
+  lapor({ hasSynced: true, downloading: false, progress: null });
+  await advance(699);
+  expect([tampil('Data siap'), tampil('100%'), tampil('aplikasi')]).toEqual([true, true, false]);
+  await advance(1);
+  expect(tampil('aplikasi')).toBe(true);
+
+  lapor({ hasSynced: false });
+  await advance();
+  expect(tampil('Menyiapkan data awal')).toBe(true);
+  lapor({ hasSynced: true });
+  expect(tampil('aplikasi')).toBe(true);
+});
+
+test('a download that goes well can be left after 25 s, and goes on', async () => {
+  await buka({ connected: true });
+  await advance(24_999);
+  expect(tampil(LEWATI)).toBe(false);
+  await advance(1);
+  fireEvent.press(screen.getByText(LEWATI));
+  expect([tampil('aplikasi'), replica.status.connected]).toEqual([true, true]);
+});
+
+test.each([
+  ['Tidak ada koneksi', {}, false],
+  ['Unduhan terganggu', { downloadError: new Error('HTTP 503') }, true],
+])('"%s" offers another try and the way in at once, and the way in stays', async (judul, status, online) => {
+  await buka(status, { online });
+  expect([judul, 'Coba lagi', LEWATI].map(tampil)).toEqual([true, true, true]);
+  act(() => useNetStore.setState({ isConnected: true }));
+  lapor({ downloadError: null });
+  expect(['Coba lagi', LEWATI].map(tampil)).toEqual([false, true]);
+});
+
+test('a replica that opens late counts as failed after 20 s, and is used once it opens', async () => {
+  jest.spyOn(replica, 'ready').mockImplementation(() => tunggu(30_000));
+  await buka({ hasSynced: true });
+  expect(['Membuka basis data', LEWATI].map(tampil)).toEqual([true, false]);
+  await advance(20_000);
+  expect([/tidak kunjung terbuka/, LEWATI].map(tampil)).toEqual([true, true]);
+  await advance(10_000);
+  expect(tampil('aplikasi')).toBe(true);
+});
+
+test('a replica that fails to open says why, and the user can go on', async () => {
+  jest.spyOn(replica, 'ready').mockRejectedValue(new Error('disk penuh'));
+  await buka();
+  expect(tampil(/^disk penuh Biasanya/)).toBe(true);
+  fireEvent.press(screen.getByText(LEWATI));
+  expect(tampil('aplikasi')).toBe(true);
+});

@@ -1,0 +1,90 @@
+import { useEffect, useState, type PropsWithChildren } from 'react';
+
+import { msSejakBoot } from '@/shared/monitoring/boot-clock';
+import { failureText, log } from '@/shared/monitoring/log';
+import { useOnline } from '@/shared/network/net';
+import { reconnectPowerSync } from '@/shared/replica/powersync';
+import { usePowerSyncStatus } from '@/shared/replica/status';
+
+import type { JalurMasuk } from '../../aturan/gerbang';
+import { LayarSinkronPertama } from './LayarSinkronPertama';
+import { useBukaReplika } from './use-buka-replika';
+
+/** How long a download that goes well keeps the user waiting before the way around it is offered. */
+const JEDA_LEWATI_MS = 25_000;
+const TAHAN_SIAP_MS = 700;
+
+let jalurTercatat = false;
+
+function catatJalur(jalur: JalurMasuk | null): void {
+  if (jalur === null || jalurTercatat) return;
+  jalurTercatat = true;
+  log.info('[boot] isi aplikasi tampil (FirstSyncGate)', { jalur, sejakBoot: msSejakBoot() });
+}
+
+async function sambungUlang(): Promise<void> {
+  try {
+    await reconnectPowerSync();
+    log.info('[first-sync] reconnect dari gerbang sinkron pertama');
+  } catch (failure) {
+    log.warn('[first-sync] reconnect gagal', { err: failureText(failure) });
+  }
+}
+
+/**
+ * Shows the app once the replica has synced, now or in an earlier run, and until then the first download. The user can
+ * always get past it: at once when the download is stuck, otherwise after a while.
+ */
+export function FirstSyncGate({ children }: PropsWithChildren) {
+  const ps = usePowerSyncStatus();
+  const online = useOnline();
+  const { siap, dbGagal } = useBukaReplika();
+  const [lewatiDipilih, setLewatiDipilih] = useState(false);
+  const [melaluiSinkronPertama, setMelaluiSinkronPertama] = useState(false);
+  const [tahanSelesai, setTahanSelesai] = useState(false);
+  const [bolehLewat, setBolehLewat] = useState(false);
+  const [reconnecting, setReconnecting] = useState(false);
+
+  const perluSinkronPertama = siap && !ps.hasSynced && !lewatiDipilih;
+  const tersinkron = siap && ps.hasSynced;
+  const selesai = tersinkron && melaluiSinkronPertama && !tahanSelesai;
+  const macet = dbGagal !== null || (perluSinkronPertama && (!online || ps.downloadError !== null));
+  // Both are set while drawing, because the state that causes them may be over before an effect runs.
+  if (perluSinkronPertama && !melaluiSinkronPertama) setMelaluiSinkronPertama(true);
+  if (macet && !bolehLewat) setBolehLewat(true);
+
+  useEffect(() => {
+    if (!perluSinkronPertama) return;
+    const timer = setTimeout(() => setBolehLewat(true), JEDA_LEWATI_MS);
+    return () => clearTimeout(timer);
+  }, [perluSinkronPertama]);
+
+  useEffect(() => {
+    if (!selesai) return;
+    const timer = setTimeout(() => setTahanSelesai(true), TAHAN_SIAP_MS);
+    return () => clearTimeout(timer);
+  }, [selesai]);
+
+  let jalur: JalurMasuk | null = null;
+  if (lewatiDipilih) jalur = 'dilewati';
+  else if (tersinkron && !selesai) jalur = melaluiSinkronPertama ? 'setelah-sinkron-pertama' : 'langsung';
+  useEffect(() => catatJalur(jalur), [jalur]);
+  if (jalur) return children;
+
+  function cobaLagi(): void {
+    setReconnecting(true);
+    void sambungUlang().then(() => setReconnecting(false));
+  }
+  function lewati(): void {
+    const { downloading, progress } = ps;
+    log.warn('[first-sync] pengguna melanjutkan sebelum sinkron pertama tuntas', { online, downloading, progress });
+    setLewatiDipilih(true);
+  }
+  return (
+    <LayarSinkronPertama
+      {...{ siap, dbGagal, selesai, online, ps, bolehLewat, reconnecting }}
+      onCobaLagi={cobaLagi}
+      onLewati={lewati}
+    />
+  );
+}
