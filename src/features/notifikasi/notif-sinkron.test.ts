@@ -8,19 +8,29 @@ import { requestNotificationPermission, startSyncNotifications } from './notif-s
 
 let stop: () => void;
 
-/** So many rows wait, of two people and in both queues; or they have come to a different end. */
-async function setQueues(state: number | 'refused' | 'unreadable') {
-  if (state === 'unreadable') return databaseFaults.add(/mutation_queue/);
+/** So many rows wait, of two people and in both queues. Their times number them. */
+async function fillQueues(count: number) {
   databaseFaults.clear();
   await getDb().run('DELETE FROM mutation_queue');
   await getDb().run('DELETE FROM foto_upload_queue');
-  if (state === 'refused') return queueMutation('u1', { status: 'failed_permanent' });
-  for (let i = 0; i < state; i++) await (i % 2 ? queuePhoto('u1') : queueMutation('u2'));
+  for (let created_at = 0; created_at < count; created_at++) {
+    await (created_at % 2 ? queuePhoto('u1', { created_at }) : queueMutation('u2', { created_at }));
+  }
+}
+
+/** So many of the rows are left, or they have come to a different end. */
+async function setQueues(state: number | 'refused' | 'unreadable') {
+  if (state === 'unreadable') return databaseFaults.add(/mutation_queue/);
+  databaseFaults.clear();
+  const kept = state === 'refused' ? 0 : state;
+  if (state === 'refused') await queueMutation('u1', { created_at: -1, status: 'failed_permanent' });
+  await getDb().run('DELETE FROM mutation_queue WHERE created_at >= ?', [kept]);
+  await getDb().run('DELETE FROM foto_upload_queue WHERE created_at >= ?', [kept]);
 }
 
 /** One state when the user leaves the app, and one for each check after that. */
 async function leaveWith(first: number, ...later: Parameters<typeof setQueues>[0][]) {
-  await setQueues(first);
+  await fillQueues(first);
   setAppState('background');
   for (const state of later) {
     await jest.advanceTimersByTimeAsync(0);
@@ -66,9 +76,19 @@ test.each([
   expect(bodies).toEqual(told === null ? [] : [`${told} item berhasil dikirim ke server.`]);
 });
 
+test('with the screen off no timer runs, and the notice comes when the last item has gone', async () => {
+  await leaveWith(3);
+  for (const left of [2, 1, 0]) {
+    await jest.advanceTimersByTimeAsync(0);
+    await setQueues(left);
+  }
+  await jest.advanceTimersByTimeAsync(0);
+  expect(noticeCenter.shown.map(({ body }) => body)).toEqual(['3 item berhasil dikirim ke server.']);
+});
+
 test('a user who sees the app is told nothing, and one watcher is enough', async () => {
   expect(startSyncNotifications()).toBe(stop);
-  await setQueues(5);
+  await fillQueues(5);
   await jest.advanceTimersByTimeAsync(30_000);
   await setQueues(0);
   await jest.advanceTimersByTimeAsync(30_000);

@@ -1,8 +1,10 @@
 import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
+import { getDb } from '@/shared/db/sqlite';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
+import { QUEUE_TABLES } from '@/shared/sync/pending-count';
 
 const JARAK_PERIKSA_MS = 30_000;
 const MINIMAL_DIUMUMKAN = 2;
@@ -68,6 +70,17 @@ async function periksa(): Promise<void> {
   if (semuaDiterima && sebelum.menunggu >= MINIMAL_DIUMUMKAN) await umumkan(sebelum.menunggu);
 }
 
+/**
+ * Checks as soon as nothing waits any more, because Android holds the timer of the regular check while the screen is off.
+ * A count that is only on its way down is not kept: the last one would always be 1.
+ */
+async function periksaBilaKosong(): Promise<void> {
+  const kini = await hitungAntrean().catch(() => null);
+  if (!kini) return;
+  if (kini.menunggu === 0) await periksa();
+  else if (kini.menunggu > terakhir.menunggu) terakhir = { ...terakhir, menunggu: kini.menunggu };
+}
+
 /** Tells the user when everything has been sent while the app was in the background. Returns the function that ends it. */
 export function startSyncNotifications(): () => void {
   if (berhenti) return berhenti;
@@ -85,10 +98,14 @@ export function startSyncNotifications(): () => void {
     aktif = !aktif;
     mulai();
   });
+  const berhentiMengikuti = getDb().onChange((table) => {
+    if (!aktif && QUEUE_TABLES.includes(table)) void periksaBilaKosong();
+  });
   mulai();
 
   berhenti = () => {
     clearInterval(berkala);
+    berhentiMengikuti();
     berhentiMendengar();
     berhenti = null;
   };

@@ -21,6 +21,15 @@ function readPart(uri: string, offset: number, length: number): Uint8Array {
   }
 }
 
+/** Rejects when the signal is aborted. The library never settles a download that is cancelled between two reads. */
+function unlessAborted(work: Promise<unknown>, signal: AbortSignal | undefined): Promise<unknown> {
+  return new Promise((resolve, reject) => {
+    const abort = () => reject(new Error('The download was cancelled.'));
+    signal?.addEventListener('abort', abort);
+    void work.then(resolve, reject).finally(() => signal?.removeEventListener('abort', abort));
+  });
+}
+
 /**
  * Of the library's ways to download, this is the one that ends when the connection breaks in the middle, and that keeps
  * no other native call waiting.
@@ -29,11 +38,12 @@ async function download(address: string, uri: string, options: DownloadOptions =
   const { headers, onProgress, signal } = options;
   try {
     // Android refuses an address with a space in it.
-    await new DownloadTask(new URL(address).href, new File(uri), {
+    const task = new DownloadTask(new URL(address).href, new File(uri), {
       headers,
       signal,
       onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, totalBytes),
-    }).downloadAsync();
+    });
+    await unlessAborted(task.downloadAsync(), signal);
     return 200;
   } catch (failure) {
     const status = /HTTP (\d{3})/.exec(String(failure))?.[1];

@@ -1,4 +1,4 @@
-import { PRIVATE_CACHE_MODE } from '@/platform/request-cache';
+import { sendRequest } from '@/platform/request';
 
 export interface HttpAnswer {
   status: number;
@@ -91,7 +91,7 @@ function parseBody(text: string): unknown {
 interface Exchange {
   address: string;
   request: SentRequest;
-  body: BodyInit | undefined;
+  body: string | FormData | undefined;
   timeoutMs: number;
   cancel: AbortSignal | undefined;
 }
@@ -101,24 +101,19 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
   const timer = setTimeout(() => timeout.abort(), timeoutMs);
   const signal = cancel ? AbortSignal.any([cancel, timeout.signal]) : timeout.signal;
   const { method, headers } = request;
+  const startedAt = performance.now();
   try {
-    // Without cookies: who is signed in is for the token alone to say, also after a change of user.
-    const answer = await fetch(address, {
-      method,
-      headers,
-      body,
-      signal,
-      credentials: 'omit',
-      cache: PRIVATE_CACHE_MODE,
-    });
-    return { status: answer.status, data: parseBody(await answer.text()) };
+    const { status, text } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
+    return { status, data: parseBody(text) };
   } catch {
     // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {
     clearTimeout(timer);
   }
   if (cancel?.aborted) throw new HttpError('Permintaan dibatalkan.', request);
-  if (timeout.signal.aborted) throw new HttpError('Server terlalu lama menjawab. Coba lagi.', request);
+  // In the background our timer is held, and the phone has ended the request.
+  const tooLate = timeout.signal.aborted || performance.now() - startedAt >= timeoutMs;
+  if (tooLate) throw new HttpError('Server terlalu lama menjawab. Coba lagi.', request);
   throw new HttpError('Tidak bisa terhubung ke server. Cek koneksi Anda.', request);
 }
 

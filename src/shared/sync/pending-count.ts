@@ -78,14 +78,14 @@ function simpanBilaBerubah(baru: SyncPendingCount): boolean {
   return true;
 }
 
-const TABEL_ANTREAN = ['mutation_queue', 'foto_upload_queue'];
+export const QUEUE_TABLES = ['mutation_queue', 'foto_upload_queue'];
 const JEDA_BERUBAH_MS = 100;
 
 /** Counts soon after a queue has changed: until the next poll, a screen would call sent what was only just saved. */
 function ikutiAntrean(): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const berhenti = getDb().onChange((table) => {
-    if (timer !== undefined || !TABEL_ANTREAN.includes(table)) return;
+    if (timer !== undefined || !QUEUE_TABLES.includes(table)) return;
     timer = setTimeout(() => {
       timer = undefined;
       void bacaHitungan();

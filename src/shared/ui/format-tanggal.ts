@@ -1,8 +1,8 @@
-import { BULAN_PENDEK } from '@/shared/util/wita';
+import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
 
 /** "5 Agu 2024", by the phone's own calendar. A text that isn't a date comes back as it is. */
 export function formatTanggalId(nilai: Date | string | number): string {
-  const tanggal = new Date(nilai);
+  const tanggal = toInstant(nilai);
   if (Number.isNaN(tanggal.getTime())) return typeof nilai === 'string' ? nilai : '';
   return `${tanggal.getDate()} ${BULAN_PENDEK[tanggal.getMonth()]} ${tanggal.getFullYear()}`;
 }

@@ -144,6 +144,18 @@ describe('while the worker runs', () => {
     expect(standIn.server.ledger.photos).toHaveLength(3);
   });
 
+  test('a photo that is queued while another one fails goes without waiting for a timer', async () => {
+    await antreFoto('a');
+    kirim.mockImplementationOnce(async () => {
+      await antreFoto('b', { index: 1 });
+      kickWorker();
+      throw new Error('putus');
+    });
+    stop = startFotoUploadWorker();
+    await dikirim(1);
+    expect(await status()).toEqual(['pending', 'success']);
+  });
+
   test('an empty queue is looked at every half a minute', async () => {
     stop = startFotoUploadWorker();
     for (let i = 0; i < 3; i++) {

@@ -18,6 +18,8 @@ const UKURAN_BATCH = 5;
 /** Stops the worker. Null while it's stopped. */
 let hentikan: (() => void) | null = null;
 let berjalan: Promise<void> | null = null;
+/** Somebody asked for a tick while one was running. In the background no timer would bring the next one. */
+let lagi = false;
 /** Rows may still be marked as in progress from before the app was killed or a tick broke off. */
 let adaSisa = true;
 let detakSepi = 0;
@@ -54,7 +56,8 @@ export function startFotoUploadWorker(): () => void {
 export function kickWorker(): void {
   if (!hentikan) return;
   detakSepi = 0;
-  void tick();
+  if (berjalan) lagi = true;
+  else void tick();
 }
 
 /** Delivers all that is due for the background task, also while the worker is stopped. Never fails. */
@@ -69,13 +72,17 @@ export function isFotoWorkerTicking(): boolean {
 
 /** Runs one tick at a time. A caller during a tick gets that tick's promise. */
 function tick({ paksa = false } = {}): Promise<void> {
-  berjalan ??= jalankan(paksa).finally(() => (berjalan = null));
+  berjalan ??= jalankan(paksa).finally(() => {
+    berjalan = null;
+    if (lagi) kickWorker();
+  });
   return berjalan;
 }
 
 const bisaMengirim = () => isOnline() && useAuth.getState().sesiServer;
 
 async function jalankan(paksa: boolean): Promise<void> {
+  lagi = false;
   try {
     if (adaSisa) await rescueStuckInProgress();
     adaSisa = false;

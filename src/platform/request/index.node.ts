@@ -1,0 +1,3 @@
+import { withFetch } from './with-fetch';
+
+export const sendRequest = withFetch();

@@ -1,0 +1,4 @@
+import { withFetch } from './with-fetch';
+
+/** A browser keeps answers by their address alone, and would hand them to the next user after a sign-out. */
+export const sendRequest = withFetch('no-store');
