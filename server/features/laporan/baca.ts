@@ -14,7 +14,7 @@ const filter = v.optional(v.string(), '');
 /** Days of the work, both included. */
 export const periodeQuery = { from: filter, to: v.optional(v.string(), '9999') };
 
-const listQuery = v.object({ ulp: filter, status: filter, ...periodeQuery, ...pageQuery(20_000) });
+const listQuery = v.object({ ulp: filter, status: filter, light: filter, ...periodeQuery, ...pageQuery(20_000) });
 const terakhirQuery = v.object({ asetGarduId: filter, kodeGardu: filter, mode: filter });
 
 export const bacaLaporan: Feature = [
@@ -28,7 +28,8 @@ export const bacaLaporan: Feature = [
         from <= satu.tanggal &&
         satu.tanggal <= to,
     );
-    return page('laporan', cocok.map(ringkas), query);
+    const ringan = query.light === '1' && params.keluarga === 'pengukuran-gardu';
+    return page('laporan', cocok.map<object>(ringan ? hanyaAngka : ringkas), query);
   }),
 
   // Screens ask for "/detail" where there is one; a download for offline use always asks for the report's own path.
@@ -88,4 +89,10 @@ function ringkas(laporan: Laporan) {
     materialCount: materials?.length,
     eviden: undefined,
   });
+}
+
+/** A measurement in its light form, for the screens that only work out loads from thousands of them. */
+function hanyaAngka(laporan: Laporan) {
+  const { id, idLaporan, status, tanggal, waktu, asetGarduId, kodeGardu, r, s, t, n, ff, fn, kvaTotal } = laporan;
+  return { id, idLaporan, status, tanggal, waktu, asetGarduId, kodeGardu, r, s, t, n, ff, fn, kvaTotal };
 }
