@@ -32,9 +32,9 @@ export function DaftarKosong({ judul, keterangan, labelTambah, onTambah }: Koson
 }
 
 /** Stands under a list whose rows are all folded. */
-export function TombolTambahDaftar({ label, onPress }: { label: string; onPress: () => void }) {
+export function TombolTambahDaftar({ onPress, ...tombol }: { label: string; disabled?: boolean; onPress: () => void }) {
   const gaya = gayaDaftar(useWarna());
-  return <Tombol label={label} Icon={Plus} rupa="lembut" style={gaya.tambah} onPress={() => onPress()} />;
+  return <Tombol {...tombol} Icon={Plus} rupa="lembut" style={gaya.tambah} onPress={() => onPress()} />;
 }
 
 interface RingkasanProps {

@@ -8,8 +8,14 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { alamatDaftar } from './alamat';
 
+interface StackLaporanProps {
+  modul: LaporanModul;
+  judulBaru: string;
+  judulDetail?: string;
+}
+
 /** The stack of a report module's route folder: its list, its form and its detail. */
-export function StackLaporan({ modul, judulBaru }: { modul: LaporanModul; judulBaru: string }) {
+export function StackLaporan({ modul, judulBaru, judulDetail = 'Detail Laporan' }: StackLaporanProps) {
   const { kanvas } = useWarna();
   return (
     <Stack
@@ -23,7 +29,7 @@ export function StackLaporan({ modul, judulBaru }: { modul: LaporanModul; judulB
     >
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="create" options={{ title: judulBaru, presentation: 'modal' }} />
-      <Stack.Screen name="[id]" options={{ title: 'Detail Laporan' }} />
+      <Stack.Screen name="[id]" options={{ title: judulDetail }} />
     </Stack>
   );
 }

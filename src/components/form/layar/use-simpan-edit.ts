@@ -20,6 +20,8 @@ interface OpsiSimpanEdit<Isian> {
   periksa: (isian: Isian) => string | null;
   susun: (isian: Isian, asal: Asal) => Ubahan | Promise<Ubahan>;
   onClose: () => void;
+  /** What is said once the server has accepted it, where the module has its own words. */
+  berhasil?: typeof PESAN_BERHASIL;
 }
 
 const PESAN_BERHASIL = {
@@ -30,7 +32,7 @@ const PESAN_BERHASIL = {
 
 /** The save of a `DialogEdit`: the edit, the submission if its mode has one, and the server's verdict while online. */
 export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isian>): Submit<Isian> {
-  const { modul, laporan, periksa, susun, onClose } = opsi;
+  const { modul, laporan, periksa, susun, onClose, berhasil = PESAN_BERHASIL } = opsi;
   const ajukanDari = submittedFrom(form.opening);
   // The server compares with the version that the fields were filled from, so that it notices somebody else's change.
   // Once this dialog has changed the report itself, that version is outdated, and the newest one counts.
@@ -49,7 +51,7 @@ export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isi
     describe: (failure) => describeActionError(failure, useAuth.getState().user?.role),
     done(hasil) {
       onClose();
-      const { title, message } = actionFeedback(hasil, PESAN_BERHASIL[ajukanDari ?? 'simpan']);
+      const { title, message } = actionFeedback(hasil, berhasil[ajukanDari ?? 'simpan']);
       showDialog(title, message);
     },
   });

@@ -18,10 +18,11 @@ import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { jarakKeSegmen } from '@/shared/geo/jarak';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
-import { useSubUlpOptions, useWilayahCascade } from '@/shared/master/wilayah';
+import { useSubUlpOptions } from '@/shared/master/wilayah';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
+import { PilihanTingkat } from './PilihanTingkat';
 import {
   batasUlp,
   pilihTingkat,
@@ -147,44 +148,6 @@ function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
         onReset={form.opening.kind === 'edit' ? undefined : onReset}
       />
     </>
-  );
-}
-
-const BARIS: readonly { tingkat: Tingkat; label: string; atasan?: Tingkat; kosong?: string }[] = [
-  { tingkat: 'up3', label: 'UP3' },
-  { tingkat: 'ulp', label: 'ULP', atasan: 'up3', kosong: 'Tidak ada ULP untuk UP3 ini' },
-  { tingkat: 'penyulang', label: 'Penyulang', atasan: 'ulp', kosong: 'Tidak ada Penyulang untuk ULP ini' },
-  { tingkat: 'zona', label: 'Zona', atasan: 'penyulang', kosong: 'Tidak ada Zona untuk Penyulang ini' },
-  { tingkat: 'segmen', label: 'Segmen', atasan: 'zona', kosong: 'Tidak ada Segmen untuk Zona ini' },
-];
-
-interface PilihanTingkatProps {
-  wilayah: Wilayah;
-  /** These levels get no picker. */
-  tetap: Partial<Record<Tingkat, boolean>>;
-  terkunci: boolean;
-  penyulangOpsional?: boolean;
-  onPilih: (tingkat: Tingkat, nilai: string) => void;
-}
-
-function PilihanTingkat({ wilayah, tetap, terkunci, penyulangOpsional, onPilih }: PilihanTingkatProps) {
-  const opsi = useWilayahCascade(wilayah);
-  return (
-    <WilayahPickerGroup>
-      {BARIS.filter(({ tingkat }) => !tetap[tingkat]).map(({ tingkat, label, atasan, kosong }) => (
-        <PickerModal
-          key={tingkat}
-          variant="row"
-          label={label}
-          required={!(tingkat === 'penyulang' && penyulangOpsional)}
-          value={wilayah[tingkat]}
-          options={opsi[`${tingkat}Options`]}
-          emptyText={kosong}
-          disabled={terkunci || (atasan !== undefined && !wilayah[atasan])}
-          onChange={(nilai) => onPilih(tingkat, nilai)}
-        />
-      ))}
-    </WilayahPickerGroup>
   );
 }
 

@@ -9,7 +9,10 @@ import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import { batasUlp, type Wilayah } from './wilayah';
 
 /** Starts a new form in the user's own units, written as the master data writes them so that its pickers go on from there. */
-export function useUnitSendiri(form: Form<Wilayah>, { denganSubUlp = false } = {}): void {
+export function useUnitSendiri(
+  form: Form<Pick<Wilayah, 'up3' | 'ulp'> & Partial<Wilayah>>,
+  { denganSubUlp = false } = {},
+): void {
   const scope = useUlpScope();
   const subUlpAkun = useAuth(({ user }) => rapi(user?.subUlp));
   const ulp = batasUlp(scope);
@@ -20,6 +23,6 @@ export function useUnitSendiri(form: Form<Wilayah>, { denganSubUlp = false } = {
   usePrefill(form, baris, (unit, lama) => {
     const baru = lama.up3 ? {} : { up3: rapi(unit.up3), ulp: ulp ? rapi(unit.ulp) : '' };
     const diUlpSendiri = kunciWilayah(baru.ulp ?? lama.ulp, 'ULP') === ulp;
-    return { ...baru, subUlp: lama.subUlp || (denganSubUlp && diUlpSendiri ? subUlpAkun : '') };
+    return denganSubUlp && diUlpSendiri && !lama.subUlp ? { ...baru, subUlp: subUlpAkun } : baru;
   });
 }

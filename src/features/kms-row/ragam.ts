@@ -2,8 +2,13 @@ import X from 'lucide-react-native/icons/x';
 
 import { GalatAksiPolos } from '@/components/detail/GalatAksi';
 import { MoreMenuPolos } from '@/components/detail/MoreMenu';
-
-import { RAGAM_EKSEKUSI, RAGAM_PEMELIHARAAN, sebutLaporan, TIDAK_DITEMUKAN, type Ragam } from './ragam';
+import {
+  RAGAM_EKSEKUSI,
+  RAGAM_PEMELIHARAAN,
+  sebutLaporan,
+  TIDAK_DITEMUKAN,
+  type Ragam,
+} from '@/components/laporan/detail/ragam';
 
 const { bilah, menu, konfirmasi } = RAGAM_PEMELIHARAAN;
 const { hapus } = RAGAM_EKSEKUSI;

@@ -1,0 +1,57 @@
+import type { ReactNode } from 'react';
+
+import { WilayahPickerGroup } from '@/components/form/BarisForm';
+import { PickerModal } from '@/components/form/PickerModal';
+import { useWilayahCascade } from '@/shared/master/wilayah';
+import type { SegmenWilayah } from '@/shared/wilayah/segmen';
+
+import type { Tingkat } from './wilayah';
+
+const BARIS: readonly { tingkat: Tingkat; label: string; atasan?: Tingkat; kosong?: string }[] = [
+  { tingkat: 'up3', label: 'UP3' },
+  { tingkat: 'ulp', label: 'ULP', atasan: 'up3', kosong: 'Tidak ada ULP untuk UP3 ini' },
+  { tingkat: 'penyulang', label: 'Penyulang', atasan: 'ulp', kosong: 'Tidak ada Penyulang untuk ULP ini' },
+  { tingkat: 'zona', label: 'Zona', atasan: 'penyulang', kosong: 'Tidak ada Zona untuk Penyulang ini' },
+  { tingkat: 'segmen', label: 'Segmen', atasan: 'zona', kosong: 'Tidak ada Segmen untuk Zona ini' },
+];
+
+interface PilihanTingkatProps {
+  wilayah: SegmenWilayah;
+  /** These levels get no picker. */
+  tetap: Partial<Record<Tingkat, boolean>>;
+  terkunci?: boolean;
+  penyulangOpsional?: boolean;
+  onPilih: (tingkat: Tingkat, nilai: string) => void;
+  /** Stands in the box above the pickers. */
+  children?: ReactNode;
+}
+
+/** A picker for each level of an area. Each offers what lies under the choices above it. */
+export function PilihanTingkat({
+  wilayah,
+  tetap,
+  terkunci,
+  penyulangOpsional,
+  onPilih,
+  children,
+}: PilihanTingkatProps) {
+  const opsi = useWilayahCascade(wilayah);
+  return (
+    <WilayahPickerGroup>
+      {children}
+      {BARIS.filter(({ tingkat }) => !tetap[tingkat]).map(({ tingkat, label, atasan, kosong }) => (
+        <PickerModal
+          key={tingkat}
+          variant="row"
+          label={label}
+          required={!(tingkat === 'penyulang' && penyulangOpsional)}
+          value={wilayah[tingkat]}
+          options={opsi[`${tingkat}Options`]}
+          emptyText={kosong}
+          disabled={terkunci || (atasan !== undefined && !wilayah[atasan])}
+          onChange={(nilai) => onPilih(tingkat, nilai)}
+        />
+      ))}
+    </WilayahPickerGroup>
+  );
+}

@@ -1,0 +1,48 @@
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import type { Opening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm, usePrefill } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { todayWita } from '@/shared/util/wita';
+
+import { BagianKms } from '../bagian/BagianKms';
+import { DRAF_KMS } from '../form/draf';
+import { isianBaru, periksaKms } from '../form/isian';
+import { useWilayahTerakhir } from '../form/use-wilayah-terakhir';
+import { headerKms, ingatRuas } from '../kirim';
+import { adaSegmen, tambahkanSegmen } from '../ruas';
+
+const TEKS: TeksForm = { kirim: 'Simpan & Kirim' };
+
+/** The form of a new KMS report. It starts on the user's last segment. */
+export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
+  const form = useForm(opening, () => isianBaru(todayWita()));
+  const draf = useDraft(form, 'kms-row', DRAF_KMS);
+  const keluar = useKeluar(form, { rute: 'kms-row', draf });
+  const recent = useWilayahTerakhir(form.userId);
+  useUnitSendiri(form);
+  usePrefill(form, recent[0], (terakhir, { ruas }) =>
+    ruas.some(adaSegmen) ? {} : { up3: terakhir.up3, ulp: terakhir.ulp, ruas: tambahkanSegmen(ruas, terakhir).ruas },
+  );
+
+  const kirim = useSubmit(form, {
+    check: periksaKms,
+    save(isian, asal) {
+      asal.progres('Menyimpan draft...');
+      return createSingleParentLaporanV2('kms_row', asal, { header: headerKms(isian) });
+    },
+    done(id, isian) {
+      void ingatRuas(form.userId, isian);
+      keluar.dialogDibuat(id, 'Laporan KMS berhasil dibuat');
+    },
+  });
+
+  return (
+    <LayarForm {...{ form, draf, kirim, keluar }} teks={TEKS}>
+      <BagianKms form={form} recent={recent} />
+    </LayarForm>
+  );
+}
