@@ -3,6 +3,7 @@ import { StyleSheet, type DimensionValue } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
+import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -14,6 +15,8 @@ interface Props {
   /** A second line, which only a tile has room for. */
   hint?: string;
   Icon?: Ikon;
+  /** Colours the icon. */
+  nada?: Nada;
   /** Any of these three makes it a tile. Without them it is a strip as wide as the form. */
   aspectRatio?: number;
   height?: DimensionValue;
@@ -30,6 +33,7 @@ export function PhotoUploadEmpty(props: Props) {
     label = 'Ambil foto',
     hint,
     Icon = Camera,
+    nada = 'aksen',
     aspectRatio,
     height,
     width,
@@ -50,7 +54,7 @@ export function PhotoUploadEmpty(props: Props) {
       onPress={() => onPress()}
       style={[gaya.kotak, bentuk, required && gaya.wajib]}
     >
-      <Icon size={ubin && !compact ? 28 : 20} color={palet.aksen} />
+      <Icon size={ubin && !compact ? 28 : 20} color={warnaNada(palet)[nada].ikon} />
       <Text variant={compact ? 'keterangan' : 'label'} warna="sekunder" style={gaya.teks}>
         {label}
       </Text>

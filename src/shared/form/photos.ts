@@ -23,6 +23,8 @@ export interface StoredPhoto {
   uri: string;
   /** Its place in its group on the server. */
   index: number;
+  /** Its address as the record has it, for a save that sends the kept photos back. `uri` may be another. */
+  url?: string;
 }
 
 export type FormPhoto = NewPhoto | StoredPhoto;

@@ -9,6 +9,11 @@ export function fotoPerJurusan(laporanType: string | null | undefined): boolean 
 
 export const jurusanSubPath = (jurusanId: string) => `/jurusan/${jurusanId}`;
 
+export const evidenSubPath = (evidenId: string) => `/eviden/${evidenId}`;
+
+/** The report whose evidence rows have photo groups of the same names as its own. */
+export const RESOURCE_FOTO_PER_EVIDEN = 'laporan_pemeliharaan_gardu';
+
 /** Where a photo stands on the server. */
 export interface AlamatFoto {
   resource: string;
@@ -52,7 +57,7 @@ export function parseFotoProxyUrl(url: string): AlamatFoto | null {
   if (!jenis || !laporanId || !segmen) return null;
   const resource = jenis.replaceAll('-', '_');
   const jurusanId = fotoPerJurusan(resource) && parameter(url, 'jurusanId');
-  const subPath = evidenId ? `/eviden/${evidenId}` : jurusanId ? jurusanSubPath(jurusanId) : '';
+  const subPath = evidenId ? evidenSubPath(evidenId) : jurusanId ? jurusanSubPath(jurusanId) : '';
 
   // Findings number their photos where others name the group.
   if (resource === 'temuan') {
@@ -74,15 +79,17 @@ type BarisSalinan = Pick<
   | 'when_slot'
   | 'parent_child_id'
   | 'server_url'
->;
+> &
+  Partial<Pick<FotoUploadQueueRow, 'parent_child_temp_id'>>;
 
 /** All keys under which the private copy of a queued photo is looked for. */
 export function kunciSalinan(row: BarisSalinan): string[] {
   const jurusanId = fotoPerJurusan(row.resource) && row.parent_child_id;
+  const evidenId = row.resource === RESOURCE_FOTO_PER_EVIDEN && (row.parent_child_id ?? row.parent_child_temp_id);
   const grupUkur = row.phasa && [row.phasa, row.when_slot].filter(Boolean).join('_');
   const slots = [row.foto_group, grupUkur].flatMap((group) => {
     if (!group) return [];
-    const subPath = jurusanId ? jurusanSubPath(jurusanId) : (row.sub_path ?? '');
+    const subPath = jurusanId ? jurusanSubPath(jurusanId) : evidenId ? evidenSubPath(evidenId) : (row.sub_path ?? '');
     const { resource, resource_client_id: laporanId, photo_index } = row;
     return slotKey({ resource, laporanId, group, index: photo_index ?? 0, subPath });
   });

@@ -16,7 +16,7 @@ type Baris = Parameters<typeof kunciSalinan>[0] & Pick<FotoUploadQueueRow, 'loca
 export async function buildOfflineFotoIndex(): Promise<OfflineFotoIndex> {
   const rows = await getDb().all<Baris>(
     `SELECT resource, resource_client_id, foto_group, photo_index, sub_path, local_path, server_url, phasa, when_slot,
-            parent_child_id
+            parent_child_id, parent_child_temp_id
      FROM foto_upload_queue
      WHERE local_path <> '' AND (status <> 'success' OR retain_until > ?)
      ORDER BY created_at, rowid`,

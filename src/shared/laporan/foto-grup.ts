@@ -2,6 +2,7 @@ import { fotoKey } from '@/shared/foto-queue/hooks';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
+import { parseJson } from '@/shared/util/json';
 
 import { FOTO_PER_GRUP } from './foto-form';
 import { fotoSnapshotField } from './snapshot';
@@ -19,11 +20,18 @@ export type AlamatFoto = (id: string, group: string, opsi?: OpsiFoto) => string;
 
 const LABEL_GRUP = { sebelum: 'Sebelum', sementara: 'Sementara', sesudah: 'Sesudah', tambahan: 'Tambahan' };
 
+/** A stored list of addresses. Old records have it as JSON text, some of them encoded twice. */
+export function daftarAlamat(tersimpan: unknown): string[] {
+  let isi = tersimpan;
+  for (let kali = 0; kali < 3 && typeof isi === 'string'; kali += 1) isi = parseJson(isi);
+  return Array.isArray(isi) ? isi.filter((url) => typeof url === 'string') : [];
+}
+
 /** The four lists of a maintenance report, in the order in which they are shown. */
 export function grupFotoLaporan(rekaman: object): GrupFoto[] {
   return Object.entries(LABEL_GRUP).map(([key, label]) => {
     const urls = (rekaman as Record<string, unknown>)[fotoSnapshotField(key).key];
-    return { key, label, urls: Array.isArray(urls) ? urls.filter((url) => typeof url === 'string') : [] };
+    return { key, label, urls: daftarAlamat(urls) };
   });
 }
 
@@ -45,7 +53,8 @@ interface SumberFoto {
 export function fotoTampil({ key, urls }: GrupFoto, { id, alamat, antre, subPath }: SumberFoto): FotoTampil[] {
   return Array.from({ length: Math.max(urls.length, FOTO_PER_GRUP) }).flatMap((_, index) => {
     const url = urls[index];
-    const lokal = url && isLocalUri(url) ? url : antre.get(fotoKey(key, index, subPath));
+    const diAntrean = antre.get(fotoKey(key, index, subPath));
+    const lokal = url && isLocalUri(url) ? url : diAntrean && !urls.includes(diAntrean) && diAntrean;
     if (lokal) return [{ kecil: lokal, penuh: lokal }];
     if (!url) return [];
     const selebar = (width: number) => alamat(id, key, { index, width, version: versiFoto(url) });

@@ -32,6 +32,10 @@ interface DaftarFotoProps {
   /** For lists whose camera photos stay as they are, such as evidence. */
   tanpaStempel?: boolean;
   compact?: boolean;
+  /** The colour of the group, on its empty place. */
+  nada?: Nada;
+  /** For a report whose edit can't delete a photo: one that is taken out stays until a new one takes its place. */
+  hanyaDiganti?: boolean;
   /** Fewer than a group can hold, where photos that still wait in the queue have some of its places. */
   maks?: number;
   /** For a form with one viewer over all its photos. Without it the list shows its own. */
@@ -41,7 +45,7 @@ interface DaftarFotoProps {
 /** A place for several photos, as a strip that ends in a tile to add more. */
 export function DaftarFoto(props: DaftarFotoProps) {
   const { form, tempat, label, helperText, counterSuffix = 'foto', utama, tanpaStempel, compact = false } = props;
-  const { maks = FOTO_PER_GRUP, onPreview } = props;
+  const { maks = FOTO_PER_GRUP, nada, hanyaDiganti, onPreview } = props;
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
@@ -57,13 +61,16 @@ export function DaftarFoto(props: DaftarFotoProps) {
   function hapus(foto: FormPhoto): void {
     const keluarkan = () => ubah((lama) => tanpa(lama, foto));
     if (foto.stage !== 'stored') return keluarkan();
-    showDialog('Hapus foto?', 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?', [
+    const pesan = hanyaDiganti
+      ? 'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?'
+      : 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?';
+    showDialog('Hapus foto?', pesan, [
       { label: 'Batal', kind: 'cancel' },
       { label: 'Hapus', kind: 'destructive', onPress: keluarkan },
     ]);
   }
 
-  const ambil = { compact, onPress: () => setKamera(true), disabled: sisa <= 0 };
+  const ambil = { compact, nada, onPress: () => setKamera(true), disabled: sisa <= 0 };
   return (
     <FormField label={label}>
       {helperText ? <Keterangan>{helperText}</Keterangan> : null}

@@ -9,6 +9,9 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 /** Why an edit can't begin: no signal and no copy; a failed read; a copy without its rows. */
 export type Halangan = 'offline' | 'gagal' | 'tidak-lengkap';
 
+/** The form's values, or why this record can't give them. */
+type Terbaca<Isian> = Partial<Isian> | Halangan;
+
 export interface MuatEdit<Rekaman = unknown> {
   /** The record that the form was filled from, for `editLaporan`. */
   asli: Rekaman | undefined;
@@ -31,7 +34,7 @@ async function bacaTerbaru<Rekaman>({ modul, get }: BacaanSatu<Rekaman>, id: str
 export function useMuatEdit<Isian, Rekaman>(
   form: Form<Isian>,
   bacaan: BacaanSatu<Rekaman>,
-  dariRekaman: (rekaman: Rekaman) => Partial<Isian> | 'tidak-lengkap',
+  dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
 ): MuatEdit<Rekaman> {
   const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman>, 'cobaLagi'>>({ asli: undefined, halangan: null });
   const [percobaan, setPercobaan] = useState(0);
@@ -41,10 +44,10 @@ export function useMuatEdit<Isian, Rekaman>(
     form.setState({ status: 'blocked' });
   }
 
-  const terima = useFungsiStabil(({ data, error }: HasilBaca<Rekaman>) => {
+  const terima = useFungsiStabil(async ({ data, error }: HasilBaca<Rekaman>) => {
     if (data === undefined) return halangi(error instanceof TidakTersediaError ? 'offline' : 'gagal');
-    const isian = dariRekaman(data);
-    if (isian === 'tidak-lengkap') return halangi(isian);
+    const isian = await dariRekaman(data);
+    if (typeof isian === 'string') return halangi(isian);
     setHasil({ asli: data, halangan: null });
     form.fill(isian);
     form.setState({ status: 'filling' });
@@ -55,7 +58,7 @@ export function useMuatEdit<Isian, Rekaman>(
     if (form.opening.kind !== 'edit' || form.getState().status !== 'loading') return;
     const kendali = new AbortController();
     bacaTerbaru(bacaan, form.opening.id, kendali.signal)
-      .then((terbaca) => kendali.signal.aborted || terima(terbaca))
+      .then((terbaca) => (kendali.signal.aborted ? undefined : terima(terbaca)))
       .catch(gagal);
     return () => kendali.abort();
   }, [form, bacaan, percobaan, terima, gagal]);

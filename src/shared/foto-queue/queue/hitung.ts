@@ -2,7 +2,8 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 
-import type { LaporanType } from '../jenis';
+import type { FotoGroup, LaporanType } from '../jenis';
+import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
 import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, sentByUser, type FotoUploadStatus } from './baris';
 
 export interface FotoQueueStats {
@@ -109,12 +110,39 @@ export function getPendingFotoForLaporan(
   { includeRetained = false } = {},
 ): Promise<PendingFoto[]> {
   return getDb().all<PendingFoto>(
-    `SELECT foto_group AS "group", photo_index AS "index", COALESCE(sub_path, '') AS subPath, local_path AS localPath
+    `SELECT foto_group AS "group", photo_index AS "index", local_path AS localPath,
+       COALESCE(sub_path, CASE resource WHEN ? THEN '/eviden/' || COALESCE(parent_child_id, parent_child_temp_id) END, '')
+         AS subPath
      FROM foto_upload_queue
      WHERE resource = ? AND resource_client_id = ? AND local_path <> '' AND ${MASIH_DI_LAPORAN}
        AND (status <> 'success' OR (? AND retain_until > ?))
      ORDER BY foto_group, photo_index, rowid`,
-    [laporanType, laporanId, Number(includeRetained), Date.now()],
+    [RESOURCE_FOTO_PER_EVIDEN, laporanType, laporanId, Number(includeRetained), Date.now()],
+  );
+}
+
+/** A photo of a report that the queue holds, be it on its way or delivered some days ago. */
+export interface FotoAntrean {
+  id: string;
+  group: FotoGroup;
+  index: number;
+  status: FotoUploadStatus;
+  localPath: string;
+  hash: string | null;
+  /** Null until it is delivered. */
+  serverUrl: string | null;
+  /** The row of the report that it belongs to, by this phone's id and by the server's. */
+  parentChildTempId: string | null;
+  parentChildId: string | null;
+}
+
+/** What an edit has to know of a report's photos beside its record, the newest last. */
+export function getFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
+  return getDb().all<FotoAntrean>(
+    `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
+       server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId
+     FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? AND ${MASIH_DI_LAPORAN} ORDER BY rowid`,
+    [laporanType, laporanId],
   );
 }
 

@@ -1,0 +1,38 @@
+import { rowToAsetGardu } from '../rekaman';
+import { garduDariLaporan, isianGarduBaru, lingkupForm, pilihAset } from './isian';
+
+const MULAI = { asetGarduId: 'g1', workOrderId: 'wo-7' };
+const PETUGAS = { role: 'HAR_KONSTRUKSI', up3: 'up3 Lawaro', ulp: 'ULP Lawaro Kota' };
+const KOSONG = isianGarduBaru(PETUGAS, { kind: 'new' }, MULAI);
+
+test('a new form starts in the units of its user, and only a new one takes a work order from its link', () => {
+  expect(KOSONG).toMatchObject({
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    workOrder: { id: 'wo-7', asetGarduId: 'g1', kode: null },
+  });
+  const pimpinan = { ...PETUGAS, role: 'TL_UP3' };
+  const draf = isianGarduBaru(pimpinan, { kind: 'draft', draftId: 'd' }, MULAI);
+  expect(draf).toMatchObject({ ulp: '', workOrder: null });
+  expect(lingkupForm(pimpinan, draf).scopeAll).toBe(true);
+});
+
+test("a substation without a point keeps the phone's, but not that of the substation before it", () => {
+  const tanpaTitik = rowToAsetGardu({ id: 'g2', kode_gardu: 'B', penyulang: 'Mawar' });
+  const dariGps = { ...KOSONG, latitude: '-3.1', longitude: '114.1' };
+  expect({ ...dariGps, ...pilihAset(tanpaTitik, dariGps) }).toMatchObject({
+    latitude: '-3.1',
+    namaGardu: 'Mawar',
+    ulp: 'Lawaro Kota',
+  });
+
+  const pertama = { ...dariGps, ...pilihAset(rowToAsetGardu({ id: 'g1', latitude: -3.5, longitude: 114.5 }), dariGps) };
+  expect(pertama.latitude).toBe('-3.5');
+  expect(pilihAset(tanpaTitik, pertama)).toMatchObject({ latitude: '', longitude: '' });
+});
+
+test('a report that waits in the outbox may name its substation only in its copy', () => {
+  const isian = garduDariLaporan({ garduSnapshot: { id: 'g1' }, latitude: -3.5 });
+  expect(isian.asetGarduId).toBe('g1');
+  expect(isian.latitude).toBeUndefined();
+});

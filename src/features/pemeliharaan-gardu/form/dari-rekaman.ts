@@ -1,0 +1,96 @@
+import type { Halangan } from '@/components/form/layar/use-muat-edit';
+import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { garduDariLaporan } from '@/features/gardu/form/isian';
+import type { StoredPhoto } from '@/shared/form/photos';
+import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { buildFotoGarduUrl, EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
+import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
+import { belumSampai, fotoDariAntrean, fotoDariRekaman, fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
+import { VERSION_MARK } from '@/shared/offline/merge-pending';
+import type { GarduPemeliharaanEviden } from '@/shared/schemas/pemeliharaan-gardu';
+
+import { JENIS_FOTO, type DetailPemeliharaan } from '../data';
+import { alamatEviden, dariSimpanan, fotoGardu, urlsGrup, type Grup } from '../foto';
+import { tempatEviden, type EvidenIsian } from './eviden';
+import type { IsianPemeliharaan } from './isian';
+
+/** A record may call the row by the server's id or by this phone's. */
+function antreanEviden(antrean: readonly FotoAntrean[], { id, tempClientId }: GarduPemeliharaanEviden): FotoAntrean[] {
+  return antrean.filter(
+    ({ parentChildId, parentChildTempId }) =>
+      parentChildId === id || (!!parentChildTempId && [id, tempClientId].includes(parentChildTempId)),
+  );
+}
+
+interface SumberEviden {
+  laporan: DetailPemeliharaan['laporan'];
+  baris: GarduPemeliharaanEviden;
+  /** Of this row. */
+  antrean: readonly FotoAntrean[];
+}
+
+/**
+ * One group of an evidence row. An edit sends this list back in place of the server's, so it must be whole. Null when it
+ * names a file that the queue no longer knows: that photo was delivered, and only the server has its address.
+ */
+function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden): StoredPhoto[] | null {
+  const diAntrean = antrean.filter((foto) => foto.group === group);
+  const urls = urlsGrup(grupFotoLaporan(baris), group);
+  const daftar: StoredPhoto[] = [];
+  for (const [index, url] of urls.entries()) {
+    const antre = diAntrean.find(({ localPath }) => localPath === url);
+    if (antre) daftar.push(fotoDariAntrean(antre));
+    else if (isLocalUri(url)) return null;
+    else if (url) daftar.push(fotoDariRekaman(url, index, { id: laporan.id, group, alamat: alamatEviden(baris.id) }));
+  }
+
+  // A copy that was read while photos were on their way lacks those that have arrived since.
+  const mungkinBasi = !dariSimpanan(baris) && !laporan[VERSION_MARK];
+  const belumTercantum = diAntrean.filter(
+    (foto) =>
+      (belumSampai(foto) || mungkinBasi) && !urls.some((url) => url === foto.localPath || url === foto.serverUrl),
+  );
+  return [...daftar, ...belumTercantum.map(fotoDariAntrean)];
+}
+
+/** The form of an edit, from the record and from what the upload queue holds of it. */
+export function isianDariRekaman(
+  rekaman: DetailPemeliharaan,
+  antrean: readonly FotoAntrean[],
+): Partial<IsianPemeliharaan> | Halangan {
+  const { laporan, items, materials, eviden: tersimpan = [] } = rekaman;
+  const photos: Record<string, StoredPhoto[]> = {};
+  for (const group of EVIDEN_GARDU_GROUPS) {
+    const urls = urlsGrup(fotoGardu(rekaman), group);
+    photos[group] = fotoTersimpan({ id: laporan.id, group, urls, alamat: buildFotoGarduUrl, antrean });
+  }
+
+  const eviden: EvidenIsian[] = [];
+  for (const baris of tersimpan) {
+    const miliknya = antreanEviden(antrean, baris);
+    const key = miliknya.find(belumSampai)?.parentChildTempId ?? baris.id;
+    eviden.push({ key, id: baris.id, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
+    for (const group of EVIDEN_GARDU_GROUPS) {
+      const foto = fotoGrupEviden(group, { laporan, baris, antrean: miliknya });
+      if (!foto) return 'tidak-lengkap';
+      photos[tempatEviden(key, group)] = foto;
+    }
+  }
+
+  return {
+    ...garduDariLaporan(laporan),
+    ...(laporan.tanggal && { tanggal: laporan.tanggal }),
+    catatan: laporan.keterangan ?? '',
+    items: pekerjaanDari(items),
+    materials: materialDari(materials),
+    eviden,
+    photos,
+  };
+}
+
+/** Refuses an offline copy that is only the report's header: saved from that, the edit would wipe the rows. */
+export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Partial<IsianPemeliharaan> | Halangan> {
+  if (!rekaman.items || !rekaman.materials || !rekaman.laporan) return 'offline';
+  return isianDariRekaman(rekaman, await getFotoAntrean(JENIS_FOTO, rekaman.laporan.id));
+}

@@ -1,0 +1,93 @@
+import { materialBaru, pekerjaanBaru, pekerjaanDari, materialDari } from '@/components/laporan/form/rincian/baris';
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { normalisasiWorkOrder } from '@/features/work-order/rekaman';
+import { tautanDariDraft } from '@/features/work-order/tautan';
+import { newPhoto, storedPhoto } from '@/shared/form/photos';
+
+import { DRAF_PEMELIHARAAN } from './draf';
+import { evidenBaru, pilihanJenis, tanpaEviden } from './eviden';
+import { galeriForm } from './galeri';
+import { isianBaru, itemFormDariPekerjaan, periksaIsian, titikPemeliharaan, type IsianPemeliharaan } from './isian';
+
+const foto = (nama: string) => newPhoto({ uri: `file:///${nama}.jpg`, width: 3, height: 4, source: 'gallery' });
+const KOSONG = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }));
+const eviden = (key: string, jenis = '', keterangan = '') => ({ ...evidenBaru(key), jenis, keterangan });
+
+const LENGKAP: IsianPemeliharaan = {
+  ...KOSONG,
+  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', asetGarduId: 'g1', kodeGardu: 'LWK0001', namaGardu: 'Jl. Muara' },
+  ...{ garduSnapshot: { id: 'g1', penyulang: 'Mawar' }, latitude: '-3.3', longitude: '114.6' },
+  ...{ eksekutor: 'NON-YANTEK', pelaksana: 'CV Terang', catatan: 'Selesai ' },
+  workOrder: tautanDariDraft({ id: 'wo-7', kode: 'WO-7', asetGarduId: 'G1', kodeGardu: 'LWK0001' }),
+  items: pekerjaanDari([{ kategoriPkr: 'PHBTR', item: 'NH fuse', tindakan: 'Ganti', jumlah: '1,5', satuan: 'bh' }]),
+  materials: materialDari([{ kategori: 'Proteksi', item: 'NH fuse 160 A', jumlah: '2', pemilik: 'NON JMK' }]),
+  eviden: [eviden('e1', 'Nameplate', 'pudar')],
+  photos: { sebelum: [foto('a'), foto('b')], sesudah: [foto('c')], 'e1|sesudah': [foto('d')] },
+};
+
+test.each<[Partial<IsianPemeliharaan>, string | null]>([
+  [{}, null],
+  [{ tanggal: '', asetGarduId: null }, 'Tanggal wajib diisi'],
+  [{ eksekutor: '', asetGarduId: null }, 'Pilih eksekutor: YANTEK atau NON-YANTEK.'],
+  [{ asetGarduId: null, ulp: '' }, 'Aset Gardu wajib dipilih'],
+  [{ asetGarduId: 'g2', ulp: '' }, 'Gardu harus sama dengan gardu Work Order WO-7 (LWK0001)'],
+  [{ ulp: ' ' }, 'ULP wajib diisi (auto dari aset)'],
+  [{ longitude: '', items: [] }, 'Koordinat wajib diisi'],
+  [{ items: [pekerjaanBaru({ kategoriPkr: 'Trafo' })] }, 'Minimal 1 item pekerjaan wajib diisi'],
+  [{ items: [pekerjaanBaru({ tindakan: 'Ganti' })] }, 'Jumlah tiap item pekerjaan wajib diisi'],
+  [{ materials: [materialBaru({ item: 'Cat', jumlah: '2x' })], photos: {} }, 'Jumlah tiap material wajib diisi'],
+  [{ photos: { sebelum: [storedPhoto('https://x/a.jpg', 0)] } }, 'Foto sesudah wajib diisi'],
+  [{ eviden: [eviden('e0', '', 'hanya catatan'), eviden('e1')] }, 'Eviden #2: pilih jenis'],
+])('the check names the first rule that fails: %j', (ubahan, pesan) => {
+  expect(periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN')).toBe(pesan);
+});
+
+test('a draft gives back all that was in the form', () => {
+  /** Rows and photos get new keys, and a place without photos is the same as none. */
+  function isi({ photos, items, materials, ...lain }: IsianPemeliharaan) {
+    const tanpaKey = ({ key: _key, ...baris }: { key: string }) => baris;
+    const alamat = Object.entries(photos).flatMap(([tempat, daftar]) => daftar.map(({ uri }) => `${tempat} ${uri}`));
+    return { ...lain, items: items.map(tanpaKey), materials: materials.map(tanpaKey), foto: alamat.sort() };
+  }
+  const data = JSON.parse(JSON.stringify(DRAF_PEMELIHARAAN.toDraft(LENGKAP))) as Record<string, unknown>;
+
+  expect(isi({ ...KOSONG, ...DRAF_PEMELIHARAAN.fromDraft(data) })).toEqual(isi(LENGKAP));
+  expect(data).toMatchObject({
+    penyulang: 'Mawar',
+    keterangan: 'Selesai ',
+    dokumentasiSesudah: [{ uri: 'file:///c.jpg' }],
+  });
+  expect(DRAF_PEMELIHARAAN.title(LENGKAP)).toBe('LWK0001 · 2026-01-05');
+});
+
+test('the jobs of a work order become folded rows, unless the officer has added one already', () => {
+  const wo = normalisasiWorkOrder({ pekerjaan: [{ kategoriPkr: 'K', jumlah: 2 }, { satuan: 'bh' }, null] });
+  expect(itemFormDariPekerjaan(wo, KOSONG).items).toMatchObject([
+    { kategoriPkr: 'K', item: '', jumlah: '2', terlipat: true },
+  ]);
+  expect(itemFormDariPekerjaan(wo, LENGKAP)).toEqual({});
+});
+
+test('a photo moves the point only until a substation is chosen', () => {
+  const dariFoto = { ...KOSONG, latitude: '1', longitude: '2', koordinatSource: 'EXIF' } as const;
+  expect(titikPemeliharaan({ jenis: 'dihapus' }, dariFoto, { latitude: 3, longitude: 4 })).toMatchObject({
+    latitude: '3',
+  });
+  expect(titikPemeliharaan({ jenis: 'tak-terbaca', galat: null }, dariFoto, null)).toBeNull();
+  expect(titikPemeliharaan({ jenis: 'exif', titik: { latitude: 3, longitude: 4 } }, LENGKAP, null)).toBeNull();
+});
+
+test('an evidence row is offered the kinds that no other row has, and its own', () => {
+  const baris = [eviden('a', 'A'), eviden('b', 'Lama'), eviden('c')];
+  expect(baris.map((satu) => pilihanJenis(['A', 'B'], baris, satu))).toEqual([['A', 'B'], ['B', 'Lama'], ['B']]);
+});
+
+test('the viewer labels every photo, and loses those of a removed row', () => {
+  expect(galeriForm(LENGKAP).map(({ label }) => label)).toEqual([
+    'Sebelum 1',
+    'Sebelum 2',
+    'Sesudah',
+    'Nameplate · sesudah (baru)',
+  ]);
+  expect(Object.keys(tanpaEviden(LENGKAP, 'e1').photos)).toEqual(['sebelum', 'sesudah']);
+});

@@ -1,0 +1,80 @@
+import { angkaKoordinat, lepasDariFoto, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import { EKSEKUTOR_KOSONG, periksaEksekutor, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
+import {
+  pekerjaanDari,
+  periksaMaterial,
+  periksaPekerjaan,
+  type DenganMaterial,
+  type DenganPekerjaan,
+} from '@/components/laporan/form/rincian/baris';
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { periksaGardu, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
+import type { WorkOrder } from '@/features/work-order/rekaman';
+import { pekerjaanDiminta } from '@/features/work-order/tautan';
+import { photosAt, type WithPhotos } from '@/shared/form/photos';
+import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
+
+import { periksaEviden, type DenganEviden } from './eviden';
+
+/** The values of a substation maintenance report's form, new or edited. */
+export interface IsianPemeliharaan extends IsianGardu, IsianEksekutor, DenganPekerjaan, DenganMaterial, DenganEviden {
+  tanggal: string;
+  /** The report's `keterangan`. */
+  catatan: string;
+}
+
+export function isianBaru(hariIni: string, gardu: IsianGardu): IsianPemeliharaan {
+  return {
+    ...gardu,
+    ...EKSEKUTOR_KOSONG,
+    tanggal: hariIni,
+    catatan: '',
+    items: [],
+    materials: [],
+    eviden: [],
+    photos: {},
+  };
+}
+
+/** The jobs that a work order asks for. It may be read late, and never replaces rows that the officer has added. */
+export function itemFormDariPekerjaan({ pekerjaan }: WorkOrder, { items }: DenganPekerjaan): Partial<DenganPekerjaan> {
+  return items.length > 0 ? {} : { items: pekerjaanDari(pekerjaanDiminta(pekerjaan)) };
+}
+
+export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
+
+/** As in the other substation reports, except that a point goes with the photo that it was taken from. */
+export const titikPemeliharaan: AturanTitik<IsianGardu> = (acara, isian, posisi) =>
+  acara.jenis === 'dihapus' && !isian.asetGarduId ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
+
+/** For the stamp of a photo that has no position of its own. */
+export const titikForm = ({ latitude, longitude }: Titik) =>
+  titikDiBumi(angkaKoordinat(latitude), angkaKoordinat(longitude));
+
+/** Whether leaving a new report asks first. */
+export function adaIsian(isian: IsianPemeliharaan): boolean {
+  return isian.catatan.trim() !== '' || EVIDEN_GARDU_GROUPS.some((grup) => photosAt(isian, grup).length > 0);
+}
+
+const wajib = (teks: string, pesan: string) => (teks.trim() === '' ? pesan : null);
+const wajibFoto = (isian: WithPhotos, grup: string) =>
+  photosAt(isian, grup).length === 0 ? `Foto ${grup} wajib diisi` : null;
+
+/** The message of the first rule that fails, or null. `pembuat` is the role of who makes a new report; an edit has none. */
+export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefined): string | null {
+  return (
+    wajib(isian.tanggal, 'Tanggal wajib diisi') ??
+    periksaEksekutor(pembuat, isian) ??
+    periksaGardu(isian) ??
+    wajib(isian.up3, 'UP3 wajib diisi (auto dari aset)') ??
+    wajib(isian.ulp, 'ULP wajib diisi (auto dari aset)') ??
+    wajib(isian.kodeGardu, 'Kode Gardu wajib diisi') ??
+    wajib(isian.latitude, 'Koordinat wajib diisi') ??
+    wajib(isian.longitude, 'Koordinat wajib diisi') ??
+    periksaPekerjaan(isian.items) ??
+    periksaMaterial(isian.materials) ??
+    wajibFoto(isian, 'sebelum') ??
+    wajibFoto(isian, 'sesudah') ??
+    periksaEviden(isian)
+  );
+}

@@ -1,0 +1,52 @@
+import type { GarduPemeliharaanEviden, PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
+
+import { fotoSampul } from './daftar';
+import { fotoEviden, fotoGardu } from './foto';
+import { infoGardu, posisiLaporan } from './ringkasan';
+
+const laporan = (isi: object) => ({ id: 'l1', ...isi }) as PemeliharaanGardu;
+const eviden = (isi: object) => ({ id: 'e1', jenis: 'Nameplate', ...isi }) as GarduPemeliharaanEviden;
+
+test('the mandatory evidence row has the photos of the substation, also when it is empty', () => {
+  const rekaman = { laporan: laporan({ fotoSebelumUrls: ['a'], fotoTambahanUrls: JSON.stringify('["t"]') }) };
+  expect(fotoGardu(rekaman).map(({ urls }) => urls)).toEqual([['a'], [], [], ['t']]);
+  expect(fotoGardu({ ...rekaman, wajibEviden: eviden({ fotoSebelumUrls: [] }) })[0]?.urls).toEqual([]);
+});
+
+test('an evidence row shows its own queued photos behind those that the server has', () => {
+  const antre = new Map([
+    ['sebelum:1:/eviden/e1', 'file:///miliknya.jpg'],
+    ['sesudah:0', 'file:///gardu.jpg'],
+  ]);
+  expect(fotoEviden('l1', eviden({ fotoSebelumUrls: ['x.jpg'] }), antre)).toMatchObject([
+    {
+      url: expect.stringMatching(/l1\/eviden\/e1\/foto\/sebelum\/0\?v=\w+&w=1600$/) as unknown,
+      label: 'Nameplate · SEBELUM',
+    },
+    { url: 'file:///miliknya.jpg', meta: 'Foto 2 dari 2 (SEBELUM)' },
+  ]);
+});
+
+test.each([
+  [{ fotoSebelumUrls: ['https://h/a.jpg?x=1'] }, /\?x=1&v=\w+$/],
+  [{ fotoSebelumUrls: [], wajibFotoSebelumUrl: 'https://h/w.jpg' }, /w\.jpg\?v=\w+$/],
+  [{ fotoSebelumUrls: ['file:///antre.jpg'] }, /^file:\/\/\/antre\.jpg$/],
+])('the thumbnail of %j', (isi, alamat) => expect(fotoSampul(laporan(isi))).toMatch(alamat));
+
+test.each([
+  [
+    { kodeGardu: 'G', latitude: 1, longitude: 2 },
+    { latitude: 1, longitude: 2 },
+  ],
+  [
+    { kodeGardu: 'G', latitude: 1, garduSnapshot: { latitude: 3, longitude: 4 } },
+    { latitude: 3, longitude: 4 },
+  ],
+  [{ kodeGardu: 'G', latitude: 0, longitude: 2 }, null],
+  [{ latitude: 1, longitude: 2 }, null],
+])('the point of %j', (isi, titik) => expect(posisiLaporan(laporan(isi))).toEqual(titik));
+
+test('what the report says of its place holds over its copy of the substation', () => {
+  const isi = { kodeGardu: 'G', ulp: 'Baru', zona: null, garduSnapshot: { ulp: 'Lama', zona: 'Z1' } };
+  expect(infoGardu(laporan(isi))).toMatchObject({ ulp: 'Baru', zona: 'Z1' });
+});

@@ -1,0 +1,60 @@
+import { evidenSubPath } from '@/shared/foto-queue/kunci-slot';
+import {
+  buildFotoGarduEvidenUrl,
+  buildFotoGarduUrl,
+  type EVIDEN_GARDU_GROUPS,
+  urlFotoLebar,
+} from '@/shared/foto/alamat';
+import type { FotoMetaRef } from '@/shared/foto/foto-meta';
+import { fotoTampil, grupFotoLaporan, metaFotoGrup, type AlamatFoto, type GrupFoto } from '@/shared/laporan/foto-grup';
+import type { GarduPemeliharaanEviden } from '@/shared/schemas/pemeliharaan-gardu';
+
+import type { DetailPemeliharaan } from './data';
+
+/** Before, during and after the work. The report and each of its evidence rows have all three. */
+export type Grup = (typeof EVIDEN_GARDU_GROUPS)[number];
+
+/** The photos of the whole substation. The server keeps them in a mandatory evidence row; a report that waits has none. */
+export function fotoGardu({ laporan, wajibEviden }: DetailPemeliharaan): GrupFoto[] {
+  return grupFotoLaporan({ ...(wajibEviden ?? laporan), fotoTambahanUrls: laporan.fotoTambahanUrls });
+}
+
+export const urlsGrup = (groups: readonly GrupFoto[], grup: Grup) => groups.find(({ key }) => key === grup)?.urls ?? [];
+
+export function alamatEviden(evidenId: string): AlamatFoto {
+  return (id, group, opsi) => buildFotoGarduEvidenUrl(id, evidenId, group, opsi);
+}
+
+/** The row is as a save on this phone left it, and not as the server gave it. */
+export const dariSimpanan = (eviden: GarduPemeliharaanEviden): boolean => 'laporan_id' in eviden;
+
+/** All photos of an evidence row, each with its caption for the lightbox. */
+export function fotoEviden(laporanId: string, eviden: GarduPemeliharaanEviden, antre: ReadonlyMap<string, string>) {
+  return grupFotoLaporan(eviden).flatMap((grup) => {
+    // A waiting edit has moved the photos up, but the server still has them in their old places.
+    const langsung: AlamatFoto = (id, group, opsi = {}) => {
+      const url = grup.urls[opsi.index ?? 0] ?? '';
+      return url.startsWith('http') ? urlFotoLebar(url, opsi.width ?? 0) : alamatEviden(eviden.id)(id, group, opsi);
+    };
+    const sumber = dariSimpanan(eviden)
+      ? { alamat: langsung, antre: new Map<string, string>() }
+      : { alamat: alamatEviden(eviden.id), antre };
+    const nama = grup.key.toUpperCase();
+    return fotoTampil(grup, { ...sumber, id: laporanId, subPath: evidenSubPath(eviden.id) }).map(
+      ({ kecil, penuh }, ke, semua) => ({
+        kecil,
+        url: penuh,
+        label: `${eviden.jenis} · ${nama}`,
+        meta: `Foto ${ke + 1} dari ${semua.length} (${nama})`,
+      }),
+    );
+  });
+}
+
+export function metaFoto(detail: DetailPemeliharaan): FotoMetaRef[] {
+  const { laporan, eviden = [] } = detail;
+  return [
+    ...metaFotoGrup(laporan.id, fotoGardu(detail), buildFotoGarduUrl),
+    ...eviden.flatMap((baris) => metaFotoGrup(laporan.id, grupFotoLaporan(baris), alamatEviden(baris.id))),
+  ];
+}

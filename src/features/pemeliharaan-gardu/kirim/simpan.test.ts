@@ -1,0 +1,222 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { files } from '@/platform/files';
+import { getDb } from '@/shared/db/sqlite';
+import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import { computeFotoHash } from '@/shared/foto-queue/hash';
+import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { isOnline } from '@/shared/network/net';
+import { createTestJpeg } from '@/testing/jpeg';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { JENIS_FOTO, MODUL, pemeliharaanGarduApi, RUTE, type DetailPemeliharaan } from '../data';
+import { muatIsian } from '../form/dari-rekaman';
+import { evidenBaru, tempatEviden } from '../form/eviden';
+import { isianBaru, type IsianPemeliharaan } from '../form/isian';
+import { createPemeliharaanGarduV2, editPemeliharaanGardu } from './simpan';
+
+const standIn = withStandIn();
+const KOSONG = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }));
+const namaPerHash = new Map<string, string>();
+let id: string;
+
+beforeEach(async () => {
+  await emptyPhone();
+  // A team lead may edit a report that waits for its review.
+  standIn.signIn('eko');
+  setSinyal(false);
+  id = uuidv7();
+});
+
+async function foto(...nama: string[]): Promise<FormPhoto[]> {
+  const daftar = [];
+  for (const satu of nama) {
+    const uri = `${files.cache}${satu}.jpg`;
+    await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, satu));
+    namaPerHash.set((await computeFotoHash(uri)).hash, satu);
+    daftar.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
+  }
+  return daftar;
+}
+
+const kiriman = (isian: IsianPemeliharaan) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
+
+async function buat(): Promise<void> {
+  const isian: IsianPemeliharaan = {
+    ...KOSONG,
+    ...{
+      up3: 'Lawaro',
+      ulp: 'Lawaro Kota',
+      asetGarduId: 'g1',
+      kodeGardu: 'LWK0001',
+      latitude: '-3.3',
+      longitude: '114.6',
+    },
+    items: pekerjaanDari([{ item: 'NH fuse', jumlah: '1,5' }]),
+    eviden: ['A', 'B'].map((jenis) => ({ ...evidenBaru(`kunci-${jenis}`), jenis })),
+    photos: {
+      sebelum: await foto('sebelum'),
+      sesudah: await foto('sesudah'),
+      'kunci-A|sebelum': await foto('a1', 'a2'),
+      'kunci-B|sebelum': await foto('b1'),
+    },
+  };
+  await createPemeliharaanGarduV2(kiriman(isian), 'TL_ULP');
+}
+
+async function baca(): Promise<DetailPemeliharaan> {
+  let asli: DetailPemeliharaan | undefined;
+  const { signal } = new AbortController();
+  const httpFetch = () => pemeliharaanGarduApi.get(id);
+  await bacaRekaman(
+    { kind: MODUL, resourceId: id, httpFetch, online: isOnline(), signal },
+    ({ data }) => (asli = data),
+  );
+  return asli!;
+}
+
+/** Opens the edit form. Its save doesn't wait for the server. */
+async function bukaEdit() {
+  const asli = await baca();
+  const terbaca = await muatIsian(asli);
+  if (typeof terbaca === 'string') throw new Error(terbaca);
+  let isian = { ...KOSONG, ...terbaca };
+  const tempat = (jenis: string) =>
+    jenis === 'gardu' ? 'sebelum' : tempatEviden(isian.eviden.find((baris) => baris.jenis === jenis)!.key, 'sebelum');
+  const ubah = (jenis: string, cara: (lama: readonly FormPhoto[]) => FormPhoto[]) => {
+    isian = { ...isian, ...changePhotos(tempat(jenis), cara)(isian) };
+  };
+  return {
+    banyak: (jenis: string) => photosAt(isian, tempat(jenis)).length,
+    hapus: (jenis: string, ke: number) => ubah(jenis, (lama) => lama.filter((_, nomor) => nomor !== ke)),
+    tambah: (jenis: string, baru: FormPhoto[]) => ubah(jenis, (lama) => [...lama, ...baru]),
+    hapusBaris: (jenis: string) =>
+      (isian = { ...isian, eviden: isian.eviden.filter((baris) => baris.jenis !== jenis) }),
+    simpan() {
+      setSinyal(false);
+      return editPemeliharaanGardu(kiriman(isian), { asli });
+    },
+  };
+}
+
+async function kirim({ denganFoto = true } = {}): Promise<void> {
+  setSinyal(true);
+  for (let kali = 0; kali < 3; kali += 1) await kirimPerubahan();
+  for (let kali = 0; denganFoto && kali < 4; kali += 1) await kirimFoto();
+}
+
+/** The names of the "before" photos that the server has, of the report and of each evidence row. */
+function diServer(): Record<string, unknown> {
+  const laporan = standIn.server.state.laporan[RUTE].get(id)!;
+  const nama = (urls: unknown) => (urls as string[]).map((url) => namaPerHash.get(url.split('/')[2]!));
+  const eviden = laporan.eviden!.map(({ jenis, fotoSebelumUrls }) => [String(jenis), nama(fotoSebelumUrls)] as const);
+  return { gardu: nama(laporan.fotoSebelumUrls), ...Object.fromEntries(eviden) };
+}
+
+const SEMULA = { gardu: ['sebelum'], A: ['a1', 'a2'], B: ['b1'] };
+
+async function setAntrean(nama: string, kolom: string): Promise<void> {
+  const [hash] = [...namaPerHash].find(([, satu]) => satu === nama)!;
+  await getDb().run(`UPDATE foto_upload_queue SET ${kolom} WHERE foto_hash = ?`, [hash]);
+}
+
+test('a new report arrives with each photo on its own row, and until then none stands in for another', async () => {
+  await buat();
+  const antre = await getPendingFotoForLaporan(JENIS_FOTO, id);
+  expect(antre.filter(({ subPath }) => subPath === '').map(({ group }) => group)).toEqual(['sebelum', 'sesudah']);
+
+  await kirim();
+  expect(diServer()).toEqual(SEMULA);
+  expect(standIn.server.state.laporan[RUTE].get(id)).toMatchObject({
+    status: 'PENDING',
+    items: [{ urutan: 1, jumlah: 1.5 }],
+  });
+});
+
+test('edited twice before it is delivered, it keeps its queued photos and sends none twice', async () => {
+  await buat();
+  const pertama = await bukaEdit();
+  pertama.tambah('A', await foto('a3'));
+  pertama.tambah('gardu', await foto('lagi'));
+  await pertama.simpan();
+
+  const kedua = await bukaEdit();
+  expect([kedua.banyak('gardu'), kedua.banyak('A')]).toEqual([2, 3]);
+  kedua.hapus('A', 0);
+  kedua.hapusBaris('B');
+  await kedua.simpan();
+
+  await kirim();
+  expect(diServer()).toEqual({ gardu: ['sebelum', 'lagi'], A: ['a2', 'a3'] });
+  expect(standIn.server.ledger.photos).toHaveLength(5);
+});
+
+test('a new photo follows the stored ones that are kept', async () => {
+  await buat();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.hapus('A', 0);
+  edit.tambah('A', await foto('a3'));
+  edit.hapus('gardu', 0);
+  edit.tambah('gardu', await foto('pengganti'));
+  await edit.simpan();
+
+  await kirim();
+  expect(diServer()).toEqual({ gardu: ['pengganti'], A: ['a2', 'a3'], B: ['b1'] });
+});
+
+describe('an edit wipes no evidence that its copy of the report knows nothing of', () => {
+  test('delivered after the copy was made on the phone', async () => {
+    await buat();
+    await kirim();
+    setSinyal(false);
+    await (await bukaEdit()).simpan();
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
+  test('delivered after the copy was read from the server', async () => {
+    await buat();
+    await kirim({ denganFoto: false });
+    await baca();
+    await kirim();
+    setSinyal(false);
+    await (await bukaEdit()).simpan();
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
+  test('delivered while the form is open', async () => {
+    await buat();
+    const edit = await bukaEdit();
+    await kirim();
+    await edit.simpan();
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
+  test('the second photo of a row arrived before the first', async () => {
+    await buat();
+    await setAntrean('a1', `next_retry_at = ${Date.now() + 60_000}, attempts = 1, status = 'failed'`);
+    await kirim();
+    expect(diServer().A).toEqual(['a2']);
+    await (await bukaEdit()).simpan();
+    await kirim();
+    expect(diServer().A).toEqual(['a2', 'a1']);
+  });
+
+  test('the form stays closed when the queue has forgotten a delivered photo, or the copy has no rows', async () => {
+    await buat();
+    const salinan = await baca();
+    await getDb().run('DELETE FROM foto_upload_queue');
+    expect(await muatIsian(salinan)).toBe('tidak-lengkap');
+    expect(await muatIsian({ laporan: salinan.laporan })).toBe('offline');
+  });
+});

@@ -1,0 +1,109 @@
+import { angkaKoordinat } from '@/components/form/titik/aturan';
+import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
+import { materialUntukKirim, pekerjaanUntukKirim } from '@/components/laporan/form/rincian/baris';
+import { isianTautanCreate } from '@/features/work-order/tautan';
+import type { Asal } from '@/shared/form/asal';
+import { photosAt } from '@/shared/form/photos';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
+import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
+import { editLaporan } from '@/shared/laporan/edit';
+import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
+import { daftarSetelahEdit } from '@/shared/laporan/foto-tersimpan';
+import { fotoSnapshotField, snapshotEviden } from '@/shared/laporan/snapshot';
+import type { BarisMaterial } from '@/shared/master/aturan';
+
+import { JENIS_FOTO, MODUL, type DetailPemeliharaan } from '../data';
+import type { IsianPemeliharaan } from '../form/isian';
+import { fotoGardu, urlsGrup } from '../foto';
+import { rencanaFoto } from './foto';
+
+interface Kiriman {
+  isian: IsianPemeliharaan;
+  asal: Asal;
+  /** Links the materials that have no id yet. */
+  master: readonly BarisMaterial[];
+}
+
+/** What a new report and an edit send alike. */
+function kolomLaporan(isian: IsianPemeliharaan) {
+  return {
+    tanggal: isian.tanggal,
+    up3: isian.up3.trim(),
+    ulp: isian.ulp.trim(),
+    kodeGardu: isian.kodeGardu.trim() || null,
+    namaGardu: isian.namaGardu.trim() || null,
+    asetGarduId: isian.asetGarduId,
+    garduSnapshot: isian.garduSnapshot,
+    latitude: angkaKoordinat(isian.latitude),
+    longitude: angkaKoordinat(isian.longitude),
+    keterangan: isian.catatan.trim() || null,
+  };
+}
+
+function rincian({ isian, master }: Kiriman) {
+  return { items: pekerjaanUntukKirim(isian.items), material: materialUntukKirim(isian.materials, master) };
+}
+
+/** Queues a new report with its photos and its submission. Returns its id. */
+export async function createPemeliharaanGarduV2(kiriman: Kiriman, role: string | undefined): Promise<string> {
+  const { isian, asal } = kiriman;
+  asal.progres('Menyimpan laporan...');
+  const { baru, eviden } = rencanaFoto(isian);
+  return createLaporanWithChildrenV2(MODUL, asal, {
+    parent: { ...kolomLaporan(isian), ...eksekutorUntukKirim(role, isian), ...isianTautanCreate(isian.workOrder) },
+    children: { ...rincian(kiriman), eviden },
+    refs: await prepareLaporanFotoRefs(baru),
+  });
+}
+
+/** Hashing takes seconds, in which the queue goes on sending. So the places are given out once more after it. */
+async function siapkanFotoEdit({ isian, asal }: Kiriman) {
+  const rencanaKini = async () => rencanaFoto(isian, await getFotoAntrean(JENIS_FOTO, asal.id));
+  const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);
+  const rencana = await rencanaKini();
+  const baru = berhash.map((ref, ke) => ({ ...ref, index: rencana.baru[ke]!.index }));
+  return { ...rencana, refs: [...rencana.diulang, ...baru] };
+}
+
+function kolomFotoGardu(asli: DetailPemeliharaan, isian: IsianPemeliharaan, semua: readonly FotoRef[]) {
+  const kolom = EVIDEN_GARDU_GROUPS.map((grup) => {
+    const refs = semua.filter(({ group, parentChildTempId }) => group === grup && !parentChildTempId);
+    const urls = urlsGrup(fotoGardu(asli), grup);
+    return [fotoSnapshotField(grup).key, daftarSetelahEdit({ urls, daftar: photosAt(isian, grup), refs })] as const;
+  });
+  return Object.fromEntries(kolom);
+}
+
+/** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
+export async function editPemeliharaanGardu(
+  kiriman: Kiriman,
+  edit: { asli: DetailPemeliharaan; ajukanDari?: string },
+): Promise<string> {
+  const { isian, asal } = kiriman;
+  asal.progres('Memperbarui laporan...');
+  const changes = kolomLaporan(isian);
+  const { items, material } = rincian(kiriman);
+  const { refs, buang, eviden, evidenTampil } = await siapkanFotoEdit(kiriman);
+  const foto = kolomFotoGardu(edit.asli, isian, refs);
+  // The server takes these from the register. Until it has, those of another substation must not stay on the screen.
+  const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
+  const jaringan = isian.asetGarduId !== edit.asli.laporan.asetGarduId && { penyulang, zona, segmen };
+  await editLaporan({
+    ...edit,
+    modul: MODUL,
+    laporanId: asal.id,
+    changes,
+    children: { items, material, eviden },
+    refs,
+    buangFoto: { ids: buang },
+    optimisticSnapshot: {
+      laporan: { ...changes, ...jaringan, ...foto },
+      items,
+      materials: material,
+      eviden: snapshotEviden(asal.id, evidenTampil, refs),
+      wajibEviden: null,
+    },
+  });
+  return asal.id;
+}

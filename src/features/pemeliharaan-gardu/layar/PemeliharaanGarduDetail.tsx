@@ -1,0 +1,68 @@
+import { KartuDetail } from '@/components/detail/KartuDetail';
+import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
+import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
+import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
+import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
+import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
+import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
+import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { buildFotoGarduUrl } from '@/shared/foto/alamat';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
+
+import { KartuEviden } from '../bagian/KartuEviden';
+import { JENIS_FOTO, pemeliharaanGarduApi, type DetailPemeliharaan } from '../data';
+import { fotoGardu, metaFoto } from '../foto';
+import { infoGardu, posisiLaporan } from '../ringkasan';
+
+/** One substation maintenance report, and all that can be done with it. */
+export function PemeliharaanGarduDetail({ id }: { id: string }) {
+  const detail = useDetailLaporan(pemeliharaanGarduApi, id);
+  return (
+    <DetailLaporan detail={detail} ragam={RAGAM_PEMELIHARAAN} foto={metaFoto}>
+      {(data) => (
+        <>
+          <BelumTerkirim detail={detail} laporan={data.laporan} />
+          <AlasanTolak laporan={data.laporan} />
+          <IsiPemeliharaan data={data} />
+          <KartuInfoLaporan detail={detail} laporan={data.laporan} />
+        </>
+      )}
+    </DetailLaporan>
+  );
+}
+
+function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
+  const { laporan, items, materials, eviden = [] } = data;
+  const { id, kodeGardu, namaGardu, keterangan } = laporan;
+  const posisi = posisiLaporan(laporan);
+  return (
+    <>
+      <RingkasanGardu
+        {...{ kodeGardu, namaGardu, keterangan }}
+        info={infoGardu(laporan)}
+        didahulukan={['Penyulang', 'Zona', 'Segmen']}
+      />
+      <KartuFotoLaporan
+        judul="Dokumentasi gardu keseluruhan"
+        laporanType={JENIS_FOTO}
+        laporanId={id}
+        groups={fotoGardu(data)}
+        alamat={buildFotoGarduUrl}
+      />
+      {posisi && (
+        <KartuDetail judul="Lokasi">
+          <LokasiDetail
+            lat={posisi.latitude}
+            lng={posisi.longitude}
+            onBuka={() => openInGoogleMaps(posisi.latitude, posisi.longitude)}
+          />
+        </KartuDetail>
+      )}
+      <KartuPekerjaan items={items} />
+      <KartuMaterial materials={materials} />
+      {eviden.length > 0 && <KartuEviden laporanId={id} eviden={eviden} />}
+    </>
+  );
+}

@@ -1,0 +1,134 @@
+import {
+  aksiLanjutanWo,
+  bolehBatal,
+  bolehMulaiKerjakan,
+  bolehTolak,
+  hitungTerlambat,
+  urutkanWorkOrder,
+} from './aturan';
+import { normalisasiDetail } from './rekaman';
+import { resolveEksekusiRoute, ruteEditLaporanWo, ruteMulaiKerjakan } from './rute';
+import {
+  isGalatTautanWorkOrder,
+  modeUkurDariParam,
+  periksaGarduTautan,
+  tautanAwalDariParam,
+  tautanDariDraft,
+} from './tautan';
+import { formatJarakWo, formatTenggat, lokasiRingkasWo, potongCatatan, waktuRelatif } from './teks';
+
+const HARI_INI = '2025-03-10';
+const wo = (isi: object = {}) => normalisasiDetail({ id: 'w/1', peranPenerima: 'HAR_KONSTRUKSI', ...isi });
+
+test('a row of the server is read whatever is in it', () => {
+  const row = {
+    modul: 'toString',
+    status: ' on_progress ',
+    prioritas: 'darurat',
+    waktuUkur: 'malam',
+    jumlahLaporan: '3',
+  };
+  expect(wo({ ...row, terlambat: 'true', kodeGardu: '  ', fotoRujukanUrls: ['a', '', 5], lain: 1 })).toMatchObject({
+    ...{ modul: 'pemeliharaan_gardu', status: 'DELEGASI', prioritas: 'DARURAT', waktuUkur: 'MALAM', jumlahLaporan: 0 },
+    ...{ terlambat: false, kodeGardu: null, fotoRujukanUrls: ['a'], lain: 1, kode: '', pekerjaan: [], laporan: [] },
+  });
+  expect(['batal', 'foo', undefined].map((status) => wo({ status }).status)).toEqual(['CANCELLED', 'FOO', 'DELEGASI']);
+});
+
+test.each([
+  [{ tenggat: HARI_INI, terlambat: true }, false],
+  [{ tenggat: '2025-03-09', status: 'PENDING' }, true],
+  [{ tenggat: '2025-01-01', status: 'CLOSED' }, false],
+  [{ status: 'REJECT', terlambat: true }, true],
+])('%j is late: %s', (isi, terlambat) => expect(hitungTerlambat(wo(isi), HARI_INI)).toBe(terlambat));
+
+test('urgent work comes first, then by due date, priority and age', () => {
+  const rows = [
+    { kode: 'tanpa' },
+    { kode: 'baru', tenggat: '2025-03-20', createdAt: '2' },
+    { kode: 'lama', tenggat: '2025-03-20', createdAt: '1' },
+    { kode: 'darurat', tenggat: '2025-04-01', prioritas: 'DARURAT' },
+    { kode: 'tinggi', tenggat: '2025-03-20', createdAt: '3', prioritas: 'TINGGI' },
+  ];
+  expect(urutkanWorkOrder(rows.map(wo), HARI_INI).map(({ kode }) => kode)).toEqual([
+    'darurat',
+    'tinggi',
+    'lama',
+    'baru',
+    'tanpa',
+  ]);
+});
+
+test.each([
+  [{}, 'HAR_KONSTRUKSI', 'mulai tolak'],
+  [{}, 'TL_ULP', 'mulai batal'],
+  [{}, 'HAR_ROW', ''],
+  [{ statusLaporan: 'DRAFT' }, 'ADMIN', ''],
+  [{ modul: 'eksekusi_p0' }, 'YANTEK', ''],
+  [{ status: 'DITOLAK', jumlahLaporan: 1 }, 'ADMIN', 'batal'],
+])('with %j, %s may: %s', (isi, role, boleh) => {
+  const aturan = Object.entries({ mulai: bolehMulaiKerjakan, tolak: bolehTolak, batal: bolehBatal });
+  expect(aturan.flatMap(([nama, uji]) => (uji(wo(isi), role) ? [nama] : [])).join(' ')).toBe(boleh);
+});
+
+test.each([
+  [{}, { jenis: 'mulai' }],
+  [
+    {
+      laporan: [
+        { id: 'a', status: 'CLOSED' },
+        { id: 'b', status: 'DRAFT' },
+      ],
+    },
+    { jenis: 'lanjutkan', laporanId: 'b' },
+  ],
+  [{ laporan: [{ id: 'a', status: 'PENDING' }], jumlahLaporan: 1 }, null],
+  [
+    { status: 'REJECT', laporan: [{ id: 'a', status: 'REJECT' }] },
+    { jenis: 'perbaiki', laporanId: 'a' },
+  ],
+  [{ status: 'REVISION' }, { jenis: 'menunggu' }],
+])('the next step of %j', (isi, langkah) => expect(aksiLanjutanWo(wo(isi), 'HAR_KONSTRUKSI')).toEqual(langkah));
+
+const PENGUKURAN = { asetGarduId: 'g1', waktuUkur: 'MALAM', modeUkur: 'JURUSAN' };
+const SEKARANG = Date.parse('2025-03-10T12:00:00Z');
+
+test.each([
+  [
+    ruteMulaiKerjakan(wo({ ...PENGUKURAN, modul: 'pengukuran_gardu' })),
+    '/pengukuran-gardu/create?asetGarduId=g1&workOrderId=w%2F1&waktu=Malam&modeUkur=JURUSAN',
+  ],
+  [ruteMulaiKerjakan(wo(PENGUKURAN)), '/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=w%2F1'],
+  [ruteMulaiKerjakan(wo({ modul: 'eksekusi_row', temuanId: 't1' })), '/eksekusi-row/create?fromTemuan=t1'],
+  [ruteEditLaporanWo('eksekusi_p0', 'l1'), '/eksekusi-p0/l1?buka=edit-submit'],
+  [ruteEditLaporanWo('lain', 'l1'), '/pemeliharaan-gardu/create?id=l1&mode=edit-submit'],
+  [resolveEksekusiRoute('YANTEK', 'NON_VEGETASI'), '/pemeliharaan-jtmr/create'],
+  [resolveEksekusiRoute('HAR_KONSTRUKSI', 'VEGETASI'), null],
+  [
+    lokasiRingkasWo(wo({ modul: 'eksekusi_row', segmen: 'S1', up3: 'Lawaro', ulp: ' lawaro', zona: 'Z' })),
+    'Lawaro · Z',
+  ],
+  [formatTenggat('2025-02-05'), '5 Feb 2025'],
+  [potongCatatan(' satu \n dua tiga', 10), 'satu dua…'],
+  [waktuRelatif('2025-03-08T13:00:00Z', SEKARANG), 'kemarin'],
+  [waktuRelatif('2025-03-08T12:00:00Z', SEKARANG), '2 hr lalu'],
+  [[994, 1234, 12_345, -1].map(formatJarakWo).join('|'), '990 m|1,2 km|12 km|'],
+  [modeUkurDariParam(' jurusan '), 'JURUSAN'],
+])('%s', (hasil, seharusnya) => expect(hasil).toBe(seharusnya));
+
+test('a link that knows only its ids still guards the substation', () => {
+  const tautan = tautanAwalDariParam(' wo-7 ', 'g1');
+  expect(periksaGarduTautan(tautan, 'G1')).toBeNull();
+  expect(periksaGarduTautan(tautan, 'g2')).toBe('Gardu harus sama dengan gardu Work Order (-)');
+  expect(tautanDariDraft({ id: '  ' })).toBeNull();
+});
+
+test.each([
+  ['WORK ORDER tidak aktif', 'pengukuran_gardu.create', true],
+  ['workorderid salah', 'pemeliharaan_gardu.create', true],
+  ['work order', 'pengukuran_gardu.edit', false],
+  ['work order', 'eksekusi_row.create', false],
+  [null, 'pengukuran_gardu.create', false],
+])('"%s" for %s is about the link: %s', (pesan, type, hasil) =>
+  expect(isGalatTautanWorkOrder(pesan, type)).toBe(hasil),
+);

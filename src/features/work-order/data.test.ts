@@ -1,0 +1,62 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useSisaStokMaterial } from '@/shared/master/use-sisa-stok';
+import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { withStandIn } from '@/testing/stand-in';
+
+import { KIND_CACHE_WO, useWorkOrderDetail } from './data';
+
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+const standIn = withStandIn({ data: 'demo', shared: true, jumlahLaporan: 10, jumlahGardu: 60 });
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('indra');
+  setSinyal(true);
+});
+
+/** Opens a screen that uses the hook, and closes it once the hook answers this. */
+async function sampai(hook: () => object, seharusnya: object): Promise<void> {
+  const client = testQueryClient();
+  const wrapper = ({ children }: PropsWithChildren) => createElement(QueryClientProvider, { client }, children);
+  const { result, unmount } = renderHook(hook, { wrapper });
+  await waitFor(() => expect(result.current).toMatchObject(seharusnya), { timeout: 5000 });
+  unmount();
+}
+
+const adaSalinan = (kind: string, id: string, ada: boolean) =>
+  waitFor(async () => expect((await bacaSalinan(kind, id)) !== null).toBe(ada));
+
+test('a work order is read from the server, then from the phone, and leaves the phone once the server has dropped it', async () => {
+  const { id, kode } = [...standIn.server.state.workOrder.values()][0]!;
+  const useDetail = () => useWorkOrderDetail(id);
+  await sampai(useDetail, { sumber: 'server', data: { kode } });
+  await adaSalinan(KIND_CACHE_WO, id, true);
+
+  setSinyal(false);
+  await sampai(useDetail, { sumber: 'cache', data: { kode } });
+  await buangSalinan(KIND_CACHE_WO, id);
+  await sampai(useDetail, { sumber: 'cache-daftar', data: { kode } });
+
+  setSinyal(true);
+  standIn.server.state.workOrder.delete(id);
+  await sampai(useDetail, { sumber: 'tidak-ada', data: null, tidakTersediaLagi: true });
+  await adaSalinan(`${KIND_CACHE_WO}#list`, id, false);
+  setSinyal(false);
+  await sampai(useDetail, { offlineTanpaSalinan: true });
+});
+
+test('without a signal the stock of a warehouse is the last one that was read', async () => {
+  useAuth.setState({ sesiServer: true });
+  const useStok = () => useSisaStokMaterial('ULP Lawaro Kota');
+  await sampai(useStok, { data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: false });
+  await adaSalinan('material-sisa-stok', 'LAWARO KOTA', true);
+  setSinyal(false);
+  await sampai(useStok, { data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: true });
+});

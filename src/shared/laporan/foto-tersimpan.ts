@@ -1,0 +1,87 @@
+import { isNewPhoto, storedPhoto, type FormPhoto, type StoredPhoto } from '@/shared/form/photos';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { versiFoto } from '@/shared/foto/alamat';
+
+import { fotoUntukKirim } from './foto-form';
+import type { AlamatFoto } from './foto-grup';
+import type { FotoKirim, FotoRef } from './foto-kirim';
+
+// The photo lists of a report that is edited. Some of its photos are on the server, others still in the upload queue, and
+// the record may know of neither: the edit must keep both kinds, and put no new photo in their places.
+
+export const belumSampai = ({ status }: FotoAntrean): boolean => status !== 'success';
+
+/** A photo of the queue in a form. Its key is its row's id, by which the save finds it again. */
+export function fotoDariAntrean({ id, index, localPath }: FotoAntrean): StoredPhoto {
+  return { key: id, stage: 'stored', uri: localPath, index };
+}
+
+/** A photo that the record names. One that isn't stored as a whole address is shown from its place as it was loaded. */
+export function fotoDariRekaman(
+  url: string,
+  index: number,
+  tempat: { id: string; group: string; alamat: AlamatFoto },
+): StoredPhoto {
+  const uri = /^https?:\/\//.test(url)
+    ? url
+    : tempat.alamat(tempat.id, tempat.group, { index, version: versiFoto(url) });
+  return { ...storedPhoto(uri, index), url };
+}
+
+const milikInduk = (antrean: readonly FotoAntrean[], group: string) =>
+  antrean.filter((foto) => foto.group === group && !foto.parentChildTempId && !foto.parentChildId);
+
+interface SumberGrup {
+  id: string;
+  group: string;
+  urls: readonly string[];
+  alamat: AlamatFoto;
+  antrean: readonly FotoAntrean[];
+}
+
+/** One of the report's own lists, for its form. The queue knows a photo's index better than a list with gaps does. */
+export function fotoTersimpan({ urls, antrean, ...tempat }: SumberGrup): StoredPhoto[] {
+  const diAntrean = milikInduk(antrean, tempat.group);
+  const perIndex = new Map<number, StoredPhoto>();
+  urls.forEach((url, index) => {
+    const dikenal = diAntrean.some(({ localPath, serverUrl }) => url === localPath || url === serverUrl);
+    if (url && !dikenal) perIndex.set(index, fotoDariRekaman(url, index, tempat));
+  });
+  for (const foto of diAntrean) perIndex.set(foto.index, fotoDariAntrean(foto));
+  return [...perIndex.values()].sort((a, b) => a.index - b.index);
+}
+
+export interface EditGrup {
+  baru: FotoKirim[];
+  /** The rows of queued photos that the user has taken out, for `buangFoto`. */
+  buang: string[];
+}
+
+/** What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. */
+export function editGrup(
+  daftar: readonly FormPhoto[],
+  tujuan: Pick<FotoKirim, 'group' | 'label'>,
+  antrean: readonly FotoAntrean[],
+): EditGrup {
+  const dibuang = milikInduk(antrean, tujuan.group).filter(
+    (foto) => belumSampai(foto) && !daftar.some(({ key }) => key === foto.id),
+  );
+  return { baru: fotoUntukKirim(daftar, tujuan), buang: dibuang.map(({ id }) => id) };
+}
+
+interface HasilEditGrup {
+  /** The record's list before the edit. */
+  urls: readonly string[];
+  daftar: readonly FormPhoto[];
+  /** The list's new photos. */
+  refs: readonly Pick<FotoRef, 'uri' | 'index'>[];
+}
+
+/** That list as screens show it while the edit waits. */
+export function daftarSetelahEdit({ urls, daftar, refs }: HasilEditGrup): string[] {
+  const tempat = urls.map((url) => (isLocalUri(url) ? '' : url));
+  for (const foto of daftar) if (!isNewPhoto(foto)) tempat[foto.index] = foto.url ?? foto.uri;
+  for (const { uri, index } of refs) tempat[index] = uri;
+  return tempat.filter(Boolean);
+}
