@@ -32,7 +32,6 @@ journey(
   async ({ server, context, page }) => {
     const wo = [...server.state.workOrder.values()][0]!;
     await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
-    await page.waitForTimeout(8000);
     await page.goto(`/pemeliharaan-gardu/create?asetGarduId=${wo.asetGarduId}&workOrderId=${wo.id}`);
     await page.getByText(`Dari Work Order ${wo.kode}`).waitFor();
     await page.getByText('Dari WO').waitFor();

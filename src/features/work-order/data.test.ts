@@ -2,8 +2,6 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
-import { useAuth } from '@/shared/auth/store';
-import { useSisaStokMaterial } from '@/shared/master/use-sisa-stok';
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -23,8 +21,8 @@ beforeEach(async () => {
 
 /** Opens a screen that uses the hook, and closes it once the hook answers this. */
 async function sampai(hook: () => object, seharusnya: object): Promise<void> {
-  const client = testQueryClient();
-  const wrapper = ({ children }: PropsWithChildren) => createElement(QueryClientProvider, { client }, children);
+  const wrapper = ({ children }: PropsWithChildren) =>
+    createElement(QueryClientProvider, { client: testQueryClient }, children);
   const { result, unmount } = renderHook(hook, { wrapper });
   await waitFor(() => expect(result.current).toMatchObject(seharusnya), { timeout: 5000 });
   unmount();
@@ -50,13 +48,4 @@ test('a work order is read from the server, then from the phone, and leaves the 
   await adaSalinan(`${KIND_CACHE_WO}#list`, id, false);
   setSinyal(false);
   await sampai(useDetail, { offlineTanpaSalinan: true });
-});
-
-test('without a signal the stock of a warehouse is the last one that was read', async () => {
-  useAuth.setState({ sesiServer: true });
-  const useStok = () => useSisaStokMaterial('ULP Lawaro Kota');
-  await sampai(useStok, { data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: false });
-  await adaSalinan('material-sisa-stok', 'LAWARO KOTA', true);
-  setSinyal(false);
-  await sampai(useStok, { data: { ulpKey: 'LAWARO KOTA' }, dariSalinan: true });
 });

@@ -18,9 +18,9 @@ const KATALOG: KatalogPekerjaan = {
 };
 const SARAN = [...ENTRI, { kategori: 'Lama', jenis: '', item: 'Sudah dihapus' }].map((entri) => ({ ...entri, n: 1 }));
 
-test('suggestions add rows, which are filled in one at a time and grouped by their action', async () => {
+test('suggestions add rows, which are filled in one at a time and grouped by their action', () => {
   const form = createForm<DenganPekerjaan>({ kind: 'new' }, { items: [] }, 'filling');
-  await renderPiece(<DaftarPekerjaan form={form} katalog={KATALOG} saran={SARAN} />);
+  renderPiece(<DaftarPekerjaan form={form} katalog={KATALOG} saran={SARAN} />);
   expect(screen.queryByText('Sudah dihapus')).toBeNull();
 
   fireEvent.press(screen.getByLabelText('Tambah NH fuse'));
