@@ -5,17 +5,26 @@ import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 
 import { titikDari, type Titik } from './aturan';
 
-/** For a form that doesn't show its point: whenever that is empty, it takes the phone's position. */
-export function useIsiDariGps(form: Form<Titik>, lokasi: PenampungLokasi): void {
+/**
+ * For a form that doesn't show its point: whenever that is empty, it takes the phone's position. `boleh` narrows when it
+ * does, and must be a constant.
+ */
+export function useIsiDariGps<Isian extends Titik>(
+  form: Form<Isian>,
+  lokasi: PenampungLokasi,
+  boleh?: (isian: Isian) => boolean,
+): void {
   useEffect(() => {
     function isi(): void {
       const { status, values } = form.getState();
       const posisi = lokasi.get().location;
       const kosong = values.latitude === '' && values.longitude === '';
-      if (posisi && kosong && status === 'filling') form.fill(titikDari(posisi, 'GPS'));
+      if (posisi && kosong && status === 'filling' && (boleh?.(values) ?? true)) {
+        (form as Form<Titik>).fill(titikDari(posisi, 'GPS'));
+      }
     }
     isi();
     const berhenti = [lokasi.subscribe(isi), form.subscribe(isi)];
     return () => berhenti.forEach((satu) => satu());
-  }, [form, lokasi]);
+  }, [form, lokasi, boleh]);
 }

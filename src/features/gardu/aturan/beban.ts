@@ -56,7 +56,8 @@ export const jumlahFasa = (fasa: Angka) => (positif(fasa) ? fasa : 3);
 
 export const isSatuFasa = (fasa: Angka) => jumlahFasa(fasa) < 3;
 
-function baca(nilai: Terukur): number | null {
+/** A finite number from whatever reads as one, else null. */
+export function bacaTerukur(nilai: unknown): number | null {
   const angka = Number(nilai ?? NaN);
   return Number.isFinite(angka) ? angka : null;
 }
@@ -100,15 +101,15 @@ export function persenUnbalance(r: number, s: number, t: number): number | null 
 
 /** Null for a row without any current. A missing phase counts as 0, and a report's own total holds over the voltages. */
 export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris | null {
-  const r = baca(row.r) ?? 0;
-  const s = baca(row.s) ?? 0;
-  const t = baca(row.t) ?? 0;
+  const r = bacaTerukur(row.r) ?? 0;
+  const s = bacaTerukur(row.s) ?? 0;
+  const t = bacaTerukur(row.t) ?? 0;
   if (r === 0 && s === 0 && t === 0) return null;
 
   const fasa = jumlahFasa(gardu.fasa);
   const iAvg = arusBeban(r, s, t, fasa);
-  const vFN = baca(row.fn);
-  const sKva = baca(row.kvaTotal) ?? kvaDariTegangan(baca(row.ff), vFN, iAvg, fasa);
+  const vFN = bacaTerukur(row.fn);
+  const sKva = bacaTerukur(row.kvaTotal) ?? kvaDariTegangan(bacaTerukur(row.ff), vFN, iAvg, fasa);
   return {
     kodeGardu: kunciKode(row.kodeGardu),
     tanggal: row.tanggal ?? null,

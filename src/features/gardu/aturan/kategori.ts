@@ -16,7 +16,7 @@ export const BELUM_TERUKUR = 'BELUM_TERUKUR';
 export const SATU_FASA = 'SATU_FASA';
 
 // Each scale lists its classes in the order of its chart.
-const SKALA_BEBAN = {
+export const SKALA_BEBAN = {
   super: { kode: 'SUPER_OVERLOAD', label: 'Super Overload', hint: '> 100%', color: WARNA_KELAS.terburuk },
   over: { kode: 'OVERLOAD', label: 'Overload', hint: '80 – 100%', color: WARNA_KELAS.waspada },
   normal: { kode: 'NORMAL', label: 'Normal', hint: '30 – 80%', color: WARNA_KELAS.normal },

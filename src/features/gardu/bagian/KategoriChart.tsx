@@ -1,7 +1,8 @@
-import { memo } from 'react';
+import { memo, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
+import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -23,43 +24,87 @@ interface KategoriBarCardProps {
   /** What the shares are taken of. */
   total: number;
   catatan?: string | null;
+  /** Makes the legend a filter. The note then stands for what is in no class. */
+  saring?: Saring & { kunciCatatan: string };
+}
+
+interface Saring {
+  aktif: readonly string[];
+  onPilih: (kunci: string) => void;
 }
 
 /** How something spreads over the classes of one scale: a stacked bar and its legend. */
-export function KategoriBarCard({ title, meta, buckets, total, catatan }: KategoriBarCardProps) {
+export function KategoriBarCard({ title, meta, buckets, total, catatan, saring }: KategoriBarCardProps) {
   const { abu } = useWarna();
+  const aktif = saring?.aktif ?? [];
+  const kunciCatatan = saring?.kunciCatatan ?? '';
   return (
     <KartuDashboard judul={title} kanan={meta}>
       {total > 0 && (
         <View aria-hidden style={[gaya.batang, { backgroundColor: abu[100] }]}>
           {buckets.map(({ key, count, color }) => (
-            <View key={key} style={{ width: `${(count / total) * 100}%`, backgroundColor: color }} />
+            <View
+              key={key}
+              style={[
+                { width: `${(count / total) * 100}%`, backgroundColor: color },
+                aktif.length > 0 && !aktif.includes(key) && gaya.pudar,
+              ]}
+            />
           ))}
         </View>
       )}
-      {buckets.map(({ key, label, hint, color, count }) => (
-        <View key={key} accessible style={gaya.baris}>
-          <View style={[gaya.titik, { backgroundColor: color }]} />
-          <View style={gaya.penuh}>
-            <Text variant="label">{label}</Text>
-            <Text variant="keterangan" style={gaya.kecil}>
-              {hint}
+      <View>
+        {buckets.map(({ key, label, hint, color, count }) => (
+          <BarisLegenda key={key} kunci={key} saring={saring}>
+            <View style={[gaya.titik, { backgroundColor: color }]} />
+            <View style={gaya.penuh}>
+              <Text variant="label">{label}</Text>
+              <Text variant="keterangan" style={gaya.kecil}>
+                {hint}
+              </Text>
+            </View>
+            <Text variant="subjudul" style={gaya.angka}>
+              {fmtAngka(count)}
             </Text>
-          </View>
-          <Text variant="subjudul" style={gaya.angka}>
-            {fmtAngka(count)}
-          </Text>
-          <Text variant="keterangan" style={[gaya.angka, gaya.bagian]}>
-            {persen(count, total) ?? '0%'}
-          </Text>
-        </View>
-      ))}
-      {catatan ? (
-        <Text variant="keterangan" style={[gaya.kecil, gaya.catatan]}>
-          {catatan}
-        </Text>
-      ) : null}
+            <Text variant="keterangan" style={[gaya.angka, gaya.bagian]}>
+              {persen(count, total) ?? '0%'}
+            </Text>
+          </BarisLegenda>
+        ))}
+        {catatan ? (
+          <BarisLegenda kunci={kunciCatatan} saring={saring}>
+            <Text
+              variant="keterangan"
+              warna={aktif.includes(kunciCatatan) ? 'aksen' : undefined}
+              style={[gaya.penuh, gaya.kecil, gaya.catatan]}
+            >
+              {catatan}
+            </Text>
+          </BarisLegenda>
+        ) : null}
+      </View>
     </KartuDashboard>
+  );
+}
+
+function BarisLegenda({ kunci, saring, children }: PropsWithChildren<{ kunci: string; saring?: Saring }>) {
+  const { aksenTint } = useWarna();
+  if (!saring) {
+    return (
+      <View accessible style={gaya.baris}>
+        {children}
+      </View>
+    );
+  }
+  const terpilih = saring.aktif.includes(kunci);
+  return (
+    <Sentuh
+      aria-selected={terpilih}
+      onPress={() => saring.onPilih(kunci)}
+      style={[gaya.baris, gaya.tombol, terpilih && { backgroundColor: aksenTint }]}
+    >
+      {children}
+    </Sentuh>
   );
 }
 
@@ -120,7 +165,9 @@ export const KategoriUnbalanceChart = memo(function KategoriUnbalanceChart({ pun
 
 const gaya = StyleSheet.create({
   batang: { height: 8, flexDirection: 'row', overflow: 'hidden', borderRadius: radius.full },
-  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xs },
+  tombol: { marginHorizontal: -spacing.sm, paddingHorizontal: spacing.sm, borderRadius: radius.md },
+  pudar: { opacity: 0.3 },
   titik: { width: 8, height: 8, borderRadius: radius.full },
   penuh: { flex: 1 },
   kecil: { fontSize: 11, lineHeight: 15 },

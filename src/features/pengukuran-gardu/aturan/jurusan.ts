@@ -2,6 +2,7 @@ import { hitungBebanBaris, positif } from '@/features/gardu/aturan/beban';
 import { kategoriUnbalance, type KunciUnbalance } from '@/features/gardu/aturan/kategori';
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
+import { fmtTetap } from '@/shared/util/angka';
 
 import { alasanRentang, FASE_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
 
@@ -142,4 +143,18 @@ export function analisaPerJurusan(daftar: readonly (Bacaan & { nomor: number })[
       null,
     );
   return { baris, penyebab };
+}
+
+/** Says which direction causes the unbalance, and how much load to move there. */
+export function teksPenyebab({ baris, penyebab }: ReturnType<typeof analisaPerJurusan>): string {
+  if (!penyebab) {
+    return baris.some(({ pctUnbalance }) => pctUnbalance !== null)
+      ? '• Semua jurusan seimbang (≤ 10%). Tidak perlu perbaikan.'
+      : '• Isi arus R/S/T tiap jurusan untuk analisa.';
+  }
+  const { nomor, pctUnbalance, alih } = penyebab;
+  const sebab = `• Jurusan ${nomor} paling tidak seimbang (${fmtTetap(pctUnbalance!)}%).`;
+  if (!alih) return sebab;
+  const [dari, ke] = [alih.fasaTertinggi, alih.fasaTerendah].map((fasa) => FASE_UKUR[fasa].label);
+  return `${sebab} Alihkan ± ${fmtTetap(alih.alihA)} A beban dari ${dari} ke ${ke} di jurusan ini.`;
 }

@@ -1,5 +1,6 @@
 import { positif } from '@/features/gardu/aturan/beban';
 import type { PlainObject } from '@/shared/util/json';
+import { teksTerisi } from '@/shared/util/teks';
 
 import { numOrNull } from './fase';
 
@@ -16,3 +17,25 @@ export const kapasitasGardu = (snapshot: Snapshot): number | null => numOrNull(s
 
 /** The forms ask for fewer readings only here. Totals and analyses treat two phases like one too: see `isSatuFasa`. */
 export const tepatSatuFasa = (snapshot: Snapshot): boolean => fasaGardu(snapshot) === 1;
+
+interface LaporanGardu extends Partial<Record<'kodeGardu' | 'up3' | 'ulp' | 'keterangan', string | null>> {
+  garduSnapshot?: Snapshot;
+  namaGardu?: unknown;
+  latitude?: unknown;
+  longitude?: unknown;
+}
+
+/** What a report's screen says of its substation. The report's own units and point hold over those of its snapshot. */
+export function garduLaporan(laporan: LaporanGardu) {
+  const snapshot = laporan.garduSnapshot ?? {};
+  const lat = numOrNull(laporan.latitude) ?? numOrNull(snapshot.latitude);
+  const lng = numOrNull(laporan.longitude) ?? numOrNull(snapshot.longitude);
+  return {
+    kodeGardu: laporan.kodeGardu,
+    namaGardu: teksTerisi(snapshot.namaGardu) ?? teksTerisi(snapshot.nama_gardu) ?? teksTerisi(laporan.namaGardu),
+    info: { ...snapshot, up3: laporan.up3 ?? snapshot.up3, ulp: laporan.ulp ?? snapshot.ulp },
+    keterangan: laporan.keterangan?.trim(),
+    // A coordinate of exactly 0 was never measured.
+    titik: lat && lng ? { lat, lng } : null,
+  };
+}

@@ -1,0 +1,121 @@
+import Activity from 'lucide-react-native/icons/activity';
+import Sun from 'lucide-react-native/icons/sun';
+import { memo, useMemo } from 'react';
+
+import { FormSection } from '@/components/form/FormSection';
+import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
+import type { Form } from '@/shared/form/form';
+import { useField, useValue } from '@/shared/form/use-form';
+import { useWarna } from '@/shared/ui/tema';
+
+import { bacaanDari, bacaNilai, FASE_UKUR, type Fase } from '../aturan/fase';
+import { hitungTotalJurusan } from '../aturan/jurusan';
+import { fasaGardu, kapasitasGardu, tepatSatuFasa } from '../aturan/snapshot';
+import { MODEL_JURUSAN, susunJurusanPayload, WAKTU_UKUR, type IsianJurusan, type IsianUkur } from '../form/isian';
+import { tempatFoto, ubahJurusan } from '../form/jurusan';
+import { DaftarJurusan } from './DaftarJurusan';
+import { PengukuranGrid } from './PengukuranGrid';
+import { RingkasanJurusan } from './RingkasanJurusan';
+
+interface Props {
+  form: Form<IsianUkur>;
+}
+
+export function KartuWaktu({ form, terkunci }: Props & { terkunci: boolean }) {
+  const { kuning, sorot } = useWarna();
+  const [waktu, ubah] = useField(form, 'waktu');
+  return (
+    <FormSection
+      Icon={Sun}
+      title="Waktu Pengukuran"
+      required
+      description={terkunci ? 'Terkunci dari Work Order' : undefined}
+      aksi={
+        <PilihanSegmen
+          options={WAKTU_UKUR}
+          value={waktu}
+          onChange={ubah}
+          warna={(opsi) => (opsi === 'Siang' ? kuning[700] : sorot)}
+          disabled={terkunci}
+          lebarOpsi={100}
+        />
+      }
+    />
+  );
+}
+
+const badgeFase = (fase: Fase) => FASE_UKUR[fase].label.toUpperCase();
+
+/** The readings in the chosen mode, and under them what they mean. */
+export const BagianUkur = memo(function BagianUkur({ form }: Props) {
+  const { modeUkur, satuFasa } = useValue(form, ({ modeUkur, garduSnapshot }) => ({
+    modeUkur,
+    satuFasa: tepatSatuFasa(garduSnapshot),
+  }));
+
+  if (modeUkur === 'INDUK') {
+    return (
+      <FormSection
+        Icon={Activity}
+        title="Pengukuran"
+        required
+        description={satuFasa ? 'Gardu 1 fasa: R, N, FN & fotonya wajib' : 'Nilai & foto tiap fasa wajib'}
+      >
+        <PengukuranGrid
+          {...{ form, satuFasa }}
+          nilai={({ nilai }) => nilai}
+          onUbah={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
+          tempat={(fase) => tempatFoto(null, fase)}
+          badge={badgeFase}
+        />
+        <AnalisaInduk form={form} />
+      </FormSection>
+    );
+  }
+  return (
+    <>
+      <DaftarJurusan form={form} model={MODEL_JURUSAN} description="Diukur di ujung jurusan">
+        {(id, nomor) => <GridJurusan {...{ form, satuFasa, id, nomor }} />}
+      </DaftarJurusan>
+      <AnalisaJurusan form={form} />
+    </>
+  );
+});
+
+const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean; id: string; nomor: number }) {
+  const { form, satuFasa, id, nomor } = props;
+  const ubah = (fase: Fase, teks: string) =>
+    form.change(ubahJurusan<IsianJurusan>(id, (lama) => ({ ...lama, nilai: { ...lama.nilai, [fase]: teks } })));
+  return (
+    <PengukuranGrid
+      {...{ form, satuFasa }}
+      nama={`Jurusan ${nomor}`}
+      nilai={({ jurusan }) => jurusan.find((satu) => satu.id === id)?.nilai}
+      onUbah={ubah}
+      tempat={(fase) => tempatFoto(id, fase)}
+      badge={(fase) => `J${nomor} · ${badgeFase(fase)}`}
+    />
+  );
+});
+
+const trafo = ({ garduSnapshot }: IsianUkur) => ({
+  fasa: fasaGardu(garduSnapshot),
+  kapasitasKva: kapasitasGardu(garduSnapshot),
+});
+
+function AnalisaInduk({ form }: Props) {
+  return <UnbalanceAnalysis {...useValue(form, (isian) => ({ ...bacaNilai(isian.nilai), ...trafo(isian) }))} />;
+}
+
+function AnalisaJurusan({ form }: Props) {
+  const { diketik, fasa, kapasitasKva } = useValue(form, (isian) => ({ diketik: isian.jurusan, ...trafo(isian) }));
+  const jurusan = useMemo(() => susunJurusanPayload(diketik), [diketik]);
+  const total = useMemo(() => hitungTotalJurusan(jurusan, fasa), [jurusan, fasa]);
+  return (
+    <>
+      <RingkasanJurusan {...{ jurusan, total, fasa, kapasitasKva }} pratinjau />
+      <UnbalanceAnalysis title="Analisa Total Gardu" {...bacaanDari(total)} fasa={fasa} />
+    </>
+  );
+}

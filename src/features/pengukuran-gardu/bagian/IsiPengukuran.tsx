@@ -1,0 +1,109 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { KartuDetail } from '@/components/detail/KartuDetail';
+import { useBukaFoto } from '@/components/detail/LayarDetail';
+import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
+import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
+import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { bacaanDari, FASE_KEYS, FASE_UKUR, fmtUkur, numOrNull } from '../aturan/fase';
+import { fasaGardu, garduLaporan, kapasitasGardu } from '../aturan/snapshot';
+import { jurusanLaporan, labelWaktu, susunFotoUkur } from '../rincian';
+import { KabarUnggah } from './KabarUkur';
+import { CatatanFotoKurang, KisiFotoUkur } from './KisiFotoUkur';
+import { RingkasanJurusan } from './RingkasanJurusan';
+
+interface Props {
+  laporan: PengukuranGardu;
+}
+
+/** The cards of a measurement: its substation, each reading with its photo, where it was taken, and what it means. */
+export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
+  const { titik, ...gardu } = garduLaporan(laporan);
+  const jurusan = jurusanLaporan(laporan).map((baris) => ({ nomor: baris.nomor, ...bacaanDari(baris) }));
+  const bacaan = bacaanDari(laporan);
+  const fasa = fasaGardu(laporan.garduSnapshot);
+  const kapasitasKva = kapasitasGardu(laporan.garduSnapshot);
+  return (
+    <>
+      <RingkasanGardu {...gardu} />
+      <KartuFoto laporan={laporan} />
+      {titik && (
+        <KartuDetail judul="Lokasi">
+          <LokasiDetail {...titik} onBuka={() => openInGoogleMaps(titik.lat, titik.lng)} />
+        </KartuDetail>
+      )}
+      {jurusan.length === 0 ? (
+        <UnbalanceAnalysis {...bacaan} {...{ fasa, kapasitasKva }} />
+      ) : (
+        <>
+          <RingkasanJurusan
+            {...{ jurusan, fasa, kapasitasKva }}
+            total={{ ...bacaan, kvaTotal: numOrNull(laporan.kvaTotal) }}
+          />
+          {/* The load stands in the card above: worked out from the totals it would be another figure. */}
+          <UnbalanceAnalysis title="Analisa Total Gardu" {...bacaan} fasa={fasa} />
+          <KartuTotal laporan={laporan} />
+        </>
+      )}
+    </>
+  );
+});
+
+function KartuFoto({ laporan }: Props) {
+  const bukaFoto = useBukaFoto();
+  const { judul, keterangan, kelompok, galeri } = susunFotoUkur(laporan);
+  return (
+    <KartuDetail judul={judul} keterangan={keterangan}>
+      <KabarUnggah laporanId={laporan.id} />
+      {kelompok.map(({ nomor, sel, kurang }, posisi) => (
+        <View key={posisi} style={gaya.kelompok}>
+          {nomor !== null && <Text variant="label" warna="sekunder">{`Jurusan ${nomor}`}</Text>}
+          <KisiFotoUkur
+            sel={sel.map((satu) => ({ ...satu, onBuka: () => bukaFoto(galeri, satu.diGaleri) }))}
+            konteks={nomor === null ? undefined : `jurusan ${nomor}`}
+          />
+          <CatatanFotoKurang kurang={kurang} />
+        </View>
+      ))}
+    </KartuDetail>
+  );
+}
+
+const KELOMPOK_TOTAL = [
+  { judul: 'Arus (A)', satuan: 'A' },
+  { judul: 'Tegangan (V)', satuan: 'V' },
+] as const;
+
+function KartuTotal({ laporan }: Props) {
+  const bacaan = bacaanDari(laporan);
+  return (
+    <KartuDetail judul="Total pengukuran gardu" keterangan={labelWaktu(laporan)}>
+      <Text variant="keterangan">Arus Σ jurusan · Tegangan jurusan terendah</Text>
+      {KELOMPOK_TOTAL.map(({ judul, satuan }) => (
+        <View key={judul} style={gaya.kelompok}>
+          <Text variant="keterangan">{judul}</Text>
+          <View style={gaya.deret}>
+            {FASE_KEYS.filter((fase) => FASE_UKUR[fase].satuan === satuan).map((fase) => (
+              <Text key={fase} variant="subjudul" warna={bacaan[fase] === null ? 'kontrol' : 'teks'} style={gaya.nilai}>
+                <Text variant="label" warna="redup">{`${fase.toUpperCase()}  `}</Text>
+                {fmtUkur(bacaan[fase])}
+              </Text>
+            ))}
+          </View>
+        </View>
+      ))}
+    </KartuDetail>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kelompok: { gap: spacing.sm },
+  deret: { flexDirection: 'row' },
+  nilai: { flex: 1, fontVariant: ['tabular-nums'] },
+});

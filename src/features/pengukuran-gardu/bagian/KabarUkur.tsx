@@ -1,0 +1,62 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
+import { normalizeError } from '@/shared/api/client';
+import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
+import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { kickWorker } from '@/shared/foto-queue/worker/worker';
+import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+
+/** Why a load report was sent back. It stays during the revision, so that the reviewer sees what was asked for. */
+export function AlasanTolakBeban({ laporan }: { laporan: Laporan }) {
+  if (!['REJECT', 'REVISION'].includes(statusLaporan(laporan))) return null;
+  const { note, byName, by, at } = penolakanTerakhir(riwayatLaporan(laporan)) ?? {};
+  return <RejectReasonBanner note={note} byName={byName ?? by} at={at} />;
+}
+
+/** How far a report's photos have come, and those that have failed. */
+export function KabarUnggah({ laporanId }: { laporanId: string }) {
+  const { aksen } = useWarna();
+  const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
+  const ulangi = () =>
+    void retryAllFailed(laporanId).then(
+      () => kickWorker(),
+      (failure: unknown) => showDialog('Gagal retry', normalizeError(failure).message),
+    );
+  return (
+    <>
+      {pending + inProgress > 0 && (
+        <KotakPesan nada="aksen" Icon={null} style={gaya.kotak}>
+          <View style={gaya.baris}>
+            <ActivityIndicator size="small" color={aksen} />
+            <Text variant="label" warna="aksen" style={gaya.teks}>
+              {'Mengunggah foto… '}
+              <Text style={gaya.tebal}>{`${inProgress + success}/${pending + inProgress + success}`}</Text>
+            </Text>
+            <Tombol label="Sync" rupa="garis" ukuran="kecil" onPress={ulangi} />
+          </View>
+        </KotakPesan>
+      )}
+      {failed > 0 && (
+        <KotakPesan
+          nada="bahaya"
+          pesan={`${failed} foto gagal diunggah — cek koneksi.`}
+          ujung={<Tombol label="Coba Ulang" nada="bahaya" ukuran="kecil" onPress={ulangi} />}
+        />
+      )}
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kotak: { paddingTop: 2, paddingBottom: spacing.md },
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  teks: { flex: 1, fontWeight: '500' },
+  tebal: { fontWeight: '700' },
+});

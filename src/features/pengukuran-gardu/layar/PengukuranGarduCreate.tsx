@@ -1,0 +1,100 @@
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
+import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
+import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
+import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
+import { useAuth } from '@/shared/auth/store';
+import { submittedFrom, type Opening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { bungkus } from '@/shared/laporan/rekaman';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { hariIniLokal } from '@/shared/util/hari';
+
+import { BagianUkur, KartuWaktu } from '../bagian/BagianUkur';
+import { KartuKeterangan } from '../bagian/KartuKeterangan';
+import { KartuMode } from '../bagian/KartuMode';
+import { pengukuranGarduApi } from '../data';
+import { DRAF_UKUR } from '../form/draf';
+import {
+  adaIsian,
+  fotoRPertama,
+  isianBaru,
+  isianDariLaporan,
+  MODEL_JURUSAN,
+  namaFoto,
+  periksaUkur,
+  sesuaikanFasa,
+  type MulaiUkur,
+} from '../form/isian';
+import { TEKS_FORM_BEBAN } from '../form/teks';
+import { editPengukuran, kirimPengukuran } from '../kirim';
+import { pengukuranWilayahMemory } from '../wilayah-memory';
+
+const RUTE = 'pengukuran-gardu';
+const TEKS: TeksForm = { ...TEKS_FORM_BEBAN, judulEdit: 'Edit Pengukuran Gardu' };
+const CATATAN_GARDU = 'UP3, ULP, penyulang, zona, dan koordinat diambil dari data aset gardu.';
+
+const tanpaGardu = ({ asetGarduId }: IsianGardu) => !asetGarduId;
+
+/** The form of a load measurement, new or edited. Nothing in it waits for a signal. */
+export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mulai: MulaiUkur }) {
+  const edit = opening.kind === 'edit';
+  const form = useForm(opening, () =>
+    isianBaru(isianGarduBaru(useAuth.getState().user, opening, mulai), hariIniLokal(), mulai),
+  );
+  const muat = useMuatEdit(form, pengukuranGarduApi, (rekaman) => isianDariLaporan(bungkus(rekaman).laporan));
+  const draf = useDraft(form, RUTE, DRAF_UKUR);
+  const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
+  const gardu = usePilihGardu(form, {
+    mulai,
+    kunciPreset: true,
+    tetapSaatEdit: true,
+    lengkapi: (_, isian) => (edit ? {} : sesuaikanFasa(isian)),
+  });
+
+  const lokasi = usePenampungLokasi();
+  useIsiDariGps(form, lokasi, tanpaGardu);
+  useTitikDariFoto(form, {
+    lokasi,
+    fotoUtama: fotoRPertama,
+    aturan: titikGardu,
+    terikat: ({ asetGarduId }) => asetGarduId,
+  });
+
+  const kirim = useSubmit(form, {
+    check: periksaUkur,
+    save: (isian, asal) =>
+      muat.asli
+        ? editPengukuran(isian, asal, { asli: muat.asli, ajukanDari: submittedFrom(opening) })
+        : kirimPengukuran(isian, asal),
+    done(id, isian) {
+      void pengukuranWilayahMemory.save(form.userId, isian);
+      const pesan = `Pengukuran gardu ${isian.kodeGardu.trim()} tersimpan`;
+      keluar.selesai(pesan, edit ? keluar.kembali : () => keluar.dialogDibuat(id));
+    },
+  });
+
+  return (
+    <LayarForm
+      {...{ form, draf, kirim, keluar, muat }}
+      teks={TEKS}
+      lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat />}
+    >
+      <BannerWorkOrder form={form} />
+      <BagianTanggal form={form} />
+      <BagianGardu {...{ form, lokasi, gardu }} catatan={CATATAN_GARDU} />
+      <KartuWaktu form={form} terkunci={mulai.waktu !== null} />
+      <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
+      <BagianUkur form={form} />
+      <KartuKeterangan form={form} />
+    </LayarForm>
+  );
+}

@@ -1,0 +1,5 @@
+import { PengukuranGarduScreen } from '@/features/pengukuran-gardu/layar/PengukuranGarduScreen';
+
+export default function PengukuranGarduRoute() {
+  return <PengukuranGarduScreen />;
+}
