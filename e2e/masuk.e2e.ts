@@ -1,5 +1,5 @@
 import { journey } from './support/journey';
-import { enterApp, MASUK } from './support/steps';
+import { enterApp, MASUK, signOut } from './support/steps';
 
 journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
   const name = page.getByText(officer.name).first();
@@ -15,9 +15,7 @@ journey('an officer stays signed in, also without a network, until signing out',
   await page.getByText('Tidak ada sinyal').waitFor();
 
   await context.setOffline(false);
-  await page.getByRole('button', { name: 'Keluar dari akun' }).tap();
-  await page.getByRole('button', { name: 'Keluar', exact: true }).tap();
-  await page.getByRole('heading', { name: MASUK }).waitFor();
+  await signOut(page);
 
   await page.reload();
   await page.getByRole('heading', { name: MASUK }).waitFor();

@@ -10,6 +10,7 @@ import { master } from './features/master/feature';
 import { material } from './features/material/feature';
 import { peta } from './features/peta/feature';
 import { powersync } from './features/powersync/feature';
+import { profil } from './features/profil/feature';
 import { push } from './features/push/feature';
 import { temuan } from './features/temuan/feature';
 import { workOrder } from './features/work-order/feature';
@@ -27,6 +28,7 @@ export const features: Feature = [
   ...material,
   ...peta,
   ...powersync,
+  ...profil,
   ...push,
   ...temuan,
   ...workOrder,

@@ -28,7 +28,7 @@ const place = {
   parentChildId: v.optional(text),
 };
 const attachSchema = v.strictObject(place);
-const fileSchema = v.strictObject({ file: v.instance(File) });
+export const fileSchema = v.strictObject({ file: v.instance(File) });
 const uploadSchema = v.strictObject({ ...fileSchema.entries, ...place, index: indexText });
 
 const partQuery = v.object({ jurusanId: v.optional(text) });
@@ -89,7 +89,7 @@ function ownerIn({ jenis, id }: { jenis: string; id: string }, parentChildId?: s
   return { resourceType: jenis.replaceAll('-', '_'), resourceId: id, parentChildId };
 }
 
-async function readForm<Fields extends v.ObjectEntries>(
+export async function readForm<Fields extends v.ObjectEntries>(
   { headers, bytes }: Incoming,
   schema: v.StrictObjectSchema<Fields, undefined>,
 ) {
@@ -105,7 +105,7 @@ async function readForm<Fields extends v.ObjectEntries>(
 }
 
 /** Stores the file even if its place is then refused, so that it can be attached later without a second upload. */
-async function keep({ state }: Call, file: File) {
+export async function keep({ state }: Call, file: File) {
   const bytes = Buffer.from(await file.arrayBuffer());
   const hash = createHash('sha256').update(bytes).digest('hex');
   const deduped = state.foto.has(hash);

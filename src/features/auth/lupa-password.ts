@@ -11,7 +11,7 @@ export interface IsianReset {
   konfirmasi: string;
 }
 
-const PANJANG_KODE = 6;
+export const PANJANG_KODE = 6;
 
 /** Seconds until the code may be sent again. */
 export const JEDA_KIRIM_ULANG = 60;

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard } from 'react-native';
 
 import { authApi } from '@/shared/auth/auth-api';
 import { setelahResetPassword } from '@/shared/auth/kredensial';
+import { useHitungMundur } from '@/shared/util/use-hitung-mundur';
 
 import {
   type IsianReset,
@@ -95,19 +96,3 @@ export function useLupaPassword(identifierAwal: string) {
 }
 
 export type AlurReset = ReturnType<typeof useLupaPassword>;
-
-/** A countdown in seconds. */
-function useHitungMundur() {
-  const [sisa, setSisa] = useState(0);
-  useEffect(() => {
-    if (sisa === 0) return;
-    const sejak = Date.now();
-    const detik = setTimeout(() => {
-      // More than one while the user reads the code in WhatsApp: the phone stops this app's timers then.
-      const lewat = Math.max(1, Math.round((Date.now() - sejak) / 1000));
-      setSisa(Math.max(0, sisa - lewat));
-    }, 1000);
-    return () => clearTimeout(detik);
-  }, [sisa]);
-  return [sisa, setSisa] as const;
-}

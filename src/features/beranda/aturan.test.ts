@@ -1,4 +1,4 @@
-import { inisial, keadaanKirim, keadaanSesi, unitKerja } from './aturan';
+import { keadaanKirim, keadaanSesi, unitKerja } from './aturan';
 
 const kosong = { mutation: 0, foto: 0, mutationFailed: 0, fotoFailed: 0, milik: 'u1' };
 
@@ -28,8 +28,4 @@ test('the smallest unit that means something names the place of work', () => {
   expect(unitKerja({ subUlp: 'Sub A', ulp: 'ULP A', up3: 'UP3 A' })).toBe('Sub A');
   expect(unitKerja({ subUlp: null, ulp: 'ALL', up3: 'UP3 A' })).toBe('UP3 A');
   expect(unitKerja({ subUlp: null, ulp: null, up3: null })).toBeNull();
-});
-
-test('initials come from the first and the last name', () => {
-  expect(['Wayan Adi Saputra', 'Sari', ''].map(inisial)).toEqual(['WS', 'S', '']);
 });

@@ -68,14 +68,6 @@ export function unitKerja({ subUlp, ulp, up3 }: Pick<SessionUser, 'subUlp' | 'ul
   return [subUlp, ulp, up3].find((unit) => unit && unit.toUpperCase() !== 'ALL') ?? null;
 }
 
-export function inisial(nama: string): string {
-  const kata = nama.trim().split(/\s+/);
-  return [kata[0], kata.length > 1 ? kata.at(-1) : undefined]
-    .map((satu) => satu?.charAt(0) ?? '')
-    .join('')
-    .toUpperCase();
-}
-
 /** By the phone's own clock: people are greeted where they stand. */
 export function getGreeting(sekarang: Date): string {
   const jam = sekarang.getHours();

@@ -1,7 +1,7 @@
-import { launchImageLibraryAsync } from 'expo-image-picker';
+import { launchCameraAsync, launchImageLibraryAsync, requestCameraPermissionsAsync } from 'expo-image-picker';
 import { PermissionsAndroid } from 'react-native';
 
-import type { PickImages } from './types';
+import type { AskCameraPermission, PickImages, PickSquareImage } from './types';
 
 export const pickImages: PickImages = async (limit) => {
   // Android removes the position from a photo unless this is granted, and its newer picker removes it in any case. After
@@ -24,3 +24,11 @@ export const pickImages: PickImages = async (limit) => {
     exif: exif ?? null,
   }));
 };
+
+export const pickSquareImage: PickSquareImage = async (source) => {
+  const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
+  const { assets } = await launch({ mediaTypes: ['images'], allowsEditing: true, aspect: [1, 1], quality: 0.8 });
+  return assets?.[0]?.uri ?? null;
+};
+
+export const askCameraPermission: AskCameraPermission = async () => (await requestCameraPermissionsAsync()).granted;

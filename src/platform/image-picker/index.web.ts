@@ -1,15 +1,24 @@
 import { files } from '../files/index.web';
 import type { ImageSize } from '../image-editor/types';
-import type { PickedImage, PickImages } from './types';
+import type { AskCameraPermission, PickedImage, PickImages, PickSquareImage } from './types';
 
 export const pickImages: PickImages = async (limit) => {
   const chosen = await chooseFiles({ multiple: limit > 1 });
   return Promise.all(chosen.slice(0, limit).map(keep));
 };
 
-function chooseFiles({ multiple }: { multiple: boolean }): Promise<File[]> {
+export const pickSquareImage: PickSquareImage = async (source) => {
+  const [chosen] = await chooseFiles({ camera: source === 'camera' });
+  return chosen ? (await keep(chosen)).uri : null;
+};
+
+/** A phone's browser hands over to the camera app, which needs no permission of the page. */
+export const askCameraPermission: AskCameraPermission = () => Promise.resolve(true);
+
+function chooseFiles({ multiple = false, camera = false }): Promise<File[]> {
   const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', multiple });
   input.hidden = true;
+  if (camera) input.setAttribute('capture', 'user');
   // Some browsers never report the choice of a field that is not part of the page.
   document.body.append(input);
   return new Promise((resolve) => {

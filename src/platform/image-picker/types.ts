@@ -13,3 +13,14 @@ export interface PickedImage {
  * list. A browser opens its picker only just after a tap.
  */
 export type PickImages = (limit: number) => Promise<PickedImage[]>;
+
+export type ImageSource = 'camera' | 'gallery';
+
+/**
+ * Lets the user take or choose one picture and cut a square out of it; a browser leaves it whole. Answers a copy in the
+ * app's cache, which the caller removes, or null when the user cancels.
+ */
+export type PickSquareImage = (source: ImageSource) => Promise<string | null>;
+
+/** Asks for what taking a picture with `PickSquareImage` needs. True when it is allowed. */
+export type AskCameraPermission = () => Promise<boolean>;

@@ -1,6 +1,5 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
-
 import { Image as ExpoImage } from 'expo-image';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 
 import { readFile } from '../files/index.web';
 import type { ImageProps, PrefetchOptions } from './types';
@@ -25,7 +24,7 @@ function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => v
   const [shown, setShown] = useState(NOTHING_SHOWN);
   const fail = useEffectEvent(() => onError?.());
   const load = useEffectEvent((from: string, signal: AbortSignal) =>
-    isFile ? readFile(from) : fetchPicture(from, headers, signal),
+    isFile ? readFile(from.replace(/\?.*/, '')) : fetchPicture(from, headers, signal),
   );
 
   useEffect(() => {

@@ -1,7 +1,7 @@
 import type { ImageRequireSource, ImageStyle, StyleProp } from 'react-native';
 
 export interface ImageProps {
-  /** A "file://" address of the app's own files, or one that the network answers. */
+  /** A "file://" address of the app's own files, or one that the network answers. A query tells a file's versions apart. */
   uri: string | null;
   /** Shown while there is no address: a picture that comes with the app. */
   fallback?: ImageRequireSource;

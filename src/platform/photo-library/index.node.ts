@@ -37,6 +37,7 @@ async function store(file: string, album: string | null): Promise<void> {
 }
 
 export const photoLibrary: PhotoLibrary = {
+  isSupported: true,
   isAvailable: () => testLibrary.available,
   async getPermission(access) {
     await photoLibraryFaults.check('getPermission');

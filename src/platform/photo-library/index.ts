@@ -16,6 +16,7 @@ function permissionOf({ granted, canAskAgain, accessPrivileges }: PermissionResp
 }
 
 export const photoLibrary: PhotoLibrary = {
+  isSupported: true,
   isAvailable,
   getPermission: async (access) =>
     permissionOf(await (await library()).getPermissionsAsync(access === 'write', ['photo'])),

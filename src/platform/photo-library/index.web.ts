@@ -3,6 +3,7 @@ import type { PhotoLibrary } from './types';
 const refuse = () => Promise.reject(new Error('A browser has no photo library.'));
 
 export const photoLibrary: PhotoLibrary = {
+  isSupported: false,
   isAvailable: () => false,
   getPermission: refuse,
   requestPermission: refuse,

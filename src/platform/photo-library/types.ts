@@ -10,6 +10,8 @@ export interface LibraryPermission {
 
 /** The phone's photos. Files are the app's own and are copied. What fails rejects, as does everything without a library. */
 export interface PhotoLibrary {
+  /** False in a browser, where no newer version of the app would bring a library. */
+  isSupported: boolean;
   isAvailable(): boolean;
   getPermission(access: LibraryAccess): Promise<LibraryPermission>;
   requestPermission(access: LibraryAccess): Promise<LibraryPermission>;

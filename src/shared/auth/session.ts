@@ -8,6 +8,9 @@ export const session = {
 
   getUser: () => secureStore.getJSON<SessionUser>(SECURE_KEYS.authUser),
 
+  /** Leaves the token as it is. */
+  saveUser: (user: SessionUser) => secureStore.setJSON(SECURE_KEYS.authUser, user),
+
   async save(token: string, user: SessionUser): Promise<void> {
     await secureStore.set(SECURE_KEYS.authToken, token);
     await secureStore.setJSON(SECURE_KEYS.authUser, user);

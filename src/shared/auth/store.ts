@@ -11,7 +11,12 @@ import { buangToken, cabutSesiServer } from './cabut-sesi';
 import { setCrashScope } from './crash-scope';
 import { alasanOffline, bolehCobaOffline, galatAkunNonaktif, sandiDitolakServer } from './galat-masuk';
 import { buangKredensialBasi, setelahLoginOnline, type Kredensial } from './kredensial';
-import { adaKredensialBerlaku, clearOfflineCredentialForUser, verifyOffline } from './offline-auth';
+import {
+  adaKredensialBerlaku,
+  clearOfflineCredentialForUser,
+  perbaruiUserKredensialOffline,
+  verifyOffline,
+} from './offline-auth';
 import { type SessionUser } from './schemas';
 import { session } from './session';
 import { wipeLocalDataOnLogout } from './wipe-local-data';
@@ -36,6 +41,8 @@ export interface AuthState {
   /** Without a password it takes that of the last offline sign-in, which a restart forgets. */
   sambungUlang: (password?: string) => Promise<HasilSambungUlang>;
   turunKeOffline: () => Promise<void>;
+  /** Takes over the profile photo that the server has accepted, if that user is still signed in. Never fails. */
+  gantiFoto: (userId: string, image: string | null) => Promise<void>;
   logout: (opsi?: { hapusKredensialOffline?: boolean }) => Promise<void>;
 }
 
@@ -77,6 +84,7 @@ export const useAuth = create<AuthState>()(() => ({
     return penyambungan;
   },
   turunKeOffline,
+  gantiFoto,
   logout,
 }));
 
@@ -240,6 +248,21 @@ function turunKeOffline(): Promise<void> {
     useAuth.setState({ sesiServer: false, butuhPassword: true });
     await session.saveOffline(user);
     log.warn('[sesi] token ditolak server — turun ke sesi offline');
+  });
+}
+
+function gantiFoto(userId: string, image: string | null): Promise<void> {
+  return giliranSesi(async () => {
+    const { user } = useAuth.getState();
+    if (user?.id !== userId) return;
+    const baru = { ...user, image };
+    useAuth.setState({ user: baru });
+    try {
+      await session.saveUser(baru);
+      await perbaruiUserKredensialOffline(baru);
+    } catch (failure) {
+      log.warn('[sesi] foto profil tidak tersimpan di sesi', { err: failureText(failure) });
+    }
   });
 }
 

@@ -1,5 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import { Linking } from 'react-native';
 
 import type { HeaderHttp } from '@/shared/auth/header-sesi';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia } from '@/shared/foto/album/izin';
@@ -9,15 +8,12 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticLight, hapticSuccess } from '@/shared/ui/haptics';
 
-import { tampilkanAlbumTakTersedia, tampilkanIzinAlbumDitolak } from '../dialog-album';
+import { BUKA_PENGATURAN, tampilkanAlbumTakTersedia, tampilkanIzinAlbumDitolak } from '../dialog-album';
 
 const LAMA_PESAN_MS = 2500;
 const GAGAL_UNDUH = 'Foto gagal diunduh. Periksa sinyal lalu coba lagi.';
 
-const TOMBOL_IZIN: DialogButton[] = [
-  { label: 'Tutup', kind: 'cancel' },
-  { label: 'Buka Pengaturan', onPress: () => void Linking.openSettings().catch(() => {}) },
-];
+const TOMBOL_IZIN: DialogButton[] = [{ label: 'Tutup', kind: 'cancel' }, BUKA_PENGATURAN];
 
 export interface Pesan {
   teks: string;

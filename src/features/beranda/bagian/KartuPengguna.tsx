@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { inisial } from '@/features/profile/aturan';
 import { labelPeranTampil } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -7,7 +8,7 @@ import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { inisial, unitKerja } from '../aturan';
+import { unitKerja } from '../aturan';
 
 export function KartuPengguna({ user }: { user: SessionUser }) {
   const gaya = gayaKartu(useWarna());

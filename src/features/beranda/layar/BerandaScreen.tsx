@@ -1,4 +1,3 @@
-import LogOut from 'lucide-react-native/icons/log-out';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -6,10 +5,8 @@ import { labelPeranTampil } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { adaJaringan, useNetStore } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
-import { showDialog } from '@/shared/ui/dialog/dialog';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { Tombol } from '@/shared/ui/Tombol';
 
 import { keadaanKirim, keadaanSesi, unitKerja } from '../aturan';
 import { jarakAtasTopBar, TINGGI_TOP_BAR } from '../bagian/bilah-atas/TopBar';
@@ -19,21 +16,6 @@ import { KartuPengguna } from '../bagian/KartuPengguna';
 import { BilahBawahBeranda } from '../bagian/navigasi/BilahBawahBeranda';
 import { jarakBawahNav, TINGGI_NAV } from '../bagian/navigasi/BottomNav';
 import { TINGGI_PIL } from '../bagian/navigasi/PilDraf';
-
-function tanyaKeluar(belumTerkirim: number): void {
-  const keluar = () => void useAuth.getState().logout();
-  const [judul, pesan] =
-    belumTerkirim > 0
-      ? [
-          'Ada data belum tersinkron',
-          `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
-        ]
-      : ['Keluar dari Dorirur?', 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.'];
-  showDialog(judul, pesan, [
-    { label: 'Batal', kind: 'cancel' },
-    { label: 'Keluar', kind: 'destructive', onPress: keluar },
-  ]);
-}
 
 export function BerandaScreen() {
   const { user, sesiServer, butuhPassword, isLoading } = useAuth();
@@ -59,14 +41,6 @@ export function BerandaScreen() {
         </Text>
         <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
         {sesi ? <KartuKeadaan {...sesi} /> : null}
-        <Tombol
-          rupa="garis"
-          nada="bahaya"
-          Icon={LogOut}
-          label={isLoading ? 'Keluar…' : 'Keluar dari akun'}
-          disabled={isLoading}
-          onPress={() => tanyaKeluar(hitungan.total)}
-        />
       </ScrollView>
       <TopBarBeranda userName={user.name} userMeta={unitKerja(user) ?? labelPeranTampil(user.role)} />
       <BilahBawahBeranda fabBase={fabBase} userId={user.id} role={user.role} />

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
+import { create } from 'zustand';
 
 import { session } from '@/shared/auth/session';
 
@@ -39,34 +40,31 @@ interface Unduhan {
 
 const TANPA_UNDUHAN: Unduhan = { progress: null, downloading: false, error: null };
 
-/** `start` never fails: it tells in `error` what went wrong. */
-export function useOfflineMapDownload() {
-  const [unduhan, setUnduhan] = useState(TANPA_UNDUHAN);
-  const ubah = useCallback((baru: Partial<Unduhan>) => setUnduhan((lama) => ({ ...lama, ...baru })), []);
+/** One for the whole app, so that a screen that is opened again shows the download that is still running. */
+const useUnduhan = create(() => TANPA_UNDUHAN);
 
-  const start = useCallback(
-    async (server: BundelServer) => {
-      const progress = { phase: 'downloading', pct: 0, bytesDone: 0, bytesTotal: server.sizeBytes } as const;
-      ubah({ progress, downloading: true, error: null });
-      try {
-        await downloadOfflineMap(server, await session.getToken(), (kini) => ubah({ progress: kini }));
-      } catch (failure) {
-        ubah({ error: failure instanceof Error ? failure.message : String(failure) });
-      }
-      ingatDir(undefined);
-      ubah({ downloading: false });
-    },
-    [ubah],
-  );
-
-  const clear = useCallback(async () => {
-    await clearLocalBundle();
-    ingatDir(null);
-    ubah(TANPA_UNDUHAN);
-  }, [ubah]);
-
-  return { ...unduhan, start, clear };
+async function start(server: BundelServer): Promise<void> {
+  if (useUnduhan.getState().downloading) return;
+  const ubah = useUnduhan.setState;
+  const progress = { phase: 'downloading', pct: 0, bytesDone: 0, bytesTotal: server.sizeBytes } as const;
+  ubah({ progress, downloading: true, error: null });
+  try {
+    await downloadOfflineMap(server, await session.getToken(), (kini) => ubah({ progress: kini }));
+  } catch (failure) {
+    ubah({ error: failure instanceof Error ? failure.message : String(failure) });
+  }
+  ingatDir(undefined);
+  ubah({ downloading: false });
 }
+
+async function clear(): Promise<void> {
+  await clearLocalBundle();
+  ingatDir(null);
+  useUnduhan.setState(TANPA_UNDUHAN);
+}
+
+/** `start` never fails: it tells in `error` what went wrong. During a download it does nothing. */
+export const useOfflineMapDownload = () => ({ ...useUnduhan(), start, clear });
 
 /** Null: no offline map is installed. Undefined: nobody has looked yet. */
 type Dir = string | null | undefined;

@@ -3,19 +3,16 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { StyleSheet, View } from 'react-native';
 
 import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { ambilKode } from '../../lupa-password';
 import type { AlurReset } from '../../use-lupa-password';
-import { FormInput } from '../FormInput';
+import { KolomKode } from '../KolomKode';
 import { PrimaryBtn } from '../PrimaryBtn';
 import { TautanMasuk } from '../TautanMasuk';
 import { KerangkaLangkah } from './KerangkaLangkah';
 
 export function LangkahKode({ alur }: { alur: AlurReset }) {
   const { nomor, kode, jeda, sibuk, pesan, lengkap, ubah, lanjut, kirimUlang } = alur;
-  const { ok } = useWarna();
   return (
     <KerangkaLangkah
       Icon={ShieldCheck}
@@ -30,31 +27,12 @@ export function LangkahKode({ alur }: { alur: AlurReset }) {
         </>
       }
     >
-      <View>
-        <FormInput
-          label="KODE OTP"
-          value={kode}
-          onChangeText={(teks) => ubah({ kode: ambilKode(teks) })}
-          placeholder="000000"
-          editable={!sibuk}
-          // Not when a wrong code brought the user back: the keyboard would hide the message.
-          autoFocus={kode === ''}
-          keyboardType="number-pad"
-          autoComplete="one-time-code"
-          submitBehavior="submit"
-          onSubmitEditing={lanjut}
-          gayaKotak={[gaya.kotakKode, lengkap && { borderColor: ok }]}
-          gayaTeks={gaya.kode}
-        />
-        <View style={gaya.ulang}>
-          <Text variant="keterangan">Tidak menerima kode?</Text>
-          <TautanMasuk
-            label={jeda > 0 ? `Kirim ulang (${jeda}s)` : 'Kirim ulang'}
-            disabled={jeda > 0 || sibuk}
-            onPress={kirimUlang}
-          />
-        </View>
-      </View>
+      <KolomKode
+        {...{ kode, jeda, sibuk }}
+        onUbah={(baru) => ubah({ kode: baru })}
+        onSelesai={lanjut}
+        onKirimUlang={kirimUlang}
+      />
       {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
       <PrimaryBtn label="Verifikasi & Lanjut" Icon={ArrowRight} disabled={!lengkap || sibuk} onPress={lanjut} />
       <View style={gaya.ganti}>
@@ -66,16 +44,5 @@ export function LangkahKode({ alur }: { alur: AlurReset }) {
 
 const gaya = StyleSheet.create({
   nomor: { fontWeight: '700' },
-  kotakKode: { minHeight: 64 },
-  // The last digit has its space behind it too; the padding keeps the code in the middle.
-  kode: { paddingLeft: 10, textAlign: 'center', fontSize: 28, fontWeight: '700', letterSpacing: 10 },
-  ulang: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    columnGap: 6,
-    alignItems: 'center',
-    justifyContent: 'center',
-    marginBottom: -8,
-  },
   ganti: { alignItems: 'center', marginTop: -8 },
 });

@@ -1,0 +1,102 @@
+import { readFileSync } from 'node:fs';
+
+import type { Page } from 'playwright-core';
+
+import { cameraPicture } from './support/camera';
+import { journey } from './support/journey';
+import { jpegFile } from './support/photo';
+import { enterApp, MASUK, press, signIn } from './support/steps';
+
+const BUNDLE = /\/api\/offline-map\/(?!active)/;
+
+const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
+
+journey('an officer changes the theme, the photo and the WhatsApp number', async ({ server, officer, page }) => {
+  const account = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
+  await enterApp(page, officer);
+  await press(page, 'Profil');
+
+  await page.getByRole('radio', { name: 'Tema Terang' }).tap();
+  await page.getByText('Latar terang, paling terbaca di bawah matahari').waitFor();
+
+  await press(page, 'Ganti foto profil');
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih dari Galeri')]);
+  const uploaded = page.waitForResponse('**/api/profile/avatar');
+  await chooser.setFiles(jpegFile(readFileSync(await cameraPicture())));
+  await uploaded;
+  expect(account.image).toMatch(/avatar\.jpg$/);
+
+  await press(page, /^Nomor WhatsApp/);
+  await page.getByLabel('NOMOR WHATSAPP', { exact: true }).fill('0813-1111-2222');
+  await press(page, 'Kirim Kode OTP');
+  await page.getByText('+0813••••2222').waitFor();
+  await page.getByLabel('KODE OTP', { exact: true }).fill(server.state.waOtp.get(officer.username)!.code);
+  await press(page, 'Verifikasi');
+  await dialog(page, 'Berhasil').getByRole('button').tap();
+  await page.getByText('+6281••••2222').first().waitFor();
+
+  await page.reload();
+  await page.getByRole('radio', { name: 'Tema Terang', checked: true }).waitFor();
+  await page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('img[alt="Foto profil"]')?.naturalWidth === 512,
+  );
+
+  await press(page, 'Ganti foto profil');
+  await press(page, 'Hapus Foto');
+  await Promise.all([page.waitForResponse('**/api/profile/avatar'), press(page, 'Hapus')]);
+  expect(account.image).toBeNull();
+});
+
+journey(
+  'after a change of password the new one works without a network, and the old one no longer',
+  async ({ officer, context, page }) => {
+    const field = (label: string) => page.getByLabel(label, { exact: true });
+    await enterApp(page, officer);
+    await press(page, 'Profil');
+    await press(page, /^Ubah Password/);
+    await field('PASSWORD SAAT INI').fill('bukan ini');
+    await field('PASSWORD BARU').fill('Sandi baru 2');
+    await field('KONFIRMASI PASSWORD BARU').fill('Sandi baru 2');
+    await press(page, 'Simpan');
+    await page.getByText('Password saat ini salah.').waitFor();
+    await field('PASSWORD SAAT INI').fill(officer.password);
+    await press(page, 'Simpan');
+    await dialog(page, 'Berhasil').getByRole('button').tap();
+
+    await context.setOffline(true);
+    await press(page, 'Keluar dari akun');
+    await press(page, 'Keluar');
+    await page.getByRole('heading', { name: MASUK }).waitFor();
+    await signIn(page, { ...officer, username: officer.email });
+    await page.getByText(/^Tidak bisa masuk tanpa sinyal/).waitFor();
+    await signIn(page, { ...officer, username: officer.email, password: 'Sandi baru 2' });
+    await page.getByRole('button', { name: 'Profil', exact: true }).waitFor();
+  },
+  { refusals: true },
+);
+
+journey(
+  'a map is installed once, also when the officer leaves and returns meanwhile',
+  async ({ server, officer, page }) => {
+    await enterApp(page, officer);
+    let letThrough = () => {};
+    const held = new Promise<void>((resolve) => (letThrough = resolve));
+    await page.context().route(BUNDLE, (route) => held.then(() => route.continue()));
+
+    await press(page, 'Profil');
+    await press(page, /^Peta wilayah offline.*Unduh$/);
+    await press(page, 'Unduh');
+    await page.getByRole('progressbar').first().waitFor();
+    await page.keyboard.press('Escape');
+    await press(page, 'Kembali');
+    await press(page, 'Profil');
+    await press(page, /^Peta wilayah offline/);
+    await page.getByRole('button', { name: 'Mengunduh…', disabled: true }).waitFor();
+
+    letThrough();
+    await page.getByText('DI PERANGKAT', { exact: true }).waitFor({ timeout: 120_000 });
+    await press(page, 'Tutup');
+    await page.getByText(/^Tersimpan · /).waitFor();
+    expect(server.ledger.received.filter(({ path }) => BUNDLE.test(path))).toHaveLength(1);
+  },
+);

@@ -1,0 +1,92 @@
+import { router } from 'expo-router';
+
+import { BUKA_PENGATURAN, tampilkanAlbumTakDiPeramban } from '@/components/foto/dialog-album';
+import { requestNotificationPermission } from '@/features/notifikasi/notif-sinkron';
+import { photoLibrary } from '@/platform/photo-library';
+import { useAuth } from '@/shared/auth/store';
+import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia, type IzinGaleri } from '@/shared/foto/album/izin';
+import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
+import { failureText } from '@/shared/monitoring/log';
+import { alamatTetap } from '@/shared/ui/alamat';
+import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+
+const BATAL: DialogButton = { label: 'Batal', kind: 'cancel' };
+
+/** For a preference that the phone couldn't store. */
+export function tampilkanGagalSimpan(failure: unknown): void {
+  showDialog('Pengaturan tidak tersimpan', failureText(failure));
+}
+
+function tampilkanIzinGaleriDitolak({ bisaTanyaLagi }: IzinGaleri): void {
+  const judul = 'Izin galeri belum diberikan';
+  if (bisaTanyaLagi) {
+    showDialog(
+      judul,
+      'Foto tidak bisa disimpan ke galeri tanpa izin foto. Nyalakan lagi opsi ini lalu pilih "Izinkan".',
+    );
+  } else {
+    showDialog(
+      judul,
+      'Izin foto untuk Dorirur sudah ditolak, jadi HP tidak menanyakannya lagi. Buka Pengaturan → Aplikasi → Dorirur → Izin → Foto dan video, pilih "Izinkan", lalu nyalakan lagi opsi ini.',
+      [BATAL, BUKA_PENGATURAN],
+    );
+  }
+}
+
+/** Switches on only with the permission, which it asks for and passes to `onIzin`. Rejects when nothing could be stored. */
+export async function toggleSimpanKeGaleri(nyala: boolean, onIzin: (izin: IzinGaleri) => void): Promise<void> {
+  if (!nyala) return setSimpanKeGaleri(false);
+  if (!photoLibrary.isSupported) return tampilkanAlbumTakDiPeramban();
+  if (!simpanKeGaleriTersedia()) {
+    return showDialog(
+      'Belum didukung',
+      'Versi aplikasi ini belum punya modul simpan ke galeri. Perbarui aplikasi ke versi terbaru.',
+    );
+  }
+  const izin = await mintaIzinGaleri();
+  onIzin(izin);
+  if (!bolehMenyimpan(izin)) return tampilkanIzinGaleriDitolak(izin);
+
+  await setSimpanKeGaleri(true);
+  if (izin.status === 'terbatas') {
+    showDialog(
+      'Disimpan tanpa album',
+      'Izin foto Dorirur terbatas, jadi foto tersimpan di galeri / Rol Kamera biasa — bukan di album "Dorirur". Untuk album, ubah izin foto ke "Semua Foto" / "Izinkan" di Pengaturan HP.',
+      [{ label: 'OK', kind: 'cancel' }, BUKA_PENGATURAN],
+    );
+  }
+}
+
+/** The switch stands for the phone's permission, which the app can ask for but not give back. */
+export async function toggleNotif(nyala: boolean, onIzin: (diizinkan: boolean) => void): Promise<void> {
+  if (!nyala) {
+    return showDialog(
+      'Matikan notifikasi',
+      'Untuk mematikan sepenuhnya, buka pengaturan sistem lalu revoke izin notifikasi. Aplikasi tidak bisa auto-revoke.',
+    );
+  }
+  const diizinkan = await requestNotificationPermission();
+  onIzin(diizinkan);
+  if (!diizinkan) {
+    showDialog('Izin ditolak', 'Aktifkan notifikasi lewat pengaturan sistem kalau ingin dapat info saat sync selesai.');
+  }
+}
+
+/** Asks before signing out, and says how many items the server doesn't have yet. */
+export function confirmLogout(belumTerkirim: number): void {
+  const keluar: DialogButton = {
+    label: 'Keluar',
+    kind: 'destructive',
+    onPress: () => void useAuth.getState().logout(),
+  };
+  if (belumTerkirim === 0) {
+    const pesan = 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.';
+    return showDialog('Keluar dari Dorirur?', pesan, [BATAL, keluar]);
+  }
+  const alamat = alamatTetap('/sync-status');
+  showDialog(
+    'Ada data belum tersinkron',
+    `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
+    [BATAL, ...(alamat ? [{ label: 'Lihat status sinkron', onPress: () => router.push(alamat) }] : []), keluar],
+  );
+}

@@ -1,0 +1,128 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { Keyboard } from 'react-native';
+
+import { files } from '@/platform/files';
+import { fileFaults } from '@/platform/files/index.node';
+import { secureStoreFaults } from '@/platform/secure-store/index.node';
+import { cacheCredential, verifyOffline } from '@/shared/auth/offline-auth';
+import type { SessionUser } from '@/shared/auth/schemas';
+import { session } from '@/shared/auth/session';
+import { useAuth } from '@/shared/auth/store';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { emptyPhone } from '@/testing/phone';
+import { plainPhoto } from '@/testing/pictures';
+import { withStandIn } from '@/testing/stand-in';
+
+import type { WaStatus } from './api';
+import { bacaAvatarLokal, hapusAvatar, simpanAvatar } from './avatar';
+import { gantiPassword } from './password';
+import { useNomorWa } from './use-nomor-wa';
+
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+
+const standIn = withStandIn();
+let user: SessionUser;
+const akun = () => standIn.server.state.accounts.get(user.id)!;
+const judulDialog = () => useDialogs.getState().waiting.map(({ title }) => title);
+
+beforeEach(async () => {
+  await emptyPhone();
+  user = standIn.signIn();
+  useDialogs.setState({ waiting: [] });
+});
+
+describe('the profile photo', () => {
+  const LOKAL = expect.stringMatching(/profile-avatar\.jpg\?v=\d+$/) as string;
+
+  async function pilihFoto(): Promise<(string | null)[]> {
+    const tampil: (string | null)[] = [];
+    const asal = await plainPhoto('asal.jpg', { width: 600, height: 600 }, '#0066CC');
+    await simpanAvatar(user.id, asal, (alamat) => tampil.push(alamat));
+    expect(await files.info(asal)).toBeNull();
+    return tampil;
+  }
+
+  test('shows at once, and once the server has it, also belongs to the stored session', async () => {
+    const tampil = await pilihFoto();
+    const diServer = standIn.server.url + akun().image;
+    expect(tampil).toEqual([LOKAL, diServer]);
+    expect([useAuth.getState().user?.image, (await session.getUser())?.image]).toEqual([diServer, diServer]);
+
+    await hapusAvatar(user.id, () => {});
+    expect([akun().image, (await session.getUser())?.image, await bacaAvatarLokal()]).toEqual([null, null, null]);
+    expect(judulDialog()).toEqual([]);
+  });
+
+  test('stays on the phone when the upload fails, and a failed removal is told', async () => {
+    standIn.server.fail({ path: '/api/profile/avatar', how: 'drop-before', times: 2 });
+    expect(await pilihFoto()).toEqual([LOKAL]);
+    expect(await bacaAvatarLokal()).toEqual(LOKAL);
+    await hapusAvatar(user.id, () => {});
+    expect(judulDialog()).toEqual(['Foto tersimpan offline', 'Foto belum terhapus di server']);
+  });
+
+  test("isn't uploaded when the phone can't keep it", async () => {
+    fileFaults.add(/^copy .*profile-avatar/);
+    expect(await pilihFoto()).toEqual([]);
+    expect([judulDialog(), standIn.asked()]).toEqual([['Gagal simpan foto'], []]);
+  });
+});
+
+describe('a changed password', () => {
+  test('is the only one that works without a network, under whatever name the old one was kept', async () => {
+    await cacheCredential('fajar', 'lapangan', user);
+    await gantiPassword('lapangan', 'sandi baru');
+    expect(await verifyOffline('fajar', 'lapangan')).toBeNull();
+    expect(await verifyOffline(user.email, 'sandi baru')).toMatchObject({ id: user.id });
+  });
+
+  test("counts as changed also when the phone can't store it", async () => {
+    secureStoreFaults.add(/auth\.offline/);
+    await gantiPassword('lapangan', 'sandi baru');
+    await expect(gantiPassword('lapangan', 'sandi lain')).rejects.toMatchObject({ status: 400 });
+  });
+});
+
+describe('the WhatsApp sheet', () => {
+  const status: WaStatus = { noWa: '6281200000006', waVerified: true, gatewayReady: true };
+
+  beforeEach(() => void jest.spyOn(Keyboard, 'dismiss').mockReturnValue());
+
+  function buka(currentStatus: WaStatus) {
+    const props = { visible: true, currentStatus, onClose: jest.fn(), onChanged: jest.fn() };
+    return { props, ...renderHook(useNomorWa, { initialProps: props }) };
+  }
+
+  test('keeps a wrong code to be corrected, and closes on the right one', async () => {
+    const { result, props } = buka(status);
+    act(() => result.current.ubah({ nomor: ' 0813-1111-2222 ' }));
+    await act(() => result.current.sendOtp());
+    expect(result.current).toMatchObject({ langkah: 'otp', jeda: 60 });
+
+    const { code } = standIn.server.state.waOtp.get('fajar')!;
+    act(() => result.current.ubah({ kode: code === '000000' ? '111111' : '000000' }));
+    await act(() => result.current.verifyOtp());
+    expect(result.current).toMatchObject({ langkah: 'otp', pesan: expect.stringMatching(/^Kode OTP salah/) });
+    expect(props.onClose).not.toHaveBeenCalled();
+
+    act(() => result.current.ubah({ kode: code }));
+    await act(() => result.current.verifyOtp());
+    expect([akun().phone, judulDialog()]).toEqual(['081311112222', ['Berhasil']]);
+    expect(props.onChanged).toHaveBeenCalled();
+  });
+
+  test('starts over when another number arrives, but not for the same one', async () => {
+    const { result, rerender, props } = buka(status);
+    await act(() => result.current.sendOtp());
+    rerender({ ...props, currentStatus: { ...status } });
+    expect(result.current.langkah).toBe('otp');
+    rerender({ ...props, currentStatus: { ...status, noWa: '6281399990000' } });
+    expect(result.current).toMatchObject({ langkah: 'input', nomor: '6281399990000', jeda: 0 });
+  });
+
+  test("sends nothing while the gateway isn't ready", async () => {
+    const { result } = buka({ ...status, gatewayReady: false });
+    await act(() => result.current.sendOtp());
+    expect([result.current.pesan, standIn.asked()]).toEqual(['Gateway WhatsApp belum ready. Hubungi admin.', []]);
+  });
+});

@@ -1,0 +1,81 @@
+import { files } from '@/platform/files';
+import { editImage } from '@/platform/image-editor';
+import { useAuth } from '@/shared/auth/store';
+import { buangSementara } from '@/shared/media/berkas-sementara';
+import { failureText } from '@/shared/monitoring/log';
+import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+
+import { profileApi } from './api';
+
+/** There is one for the phone. Signing out removes it. */
+const BERKAS_AVATAR = `${files.documents}profile-avatar.jpg`;
+const LEBAR = 512;
+const MUTU = 0.8;
+
+type Tampilkan = (alamat: string | null) => void;
+
+/** The file's address never changes, so without a version the image view would show the old photo from its cache. */
+const denganVersi = (berkas: string, versi: number) => `${berkas}?v=${versi}`;
+
+/** The photo that was last chosen on this phone, which the server may not have. Null when there is none. */
+export async function bacaAvatarLokal(): Promise<string | null> {
+  const berkas = await secureStore.get(SECURE_KEYS.profileAvatarUri);
+  if (!berkas) return null;
+  try {
+    const info = await files.info(berkas);
+    if (info) return denganVersi(berkas, info.modifiedAt);
+    await secureStore.remove(SECURE_KEYS.profileAvatarUri);
+  } catch {
+    // The file may be readable again at the next visit.
+  }
+  return null;
+}
+
+async function unggah(userId: string, berkas: string, tampilkan: Tampilkan): Promise<void> {
+  try {
+    const { url } = await profileApi.avatar.upload(berkas);
+    await useAuth.getState().gantiFoto(userId, url);
+    tampilkan(url);
+  } catch {
+    showDialog(
+      'Foto tersimpan offline',
+      'Foto tersimpan di perangkat, tapi gagal upload ke server. Coba lagi saat online.',
+    );
+  }
+}
+
+/** Makes a picked picture the profile photo: on the phone first, then at the server. It tells the user of any failure. */
+export async function simpanAvatar(userId: string, asal: string, tampilkan: Tampilkan): Promise<void> {
+  const sementara = [asal];
+  try {
+    const kecil = await editImage(
+      asal,
+      ({ width, height }) => ({ resize: [{ width: LEBAR, height: Math.round((height * LEBAR) / width) }] }),
+      MUTU,
+    );
+    sementara.push(kecil.uri);
+    await files.copy(kecil.uri, BERKAS_AVATAR);
+    await secureStore.set(SECURE_KEYS.profileAvatarUri, BERKAS_AVATAR);
+    tampilkan(denganVersi(BERKAS_AVATAR, Date.now()));
+    await unggah(userId, kecil.uri, tampilkan);
+  } catch (failure) {
+    showDialog('Gagal simpan foto', failureText(failure));
+  }
+  await buangSementara(...sementara);
+}
+
+/** Removes the profile photo from the phone, then from the server. It tells the user when the server still has it. */
+export async function hapusAvatar(userId: string, tampilkan: Tampilkan): Promise<void> {
+  await secureStore.remove(SECURE_KEYS.profileAvatarUri);
+  tampilkan(null);
+  try {
+    await profileApi.avatar.remove();
+    await useAuth.getState().gantiFoto(userId, null);
+  } catch {
+    showDialog(
+      'Foto belum terhapus di server',
+      'Foto dihapus dari perangkat, tapi masih tersimpan di server. Coba lagi saat online.',
+    );
+  }
+}

@@ -1,0 +1,146 @@
+import BadgeCheck from 'lucide-react-native/icons/badge-check';
+import Check from 'lucide-react-native/icons/check';
+import MessageCircle from 'lucide-react-native/icons/message-circle';
+import Phone from 'lucide-react-native/icons/phone';
+import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { StyleSheet, View } from 'react-native';
+
+import { FormInput } from '@/features/auth/bagian/FormInput';
+import { KolomKode } from '@/features/auth/bagian/KolomKode';
+import { KerangkaLangkah } from '@/features/auth/bagian/lupa-password/KerangkaLangkah';
+import { PrimaryBtn } from '@/features/auth/bagian/PrimaryBtn';
+import { TautanMasuk } from '@/features/auth/bagian/TautanMasuk';
+import { PANJANG_KODE } from '@/features/auth/lupa-password';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+
+import type { WaStatus } from '../api';
+import { useNomorWa, type AlurNomorWa, type WhatsAppModalProps } from '../use-nomor-wa';
+import { nomorSah, samarkanNomor } from '../whatsapp';
+import { LembarAkun } from './LembarAkun';
+
+/** Registers, replaces or removes the number to which the server sends codes. */
+export function WhatsAppModal(props: WhatsAppModalProps) {
+  const alur = useNomorWa(props);
+  return (
+    <LembarAkun visible={props.visible} judul="Nomor WhatsApp" sibuk={alur.sibuk} onClose={props.onClose}>
+      {alur.langkah === 'input' ? (
+        <LangkahNomor alur={alur} status={props.currentStatus} />
+      ) : (
+        <LangkahOtp alur={alur} />
+      )}
+    </LembarAkun>
+  );
+}
+
+function LangkahNomor({ alur, status }: { alur: AlurNomorWa; status: WaStatus | null }) {
+  const { nomor, sibuk, pesan, gatewaySiap, ubah, sendOtp, removeNumber } = alur;
+  return (
+    <KerangkaLangkah
+      Icon={MessageCircle}
+      nada="ok"
+      judul={status?.waVerified ? 'Ganti Nomor WhatsApp' : 'Daftarkan Nomor WhatsApp'}
+      penjelasan={'Digunakan untuk notifikasi + reset\npassword otomatis via bot.'}
+    >
+      {status?.noWa && status.waVerified ? <NomorAktif nomor={status.noWa} /> : null}
+      <View style={gaya.kolom}>
+        <FormInput
+          label="NOMOR WHATSAPP"
+          Icon={Phone}
+          value={nomor}
+          onChangeText={(teks) => ubah({ nomor: teks })}
+          placeholder="081234567890 atau +6281234567890"
+          keyboardType="phone-pad"
+          autoComplete="tel"
+          editable={!sibuk}
+          onSubmitEditing={sendOtp}
+        />
+        <Text variant="keterangan">Format: awalan 0 atau +62. Contoh: 081234567890.</Text>
+      </View>
+      {!gatewaySiap && (
+        <KotakPesan nada="pending" pesan="Gateway WhatsApp sedang tidak siap. Hubungi admin untuk mengaktifkan bot." />
+      )}
+      {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
+      <PrimaryBtn
+        label={sibuk ? 'Mengirim OTP…' : 'Kirim Kode OTP'}
+        Icon={MessageCircle}
+        disabled={!nomorSah(nomor)}
+        sibuk={sibuk}
+        onPress={sendOtp}
+      />
+      {status?.noWa ? (
+        <View style={gaya.tautan}>
+          <TautanMasuk label="Hapus Nomor" nada="bahaya" disabled={sibuk} onPress={removeNumber} />
+        </View>
+      ) : null}
+    </KerangkaLangkah>
+  );
+}
+
+function NomorAktif({ nomor }: { nomor: string }) {
+  const { hijau, ok } = useWarna();
+  return (
+    <View style={[gaya.aktif, { backgroundColor: hijau[50], borderColor: hijau[200] }]}>
+      <BadgeCheck size={22} color={ok} />
+      <View>
+        <Text variant="rubrik" warna="okTeks">
+          NOMOR AKTIF
+        </Text>
+        <Text variant="subjudul">{samarkanNomor(nomor)}</Text>
+      </View>
+    </View>
+  );
+}
+
+function LangkahOtp({ alur }: { alur: AlurNomorWa }) {
+  const { nomor, kode, jeda, sibuk, pesan, ubah, sendOtp, verifyOtp } = alur;
+  return (
+    <KerangkaLangkah
+      Icon={ShieldCheck}
+      nada="aksen"
+      judul="Masukkan Kode OTP"
+      penjelasan={
+        <>
+          Kode 6-digit telah dikirim ke{'\n'}
+          <Text warna="teks" style={gaya.tebal}>
+            {samarkanNomor(nomor)}
+          </Text>
+        </>
+      }
+    >
+      <KolomKode
+        {...{ kode, jeda, sibuk }}
+        onUbah={(baru) => ubah({ kode: baru })}
+        onSelesai={verifyOtp}
+        onKirimUlang={sendOtp}
+      />
+      {pesan !== null && <KotakPesan nada="bahaya" pesan={pesan} />}
+      <PrimaryBtn
+        label={sibuk ? 'Memverifikasi…' : 'Verifikasi'}
+        Icon={Check}
+        disabled={kode.length < PANJANG_KODE}
+        sibuk={sibuk}
+        onPress={verifyOtp}
+      />
+      <View style={gaya.tautan}>
+        <TautanMasuk label="Ganti nomor" nada="netral" disabled={sibuk} onPress={() => ubah({ langkah: 'input' })} />
+      </View>
+    </KerangkaLangkah>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kolom: { gap: spacing.sm },
+  aktif: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.lg,
+    padding: spacing.lg,
+    borderWidth: 1,
+    borderRadius: radius.lg,
+  },
+  tebal: { fontWeight: '700' },
+  tautan: { alignItems: 'center', marginTop: -spacing.md },
+});

@@ -1,0 +1,50 @@
+import { normalizeError } from '@/shared/api/client';
+import { authApi } from '@/shared/auth/auth-api';
+import { cacheCredential, clearOfflineCredentialForUser } from '@/shared/auth/offline-auth';
+import { useAuth } from '@/shared/auth/store';
+
+export interface IsianPassword {
+  saatIni: string;
+  baru: string;
+  konfirmasi: string;
+}
+
+/** The first rule that the three fields break, or null when they can be saved. */
+export function periksaPassword({ saatIni, baru, konfirmasi }: IsianPassword): string | null {
+  if (saatIni === '') return 'Password saat ini wajib diisi';
+  if (baru.length < 8) return 'Password baru minimal 8 karakter';
+  if (baru === saatIni) return 'Password baru harus berbeda dari saat ini';
+  return konfirmasi === baru ? null : 'Konfirmasi tidak cocok';
+}
+
+export const LABEL_KEKUATAN = ['Sangat lemah', 'Lemah', 'Cukup', 'Kuat', 'Sangat kuat'] as const;
+
+/** From 0 to 5. It is only shown, and never keeps a password from being saved. */
+export function skorPassword(password: string): number {
+  return [
+    password.length >= 8,
+    password.length >= 12,
+    /[A-Z]/.test(password) && /[a-z]/.test(password),
+    /\d/.test(password),
+    /[^A-Za-z\d]/.test(password),
+  ].filter(Boolean).length;
+}
+
+export function pesanGagalPassword(failure: unknown): string {
+  const { status, message, isNetworkError } = normalizeError(failure);
+  if (status === 401 || /invalid|wrong/i.test(message)) return 'Password saat ini salah.';
+  return isNetworkError ? 'Koneksi bermasalah, coba lagi.' : message || 'Gagal mengubah password.';
+}
+
+/** Changes the password at the server, and then the one that lets this user in without a network. */
+export async function gantiPassword(currentPassword: string, newPassword: string): Promise<void> {
+  await authApi.changePassword({ currentPassword, newPassword });
+  const { user } = useAuth.getState();
+  if (!user) return;
+  try {
+    await clearOfflineCredentialForUser(user.id);
+    await cacheCredential(user.email, newPassword, user);
+  } catch {
+    // The password has changed all the same. The next sign-in at the server stores it on the phone.
+  }
+}
