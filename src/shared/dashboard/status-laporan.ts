@@ -70,11 +70,12 @@ function kelompok(status: Status): KelompokStatus {
   return { key: `status:${status}`, label: LABEL_STATUS_LAPORAN[status], warna, cocok: berstatus(status) };
 }
 
+export const KELOMPOK_PENDING = kelompok('PENDING');
 export const KELOMPOK_SELESAI = kelompok('CLOSED');
 
 export const KELOMPOK_STATUS_LAPORAN: readonly KelompokStatus[] = [
   kelompok('DRAFT'),
-  kelompok('PENDING'),
+  KELOMPOK_PENDING,
   kelompok('REVISION'),
   kelompok('REJECT'),
   KELOMPOK_SELESAI,

@@ -1,0 +1,61 @@
+import { FASE_KEYS, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { fotoPhasaWhenField } from '@/shared/laporan/snapshot';
+import type { PlainObject } from '@/shared/util/json';
+import { teksTerisi } from '@/shared/util/teks';
+
+/** Every reading and every photo exists twice: before and after the load was moved. */
+export const SISI_SEIMBANG = ['sebelum', 'sesudah'] as const;
+export type Sisi = (typeof SISI_SEIMBANG)[number];
+export type PerSisi<Nilai> = Record<Sisi, Nilai>;
+
+export const LABEL_SISI = { sebelum: 'Sebelum', sesudah: 'Sesudah' } as const;
+
+export function perSisi<Nilai>(buat: (sisi: Sisi) => Nilai): PerSisi<Nilai> {
+  return { sebelum: buat('sebelum'), sesudah: buat('sesudah') };
+}
+
+/** One of the twelve readings. */
+export interface TitikUkur {
+  fase: Fase;
+  sisi: Sisi;
+}
+
+export type KolomUkur = `${Fase}${Capitalize<Sisi>}`;
+
+/** The record's column: "rSebelum". */
+export const kolomUkur = (fase: Fase, sisi: Sisi): KolomUkur => `${fase}${LABEL_SISI[sisi]}`;
+
+/** The name of a photo in forms, drafts and addresses: "r_sebelum". */
+export const fieldFotoSeimbang = (fase: Fase, sisi: Sisi) => `${fase}_${sisi}`;
+
+/** "R (sebelum)". */
+export const labelTitik = ({ fase, sisi }: TitikUkur) => `${fase.toUpperCase()} (${sisi})`;
+
+/** The order of the checks and of the photos: phase first. Columns have the other one, side first. */
+export const titikUkur = (daftarFase: readonly Fase[] = FASE_KEYS): TitikUkur[] =>
+  daftarFase.flatMap((fase) => SISI_SEIMBANG.map((sisi) => ({ fase, sisi })));
+
+/** The twelve columns, all those before the work first. */
+export function keKolom<Nilai>(nilai: PerSisi<Record<Fase, Nilai>>): Record<KolomUkur, Nilai> {
+  const kolom = SISI_SEIMBANG.flatMap((sisi) => FASE_KEYS.map((fase) => [kolomUkur(fase, sisi), nilai[sisi][fase]]));
+  return Object.fromEntries(kolom) as Record<KolomUkur, Nilai>;
+}
+
+/** A report or one of its directions. The phone's own copies pass no schema, so a column may hold anything. */
+export type BarisBacaan = Partial<Record<KolomUkur, unknown>>;
+
+export const numOrNull = (nilai: unknown) => (Number.isFinite(nilai) ? (nilai as number) : null);
+
+export function sisiJurusan(baris: BarisBacaan, sisi: Sisi): BacaanUkur {
+  return perFase((fase) => numOrNull(baris[kolomUkur(fase, sisi)]));
+}
+
+/** The stored address of a reading's photo, in a report or a direction. */
+export function urlFotoSeimbang(baris: PlainObject, { fase, sisi }: TitikUkur): string | null {
+  return teksTerisi(baris[fotoPhasaWhenField(fase, sisi)]);
+}
+
+/** A list's row may come without the directions. Such a copy can't show them, and an edit of it would delete them. */
+export function jurusanBelumTermuat({ mode, jurusan }: { mode?: unknown; jurusan?: unknown }): boolean {
+  return mode === 'JURUSAN' && !Array.isArray(jurusan);
+}

@@ -1,0 +1,18 @@
+import type { AsetGardu } from '@/features/gardu/rekaman';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import type { Form } from '@/shared/form/form';
+import { isOnline } from '@/shared/network/net';
+
+import { usulanDariPengukuran } from '../aturan/usulan';
+import type { IsianSeimbang } from './isian';
+
+/** Asks for the last measurement of the substation that was just picked. Without an answer there is simply no proposal. */
+export async function cariUsulan(
+  form: Form<IsianSeimbang>,
+  { id, kodeGardu }: Pick<AsetGardu, 'id' | 'kodeGardu'>,
+): Promise<void> {
+  form.fill({ usulan: null });
+  if (!isOnline()) return;
+  const jawaban = await pengukuranGarduApi.terakhir({ asetGarduId: id, kodeGardu, mode: 'JURUSAN' }).catch(() => null);
+  if (jawaban && form.read().asetGarduId === id) form.fill({ usulan: usulanDariPengukuran(jawaban.laporan) });
+}

@@ -1,0 +1,67 @@
+import { periksaEksekutor } from '@/components/laporan/form/eksekutor';
+import { periksaMaterial } from '@/components/laporan/form/rincian/baris';
+import { periksaGardu } from '@/features/gardu/form/isian';
+import { alasanRentang, bacaNilai, faseDiukur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { alasanJumlahJurusan, alasanSatuJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { photosAt } from '@/shared/form/photos';
+
+import { JENIS_EVIDEN } from '../aturan/eviden';
+import { labelTitik, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
+import { tempatUkur, type IsianSeimbang } from './isian';
+
+const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat).length > 0;
+
+/** Unlike a direction, the busbar needs its neutral current, and may have a negative one. */
+function alasanInduk(isian: IsianSeimbang, satuFasa: boolean): string | null {
+  const bacaan = perSisi((sisi) => bacaNilai(isian.induk[sisi]));
+  const wajib = titikUkur(faseDiukur(satuFasa));
+  const kosong = wajib.find(({ fase, sisi }) => bacaan[sisi][fase] === null);
+  if (kosong) return `Pengukuran ${labelTitik(kosong)} wajib diisi`;
+
+  for (const titik of titikUkur(['ff', 'fn'])) {
+    const alasan = alasanRentang(titik.fase, bacaan[titik.sisi][titik.fase], labelTitik(titik));
+    if (alasan) return `Tegangan ${alasan}`;
+  }
+  const tanpaFoto = wajib.find((titik) => !berfoto(isian, tempatUkur(null, titik)));
+  return tanpaFoto ? `Foto ${labelTitik(tanpaFoto)} wajib diisi` : null;
+}
+
+function alasanJurusan(isian: IsianSeimbang, satuFasa: boolean): string | null {
+  for (const [ke, jurusan] of isian.jurusan.entries()) {
+    for (const sisi of SISI_SEIMBANG) {
+      const adaFoto = (fase: Fase) => berfoto(isian, tempatUkur(jurusan.id, { fase, sisi }));
+      const awalan = `Jurusan ${ke + 1} (${sisi}): `;
+      const alasan = alasanSatuJurusan({ nilai: bacaNilai(jurusan[sisi]), adaFoto }, satuFasa, awalan);
+      if (alasan) return alasan;
+    }
+  }
+  return null;
+}
+
+function alasanUkur(isian: IsianSeimbang): string | null {
+  const satuFasa = tepatSatuFasa(isian.garduSnapshot);
+  if (isian.modeUkur === 'INDUK') return alasanInduk(isian, satuFasa);
+  return alasanJumlahJurusan(isian.jurusan.length) ?? alasanJurusan(isian, satuFasa);
+}
+
+function alasanEviden(isian: IsianSeimbang): string | null {
+  const kosong = JENIS_EVIDEN.find(({ group }) => !berfoto(isian, group));
+  return kosong ? `Foto ${kosong.label} wajib diisi (minimal 1)` : null;
+}
+
+const wajibDiisi = (label: string, teks: string) => (teks.trim() ? null : `${label} wajib diisi`);
+
+/** The first reason why the report can't be sent, or null. */
+export function alasanSeimbang(isian: IsianSeimbang, { role, edit }: { role?: string; edit: boolean }): string | null {
+  return (
+    wajibDiisi('Tanggal', isian.tanggal) ??
+    (edit ? null : periksaEksekutor(role, isian)) ??
+    periksaGardu(isian) ??
+    wajibDiisi('UP3', isian.up3) ??
+    wajibDiisi('ULP', isian.ulp) ??
+    alasanUkur(isian) ??
+    alasanEviden(isian) ??
+    periksaMaterial(isian.materials)
+  );
+}

@@ -1,0 +1,5 @@
+import { PenyeimbanganGarduScreen } from '@/features/penyeimbangan-gardu/layar/PenyeimbanganGarduScreen';
+
+export default function PenyeimbanganGarduDaftarRoute() {
+  return <PenyeimbanganGarduScreen />;
+}
