@@ -50,6 +50,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
   const sisa = maks - daftar.length;
+  const ukuran = compact ? 'kecil' : 'biasa';
 
   const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) => form.change(changePhotos(tempat, cara));
   const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
@@ -84,7 +85,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
                 key={foto.key}
                 foto={foto}
                 nama={`${label} ${urutan + 1}`}
-                compact={compact}
+                ukuran={ukuran}
                 utama={urutan === 0 ? utama : undefined}
                 onLihat={() => (onPreview ? onPreview(foto.uri) : setDilihat(urutan))}
                 onHapus={() => hapus(foto)}
@@ -93,7 +94,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
             ))}
             <PhotoUploadEmpty
               {...ambil}
-              {...UKURAN_UBIN[compact ? 'kecil' : 'biasa']}
+              {...UKURAN_UBIN[ukuran]}
               compact
               Icon={Plus}
               label="TAMBAH"

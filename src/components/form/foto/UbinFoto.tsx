@@ -11,26 +11,31 @@ import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
 
-export const UKURAN_UBIN = { biasa: { width: 96, height: 128 }, kecil: { width: 64, height: 64 } } as const;
+export const UKURAN_UBIN = { biasa: { width: 96, height: 128 }, persegi: { width: 88, height: 88 }, kecil: { width: 64, height: 64 } } as const;
 
 interface UbinFotoProps {
   foto: FormPhoto;
   /** For whoever can't see it. */
   nama: string;
-  compact: boolean;
+  ukuran: keyof typeof UKURAN_UBIN;
   /** Marks it as the main photo. */
   utama?: Nada;
+  /** Marks a photo that was added in this form too, and not only a stored one. */
+  tandaiBaru?: boolean;
   onLihat: () => void;
   onHapus: () => void;
   onJadikanUtama?: () => void;
 }
 
 /** One photo of a `DaftarFoto`. */
-export function UbinFoto({ foto, nama, compact, utama, onLihat, onHapus, onJadikanUtama }: UbinFotoProps) {
+export function UbinFoto(props: UbinFotoProps) {
+  const { foto, nama, utama, tandaiBaru, onLihat, onHapus, onJadikanUtama } = props;
   const palet = useWarna();
-  const ukuran = UKURAN_UBIN[compact ? 'kecil' : 'biasa'];
-  const tanda = utama ? 'UTAMA' : foto.stage === 'stored' ? 'TERSIMPAN' : null;
-  const bingkai = utama && { borderWidth: 2, borderColor: warnaNada(palet)[utama].ikon };
+  const ukuran = UKURAN_UBIN[props.ukuran];
+  const tersimpan = foto.stage === 'stored';
+  const tanda = utama ? 'UTAMA' : tersimpan ? 'TERSIMPAN' : tandaiBaru && 'BARU';
+  const nada = utama ?? (tandaiBaru && !tersimpan ? 'aksen' : undefined);
+  const bingkai = nada && { borderWidth: 2, borderColor: warnaNada(palet)[nada].ikon };
   return (
     <View style={{ width: ukuran.width }}>
       <Sentuh aria-label={`Lihat ${nama}`} onPress={onLihat} style={[gaya.ubin, ukuran, bingkai]}>
@@ -38,7 +43,7 @@ export function UbinFoto({ foto, nama, compact, utama, onLihat, onHapus, onJadik
         {foto.stage === 'waiting' && (
           <ActivityIndicator aria-label="Menstempel foto…" color={PUTIH} style={gaya.tirai} />
         )}
-        {tanda && <Lencana label={tanda} nada={utama} style={gaya.tanda} gayaLabel={gaya.teksTanda} />}
+        {tanda && <Lencana label={tanda} nada={nada} style={gaya.tanda} gayaLabel={gaya.teksTanda} />}
       </Sentuh>
       <TombolIkon
         label={`Hapus ${nama}`}

@@ -15,7 +15,7 @@ interface Berjumlah {
   satuan?: string | null;
 }
 
-const teksJumlah = ({ jumlah, satuan }: Berjumlah) =>
+export const teksJumlah = ({ jumlah, satuan }: Berjumlah) =>
   typeof jumlah === 'number' ? gabungTeks(' ', [String(jumlah), satuan]) : undefined;
 
 /** "3 foto", for the right end of a card's title. Nothing for none. */

@@ -71,10 +71,10 @@ export const tanpaTigaFasa = (nilai: NilaiUkur): NilaiUkur =>
   perFase((fase) => (KUNCI_TIGA_FASA.includes(fase) ? '' : nilai[fase]));
 
 /** Says that a voltage is out of bounds, from its name on. Null when it isn't, and for a current. */
-export function alasanRentang(fase: Fase, volt: number): string | null {
+export function alasanRentang(fase: Fase, volt: number, nama = fase.toUpperCase()): string | null {
   const { tegangan } = FASE_UKUR[fase];
   if (!tegangan || (volt >= tegangan.min && volt <= tegangan.max)) return null;
-  return `${fase.toUpperCase()} harus antara ${tegangan.min}–${tegangan.max} V (input: ${volt} V)`;
+  return `${nama} harus antara ${tegangan.min}–${tegangan.max} V (input: ${volt} V)`;
 }
 
 /** A reading on a card: a whole number as it is, any other with so many decimals, and a dash for none. */

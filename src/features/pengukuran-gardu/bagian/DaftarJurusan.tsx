@@ -23,12 +23,15 @@ interface DaftarJurusanProps<J extends Jurusan> {
   form: Form<DenganJurusan<J>>;
   model: ModelJurusan<J>;
   description: string;
+  /** What goes with a direction that is removed. */
+  isiJurusan?: string;
   /** The body of one card. It is drawn again only when the list changes, so it subscribes to its own values. */
   children: (id: string, nomor: number) => ReactNode;
 }
 
 /** A card for each outgoing direction, and the button that adds one. */
-export function DaftarJurusan<J extends Jurusan>({ form, model, description, children }: DaftarJurusanProps<J>) {
+export function DaftarJurusan<J extends Jurusan>(props: DaftarJurusanProps<J>) {
+  const { form, model, description, isiJurusan = 'Angka dan foto', children } = props;
   const daftarId = useValue(form, ({ jurusan }) => jurusan.map(({ id }) => id));
 
   function mintaHapus(id: string, nomor: number): void {
@@ -36,7 +39,7 @@ export function DaftarJurusan<J extends Jurusan>({ form, model, description, chi
     if (!jurusanTerisi(form.read(), id, model)) return hapus();
     showDialog(
       `Hapus Jurusan ${nomor}?`,
-      'Angka dan foto jurusan ini ikut terhapus. Nomor jurusan sesudahnya dirapikan ulang.',
+      `${isiJurusan} jurusan ini ikut terhapus. Nomor jurusan sesudahnya dirapikan ulang.`,
       [
         { label: 'Batal', kind: 'cancel' },
         { label: 'Hapus', kind: 'destructive', onPress: hapus },

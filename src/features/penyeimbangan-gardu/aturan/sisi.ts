@@ -1,4 +1,4 @@
-import { FASE_KEYS, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { FASE_KEYS, numOrNull, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
 import { fotoPhasaWhenField } from '@/shared/laporan/snapshot';
 import type { PlainObject } from '@/shared/util/json';
 import { teksTerisi } from '@/shared/util/teks';
@@ -43,8 +43,6 @@ export function keKolom<Nilai>(nilai: PerSisi<Record<Fase, Nilai>>): Record<Kolo
 
 /** A report or one of its directions. The phone's own copies pass no schema, so a column may hold anything. */
 export type BarisBacaan = Partial<Record<KolomUkur, unknown>>;
-
-export const numOrNull = (nilai: unknown) => (Number.isFinite(nilai) ? (nilai as number) : null);
 
 export function sisiJurusan(baris: BarisBacaan, sisi: Sisi): BacaanUkur {
   return perFase((fase) => numOrNull(baris[kolomUkur(fase, sisi)]));

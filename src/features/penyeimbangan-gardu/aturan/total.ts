@@ -1,9 +1,9 @@
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { hitungUnbalancePra } from '@/features/gardu/aturan/unbalance';
-import { fmtUkur, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
+import { fmtUkur, numOrNull, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
 import { hitungTotalJurusan, type TotalJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 
-import { numOrNull, perSisi, sisiJurusan, type BarisBacaan, type PerSisi } from './sisi';
+import { perSisi, sisiJurusan, type BarisBacaan, type PerSisi } from './sisi';
 
 /** A direction with its readings as numbers. */
 export interface JurusanSeimbang extends BarisBacaan {

@@ -15,6 +15,7 @@ import {
 } from '@/features/pengukuran-gardu/aturan/fase';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import {
+  jurusanTerisi,
   tanpaFotoDi,
   tempatFoto,
   ubahJurusan,
@@ -149,9 +150,8 @@ export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
 }
 
 /** Whether a proposal would replace anything. */
-export function jurusanAdaIsian({ jurusan, photos }: IsianSeimbang): boolean {
-  const adaFoto = (id: string) => titikUkur().some((titik) => photos[tempatUkur(id, titik)]?.length);
-  return jurusan.some((satu) => MODEL_JURUSAN.terisi(satu) || adaFoto(satu.id));
+export function jurusanAdaIsian(isian: IsianSeimbang): boolean {
+  return isian.jurusan.some(({ id }) => jurusanTerisi(isian, id, MODEL_JURUSAN));
 }
 
 /** Puts the proposal's directions in place of the form's. Their photos have to be taken anew. */
@@ -160,7 +160,7 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
     ...lama,
     modeUkur: 'JURUSAN',
     jurusan: usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum })),
-    photos: tanpaFotoDi(lama.photos, (tempat) => lama.jurusan.some(({ id }) => tempat.startsWith(id))),
+    photos: tanpaFotoDi(lama.photos, (tempat) => lama.jurusan.some(({ id }) => tempat.startsWith(tempatFoto(id, '')))),
     usulan: null,
     usulanDipakai: usulan.label,
   };

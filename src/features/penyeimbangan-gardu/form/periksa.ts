@@ -20,7 +20,8 @@ function alasanInduk(isian: IsianSeimbang, satuFasa: boolean): string | null {
   if (kosong) return `Pengukuran ${labelTitik(kosong)} wajib diisi`;
 
   for (const titik of titikUkur(['ff', 'fn'])) {
-    const alasan = alasanRentang(titik.fase, bacaan[titik.sisi][titik.fase], labelTitik(titik));
+    const volt = bacaan[titik.sisi][titik.fase];
+    const alasan = volt !== null && alasanRentang(titik.fase, volt, labelTitik(titik));
     if (alasan) return `Tegangan ${alasan}`;
   }
   const tanpaFoto = wajib.find((titik) => !berfoto(isian, tempatUkur(null, titik)));

@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { fmtUkur } from '@/features/pengukuran-gardu/aturan/fase';
+import { PilUnbalance } from '@/features/pengukuran-gardu/bagian/KerangkaRingkasan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import type { PerSisi } from '../aturan/sisi';
+import { perubahanBacaan } from '../aturan/total';
+import { WARNA_PERUBAHAN } from '../warna';
+
+// The lines that put a figure before the work beside the one after it.
+
+function Angka({ teks, rata }: { teks: string; rata: 'left' | 'right' }) {
+  return (
+    <Text variant="isi" warna={teks === '—' ? 'redup' : 'teks'} style={[gaya.angka, gaya.penuh, { textAlign: rata }]}>
+      {teks}
+    </Text>
+  );
+}
+
+function Panah() {
+  return (
+    <Text variant="isi" warna="pudar">
+      →
+    </Text>
+  );
+}
+
+/** The children stand at its right end. */
+export function BarisBanding({ label, teks, children }: { label: string; teks: PerSisi<string>; children?: ReactNode }) {
+  return (
+    <View style={gaya.baris}>
+      <Text variant="label" warna="redup" style={gaya.tepi}>
+        {label}
+      </Text>
+      <Angka teks={teks.sebelum} rata="right" />
+      <Panah />
+      <Angka teks={teks.sesudah} rata="left" />
+      <View style={gaya.tepi}>{children}</View>
+    </View>
+  );
+}
+
+/** One reading with its change, which is coloured by its sign alone. */
+export function CompareRow({ label, nilai }: { label: string; nilai: PerSisi<number | null> }) {
+  const { teks, tanda } = perubahanBacaan(nilai);
+  const warna = tanda ? { color: tanda < 0 ? WARNA_PERUBAHAN.turun : WARNA_PERUBAHAN.naik } : null;
+  return (
+    <BarisBanding label={label} teks={{ sebelum: fmtUkur(nilai.sebelum), sesudah: fmtUkur(nilai.sesudah) }}>
+      <Text variant="label" warna="redup" style={[gaya.angka, gaya.kanan, warna]}>
+        {teks}
+      </Text>
+    </BarisBanding>
+  );
+}
+
+/** The unbalance before and after, each in the colours of its class. */
+export function BandingUnbalance({ pct, awalan }: { pct: PerSisi<number | null>; awalan?: string }) {
+  const pil = (nilai: number | null) => (
+    <View style={gaya.pil}>
+      {nilai === null ? <Text variant="keterangan">—</Text> : <PilUnbalance pct={nilai} awalan={awalan} />}
+    </View>
+  );
+  return (
+    <View style={gaya.pasangan}>
+      {pil(pct.sebelum)}
+      <Panah />
+      {pil(pct.sesudah)}
+    </View>
+  );
+}
+
+/** Lines under their small heading. */
+export function KelompokBanding({ judul, children }: { judul: string; children: ReactNode }) {
+  return (
+    <View style={gaya.kelompok}>
+      <Text variant="rubrik">{judul}</Text>
+      {children}
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kelompok: { gap: spacing.sm },
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  tepi: { minWidth: 56 },
+  penuh: { flex: 1 },
+  kanan: { textAlign: 'right' },
+  angka: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  pasangan: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, marginLeft: 'auto' },
+  pil: { minWidth: 54, alignItems: 'center' },
+});

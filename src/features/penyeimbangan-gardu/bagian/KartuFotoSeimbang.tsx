@@ -1,0 +1,83 @@
+import { Fragment } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { DeretFoto } from '@/components/detail/DeretFoto';
+import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
+import { useBukaFoto } from '@/components/detail/LayarDetail';
+import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
+import { FASE_KEYS, FASE_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
+import { CatatanFotoKurang, KisiFotoUkur } from '@/features/pengukuran-gardu/bagian/KisiFotoUkur';
+import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
+import { spacing } from '@/shared/ui/token';
+
+import { LABEL_SISI, SISI_SEIMBANG, sisiJurusan, type Sisi } from '../aturan/sisi';
+import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang } from '../foto';
+import { KelompokBanding } from './Banding';
+import { JudulJurusan } from './Perbandingan';
+
+/** Every reading with the photo of its meter, and the evidence. */
+export function KartuFotoSeimbang({ laporan }: { laporan: PenyeimbanganGardu }) {
+  const { blok, eviden, galeriUkur, galeriEviden, jumlah } = fotoSeimbang(laporan);
+  return (
+    <KartuDetail judul="Foto" keterangan={`${jumlah} foto tersimpan`} kanan={<FotoQueueBadge laporanId={laporan.id} />}>
+      {blok.map((satu, ke) => (
+        <Fragment key={ke}>
+          {satu.nomor !== null && <JudulJurusan nomor={satu.nomor} diseimbangkan={satu.diseimbangkan} />}
+          {SISI_SEIMBANG.map((sisi) => (
+            <FotoSisi key={sisi} blok={satu} sisi={sisi} galeri={galeriUkur} />
+          ))}
+          <GarisDetail />
+        </Fragment>
+      ))}
+      <FotoEviden ubin={eviden} galeri={galeriEviden} />
+    </KartuDetail>
+  );
+}
+
+function FotoSisi({ blok, sisi, galeri }: { blok: BlokFotoUkur; sisi: Sisi; galeri: readonly FotoSeimbang[] }) {
+  const bukaFoto = useBukaFoto();
+  const bacaan = sisiJurusan(blok.bacaan, sisi);
+  const sel = FASE_KEYS.map((fase, ke) => {
+    const foto = blok.foto[sisi][ke];
+    return {
+      label: fase.toUpperCase(),
+      unit: FASE_UKUR[fase].satuan,
+      nilai: bacaan[fase],
+      uri: foto?.ubin ?? null,
+      onBuka: foto ? () => bukaFoto(galeri, galeri.indexOf(foto)) : undefined,
+    };
+  });
+  return (
+    <KelompokBanding judul={LABEL_SISI[sisi]}>
+      <KisiFotoUkur sel={sel} konteks={blok.nomor === null ? sisi : `jurusan ${blok.nomor} ${sisi}`} />
+      <CatatanFotoKurang kurang={sel.filter(({ uri }) => !uri).length} />
+    </KelompokBanding>
+  );
+}
+
+interface FotoEvidenProps {
+  ubin: ReturnType<typeof fotoSeimbang>['eviden'];
+  galeri: readonly FotoSeimbang[];
+}
+
+/** Two in a row. A last one alone keeps the width of the others. */
+function FotoEviden({ ubin, galeri }: FotoEvidenProps) {
+  const bukaFoto = useBukaFoto();
+  const semua = ubin.map(({ label, foto }) => ({
+    label,
+    uri: foto?.ubin,
+    onOpen: () => foto && bukaFoto(galeri, galeri.indexOf(foto)),
+  }));
+  const deret = Array.from({ length: Math.ceil(semua.length / 2) }, (_, ke) => semua.slice(ke * 2, ke * 2 + 2));
+  return (
+    <KelompokBanding judul="Eviden">
+      {deret.map((foto, ke) => (
+        <View key={ke} style={foto.length === 1 && gaya.separuh}>
+          <DeretFoto foto={foto} />
+        </View>
+      ))}
+    </KelompokBanding>
+  );
+}
+
+const gaya = StyleSheet.create({ separuh: { width: '50%', paddingRight: spacing.sm / 2 } });

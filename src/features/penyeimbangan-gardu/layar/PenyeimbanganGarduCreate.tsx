@@ -1,0 +1,122 @@
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
+import { BagianKeterangan } from '@/components/laporan/form/BagianKeterangan';
+import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
+import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
+import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
+import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
+import { denganMode } from '@/features/pengukuran-gardu/form/jurusan';
+import { buatMemoriGardu } from '@/features/pengukuran-gardu/wilayah-memory';
+import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
+import { useAuth } from '@/shared/auth/store';
+import { submittedFrom, type Opening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { useSaranRiwayat } from '@/shared/form/use-suggestions';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { useBarisMaterial } from '@/shared/master/opsi';
+import type { ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
+import { hariIniLokal } from '@/shared/util/hari';
+
+import { BagianUkur } from '../bagian/BagianUkur';
+import { KartuEviden } from '../bagian/KartuEviden';
+import { penyeimbanganGarduApi } from '../data';
+import { cariUsulan } from '../form/cari-usulan';
+import { DRAF_SEIMBANG } from '../form/draf';
+import {
+  fotoRSebelum,
+  isianBaru,
+  isianDariRekaman,
+  MODEL_JURUSAN,
+  namaFoto,
+  sesuaikanFasa,
+  type IsianSeimbang,
+} from '../form/isian';
+import { alasanSeimbang } from '../form/periksa';
+import { buatPenyeimbangan } from '../kirim/buat';
+import { ubahPenyeimbangan } from '../kirim/ubah';
+
+const RUTE = 'penyeimbangan-gardu';
+
+const TEKS: TeksForm = {
+  kirim: 'Simpan & Ajukan',
+  judulEdit: 'Edit Penyeimbangan Gardu',
+  awalanAlasan: 'Belum bisa dikirim — ',
+  halangan: HALANGAN_UKUR,
+};
+
+const penyeimbanganWilayahMemory = buatMemoriGardu('dorirur.penyeimbangan-gardu.wilayah.recent.');
+
+const keteranganMaterial = (baris: number) => (baris > 0 ? `${baris} baris · opsional` : 'Opsional');
+
+interface Props {
+  opening: Opening;
+  mulai: MulaiGardu;
+  /** The mode that a work order asks for. */
+  modeUkur: ModePengukuran | null;
+}
+
+/** The form of a balancing: a new one, a draft, or a stored report that is corrected. */
+export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
+  const user = useAuth((state) => state.user);
+  const form = useForm(opening, (): IsianSeimbang => {
+    const isian = isianBaru(isianGarduBaru(user, opening, mulai), hariIniLokal());
+    return opening.kind === 'new' && modeUkur ? { ...isian, ...denganMode(isian, modeUkur, MODEL_JURUSAN) } : isian;
+  });
+  const draf = useDraft(form, RUTE, DRAF_SEIMBANG);
+  const muat = useMuatEdit(form, penyeimbanganGarduApi, isianDariRekaman);
+  const keluar = useKeluar(form, { rute: RUTE, draf });
+
+  const lokasi = usePenampungLokasi();
+  const gardu = usePilihGardu(form, {
+    mulai,
+    tetapSaatEdit: true,
+    lengkapi: (_, isian) => sesuaikanFasa(isian),
+    onDipilih: (dipilih) => void cariUsulan(form, dipilih),
+  });
+  useTitikDariFoto(form, { lokasi, fotoUtama: fotoRSebelum, aturan: titikGardu, terikat: (isian) => isian.asetGarduId });
+  const master = useBarisMaterial();
+  const saran = useSaranRiwayat('penyeimbangan_gardu');
+
+  const { asli } = muat;
+  const role = user?.role;
+  const kirim = useSubmit(form, {
+    check: (isian) => alasanSeimbang(isian, { role, edit: opening.kind === 'edit' }),
+    save: (isian, asal) =>
+      asli
+        ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
+        : buatPenyeimbangan(isian, { asal, role, master }),
+    done(id, isian) {
+      void penyeimbanganWilayahMemory.save(form.userId, isian);
+      const pesan = `Penyeimbangan gardu ${isian.kodeGardu.trim()} tersimpan`;
+      keluar.selesai(pesan, asli ? keluar.kembali : () => keluar.dialogDibuat(id));
+    },
+  });
+
+  return (
+    <LayarForm
+      {...{ form, draf, muat, kirim, keluar }}
+      teks={TEKS}
+      lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat={false} />}
+    >
+      <BannerWorkOrder form={form} />
+      <BagianTanggal form={form}>
+        <BagianEksekutor form={form} />
+      </BagianTanggal>
+      <BagianGardu
+        {...{ form, lokasi, gardu }}
+        catatan="UP3, ULP, penyulang, zona, dan koordinat diambil dari data aset gardu."
+      />
+      <BagianUkur form={form} />
+      <DaftarMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
+      <KartuEviden form={form} />
+      <BagianKeterangan form={form} />
+    </LayarForm>
+  );
+}
