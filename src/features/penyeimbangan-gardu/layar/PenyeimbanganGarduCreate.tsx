@@ -4,13 +4,14 @@ import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
-import { BagianKeterangan } from '@/components/laporan/form/BagianKeterangan';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
 import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
+import { KartuKeterangan } from '@/features/pengukuran-gardu/bagian/KartuKeterangan';
 import { denganMode } from '@/features/pengukuran-gardu/form/jurusan';
+import { TEKS_FORM_BEBAN } from '@/features/pengukuran-gardu/form/teks';
 import { buatMemoriGardu } from '@/features/pengukuran-gardu/wilayah-memory';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
 import { useAuth } from '@/shared/auth/store';
@@ -44,12 +45,7 @@ import { ubahPenyeimbangan } from '../kirim/ubah';
 
 const RUTE = 'penyeimbangan-gardu';
 
-const TEKS: TeksForm = {
-  kirim: 'Simpan & Ajukan',
-  judulEdit: 'Edit Penyeimbangan Gardu',
-  awalanAlasan: 'Belum bisa dikirim — ',
-  halangan: HALANGAN_UKUR,
-};
+const TEKS: TeksForm = { ...TEKS_FORM_BEBAN, judulEdit: 'Edit Penyeimbangan Gardu' };
 
 const penyeimbanganWilayahMemory = buatMemoriGardu('dorirur.penyeimbangan-gardu.wilayah.recent.');
 
@@ -116,7 +112,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       <BagianUkur form={form} />
       <DaftarMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />
-      <BagianKeterangan form={form} />
+      <KartuKeterangan form={form} />
     </LayarForm>
   );
 }

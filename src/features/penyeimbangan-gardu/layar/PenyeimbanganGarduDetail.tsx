@@ -1,19 +1,16 @@
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
-import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
-import { numOrNull } from '@/features/pengukuran-gardu/aturan/fase';
-import { fasaGardu, kapasitasGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
-import { penolakanTerakhir, riwayatLaporan, statusLaporan } from '@/shared/laporan/rekaman';
+import { fasaGardu, garduLaporan, kapasitasGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { AlasanTolakBeban } from '@/features/pengukuran-gardu/bagian/KabarUkur';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { teksTerisi } from '@/shared/util/teks';
 
 import { jurusanBelumTermuat } from '../aturan/sisi';
 import { totalDariLaporan } from '../aturan/total';
@@ -32,10 +29,8 @@ export function PenyeimbanganGarduDetail({ id }: { id: string }) {
       {({ laporan, materials }) => (
         <>
           <BelumTerkirim detail={detail} laporan={laporan} />
-          <Alasan laporan={laporan} />
-          <Gardu laporan={laporan} />
-          <KartuFotoSeimbang laporan={laporan} />
-          <Lokasi laporan={laporan} />
+          <AlasanTolakBeban laporan={laporan} />
+<GarduDanFoto laporan={laporan} />
           <Bacaan laporan={laporan} />
           <KartuMaterialSeimbang materials={materials} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />
@@ -49,32 +44,18 @@ interface Props {
   laporan: PenyeimbanganGardu;
 }
 
-function Alasan({ laporan }: Props) {
-  if (!['REJECT', 'REVISION'].includes(statusLaporan(laporan))) return null;
-  const entri = penolakanTerakhir(riwayatLaporan(laporan));
-  return <RejectReasonBanner note={entri?.note} byName={entri?.byName ?? entri?.by} at={entri?.at} />;
-}
-
-function Gardu({ laporan }: Props) {
-  const snapshot = laporan.garduSnapshot ?? {};
+function GarduDanFoto({ laporan }: Props) {
+  const { titik, ...gardu } = garduLaporan(laporan);
   return (
-    <RingkasanGardu
-      kodeGardu={laporan.kodeGardu}
-      namaGardu={teksTerisi(snapshot.namaGardu) ?? teksTerisi(snapshot.nama_gardu) ?? teksTerisi(laporan.namaGardu)}
-      info={{ ...snapshot, up3: laporan.up3 ?? snapshot.up3, ulp: laporan.ulp ?? snapshot.ulp }}
-      keterangan={laporan.keterangan?.trim()}
-    />
-  );
-}
-
-function Lokasi({ laporan }: Props) {
-  const lat = numOrNull(laporan.latitude ?? laporan.garduSnapshot?.latitude);
-  const lng = numOrNull(laporan.longitude ?? laporan.garduSnapshot?.longitude);
-  if (!lat || !lng) return null;
-  return (
-    <KartuDetail judul="Lokasi">
-      <LokasiDetail lat={lat} lng={lng} onBuka={() => openInGoogleMaps(lat, lng)} />
-    </KartuDetail>
+    <>
+      <RingkasanGardu {...gardu} />
+      <KartuFotoSeimbang laporan={laporan} />
+      {titik && (
+        <KartuDetail judul="Lokasi">
+          <LokasiDetail {...titik} onBuka={() => openInGoogleMaps(titik.lat, titik.lng)} />
+        </KartuDetail>
+      )}
+    </>
   );
 }
 

@@ -1,0 +1,188 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { materialDari } from '@/components/laporan/form/rincian/baris';
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { newPhoto, photosAt } from '@/shared/form/photos';
+import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { isOnline } from '@/shared/network/net';
+import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { penyeimbanganGarduApi, type RekamanSeimbang } from '../data';
+import { isianBaru, isianDariRekaman, MODEL_JURUSAN, type IsianSeimbang } from '../form/isian';
+import { buatPenyeimbangan } from './buat';
+import { ubahPenyeimbangan } from './ubah';
+
+const standIn = withStandIn();
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('indra');
+  setSinyal(false);
+});
+
+const SET = {
+  sebelum: { r: '100', s: '50,5', t: '29.5', n: '40', ff: '400', fn: '230' },
+  sesudah: { r: '60', s: '60', t: '60', n: '', ff: '380', fn: '220' },
+};
+const KOSONG = isianBaru(isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }), '2026-01-05');
+const MATERIAL = [{ kategori: 'Kabel', item: 'NYY', jumlah: '1,5', satuan: 'm' }, { jumlah: '3' }];
+const JURUSAN = [true, false, false].map((diseimbangkan) => ({ ...MODEL_JURUSAN.baru(), ...SET, diseimbangkan }));
+const asal = (id: string) => ({ id, draftId: null, progres() {} });
+
+/** The name makes the picture. */
+const foto = (...nama: string[]) =>
+  Promise.all(
+    nama.map(async (satu) => newPhoto({ uri: (await fotoKirim(satu)).uri, width: 4, height: 3, source: 'gallery' })),
+  );
+
+function buat(beda: Partial<IsianSeimbang>): Promise<string> {
+  const gardu = { up3: 'Lawaro', ulp: 'Lawaro Kota ', kodeGardu: 'LWK0001', garduSnapshot: { id: 'g1', fasa: 3 } };
+  const isian = { ...KOSONG, ...gardu, induk: SET, jurusan: JURUSAN, ...beda };
+  return buatPenyeimbangan(isian, { asal: asal(uuidv7()), role: 'HAR_KONSTRUKSI', master: [] });
+}
+
+/** The report as the phone shows it. */
+async function baca(id: string): Promise<RekamanSeimbang> {
+  let terakhir: RekamanSeimbang | undefined;
+  const { signal } = new AbortController();
+  const httpFetch = () => penyeimbanganGarduApi.get(id);
+  await bacaRekaman(
+    { kind: 'penyeimbangan_gardu', resourceId: id, httpFetch, online: isOnline(), signal },
+    ({ data }) => (terakhir = data),
+  );
+  return terakhir!;
+}
+
+async function ubah(id: string, cara: (isian: IsianSeimbang) => Partial<IsianSeimbang>, asli?: RekamanSeimbang) {
+  asli ??= await baca(id);
+  const isian = { ...KOSONG, ...(isianDariRekaman(asli) as Partial<IsianSeimbang>) };
+  setSinyal(false);
+  await ubahPenyeimbangan({ ...isian, ...cara(isian) }, { asal: asal(id), asli, master: [] });
+}
+
+async function diServer(id: string): Promise<RekamanSeimbang> {
+  setSinyal(true);
+  await kirimSemua();
+  return penyeimbanganGarduApi.get(id);
+}
+
+/** An officer may correct a report only while it isn't with the approver. */
+function tolak(id: string): void {
+  standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!.status = 'REJECT';
+}
+
+/** Lets the server have the report and send it back, while its photos still wait on the phone. Returns the phone's copy. */
+async function ditolakSebelumFoto(id: string): Promise<RekamanSeimbang> {
+  const salinan = await baca(id);
+  setSinyal(true);
+  await kirimPerubahan();
+  tolak(id);
+  return salinan;
+}
+
+const payload = (aksi: string) =>
+  standIn.server.ledger.applied.filter(({ type }) => type.endsWith(aksi)).at(-1)!.payload as {
+    laporan: object;
+    changes: object;
+    fotoRefs: object[];
+  };
+
+test('a report at the busbar arrives with its photos, and without the directions that were typed before', async () => {
+  const photos = {
+    s_sebelum: await foto('s'),
+    r_sesudah: await foto('r'),
+    [`${JURUSAN[0]!.id}|r_sebelum`]: await foto('jurusan'),
+    eviden_gardu: await foto('g1', 'g2'),
+    eviden_pekerjaan: await foto('p'),
+  };
+  const id = await buat({ photos, materials: materialDari(MATERIAL) });
+  expect(await baca(id)).toMatchObject({
+    laporan: { fotoRSesudahUrl: expect.stringMatching(/^file:/) as string, fotoEvidenGarduUrls: { length: 2 } },
+    materials: [{ id: 'lokal-1', item: 'NYY' }],
+  });
+
+  const { laporan, materials } = await diServer(id);
+  expect(laporan).toMatchObject({ status: 'PENDING', ulp: 'Lawaro Kota', sSebelum: 50.5, nSesudah: null, jurusan: [] });
+  expect(laporan).toMatchObject({ fotoEvidenGarduUrls: { length: 2 }, fotoEvidenPekerjaanUrls: { length: 1 } });
+  expect(materials).toMatchObject([{ item: 'NYY', jumlah: 1.5, pemilik: 'JMK' }]);
+  expect(payload('create').laporan).not.toHaveProperty('mode');
+  expect(payload('create').fotoRefs).toEqual([
+    { group: 'phasa', phasa: 'r', when: 'sesudah', hash: /[\da-f]{64}/.exec(laporan.fotoRSesudahUrl!)![0] },
+    { group: 'phasa', phasa: 's', when: 'sebelum', hash: /[\da-f]{64}/.exec(laporan.fotoSSebelumUrl!)![0] },
+  ]);
+});
+
+test('a report by direction sends its totals, and previews the kVA that the server works out', async () => {
+  const id = await buat({ modeUkur: 'JURUSAN', photos: { [`${JURUSAN[1]!.id}|ff_sesudah`]: await foto('ff') } });
+  const pratinjau = (await baca(id)).laporan;
+  expect(pratinjau.jurusan![1]!.fotoFfSesudahUrl).toMatch(/^file:/);
+
+  const { laporan } = await diServer(id);
+  expect(laporan).toMatchObject({ mode: 'JURUSAN', rSebelum: 300, sSebelum: 151.5, ffSebelum: 400, nSesudah: null });
+  expect(laporan.jurusan!.map((satu) => [satu.nomor, satu.diseimbangkan, !!satu.fotoFfSesudahUrl])).toEqual([
+    [1, true, false],
+    [2, false, true],
+    [3, false, false],
+  ]);
+  expect(pratinjau.kvaSebelum).toBeCloseTo(laporan.kvaSebelum!, 2);
+  expect(pratinjau.kvaSesudah).toBeCloseTo(laporan.kvaSesudah!, 2);
+});
+
+describe('an edit', () => {
+  test('sends the materials only when they differ, and takes stored evidence out by its address', async () => {
+    const id = await buat({ photos: { eviden_gardu: await foto('g1', 'g2') }, materials: materialDari(MATERIAL) });
+    const [dibuang, tetap] = (await diServer(id)).laporan.fotoEvidenGarduUrls as string[];
+    tolak(id);
+    const [baru, r] = [await foto('g3'), await foto('r')];
+    await ubah(id, (isian) => ({
+      photos: { r_sebelum: r, eviden_gardu: [photosAt(isian, 'eviden_gardu')[1]!, ...baru] },
+    }));
+    expect((await baca(id)).laporan.fotoRSebelumUrl).toMatch(/^file:/);
+
+    const { laporan } = await diServer(id);
+    expect(laporan.fotoEvidenGarduUrls).toEqual([tetap, expect.not.stringContaining(dibuang!)]);
+    expect(laporan.fotoRSebelumUrl).toMatch(/^http/);
+    expect(Object.keys(payload('edit').changes).filter((nama) => !/Sebelum|Sesudah/.test(nama))).toEqual([
+      'tanggal',
+      'latitude',
+      'longitude',
+      'keterangan',
+      'fotoEvidenGarduHapus',
+    ]);
+
+    await ubah(id, () => ({ materials: [] }));
+    expect((await diServer(id)).materials).toEqual([]);
+  });
+
+  test.each([
+    ['of the direction that it removes', { jurusan: JURUSAN.slice(1) }, 2],
+    ['of all directions when it goes to the busbar', { modeUkur: 'INDUK', induk: SET }, 0],
+  ] as const)('drops the queued photos %s', async (_, beda, sisa) => {
+    const slot = await Promise.all(JURUSAN.map(async ({ id }) => [`${id}|r_sebelum`, await foto(id)] as const));
+    const id = await buat({ modeUkur: 'JURUSAN', photos: Object.fromEntries(slot) });
+    await ubah(id, () => beda, await ditolakSebelumFoto(id));
+
+    const { laporan } = await diServer(id);
+    expect(laporan.jurusan!.map(({ nomor, fotoRSebelumUrl }) => [nomor, !!fotoRSebelumUrl])).toEqual(
+      Array.from({ length: sisa }, (_, ke) => [ke + 1, true]),
+    );
+    expect(standIn.server.ledger.received.filter(({ path }) => path === '/api/photos/upload')).toHaveLength(sisa);
+  });
+
+  test.each([
+    ['still waits', false],
+    ['was uploaded meanwhile', true],
+  ])('takes out queued evidence that %s, but not a picture that the report has once more', async (_, terunggah) => {
+    const eviden = await foto('sama', 'lain');
+    const id = await buat({ photos: { eviden_gardu: [...eviden, ...(await foto('sama'))] } });
+    const salinan = await ditolakSebelumFoto(id);
+    if (terunggah) await kirimSemua();
+    await ubah(id, (isian) => ({ photos: { eviden_gardu: photosAt(isian, 'eviden_gardu').slice(2) } }), salinan);
+
+    const [hashSama] = Object.values(salinan.laporan.fotoEvidenAntrean as Record<string, string>);
+    expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([expect.stringContaining(hashSama!)]);
+  });
+});
