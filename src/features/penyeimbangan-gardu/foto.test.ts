@@ -1,8 +1,7 @@
-import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
-
 import { fotoSeimbang } from './foto';
 
-const foto = (isi: object) => fotoSeimbang({ id: 'L1', idLaporan: 'PB-1', status: 'PENDING', ...isi } as PenyeimbanganGardu);
+const foto = (isi: object) =>
+  fotoSeimbang({ id: 'L1', idLaporan: 'PB-1', status: 'PENDING', ...isi });
 
 test('the gallery goes through the directions by their numbers, each before and then after', () => {
   const { galeriUkur, jumlah } = foto({

@@ -92,13 +92,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
                 onJadikanUtama={utama && urutan > 0 ? () => jadikanUtama(foto) : undefined}
               />
             ))}
-            <PhotoUploadEmpty
-              {...ambil}
-              {...UKURAN_UBIN[ukuran]}
-              compact
-              Icon={Plus}
-              label="TAMBAH"
-            />
+            <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />
           </ScrollView>
           <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 ? ' · sudah maksimal' : ''}`}</Keterangan>
         </>

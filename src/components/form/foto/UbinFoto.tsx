@@ -11,7 +11,11 @@ import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
 
-export const UKURAN_UBIN = { biasa: { width: 96, height: 128 }, persegi: { width: 88, height: 88 }, kecil: { width: 64, height: 64 } } as const;
+export const UKURAN_UBIN = {
+  biasa: { width: 96, height: 128 },
+  persegi: { width: 88, height: 88 },
+  kecil: { width: 64, height: 64 },
+} as const;
 
 interface UbinFotoProps {
   foto: FormPhoto;

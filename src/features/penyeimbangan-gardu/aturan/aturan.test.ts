@@ -4,13 +4,28 @@ import { catatanDiseimbangkan, hitungTotalSeimbang, keduaSisi, perubahanBacaan, 
 import { formatTanggalPendek, usulanDariPengukuran } from './usulan';
 
 const JURUSAN = [
-  { rSebelum: 100, sSebelum: 50, tSebelum: 30, ffSebelum: 390, rSesudah: 60, sSesudah: 60, tSesudah: 60, ffSesudah: 400 },
+  {
+    rSebelum: 100,
+    sSebelum: 50,
+    tSebelum: 30,
+    ffSebelum: 390,
+    rSesudah: 60,
+    sSesudah: 60,
+    tSesudah: 60,
+    ffSesudah: 400,
+  },
   { rSebelum: 120, sSebelum: 60, tSebelum: 60, ffSebelum: 0, fnSebelum: 220, rSesudah: '80' },
 ];
 
 test('each side has its own totals, and its kVA comes from each direction’s own voltage', () => {
   const total = hitungTotalSeimbang(JURUSAN, 3);
-  expect(keKolom(total)).toMatchObject({ rSebelum: 220, nSebelum: null, ffSebelum: 390, rSesudah: 60, fnSesudah: null });
+  expect(keKolom(total)).toMatchObject({
+    rSebelum: 220,
+    nSebelum: null,
+    ffSebelum: 390,
+    rSesudah: 60,
+    fnSesudah: null,
+  });
   // √3 × 390 V × 60 A, and 3 × 220 V × 80 A.
   expect(total.sebelum.kvaTotal).toBeCloseTo(40.53 + 52.8, 2);
   expect(total.sesudah.kvaTotal).toBeCloseTo(41.57, 2);
@@ -46,7 +61,11 @@ test('the note names the directions that were balanced', () => {
 });
 
 describe('a proposal', () => {
-  const ukur = { mode: 'JURUSAN', tanggal: '2024-08-05', jurusan: [{ nomor: 2, r: 12.5, n: 0, s: '7' }, null, { r: 9 }] };
+  const ukur = {
+    mode: 'JURUSAN',
+    tanggal: '2024-08-05',
+    jurusan: [{ nomor: 2, r: 12.5, n: 0, s: '7' }, null, { r: 9 }],
+  };
 
   test('has the directions in the order of their numbers, and only their numbers as texts', () => {
     expect(usulanDariPengukuran(ukur)?.jurusan).toEqual([
@@ -80,7 +99,10 @@ describe('a proposal', () => {
 });
 
 test.each([
-  [['a', '', 7, 'b'], ['a', 'b']],
+  [
+    ['a', '', 7, 'b'],
+    ['a', 'b'],
+  ],
   ['["a"]', ['a']],
   [JSON.stringify('["a"]'), ['a']],
   ['[]', ['satu']],

@@ -2,7 +2,7 @@ import { normalkanWaktu } from '@/features/gardu/aturan/beban';
 import { nilaiDari, type NilaiUkur } from '@/features/pengukuran-gardu/aturan/fase';
 import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { gabungTeks } from '@/shared/util/teks';
 import { BULAN_PENDEK } from '@/shared/util/wita';
 
@@ -29,6 +29,6 @@ export function usulanDariPengukuran(laporan: unknown): UsulanSeimbang | null {
   const waktu = normalkanWaktu((isPlainObject(data) ? data.waktu : null) ?? laporan.waktu);
   return {
     label: gabungTeks(' · ', [typeof tanggal === 'string' && formatTanggalPendek(tanggal), waktu]),
-    jurusan: jurusan.map((baris) => nilaiDari(baris)),
+    jurusan: jurusan.map((baris: PlainObject) => nilaiDari(baris)),
   };
 }

@@ -149,7 +149,9 @@ const RingkasanIsian = memo(function RingkasanIsian(isian: Pick<IsianSeimbang, '
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
   const fasa = fasaGardu(isian.garduSnapshot);
   const total = hitungTotalSeimbang(jurusan, fasa);
-  return <RingkasanSeimbang {...{ jurusan, fasa, total }} kapasitasKva={kapasitasGardu(isian.garduSnapshot)} pratinjau />;
+  return (
+    <RingkasanSeimbang {...{ jurusan, fasa, total }} kapasitasKva={kapasitasGardu(isian.garduSnapshot)} pratinjau />
+  );
 });
 
 const gayaSisi = StyleSheet.create({ judul: { marginTop: spacing.xs, fontWeight: '800', letterSpacing: 0.6 } });

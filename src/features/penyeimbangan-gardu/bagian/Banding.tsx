@@ -29,7 +29,15 @@ function Panah() {
 }
 
 /** The children stand at its right end. */
-export function BarisBanding({ label, teks, children }: { label: string; teks: PerSisi<string>; children?: ReactNode }) {
+export function BarisBanding({
+  label,
+  teks,
+  children,
+}: {
+  label: string;
+  teks: PerSisi<string>;
+  children?: ReactNode;
+}) {
   return (
     <View style={gaya.baris}>
       <Text variant="label" warna="redup" style={gaya.tepi}>

@@ -41,7 +41,13 @@ export function PengukuranSection({ laporan, perJurusan }: { laporan: BarisBacaa
 }
 
 /** The same for each direction, under its unbalance. */
-export function JurusanSeimbangSection({ jurusan, fasa }: { jurusan: readonly JurusanSeimbang[]; fasa: number | null }) {
+export function JurusanSeimbangSection({
+  jurusan,
+  fasa,
+}: {
+  jurusan: readonly JurusanSeimbang[];
+  fasa: number | null;
+}) {
   return (
     <KartuDetail judul={`Pengukuran ${jurusan.length} jurusan`} keterangan={ARAH}>
       {jurusan.map((satu, ke) => {

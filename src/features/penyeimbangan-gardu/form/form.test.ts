@@ -4,6 +4,7 @@ import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { createForm } from '@/shared/form/form';
 import { newPhoto } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
+import { setSinyal } from '@/testing/laporan';
 
 import type { RekamanSeimbang } from '../data';
 import { cariUsulan } from './cari-usulan';
@@ -118,6 +119,7 @@ test('a copy without its directions never reaches the form', () => {
 });
 
 test('only the substation that was picked last gets to propose', async () => {
+  setSinyal(true);
   const jawab: (() => void)[] = [];
   jest.spyOn(pengukuranGarduApi, 'terakhir').mockImplementation(({ kodeGardu: tanggal }) => {
     const laporan = { mode: 'JURUSAN', tanggal, jurusan: [{}, {}] };

@@ -22,7 +22,7 @@ import {
   type DenganJurusan,
   type ModelJurusan,
 } from '@/features/pengukuran-gardu/form/jurusan';
-import { newPhotoAt, storedPhoto, type Photos } from '@/shared/form/photos';
+import { newPhotoAt, storedPhoto, type FormPhoto } from '@/shared/form/photos';
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { PlainObject } from '@/shared/util/json';
 
@@ -188,7 +188,7 @@ export function isianDariRekaman(rekaman: RekamanSeimbang): Partial<IsianSeimban
   if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
   const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
   const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
-  const photos: Photos = Object.fromEntries([
+  const photos = Object.fromEntries<readonly FormPhoto[]>([
     ...fotoTersimpan(null, laporan),
     ...jurusan.flatMap((baris) => fotoTersimpan(baris.id, baris)),
     ...JENIS_EVIDEN.map((jenis) => [jenis.group, alamatEviden(laporan, jenis).map(storedPhoto)] as const),

@@ -54,7 +54,10 @@ function jurusanDihapus({ modeUkur, jurusan }: IsianSeimbang, laporan: Penyeimba
 }
 
 /** Queues an edit. It never carries the units, the substation, the executor or the work order. */
-export async function ubahPenyeimbangan(isian: IsianSeimbang, { asal, asli, master, ajukanDari }: Edit): Promise<string> {
+export async function ubahPenyeimbangan(
+  isian: IsianSeimbang,
+  { asal, asli, master, ajukanDari }: Edit,
+): Promise<string> {
   const { laporan } = bungkus(asli);
   asal.progres('Menghitung hash foto...');
   const refs = await prepareLaporanFotoRefs(fotoBaru(isian));
@@ -67,7 +70,8 @@ export async function ubahPenyeimbangan(isian: IsianSeimbang, { asal, asli, mast
   const kolom = { ...kolomDasar(isian), ...kirim, ...(keInduk && { mode: 'INDUK' }) };
   // Both lists are linked to the same master rows first, so that a link found only now counts as no change.
   const materials = susunMaterialPayload(isian.materials, master);
-  const materialLain = JSON.stringify(materials) !== JSON.stringify(susunMaterialPayload(materialRekaman(asli), master));
+  const materialLain =
+    JSON.stringify(materials) !== JSON.stringify(susunMaterialPayload(materialRekaman(asli), master));
 
   await editLaporan({
     modul: 'penyeimbangan_gardu',

@@ -76,7 +76,12 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     lengkapi: (_, isian) => sesuaikanFasa(isian),
     onDipilih: (dipilih) => void cariUsulan(form, dipilih),
   });
-  useTitikDariFoto(form, { lokasi, fotoUtama: fotoRSebelum, aturan: titikGardu, terikat: (isian) => isian.asetGarduId });
+  useTitikDariFoto(form, {
+    lokasi,
+    fotoUtama: fotoRSebelum,
+    aturan: titikGardu,
+    terikat: (isian) => isian.asetGarduId,
+  });
   const master = useBarisMaterial();
   const saran = useSaranRiwayat('penyeimbangan_gardu');
 

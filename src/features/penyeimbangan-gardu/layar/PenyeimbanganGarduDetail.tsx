@@ -30,7 +30,7 @@ export function PenyeimbanganGarduDetail({ id }: { id: string }) {
         <>
           <BelumTerkirim detail={detail} laporan={laporan} />
           <AlasanTolakBeban laporan={laporan} />
-<GarduDanFoto laporan={laporan} />
+          <GarduDanFoto laporan={laporan} />
           <Bacaan laporan={laporan} />
           <KartuMaterialSeimbang materials={materials} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />

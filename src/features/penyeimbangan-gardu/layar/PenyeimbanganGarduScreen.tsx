@@ -31,6 +31,11 @@ export function PenyeimbanganGarduScreen() {
   const periode = usePeriode('BULAN_INI');
   const daftar = useDaftarLaporan('penyeimbangan_gardu', penyeimbanganGarduApi, periode);
   return (
-    <DaftarLaporan judul="Penyeimbangan Gardu" daftar={daftar} dasbor={<DasborSeimbang daftar={daftar} />} rekap={REKAP} />
+    <DaftarLaporan
+      judul="Penyeimbangan Gardu"
+      daftar={daftar}
+      dasbor={<DasborSeimbang daftar={daftar} />}
+      rekap={REKAP}
+    />
   );
 }
