@@ -1,7 +1,6 @@
 import { fotoSeimbang } from './foto';
 
-const foto = (isi: object) =>
-  fotoSeimbang({ id: 'L1', idLaporan: 'PB-1', status: 'PENDING', ...isi });
+const foto = (isi: object) => fotoSeimbang({ id: 'L1', idLaporan: 'PB-1', status: 'PENDING', ...isi });
 
 test('the gallery goes through the directions by their numbers, each before and then after', () => {
   const { galeriUkur, jumlah } = foto({

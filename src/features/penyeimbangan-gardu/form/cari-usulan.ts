@@ -1,7 +1,7 @@
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import type { Form } from '@/shared/form/form';
-import { isOnline } from '@/shared/network/net';
+import { adaJaringan } from '@/shared/network/net';
 
 import { usulanDariPengukuran } from '../aturan/usulan';
 import type { IsianSeimbang } from './isian';
@@ -12,7 +12,7 @@ export async function cariUsulan(
   { id, kodeGardu }: Pick<AsetGardu, 'id' | 'kodeGardu'>,
 ): Promise<void> {
   form.fill({ usulan: null });
-  if (!isOnline()) return;
+  if (!adaJaringan()) return;
   const jawaban = await pengukuranGarduApi.terakhir({ asetGarduId: id, kodeGardu, mode: 'JURUSAN' }).catch(() => null);
   if (jawaban && form.read().asetGarduId === id) form.fill({ usulan: usulanDariPengukuran(jawaban.laporan) });
 }
