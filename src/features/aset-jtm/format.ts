@@ -34,6 +34,9 @@ export function denganSebutan(sebutan: 'Zona' | 'Segmen', nama: Teks): string {
   return !rapi || rapi.toUpperCase().startsWith(`${sebutan.toUpperCase()} `) ? rapi : `${sebutan} ${rapi}`;
 }
 
+/** For a sentence that has the word "zona" already. */
+export const tanpaSebutanZona = (zona: string): string => zona.trim().replace(/^zona\s+/i, '');
+
 export function kunciDariId(id: string): KunciSegmen {
   const [penyulangKey = '', zona = '', ...sisa] = id.split('|');
   return { penyulangKey, zona, segmen: sisa.join('|') };

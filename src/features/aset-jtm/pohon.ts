@@ -86,6 +86,9 @@ export function ratakanTurunan(akar: Akar, simpul: readonly SimpulTurunan[]): Ba
   return baris;
 }
 
+/** The kind of a row's node. 'ini' is the segment that the screen is about. */
+export type TandaPohon = 'leluhur' | 'ini' | 'lanjutan' | 'cabang';
+
 export interface BarisPohon {
   id: string;
   indukId?: string | null;

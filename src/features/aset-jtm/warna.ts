@@ -63,3 +63,6 @@ export function petaWarnaPenyulang(nama: readonly Teks[]): PetaWarna {
 export function warnaPenyulang(peta: PetaWarna, nama: Teks, cadangan = WARNA_TANPA_PENYULANG): string {
   return peta.get(kunciPenyulang(nama)) ?? cadangan;
 }
+
+/** The fill of the editor's switches while they are on. */
+export const latarAktif = ({ gelap, aksenIsi, slate }: Palet): string => (gelap ? aksenIsi : slate[900]);

@@ -43,6 +43,13 @@ export function pikselDunia(latitude: number, longitude: number, zoom: number, u
   return { x: x * ukuran, y: y * ukuran };
 }
 
+/** The reverse of `pikselDunia`. */
+export function koordinatPiksel({ x, y }: Titik, zoom: number): { latitude: number; longitude: number } {
+  const dunia = UKURAN_TILE * 2 ** zoom;
+  const latitude = (Math.atan(Math.sinh(Math.PI * (1 - (2 * y) / dunia))) * 180) / Math.PI;
+  return { latitude, longitude: (x / dunia) * 360 - 180 };
+}
+
 export interface TileMenutupi {
   z: number;
   x: number;

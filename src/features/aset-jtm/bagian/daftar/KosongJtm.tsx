@@ -1,0 +1,24 @@
+import Database from 'lucide-react-native/icons/database';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+
+import { useTerhubung } from '../../data/kueri';
+
+/** Stands in for a list of lines that has none. */
+export function KosongJtm() {
+  return useTerhubung() ? (
+    <EmptyState
+      Icon={Database}
+      title="Belum ada data JTM"
+      subtitle="Belum ada segmen JTM yang terdaftar di wilayah Anda. Tap Sync untuk memeriksa ulang."
+    />
+  ) : (
+    <EmptyState
+      Icon={WifiOff}
+      variant="error"
+      title="Data belum tersedia"
+      subtitle="Hubungkan internet lalu tap Sync untuk unduh."
+    />
+  );
+}

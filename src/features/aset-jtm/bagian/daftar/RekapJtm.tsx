@@ -1,0 +1,185 @@
+import Search from 'lucide-react-native/icons/search';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { memo, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import {
+  JudulBaris,
+  KepalaTanggal,
+  KerangkaBaris,
+  LajurBaris,
+  TeksBaris,
+  TeksKecil,
+  TeksStatus,
+} from '@/components/daftar/Baris';
+import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { DiBawahKaca } from '@/components/daftar/LayarKaca';
+import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
+import type { Segar } from '@/components/daftar/segar';
+import { TEPI } from '@/components/daftar/ukuran';
+import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
+import { Chip } from '@/shared/ui/Chip';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { fmtAngka } from '@/shared/util/angka';
+
+import { bukaSegmen } from '../../alamat';
+import {
+  perluPerhatian,
+  seksiPerPenyulang,
+  totalPanjang,
+  type BarisSegmenJtm,
+  type SeksiPenyulang,
+} from '../../daftar';
+import { useTerhubung } from '../../data/kueri';
+import {
+  denganSebutan,
+  formatKm,
+  formatPanjang,
+  labelJenisJalur,
+  labelStatusOperasi,
+  rangkai,
+  ZONA_KOSONG,
+} from '../../format';
+import { WARNA_TANPA_KOORDINAT, warnaStatusOperasi } from '../../warna';
+import { KosongJtm } from './KosongJtm';
+
+const FILTER: OpsiFilter<BarisSegmenJtm> = {
+  dimensions: ['ulp', 'penyulang', 'zona'],
+  cari: {
+    placeholder: 'Cari penyulang, zona, segmen, konduktor...',
+    teks: ({ penyulang, zona, segmen, ulp, up3, konduktor }) => [penyulang, zona, segmen, ulp, up3, ...konduktor],
+  },
+};
+
+const gambarKepala = ({ title, data, panjang }: SeksiPenyulang) => (
+  <KepalaTanggal label={title} jumlah={data.length} satuan={`segmen · ${formatKm(panjang)} km`} />
+);
+const gambarBaris = (s: BarisSegmenJtm) => <SegmenCard s={s} />;
+
+function pilStatus(rows: readonly BarisSegmenJtm[]): PilStatus {
+  const statusOptions = [...new Set(rows.map(({ status }) => status))].sort();
+  return {
+    statusOptions,
+    statusColor: Object.fromEntries(statusOptions.map((satu) => [satu, warnaStatusOperasi(satu)])),
+  };
+}
+
+interface RekapJtmProps {
+  rows: readonly BarisSegmenJtm[];
+  memuat: boolean;
+  segar: Segar;
+  /** Shows only the segments with poles that lack a position. */
+  hanyaPerhatian: boolean;
+  onPerhatian: (aktif: boolean) => void;
+}
+
+/** The tab "Rekap Data": the segments by feeder, under a filter bar. */
+export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: RekapJtmProps) {
+  const palet = useWarna();
+  const terhubung = useTerhubung();
+  const { hasil, filter } = useRekapFilter(rows, FILTER);
+  const pil = useMemo(() => pilStatus(rows), [rows]);
+  const jumlahPerhatian = useMemo(() => rows.filter(perluPerhatian).length, [rows]);
+  const { seksi, ringkasan } = useMemo(() => {
+    const tampil = hanyaPerhatian ? hasil.filter(perluPerhatian) : hasil;
+    const teks = `${fmtAngka(tampil.length)} segmen · ${formatKm(totalPanjang(tampil))} km ditampilkan`;
+    return { seksi: seksiPerPenyulang(tampil), ringkasan: teks };
+  }, [hasil, hanyaPerhatian]);
+
+  const tetap = (
+    <>
+      <RekapFilterBar filter={filter} {...pil} />
+      <View style={gaya.kabar}>
+        {(jumlahPerhatian > 0 || hanyaPerhatian) && (
+          <Chip
+            Icon={TriangleAlert}
+            label={`Tiang tanpa koordinat · ${fmtAngka(jumlahPerhatian)}`}
+            terpilih={hanyaPerhatian}
+            warna={hanyaPerhatian ? palet.pendingTeks : undefined}
+            style={[
+              gaya.perhatian,
+              hanyaPerhatian && { borderColor: palet.pending, backgroundColor: palet.pendingTint },
+            ]}
+            onPress={() => onPerhatian(!hanyaPerhatian)}
+          />
+        )}
+        {!terhubung && (
+          <KotakPesan nada="pending" Icon={WifiOff} pesan="Offline · menampilkan data tersimpan" style={gaya.offline} />
+        )}
+        <Text variant="keterangan" style={gaya.ringkasan}>
+          {ringkasan}
+        </Text>
+      </View>
+    </>
+  );
+
+  function kosong() {
+    if (memuat) return <KeadaanMemuat pesan="Memuat data..." />;
+    if (rows.length === 0) return <KosongJtm />;
+    return (
+      <EmptyState
+        variant="compact"
+        Icon={Search}
+        title="Tidak ada segmen yang cocok"
+        subtitle="Longgarkan pencarian atau saringannya."
+      />
+    );
+  }
+
+  return (
+    <DiBawahKaca tetap={tetap}>
+      <DaftarSeksi
+        seksi={seksi}
+        kepala={gambarKepala}
+        baris={gambarBaris}
+        segar={segar}
+        ruangBawah={40}
+        ListEmptyComponent={kosong()}
+      />
+    </DiBawahKaca>
+  );
+}
+
+const SegmenCard = memo(function SegmenCard({ s }: { s: BarisSegmenJtm }) {
+  const jalur = [denganSebutan('Zona', s.zona) || ZONA_KOSONG, labelJenisJalur(s.jenisJalur), `${s.jumlahTiang} tiang`];
+  const panjang = (
+    <Text variant="label" style={gaya.angka}>
+      {formatPanjang(s.panjangMeter)}
+    </Text>
+  );
+  return (
+    <KerangkaBaris onPress={() => bukaSegmen(s.id)}>
+      <LajurBaris
+        kanan={<TeksStatus label={labelStatusOperasi(s.status)} warna={warnaStatusOperasi(s.statusOperasi)} />}
+      >
+        <JudulBaris>{s.segmen || '—'}</JudulBaris>
+      </LajurBaris>
+      <LajurBaris kanan={panjang}>
+        <TeksBaris>{rangkai(jalur)}</TeksBaris>
+      </LajurBaris>
+      <LajurBaris
+        kanan={
+          perluPerhatian(s) && (
+            <TeksStatus label={`${s.tanpaKoordinat} tanpa koordinat`} warna={WARNA_TANPA_KOORDINAT} />
+          )
+        }
+      >
+        <TeksKecil>{rangkai([s.konduktor.join(', ') || 'Konduktor belum diisi', s.ulp])}</TeksKecil>
+      </LajurBaris>
+    </KerangkaBaris>
+  );
+});
+
+const gaya = StyleSheet.create({
+  kabar: { gap: spacing.md, paddingHorizontal: TEPI },
+  perhatian: { alignSelf: 'flex-start' },
+  offline: { paddingVertical: spacing.md },
+  ringkasan: { paddingHorizontal: spacing.xs, fontVariant: ['tabular-nums'] },
+  angka: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,232 @@
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { testSegmen, testTiang } from '@/testing/jtm';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { withStandIn } from '@/testing/stand-in';
+
+import { asetJtmApi, asetJtmTulisApi } from '../api';
+import type { JtmTiang, TiangBingkai } from '../rekaman';
+import { ringkasRiwayat } from '../rincian';
+import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
+import { belumDisimpan, buatEditor, type Editor } from './keadaan';
+import { buatTiang, hapusTiangBaru, simpanLine, tambahSegmen } from './kirim';
+import { snapTerdekat } from './panel';
+import { bingkaiDari, pandanganAwal, tiangLebihDekat } from './peta';
+import { balik, buang, geser, type Susunan } from './susunan';
+
+const kond = (jenisKonduktor: string | null, luasPenampang: number | null = null) => ({
+  jenisKonduktor,
+  luasPenampang,
+});
+const segmenDari = (...tiang: Partial<JtmTiang>[]) =>
+  testSegmen({ tiang: tiang.map((beda, ke) => testTiang(ke + 1, beda)) });
+const tiangBingkai = (n: number, beda: Partial<TiangBingkai> = {}): TiangBingkai => ({
+  ...testTiang(n),
+  id: `t${n}`,
+  saluran: [],
+  ...beda,
+});
+
+function bentang(editor: Editor): string[] {
+  const { tiang } = badanLine(editor.baca(), editor.baca().awal);
+  return tiang.map(({ tiangId, jenisKonduktor }) => `${tiangId}:${jenisKonduktor ?? '-'}`);
+}
+const urutan = (editor: Editor) =>
+  editor
+    .baca()
+    .jalur.map(({ tiangId }) => tiangId)
+    .join(' ');
+const dialog = () => useDialogs.getState().waiting.map(({ title }) => title);
+
+beforeEach(() => useDialogs.setState({ waiting: [] }));
+
+describe('a loaded line', () => {
+  test('takes the most frequent conductor after the first pole, and of equals the first', () => {
+    const { kondJenis, kondLuas, jalur } = muatLine(
+      segmenDari(
+        kond('MVTIC', 35),
+        kond(' AAAC', 70),
+        kond('MVTIC', 35),
+        kond('aaac', 70),
+        kond(null),
+        kond('MVTIC', 35),
+      ),
+    );
+    expect([kondJenis, kondLuas]).toEqual(['AAAC', '70']);
+    const uraian = jalur.map((tiang) => uraianBaris(tiang, null));
+    expect(uraian).toEqual(['—', '—', 'MVTIC 35 mm²', '—', 'konduktor dikosongkan', 'MVTIC 35 mm²']);
+  });
+
+  test('goes back with what the editor doesn’t show', () => {
+    const awal = {
+      ...segmenDari({ ...kond('MVTIC', 35), keterangan: 'miring' }, kond('AAAC', 70)),
+      urutanAwal: 0,
+      penyulangKey: 'MWR',
+    };
+    expect(badanLine(muatLine(awal), awal)).toMatchObject({
+      penyulangKey: 'MWR',
+      urutanAwal: 0,
+      tiang: [{ ...kond('MVTIC', 35), keterangan: 'miring' }, kond('AAAC', 70)],
+    });
+  });
+
+  test.each([
+    ['a span', segmenDari({}, kond('AAAC', 70), kond('AAAC', 70.5))],
+    ['the default', segmenDari({}, kond('AAAC', 70.5))],
+  ])('has an error when the cross-section of %s isn’t whole', (_, awal) => {
+    expect(galatLine(muatLine(awal))).toEqual([expect.stringContaining('bilangan bulat')]);
+  });
+
+  test('measures a span over a pole without a position', () => {
+    const { jalur } = muatLine(segmenDari({}, { latitude: null }, { latitude: null }, {}, {}));
+    expect(ukurBentang(jalur).map((meter) => meter && Math.round(meter))).toEqual([null, null, null, 167, 56]);
+    expect(peringatanLine(jalur)).toEqual([
+      '1 bentang lebih dari 150 m — periksa urutannya. Tetap bisa disimpan.',
+      '2 tiang tanpa koordinat — garis melompatinya.',
+    ]);
+  });
+});
+
+describe('the order of poles', () => {
+  const buka = () => buatEditor(segmenDari({}, kond('B'), kond('A'), kond('A'), kond('C')));
+
+  test.each<[string, (susunan: Susunan) => Susunan, string[]]>([
+    ['reversed', balik, ['t5:-', 't4:C', 't3:A', 't2:A', 't1:B']],
+    ['without its first pole', (kini) => buang(kini, 't1'), ['t2:-', 't3:A', 't4:A', 't5:C']],
+    ['with its second pole moved up', (kini) => geser(kini, 't2', -1), ['t2:-', 't1:A', 't3:A', 't4:A', 't5:C']],
+  ])('%s keeps each conductor on its span', (_, ubah, diharapkan) => {
+    const editor = buka();
+    editor.ubah(ubah);
+    expect(bentang(editor)).toEqual(diharapkan);
+    expect(editor.baca().jalur[0]?.khusus).toBeNull();
+  });
+
+  test('takes picks after the insertion point, which follows its pole', () => {
+    const editor = buka();
+    editor.alihSisip('t2');
+    for (const n of [6, 7, 6]) editor.pilihTiang(tiangBingkai(n));
+    expect([urutan(editor), editor.baca().terbuka]).toEqual(['t1 t2 t6 t7 t3 t4 t5', 't6']);
+
+    editor.ubah(balik);
+    editor.ubah((kini) => buang(kini, 't7'));
+    editor.pilihTiang(tiangBingkai(8));
+    expect(urutan(editor)).toBe('t5 t4 t3 t8 t6 t2 t1');
+  });
+
+  test.each([
+    [{ saluran: [], urutanMaks: 5 }, 'percabangan', 1],
+    [{ saluran: ['X|1|A'], urutanMaks: 5 }, null, 0],
+    [{ saluran: ['X|1|A'], urutanMaks: 1 }, null, 1],
+    [{ saluran: ['X|1|A'], urutanMaks: 5 }, 'rise_pole', 1],
+  ] as const)('starts at %j, called %s, with the number %i', (pertama, jenisAwal, nomor) => {
+    const editor = buatEditor(null);
+    editor.pilihTiang(tiangBingkai(1, pertama));
+    editor.ubah({ jenisAwal });
+    expect(nomorAwal(editor.baca())).toBe(nomor);
+  });
+});
+
+test('a searched segment is taken only inside the user’s areas', () => {
+  const editor = buatEditor(null);
+  editor.ubah({ daftarWilayah: ['KOTA', 'DESA'].map((ulpKey) => ({ up3Key: 'U', ulpKey })) });
+  const nama = { up3: 'U', penyulang: 'Mawar', zona: '1' };
+  editor.pilihDariCari({ ...nama, ulp: 'ULP Kota', segmen: 'A' });
+  editor.pilihDariCari({ ...nama, ulp: 'Pantai', segmen: 'B' });
+  expect([editor.baca().ulpKey, editor.baca().segmen, dialog()]).toEqual(['KOTA', 'A', ['Di luar wilayah Anda']]);
+});
+
+test('the first view has a lone point in the middle of what the panel leaves free', () => {
+  const ukuran = { width: 400, height: 800 };
+  const pandangan = pandanganAwal(
+    [
+      [-0.5, 117],
+      [NaN, 1],
+    ],
+    ukuran,
+    400,
+  );
+  const { barat, timur, utara, selatan, zoom } = bingkaiDari(pandangan, ukuran);
+  expect(zoom).toBe(17);
+  expect((barat + timur) / 2).toBeCloseTo(117, 7);
+  expect(utara - (utara - selatan) / 4).toBeCloseTo(-0.5, 7);
+  expect(pandanganAwal([], ukuran, 0)).toEqual({ center: [118, -2.5], zoom: 4 });
+});
+
+test.each([
+  [0.0002, undefined],
+  [0.0004, 't1'],
+])('a tap %f degrees from a point of the line towards the next pole picks %s', (geseran, id) => {
+  const sekitar = { tiang: [tiangBingkai(0), tiangBingkai(1)], zoom: 16 };
+  expect(tiangLebihDekat({ lat: -0.5, lng: 117.15 + geseran }, { lat: -0.5, lng: 117.15 }, sekitar)?.id).toBe(id);
+});
+
+test.each([
+  [600, -5000, 'penuh'],
+  [590, 0, 'minim'],
+  [150, 0, 'sedang'],
+])('a panel let go at %i with the speed %i rests at %s', (letak, laju, snap) => {
+  expect(snapTerdekat(letak, laju, { penuh: 0, sedang: 300, minim: 600 })).toBe(snap);
+});
+
+describe('against the server', () => {
+  const standIn = withStandIn({ data: 'demo' });
+  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 2' };
+
+  async function buka(): Promise<Editor> {
+    await emptyPhone();
+    standIn.signIn('eko');
+    const editor = buatEditor(await asetJtmApi.segmen(KUNCI));
+    editor.ubah({ daftarWilayah: await asetJtmTulisApi.wilayahTulis() });
+    return editor;
+  }
+
+  async function taruhTiang(editor: Editor): Promise<string> {
+    editor.ubah({ calon: { lat: -0.87, lng: 122.79 } });
+    await buatTiang(editor, testQueryClient);
+    return editor.baca().jalur.at(-1)!.tiangId;
+  }
+
+  test('a line that is opened and saved stays the same', async () => {
+    const editor = await buka();
+    const { tiang } = editor.baca().awal!;
+    const id = await simpanLine(editor, testQueryClient);
+    expect((await asetJtmApi.segmen(KUNCI))?.tiang).toEqual(tiang);
+    expect(ringkasRiwayat((await asetJtmApi.riwayat(id!))[0]!).judul).toBe('Disimpan tanpa perubahan');
+  });
+
+  test('a renamed line is still one line, and what was changed during its save waits for the next', async () => {
+    const editor = await buka();
+    const sebelum = (await asetJtmApi.lines())!.length;
+    editor.ubah({ segmenBaru: 'ujung' });
+    await tambahSegmen(editor, testQueryClient);
+
+    const simpan = [simpanLine(editor, testQueryClient), simpanLine(editor, testQueryClient)];
+    editor.ubah({ statusOperasi: 'TIDAK OPERASI' });
+    expect(await Promise.all(simpan)).toEqual(['ANGGREK|Zona 1|UJUNG', undefined]);
+    expect(belumDisimpan(editor.baca())).toBe(true);
+
+    await simpanLine(editor, testQueryClient);
+    const lines = (await asetJtmApi.lines())!;
+    expect([lines.length, lines.find(({ segmen }) => segmen === 'UJUNG')?.statusOperasi]).toEqual([
+      sebelum,
+      'TIDAK OPERASI',
+    ]);
+  });
+
+  test('a new pole can be deleted until a saved line uses it, and a failed save loses nothing', async () => {
+    const editor = await buka();
+    const { tiang } = standIn.server.state.jaringan;
+    const salah = await taruhTiang(editor);
+    await hapusTiangBaru(editor, testQueryClient, salah);
+    expect([tiang.has(salah), urutan(editor).includes(salah)]).toEqual([false, false]);
+
+    const benar = await taruhTiang(editor);
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', how: 'drop-before' });
+    await simpanLine(editor, testQueryClient);
+    expect([dialog(), editor.baca().jalur.at(-1)?.baru]).toEqual([['Line JTM gagal disimpan'], true]);
+
+    await simpanLine(editor, testQueryClient);
+    await hapusTiangBaru(editor, testQueryClient, benar);
+    expect([dialog().length, editor.baca().jalur.at(-1)?.baru, tiang.has(benar)]).toEqual([1, false, true]);
+  });
+});

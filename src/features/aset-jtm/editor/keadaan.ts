@@ -1,0 +1,205 @@
+import { createStore, useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+
+import type { Letak } from '@/shared/geo/koordinat';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticLight } from '@/shared/ui/haptics';
+import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import type { SegmenWilayah } from '@/shared/wilayah/segmen';
+
+import { idDariKunci, kunciSegmen } from '../format';
+import type { JtmSegmenDetail, KunciSegmen, TiangBingkai, WilayahTulis } from '../rekaman';
+import {
+  galatLine,
+  keTiangJalur,
+  muatLine,
+  sidikJari,
+  type IsianLine,
+  type Konstruksi,
+  type TiangJalur,
+} from './isian';
+import { adaKonstruksi, wilayahUntuk } from './opsi';
+import type { Snap } from './panel';
+import { indeksTiang, masukkan, type Susunan } from './susunan';
+
+/** The fields of a new pole. All but the number stay for the next one. */
+export interface IsianTiangBaru {
+  nomor: string;
+  ukuran: string;
+  jenis: string;
+  sirkuit: string;
+  /** It joins the line at once. */
+  masukkan: boolean;
+  /** Empty for the line's own ULP. */
+  ulpKey: string;
+}
+
+export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
+
+/** All that one open editor holds. */
+export interface KeadaanEditor extends IsianLine, Susunan {
+  /** The record that it opened with. */
+  awal: JtmSegmenDetail | null;
+  /** Under which key the server has the line, if at all, and with which content. */
+  tersimpan: { kunci: KunciSegmen | null; sidik: string };
+  /** For the poles that are added from now on. */
+  bawaan: Konstruksi;
+  daftarWilayah: readonly WilayahTulis[];
+  /** The line's ULP. Empty until one is chosen. */
+  ulpKey: string;
+  /** The name of a master segment that is being typed. */
+  segmenBaru: string | null;
+  tiangBaru: IsianTiangBaru;
+  /** The poles that this editor has created, and the ids of those that it has deleted again. */
+  dibuat: readonly TiangBingkai[];
+  dihapus: readonly string[];
+  /** The requests under way. */
+  berjalan: readonly Tulisan[];
+  /** Saving was asked for, so what is missing shows even without a pole. */
+  dicoba: boolean;
+  /** The line's id, once all of it is saved and the editor can close. */
+  selesai: string | null;
+  /** Whether a tap on the bare map places a new pole. */
+  mode: 'pilih' | 'tambah';
+  /** Where that pole is to stand. */
+  calon: Letak | null;
+  /** Each new object asks the map to show this place. */
+  fokus: Letak | null;
+  /** Each new object asks the list to show this pole's row, or without one its top. */
+  gulirKe: { tiangId?: string } | null;
+  snap: Snap;
+  identitasTerbuka: boolean;
+}
+
+function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
+  const isian = muatLine(awal);
+  const { kategori = '', konstruksi = '' } = isian.jalur.filter(adaKonstruksi).at(-1) ?? {};
+  return {
+    ...isian,
+    awal,
+    tersimpan: { kunci: awal && kunciSegmen(awal), sidik: sidikJari(isian) },
+    sorot: null,
+    terbuka: null,
+    sisipSetelah: null,
+    bawaan: { kategori, konstruksi },
+    daftarWilayah: [],
+    ulpKey: kunciWilayah(awal?.ulp, 'ULP'),
+    segmenBaru: null,
+    tiangBaru: { nomor: '', ukuran: '', jenis: '', sirkuit: '', masukkan: true, ulpKey: '' },
+    dibuat: [],
+    dihapus: [],
+    berjalan: [],
+    dicoba: false,
+    selesai: null,
+    mode: 'pilih',
+    calon: null,
+    fokus: null,
+    gulirKe: null,
+    snap: 'sedang',
+    identitasTerbuka: false,
+  };
+}
+
+const satuSatunya = (daftar: readonly WilayahTulis[]) => (daftar.length === 1 ? daftar[0] : undefined);
+
+/** A stored line never moves to another ULP by itself, even when the user has only that one. */
+export function wilayahLine({ daftarWilayah, ulpKey }: KeadaanEditor): WilayahTulis | undefined {
+  return ulpKey ? wilayahUntuk(daftarWilayah, ulpKey) : satuSatunya(daftarWilayah);
+}
+
+export function wilayahTiangBaru(keadaan: KeadaanEditor): WilayahTulis | undefined {
+  const { daftarWilayah, tiangBaru } = keadaan;
+  return wilayahUntuk(daftarWilayah, tiangBaru.ulpKey) ?? wilayahLine(keadaan) ?? satuSatunya(daftarWilayah);
+}
+
+export function galatEditor(keadaan: KeadaanEditor): string[] {
+  const tanpaUlp = keadaan.daftarWilayah.length > 1 && !keadaan.ulpKey;
+  return [...(tanpaUlp ? ['ULP belum dipilih.'] : []), ...galatLine(keadaan)];
+}
+
+export const belumDisimpan = (keadaan: KeadaanEditor): boolean => sidikJari(keadaan) !== keadaan.tersimpan.sidik;
+
+const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);
+
+export type Editor = ReturnType<typeof buatEditor>;
+
+/** The state of one editor with what the user can do to it. It is a store, so that a tap redraws only what it changes. */
+export function buatEditor(awal: JtmSegmenDetail | null) {
+  const store = createStore(() => keadaanAwal(awal));
+  const { getState: baca, setState: ubah } = store;
+
+  function tambahkan(tiang: TiangBingkai): void {
+    const { tersimpan, bawaan, dibuat } = baca();
+    const lineId = tersimpan.kunci ? idDariKunci(tersimpan.kunci) : undefined;
+    const baru = dibuat.some(({ id }) => id === tiang.id);
+    ubah((kini) => masukkan(kini, keTiangJalur(tiang, { lineId, bawaan, baru })));
+  }
+
+  function bukaDariPeta(tiangId: string): void {
+    ubah(({ snap }) => ({ sorot: tiangId, terbuka: tiangId, snap: naik(snap), gulirKe: { tiangId } }));
+  }
+
+  return {
+    store,
+    baca,
+    ubah,
+    tambahkan,
+    bukaDariPeta,
+
+    pilihTiang(this: void, tiang: TiangBingkai): void {
+      if (indeksTiang(baca().jalur, tiang.id) >= 0) return bukaDariPeta(tiang.id);
+      hapticLight();
+      tambahkan(tiang);
+    },
+
+    taruhCalon(this: void, calon: Letak): void {
+      if (baca().mode === 'tambah') ubah(({ snap }) => ({ calon, snap: naik(snap), gulirKe: {} }));
+    },
+
+    ketukBaris({ tiangId, letak }: TiangJalur): void {
+      ubah(({ terbuka, fokus }) => ({
+        sorot: tiangId,
+        terbuka: terbuka === tiangId ? null : tiangId,
+        fokus: letak ? { ...letak } : fokus,
+      }));
+    },
+
+    /** Also clears the map for the taps that follow. */
+    alihSisip(tiangId: string): void {
+      ubah(({ sisipSetelah }) => ({
+        sisipSetelah: sisipSetelah === tiangId ? null : tiangId,
+        mode: 'pilih',
+        calon: null,
+        snap: 'minim',
+      }));
+    },
+
+    terapkanBawaan(this: void): void {
+      ubah(({ jalur, bawaan: { kategori, konstruksi } }) => ({
+        jalur: jalur.map((tiang) => ({ ...tiang, kategori, konstruksi: konstruksi.trim() })),
+      }));
+    },
+
+    /** Chooses one level of the line's name. Another choice than before empties the levels below it. */
+    pilihTingkat(tingkat: 'ulpKey' | 'penyulang' | 'zona', nilai: string): void {
+      if (baca()[tingkat] === nilai) return;
+      const diBawah = { ulpKey: { penyulang: '', zona: '' }, penyulang: { zona: '' }, zona: {} }[tingkat];
+      ubah({ ...diBawah, segmen: '', [tingkat]: nilai });
+    },
+
+    pilihDariCari(this: void, { ulp, penyulang, zona, segmen }: SegmenWilayah): void {
+      const { daftarWilayah, ulpKey } = baca();
+      const wilayah = wilayahUntuk(daftarWilayah, ulp);
+      if (!wilayah && daftarWilayah.length > 0) {
+        const pesan = `Segmen ini milik ULP ${ulp}. Line hanya bisa ditambahkan di ULP yang Anda kelola.`;
+        return showDialog('Di luar wilayah Anda', pesan);
+      }
+      ubah({ segmenBaru: null, ulpKey: wilayah?.ulpKey ?? ulpKey, penyulang, zona, segmen });
+    },
+  };
+}
+
+/** Follows a part of an editor's state. An object or a list counts as changed when one of its members has. */
+export function useEditor<Bagian>({ store }: Editor, pilih: (keadaan: KeadaanEditor) => Bagian): Bagian {
+  return useStore(store, useShallow(pilih));
+}

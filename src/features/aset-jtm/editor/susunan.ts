@@ -1,0 +1,71 @@
+import type { TiangJalur } from './isian';
+
+/** The order of the poles, with the user's place in it. Places are pole ids, so they follow their pole when it moves. */
+export interface Susunan {
+  jalur: readonly TiangJalur[];
+  sorot: string | null;
+  /** The row that shows its fields. */
+  terbuka: string | null;
+  /** New poles go after this one instead of to the end. */
+  sisipSetelah: string | null;
+}
+
+/** -1 for a pole that isn't in the line. */
+export function indeksTiang(jalur: readonly TiangJalur[], tiangId: string | null): number {
+  return jalur.findIndex((tiang) => tiang.tiangId === tiangId);
+}
+
+/** No wire arrives at the first pole. */
+function tanpaKhususDiPangkal(jalur: readonly TiangJalur[]): readonly TiangJalur[] {
+  const [pertama, ...sisa] = jalur;
+  return pertama?.khusus ? [{ ...pertama, khusus: null }, ...sisa] : jalur;
+}
+
+/** The insertion point moves on to the new pole, so that poles follow each other in the order in which they are picked. */
+export function masukkan(susunan: Susunan, tiang: TiangJalur): Susunan {
+  const { jalur, sisipSetelah } = susunan;
+  if (indeksTiang(jalur, tiang.tiangId) >= 0) return susunan;
+  const di = sisipSetelah === null ? jalur.length : indeksTiang(jalur, sisipSetelah) + 1;
+  return {
+    ...susunan,
+    jalur: [...jalur.slice(0, di), tiang, ...jalur.slice(di)],
+    sorot: tiang.tiangId,
+    sisipSetelah: sisipSetelah && tiang.tiangId,
+  };
+}
+
+export function buang(susunan: Susunan, tiangId: string): Susunan {
+  const { jalur, sisipSetelah } = susunan;
+  const di = indeksTiang(jalur, tiangId);
+  if (di < 0) return susunan;
+  return {
+    jalur: tanpaKhususDiPangkal(jalur.filter((_, ke) => ke !== di)),
+    sorot: null,
+    terbuka: null,
+    sisipSetelah: sisipSetelah === tiangId ? (jalur[di - 1]?.tiangId ?? null) : sisipSetelah,
+  };
+}
+
+/** Lets a pole change places with the one before it (-1) or after it (1). */
+export function geser(susunan: Susunan, tiangId: string, arah: -1 | 1): Susunan {
+  const jalur = [...susunan.jalur];
+  const di = indeksTiang(jalur, tiangId);
+  const [ini, tetangga] = [jalur[di], jalur[di + arah]];
+  if (!ini || !tetangga) return susunan;
+  jalur[di] = tetangga;
+  jalur[di + arah] = ini;
+  return { ...susunan, jalur: tanpaKhususDiPangkal(jalur) };
+}
+
+/** Each span keeps its conductor, which the pole at the span's other end now holds. */
+export function balik(susunan: Susunan): Susunan {
+  const terbalik = [...susunan.jalur].reverse();
+  return { ...susunan, jalur: terbalik.map((tiang, ke) => ({ ...tiang, khusus: terbalik[ke - 1]?.khusus ?? null })) };
+}
+
+export function ubahBaris(susunan: Susunan, tiangId: string, ubahan: Partial<TiangJalur>): Susunan {
+  return {
+    ...susunan,
+    jalur: susunan.jalur.map((tiang) => (tiang.tiangId === tiangId ? { ...tiang, ...ubahan } : tiang)),
+  };
+}

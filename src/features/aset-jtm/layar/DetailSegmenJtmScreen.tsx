@@ -1,0 +1,62 @@
+import { Stack } from 'expo-router';
+import { useMemo, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { normalizeError } from '@/shared/api/client';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+
+import { DataUmum, RingkasanSaja } from '../bagian/detail/DataUmum';
+import { ButuhRincian, Memuat, TidakDitemukan } from '../bagian/detail/Kabar';
+import { BilahTab, JudulSegmen, TombolUbah, type TabSegmen } from '../bagian/detail/KepalaSegmen';
+import { RiwayatTab } from '../bagian/detail/RiwayatTab';
+import { TiangTab } from '../bagian/detail/TiangTab';
+import { useTerhubung } from '../data/kueri';
+import { useAsetJtmLines } from '../data/lines';
+import { useAsetJtmSegmen, useLineMenurutId } from '../data/segmen';
+import { petaWarnaPenyulang, WARNA_JTM, warnaPenyulang } from '../warna';
+
+/** One segment: the server's full record when it can be had, and until then the summary from the user's list. */
+export function DetailSegmenJtmScreen({ id }: { id: string }) {
+  const { top } = useSafeAreaInsets();
+  const offline = !useTerhubung();
+  const [tab, setTab] = useState<TabSegmen>('umum');
+  const { lines, isLoading: memuatLines } = useAsetJtmLines();
+  const { line: ringkas, kunci } = useLineMenurutId(lines, id);
+  const { data: record, isLoading: memuat, error, refetch } = useAsetJtmSegmen(id, kunci);
+  const tampil = record ?? ringkas;
+
+  const petaWarna = useMemo(() => petaWarnaPenyulang(lines.map(({ penyulang }) => penyulang)), [lines]);
+  const warnaGaris = lines.length === 0 ? WARNA_JTM : warnaPenyulang(petaWarna, tampil?.penyulang);
+  const keadaan = {
+    memuat,
+    offline,
+    pesan: error ? normalizeError(error).message : undefined,
+    onUlang: () => void refetch(),
+  };
+
+  function isi() {
+    if (!tampil) return memuat || memuatLines ? <Memuat /> : <TidakDitemukan {...keadaan} />;
+    switch (tab) {
+      case 'umum':
+        if (record) return <DataUmum record={record} lines={lines} warnaGaris={warnaGaris} />;
+        return ringkas && <RingkasanSaja ringkas={ringkas} warnaGaris={warnaGaris} {...keadaan} />;
+      case 'tiang':
+        return record ? <TiangTab record={record} /> : <ButuhRincian {...keadaan} />;
+      case 'riwayat':
+        return <RiwayatTab id={id} offline={offline} />;
+      default:
+        return tab satisfies never;
+    }
+  }
+
+  const judul = <JudulSegmen nama={kunci?.segmen} segmen={tampil} />;
+  const ubah = <TombolUbah id={id} />;
+  return (
+    <View style={{ flex: 1, paddingTop: top + TINGGI_BILAH_DUA_BARIS }}>
+      <Stack.Screen options={{ headerTitle: () => judul, headerRight: () => ubah }} />
+      {tampil && <BilahTab tab={tab} onChange={setTab} jumlahTiang={record?.tiang.length} />}
+      {isi()}
+    </View>
+  );
+}

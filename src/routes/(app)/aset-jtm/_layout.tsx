@@ -1,0 +1,25 @@
+import { Stack } from 'expo-router';
+
+import { freezeCovered } from '@/platform/screen-freeze';
+import { HeaderStack } from '@/shared/ui/header/HeaderStack';
+import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
+import { useWarna } from '@/shared/ui/tema';
+
+export default function AsetJtmLayout() {
+  const { kanvas } = useWarna();
+  return (
+    <Stack
+      screenLayout={freezeCovered}
+      screenOptions={{
+        ...opsiHeaderStack,
+        // After a reload no screen came before, and the arrow leads to the list.
+        header: (props) => <HeaderStack {...props} kembaliKe="/aset-jtm" />,
+        contentStyle: { backgroundColor: kanvas },
+      }}
+    >
+      <Stack.Screen name="index" options={{ title: 'Aset JTM', headerShown: false }} />
+      <Stack.Screen name="detail" options={{ title: 'Detail Segmen' }} />
+      <Stack.Screen name="editor" options={{ title: 'Line JTM' }} />
+    </Stack>
+  );
+}

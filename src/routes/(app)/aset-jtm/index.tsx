@@ -1,0 +1,5 @@
+import { AsetJtmScreen } from '@/features/aset-jtm/layar/AsetJtmScreen';
+
+export default function AsetJtmRoute() {
+  return <AsetJtmScreen />;
+}
