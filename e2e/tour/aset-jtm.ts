@@ -1,0 +1,62 @@
+import type { Page } from 'playwright-core';
+
+import { deretBebas, petaEditor } from '../support/editor-jtm';
+import { press } from '../support/steps';
+import type { Stop } from '../support/tour/stop';
+
+const JTM = '/aset-jtm';
+const dengan = (layar: string, segmen: string) =>
+  `${JTM}/${layar}?id=${encodeURIComponent(`ANGGREK|Zona 1|${segmen}`)}`;
+const DETAIL = dengan('detail', 'Segmen 2');
+const EDITOR = dengan('editor', 'Segmen 2');
+
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).tap();
+
+export const stops: Stop[] = [
+  { name: 'dasbor', address: JTM, role: 'TL_ULP', long: true },
+  { name: 'rekap', address: JTM, role: 'TL_UP3', steps: ({ page }) => tab(page, 'Rekap Data') },
+  { name: 'segmen', address: DETAIL, role: 'TL_ULP', long: true },
+  { name: 'tiang', address: DETAIL, role: 'TL_ULP', steps: ({ page }) => tab(page, /^Tiang \(/) },
+  { name: 'riwayat', address: DETAIL, role: 'TL_ULP', steps: ({ page }) => tab(page, 'Riwayat') },
+  { name: 'peta besar', address: DETAIL, role: 'TL_ULP', steps: ({ page }) => press(page, 'Perbesar peta') },
+  {
+    name: 'ringkasan tanpa sinyal',
+    address: JTM,
+    role: 'TL_ULP',
+    alone: true,
+    async steps({ page, context }) {
+      await tab(page, 'Rekap Data');
+      await context.setOffline(true);
+      await page
+        .getByRole('button', { name: /^Segmen 2/ })
+        .first()
+        .tap();
+    },
+  },
+  { name: 'editor baru', address: `${JTM}/editor`, role: 'TL_ULP' },
+  {
+    name: 'editor baris',
+    address: EDITOR,
+    role: 'TL_ULP',
+    steps: ({ page }) =>
+      page
+        .getByRole('button', { name: /SUTM TM-1/ })
+        .first()
+        .tap(),
+  },
+  { name: 'editor identitas', address: EDITOR, role: 'TL_UP3', steps: ({ page }) => press(page, /^Segmen 2/) },
+  {
+    name: 'editor tiang baru',
+    address: `${JTM}/editor`,
+    role: 'TL_ULP',
+    alone: true,
+    async steps({ page, server }) {
+      const peta = petaEditor(page);
+      const [pangkal, kedua, ketiga] = deretBebas(server);
+      await peta.menuju(kedua!);
+      for (const tiang of [pangkal!, kedua!, ketiga!]) await peta.ketuk(tiang);
+      await press(page, 'Tiang baru');
+      await peta.ketuk({ ...ketiga!, longitude: ketiga!.longitude! + 0.0006 });
+    },
+  },
+];
