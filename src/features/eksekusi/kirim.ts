@@ -1,11 +1,10 @@
 import type { Kolase } from '@/components/form/foto/use-kolase';
 import type { Ubahan } from '@/components/form/layar/use-simpan-edit';
 import { angkaKoordinat } from '@/components/form/titik/aturan';
+import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
 import type { Asal } from '@/shared/form/asal';
-import { photosAt } from '@/shared/form/photos';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
-import { fotoUntukKirim, kolaseUntukKirim } from '@/shared/laporan/foto-form';
-import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
+import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
 
 import { TEMPAT_FOTO, type IsianEksekusi } from './form/isian';
 import type { VarianEksekusi } from './varian';
@@ -32,22 +31,12 @@ export function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi,
 
 /** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
 export function perubahanEksekusi(isian: IsianEksekusi) {
-  const latitude = angkaKoordinat(isian.latitude);
-  const longitude = angkaKoordinat(isian.longitude);
   return {
     ...kolomBersama(isian),
-    ...(latitude !== null && { latitude }),
-    ...(longitude !== null && { longitude }),
+    ...titikUntukEdit(isian),
     jenisPohon: isian.jenisPohon.trim(),
     catatan: isian.catatan.trim() || null,
   };
-}
-
-function siapkanFoto(isian: IsianEksekusi, kolase: string | null): Promise<FotoRef[]> {
-  const foto = TEMPAT_FOTO.flatMap((group) =>
-    fotoUntukKirim(photosAt(isian, group), { group, label: `Foto ${group}` }),
-  );
-  return prepareLaporanFotoRefs([...foto, ...kolaseUntukKirim(kolase)]);
 }
 
 interface Kiriman {
@@ -60,7 +49,7 @@ interface Kiriman {
 export async function kirimEksekusi(varian: VarianEksekusi, { isian, asal, kolase }: Kiriman): Promise<string> {
   const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
   asal.progres('Menyimpan draft...');
-  const refs = await siapkanFoto(isian, gabungan);
+  const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
   return createSingleParentLaporanV2(varian.modul, asal, { header: headerEksekusi(varian, isian), refs });
 }
 
@@ -68,5 +57,5 @@ export async function kirimEksekusi(varian: VarianEksekusi, { isian, asal, kolas
 export async function susunEditEksekusi({ isian, asal, kolase }: Kiriman): Promise<Ubahan> {
   const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage…'));
   asal.progres('Memproses…');
-  return { changes: perubahanEksekusi(isian), refs: await siapkanFoto(isian, gabungan) };
+  return { changes: perubahanEksekusi(isian), refs: await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan) };
 }

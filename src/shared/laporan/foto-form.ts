@@ -1,6 +1,6 @@
-import { isNewPhoto, type FormPhoto } from '@/shared/form/photos';
+import { photosAt, type WithPhotos, isNewPhoto, type FormPhoto } from '@/shared/form/photos';
 
-import type { FotoKirim } from './foto-kirim';
+import { prepareLaporanFotoRefs, type FotoRef, type FotoKirim } from './foto-kirim';
 
 /** The server numbers the photos of a group from 0 to 50. */
 export const FOTO_PER_GRUP = 51;
@@ -28,3 +28,13 @@ export function fotoUntukKirim(daftar: readonly FormPhoto[], { indeksAntre = [],
 /** A collage as the queue takes it; nothing when there is none. */
 export const kolaseUntukKirim = (uri: string | null): FotoKirim[] =>
   uri ? [{ uri, label: 'Collage', group: 'collage', index: 0 }] : [];
+
+/** Hashes the new photos of these slots, whose places are named as their groups, and their collage. */
+export function siapkanFotoSlot(
+  isian: WithPhotos,
+  tempat: readonly FotoKirim['group'][],
+  kolase: string | null,
+): Promise<FotoRef[]> {
+  const foto = tempat.flatMap((group) => fotoUntukKirim(photosAt(isian, group), { group, label: `Foto ${group}` }));
+  return prepareLaporanFotoRefs([...foto, ...kolaseUntukKirim(kolase)]);
+}

@@ -1,11 +1,14 @@
-import { useMemo } from 'react';
+import Camera from 'lucide-react-native/icons/camera';
+import { type ReactNode, useMemo } from 'react';
 
 import { ChipSelect } from '@/components/form/ChipSelect';
-import { FormField } from '@/components/form/FormSection';
+import { FormSection, FormField } from '@/components/form/FormSection';
+import { SlotFoto } from '@/components/form/foto/SlotFoto';
 import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import type { Form } from '@/shared/form/form';
+import type { WithPhotos } from '@/shared/form/photos';
 import { useField } from '@/shared/form/use-form';
 import { useSaranJenisPohon } from '@/shared/form/use-suggestions';
 import { useMasterJenisPohon } from '@/shared/master/data';
@@ -65,5 +68,29 @@ export function KolomKondisi({ form }: { form: Form<{ kondisi: string[] }> }) {
     <FormField label="Kondisi Pekerjaan" required>
       <ChipSelect multi compact size="sm" options={KONDISI_PEKERJAAN_ROW} {...{ value, onChange }} />
     </FormField>
+  );
+}
+
+/** The photo before the work. The children are the point that follows from it. */
+export function KondisiAwal({
+  form,
+  foto,
+  children,
+}: {
+  form: Form<WithPhotos>;
+  foto?: string | null;
+  children: ReactNode;
+}) {
+  return (
+    <FormSection Icon={Camera} title="Kondisi Awal" description="Foto lokasi sebelum eksekusi + koordinat GPS">
+      <SlotFoto
+        form={form}
+        tempat="sebelum"
+        label="Foto Sebelum"
+        required={form.opening.kind !== 'edit'}
+        tersimpan={foto}
+      />
+      {children}
+    </FormSection>
   );
 }

@@ -16,6 +16,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { toProperCase } from '@/shared/util/teks';
 
 import type { IsianEksekusi } from '../form/isian';
+import { RASIO_KOLASE } from '../foto';
 
 // The sections that the form of a new report and the edit dialog share.
 
@@ -23,22 +24,6 @@ interface BagianProps {
   form: Form<IsianEksekusi>;
   /** In an edit, the photo that the report has. */
   foto?: string | null;
-}
-
-/** The photo before the work. The children are the point that follows from it. */
-export function KondisiAwal({ form, foto, children }: BagianProps & { children: ReactNode }) {
-  return (
-    <FormSection Icon={Camera} title="Kondisi Awal" description="Foto lokasi sebelum eksekusi + koordinat GPS">
-      <SlotFoto
-        form={form}
-        tempat="sebelum"
-        label="Foto Sebelum"
-        required={form.opening.kind !== 'edit'}
-        tersimpan={foto}
-      />
-      {children}
-    </FormSection>
-  );
 }
 
 export function Pekerjaan({ form, foto, jenisTerkunci }: BagianProps & { jenisTerkunci: boolean }) {
@@ -72,9 +57,6 @@ export function Pekerjaan({ form, foto, jenisTerkunci }: BagianProps & { jenisTe
     </FormSection>
   );
 }
-
-/** Two upright photos side by side. */
-const RASIO_KOLASE = 1.5;
 
 export function FotoCollage({
   kolase,

@@ -11,7 +11,8 @@ import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
-import { KolomPadam } from '@/components/laporan/form/vegetasi';
+import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
+import { KolomPadam, KondisiAwal } from '@/components/laporan/form/vegetasi';
 import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
 import type { EditMode } from '@/shared/form/opening';
 import { useEditForm } from '@/shared/form/use-form';
@@ -22,12 +23,12 @@ import { todayWita } from '@/shared/util/wita';
 import { wilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import type { Eksekusi } from '../data';
-import { fotoSebelum, isianDariLaporan, periksaEdit, TEMPAT_FOTO } from '../form/isian';
+import { isianDariLaporan, periksaEdit, TEMPAT_FOTO } from '../form/isian';
 import { useTemuanForm } from '../form/use-temuan-form';
 import { fotoEksekusi } from '../foto';
 import { susunEditEksekusi } from '../kirim';
 import type { VarianEksekusi } from '../varian';
-import { FotoCollage, KondisiAwal, Pekerjaan } from './BagianForm';
+import { FotoCollage, Pekerjaan } from './BagianForm';
 
 interface Props {
   varian: VarianEksekusi;

@@ -1,18 +1,14 @@
-import { DeretFoto } from '@/components/detail/DeretFoto';
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
-import { useBukaFoto } from '@/components/detail/LayarDetail';
-import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
-import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
+import { KartuFotoSlot } from '@/components/laporan/detail/KartuFotoSlot';
+import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
-import { PHOTO_WIDTH } from '@/shared/foto/alamat';
-import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { toProperCase } from '@/shared/util/teks';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { Eksekusi } from '../data';
-import { fotoEksekusi, type GrupFoto } from '../foto';
+import { TEMPAT_FOTO } from '../form/isian';
+import { RASIO_KOLASE, fotoEksekusi } from '../foto';
 import type { VarianEksekusi } from '../varian';
 
 interface Props {
@@ -22,11 +18,12 @@ interface Props {
 
 /** The cards of a ROW or P0 report: what was done, its photos, and where. */
 export function IsiEksekusi(props: Props) {
+  const foto = fotoEksekusi(props.varian, props.laporan, usePendingFotoOverride(props.laporan.id));
   const { latitude, longitude } = props.laporan;
   return (
     <>
       <KartuPekerjaan {...props} />
-      <KartuFoto {...props} />
+      <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} rasioKolase={RASIO_KOLASE} />
       {typeof latitude === 'number' && typeof longitude === 'number' && <KartuLokasi lat={latitude} lng={longitude} />}
     </>
   );
@@ -47,35 +44,6 @@ function KartuPekerjaan({ varian, laporan }: Props) {
         <SelData label="Kondisi pekerjaan" nilai={laporan.kondisiPekerjaan?.join(', ')} penuh />
         <SelData label="Catatan" nilai={laporan.catatan} penuh />
       </KisiData>
-    </KartuDetail>
-  );
-}
-
-function KartuFoto({ varian, laporan }: Props) {
-  const bukaFoto = useBukaFoto();
-  const { alamat, galeri, awal } = fotoEksekusi(varian, laporan, usePendingFotoOverride(laporan.id));
-  const ubin = (label: string, grup: GrupFoto) => ({
-    label,
-    uri: alamat(grup, PHOTO_WIDTH.TILE),
-    onOpen: () => bukaFoto(galeri, awal[grup]),
-  });
-  return (
-    <KartuDetail
-      judul="Foto"
-      keterangan={galeri.length > 0 ? `${galeri.length} foto` : undefined}
-      kanan={<FotoQueueBadge laporanId={laporan.id} />}
-    >
-      <DeretFoto foto={[ubin('Sebelum', 'sebelum'), ubin('Sesudah', 'sesudah')]} />
-      {awal.collage >= 0 && <DeretFoto foto={[{ ...ubin('Collage', 'collage'), tanpaLabel: true }]} rasioAwal={1.5} />}
-    </KartuDetail>
-  );
-}
-
-function KartuLokasi({ lat, lng }: { lat: number; lng: number }) {
-  const { address } = useReverseGeocode(lat, lng);
-  return (
-    <KartuDetail judul="Lokasi">
-      <LokasiDetail lat={lat} lng={lng} alamat={address} onBuka={() => openInGoogleMaps(lat, lng)} />
     </KartuDetail>
   );
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 
 import { TapToOcrModal } from '@/components/camera/TapToOcrModal';
 import { pakaiBacaan } from '@/components/form/titik/aturan';
+import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { useLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -10,7 +11,7 @@ import { logOcrTelemetry } from '@/shared/ocr/telemetry';
 import type { OcrCoordinateResult } from '@/shared/ocr/types';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { fotoSebelum, type IsianEksekusi } from '../form/isian';
+import { type IsianEksekusi } from '../form/isian';
 import { MODUL_TELEMETRI } from '../form/telemetri';
 
 /** Lets the officer point at the coordinates on the before photo, where the reader doesn't find them by itself. */

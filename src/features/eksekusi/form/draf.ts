@@ -1,18 +1,15 @@
 import * as v from 'valibot';
 
-import { SUMBER_KOORDINAT } from '@/components/form/titik/aturan';
+import { KOLOM_DRAF_VEGETASI } from '@/components/laporan/form/isian-vegetasi';
 import { draftTitle, draftFields, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
 import { photosAt } from '@/shared/form/photos';
 
 import type { IsianEksekusi } from './isian';
 
-/** Lists and the work queue read a draft by these names too. */
 const KOLOM = {
-  ...v.entriesFromList(['tanggal', 'statusPadam', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'], v.string()),
-  ...v.entriesFromList(['latitude', 'longitude', 'eksekusi', 'jenisPohon', 'catatan'], v.string()),
-  koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  ...KOLOM_DRAF_VEGETASI,
+  eksekusi: v.string(),
   jumlah: v.number(),
-  kondisi: v.array(v.string()),
   temuanId: v.pipe(v.string(), v.nonEmpty()),
 };
 

@@ -1,0 +1,108 @@
+import * as v from 'valibot';
+
+import { angkaKoordinat, SUMBER_KOORDINAT, TITIK_KOSONG, type Titik } from '@/components/form/titik/aturan';
+import { derajatDariTeks } from '@/components/lokasi/isian-koordinat';
+import { newPhotoAt, type WithPhotos } from '@/shared/form/photos';
+
+import { WILAYAH_KOSONG, type Wilayah } from './wilayah';
+
+/** The values that the forms of all reports on trees have. */
+export interface IsianVegetasi extends Wilayah, Titik, WithPhotos {
+  tanggal: string;
+  statusPadam: string;
+  jenisPohon: string;
+  jumlah: number;
+  kondisi: string[];
+  catatan: string;
+}
+
+/** The photo that decides the point. */
+export const fotoSebelum = (isian: WithPhotos) => newPhotoAt(isian, 'sebelum');
+
+export function vegetasiBaru(hariIni: string): IsianVegetasi {
+  return {
+    ...WILAYAH_KOSONG,
+    ...TITIK_KOSONG,
+    tanggal: hariIni,
+    statusPadam: 'TANPA PADAM',
+    jenisPohon: '',
+    jumlah: 1,
+    kondisi: [],
+    catatan: '',
+    photos: {},
+  };
+}
+
+type KolomTeks = keyof Wilayah | 'tanggal' | 'statusPadam' | 'jenisPohon' | 'catatan';
+type Tersimpan = { [Kolom in KolomTeks]?: string | null } & {
+  [Kolom in 'latitude' | 'longitude' | 'jumlah']?: number | null;
+} & { kondisiPekerjaan: string[] };
+
+/** The stored photos are not among the values: a slot shows its own for as long as it has no new one. */
+export function vegetasiDariLaporan(laporan: Tersimpan, hariIni: string): IsianVegetasi {
+  const baru = vegetasiBaru(hariIni);
+  return {
+    ...baru,
+    tanggal: laporan.tanggal ?? baru.tanggal,
+    statusPadam: laporan.statusPadam ?? baru.statusPadam,
+    up3: laporan.up3 ?? '',
+    ulp: laporan.ulp ?? '',
+    subUlp: laporan.subUlp ?? '',
+    penyulang: laporan.penyulang ?? '',
+    zona: laporan.zona ?? '',
+    segmen: laporan.segmen ?? '',
+    latitude: String(laporan.latitude ?? ''),
+    longitude: String(laporan.longitude ?? ''),
+    koordinatSource: null,
+    jenisPohon: laporan.jenisPohon ?? '',
+    jumlah: laporan.jumlah && laporan.jumlah > 0 ? laporan.jumlah : 1,
+    kondisi: laporan.kondisiPekerjaan,
+    catatan: laporan.catatan ?? '',
+  };
+}
+
+/** What their drafts hold under the form's own names. Lists and the work queue read a draft by these names too. */
+export const KOLOM_DRAF_VEGETASI = {
+  ...v.entriesFromList(['tanggal', 'statusPadam', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'], v.string()),
+  ...v.entriesFromList(['latitude', 'longitude', 'jenisPohon', 'catatan'], v.string()),
+  koordinatSource: v.picklist(SUMBER_KOORDINAT),
+  kondisi: v.array(v.string()),
+};
+
+/** The values under the names of the reports' schemas. An empty coordinate must fail the check, and not pass as 0. */
+export const untukSkema = (isian: IsianVegetasi) => ({
+  ...isian,
+  subUlp: isian.subUlp.trim(),
+  jumlahPohon: isian.jumlah,
+  kondisiPekerjaan: isian.kondisi,
+  keterangan: isian.catatan,
+  latitude: derajatDariTeks(isian.latitude) ?? NaN,
+  longitude: derajatDariTeks(isian.longitude) ?? NaN,
+});
+
+export function periksaFoto(isian: WithPhotos, tempat: readonly string[]): string | null {
+  const kosong = tempat.find((satu) => !newPhotoAt(isian, satu));
+  return kosong ? `Foto ${kosong} wajib diisi` : null;
+}
+
+/**
+ * An edit is held back only for what it would break itself: an old report with gaps can still be corrected. A coordinate
+ * that is emptied isn't sent, so the stored one stays.
+ */
+export function periksaYangDiubah(skema: v.GenericSchema, isian: IsianVegetasi, awal: IsianVegetasi): string | null {
+  const nilai = (dari: IsianVegetasi): Record<string, unknown> => ({
+    ...untukSkema(dari),
+    latitude: angkaKoordinat(dari.latitude) ?? 0,
+    longitude: angkaKoordinat(dari.longitude) ?? 0,
+  });
+  const [baru, lama] = [nilai(isian), nilai(awal)];
+  const diubah = (kolom: string | null) => kolom !== null && String(baru[kolom]) !== String(lama[kolom]);
+  return v.safeParse(skema, baru).issues?.find((masalah) => diubah(v.getDotPath(masalah)))?.message ?? null;
+}
+
+/** The coordinates of an edit: one that can't be read is left out. */
+export function titikUntukEdit(isian: Titik): { latitude?: number; longitude?: number } {
+  const latitude = angkaKoordinat(isian.latitude);
+  const longitude = angkaKoordinat(isian.longitude);
+  return { ...(latitude !== null && { latitude }), ...(longitude !== null && { longitude }) };
+}

@@ -1,0 +1,54 @@
+import type { PendingFotoOverride } from '@/shared/foto-queue/hooks';
+import { buildFotoPenebanganUrl } from '@/shared/foto/alamat';
+import type { Baris } from '@/shared/laporan/baris-daftar';
+import { fotoSlot } from '@/shared/laporan/foto-slot';
+import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
+import { angka } from '@/shared/util/angka';
+import { jamLokal } from '@/shared/util/hari';
+import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
+
+export type BarisTebang = Baris<PenebanganEkstra>;
+
+export const TEMPAT_FOTO = ['sebelum', 'sesudah', 'batang'] as const;
+
+/** Width to height: three upright photos side by side. */
+export const RASIO_KOLASE = 2.2575;
+export const JUDUL_KOLASE = 'Collage Sebelum · Sesudah · Batang';
+
+export const jumlahPohon = (row: BarisTebang): number => angka(row.jumlahPohon);
+
+/** "Mangga · Ø 20-30 cm × 3". */
+export function ringkasPohon(row: BarisTebang): string {
+  const pohon = [row.jenisPohon, row.diameter && `Ø ${row.diameter}`].filter(Boolean).join(' · ');
+  const jumlah = jumlahPohon(row);
+  const kali = jumlah > 0 && `× ${Number.isInteger(jumlah) ? jumlah : jumlah.toFixed(1)}`;
+  return [pohon, kali].filter(Boolean).join(' ') || '—';
+}
+
+export function fotoTebang(laporan: BarisTebang, antre?: PendingFotoOverride) {
+  return fotoSlot({
+    grup: {
+      sebelum: { judul: 'Foto Sebelum', tersimpan: laporan.fotoSebelumUrls },
+      sesudah: { judul: 'Foto Sesudah', tersimpan: laporan.fotoSesudahUrls },
+      batang: { judul: 'Foto Batang', tersimpan: laporan.fotoBatangUrls },
+      collage: { judul: JUDUL_KOLASE, tersimpan: [laporan.collageUrl] },
+    },
+    alamatFoto: (grup, opsi) => buildFotoPenebanganUrl(laporan.id, grup, opsi),
+    antre,
+  });
+}
+
+/** The photo that stands for a report. One in the queue comes first; a stored collage is too wide for a tile. */
+export function pickThumbnail(row: BarisTebang, width: number, antre?: PendingFotoOverride): string | null {
+  const diAntrean = antre?.collage ?? antre?.sesudah ?? antre?.sebelum ?? antre?.batang;
+  if (diAntrean) return diAntrean;
+  const { alamat } = fotoTebang(row);
+  return alamat('sesudah', width) ?? alamat('sebelum', width) ?? alamat('batang', width);
+}
+
+/** "5 Mar 2026 · 14:30" by the phone's own clock, unlike the other reports. */
+export function waktuLokal(nilai: string | Date | null | undefined): string | null {
+  const waktu = nilai ? toInstant(nilai) : null;
+  if (!waktu || Number.isNaN(waktu.getTime())) return null;
+  return `${waktu.getDate()} ${BULAN_PENDEK[waktu.getMonth()]} ${waktu.getFullYear()} · ${jamLokal(waktu)}`;
+}

@@ -1,0 +1,80 @@
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { useKolase } from '@/components/form/foto/use-kolase';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { titikIkutFoto } from '@/components/form/titik/aturan';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
+import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
+import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
+import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
+import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
+import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import { KolomPadam, KondisiAwal } from '@/components/laporan/form/vegetasi';
+import { useAuth } from '@/shared/auth/store';
+import type { Opening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { todayWita } from '@/shared/util/wita';
+
+import { TEMPAT_FOTO } from '../aturan';
+import { CollageDokumentasi, Penebangan } from '../bagian/BagianForm';
+import { extrWilayahMemory } from '../data';
+import { DRAF_TEBANG } from '../form/draf';
+import { aturanSubUlp, isianBaru, periksaBaru } from '../form/isian';
+import { headerTebang } from '../kirim';
+
+const TEKS: TeksForm = { kirim: 'Simpan & Kirim', awalanAlasan: 'Belum bisa dikirim: ' };
+
+/** The form of a new report of extra felling. Nothing in it waits for a signal. */
+export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) {
+  const user = useAuth((state) => state.user);
+  const subUlp = aturanSubUlp(user);
+  const form = useForm(opening, () => isianBaru(todayWita()));
+  const draf = useDraft(form, 'penebangan-ekstra', DRAF_TEBANG);
+  const keluar = useKeluar(form, { rute: 'penebangan-ekstra', draf });
+  useUnitSendiri(form, { denganSubUlp: subUlp === 'dari-akun' });
+
+  const lokasi = usePenampungLokasi();
+  const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan: titikIkutFoto });
+  const kolase = useKolase(form, TEMPAT_FOTO);
+
+  const kirim = useSubmit(form, {
+    check: (isian) => periksaBaru(isian, user),
+    async save(isian, asal) {
+      const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
+      asal.progres('Menyimpan draft...');
+      const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
+      return createSingleParentLaporanV2('penebangan_ekstra', asal, { header: headerTebang(isian, user), refs });
+    },
+    done(id, isian) {
+      void extrWilayahMemory.save(form.userId, isian);
+      keluar.selesai('Laporan Penebangan Ekstra tersimpan', () => keluar.dialogDibuat(id));
+    },
+  });
+
+  return (
+    <LayarForm {...{ form, draf, kirim, keluar }} teks={TEKS} lapisan={<LapisanFoto form={form} lokasi={lokasi} />}>
+      <BagianTanggal form={form} sampaiHariIni>
+        <KolomPadam form={form} />
+        <BagianEksekutor form={form} />
+      </BagianTanggal>
+      <KondisiAwal form={form}>
+        <BagianKoordinat {...{ form, lokasi, stempel }} />
+      </KondisiAwal>
+      <BagianWilayah
+        {...{ form, lokasi }}
+        memory={extrWilayahMemory}
+        subUlp={subUlp === 'opsional' ? subUlp : undefined}
+      />
+      <Penebangan form={form} />
+      <BagianCatatan form={form} />
+      <CollageDokumentasi form={form} kolase={kolase} />
+    </LayarForm>
+  );
+}

@@ -1,0 +1,5 @@
+import { PenebanganEkstraScreen } from '@/features/penebangan-ekstra/layar/PenebanganEkstraScreen';
+
+export default function PenebanganEkstraDaftar() {
+  return <PenebanganEkstraScreen />;
+}
