@@ -8,15 +8,20 @@ const tombol = (induk: Locator, name: string | RegExp) => induk.getByRole('butto
 /** The open row of a form's list, such as "ITEM #1". */
 export const barisForm = (page: Page, judul: string) => page.getByRole('group', { name: judul, exact: true });
 
-/** Adds the first row of a list by its search, and leaves it open with an amount of 2. */
-async function mulaiBaris(page: Page, { kosong, judul, nama }: { kosong: string; judul: string; nama: string }) {
-  await tombol(page.getByText(kosong).locator('../..'), 'Tambah').tap();
+/** Finds the item of an open row by its search, and gives it an amount of 2. */
+export async function isiBaris(page: Page, { judul, nama }: { judul: string; nama: string }) {
   const baris = barisForm(page, judul);
   await baris.getByPlaceholder(/^Cari /).fill(nama);
   await tombol(baris, new RegExp(`^${nama}`))
     .first()
     .tap();
   await baris.getByLabel('Jumlah', { exact: true }).fill('2');
+}
+
+/** Adds the first row of a list, fills it in and leaves it open. */
+async function mulaiBaris(page: Page, { kosong, ...baris }: { kosong: string; judul: string; nama: string }) {
+  await tombol(page.getByText(kosong).locator('../..'), 'Tambah').tap();
+  await isiBaris(page, baris);
 }
 
 export const mulaiPekerjaan = (page: Page, nama: string) =>

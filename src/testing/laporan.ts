@@ -2,9 +2,11 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
+import { newPhoto, type FormPhoto } from '@/shared/form/photos';
+import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaRekaman, type HasilBaca } from '@/shared/laporan/baca-rekaman';
-import { bacaanLaporan } from '@/shared/laporan/bacaan';
+import { bacaanLaporan, type BacaanSatu } from '@/shared/laporan/bacaan';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { prepareLaporanFotoRefs, type FotoKirim } from '@/shared/laporan/foto-kirim';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -20,6 +22,22 @@ export async function fotoKirim(nama: string, tempat: Partial<FotoKirim> = {}): 
   const uri = `${files.cache}${nama}.jpg`;
   await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, nama));
   return { uri, label: nama, group: 'sebelum', index: 0, ...tempat };
+}
+
+/** Makes photos for a form, and finds their names again from the addresses that the server gives them. */
+export function fotoBernama() {
+  const namaPerHash = new Map<string, string>();
+  async function foto(...nama: string[]): Promise<FormPhoto[]> {
+    const daftar = [];
+    for (const satu of nama) {
+      const { uri } = await fotoKirim(satu);
+      namaPerHash.set((await computeFotoHash(uri)).hash, satu);
+      daftar.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
+    }
+    return daftar;
+  }
+  const namaDari = (urls: unknown) => (urls as string[]).map((url) => namaPerHash.get(url.split('/')[2]!));
+  return { foto, namaDari, namaPerHash };
 }
 
 export function tigaFoto(): Promise<FotoKirim[]> {
@@ -56,15 +74,20 @@ export async function kirimSemua(): Promise<void> {
   await kirimFoto();
 }
 
-const { get } = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
-
-/** What the screen of a ROW report ends up showing. */
-export async function bacaRow(id: string): Promise<HasilBaca<EksekusiRow>> {
-  let terakhir: HasilBaca<EksekusiRow> | undefined;
+/** What the screen of a report ends up showing. */
+export async function bacaLaporan<Rekaman>(
+  { modul, get }: BacaanSatu<Rekaman>,
+  id: string,
+): Promise<HasilBaca<Rekaman>> {
+  let terakhir: HasilBaca<Rekaman> | undefined;
   const { signal } = new AbortController();
   await bacaRekaman(
-    { kind: 'eksekusi_row', resourceId: id, httpFetch: () => get(id), online: isOnline(), signal },
+    { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal },
     (hasil) => (terakhir = hasil),
   );
   return terakhir!;
 }
+
+const rowApi = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
+
+export const bacaRow = (id: string): Promise<HasilBaca<EksekusiRow>> => bacaLaporan(rowApi, id);

@@ -1,8 +1,6 @@
 import type { OpsiPemeliharaan } from '@/components/laporan/daftar/DasborPemeliharaan';
 import { dimensiRincian, jumlahMaterial, UKURAN_LAPORAN } from '@/components/laporan/daftar/rincian';
 import { dimensiAda } from '@/shared/dashboard/saring';
-import { isLocalUri } from '@/shared/foto-queue/validasi';
-import { versiFoto } from '@/shared/foto/alamat';
 import { ulpBesar, type Baris } from '@/shared/laporan/baris-daftar';
 import type { PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 import { teksTerisi } from '@/shared/util/teks';
@@ -32,7 +30,5 @@ export const alamatSnapshot = ({ garduSnapshot }: BarisPemeliharaan) =>
 
 /** The first photo from before the work. */
 export function fotoSampul({ fotoSebelumUrls, wajibFotoSebelumUrl }: BarisPemeliharaan): string | null {
-  const url = teksTerisi(fotoSebelumUrls?.[0] ?? wajibFotoSebelumUrl);
-  if (!url || isLocalUri(url)) return url;
-  return `${url}${url.includes('?') ? '&' : '?'}v=${versiFoto(url)}`;
+  return teksTerisi(fotoSebelumUrls?.[0] ?? wajibFotoSebelumUrl);
 }

@@ -27,11 +27,10 @@ test('an evidence row shows its own queued photos behind those that the server h
   ]);
 });
 
-test.each([
-  [{ fotoSebelumUrls: ['https://h/a.jpg?x=1'] }, /\?x=1&v=\w+$/],
-  [{ fotoSebelumUrls: [], wajibFotoSebelumUrl: 'https://h/w.jpg' }, /w\.jpg\?v=\w+$/],
-  [{ fotoSebelumUrls: ['file:///antre.jpg'] }, /^file:\/\/\/antre\.jpg$/],
-])('the thumbnail of %j', (isi, alamat) => expect(fotoSampul(laporan(isi))).toMatch(alamat));
+test("a report without photos of its own is shown by its mandatory evidence row's", () => {
+  expect(fotoSampul(laporan({ fotoSebelumUrls: [], wajibFotoSebelumUrl: 'w.jpg' }))).toBe('w.jpg');
+  expect(fotoSampul(laporan({ fotoSebelumUrls: ['a.jpg'], wajibFotoSebelumUrl: 'w.jpg' }))).toBe('a.jpg');
+});
 
 test.each([
   [

@@ -10,6 +10,7 @@ import {
   type SebaranKategori,
 } from '@/features/gardu/aturan/kategori';
 import { labelKategori } from '@/shared/dashboard/rekap-filter';
+import { alamatBerversi } from '@/shared/foto/alamat';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import type { Baris } from '@/shared/laporan/baris-daftar';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -18,7 +19,7 @@ import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
 import { FASE_KEYS } from './aturan/fase';
 import { persenBeban } from './aturan/jurusan';
-import { alamatBerversi, urlFotoUkur } from './foto';
+import { urlFotoUkur } from './foto';
 
 export type BarisPengukuran = Baris<PengukuranGardu>;
 

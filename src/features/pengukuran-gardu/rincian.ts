@@ -1,5 +1,6 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
+import { alamatBerversi } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { gabungTeks } from '@/shared/util/teks';
@@ -7,7 +8,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { bacaanDari, FASE_KEYS, FASE_UKUR, faseDiukur, numOrNull } from './aturan/fase';
 import { urutkanJurusan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
-import { alamatBerversi, urlFotoUkur } from './foto';
+import { urlFotoUkur } from './foto';
 
 /** By their numbers. None for a report that was measured at the busbar. */
 export const jurusanLaporan = ({ mode, jurusan }: PengukuranGardu) =>

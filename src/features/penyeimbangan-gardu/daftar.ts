@@ -1,8 +1,7 @@
 import { hitungUnbalancePra, teksUnbalanceSeimbang } from '@/features/gardu/aturan/unbalance';
 import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
-import { alamatBerversi } from '@/features/pengukuran-gardu/foto';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
-import { buildFotoPenyeimbanganUrl, versiFoto } from '@/shared/foto/alamat';
+import { alamatBerversi, buildFotoPenyeimbanganUrl, versiFoto } from '@/shared/foto/alamat';
 import type { Baris } from '@/shared/laporan/baris-daftar';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { teksTerisi } from '@/shared/util/teks';

@@ -1,9 +1,8 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { FASE_KEYS } from '@/features/pengukuran-gardu/aturan/fase';
 import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
-import { alamatBerversi } from '@/features/pengukuran-gardu/foto';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
-import { buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
+import { alamatBerversi, buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 

@@ -2,8 +2,10 @@ import { env } from '@/config/env';
 import { parseFotoProxyUrl } from '@/shared/foto-queue/kunci-slot';
 
 import {
+  alamatBerversi,
   buildFotoGarduEvidenUrl,
   buildFotoGarduUrl,
+  buildFotoJtmrUrl,
   buildFotoP0Url,
   buildFotoPenebanganUrl,
   buildFotoPengukuranUrl,
@@ -46,8 +48,17 @@ test.each([
   ],
   [buildFotoPengukuranUrl('1', 'ff', { width: Infinity }), 'laporan-pengukuran-gardu/1/foto/ff'],
   [buildFotoGarduUrl('1', 'sebelum', opsi), 'laporan-pemeliharaan-gardu/1/foto/sebelum/2?v=a%20b&w=600'],
+  [buildFotoJtmrUrl('1', 'sementara', opsi), 'laporan-pemeliharaan-jtmr/1/foto/sementara/2?v=a%20b&w=600'],
   [buildFotoGarduEvidenUrl('1', 'e', 'sesudah'), 'laporan-pemeliharaan-gardu/1/eviden/e/foto/sesudah/0'],
 ])('%s is on the photo host, and the offline index can read it', (url, path) => {
   expect(url).toBe(`${env.cdnUrl}/api/${path}`);
   expect(parseFotoProxyUrl(url)).toMatchObject({ laporanId: '1' });
 });
+
+test.each([
+  ['https://h/a.jpg?x=1', /\?x=1&v=\w+$/],
+  ['https://h/w.jpg', /w\.jpg\?v=\w+$/],
+  ['file:///antre.jpg', /^file:\/\/\/antre\.jpg$/],
+])('the stored address %s gets a version only if it is no file', (url, alamat) =>
+  expect(alamatBerversi(url)).toMatch(alamat),
+);

@@ -1,4 +1,5 @@
 import { env } from '@/config/env';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { fnv1a } from '@/shared/util/fnv';
 
 /** The widths in pixels that screens ask for: in lists, on maps, on detail screens and full screen. */
@@ -21,6 +22,12 @@ export function urlFotoLebar(url: string, piksel: number): string {
 /** Stands for the address stored on a record, so that a replaced photo gets a new address and a new cache entry. */
 export function versiFoto(tersimpan: string | null | undefined): string | undefined {
   return tersimpan ? fnv1a(tersimpan) : undefined;
+}
+
+/** The address under which a stored photo is shown. A file on the phone stays as it is: with a query it is no file. */
+export function alamatBerversi(tersimpan: string): string {
+  if (isLocalUri(tersimpan)) return tersimpan;
+  return `${tersimpan}${tersimpan.includes('?') ? '&' : '?'}v=${versiFoto(tersimpan)}`;
 }
 
 export interface OpsiFoto {
@@ -80,9 +87,14 @@ export function buildFotoPengukuranUrl(id: string, field: string, opsi: OpsiFoto
   return diCdn(`laporan-pengukuran-gardu/${id}/foto/${field}`, [lebar(opsi), versi(opsi)]);
 }
 
-export function buildFotoGarduUrl(id: string, group: string, opsi: OpsiFoto = {}): string {
-  return diCdn(`laporan-pemeliharaan-gardu/${id}/foto/${group}/${opsi.index ?? 0}`, [versi(opsi), lebar(opsi)]);
-}
+const fotoPemeliharaan =
+  (laporan: string) =>
+  (id: string, group: string, opsi: OpsiFoto = {}): string =>
+    diCdn(`${laporan}/${id}/foto/${group}/${opsi.index ?? 0}`, [versi(opsi), lebar(opsi)]);
+
+export const buildFotoJtmrUrl = fotoPemeliharaan('laporan-pemeliharaan-jtmr');
+
+export const buildFotoGarduUrl = fotoPemeliharaan('laporan-pemeliharaan-gardu');
 
 /** The photo groups of one evidence item of a substation's maintenance. */
 export const EVIDEN_GARDU_GROUPS = ['sebelum', 'sementara', 'sesudah'] as const;

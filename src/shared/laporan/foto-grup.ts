@@ -27,11 +27,13 @@ export function daftarAlamat(tersimpan: unknown): string[] {
   return Array.isArray(isi) ? isi.filter((url) => typeof url === 'string') : [];
 }
 
-/** The four lists of a maintenance report, in the order in which they are shown. */
-export function grupFotoLaporan(rekaman: object): GrupFoto[] {
-  return Object.entries(LABEL_GRUP).map(([key, label]) => {
+type NamaGrup = keyof typeof LABEL_GRUP;
+
+/** The lists of a maintenance report, in the order in which they are shown. */
+export function grupFotoLaporan(rekaman: object, urutan = Object.keys(LABEL_GRUP) as readonly NamaGrup[]): GrupFoto[] {
+  return urutan.map((key) => {
     const urls = (rekaman as Record<string, unknown>)[fotoSnapshotField(key).key];
-    return { key, label, urls: daftarAlamat(urls) };
+    return { key, label: LABEL_GRUP[key], urls: daftarAlamat(urls) };
   });
 }
 

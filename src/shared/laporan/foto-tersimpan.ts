@@ -1,11 +1,19 @@
-import { isNewPhoto, storedPhoto, type FormPhoto, type StoredPhoto } from '@/shared/form/photos';
+import {
+  isNewPhoto,
+  photosAt,
+  storedPhoto,
+  type FormPhoto,
+  type StoredPhoto,
+  type WithPhotos,
+} from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
 
 import { fotoUntukKirim } from './foto-form';
-import type { AlamatFoto } from './foto-grup';
+import type { AlamatFoto, GrupFoto } from './foto-grup';
 import type { FotoKirim, FotoRef } from './foto-kirim';
+import { fotoSnapshotField } from './snapshot';
 
 // The photo lists of a report that is edited. Some of its photos are on the server, others still in the upload queue, and
 // the record may know of neither: the edit must keep both kinds, and put no new photo in their places.
@@ -70,18 +78,20 @@ export function editGrup(
   return { baru: fotoUntukKirim(daftar, tujuan), buang: dibuang.map(({ id }) => id) };
 }
 
-interface HasilEditGrup {
-  /** The record's list before the edit. */
-  urls: readonly string[];
-  daftar: readonly FormPhoto[];
-  /** The list's new photos. */
-  refs: readonly Pick<FotoRef, 'uri' | 'index'>[];
-}
-
-/** That list as screens show it while the edit waits. */
-export function daftarSetelahEdit({ urls, daftar, refs }: HasilEditGrup): string[] {
+function daftarSetelahEdit(urls: readonly string[], daftar: readonly FormPhoto[], refs: readonly FotoRef[]): string[] {
   const tempat = urls.map((url) => (isLocalUri(url) ? '' : url));
   for (const foto of daftar) if (!isNewPhoto(foto)) tempat[foto.index] = foto.url ?? foto.uri;
   for (const { uri, index } of refs) tempat[index] = uri;
   return tempat.filter(Boolean);
+}
+
+/** The report's own photo fields as screens show them while its edit waits. `sebelum` has the lists before the edit. */
+export function kolomFotoSetelahEdit(sebelum: readonly GrupFoto[], isian: WithPhotos, refs: readonly FotoRef[]) {
+  const kolom = sebelum
+    .filter(({ key }) => key in isian.photos)
+    .map(({ key, urls }) => {
+      const baru = refs.filter(({ group, parentChildTempId }) => group === key && !parentChildTempId);
+      return [fotoSnapshotField(key).key, daftarSetelahEdit(urls, photosAt(isian, key), baru)] as const;
+    });
+  return Object.fromEntries(kolom);
 }

@@ -1,3 +1,4 @@
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Koordinat } from '@/shared/geo/koordinat';
 
 export const SUMBER_KOORDINAT = ['GPS', 'EXIF', 'OCR', 'MANUAL', 'MAP'] as const;
@@ -33,6 +34,10 @@ export function angkaKoordinat(teks: string): number | null {
   const angka = parseFloat(teks);
   return Number.isFinite(angka) ? angka : null;
 }
+
+/** The form's point, for the stamp of a photo that has no position of its own. */
+export const titikForm = ({ latitude, longitude }: Titik) =>
+  titikDiBumi(angkaKoordinat(latitude), angkaKoordinat(longitude));
 
 export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: SumberKoordinat) => ({
   latitude: String(latitude),

@@ -65,11 +65,14 @@ export function sebaranBarisItem(rows: readonly BarisBerincian[], label: HitungL
   return kelompokkan(pasangan, ({ nama }) => nama, [satuLaporan, ({ kali }) => kali, ({ row }) => laporanSelesai(row)]);
 }
 
+export type NamaPekerjaan = (pekerjaan: Pekerjaan) => string | null | undefined;
+
 /** What was done, such as "Ganti NH fuse", each text once. */
-export function daftarPekerjaan({ items = [] }: BarisBerincian): string[] {
-  const teks = items.map(({ tindakan, item, jenisPkr }) =>
-    gabungTeks(' ', [tindakan?.trim(), (item || jenisPkr)?.trim()]),
-  );
+export function daftarPekerjaan(
+  { items = [] }: BarisBerincian,
+  nama: NamaPekerjaan = ({ item, jenisPkr }) => item || jenisPkr,
+): string[] {
+  const teks = items.map((satu) => gabungTeks(' ', [satu.tindakan?.trim(), nama(satu)?.trim()]));
   return [...new Set(teks)].filter(Boolean);
 }
 

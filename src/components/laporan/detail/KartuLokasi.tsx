@@ -3,9 +3,17 @@ import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 
-/** Where a report was made: the map, the address, and the way there. */
-export function KartuLokasi({ lat, lng }: { lat: number; lng: number }) {
-  const { address } = useReverseGeocode(lat, lng);
+interface KartuLokasiProps {
+  latitude?: number | null;
+  longitude?: number | null;
+  /** Neither looks the point's address up nor shows it. */
+  tanpaAlamat?: boolean;
+}
+
+/** Where a report was made: the map, the address, and the way there. Nothing for a report without a point. */
+export function KartuLokasi({ latitude: lat = null, longitude: lng = null, tanpaAlamat }: KartuLokasiProps) {
+  const { address } = useReverseGeocode(lat, lng, !tanpaAlamat);
+  if (typeof lat !== 'number' || typeof lng !== 'number') return null;
   return (
     <KartuDetail judul="Lokasi">
       <LokasiDetail lat={lat} lng={lng} alamat={address} onBuka={() => openInGoogleMaps(lat, lng)} />

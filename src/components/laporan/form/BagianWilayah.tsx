@@ -1,5 +1,5 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { CariSegmen } from '@/components/form/CariSegmen';
@@ -20,9 +20,10 @@ import { jarakKeSegmen } from '@/shared/geo/jarak';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useSubUlpOptions } from '@/shared/master/wilayah';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
-import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
+import type { WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { PilihanTingkat } from './PilihanTingkat';
+import { useWilayahTerakhir } from './use-wilayah-terakhir';
 import {
   batasUlp,
   pilihTingkat,
@@ -38,21 +39,24 @@ type FormWilayah = Form<Wilayah & Titik>;
 interface BagianWilayahProps {
   form: FormWilayah;
   lokasi: PenampungLokasi;
-  /** Offers its areas beside the search and the nearest segments. Without it there are only the pickers. */
+  /** Offers its areas beside the search and the nearest segments. Without it there are only the pickers, and no distance. */
   memory?: WilayahMemory;
   /** Why the area can't be changed, such as "Dari temuan". */
   terkunci?: string;
   subUlp?: 'wajib' | 'opsional';
-  /** Leaves the required mark off the feeder. */
-  penyulangOpsional?: boolean;
+  /** These levels have no required mark. */
+  opsional?: readonly Tingkat[];
+  /** An edit shows the user's own units. With this, it can't move the report out of them. */
+  unitTetap?: boolean;
 }
 
 /** Where the work was done: shortcuts and pickers until the area is complete, then one line. */
-export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, penyulangOpsional }: BagianWilayahProps) {
+export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, opsional, unitTetap }: BagianWilayahProps) {
   const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
   const [mengubah, setMengubah] = useState(false);
   const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
   const milikSendiri = tingkatMilikSendiri(wilayah, useUlpScope());
+  const onEdit = () => setMengubah(true);
 
   function terapkan(baru: SegmenWilayah): void {
     form.change((lama) => terapkanWilayah(lama, baru));
@@ -72,7 +76,13 @@ export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, penyulan
         sebagian={wilayah.penyulang !== ''}
         mengubah={mengubah && !terkunci}
         onBatalUbah={() => setMengubah(false)}
-        ringkasan={<Ringkasan {...{ form, lokasi, wilayah, terkunci }} onEdit={() => setMengubah(true)} />}
+        ringkasan={
+          memory ? (
+            <Ringkasan {...{ form, lokasi, wilayah, terkunci, onEdit }} />
+          ) : (
+            <WilayahSummaryCard {...wilayah} {...{ terkunci, onEdit }} />
+          )
+        }
         pintasan={
           memory &&
           !terkunci && (
@@ -85,9 +95,9 @@ export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, penyulan
         }
       >
         <PilihanTingkat
-          {...{ wilayah, penyulangOpsional }}
+          {...{ wilayah, opsional }}
           tetap={form.opening.kind === 'edit' ? {} : milikSendiri}
-          terkunci={Boolean(terkunci)}
+          terkunci={terkunci ? true : unitTetap && milikSendiri}
           onPilih={pilih}
         />
       </PemilihWilayah>
@@ -134,8 +144,7 @@ interface PintasanProps extends DiSekitar {
 
 function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
   const { form, wilayah } = sekitar;
-  const [terakhir, setTerakhir] = useState<readonly WilayahEntry[]>([]);
-  useEffect(() => void memory.list(form.userId).then(setTerakhir), [memory, form]);
+  const terakhir = useWilayahTerakhir(memory, form.userId);
   const aktif = terakhir.findIndex((satu) => memory.matches(satu, wilayah));
   return (
     <>

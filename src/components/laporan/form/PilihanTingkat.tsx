@@ -19,23 +19,19 @@ interface PilihanTingkatProps {
   wilayah: SegmenWilayah;
   /** These levels get no picker. */
   tetap: Partial<Record<Tingkat, boolean>>;
-  terkunci?: boolean;
-  penyulangOpsional?: boolean;
+  /** All pickers, or those of some levels, show their value but take no choice. */
+  terkunci?: boolean | Partial<Record<Tingkat, boolean>>;
+  /** These levels have no required mark. */
+  opsional?: readonly Tingkat[];
   onPilih: (tingkat: Tingkat, nilai: string) => void;
   /** Stands in the box above the pickers. */
   children?: ReactNode;
 }
 
 /** A picker for each level of an area. Each offers what lies under the choices above it. */
-export function PilihanTingkat({
-  wilayah,
-  tetap,
-  terkunci,
-  penyulangOpsional,
-  onPilih,
-  children,
-}: PilihanTingkatProps) {
+export function PilihanTingkat({ wilayah, tetap, terkunci, opsional = [], onPilih, children }: PilihanTingkatProps) {
   const opsi = useWilayahCascade(wilayah);
+  const dikunci = (tingkat: Tingkat) => (typeof terkunci === 'object' ? terkunci[tingkat] : terkunci);
   return (
     <WilayahPickerGroup>
       {children}
@@ -44,11 +40,11 @@ export function PilihanTingkat({
           key={tingkat}
           variant="row"
           label={label}
-          required={!(tingkat === 'penyulang' && penyulangOpsional)}
+          required={!opsional.includes(tingkat)}
           value={wilayah[tingkat]}
           options={opsi[`${tingkat}Options`]}
           emptyText={kosong}
-          disabled={terkunci || (atasan !== undefined && !wilayah[atasan])}
+          disabled={dikunci(tingkat) || (atasan !== undefined && !wilayah[atasan])}
           onChange={(nilai) => onPilih(tingkat, nilai)}
         />
       ))}

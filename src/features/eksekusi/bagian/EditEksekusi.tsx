@@ -66,7 +66,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
     <BagianWilayah
       {...{ form, lokasi }}
       memory={wilayahMemory}
-      penyulangOpsional
+      opsional={['penyulang']}
       terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
     />
   );

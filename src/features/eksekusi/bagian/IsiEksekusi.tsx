@@ -24,7 +24,7 @@ export function IsiEksekusi(props: Props) {
     <>
       <KartuPekerjaan {...props} />
       <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} rasioKolase={RASIO_KOLASE} />
-      {typeof latitude === 'number' && typeof longitude === 'number' && <KartuLokasi lat={latitude} lng={longitude} />}
+      <KartuLokasi {...{ latitude, longitude }} />
     </>
   );
 }

@@ -2,12 +2,13 @@ import { useState } from 'react';
 
 import { DialogEdit } from '@/components/form/layar/DialogEdit';
 import { useSimpanEdit } from '@/components/form/layar/use-simpan-edit';
+import { useWilayahTerakhir } from '@/components/laporan/form/use-wilayah-terakhir';
 import type { EditMode } from '@/shared/form/opening';
 import { useEditForm } from '@/shared/form/use-form';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 
+import { kmsWilayahMemory } from '../data';
 import { isianDariLaporan, periksaKms, type IsianKms } from '../form/isian';
-import { useWilayahTerakhir } from '../form/use-wilayah-terakhir';
 import { perubahanKms } from '../kirim';
 import { BagianKms } from './BagianKms';
 
@@ -21,7 +22,7 @@ const BERHASIL = {
 export function EditKms({ laporan, mode, onClose }: { laporan: KmsRow; mode: EditMode; onClose: () => void }) {
   const [awal] = useState(laporan);
   const form = useEditForm(laporan.id, mode, isianDariLaporan(awal));
-  const recent = useWilayahTerakhir(form.userId);
+  const recent = useWilayahTerakhir(kmsWilayahMemory, form.userId);
   const tanpaPerubahan = (isian: IsianKms) => mode === 'edit' && Object.keys(perubahanKms(awal, isian)).length === 0;
   const kirim = useSimpanEdit(form, {
     modul: 'kms_row',

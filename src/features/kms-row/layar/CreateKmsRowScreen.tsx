@@ -1,6 +1,7 @@
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import { useWilayahTerakhir } from '@/components/laporan/form/use-wilayah-terakhir';
 import type { Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm, usePrefill } from '@/shared/form/use-form';
@@ -9,9 +10,9 @@ import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { todayWita } from '@/shared/util/wita';
 
 import { BagianKms } from '../bagian/BagianKms';
+import { kmsWilayahMemory } from '../data';
 import { DRAF_KMS } from '../form/draf';
 import { isianBaru, periksaKms } from '../form/isian';
-import { useWilayahTerakhir } from '../form/use-wilayah-terakhir';
 import { headerKms, ingatRuas } from '../kirim';
 import { adaSegmen, tambahkanSegmen } from '../ruas';
 
@@ -22,7 +23,7 @@ export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
   const form = useForm(opening, () => isianBaru(todayWita()));
   const draf = useDraft(form, 'kms-row', DRAF_KMS);
   const keluar = useKeluar(form, { rute: 'kms-row', draf });
-  const recent = useWilayahTerakhir(form.userId);
+  const recent = useWilayahTerakhir(kmsWilayahMemory, form.userId);
   useUnitSendiri(form);
   usePrefill(form, recent[0], (terakhir, { ruas }) =>
     ruas.some(adaSegmen) ? {} : { up3: terakhir.up3, ulp: terakhir.ulp, ruas: tambahkanSegmen(ruas, terakhir).ruas },

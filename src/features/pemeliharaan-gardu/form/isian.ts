@@ -1,5 +1,6 @@
-import { angkaKoordinat, lepasDariFoto, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import { lepasDariFoto, type AturanTitik } from '@/components/form/titik/aturan';
 import { EKSEKUTOR_KOSONG, periksaEksekutor, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
+import { periksaCatatan, wajib, wajibFoto } from '@/components/laporan/form/periksa';
 import {
   pekerjaanDari,
   periksaMaterial,
@@ -7,7 +8,6 @@ import {
   type DenganMaterial,
   type DenganPekerjaan,
 } from '@/components/laporan/form/rincian/baris';
-import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { periksaGardu, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import type { WorkOrder } from '@/features/work-order/rekaman';
 import { pekerjaanDiminta } from '@/features/work-order/tautan';
@@ -47,18 +47,10 @@ export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 export const titikPemeliharaan: AturanTitik<IsianGardu> = (acara, isian, posisi) =>
   acara.jenis === 'dihapus' && !isian.asetGarduId ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
 
-/** For the stamp of a photo that has no position of its own. */
-export const titikForm = ({ latitude, longitude }: Titik) =>
-  titikDiBumi(angkaKoordinat(latitude), angkaKoordinat(longitude));
-
 /** Whether leaving a new report asks first. */
 export function adaIsian(isian: IsianPemeliharaan): boolean {
   return isian.catatan.trim() !== '' || EVIDEN_GARDU_GROUPS.some((grup) => photosAt(isian, grup).length > 0);
 }
-
-const wajib = (teks: string, pesan: string) => (teks.trim() === '' ? pesan : null);
-const wajibFoto = (isian: WithPhotos, grup: string) =>
-  photosAt(isian, grup).length === 0 ? `Foto ${grup} wajib diisi` : null;
 
 /** The message of the first rule that fails, or null. `pembuat` is the role of who makes a new report; an edit has none. */
 export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefined): string | null {
@@ -75,6 +67,7 @@ export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefin
     periksaMaterial(isian.materials) ??
     wajibFoto(isian, 'sebelum') ??
     wajibFoto(isian, 'sesudah') ??
-    periksaEviden(isian)
+    periksaEviden(isian) ??
+    periksaCatatan(isian.catatan)
   );
 }

@@ -2,21 +2,16 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
-import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
-import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
-import { computeFotoHash } from '@/shared/foto-queue/hash';
+import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
-import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { isOnline } from '@/shared/network/net';
-import { createTestJpeg } from '@/testing/jpeg';
-import { setSinyal } from '@/testing/laporan';
+import { bacaLaporan, fotoBernama, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
-import { JENIS_FOTO, MODUL, pemeliharaanGarduApi, RUTE, type DetailPemeliharaan } from '../data';
+import { JENIS_FOTO, pemeliharaanGarduApi, RUTE } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
 import { evidenBaru, tempatEviden } from '../form/eviden';
 import { isianBaru, type IsianPemeliharaan } from '../form/isian';
@@ -24,7 +19,7 @@ import { createPemeliharaanGarduV2, editPemeliharaanGardu } from './simpan';
 
 const standIn = withStandIn();
 const KOSONG = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }));
-const namaPerHash = new Map<string, string>();
+const { foto, namaDari: nama, namaPerHash } = fotoBernama();
 let id: string;
 
 beforeEach(async () => {
@@ -34,17 +29,6 @@ beforeEach(async () => {
   setSinyal(false);
   id = uuidv7();
 });
-
-async function foto(...nama: string[]): Promise<FormPhoto[]> {
-  const daftar = [];
-  for (const satu of nama) {
-    const uri = `${files.cache}${satu}.jpg`;
-    await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, satu));
-    namaPerHash.set((await computeFotoHash(uri)).hash, satu);
-    daftar.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
-  }
-  return daftar;
-}
 
 const kiriman = (isian: IsianPemeliharaan) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
 
@@ -71,16 +55,7 @@ async function buat(): Promise<void> {
   await createPemeliharaanGarduV2(kiriman(isian), 'TL_ULP');
 }
 
-async function baca(): Promise<DetailPemeliharaan> {
-  let asli: DetailPemeliharaan | undefined;
-  const { signal } = new AbortController();
-  const httpFetch = () => pemeliharaanGarduApi.get(id);
-  await bacaRekaman(
-    { kind: MODUL, resourceId: id, httpFetch, online: isOnline(), signal },
-    ({ data }) => (asli = data),
-  );
-  return asli!;
-}
+const baca = async () => (await bacaLaporan(pemeliharaanGarduApi, id)).data!;
 
 /** Opens the edit form. Its save doesn't wait for the server. */
 async function bukaEdit() {
@@ -115,7 +90,6 @@ async function kirim({ denganFoto = true } = {}): Promise<void> {
 /** The names of the "before" photos that the server has, of the report and of each evidence row. */
 function diServer(): Record<string, unknown> {
   const laporan = standIn.server.state.laporan[RUTE].get(id)!;
-  const nama = (urls: unknown) => (urls as string[]).map((url) => namaPerHash.get(url.split('/')[2]!));
   const eviden = laporan.eviden!.map(({ jenis, fotoSebelumUrls }) => [String(jenis), nama(fotoSebelumUrls)] as const);
   return { gardu: nama(laporan.fotoSebelumUrls), ...Object.fromEntries(eviden) };
 }

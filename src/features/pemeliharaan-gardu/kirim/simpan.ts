@@ -1,21 +1,19 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
-import { materialUntukKirim, pekerjaanUntukKirim } from '@/components/laporan/form/rincian/baris';
+import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import { isianTautanCreate } from '@/features/work-order/tautan';
 import type { Asal } from '@/shared/form/asal';
-import { photosAt } from '@/shared/form/photos';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
-import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
-import { daftarSetelahEdit } from '@/shared/laporan/foto-tersimpan';
-import { fotoSnapshotField, snapshotEviden } from '@/shared/laporan/snapshot';
+import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
+import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
+import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
 import { JENIS_FOTO, MODUL, type DetailPemeliharaan } from '../data';
 import type { IsianPemeliharaan } from '../form/isian';
-import { fotoGardu, urlsGrup } from '../foto';
+import { fotoGardu } from '../foto';
 import { rencanaFoto } from './foto';
 
 interface Kiriman {
@@ -41,18 +39,14 @@ function kolomLaporan(isian: IsianPemeliharaan) {
   };
 }
 
-function rincian({ isian, master }: Kiriman) {
-  return { items: pekerjaanUntukKirim(isian.items), material: materialUntukKirim(isian.materials, master) };
-}
-
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function createPemeliharaanGarduV2(kiriman: Kiriman, role: string | undefined): Promise<string> {
-  const { isian, asal } = kiriman;
+  const { isian, asal, master } = kiriman;
   asal.progres('Menyimpan laporan...');
   const { baru, eviden } = rencanaFoto(isian);
   return createLaporanWithChildrenV2(MODUL, asal, {
     parent: { ...kolomLaporan(isian), ...eksekutorUntukKirim(role, isian), ...isianTautanCreate(isian.workOrder) },
-    children: { ...rincian(kiriman), eviden },
+    children: { ...rincianUntukKirim(isian, master), eviden },
     refs: await prepareLaporanFotoRefs(baru),
   });
 }
@@ -66,26 +60,17 @@ async function siapkanFotoEdit({ isian, asal }: Kiriman) {
   return { ...rencana, refs: [...rencana.diulang, ...baru] };
 }
 
-function kolomFotoGardu(asli: DetailPemeliharaan, isian: IsianPemeliharaan, semua: readonly FotoRef[]) {
-  const kolom = EVIDEN_GARDU_GROUPS.map((grup) => {
-    const refs = semua.filter(({ group, parentChildTempId }) => group === grup && !parentChildTempId);
-    const urls = urlsGrup(fotoGardu(asli), grup);
-    return [fotoSnapshotField(grup).key, daftarSetelahEdit({ urls, daftar: photosAt(isian, grup), refs })] as const;
-  });
-  return Object.fromEntries(kolom);
-}
-
 /** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
 export async function editPemeliharaanGardu(
   kiriman: Kiriman,
   edit: { asli: DetailPemeliharaan; ajukanDari?: string },
 ): Promise<string> {
-  const { isian, asal } = kiriman;
+  const { isian, asal, master } = kiriman;
   asal.progres('Memperbarui laporan...');
   const changes = kolomLaporan(isian);
-  const { items, material } = rincian(kiriman);
+  const { items, material } = rincianUntukKirim(isian, master);
   const { refs, buang, eviden, evidenTampil } = await siapkanFotoEdit(kiriman);
-  const foto = kolomFotoGardu(edit.asli, isian, refs);
+  const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, refs);
   // The server takes these from the register. Until it has, those of another substation must not stay on the screen.
   const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
   const jaringan = isian.asetGarduId !== edit.asli.laporan.asetGarduId && { penyulang, zona, segmen };

@@ -4,6 +4,7 @@ import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { titikForm } from '@/components/form/titik/aturan';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
@@ -40,7 +41,6 @@ import {
   isianBaru,
   itemFormDariPekerjaan,
   periksaIsian,
-  titikForm,
   titikPemeliharaan,
 } from '../form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '../kirim/simpan';

@@ -1,15 +1,13 @@
-import { KartuDetail } from '@/components/detail/KartuDetail';
-import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
+import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
 import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
 import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { buildFotoGarduUrl } from '@/shared/foto/alamat';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
 
 import { KartuEviden } from '../bagian/KartuEviden';
 import { JENIS_FOTO, pemeliharaanGarduApi, type DetailPemeliharaan } from '../data';
@@ -36,7 +34,6 @@ export function PemeliharaanGarduDetail({ id }: { id: string }) {
 function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
   const { laporan, items, materials, eviden = [] } = data;
   const { id, kodeGardu, namaGardu, keterangan } = laporan;
-  const posisi = posisiLaporan(laporan);
   return (
     <>
       <RingkasanGardu
@@ -51,15 +48,7 @@ function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
         groups={fotoGardu(data)}
         alamat={buildFotoGarduUrl}
       />
-      {posisi && (
-        <KartuDetail judul="Lokasi">
-          <LokasiDetail
-            lat={posisi.latitude}
-            lng={posisi.longitude}
-            onBuka={() => openInGoogleMaps(posisi.latitude, posisi.longitude)}
-          />
-        </KartuDetail>
-      )}
+      <KartuLokasi {...posisiLaporan(laporan)} tanpaAlamat />
       <KartuPekerjaan items={items} />
       <KartuMaterial materials={materials} />
       {eviden.length > 0 && <KartuEviden laporanId={id} eviden={eviden} />}

@@ -64,7 +64,7 @@ function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
         </KisiData>
       </KartuDetail>
       <KartuFotoSlot laporanId={id} foto={foto} panel={TEMPAT_FOTO} rasioKolase={RASIO_KOLASE} />
-      {typeof latitude === 'number' && typeof longitude === 'number' && <KartuLokasi lat={latitude} lng={longitude} />}
+      <KartuLokasi {...{ latitude, longitude }} />
     </>
   );
 }

@@ -121,3 +121,11 @@ export function materialUntukKirim(materials: readonly MaterialIsian[], master: 
       ...fieldMasterPayload(baris, master),
     }));
 }
+
+/** Both lists as a payload has them. `master` links the materials that have no id yet. */
+export function rincianUntukKirim(
+  { items, materials }: DenganPekerjaan & DenganMaterial,
+  master: readonly BarisMaterial[],
+) {
+  return { items: pekerjaanUntukKirim(items), material: materialUntukKirim(materials, master) };
+}

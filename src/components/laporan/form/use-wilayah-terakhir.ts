@@ -1,16 +1,15 @@
 import { useEffect, useState } from 'react';
 
-import { tingkatMilikSendiri } from '@/components/laporan/form/wilayah';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
+import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
-import { kmsWilayahMemory } from '../data';
+import { tingkatMilikSendiri } from './wilayah';
 
-/** The user's last segments, less those of a unit that they no longer report for. */
-export function useWilayahTerakhir(userId: string | undefined): WilayahEntry[] {
+/** The user's last areas, less those of a unit that they no longer report for. */
+export function useWilayahTerakhir(memory: WilayahMemory, userId: string | undefined): WilayahEntry[] {
   const scope = useUlpScope();
   const [semua, setSemua] = useState<readonly WilayahEntry[]>([]);
-  useEffect(() => void kmsWilayahMemory.list(userId).then(setSemua), [userId]);
+  useEffect(() => void memory.list(userId).then(setSemua), [memory, userId]);
   return semua.filter((wilayah) => {
     if (scope.isAdmin || !scope.userUp3Key) return true;
     const sendiri = tingkatMilikSendiri({ ...wilayah, subUlp: '' }, scope);

@@ -1,0 +1,15 @@
+import * as v from 'valibot';
+
+import { photosAt, type WithPhotos } from '@/shared/form/photos';
+import { catatan } from '@/shared/schemas/isian';
+
+// Steps of a form's check. Each gives its message, or null.
+
+export const wajib = (teks: string, pesan: string) => (teks.trim() === '' ? pesan : null);
+
+export const wajibFoto = (isian: WithPhotos, grup: string) =>
+  photosAt(isian, grup).length === 0 ? `Foto ${grup} wajib diisi` : null;
+
+/** The server would refuse a longer note, hours after the officer has left the form. */
+export const periksaCatatan = (teks: string) =>
+  v.is(catatan, teks.trim()) ? null : 'Keterangan maksimal 2000 karakter';

@@ -1,0 +1,34 @@
+import type { Halangan } from '@/components/form/layar/use-muat-edit';
+import { titikDari } from '@/components/form/titik/aturan';
+import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { TINGKAT } from '@/components/laporan/form/wilayah';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { buildFotoJtmrUrl } from '@/shared/foto/alamat';
+import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
+import { fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
+
+import { GRUP_FOTO, JENIS_FOTO, type DetailJtmr } from '../data';
+import type { IsianJtmr } from './isian';
+
+/**
+ * The form of an edit, with the photos that the server has and those that are still in the upload queue. Refuses an
+ * offline copy that is only the report's header: saved from that, the edit would wipe the rows.
+ */
+export async function muatIsian({ laporan, items, materials }: DetailJtmr): Promise<Partial<IsianJtmr> | Halangan> {
+  if (!laporan || !items || !materials) return 'tidak-lengkap';
+  const { id, tanggal, latitude, longitude } = laporan;
+  const antrean = await getFotoAntrean(JENIS_FOTO, id);
+  const foto = grupFotoLaporan(laporan, GRUP_FOTO).map(
+    ({ key, urls }) => [key, fotoTersimpan({ id, group: key, urls, alamat: buildFotoJtmrUrl, antrean })] as const,
+  );
+  return {
+    ...Object.fromEntries(TINGKAT.map((tingkat) => [tingkat, laporan[tingkat] ?? ''])),
+    ...(tanggal && { tanggal }),
+    ...(typeof latitude === 'number' && typeof longitude === 'number' && titikDari({ latitude, longitude }, 'GPS')),
+    temuanId: laporan.temuanId ?? null,
+    catatan: laporan.keterangan ?? '',
+    items: pekerjaanDari(items),
+    materials: materialDari(materials),
+    photos: Object.fromEntries(foto),
+  };
+}

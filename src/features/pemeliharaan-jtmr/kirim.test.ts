@@ -1,0 +1,86 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
+import { photosAt } from '@/shared/form/photos';
+import { bacaLaporan, fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { pemeliharaanJtmrApi, RUTE } from './data';
+import { muatIsian } from './form/dari-rekaman';
+import { isianBaru, type IsianJtmr } from './form/isian';
+import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
+
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+const KOSONG = isianBaru('2026-01-05');
+let id: string;
+
+const baca = async () => (await bacaLaporan(pemeliharaanJtmrApi, id)).data!;
+const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
+
+beforeEach(async () => {
+  await emptyPhone();
+  // A team lead may edit a report that waits for its review.
+  standIn.signIn('eko');
+  setSinyal(false);
+  id = uuidv7();
+  const isian = {
+    ...KOSONG,
+    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', segmen: ' S12 ', latitude: '-3.3', longitude: '114.6' },
+    items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '1,5' }]),
+    materials: materialDari([{ item: 'Baut', jumlah: '4' }]),
+    photos: { sebelum: await foto('a', 'b'), sementara: await foto('c') },
+  };
+  await createPemeliharaanJtmrV2(kiriman(isian), 'TL_ULP');
+});
+
+/** Opens the edit form, changes it and saves it without a signal. */
+async function edit(ubah: (isian: IsianJtmr) => Partial<IsianJtmr>): Promise<void> {
+  const asli = await baca();
+  const terbaca = await muatIsian(asli);
+  if (typeof terbaca === 'string') throw new Error(terbaca);
+  const isian = { ...KOSONG, ...terbaca };
+  setSinyal(false);
+  await editPemeliharaanJtmr(kiriman({ ...isian, ...ubah(isian) }), { asli });
+}
+
+async function gantiFotoPertama(nama: string): Promise<void> {
+  const baru = await foto(nama);
+  await edit((isian) => ({ photos: { ...isian.photos, sebelum: [...photosAt(isian, 'sebelum').slice(1), ...baru] } }));
+}
+
+async function diServer() {
+  setSinyal(true);
+  await kirimSemua();
+  const laporan = standIn.server.state.laporan[RUTE].get(id)!;
+  return { ...laporan, sebelum: namaDari(laporan.fotoSebelumUrls), sementara: namaDari(laporan.fotoSementaraUrls) };
+}
+
+const UTUH = {
+  ...{ status: 'PENDING', penyulang: null, segmen: 'S12', latitude: -3.3, sementara: ['c'] },
+  items: [{ urutan: 1, item: 'Tiang 12 m', jumlah: 1.5 }],
+  materials: [{ item: 'Baut', jumlah: 4, pemilik: 'JMK' }],
+};
+
+test('a new report arrives whole', async () => {
+  expect(await diServer()).toMatchObject({ ...UTUH, sebelum: ['a', 'b'] });
+});
+
+test('edited twice before it is delivered, it keeps the first edit and sends no photo twice', async () => {
+  await edit(() => ({ catatan: 'Selesai', materials: [] }));
+  await gantiFotoPertama('d');
+  expect(await diServer()).toMatchObject({ ...UTUH, keterangan: 'Selesai', materials: [], sebelum: ['d', 'b'] });
+  expect(standIn.server.ledger.photos).toHaveLength(3);
+});
+
+test('a new photo takes the place of the one that was taken out, and not of a kept one', async () => {
+  await diServer();
+  await gantiFotoPertama('d');
+  expect(await diServer()).toMatchObject({ ...UTUH, sebelum: ['d', 'b'] });
+});
+
+test('a copy without its rows opens no form', async () => {
+  const { laporan } = await baca();
+  expect(await muatIsian({ laporan })).toBe('tidak-lengkap');
+});

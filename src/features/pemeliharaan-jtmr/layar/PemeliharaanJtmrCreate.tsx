@@ -1,0 +1,91 @@
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { titikForm, titikTetap } from '@/components/form/titik/aturan';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
+import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
+import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
+import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
+import { DaftarPekerjaan } from '@/components/laporan/form/rincian/DaftarPekerjaan';
+import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
+import { useAuth } from '@/shared/auth/store';
+import { submittedFrom, type Opening } from '@/shared/form/opening';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { useSaranRiwayat } from '@/shared/form/use-suggestions';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { KATALOG_PEKERJAAN_JTM, useBarisMaterial } from '@/shared/master/opsi';
+import { hariIniLokal } from '@/shared/util/hari';
+
+import { KartuFotoDokumentasi, KartuFotoLokasi } from '../bagian/BagianFoto';
+import { jtmrWilayahMemory, MODUL, pemeliharaanJtmrApi, RUTE } from '../data';
+import { muatIsian } from '../form/dari-rekaman';
+import { DRAF_JTMR } from '../form/draf';
+import { fotoUtama, isianBaru, periksaIsian, titikJtmr } from '../form/isian';
+import { useTemuanForm } from '../form/use-temuan-form';
+import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from '../kirim';
+
+const TEKS: TeksForm = { kirim: 'Simpan & Ajukan', judulEdit: 'Edit Laporan JTMR', awalanAlasan: '' };
+const TINGKAT_OPSIONAL = ['penyulang', 'zona', 'segmen'] as const;
+
+interface Props {
+  opening: Opening;
+  /** The finding that a new report resolves; empty without one. */
+  temuanId: string;
+}
+
+/** The form of a line's maintenance: new, from a draft or a finding, or as an edit. */
+export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
+  const role = useAuth(({ user }) => user?.role);
+  const form = useForm(opening, () => isianBaru(hariIniLokal(), temuanId || null));
+  const baru = form.opening.kind !== 'edit';
+  const muat = useMuatEdit(form, pemeliharaanJtmrApi, muatIsian);
+  const draf = useDraft(form, RUTE, DRAF_JTMR);
+  const keluar = useKeluar(form, { rute: RUTE, draf });
+  const { temuan, dariTemuan, terkunci } = useTemuanForm(form);
+  useUnitSendiri(form);
+
+  const lokasi = usePenampungLokasi();
+  const stempel = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: terkunci.titik ? titikTetap : titikJtmr });
+
+  const master = useBarisMaterial();
+  const saran = useSaranRiwayat(MODUL);
+  const kirim = useSubmit(form, {
+    check: (isian) => periksaIsian(isian, { baru, dariTemuan, role }),
+    save: (isian, asal) =>
+      muat.asli
+        ? editPemeliharaanJtmr({ isian, asal, master }, { asli: muat.asli, ajukanDari: submittedFrom(form.opening) })
+        : createPemeliharaanJtmrV2({ isian, asal, master }, role),
+    done(id, isian) {
+      if (baru) void jtmrWilayahMemory.save(form.userId, isian);
+      keluar.selesai('Laporan Pemeliharaan JTM/R tersimpan', () => (baru ? keluar.keDetail(id) : keluar.kembali()));
+    },
+  });
+
+  const lapisan = <LapisanFoto form={form} lokasi={lokasi} titik={titikForm} />;
+  return (
+    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} teks={TEKS}>
+      {temuan && <TemuanReferenceCard temuan={temuan} />}
+      <BagianTanggal form={form}>
+        <BagianEksekutor form={form} />
+      </BagianTanggal>
+      <KartuFotoLokasi {...{ form, lokasi, stempel }} terkunci={terkunci.titik} />
+      <BagianWilayah
+        {...{ form, lokasi }}
+        memory={baru ? jtmrWilayahMemory : undefined}
+        terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
+        opsional={TINGKAT_OPSIONAL}
+        unitTetap
+      />
+      <DaftarPekerjaan form={form} katalog={KATALOG_PEKERJAAN_JTM} saran={saran.pekerjaan} required />
+      <DaftarMaterial form={form} saran={saran.material} />
+      <KartuFotoDokumentasi form={form} />
+      <BagianCatatan form={form} judul="Keterangan" placeholder="Catatan tambahan…" />
+    </LayarForm>
+  );
+}
