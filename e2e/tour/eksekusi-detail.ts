@@ -27,6 +27,7 @@ export const stops: Stop[] = [
   { name: 'selesai', address: laporan('eksekusi-row', 'CLOSED'), role: 'TL_ULP' },
   { name: 'menu', address: laporan('eksekusi-row', 'DRAFT'), role: 'HAR_ROW', steps: ({ page }) => bukaMenu(page) },
   { name: 'alasan', ...menunggu, steps: ({ page }) => press(page, 'Tolak') },
+  { name: 'bagikan', ...menunggu, steps: ({ page }) => press(page, 'Bagikan ke WhatsApp') },
   { name: 'foto', ...menunggu, steps: ({ page }) => press(page, 'Foto Sesudah') },
   {
     name: 'aksi gagal',

@@ -37,6 +37,27 @@ export const stops: Stop[] = [
   { name: 'cari segmen', ...row, steps: ({ page }) => page.getByPlaceholder(/^Cari segmen/).fill('la') },
   { name: 'jenis pohon', ...row, steps: ({ page }) => press(page, /^Jenis Pohon/) },
   {
+    name: 'pilih di peta',
+    ...row,
+    alone: true,
+    async steps({ page }) {
+      await ambilFoto(page);
+      await press(page, 'Pilih di Peta');
+    },
+  },
+  {
+    name: 'daftar draf',
+    ...row,
+    alone: true,
+    async steps({ page }) {
+      await ambilFoto(page);
+      await press(page, 'Simpan Draft');
+      await page.getByText('Draft tersimpan').waitFor();
+      await page.goto('/');
+      await press(page, '1 draf belum dikirim, lihat');
+    },
+  },
+  {
     name: 'keluar',
     ...row,
     alone: true,
