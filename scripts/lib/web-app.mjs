@@ -23,6 +23,7 @@ const SOURCES = [
   '.env',
   '.env.local',
   'app.json',
+  'app.config.js',
   'babel.config.js',
   'metro.config.js',
   'package.json',

@@ -1,6 +1,8 @@
 import { Stack } from 'expo-router';
 import { lazy, Suspense } from 'react';
 
+import { PembaruanOta } from '@/features/app-update/bagian/PembaruanOta';
+import { UpdateGate } from '@/features/app-update/bagian/UpdateGate';
 import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
 import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
@@ -45,7 +47,7 @@ export function AppLayout() {
   const signedIn = useAuth((state) => state.user !== null);
   if (!signedIn) return null;
   return (
-    <>
+    <UpdateGate>
       <FirstSyncGate>
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
           <Stack
@@ -60,6 +62,7 @@ export function AppLayout() {
       <Suspense>
         <LembarMasukUlang />
       </Suspense>
-    </>
+      <PembaruanOta />
+    </UpdateGate>
   );
 }

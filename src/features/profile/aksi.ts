@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 
 import { BUKA_PENGATURAN, tampilkanAlbumTakDiPeramban } from '@/components/foto/dialog-album';
+import { cekPembaruanSekarang, type VersionCheckInfo } from '@/features/app-update/versi';
 import { requestNotificationPermission } from '@/features/notifikasi/notif-sinkron';
 import { photoLibrary } from '@/platform/photo-library';
 import { useAuth } from '@/shared/auth/store';
@@ -70,6 +71,17 @@ export async function toggleNotif(nyala: boolean, onIzin: (diizinkan: boolean) =
   if (!diizinkan) {
     showDialog('Izin ditolak', 'Aktifkan notifikasi lewat pengaturan sistem kalau ingin dapat info saat sync selesai.');
   }
+}
+
+/** Asks the server for a newer version and says what it answered. Never rejects. */
+export async function periksaDanTawarkan(mulai: (info: VersionCheckInfo) => Promise<void>): Promise<void> {
+  const info = await cekPembaruanSekarang().catch(() => null);
+  if (!info) return showDialog('Tidak bisa memeriksa', 'Periksa koneksi internet, lalu coba lagi.');
+  if (!info.updateAvailable) return showDialog('Sudah versi terbaru', 'Tidak ada pembaruan aplikasi saat ini.');
+  showDialog(`Versi ${info.latestVersion} tersedia`, info.changelog || 'Ada pembaruan aplikasi.', [
+    { label: 'Nanti', kind: 'cancel' },
+    { label: 'Perbarui', onPress: () => void mulai(info) },
+  ]);
 }
 
 /** Asks before signing out, and says how many items the server doesn't have yet. */

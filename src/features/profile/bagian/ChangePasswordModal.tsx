@@ -7,6 +7,7 @@ import { FormInput } from '@/features/auth/bagian/FormInput';
 import { TombolTampak } from '@/features/auth/bagian/TombolTampak';
 import type { KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -123,9 +124,9 @@ function PasswordField({ label, show, onToggleShow, ...kolom }: PasswordFieldPro
 }
 
 function Kekuatan({ skor }: { skor: number }) {
-  const { abu } = useWarna();
+  const { abu, gelap } = useWarna();
   const tingkat = Math.max(0, skor - 1);
-  const warna = WARNA_KEKUATAN[tingkat];
+  const warna = WARNA_KEKUATAN[tingkat]!;
   return (
     <View style={gaya.kekuatan}>
       <View style={gaya.deret}>
@@ -133,7 +134,7 @@ function Kekuatan({ skor }: { skor: number }) {
           <View key={label} style={[gaya.bilah, { backgroundColor: ke < skor ? warna : abu[100] }]} />
         ))}
       </View>
-      <Text variant="label" style={{ color: warna }}>
+      <Text variant="label" style={{ color: teksBerwarnaTema(warna, gelap) }}>
         Kekuatan: {LABEL_KEKUATAN[tingkat]}
       </Text>
     </View>

@@ -1,13 +1,21 @@
 import Copy from 'lucide-react-native/icons/copy';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useState } from 'react';
+import { ActivityIndicator } from 'react-native';
 
+import { usePasangUpdate } from '@/features/app-update/use-pasang-update';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { useWarna } from '@/shared/ui/tema';
 
+import { periksaDanTawarkan } from '../aksi';
 import { KOSONG, ringkasDeviceId } from '../aturan';
-import { SectionCard, SettingRow } from './Baris';
+import { SectionCard, Separator, SettingRow } from './Baris';
 
 export function SeksiBantuan({ deviceId }: { deviceId: string | undefined }) {
   return (
     <SectionCard title="Bantuan & Aplikasi">
+      <BarisPembaruan />
+      <Separator />
       <SettingRow
         IconLeft={Copy}
         title="Device ID"
@@ -15,5 +23,28 @@ export function SeksiBantuan({ deviceId }: { deviceId: string | undefined }) {
         onPress={deviceId ? () => showDialog('Device ID', deviceId) : undefined}
       />
     </SectionCard>
+  );
+}
+
+function BarisPembaruan() {
+  const { aksen } = useWarna();
+  const { mulai, persen } = usePasangUpdate();
+  const [memeriksa, setMemeriksa] = useState(false);
+
+  async function periksaPembaruan(): Promise<void> {
+    if (memeriksa || persen !== null) return;
+    setMemeriksa(true);
+    await periksaDanTawarkan(mulai);
+    setMemeriksa(false);
+  }
+
+  return (
+    <SettingRow
+      IconLeft={RefreshCw}
+      title="Periksa pembaruan"
+      desc={persen === null ? 'Cek apakah ada versi aplikasi yang lebih baru' : `Mengunduh pembaruan… ${persen}%`}
+      right={memeriksa && <ActivityIndicator size="small" color={aksen} />}
+      onPress={periksaPembaruan}
+    />
   );
 }

@@ -1,0 +1,19 @@
+// Adds to app.json what differs between builds: where the app fetches new scripts over the air.
+const { OTA_URL, OTA_CERTIFICATE } = process.env;
+
+module.exports = ({ config }) => {
+  if (!OTA_URL) return config;
+  // A fetched script runs with all the rights of the app, so only signed ones are taken.
+  if (!OTA_URL.startsWith('https://') || !OTA_CERTIFICATE) {
+    throw new Error('OTA_URL harus alamat https, dan OTA_CERTIFICATE harus menunjuk sertifikat penanda tangannya.');
+  }
+  return {
+    ...config,
+    updates: {
+      ...config.updates,
+      url: OTA_URL,
+      codeSigningCertificate: OTA_CERTIFICATE,
+      codeSigningMetadata: { keyid: 'main', alg: 'rsa-v1_5-sha256' },
+    },
+  };
+};

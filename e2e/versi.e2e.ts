@@ -1,0 +1,33 @@
+import { journey } from './support/journey';
+import { enterApp, press } from './support/steps';
+
+const RILIS = { latestVersion: '2.0.0', minVersion: '1.0.0', downloadUrl: 'https://127.0.0.1/dorirur.apk' };
+
+journey('a new version is offered, and one that is required blocks the app', async ({ server, officer, page }) => {
+  server.state.rilis = RILIS;
+  await enterApp(page, officer);
+  const banner = page.getByRole('status').filter({ hasText: 'Update tersedia · v2.0.0' });
+  await banner.getByRole('button', { name: 'Tutup' }).tap();
+  await press(page, 'Profil');
+  await press(page, /^Periksa pembaruan/);
+  await page.getByRole('alertdialog', { name: 'Versi 2.0.0 tersedia' }).getByRole('button', { name: 'Nanti' }).tap();
+
+  server.state.rilis = { ...RILIS, minVersion: '1.5.0' };
+  await page.goto('/');
+  await press(page, 'Update Sekarang');
+  await page.getByRole('alertdialog', { name: 'Cara memasang pembaruan' }).getByRole('button', { name: 'Batal' }).tap();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('[aria-label="Profil"]').tap({ timeout: 2000 })).rejects.toThrow(
+    /intercepts pointer events/,
+  );
+  await page.getByText('Terinstall: v1.0.0 · Min. wajib: v1.5.0').waitFor();
+});
+
+journey("the app doesn't wait for a version check that gets no answer", async ({ server, officer, page }) => {
+  server.fail({ path: '/api/app/version-check', how: 'no-answer' });
+  const asked = page.waitForRequest(/version-check/, { timeout: 60_000 });
+  await enterApp(page, officer);
+  await asked;
+  await press(page, 'Profil');
+  await page.getByText(officer.email).waitFor();
+});

@@ -1,0 +1,86 @@
+import CircleArrowUp from 'lucide-react-native/icons/circle-arrow-up';
+import X from 'lucide-react-native/icons/x';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { BAYANGAN_MENGAMBANG, PUTIH } from '@/shared/ui/warna';
+
+import { usePasangUpdate } from '../use-pasang-update';
+import { getInstalledVersion, type VersionCheckInfo } from '../versi';
+import { WARNA_BANNER } from '../warna';
+
+/** Floats over the top of every screen while a newer version is offered. */
+export function SoftUpdateBanner({ info, onDismiss }: { info: VersionCheckInfo; onDismiss: () => void }) {
+  const gaya = gayaBanner(useWarna());
+  const { top } = useSafeAreaInsets();
+  const { mulai, persen } = usePasangUpdate();
+  return (
+    <View style={[gaya.lapisan, { top: top + spacing.md }]}>
+      <KolomAplikasi style={gaya.kolom}>
+        <View role="status" style={gaya.bilah}>
+          <CircleArrowUp size={22} color={WARNA_BANNER.ikon} />
+          <View style={gaya.teks}>
+            <Text variant="label" style={gaya.judul}>{`Update tersedia · v${info.latestVersion}`}</Text>
+            <Text variant="keterangan" style={gaya.keterangan}>
+              {`Terinstall v${getInstalledVersion()}. Tap untuk download.`}
+            </Text>
+          </View>
+          <Tombol
+            ukuran="kecil"
+            label={persen === null ? 'Update' : `${persen}%`}
+            disabled={persen !== null}
+            onPress={() => mulai(info)}
+            style={gaya.pil}
+            gayaMati={gaya.mati}
+          />
+          <TombolIkon
+            Icon={X}
+            label="Tutup"
+            sisi={32}
+            ukuranIkon={16}
+            warna={WARNA_BANNER.keterangan}
+            onPress={onDismiss}
+          />
+        </View>
+      </KolomAplikasi>
+    </View>
+  );
+}
+
+const gayaBanner = buatGaya((palet) =>
+  StyleSheet.create({
+    lapisan: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      flexDirection: 'row',
+      justifyContent: 'center',
+      pointerEvents: 'box-none',
+    },
+    kolom: { paddingHorizontal: spacing.lg },
+    bilah: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: spacing.md,
+      paddingVertical: spacing.lg,
+      paddingLeft: spacing.lg,
+      paddingRight: spacing.xs,
+      borderRadius: radius.xl,
+      borderWidth: palet.gelap ? 1 : 0,
+      borderColor: palet.garis,
+      backgroundColor: palet.gelap ? palet.abu[100] : WARNA_BANNER.latarTerang,
+      boxShadow: BAYANGAN_MENGAMBANG,
+    },
+    teks: { flex: 1 },
+    judul: { fontWeight: '700', color: PUTIH },
+    keterangan: { fontSize: 11, color: WARNA_BANNER.keterangan },
+    pil: { minWidth: 64, borderRadius: radius.pill },
+    mati: { opacity: 0.8 },
+  }),
+);

@@ -1,0 +1,93 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { hostPembaruan } from '@/config/pembaruan';
+import { setAppState } from '@/platform/app-state/index.node';
+import { installer } from '@/platform/installer';
+import { apiClient } from '@/shared/api/client';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { Text } from '@/shared/ui/Text';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { renderPiece } from '@/testing/render';
+
+import type { VersionCheckInfo } from '../versi';
+import { UpdateGate } from './UpdateGate';
+
+const get = jest.spyOn(apiClient, 'get');
+const TAWARAN = { updateAvailable: true, latestVersion: '1.4.0', minVersion: '1.0.0', downloadUrl: '' };
+const jawab = (info: Partial<VersionCheckInfo>) =>
+  get.mockResolvedValue({ status: 200, data: { ...TAWARAN, ...info } });
+const tampil = () => screen.queryAllByText(/^Update (Wajib|tersedia)/).map(({ props }) => props.children as string);
+
+async function buka(): Promise<void> {
+  renderPiece(
+    <UpdateGate>
+      <Text>Beranda</Text>
+    </UpdateGate>,
+  );
+  screen.getByText('Beranda');
+  await advance(1500);
+}
+
+async function kembaliSetelah(menit: number): Promise<void> {
+  await advance(menit * MINUTE_MS);
+  act(() => setAppState('active'));
+  await advance();
+}
+
+beforeEach(() => {
+  stopClock();
+  get.mockReset();
+  useDialogs.setState({ waiting: [] });
+});
+
+test('a failed check shows nothing and counts: the next one is 30 minutes later', async () => {
+  get.mockRejectedValue(new Error('offline'));
+  await buka();
+  expect(get.mock.calls[0]?.[1]?.params).toEqual({ channel: 'staging', platform: 'android', installed: '1.0.0' });
+  jawab({ updateRequired: true });
+  await kembaliSetelah(29);
+  expect(tampil()).toEqual([]);
+  await kembaliSetelah(1);
+  expect(tampil()).toEqual(['Update Wajib']);
+
+  get.mockRejectedValue(new Error('offline'));
+  await kembaliSetelah(30);
+  expect(tampil()).toEqual(['Update Wajib']);
+});
+
+test('a closed banner stays away until another version is offered', async () => {
+  jawab({});
+  await buka();
+  fireEvent.press(screen.getByRole('button', { name: 'Tutup' }));
+  await kembaliSetelah(30);
+  expect(tampil()).toEqual([]);
+  jawab({ latestVersion: '1.4.1' });
+  await kembaliSetelah(30);
+  expect(tampil()).toEqual(['Update tersedia · v1.4.1']);
+});
+
+test.each([
+  ['https://play.google.com/store/apps', 'Cara memasang pembaruan'],
+  [`http://${hostPembaruan.paket}/a.apk`, 'Tautan tidak dikenal'],
+  [undefined, 'Tautan tidak dikenal'],
+])('the address %s is not downloaded in the app', async (downloadUrl, judul) => {
+  jawab({ downloadUrl });
+  await buka();
+  fireEvent.press(screen.getByRole('button', { name: 'Update' }));
+  expect(screen.getByText(judul)).toBeTruthy();
+});
+
+test('a refused download is explained, and "Coba lagi" shows its progress', async () => {
+  jest
+    .spyOn(installer, 'transfer')
+    .mockResolvedValueOnce(404)
+    .mockImplementationOnce((_url, _berkas, { onProgress }) => new Promise(() => onProgress(54, 100)));
+  jawab({ updateRequired: true, downloadUrl: `https://${hostPembaruan.paket}/a.apk` });
+  await buka();
+  fireEvent.press(screen.getByRole('button', { name: 'Update Sekarang' }));
+  await advanceUntil(() => screen.queryByText(/^Server pembaruan menolak unduhan/));
+  fireEvent.press(screen.getByRole('button', { name: 'Coba lagi' }));
+  await advanceUntil(() => screen.queryByText('Mengunduh 54%'));
+  expect(screen.getByRole('button', { name: 'Mengunduh 54%' })).toBeDisabled();
+});

@@ -1,0 +1,55 @@
+import { useEffect, useState, type PropsWithChildren } from 'react';
+
+import { appState } from '@/platform/app-state';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { buatGerbangJeda } from '@/shared/util/pembanding';
+
+import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
+import { ForceUpdateScreen } from './ForceUpdateScreen';
+import { SoftUpdateBanner } from './SoftUpdateBanner';
+
+const JEDA_AWAL_MS = 1500;
+const JARAK_CEK_MS = 30 * MINUTE_MS;
+
+/** The server's last verdict. It is asked soon after the start, and on a return to the app after a while. */
+function useVersionCheck(): VersionCheckInfo | null {
+  const [info, setInfo] = useState<VersionCheckInfo | null>(null);
+  useEffect(() => {
+    let isTampil = true;
+    const gerbang = buatGerbangJeda(JARAK_CEK_MS);
+    function cek(): void {
+      gerbang.tandai(Date.now());
+      // Without an answer everything stays as it is. The HTTP client has logged the failure.
+      cekPembaruanSekarang().then(
+        (jawaban) => isTampil && setInfo(jawaban),
+        () => {},
+      );
+    }
+
+    gerbang.tandai(Date.now());
+    const awal = setTimeout(cek, JEDA_AWAL_MS);
+    const berhentiMendengar = appState.subscribe((keadaan) => {
+      if (keadaan === 'active' && gerbang.boleh(Date.now())) cek();
+    });
+    return () => {
+      isTampil = false;
+      clearTimeout(awal);
+      berhentiMendengar();
+    };
+  }, []);
+  return info;
+}
+
+/** Lays a demand or an offer to update over its children. It never holds them back, so no start waits for the server. */
+export function UpdateGate({ children }: PropsWithChildren) {
+  const info = useVersionCheck();
+  const [ditutup, setDitutup] = useState<string | null>(null);
+  const ditawarkan = info?.updateAvailable && !info.updateRequired && info.latestVersion !== ditutup;
+  return (
+    <>
+      {children}
+      {info?.updateRequired ? <ForceUpdateScreen info={info} /> : null}
+      {ditawarkan ? <SoftUpdateBanner info={info} onDismiss={() => setDitutup(info.latestVersion)} /> : null}
+    </>
+  );
+}
