@@ -34,7 +34,7 @@ journey(
     await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.goto(`/pemeliharaan-gardu/create?asetGarduId=${wo.asetGarduId}&workOrderId=${wo.id}`);
     await page.getByText(`Dari Work Order ${wo.kode}`).waitFor();
-    await page.getByText('Dari WO').waitFor();
+    await page.getByText('Dari WO', { exact: true }).waitFor();
     expect(await page.getByRole('button', { name: 'Ganti gardu' }).count()).toBe(0);
 
     await context.setOffline(true);
@@ -75,5 +75,6 @@ journey(
     expect(server.ledger.applied.filter(({ type }) => type.endsWith('.create'))).toHaveLength(1);
     expect(wo.status).toBe('PENDING');
   },
-  { permissions: ['camera', 'geolocation'] },
+  // The open detail asks for the report before the server has it.
+  { permissions: ['camera', 'geolocation'], refusals: true },
 );

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import type { StatusLaporan } from '../../server/features/laporan/laporan';
-import { mulaiMaterial, mulaiPekerjaan } from '../support/form-pemeliharaan';
+import { isiPemeliharaanGardu, mulaiMaterial, mulaiPekerjaan, tambahEviden } from '../support/form-pemeliharaan';
 import { press } from '../support/steps';
 import type { Scene, Stop } from '../support/tour/stop';
 
@@ -29,6 +29,31 @@ const keRekap = (page: Page) => page.getByRole('tab', { name: 'Rekap Data' }).ta
 export const stops: Stop[] = [
   { name: 'dasbor', address: DAFTAR, role: 'TL_UP3', long: true },
   { name: 'rekap', address: DAFTAR, role: 'TL_UP3', steps: ({ page }) => keRekap(page) },
+  {
+    name: 'grid',
+    address: DAFTAR,
+    role,
+    alone: true,
+    async steps({ page }) {
+      await keRekap(page);
+      await press(page, 'Ganti ke tampilan grid');
+    },
+  },
+  {
+    name: 'belum terkirim',
+    address: BARU,
+    role,
+    alone: true,
+    long: true,
+    async steps({ page, context }) {
+      await page.getByText('Terdekat').waitFor();
+      await context.setOffline(true);
+      await isiPemeliharaanGardu(page);
+      await tambahEviden(page, { nomor: 1, jenis: 'Nameplate trafo', foto: 'Foto Sesudah' });
+      await press(page, 'Simpan & Ajukan');
+      await page.getByText('Laporan belum terkirim').waitFor();
+    },
+  },
   { name: 'detail', address: (scene) => `${DAFTAR}/${idLaporan(scene, 'CLOSED')}`, role, long: true },
   { name: 'form kosong', address: BARU, role, long: true },
   { name: 'cari gardu', address: BARU, role, steps: ({ page }) => press(page, /^Cari gardu/) },

@@ -1,7 +1,7 @@
 import type { OpsiPemeliharaan } from '@/components/laporan/daftar/DasborPemeliharaan';
 import { dimensiRincian, jumlahMaterial, UKURAN_LAPORAN } from '@/components/laporan/daftar/rincian';
 import { dimensiAda } from '@/shared/dashboard/saring';
-import { ulpBesar, type Baris } from '@/shared/laporan/baris-daftar';
+import type { Baris } from '@/shared/laporan/baris-daftar';
 import type { PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 import { teksTerisi } from '@/shared/util/teks';
 
@@ -10,7 +10,6 @@ export type BarisPemeliharaan = Baris<PemeliharaanGardu>;
 const jumlahPekerjaan = ({ itemCount }: BarisPemeliharaan) => itemCount ?? null;
 
 export const DASBOR: OpsiPemeliharaan<BarisPemeliharaan> = {
-  ulp: ulpBesar,
   subUlp: ({ subUlp }) => teksTerisi(subUlp),
   ukuran: UKURAN_LAPORAN,
   jumlahPekerjaan,

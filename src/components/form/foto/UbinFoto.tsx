@@ -17,6 +17,9 @@ export const UKURAN_UBIN = {
   kecil: { width: 64, height: 64 },
 } as const;
 
+/** A full target would cover the middle of a small tile, where a tap that means "show it" would delete the photo. */
+const JANGKAUAN_KECIL = { top: 10, right: 8, bottom: 2, left: 2 };
+
 interface UbinFotoProps {
   foto: FormPhoto;
   /** For whoever can't see it. */
@@ -52,7 +55,8 @@ export function UbinFoto(props: UbinFotoProps) {
       <TombolIkon
         label={`Hapus ${nama}`}
         Icon={X}
-        sisi={26}
+        sisi={compact ? 22 : 26}
+        {...(compact && { hitSlop: JANGKAUAN_KECIL })}
         ukuranIkon={14}
         warna={PUTIH}
         onPress={onHapus}

@@ -186,6 +186,15 @@ describe('an edit wipes no evidence that its copy of the report knows nothing of
     expect(diServer().A).toEqual(['a2', 'a1']);
   });
 
+  test('being uploaded at the moment of the save', async () => {
+    await buat();
+    await kirim({ denganFoto: false });
+    await setAntrean('b1', "status = 'in_progress'");
+    await (await bukaEdit()).simpan();
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
   test('the form stays closed when the queue has forgotten a delivered photo, or the copy has no rows', async () => {
     await buat();
     const salinan = await baca();

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -16,6 +17,7 @@ const PANJANG_CATATAN = 160;
 /** Heads a form that answers a work order. It draws nothing in any other. */
 export function BannerWorkOrder({ form }: { form: Form<DenganTautanWo> }) {
   const tautan = useValue(form, ({ workOrder }) => workOrder);
+  const { aksenGaris } = useWarna();
   if (!tautan) return null;
   const { kode, modul, kodeGardu, namaGardu, catatan } = tautan;
   return (
@@ -23,6 +25,7 @@ export function BannerWorkOrder({ form }: { form: Form<DenganTautanWo> }) {
       <KotakPesan
         nada="aksen"
         Icon={ClipboardList}
+        style={{ borderWidth: 1, borderColor: aksenGaris }}
         judul={`Dari Work Order ${kode ?? '(rincian belum tersimpan di HP)'}`}
       >
         <Text variant="keterangan" warna="sekunder" numberOfLines={1}>
