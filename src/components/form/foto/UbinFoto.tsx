@@ -39,6 +39,7 @@ export function UbinFoto(props: UbinFotoProps) {
   const { foto, nama, utama, tandaiBaru, onLihat, onHapus, onJadikanUtama } = props;
   const palet = useWarna();
   const ukuran = UKURAN_UBIN[props.ukuran];
+  const kecil = props.ukuran === 'kecil';
   const tersimpan = foto.stage === 'stored';
   const tanda = utama ? 'UTAMA' : tersimpan ? 'TERSIMPAN' : tandaiBaru && 'BARU';
   const nada = utama ?? (tandaiBaru && !tersimpan ? 'aksen' : undefined);
@@ -55,8 +56,8 @@ export function UbinFoto(props: UbinFotoProps) {
       <TombolIkon
         label={`Hapus ${nama}`}
         Icon={X}
-        sisi={compact ? 22 : 26}
-        {...(compact && { hitSlop: JANGKAUAN_KECIL })}
+        sisi={kecil ? 22 : 26}
+        {...(kecil && { hitSlop: JANGKAUAN_KECIL })}
         ukuranIkon={14}
         warna={PUTIH}
         onPress={onHapus}

@@ -84,5 +84,5 @@ const gaya = StyleSheet.create({
   nomor: { width: LEKUK_BARIS - spacing.md, textAlign: 'right', fontVariant: ['tabular-nums'] },
   teks: { flex: 1 },
   jumlah: { fontWeight: '700', fontVariant: ['tabular-nums'] },
-  kosong: { paddingVertical: spacing.xs, textAlign: 'center' },
+  kosong: { alignSelf: 'stretch', paddingVertical: spacing.xs, textAlign: 'center' },
 });

@@ -29,12 +29,12 @@ export function KartuFotoLaporan({ judul, laporanType, laporanId, groups, alamat
     .map((grup) => ({ label: grup.label, foto: fotoTampil(grup, { id: laporanId, alamat, antre }) }))
     .filter(({ foto }) => foto.length > 0);
   return (
-    <KartuDetail
-      judul={judul}
-      keterangan={teksHitungan(blok.flatMap(({ foto }) => foto).length, 'foto')}
-      kanan={<FotoQueueBadge laporanId={laporanId} />}
-    >
-      {blok.length === 0 ? <EmptyRow text="Belum ada foto" /> : <PhotoGrid blok={blok} />}
+    <KartuDetail judul={judul} keterangan={teksHitungan(blok.flatMap(({ foto }) => foto).length, 'foto')}>
+      {/* A long title leaves the badge no room in its row. */}
+      <View style={gaya.isi}>
+        {blok.length === 0 ? <EmptyRow text="Belum ada foto" /> : <PhotoGrid blok={blok} />}
+        <FotoQueueBadge laporanId={laporanId} />
+      </View>
     </KartuDetail>
   );
 }
@@ -95,7 +95,14 @@ export function UbinKecil({ uri, label, style, onPress }: UbinKecilProps) {
 }
 
 const gaya = StyleSheet.create({
-  kisi: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing.lg },
+  isi: { alignItems: 'flex-start', gap: spacing.md },
+  kisi: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: spacing.lg,
+  },
   blok: { width: '48.5%', gap: spacing.sm },
   blokPenuh: { width: '100%' },
   deret: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
