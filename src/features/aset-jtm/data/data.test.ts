@@ -1,3 +1,5 @@
+import { act } from 'react';
+
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
@@ -108,7 +110,7 @@ describe('saving data', () => {
     const { result, unmount } = await show(() => useAsetJtmLines({ hemat: true }));
     await untilDrawn(() => !result.current.isLoading);
     await read(() => null);
-    await Promise.all(unduh.mock.results.map(({ value }) => value as unknown));
+    await act(() => Promise.all(unduh.mock.results.map(({ value }) => value as unknown)));
     await untilDrawn(() => testQueryClient.isFetching() === 0);
     unmount();
     return unduh.mock.calls.length;
@@ -136,13 +138,15 @@ describe('saving data', () => {
 });
 
 test('the patrol’s screen gets a missing copy by itself, and a failed download by hand is told', async () => {
-  const { result } = await show(() => {
+  const { result, unmount } = await show(() => {
     useSiapkanJalurJtm();
     return useJalurJtmOffline();
   });
   await untilDrawn(() => result.current.ada);
   jawab(500, {});
-  await expect(result.current.unduh()).rejects.toThrow('Jalur JTM gagal diunduh');
+  const { unduh } = result.current;
+  unmount();
+  await expect(unduh()).rejects.toThrow('Jalur JTM gagal diunduh');
 });
 
 test('overhead lines fall back on the old list of construction types', async () => {

@@ -157,10 +157,12 @@ export function buatEditor(awal: JtmSegmenDetail | null) {
     },
 
     ketukBaris({ tiangId, letak }: TiangJalur): void {
-      ubah(({ terbuka, fokus }) => ({
+      ubah(({ terbuka, fokus, gulirKe }) => ({
         sorot: tiangId,
         terbuka: terbuka === tiangId ? null : tiangId,
         fokus: letak ? { ...letak } : fokus,
+        // Its fields would otherwise open below the edge of the screen.
+        gulirKe: terbuka === tiangId ? gulirKe : { tiangId },
       }));
     },
 

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { AKSES_KELOLA_ASET_JTM } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { Chip } from '@/shared/ui/Chip';
+import { TINGGI_BILAH, TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -106,6 +107,7 @@ export function BilahTab({ tab, onChange, jumlahTiang }: BilahTabProps) {
 const gaya = StyleSheet.create({
   judul: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
   tebal: { fontWeight: '700' },
-  bilah: { flexDirection: 'row' },
+  // Reaches up to the header, which is lower than the room that screens leave for two lines.
+  bilah: { flexDirection: 'row', marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', borderBottomWidth: 2 },
 });

@@ -138,7 +138,9 @@ export function AreaPeta({ editor, lines, panel }: AreaPetaProps) {
 function TombolMode({ aktif, ...chip }: { aktif: boolean; Icon: Ikon; label: string; onPress: () => void }) {
   const palet = useWarna();
   const isi = latarAktif(palet);
-  const rupa = aktif ? { backgroundColor: isi, borderColor: isi } : { backgroundColor: latarDiPeta(palet) };
+  const rupa = aktif
+    ? { backgroundColor: isi, borderColor: isi }
+    : { backgroundColor: latarDiPeta(palet), borderColor: palet.gelap ? palet.pudar : palet.garis };
   return <Chip {...chip} terpilih={aktif} warna={aktif ? palet.teksDiAksen : palet.teks} style={[gaya.mode, rupa]} />;
 }
 

@@ -102,7 +102,7 @@ export function KartuTiangBaru({ editor, calon }: { editor: Editor; calon: Letak
   );
 }
 
-/** Says why no pole can be saved. Mounting it asks again for areas that failed to load. */
+/** Says why no pole can be saved. */
 function TanpaWilayah() {
   const { isFetching, isSuccess, refetch } = useWilayahTulisJtm();
   if (isFetching) return null;

@@ -1,0 +1,125 @@
+import type { Page } from 'playwright-core';
+
+import { deretBebas, petaEditor } from './support/editor-jtm';
+import { drag } from './support/finger';
+import { pilihOpsi } from './support/form-eksekusi';
+import { journey } from './support/journey';
+import { accountOf, enterApp, press } from './support/steps';
+
+const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true }).tap();
+const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
+
+journey(
+  'a team lead browses the network, draws a line through a loss of signal, and still has the network offline',
+  async ({ server, context, page }) => {
+    await enterApp(page, accountOf(server, 'TL_ULP'));
+    await page.goto('/aset-jtm');
+    await tab(page, 'Rekap Data');
+    await page
+      .getByRole('button', { name: /^Segmen 1/ })
+      .first()
+      .tap();
+    await teks(page, '1 cabang · berlanjut · 8 turunan');
+    await page.getByRole('button', { name: 'Buka segmen Segmen 3' }).first().tap();
+    await teks(page, /^tersambung di tiang \d+$/);
+
+    const peta = petaEditor(page);
+    const deret = deretBebas(server);
+    await page.goto('/aset-jtm/editor');
+    await peta.menuju(deret[2]!);
+    // Drawn from the far end, so that it has to be reversed.
+    await press(page, 'Tiang baru');
+    await peta.ketuk({ ...deret[3]!, longitude: deret[3]!.longitude! + 0.0006 });
+    await page.getByLabel('Nomor', { exact: true }).fill('77a7');
+    await press(page, 'Simpan tiang');
+    await teks(page, /^1 tiang$/);
+    await press(page, 'Pilih tiang');
+    await press(page, 'Kecilkan panel');
+    await page.waitForTimeout(600);
+    await peta.ketuk(deret[3]!);
+    await teks(page, /^2 tiang$/);
+
+    await context.setOffline(true);
+    await teks(page, 'Tidak ada koneksi — simpan menunggu sinyal.');
+    for (const tiang of [deret[2]!, deret[1]!, deret[0]!]) await peta.ketuk(tiang);
+    await teks(page, /^5 tiang$/);
+    await press(page, 'Kembali');
+    await press(page, 'Lanjut isi');
+    await context.setOffline(false);
+
+    await press(page, 'Buka daftar jalur');
+    await press(page, /^Segmen belum dipilih/);
+    await pilihOpsi(page, 'Penyulang', 'Anggrek');
+    await pilihOpsi(page, 'Zona', 'Zona 1');
+    await press(page, 'Segmen baru');
+    await page.getByLabel('Segmen baru').fill('FCO PASAR');
+    await press(page, 'Tambah');
+    await pilihOpsi(page, 'Jenis Pilih', 'AAAC');
+    await pilihOpsi(page, 'Penampang', '70 mm²');
+    await press(page, /^Identitas line/);
+
+    // The span between the new pole and its neighbour gets another wire.
+    await press(page, new RegExp(`^2 ${deret[3]!.nomorTiang}`));
+    await page.getByRole('checkbox', { name: 'Konduktor bentang ini berbeda' }).tap();
+    await pilihOpsi(page, 'JENIS', 'MVTIC');
+    await press(page, 'Balik arah');
+    await teks(page, /^4 tiang$/);
+    await press(page, 'Simpan');
+
+    await tab(page, 'Tiang (5)');
+    await teks(page, 'titik sambung');
+    const tersimpan = server.state.jaringan.saluran.filter(({ segmen }) => segmen === 'FCO PASAR');
+    const nomor = (tiangId: string) => server.state.jaringan.tiang.get(tiangId)!.nomorTiang;
+    expect(
+      tersimpan.map(({ tiang }) => tiang.map(({ tiangId, jenisKonduktor }) => [nomor(tiangId), jenisKonduktor])),
+    ).toEqual([[...deret.map(({ nomorTiang }, ke) => [nomorTiang, ke === 0 ? null : 'AAAC']), ['777', 'MVTIC']]]);
+
+    async function temukanDiDaftar(): Promise<void> {
+      await page.goto('/aset-jtm');
+      await tab(page, 'Rekap Data');
+      await page.getByPlaceholder(/^Cari penyulang/).fill('mvtic');
+      await page.getByRole('button', { name: /^FCO PASAR.*4 tiang.*AAAC 70 mm², MVTIC 70 mm²/ }).waitFor();
+    }
+    await temukanDiDaftar();
+    await context.setOffline(true);
+    await temukanDiDaftar();
+  },
+);
+
+journey('a renamed line comes back to its detail under the new name', async ({ server, page }) => {
+  await enterApp(page, accountOf(server, 'TL_ULP'));
+  await page.goto(`/aset-jtm/detail?id=${encodeURIComponent('ANGGREK|Zona 1|Segmen 3')}`);
+  await press(page, 'Ubah line');
+
+  const { y } = (await page.getByRole('button', { name: 'Kecilkan panel' }).boundingBox())!;
+  await drag(page, { y: y - 6 }, 300);
+  await press(page, 'Buka daftar jalur');
+
+  await page.getByRole('button', { name: /^Segmen 3 Anggrek/ }).tap();
+  await press(page, 'Segmen baru');
+  await page.getByLabel('Segmen baru').fill('UJUNG');
+  await press(page, 'Tambah');
+  await page.getByRole('button', { name: /^Segmen \* UJUNG/ }).waitFor();
+  await press(page, 'Simpan');
+
+  await tab(page, 'Riwayat');
+  await teks(page, 'nama: ANGGREK / Zona 1 / Segmen 3 → ANGGREK / Zona 1 / UJUNG');
+  await press(page, 'Kembali');
+  await page.getByRole('heading', { name: 'Aset JTM' }).waitFor();
+});
+
+journey(
+  'a report form fetches the lines by itself, and suggests the nearest segments offline after a restart',
+  async ({ server, context, page }) => {
+    await enterApp(page, accountOf(server, 'HAR_ROW'));
+    async function lihatSaran(): Promise<void> {
+      await page.goto('/eksekusi-row/create');
+      await teks(page, 'Terdekat');
+      await teks(page, 'Segmen 1');
+    }
+    await lihatSaran();
+    await context.setOffline(true);
+    await lihatSaran();
+  },
+  { permissions: ['geolocation'] },
+);
