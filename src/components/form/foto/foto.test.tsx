@@ -3,7 +3,7 @@ import { act } from '@testing-library/react-native';
 import { files } from '@/platform/files';
 import { receiver } from '@/platform/location/index.node';
 import { createForm } from '@/shared/form/form';
-import { changePhotos, newPhoto, newPhotoAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
+import { changePhotos, newPhoto, newPhotoAt, photosAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useSubmit } from '@/shared/form/use-submit';
 import { buatPembangunKolase } from '@/shared/foto/kolase/kolase';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
@@ -50,7 +50,7 @@ async function tampilkan(posisi: typeof HP | null = null) {
   const disimpan = jest.fn();
   const tombol = { kirim: () => {}, baca: () => {} };
   function Layar({ pasang }: { pasang: (aksi: typeof tombol) => void }) {
-    const fotoUtama = (isian: WithPhotos) => newPhotoAt(isian, 'sebelum');
+    const fotoUtama = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
     const { baca } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
     const { untukKirim } = useKolase(form, ['sebelum', 'sesudah']);
     const { submit } = useSubmit(form, {
@@ -181,6 +181,18 @@ describe('the point', () => {
     await bacaan.jawab(0, null);
     expect(bacaan.fungsi.mock.calls).toEqual([[alamat('a-stempel'), undefined]]);
     expect(form.read()).toMatchObject({ latitude: '-3.3', ocrStatus: { state: 'failed' } });
+  });
+
+  test('is read on request from a copy of a stored photo, which is then deleted', async () => {
+    const { form, tombol, bacaan } = await tampilkan();
+    await files.writeText(alamat('lama'), 'foto');
+    act(() => form.fill(changePhotos('sebelum', () => [storedPhoto(alamat('lama'), 0)])));
+    act(tombol.baca);
+    await advanceUntil(() => bacaan.fungsi.mock.calls.length > 0);
+    await bacaan.jawab(0, TERBACA);
+    await advanceUntil(() => form.read().latitude === '-8.65');
+    expect(await files.info(bacaan.fungsi.mock.calls[0]![0] as string)).toBeNull();
+    expect(await files.info(alamat('lama'))).not.toBeNull();
   });
 });
 

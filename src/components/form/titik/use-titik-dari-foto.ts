@@ -3,8 +3,10 @@ import { useEffect, useState } from 'react';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Form, FormState } from '@/shared/form/form';
 import { untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
+import { salinFoto } from '@/shared/foto/salin-foto';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { alamatSementara, buangSementara } from '@/shared/media/berkas-sementara';
 import { ocrCoordFromPhoto } from '@/shared/ocr/dari-foto';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -23,12 +25,17 @@ interface OpsiTitik<Isian> {
 
 type HasilBaca = Extract<AcaraFoto, { jenis: 'terbaca' | 'tak-terbaca' }>;
 
-async function bacaStempel(uri: string, posisi: Koordinat | null): Promise<HasilBaca> {
+async function bacaStempel(foto: FormPhoto, posisi: Koordinat | null): Promise<HasilBaca> {
+  let salinan: string | undefined;
   try {
-    const bacaan = await ocrCoordFromPhoto(uri, posisi ?? undefined);
+    // The reader takes only files, and a stored photo may be on the server.
+    if (foto.stage === 'stored') salinan = await salinFoto(foto.uri, () => alamatSementara('stempel-', 'jpg'));
+    const bacaan = await ocrCoordFromPhoto(salinan ?? foto.uri, posisi ?? undefined);
     return bacaan ? { jenis: 'terbaca', bacaan } : { jenis: 'tak-terbaca', galat: null };
   } catch (failure) {
     return { jenis: 'tak-terbaca', galat: `OCR error: ${(failure instanceof Error && failure.message) || 'unknown'}` };
+  } finally {
+    if (salinan) await buangSementara(salinan);
   }
 }
 
@@ -50,7 +57,7 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     await untilStamped(form);
     const foto = opsi().fotoUtama(form.read());
     if (berjalan !== ini || !foto) return;
-    const hasil = await bacaStempel(foto.uri, posisi());
+    const hasil = await bacaStempel(foto, posisi());
     if (berjalan !== ini) return;
     berjalan = null;
     tulis({ ocrStatus: null, ...pakai(hasil) });
@@ -85,7 +92,7 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
 
   function bacaSekarang(): void {
     const foto = opsi().fotoUtama(form.read());
-    if (berjalan || !foto || foto.stage === 'stored' || form.getState().status !== 'filling') return;
+    if (berjalan || !foto || form.getState().status !== 'filling') return;
     tulis({ ocrStatus: { state: 'running', message: 'Membaca koordinat dari stempel foto...' } });
     void baca((hasil) => {
       if (hasil.jenis === 'terbaca') {
@@ -115,7 +122,7 @@ export function useTitikDariFoto<Isian extends Titik>(form: Form<Isian>, opsi: O
   const [pembaca] = useState(() => buatPembaca(form, opsiTerbaru));
   useEffect(() => form.subscribe(pembaca.ikuti), [form, pembaca]);
   return {
-    adaFoto: () => (opsi.fotoUtama(form.read())?.stage ?? 'stored') !== 'stored',
+    adaFoto: () => opsi.fotoUtama(form.read()) !== undefined,
     baca: pembaca.bacaSekarang,
   };
 }

@@ -39,7 +39,7 @@ export function BagianKoordinat({ form, lokasi, stempel, terkunci = false, child
   return (
     <FormField
       label="Koordinat GPS"
-      required
+      required={!terkunci}
       hint={terkunci ? undefined : 'Ambil dari foto atau GPS, ketik sendiri, atau pilih di peta.'}
     >
       <View style={gaya.isi}>

@@ -28,6 +28,7 @@ test.each<[Partial<IsianJtmr>, Partial<Keadaan>, string | RegExp]>([
   [{ ulp: '', items: [] }, {}, 'ULP wajib diisi'],
   [{ ulp: '' }, { dariTemuan: true }, /^Wilayah temuan belum termuat/],
   [{ items: [pekerjaanBaru({ kategoriPkr: 'Tiang' })] }, {}, 'Minimal 1 item pekerjaan wajib diisi'],
+  [{ items: [pekerjaanBaru({ jenisPkr: 'Isolator flek' })] }, {}, /^Item #1: cari atau pilih/],
   [{ materials: [materialBaru({ item: 'Cat', jumlah: '0' })] }, {}, 'Jumlah tiap material wajib diisi'],
   [{ catatan: 'x'.repeat(2001) }, {}, 'Keterangan maksimal 2000 karakter'],
 ])('the check names the first rule that fails, case %#', (ubahan, keadaan, pesan) => {

@@ -82,6 +82,12 @@ function periksaUnit({ up3, ulp }: Wilayah, { dariTemuan }: Keadaan): string | n
     : pesan;
 }
 
+/** A finding leaves its row without an item. Asking for the amount would point at a field that such a row doesn't show. */
+function periksaItemDipilih({ items }: DenganPekerjaan): string | null {
+  const ke = items.findIndex(({ jenisPkr, item, jumlah }) => jenisPkr !== '' && item === '' && jumlah === '');
+  return ke < 0 ? null : `Item #${ke + 1}: cari atau pilih item pekerjaannya`;
+}
+
 /** The message of the first rule that fails, from the top of the form to its end, or null. */
 export function periksaIsian(isian: IsianJtmr, keadaan: Keadaan): string | null {
   const { baru, role } = keadaan;
@@ -90,6 +96,7 @@ export function periksaIsian(isian: IsianJtmr, keadaan: Keadaan): string | null 
     (baru ? (periksaEksekutor(role, isian) ?? wajibFoto(isian, 'sebelum')) : null) ??
     periksaTitik(isian, keadaan) ??
     periksaUnit(isian, keadaan) ??
+    periksaItemDipilih(isian) ??
     periksaPekerjaan(isian.items) ??
     periksaMaterial(isian.materials) ??
     periksaCatatan(isian.catatan)
