@@ -36,8 +36,11 @@ journey(
     await isiBaris(page, { judul: 'ITEM #1', nama: 'Bending wire' });
     await press(page, 'Simpan & Ajukan');
     await page.getByText('Laporan belum terkirim').waitFor();
-    const rekaman = () => server.state.laporan['pemeliharaan-jtmr'].get(page.url().split('/').at(-1)!);
+    const id = page.url().split('/').at(-1)!;
+    const rekaman = () => server.state.laporan['pemeliharaan-jtmr'].get(id);
 
+    // An open detail would ask for the report before it has arrived, and the browser logs that 404 as an error.
+    await page.goto('/');
     await context.setOffline(false);
     await sampai(() => rekaman()?.status === 'PENDING');
     expect(rekaman()).toMatchObject({ temuanId, ulp: 'Lawaro Kota', segmen: null, latitude: null });
