@@ -1,23 +1,84 @@
-// Builds the phone app and installs it on a connected phone or emulator.
+// Builds the phone app. By default for trying it: on a connected phone or emulator, against the stand-in server.
+// With --release, the package for the field.
 import { existsSync } from 'node:fs';
 import { homedir } from 'node:os';
 import path from 'node:path';
+import { parseArgs } from 'node:util';
 
 import { installPackages } from './lib/packages.mjs';
-import { expo, fail, start } from './lib/run.mjs';
+import { expo, fail, ROOT, run, start } from './lib/run.mjs';
+import { STAND_IN_PORT, startStandIn } from './lib/stand-in.mjs';
 
-const { ANDROID_HOME, ANDROID_SDK_ROOT, LOCALAPPDATA = '' } = process.env;
-const sdk = [
-  ANDROID_HOME,
-  ANDROID_SDK_ROOT,
-  path.join(homedir(), 'Android/Sdk'),
-  path.join(homedir(), 'Library/Android/sdk'),
-  path.join(LOCALAPPDATA, 'Android/Sdk'),
-].find((folder) => folder && existsSync(path.join(folder, 'platform-tools')));
-if (!sdk) {
-  fail('Android SDK tidak ditemukan. Pasang Android Studio, atau sebut tempatnya: ANDROID_HOME=/tempat/sdk');
+const { env } = process;
+
+function findSdk() {
+  const sdk = [
+    env.ANDROID_HOME,
+    env.ANDROID_SDK_ROOT,
+    path.join(homedir(), 'Android/Sdk'),
+    path.join(homedir(), 'Library/Android/sdk'),
+    path.join(env.LOCALAPPDATA ?? '', 'Android/Sdk'),
+  ].find((folder) => folder && existsSync(path.join(folder, 'platform-tools')));
+  if (!sdk) {
+    fail('Android SDK tidak ditemukan. Pasang Android Studio, atau sebut tempatnya: ANDROID_HOME=/tempat/sdk');
+  }
+  return sdk;
 }
 
+/** What stands in the way of a release. A package with the wrong key can only be replaced by deleting the app's data. */
+function releaseFaults() {
+  const missing = ['DORIRUR_KEYSTORE', 'DORIRUR_KEYSTORE_PASSWORD', 'DORIRUR_KEY_ALIAS'].filter((name) => !env[name]);
+  const addresses = ['EXPO_PUBLIC_API_URL', ...(env.EXPO_PUBLIC_CDN_URL ? ['EXPO_PUBLIC_CDN_URL'] : [])];
+  const isHttps = (address = '') => address.startsWith('https://') && URL.canParse(address);
+  return [
+    ...missing.map((name) => `${name} belum diisi.`),
+    env.DORIRUR_KEYSTORE && !existsSync(env.DORIRUR_KEYSTORE) && `Berkas kunci ${env.DORIRUR_KEYSTORE} tidak ada.`,
+    env.DORIRUR_KEY_ALIAS === 'androiddebugkey' && 'Kunci debug dimiliki semua orang. Pakai kunci sendiri.',
+    ...addresses.map((name) => !isHttps(env[name]) && `${name} harus berupa alamat https://.`),
+  ].filter(Boolean);
+}
+
+/** Writes android/ anew. Expo would keep an existing one, and with it an older app.json. */
+async function writeProject() {
+  const command = expo('prebuild', '-p', 'android', '--clean', '--no-install');
+  // The folder isn't in git, so changes that aren't committed are no reason to ask.
+  const code = await start({ ...command, env: { ...command.env, EXPO_NO_GIT_STATUS: '1' } }).code;
+  if (code !== 0) fail('Folder android/ gagal ditulis.');
+}
+
+async function buildRelease() {
+  env.DORIRUR_KEYSTORE = path.resolve(env.DORIRUR_KEYSTORE);
+  env.EXPO_PUBLIC_APP_ENV ??= 'production';
+  env.NODE_ENV = 'production';
+  await writeProject();
+  const gradle = path.join('android', process.platform === 'win32' ? 'gradlew.bat' : 'gradlew');
+  if ((await run(gradle, '-p', 'android', 'app:assembleRelease')) !== 0) fail('Paket rilis gagal dibuat.');
+  console.log(`\n✓ ${path.join(ROOT, 'android/app/build/outputs/apk/release/app-release.apk')}`);
+  console.log('  Sebelum dibagikan, jalani docs/phone.md di HP sungguhan.');
+}
+
+/** Starts the stand-in, and makes its port the phone's own as soon as a phone or emulator is there. */
+async function connectStandIn() {
+  env.EXPO_PUBLIC_API_URL = `http://127.0.0.1:${STAND_IN_PORT}`;
+  const server = await startStandIn();
+  void server.code.then(() => fail('Server berhenti. Untuk memakai port lain: PORT=4200 npm run android'));
+  const port = `tcp:${STAND_IN_PORT}`;
+  void run(path.join(env.ANDROID_HOME, 'platform-tools/adb'), 'wait-for-device', 'reverse', port, port).then((code) => {
+    if (code !== 0) fail('HP gagal disambungkan ke server. Kalau ada beberapa, pilih satu: ANDROID_SERIAL=nomor');
+  });
+}
+
+async function buildForTrying() {
+  await writeProject();
+  if (!env.EXPO_PUBLIC_API_URL) await connectStandIn();
+  process.exitCode = 0; // Ctrl+C is how this command normally ends.
+  process.exit(await start(expo('run:android')).code);
+}
+
+const { release } = parseArgs({ options: { release: { type: 'boolean' } } }).values;
+const faults = release ? releaseFaults() : [];
+if (faults.length > 0) fail(`Paket rilis tidak dibuat (lihat README):\n  ${faults.join('\n  ')}`);
+
+env.ANDROID_HOME = findSdk();
 await installPackages();
-const { env, ...command } = expo('run:android');
-process.exitCode = await start({ ...command, env: { ...env, ANDROID_HOME: sdk } }).code;
+await (release ? buildRelease() : buildForTrying());
