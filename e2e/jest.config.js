@@ -2,6 +2,7 @@ module.exports = {
   rootDir: '..',
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
+  testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
   testTimeout: 180_000,
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',

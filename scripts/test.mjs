@@ -1,8 +1,6 @@
 // Everything that has to hold before a change is handed in. Also on a fresh clone, and on machines without a browser.
-import path from 'node:path';
-
 import { installPackages } from './lib/packages.mjs';
-import { CACHE, expo, fail } from './lib/run.mjs';
+import { fail } from './lib/run.mjs';
 import { runSteps } from './lib/steps.mjs';
 
 async function stage(...steps) {
@@ -15,11 +13,7 @@ await stage(
   { title: 'Pemeriksaan kode', script: 'scripts/check.mjs', args: ['--no-tests'] },
   // On two workers, as in a check, they alone would take most of the time.
   { title: 'Tes', script: 'node_modules/jest/bin/jest.js', args: ['--maxWorkers', '75%'] },
-  {
-    title: 'Paket Android',
-    quiet: true,
-    ...expo('export', '-p', 'android', '--output-dir', path.join(CACHE, 'android')),
-  },
+  { title: 'Android', script: 'scripts/android-test.mjs' },
   { title: 'Aplikasi peramban', quiet: true, script: 'scripts/build-web.mjs' },
   { title: 'Peramban untuk tes', quiet: true, script: 'scripts/browser.mjs' },
 );

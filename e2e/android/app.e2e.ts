@@ -1,0 +1,99 @@
+import type { Files } from '../../src/platform/files/types';
+import type { createHttpClient } from '../../src/shared/api/http';
+import { SERVER } from './native/network';
+import { moduleFiles } from './support/bundle';
+import { journey } from './support/journey';
+import { accountNamed, enterApp, LOGIN, saveRowWithPhotos, signOut } from './support/steps';
+
+journey('every file of ours loads, with all the libraries that it imports', async ({ open }) => {
+  const app = open();
+  await app.see(LOGIN);
+  const ours = moduleFiles.filter((file) => file.startsWith('src/'));
+  expect(ours).toContain('src/platform/map/index.tsx');
+  for (const file of ours) app.load(file);
+});
+
+journey('an officer signs in, gets the register, signs out and gets in again without a signal', async (phone) => {
+  const { server, device, open } = phone;
+  const officer = accountNamed(server, 'fajar');
+  let app = open();
+  await enterApp(app, officer);
+  await app.until('the password to be kept', () => device.secrets.has('dorirur.auth.offline.multi'));
+
+  device.hasSignal = false;
+  app = open();
+  await app.press('Aset');
+  await app.press('Aset Gardu');
+  await app.see('Total Gardu');
+  await app.see(String([...server.state.gardu.values()].filter(({ ulp }) => ulp?.includes('Lawaro Kota')).length));
+
+  app = open();
+  await signOut(app);
+  await enterApp(app, officer);
+});
+
+journey('a KMS report goes from its form to the server', async ({ server, open }) => {
+  const app = open();
+  await enterApp(app, accountNamed(server, 'eko'));
+  await app.press('Buat laporan baru');
+  await app.press('KMS ROW');
+  for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'Segmen 2' })) {
+    await app.press(`${row} *`);
+    await app.press(option);
+  }
+  await app.type('Rencana', '1,5');
+  await app.press('Simpan & Kirim');
+  await app.see('Laporan KMS berhasil dibuat');
+
+  await app.until('the report and its submission', () => server.ledger.applied.length === 2);
+  expect(server.ledger.applied.map(({ type }) => type)).toEqual(['kms_row.create', 'kms_row.workflow_transition']);
+  expect(server.state.laporan['kms-row'].get(server.ledger.applied[0]!.resourceId)).toMatchObject({ rencanaKms: 1.5 });
+});
+
+journey('with the screen off, reports and photos go on to the server, and the phone says so', async (phone) => {
+  const { server, device, open } = phone;
+  const app = open();
+  await enterApp(app, accountNamed(server, 'joko'));
+  app.setSignal(false);
+  for (let report = 0; report < 4; report++) await saveRowWithPhotos(app, device);
+
+  app.screenOff();
+  app.setSignal(true);
+  await app.until('the notice', () => device.notices.length > 0);
+  expect(device.notices).toEqual([{ title: 'Sinkron selesai', body: '20 item berhasil dikirim ke server.' }]);
+  expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([8, 12]);
+});
+
+journey('with the screen off, a request without an answer and a cancelled download still end', async (phone) => {
+  const { server, open } = phone;
+  const app = open();
+  await app.see(LOGIN);
+  app.screenOff();
+  server.fail({ path: '/diam', how: 'no-answer', times: 2 });
+
+  const { apiClient } = app.load<{ apiClient: ReturnType<typeof createHttpClient> }>('src/shared/api/client.ts');
+  const message = 'Server terlalu lama menjawab. Coba lagi.';
+  await expect(apiClient.get('/diam/data', { timeoutMs: 300 })).rejects.toMatchObject({ message });
+
+  const { files } = app.load<{ files: Files }>('src/platform/files/index.ts');
+  const cancel = new AbortController();
+  const download = files.download(`${SERVER.origin}/diam/peta`, `${files.cache}peta.zip`, { signal: cancel.signal });
+  await app.until('the download to begin', () => server.ledger.received.some(({ path }) => path === '/diam/peta'));
+  cancel.abort();
+  await expect(download).rejects.toMatchObject({ message: 'The download was cancelled.' });
+});
+
+journey('the background task delivers what a killed app has left, without any screen', async (phone) => {
+  const { server, device, open, start } = phone;
+  const app = open();
+  await enterApp(app, accountNamed(server, 'joko'));
+  app.setSignal(false);
+  await saveRowWithPhotos(app, device);
+  app.kill();
+  expect(server.ledger.applied).toEqual([]);
+
+  device.hasSignal = true;
+  const woken = start();
+  expect(await woken.runBackgroundTask()).toBe(true);
+  expect([server.ledger.applied.length, server.ledger.photos.length, woken.texts()]).toEqual([2, 3, []]);
+});

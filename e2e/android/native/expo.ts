@@ -1,0 +1,122 @@
+import { createHash, randomFillSync } from 'node:crypto';
+
+import { expo as appConfig } from '../../../app.json';
+import { SharedObject } from './expo-core';
+import { answers, done, inBackground, nothing, type Fakes, type Native } from './fake';
+import { fileModules } from './files';
+import { expoFetch } from './network';
+
+export const TASK_EVENT = 'TaskManager.executeTask';
+
+const GRANTED = { status: 'granted', granted: true, canAskAgain: true, expires: 'never' };
+const AVAILABLE = 2;
+
+const sha256 = (data: string | Uint8Array) => createHash('sha256').update(data).digest();
+
+/** Expo's libraries. An empty fake lets its library load; a journey that uses the library adds what it calls. */
+export function expoModules(native: Native): Fakes {
+  return {
+    ...fileModules(native),
+    ...secrets(native),
+    ...backgroundTasks(native),
+    ...notifications(native),
+    ExponentConstants: { manifest: JSON.stringify(appConfig), executionEnvironment: 'bare', appOwnership: null },
+    ExponentImagePicker: {},
+    ExpoApplication: { applicationId: appConfig.android.package, nativeApplicationVersion: appConfig.version },
+    ExpoAsset: { downloadAsync: inBackground((name: string) => `file:///android_res/${name}`) },
+    ExpoCamera: {},
+    ExpoDevice: { isDevice: true, osVersion: '10', modelName: 'Murah 1', deviceName: 'HP', totalMemory: 4e9 },
+    ExpoFetchModule: expoFetch(native),
+    ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: done },
+    ExpoFontUtils: {},
+    ExpoHaptics: { impactAsync: done, notificationAsync: done },
+    ExpoImage: {
+      Image: SharedObject,
+      prefetch: answers(false),
+      getCachePathAsync: answers(null),
+      clearDiskCache: answers(true),
+      clearMemoryCache: answers(true),
+    },
+    ExpoImageManipulator: {},
+    ExpoIntentLauncher: {},
+    ExpoKeepAwake: { activate: done, deactivate: done },
+    ExpoLinearGradient: {},
+    ExpoLinking: { getLinkingURL: () => null },
+    ExpoLocation: {},
+    ExpoMediaLibrary: {},
+    ExpoMlkitOcr: {},
+    ExpoRouter: {},
+    ExpoSplashScreen: {
+      preventAutoHideAsync: done,
+      internalPreventAutoHideAsync: done,
+      internalMaybeHideAsync: done,
+      hide: nothing,
+    },
+    ExpoSystemUI: {},
+    ExpoUI: {},
+    // As in a build that names no server for updates.
+    ExpoUpdates: { isEnabled: false, isEmergencyLaunch: false, manifestString: '', commitTime: 0, initialContext: {} },
+  };
+}
+
+function secrets({ device }: Native): Fakes {
+  const get = (key: string) => device.secrets.get(key) ?? null;
+  const set = (value: string, key: string) => void device.secrets.set(key, value);
+  return {
+    ExpoCrypto: {
+      getRandomValues: (bytes: Uint8Array) => void randomFillSync(bytes),
+      digest: (_algorithm: string, result: Uint8Array, data: Uint8Array) => result.set(sha256(data)),
+      digestAsync: undefined,
+      digestStringAsync: inBackground((_algorithm: string, text: string) => sha256(text).toString('hex')),
+    },
+    ExpoCryptoAES: { EncryptionKey: SharedObject, SealedData: SharedObject },
+    ExpoSecureStore: {
+      getValueWithKeySync: get,
+      setValueWithKeySync: set,
+      getValueWithKeyAsync: inBackground(get),
+      setValueWithKeyAsync: inBackground(set),
+      deleteValueWithKeyAsync: inBackground((key: string) => void device.secrets.delete(key)),
+    },
+  };
+}
+
+function backgroundTasks({ device: { backgroundTasks: tasks }, onTaskFinished }: Native): Fakes {
+  return {
+    ExpoBackgroundTask: {
+      getStatusAsync: answers(AVAILABLE),
+      registerTaskAsync: inBackground((name: string) => void tasks.add(name)),
+      unregisterTaskAsync: inBackground((name: string) => void tasks.delete(name)),
+    },
+    ExpoTaskManager: {
+      EVENT_NAME: TASK_EVENT,
+      isTaskRegisteredAsync: inBackground((name: string) => tasks.has(name)),
+      notifyTaskFinishedAsync: inBackground((_name: string, { result }: { result: unknown }) => onTaskFinished(result)),
+    },
+  };
+}
+
+function notifications({ device }: Native): Fakes {
+  return {
+    ExpoBackgroundNotificationTasksModule: {},
+    ExpoBadgeModule: { setBadgeCountAsync: answers(true) },
+    ExpoNotificationCategoriesModule: {},
+    ExpoNotificationChannelGroupManager: {},
+    ExpoNotificationChannelManager: { setNotificationChannelAsync: answers(null) },
+    ExpoNotificationPermissionsModule: {
+      getPermissionsAsync: answers(GRANTED),
+      requestPermissionsAsync: answers(GRANTED),
+    },
+    ExpoNotificationPresenter: {},
+    ExpoNotificationScheduler: {
+      scheduleNotificationAsync: inBackground((id: string, { title, body }: { title: string; body: string }) => {
+        device.notices.push({ title, body });
+        return id;
+      }),
+    },
+    ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+    ExpoNotificationsHandlerModule: {},
+    ExpoPushTokenManager: {},
+    ExpoTopicSubscriptionModule: {},
+    NotificationsServerRegistrationModule: { getRegistrationInfoAsync: answers(null) },
+  };
+}

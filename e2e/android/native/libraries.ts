@@ -1,0 +1,75 @@
+import type { Callback } from '../support/engine';
+import { constants, ignoring, inert, listeners, nothing, type Fakes, type Native } from './fake';
+import { INSETS, WINDOW } from './react-native';
+import { opSqlite } from './sqlite';
+
+const MAP_MODULES = 'Camera GeoJSONSource Images Location Log MapView Network Offline StaticMap VectorSource';
+
+/** The libraries that are not Expo's. An empty fake lets its library load; a journey that uses it adds what it calls. */
+export function libraryModules(native: Native): Fakes {
+  /** Such a library's module only puts the library's real interface among the globals. */
+  const installs = (name: string, api: object, result: unknown = true) => {
+    return () => {
+      native.engine.global[name] = native.engine.adopt(api);
+      return result;
+    };
+  };
+  return {
+    ...Object.fromEntries(MAP_MODULES.split(' ').map((name) => [`MLRN${name}Module`, {}])),
+    MLRNTransformRequestModule: ignoring('addHeader'),
+    NativePowerSyncHelper: { resolveDefaultDatabaseLocation: () => null },
+    NitroModules: { install: installs('NitroModulesProxy', inert, null) },
+    OPSQLite: { ...constants(), install: installs('__OPSQLiteProxy', opSqlite(native)) },
+    ReanimatedModule: { installTurboModule: installs('__reanimatedModuleProxy', secondThread(native)) },
+    RNCAsyncStorage: asyncStorage(native),
+    RNCDatePicker: {},
+    RNCMaterialDatePicker: {},
+    RNCMaterialTimePicker: {},
+    RNCSafeAreaContext: constants({ initialWindowMetrics: { frame: WINDOW, insets: INSETS } }),
+    RNCTimePicker: {},
+    RNGestureHandlerModule: {
+      install: () => true,
+      ...ignoring('attachGestureHandler createGestureHandler dropGestureHandler updateGestureHandler'),
+      ...ignoring('flushOperations handleClearJSResponder handleSetJSResponder'),
+    },
+    RNSentry: {},
+    RNShare: constants(),
+    RNSkiaModule: { install: installs('SkiaApi', inert) },
+    RNSModule: {},
+    RNSVGRenderableModule: {},
+    RNSVGSvgViewModule: {},
+    VolumeManager: listeners,
+    VolumeManagerSilentListener: listeners,
+    WorkletsModule: { installTurboModule: installs('__workletsModuleProxy', secondThread(native)), start: nothing },
+  };
+}
+
+/** Reanimated's thread runs nothing, so every shared value keeps its first value and no animation ends. */
+function secondThread({ engine }: Native): object {
+  const handle = () => engine.adopt({});
+  const members: Record<PropertyKey, unknown> = {
+    getStaticFeatureFlag: (name: string) => name === 'USE_SYNCHRONIZABLE_FOR_MUTABLES',
+    getSettledUpdates: () => [],
+    synchronizableGetBlocking: () => false,
+  };
+  return new Proxy(members, {
+    get: (_, name) => members[name] ?? (String(name).startsWith('create') ? handle : nothing),
+  });
+}
+
+function asyncStorage({ engine, device: { keyValues } }: Native): object {
+  return {
+    multiGet(keys: string[], onDone: Callback) {
+      const pairs = [...keys].map((key) => [key, keyValues.get(key) ?? null]);
+      engine.callLater(onDone, null, pairs);
+    },
+    multiSet(pairs: [string, string][], onDone: Callback) {
+      for (const [key, value] of pairs) keyValues.set(key, value);
+      engine.callLater(onDone);
+    },
+    multiRemove(keys: string[], onDone: Callback) {
+      for (const key of keys) keyValues.delete(key);
+      engine.callLater(onDone);
+    },
+  };
+}

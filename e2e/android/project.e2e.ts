@@ -1,0 +1,106 @@
+import { spawnSync } from 'node:child_process';
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+
+import { ROOT } from '../support/paths';
+
+/** All that the app may ask of a phone. A new line needs a feature that uses it; the rest is blocked in app.json. */
+const PERMISSIONS = [
+  'ACCESS_COARSE_LOCATION',
+  'ACCESS_FINE_LOCATION',
+  'ACCESS_MEDIA_LOCATION',
+  'ACCESS_NETWORK_STATE',
+  'CAMERA',
+  'INTERNET',
+  'POST_NOTIFICATIONS',
+  'READ_EXTERNAL_STORAGE',
+  'READ_MEDIA_IMAGES',
+  'READ_MEDIA_VISUAL_USER_SELECTED',
+  'RECEIVE_BOOT_COMPLETED',
+  'REQUEST_INSTALL_PACKAGES',
+  'VIBRATE',
+  'WRITE_EXTERNAL_STORAGE',
+].map((name) => `android.permission.${name}`);
+
+function node(cwd: string, args: string[], settings: Record<string, string | undefined> = {}) {
+  const env = { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', ...settings };
+  return spawnSync(process.execPath, args, { cwd, env, encoding: 'utf8' });
+}
+
+describe('the native project', () => {
+  const copy = mkdtempSync(path.join(tmpdir(), 'android-project-'));
+  const read = (file: string) => readFileSync(path.join(copy, 'android', file), 'utf8');
+  let libraries: Record<string, { name: string; path: string }[]>;
+
+  beforeAll(() => {
+    for (const name of ['app.json', 'package.json']) cpSync(path.join(ROOT, name), path.join(copy, name));
+    for (const name of ['assets', 'node_modules', 'scripts']) {
+      symlinkSync(path.join(ROOT, name), path.join(copy, name), 'junction');
+    }
+    const prebuild = node(copy, ['node_modules/expo/bin/cli', 'prebuild', '-p', 'android', '--no-install']);
+    if (prebuild.status !== 0) throw new Error(prebuild.stderr);
+    const verify = ['node_modules/expo-modules-autolinking/bin/expo-modules-autolinking.js', 'verify', '-p', 'android'];
+    libraries = JSON.parse(node(ROOT, [...verify, '--json']).stdout);
+  });
+  afterAll(() => rmSync(copy, { recursive: true, force: true }));
+
+  test('links no library twice', () => {
+    expect(libraries.duplicates).toEqual([]);
+  });
+
+  test('asks for the listed permissions only, those of its libraries included', () => {
+    const manifests = Object.values(libraries)
+      .flat()
+      .map((library) => path.join(library.path, 'android/src/main/AndroidManifest.xml'))
+      .filter(existsSync)
+      .map((file) => readFileSync(file, 'utf8'));
+    const entries = [read('app/src/main/AndroidManifest.xml'), ...manifests].flatMap(
+      (manifest) => manifest.replace(/<!--.*?-->/gs, '').match(/<uses-permission[^>]*>/g) ?? [],
+    );
+    const nameOf = (entry: string) => /android:name="([^"]+)"/.exec(entry)![1]!;
+    const blocked = entries.filter((entry) => entry.includes('tools:node="remove"')).map(nameOf);
+    const asked = new Set(entries.map(nameOf).filter((name) => !blocked.includes(name)));
+    expect([...asked].sort()).toEqual(PERMISSIONS);
+  });
+
+  test('keeps its data out of backups, and sends nothing unencrypted', () => {
+    const manifest = read('app/src/main/AndroidManifest.xml');
+    expect(manifest).toContain('android:allowBackup="false"');
+    expect(manifest).not.toContain('usesCleartextTraffic="true"');
+  });
+
+  test('signs a release with the key of the environment, and shrinks it for ARM phones', () => {
+    const gradle = read('app/build.gradle');
+    expect(gradle).toMatch(/release \{\s+if \(System\.getenv\('DORIRUR_KEYSTORE'\)\) storeFile/);
+    expect(gradle.match(/\w+ \{\s+signingConfig \S+/g)?.map((text) => text.replace(/\s+/g, ' '))).toEqual([
+      'debug { signingConfig signingConfigs.debug',
+      'release { signingConfig signingConfigs.release',
+    ]);
+    expect(read('gradle.properties').split('\n')).toEqual(
+      expect.arrayContaining([
+        'reactNativeArchitectures=armeabi-v7a,arm64-v8a',
+        'android.enableMinifyInReleaseBuilds=true',
+        'android.enableShrinkResourcesInReleaseBuilds=true',
+      ]),
+    );
+  });
+});
+
+test.each([
+  [{ DORIRUR_KEYSTORE: '' }, 'DORIRUR_KEYSTORE belum diisi'],
+  [{ DORIRUR_KEYSTORE: 'hilang.jks' }, 'hilang.jks tidak ada'],
+  [{ DORIRUR_KEY_ALIAS: 'androiddebugkey' }, 'Kunci debug'],
+  [{ EXPO_PUBLIC_API_URL: '' }, 'EXPO_PUBLIC_API_URL harus'],
+  [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL harus'],
+  [{ EXPO_PUBLIC_CDN_URL: 'http://foto.test' }, 'EXPO_PUBLIC_CDN_URL harus'],
+])('a release with %j is refused', (fault, message) => {
+  const { status, stderr } = node(ROOT, ['scripts/android.mjs', '--release'], {
+    DORIRUR_KEYSTORE: 'package.json',
+    DORIRUR_KEYSTORE_PASSWORD: 'rahasia',
+    DORIRUR_KEY_ALIAS: 'lapangan',
+    EXPO_PUBLIC_API_URL: 'https://lapangan.test',
+    ...fault,
+  });
+  expect([status, stderr]).toEqual([1, expect.stringContaining(message)]);
+});
