@@ -1,0 +1,88 @@
+import type { Locator, Page } from 'playwright-core';
+
+import { pilihGardu } from './support/form-pemeliharaan';
+import { fotoBacaan, isiBacaan, LABEL_FASE, pilihSegmen } from './support/form-pengukuran';
+import { pilihTab } from './support/gardu';
+import { jalanLaporan } from './support/jalan-laporan';
+import { jpegFile, pickFiles } from './support/photo';
+import { press } from './support/steps';
+
+const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · ${label.toUpperCase()}`));
+
+/** All photos but the first are plain greys from the gallery. Its shade tells which place a photo was meant for. */
+const LANGKAH_ABU = 20;
+
+async function fotoAbu(page: Page, tempat: number): Promise<void> {
+  const alamat = await page.evaluate((abu) => {
+    const kanvas = Object.assign(document.createElement('canvas'), { width: 300, height: 400 });
+    const kuas = kanvas.getContext('2d')!;
+    kuas.fillStyle = `rgb(${abu} ${abu} ${abu})`;
+    kuas.fillRect(0, 0, 300, 400);
+    return kanvas.toDataURL('image/jpeg');
+  }, tempat * LANGKAH_ABU);
+  await pickFiles(page, jpegFile(Buffer.from(alamat.split(',')[1]!, 'base64')));
+}
+
+async function tempatFoto(sel: Locator): Promise<number> {
+  await sel.scrollIntoViewIfNeeded();
+  const abu = await sel
+    .locator('img[src^="blob:"]')
+    .last()
+    .evaluate(async (gambar: HTMLImageElement) => {
+      await gambar.decode();
+      const kuas = document.createElement('canvas').getContext('2d')!;
+      kuas.drawImage(gambar, 0, 0, 10, 10);
+      return kuas.getImageData(5, 5, 1, 1).data[0]!;
+    });
+  return Math.round(abu / LANGKAH_ABU);
+}
+
+jalanLaporan({
+  rute: 'pengukuran-gardu',
+  role: 'INSPEKSI',
+  ubin: 'Pengukuran Gardu',
+  tombol: { setujui: 'Approve', kirimAlasan: 'Lanjut' },
+  async isi(page) {
+    await pilihGardu(page);
+    await pilihSegmen(page, 'Malam');
+    await pilihSegmen(page, 'Per Jurusan');
+    await isiBacaan(page, ['310', '290', '300,5', '12', '400', '230'], 'Jurusan 1');
+    await isiBacaan(page, ['300', '100', '200', '', '380', '219'], 'Jurusan 2');
+    await page.getByText('Belum bisa dikirim — Jurusan 1: foto Fasa R wajib diisi').waitFor();
+    for (const [tempat, badge] of BADGE.entries()) {
+      await fotoBacaan(page, badge, tempat === 0 ? undefined : () => fotoAbu(page, tempat));
+    }
+  },
+  async kirim(page) {
+    await press(page, 'Simpan & Ajukan');
+    await press(page, 'Lihat detail');
+  },
+  foto: BADGE.map(() => 'phasa'),
+  async periksa({ page, server }, id) {
+    const laporan = server.state.laporan['pengukuran-gardu'].get(id)!;
+    expect(laporan).toMatchObject({ waktu: 'Malam', r: 610, s: 390, t: 500.5, n: 12, ff: 380, fn: 219 });
+
+    await page.goto(`/pengukuran-gardu/${id}`);
+    await page.getByText('12 dari 12 foto').waitFor();
+    await page.getByText(/Jurusan 2 paling tidak seimbang \(33\.3%\)\. Alihkan ± 100\.0 A/).waitFor();
+    const sel = await page.getByRole('button', { name: /^Perbesar foto pengukuran/ }).all();
+    const tempat = [];
+    for (const satu of sel.slice(1)) tempat.push(await tempatFoto(satu));
+    expect(tempat).toEqual([...BADGE.keys()].slice(1));
+
+    await page.goto(`/gardu/${String(laporan.asetGarduId)}`);
+    await pilihTab(page, 'Pengukuran');
+    // 208.0 kVA of the first direction and 131.6 of the second.
+    await page
+      .getByText(/339\.6/)
+      .first()
+      .waitFor();
+  },
+  async revisi(page) {
+    await press(page, 'Kirim Revisi');
+    await page.getByText('Setelah disimpan, laporan otomatis diajukan sebagai revisi').waitFor();
+    await isiBacaan(page, ['210'], 'Jurusan 2');
+    await press(page, 'Simpan & Kirim Revisi');
+  },
+  setelahRevisi: { r: 520, jurusan: [{ r: 310 }, { r: 210, fotoRUrl: expect.stringContaining('/foto/') as string }] },
+});

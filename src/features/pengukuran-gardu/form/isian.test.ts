@@ -1,0 +1,134 @@
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { tautanAwalDariParam } from '@/features/work-order/tautan';
+import { allPhotos, newPhoto, photosAt, type Photos } from '@/shared/form/photos';
+import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
+import type { PlainObject } from '@/shared/util/json';
+
+import { FASE_KEYS, NILAI_KOSONG, type NilaiUkur } from '../aturan/fase';
+import { DRAF_UKUR } from './draf';
+import {
+  adaIsian,
+  bacaMulaiUkur,
+  isianBaru,
+  isianDariLaporan,
+  MODEL_JURUSAN,
+  periksaUkur,
+  sesuaikanFasa,
+  susunJurusanPayload,
+  type IsianUkur,
+} from './isian';
+import { hapusJurusan, jurusanTerisi, tempatFoto } from './jurusan';
+
+const NILAI: NilaiUkur = { r: '10', s: '12,5', t: '11', n: '2', ff: '400', fn: '230' };
+
+function foto(jurusanId: string | null, fase: readonly string[] = FASE_KEYS): Photos {
+  const tempat = fase.map((satu) => tempatFoto(jurusanId, satu));
+  return Object.fromEntries(
+    tempat.map((satu) => [satu, [newPhoto({ uri: `file:///${satu}.jpg`, width: 3, height: 4, source: 'gallery' })]]),
+  );
+}
+
+function baru(params = {}): IsianUkur {
+  const mulai = bacaMulaiUkur(params);
+  return isianBaru(isianGarduBaru({ up3: 'Lawaro', ulp: 'Kota' }, { kind: 'new' }, mulai), '2026-01-05', mulai);
+}
+
+const INDUK: IsianUkur = {
+  ...baru({ waktu: 'Malam' }),
+  ...{ asetGarduId: 'g1', kodeGardu: 'LWK1', garduSnapshot: { id: 'g1', fasa: 3 } },
+  nilai: NILAI,
+  photos: foto(null),
+};
+const JURUSAN: IsianUkur = {
+  ...INDUK,
+  modeUkur: 'JURUSAN',
+  jurusan: ['a', 'b', 'c'].map((id) => ({ id, nilai: { ...NILAI, n: '' } })),
+  photos: { ...foto(null, ['r', 's']), ...foto('a'), ...foto('b'), ...foto('c') },
+};
+
+const nilai = (beda: Partial<NilaiUkur>) => ({ nilai: { ...NILAI, ...beda } });
+const satuFasa = { garduSnapshot: { fasa: 1 }, photos: foto(null, ['r', 'n', 'fn']) };
+
+test.each<[Partial<IsianUkur>, string | null]>([
+  [{}, null],
+  [{ asetGarduId: null, waktu: null }, 'Aset Gardu wajib dipilih'],
+  [{ workOrder: tautanAwalDariParam('w1', 'g2'), kodeGardu: '' }, 'Gardu harus sama dengan gardu Work Order (-)'],
+  [{ ulp: ' ', waktu: null }, 'ULP wajib diisi'],
+  [{ waktu: null, nilai: NILAI_KOSONG }, 'Waktu pengukuran wajib dipilih (Siang/Malam)'],
+  [nilai({ s: '-1', t: '' }), 'Arus Fasa S tidak boleh negatif'],
+  [nilai({ n: '' }), 'Arus Netral (N) wajib diisi'],
+  [nilai({ ff: '' }), 'Tegangan Fasa-Fasa (FF) wajib diisi'],
+  [{ ...nilai({ fn: '90' }), photos: {} }, 'Tegangan FN harus antara 100–288 V (input: 90 V)'],
+  [{ photos: foto(null, ['r', 's', 't', 'n']) }, 'Foto FF wajib diisi'],
+  [{ ...satuFasa, ...nilai({ s: '', t: '', ff: '' }) }, null],
+  [{ ...satuFasa, ...nilai({ ff: '455,5' }) }, 'Tegangan FF harus antara 300–450 V (input: 455.5 V)'],
+  [{ garduSnapshot: { fasa: 2 }, ...nilai({ t: '' }) }, 'Arus Fasa T wajib diisi'],
+  [{ ...JURUSAN, nilai: NILAI_KOSONG }, null],
+  [{ ...JURUSAN, photos: { ...foto(null), ...foto('a') } }, 'Jurusan 2: foto Fasa R wajib diisi'],
+])('a measurement is checked rule by rule (case %#)', (beda, pesan) => {
+  expect(periksaUkur({ ...INDUK, ...beda })).toBe(pesan);
+});
+
+test('a link presets time and mode, which alone are nothing to lose', () => {
+  const isian = baru({ waktu: ' Siang ', modeUkur: 'jurusan' });
+  expect(isian).toMatchObject({ waktu: 'Siang', modeUkur: 'JURUSAN', jurusan: [{}, {}] });
+  expect(adaIsian(isian)).toBe(false);
+  expect(adaIsian({ ...isian, jurusan: JURUSAN.jurusan })).toBe(true);
+  expect(baru({ waktu: 'SIANG' }).waktu).toBeNull();
+});
+
+test('a single-phase substation clears S, T and FF at the busbar and in every direction', () => {
+  const isian = { ...JURUSAN, ...sesuaikanFasa({ ...JURUSAN, garduSnapshot: { fasa: 1 } }) };
+  for (const satu of [isian, ...isian.jurusan]) expect(satu.nilai).toMatchObject({ r: '10', s: '', t: '', ff: '' });
+  expect(Object.keys(isian.photos).slice(0, 5)).toEqual(['r', 'a|r', 'a|n', 'a|fn', 'b|r']);
+  expect(sesuaikanFasa({ ...JURUSAN, garduSnapshot: { fasa: 2 } })).toEqual({});
+});
+
+test('a removed direction takes its photos along, the others close up, and the last two stay', () => {
+  const isian = { ...JURUSAN, ...hapusJurusan(JURUSAN, 'a') };
+  expect(susunJurusanPayload(isian.jurusan)).toMatchObject([
+    { id: 'b', nomor: 1, s: 12.5, n: null },
+    { id: 'c', nomor: 2 },
+  ]);
+  expect(allPhotos(isian)).toHaveLength(14);
+  expect(hapusJurusan(isian, 'b')).toEqual({});
+
+  const tanpaAngka = { ...isian, jurusan: ['b', 'd'].map((id) => ({ id, nilai: NILAI_KOSONG })) };
+  expect(['b', 'd'].map((id) => jurusanTerisi(tanpaAngka, id, MODEL_JURUSAN))).toEqual([true, false]);
+});
+
+test('a draft gives back all that was entered, also in the mode that is not chosen', () => {
+  const isian: IsianUkur = {
+    ...JURUSAN,
+    ...{ keterangan: 'Hujan', latitude: '-3.3', longitude: '114.5', koordinatSource: 'EXIF', namaGardu: 'Pasar' },
+    workOrder: tautanAwalDariParam('w1', 'g1'),
+  };
+  const draf = JSON.parse(JSON.stringify(DRAF_UKUR.toDraft(isian))) as PlainObject;
+  expect(draf).toMatchObject({ sVal: '12,5', fotoSlots: { r: {} }, fotoJurusan: { 'b|ff': {} } });
+
+  const tanpaKunci = ({ photos, ...lainnya }: IsianUkur) => ({
+    ...lainnya,
+    foto: Object.entries(photos).flatMap(([tempat, daftar]) => daftar.map(({ uri }) => [tempat, uri])),
+  });
+  expect(tanpaKunci({ ...baru(), tanggal: '', ...DRAF_UKUR.fromDraft(draf) })).toEqual(tanpaKunci(isian));
+});
+
+describe('an edit', () => {
+  const laporan = { id: 'l1', mode: 'JURUSAN', r: 40, data: { waktu: 'Siang' }, garduSnapshot: { id: 'g1' } };
+  const muat = (beda: object) => isianDariLaporan({ ...laporan, ...beda } as unknown as PengukuranGardu);
+
+  test('never begins from a copy that lacks its directions', () => {
+    expect(muat({})).toBe('tidak-lengkap');
+  });
+
+  test('has the directions in order with their stored photos, and no totals as readings', () => {
+    const jurusan = [
+      { id: 'b', nomor: 2, r: 0, fotoRUrl: 'https://foto/b.jpg' },
+      { id: 'a', nomor: 1, r: 40 },
+    ];
+    const isian = muat({ jurusan }) as IsianUkur;
+    expect(isian).toMatchObject({ asetGarduId: 'g1', waktu: 'Siang', modeAsli: 'JURUSAN', nilai: NILAI_KOSONG });
+    expect(isian.jurusan.map(({ id, nilai }) => id + nilai.r)).toEqual(['a40', 'b0']);
+    expect(photosAt(isian, 'b|r')).toMatchObject([{ stage: 'stored', uri: 'https://foto/b.jpg' }]);
+  });
+});

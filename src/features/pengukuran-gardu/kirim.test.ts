@@ -1,0 +1,133 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { newPhoto, type Photos } from '@/shared/form/photos';
+import { runLaporanAction } from '@/shared/laporan/aksi';
+import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { isOnline } from '@/shared/network/net';
+import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { FASE_KEYS } from './aturan/fase';
+import { pengukuranGarduApi } from './data';
+import { bacaMulaiUkur, isianBaru, isianDariLaporan, type IsianUkur } from './form/isian';
+import { hapusJurusan, tempatFoto } from './form/jurusan';
+import { editPengukuran, kirimPengukuran } from './kirim';
+import { pengukuranWilayahMemory } from './wilayah-memory';
+
+const standIn = withStandIn();
+const NILAI = { r: '10', s: '20', t: '30', n: '4', ff: '400', fn: '230' };
+const asal = (id = uuidv7()) => ({ id, draftId: null, progres: () => {} });
+const diServer = (id: string) => standIn.server.state.laporan['pengukuran-gardu'].get(id)!;
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('fajar');
+  setSinyal(false);
+});
+
+async function foto(jurusanId: string | null, fase: readonly string[] = FASE_KEYS): Promise<Photos> {
+  const tempat = fase.map(async (satu) => {
+    const { uri } = await fotoKirim(uuidv7());
+    return [tempatFoto(jurusanId, satu), [newPhoto({ uri, width: 4, height: 3, source: 'gallery' })]];
+  });
+  return Object.fromEntries(await Promise.all(tempat)) as Photos;
+}
+
+/** Three directions, and what was entered at the busbar before. */
+async function isianLengkap(): Promise<IsianUkur> {
+  const mulai = bacaMulaiUkur({ waktu: 'Siang' });
+  const gardu = isianGarduBaru({ up3: 'Lawaro', ulp: 'Lawaro Kota' }, { kind: 'new' }, mulai);
+  const jurusan = [400, 390, 380].map((ff) => ({ id: uuidv7(), nilai: { ...NILAI, ff: String(ff) } }));
+  const semuaFoto = await Promise.all([foto(null), ...jurusan.map(({ id }) => foto(id, ['r', 'fn']))]);
+  return {
+    ...isianBaru(gardu, '2026-01-05', mulai),
+    ...{ asetGarduId: 'g1', kodeGardu: ' LWK1 ', garduSnapshot: { id: 'g1', fasa: 3, kapasitas: 100 } },
+    ...{ modeUkur: 'JURUSAN', nilai: NILAI, jurusan },
+    photos: Object.assign({}, ...semuaFoto) as Photos,
+  };
+}
+
+/** The record as the detail shows it, and the form that an edit opens with. */
+async function buka(id: string, dasar: IsianUkur) {
+  let asli!: Awaited<ReturnType<typeof pengukuranGarduApi.get>>;
+  const httpFetch = () => pengukuranGarduApi.get(id);
+  const { signal } = new AbortController();
+  await bacaRekaman({ kind: 'pengukuran_gardu', resourceId: id, httpFetch, online: isOnline(), signal }, ({ data }) => {
+    asli = data ?? asli;
+  });
+  return { asli, isian: { ...dasar, ...(isianDariLaporan(asli.laporan) as Partial<IsianUkur>) } };
+}
+
+/** A report that waits in the outbox and was withdrawn, so that its officer may edit it. */
+async function laporanDitarik() {
+  const dasar = await isianLengkap();
+  const id = await kirimPengukuran(dasar, asal());
+  await runLaporanAction({ modul: 'pengukuran_gardu', laporanId: id, action: 'withdraw', from: 'PENDING' });
+  return { id, dasar, ...(await buka(id, dasar)) };
+}
+
+async function antar(): Promise<void> {
+  setSinyal(true);
+  for (let putaran = 0; putaran < 4; putaran += 1) await kirimSemua();
+}
+
+const ALAMAT_SERVER = expect.stringContaining('/foto/') as string;
+const BERKAS = expect.stringMatching(/^file:/) as string;
+
+test('directions arrive with their totals and each photo in its place, and the busbar stays behind', async () => {
+  const isian = await isianLengkap();
+  const id = await kirimPengukuran(isian, asal());
+  const { laporan } = (await buka(id, isian)).asli;
+  expect(laporan).toMatchObject({ status: 'PENDING', waktu: 'Siang', jurusan: [{ fotoRUrl: BERKAS }, {}, {}] });
+
+  await antar();
+  const arah = { fotoRUrl: ALAMAT_SERVER, fotoFnUrl: ALAMAT_SERVER };
+  expect(diServer(id)).toMatchObject({
+    ...{ status: 'PENDING', kodeGardu: 'LWK1', r: 30, s: 60, t: 90, n: 12, ff: 380, fn: 230, fotoRUrl: null },
+    jurusan: isian.jurusan.map(({ id }, posisi) => ({ id, nomor: posisi + 1, ...arah })),
+  });
+  expect(standIn.server.ledger.photos).toHaveLength(6);
+  expect(laporan.kvaTotal).toBeCloseTo(diServer(id).kvaTotal as number, 2);
+});
+
+test('at the busbar the directions stay behind', async () => {
+  const id = await kirimPengukuran({ ...(await isianLengkap()), modeUkur: 'INDUK' }, asal());
+  await antar();
+  expect(diServer(id)).toMatchObject({ mode: 'INDUK', r: 10, jurusan: [], fotoFfUrl: ALAMAT_SERVER });
+  expect(standIn.server.ledger.photos).toHaveLength(6);
+});
+
+test('an edit without a signal shows at once, and the queued photos of a removed direction are never sent', async () => {
+  const { id, dasar, asli, isian } = await laporanDitarik();
+  const diubah: IsianUkur = { ...isian, ...hapusJurusan(isian, isian.jurusan[0]!.id), waktu: 'Malam' };
+  await editPengukuran(diubah, asal(id), { asli, ajukanDari: 'DRAFT' });
+  const kini = await buka(id, dasar);
+  expect(kini.isian.waktu).toBe('Malam');
+  expect(kini.asli.laporan.jurusan).toMatchObject([{ nomor: 1, ff: 390, fotoRUrl: BERKAS }, { nomor: 2 }]);
+
+  await antar();
+  expect(diServer(id)).toMatchObject({ status: 'PENDING', waktu: 'Malam', r: 20, jurusan: [{ ff: 390 }, { ff: 380 }] });
+  expect(standIn.server.ledger.photos).toHaveLength(4);
+});
+
+test('an edit that moves to the busbar drops the directions, their total and their queued photos', async () => {
+  const { id, dasar, asli, isian } = await laporanDitarik();
+  const photos = { ...isian.photos, ...(await foto(null, ['r'])) };
+  await editPengukuran({ ...isian, modeUkur: 'INDUK', nilai: NILAI, photos }, asal(id), { asli });
+  const induk = { mode: 'INDUK', r: 10, jurusan: [] };
+  expect((await buka(id, dasar)).asli.laporan).toMatchObject({ ...induk, kvaTotal: null, fotoRUrl: BERKAS });
+
+  await antar();
+  expect(diServer(id)).toMatchObject({ ...induk, status: 'DRAFT', fotoRUrl: ALAMAT_SERVER });
+  expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
+test('the last three substations are remembered, each once', async () => {
+  for (const kodeGardu of ['A', 'B', 'C', 'B ', 'D']) {
+    await pengukuranWilayahMemory.save('u1', { up3: 'Lawaro', ulp: 'Kota', kodeGardu });
+  }
+  await pengukuranWilayahMemory.save('u1', { up3: 'Lawaro', ulp: '', kodeGardu: 'E' });
+  expect((await pengukuranWilayahMemory.list('u1')).map(({ kodeGardu }) => kodeGardu)).toEqual(['D', 'B', 'C']);
+});
