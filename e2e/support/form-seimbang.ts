@@ -1,12 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 
+import { LABEL_FASE } from './form-pengukuran';
 import { jpegFile, pickFiles, shutter } from './photo';
-
-const BACAAN = ['Fasa R', 'Fasa S', 'Fasa T', 'Netral (N)', 'Fasa-Fasa (FF)', 'Fasa-Netral (FN)'];
 
 /** One reading's field. `set` is "Sebelum", or "Jurusan 2 sesudah". */
 export const kolomBacaan = (page: Page, set: string, ke: number) =>
-  page.getByRole('textbox', { name: `${set} · ${BACAAN[ke]}`, exact: true });
+  page.getByRole('textbox', { name: `${set} · ${LABEL_FASE[ke]}`, exact: true });
 
 /** Types R, S, T, N, FF and FN. */
 export async function isiBacaan(page: Page, set: string, nilai: readonly number[]): Promise<void> {

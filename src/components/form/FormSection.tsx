@@ -30,15 +30,17 @@ export function FormSection({ Icon, title, required, description, subtitle, aksi
   return (
     <Kartu style={gaya.kartu}>
       <View style={gaya.baris}>
-        <View style={gaya.ikon}>
-          <Icon size={14} color={sekunder} strokeWidth={2.25} />
-        </View>
-        <View style={gaya.penuh}>
-          <Text variant="label" role="heading" style={gaya.judul}>
-            {title}
-            {required && <TandaWajib />}
-          </Text>
-          {keterangan ? <Keterangan>{keterangan}</Keterangan> : null}
+        <View style={gaya.kepala}>
+          <View style={gaya.ikon}>
+            <Icon size={14} color={sekunder} strokeWidth={2.25} />
+          </View>
+          <View style={gaya.penuh}>
+            <Text variant="label" role="heading" style={gaya.judul}>
+              {title}
+              {required && <TandaWajib />}
+            </Text>
+            {keterangan ? <Keterangan>{keterangan}</Keterangan> : null}
+          </View>
         </View>
         {aksi}
       </View>
@@ -82,9 +84,9 @@ export function FormField({ label, required, aksi, hint, error, children }: Form
   );
 }
 
-/** Goes inside the text of a label. */
+/** Goes inside the text of a label. Its blank doesn't break, so that it never stands alone on a line. */
 export function TandaWajib() {
-  return <Text warna="bahaya"> *</Text>;
+  return <Text warna="bahaya">{'\u00A0*'}</Text>;
 }
 
 /** The small line that explains a section or a field. */
@@ -98,9 +100,11 @@ export function Keterangan({ children }: { children: string }) {
 
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg },
-  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  ikon: { alignSelf: 'flex-start', paddingTop: 2 },
+  baris: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
+  ikon: { paddingTop: 2 },
   penuh: { flex: 1 },
+  // On a narrow phone a wide action moves under the title, whose words would otherwise be split.
+  kepala: { flexGrow: 1, flexBasis: 122, flexDirection: 'row', gap: spacing.md },
   judul: { fontSize: 13.5, fontWeight: '700' },
   kolom: { gap: spacing.xs },
   barisLabel: { flexDirection: 'row', alignItems: 'center', gap: 3 },

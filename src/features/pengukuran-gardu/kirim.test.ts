@@ -4,6 +4,7 @@ import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, type Photos } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { isOnline } from '@/shared/network/net';
 import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -11,6 +12,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { FASE_KEYS } from './aturan/fase';
 import { pengukuranGarduApi } from './data';
+import { denganFotoAntre } from './form/foto-antre';
 import { bacaMulaiUkur, isianBaru, isianDariLaporan, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';
 import { editPengukuran, kirimPengukuran } from './kirim';
@@ -122,6 +124,17 @@ test('an edit that moves to the busbar drops the directions, their total and the
   await antar();
   expect(diServer(id)).toMatchObject({ ...induk, status: 'DRAFT', fotoRUrl: ALAMAT_SERVER });
   expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
+test('an edit of a report that has arrived before its photos finds them in the queue', async () => {
+  const dasar = await isianLengkap();
+  const id = await kirimPengukuran(dasar, asal());
+  setSinyal(true);
+  await kirimPerubahan();
+  const { isian } = await buka(id, dasar);
+  expect(isian.photos).toEqual({});
+  const lengkap = (await denganFotoAntre(isian, 'laporan_pengukuran_gardu', id)) as IsianUkur;
+  expect(Object.keys(lengkap.photos)).toEqual(dasar.jurusan.flatMap(({ id }) => [`${id}|r`, `${id}|fn`]));
 });
 
 test('the last three substations are remembered, each once', async () => {

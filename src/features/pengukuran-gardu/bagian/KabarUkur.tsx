@@ -10,7 +10,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 /** Why a load report was sent back. It stays during the revision, so that the reviewer sees what was asked for. */
@@ -22,7 +22,7 @@ export function AlasanTolakBeban({ laporan }: { laporan: Laporan }) {
 
 /** How far a report's photos have come, and those that have failed. */
 export function KabarUnggah({ laporanId }: { laporanId: string }) {
-  const { aksen } = useWarna();
+  const { aksen, aksenTint } = useWarna();
   const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
   const ulangi = () =>
     void retryAllFailed(laporanId).then(
@@ -32,16 +32,14 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
   return (
     <>
       {pending + inProgress > 0 && (
-        <KotakPesan nada="aksen" Icon={null} style={gaya.kotak}>
-          <View style={gaya.baris}>
-            <ActivityIndicator size="small" color={aksen} />
-            <Text variant="label" warna="aksen" style={gaya.teks}>
-              {'Mengunggah foto… '}
-              <Text style={gaya.tebal}>{`${inProgress + success}/${pending + inProgress + success}`}</Text>
-            </Text>
-            <Tombol label="Sync" rupa="garis" ukuran="kecil" onPress={ulangi} />
-          </View>
-        </KotakPesan>
+        <View style={[gaya.kotak, { backgroundColor: aksenTint }]}>
+          <ActivityIndicator size="small" color={aksen} />
+          <Text variant="label" warna="aksen" style={gaya.teks}>
+            {'Mengunggah foto… '}
+            <Text style={gaya.tebal}>{`${inProgress + success}/${pending + inProgress + success}`}</Text>
+          </Text>
+          <Tombol label="Sync" rupa="garis" ukuran="kecil" onPress={ulangi} />
+        </View>
       )}
       {failed > 0 && (
         <KotakPesan
@@ -55,8 +53,7 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
 }
 
 const gaya = StyleSheet.create({
-  kotak: { paddingTop: 2, paddingBottom: spacing.md },
-  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  kotak: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg },
   teks: { flex: 1, fontWeight: '500' },
   tebal: { fontWeight: '700' },
 });

@@ -23,6 +23,7 @@ import { KartuKeterangan } from '../bagian/KartuKeterangan';
 import { KartuMode } from '../bagian/KartuMode';
 import { pengukuranGarduApi } from '../data';
 import { DRAF_UKUR } from '../form/draf';
+import { denganFotoAntre } from '../form/foto-antre';
 import {
   adaIsian,
   fotoRPertama,
@@ -50,7 +51,10 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const form = useForm(opening, () =>
     isianBaru(isianGarduBaru(useAuth.getState().user, opening, mulai), hariIniLokal(), mulai),
   );
-  const muat = useMuatEdit(form, pengukuranGarduApi, (rekaman) => isianDariLaporan(bungkus(rekaman).laporan));
+  const muat = useMuatEdit(form, pengukuranGarduApi, (rekaman) => {
+    const { laporan } = bungkus(rekaman);
+    return denganFotoAntre(isianDariLaporan(laporan), 'laporan_pengukuran_gardu', laporan.id);
+  });
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
   const gardu = usePilihGardu(form, {

@@ -10,6 +10,7 @@ import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { KartuKeterangan } from '@/features/pengukuran-gardu/bagian/KartuKeterangan';
+import { denganFotoAntre } from '@/features/pengukuran-gardu/form/foto-antre';
 import { denganMode } from '@/features/pengukuran-gardu/form/jurusan';
 import { TEKS_FORM_BEBAN } from '@/features/pengukuran-gardu/form/teks';
 import { buatMemoriGardu } from '@/features/pengukuran-gardu/wilayah-memory';
@@ -66,7 +67,9 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     return opening.kind === 'new' && modeUkur ? { ...isian, ...denganMode(isian, modeUkur, MODEL_JURUSAN) } : isian;
   });
   const draf = useDraft(form, RUTE, DRAF_SEIMBANG);
-  const muat = useMuatEdit(form, penyeimbanganGarduApi, isianDariRekaman);
+  const muat = useMuatEdit(form, penyeimbanganGarduApi, (rekaman) =>
+    denganFotoAntre(isianDariRekaman(rekaman), 'laporan_penyeimbangan_gardu', form.getState().recordId),
+  );
   const keluar = useKeluar(form, { rute: RUTE, draf });
 
   const lokasi = usePenampungLokasi();

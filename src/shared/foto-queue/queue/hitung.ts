@@ -134,13 +134,17 @@ export interface FotoAntrean {
   /** The row of the report that it belongs to, by this phone's id and by the server's. */
   parentChildTempId: string | null;
   parentChildId: string | null;
+  /** The reading that a meter's photo shows, and in a balancing its side. */
+  phasa: string | null;
+  whenSlot: string | null;
 }
 
 /** What an edit has to know of a report's photos beside its record, the newest last. */
 export function getFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
   return getDb().all<FotoAntrean>(
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
-       server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId
+       server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
+       phasa, when_slot AS whenSlot
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? AND ${MASIH_DI_LAPORAN} ORDER BY rowid`,
     [laporanType, laporanId],
   );
