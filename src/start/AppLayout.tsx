@@ -4,6 +4,8 @@ import { lazy, Suspense } from 'react';
 import { PembaruanOta } from '@/features/app-update/bagian/PembaruanOta';
 import { UpdateGate } from '@/features/app-update/bagian/UpdateGate';
 import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
+import { LapisanSinkron } from '@/features/sync-status/bagian/lapisan/LapisanSinkron';
+import { PengingatHpBersama } from '@/features/sync-status/bagian/PengingatHpBersama';
 import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
@@ -39,7 +41,7 @@ function SumberGarisJtm() {
  * What belongs to all screens has its place here. Later ones are drawn above earlier ones:
  * - around everything: the update gate
  * - around the view with the stack: the first-sync gate
- * - in that view, before the stack: download wave, patrol restorer; after it: sync banner, storage banner, progress pill
+ * - in that view, before the stack: patrol restorer; after it: the sync's wave, banners and progress pill
  * - beside it, so that they also show over the first-sync screen: re-login sheet, shared-phone reminder, code updates
  */
 export function AppLayout() {
@@ -56,12 +58,14 @@ export function AppLayout() {
             screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
           />
           <NotificationTaps />
+          <LapisanSinkron />
         </KolomAplikasi>
       </FirstSyncGate>
       <SumberGarisJtm />
       <Suspense>
         <LembarMasukUlang />
       </Suspense>
+      <PengingatHpBersama />
       <PembaruanOta />
     </UpdateGate>
   );

@@ -2,12 +2,15 @@ import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
 import ListChecks from 'lucide-react-native/icons/list-checks';
 import { StyleSheet, View } from 'react-native';
 
+import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
+import { teksDiAtas, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { PUTIH } from '@/shared/ui/warna';
 
 import { JARAK, RADIUS_KARTU, TEPI } from './ukuran';
 
@@ -15,6 +18,8 @@ export interface NamaTab {
   key: string;
   label: string;
   Icon: Ikon;
+  /** Stands in a badge behind the label while it is above 0. */
+  jumlah?: number;
 }
 
 /** The two tabs that nearly every list has. */
@@ -34,7 +39,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
   const gaya = gayaTab(palet);
   return (
     <View role="tablist" style={gaya.bilah}>
-      {semua.map(({ key, label, Icon }) => {
+      {semua.map(({ key, label, Icon, jumlah = 0 }) => {
         const aktif = key === tab;
         const color = aktif ? palet.teksDiAksen : palet.sekunderLembut;
         return (
@@ -49,6 +54,13 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
             <Text variant="label" numberOfLines={1} style={[gaya.label, aktif && gaya.tebal, { color }]}>
               {label}
             </Text>
+            {jumlah > 0 && (
+              <Lencana
+                label={String(jumlah)}
+                warna={aktif ? PUTIH : teksDiAtas(palet.kuning[600])}
+                style={{ backgroundColor: aktif ? warnaTransparan(PUTIH, 0.28) : palet.kuning[600] }}
+              />
+            )}
           </Sentuh>
         );
       })}

@@ -10,10 +10,16 @@ export function deviceFacts(): DeviceFacts {
   const system = /\(([^)]+)\)/.exec(userAgent)?.[1];
   const browser = /(Edg|Firefox|Chrome|Safari)\/\d+/.exec(userAgent)?.[0];
   return {
+    system: 'web',
+    brand: null,
     osVersion: system ?? null,
     modelName: browser?.replace('/', ' ') ?? null,
     deviceName: null,
     appVersion: Constants.expoConfig?.version ?? null,
+    buildNumber: null,
     totalMemory: deviceMemory === undefined ? null : deviceMemory * 2 ** 30,
   };
 }
+
+/** A browser tells a page its quota, and nothing of the disk. */
+export const freeDiskSpace = (): Promise<number | null> => Promise.resolve(null);

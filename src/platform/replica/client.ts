@@ -51,6 +51,10 @@ export function createReplica(open: () => Promise<CommonPowerSyncDatabase>): Rep
     async disconnectAndClear() {
       await (await opened()).disconnectAndClear();
     },
+    async refreshSchema() {
+      const client = await opened();
+      await client.updateSchema(client.schema);
+    },
     async all<Row>(sql: string, params: readonly SqlValue[] = []) {
       return (await opened()).getAll<Row>(sql, [...params]);
     },

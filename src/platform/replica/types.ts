@@ -62,6 +62,8 @@ export interface Replica {
   disconnect(): Promise<void>;
   /** Ends the sync and empties all tables; what it knew of the service is forgotten too. */
   disconnectAndClear(): Promise<void>;
+  /** Applies the schema again, which creates the tables that the file lacks. It must not be connected meanwhile. */
+  refreshSchema(): Promise<void>;
   all<Row>(sql: string, params?: readonly SqlValue[]): Promise<Row[]>;
   /** Gives the rows once, and anew after each change of a table that the query reads. Returns the function that ends it. */
   watch<Row>(query: LiveQuery, onRows: (rows: Row[]) => void, onFailure: (failure: unknown) => void): () => void;

@@ -12,9 +12,13 @@ async function library() {
   return import('react-native-share');
 }
 
-function optionsOf({ text, files = [] }: ShareContent) {
+function optionsOf({ title, text, files = [] }: ShareContent) {
   const type = files.every((file) => /\.jpe?g$/i.test(file)) ? 'image/jpeg' : 'image/*';
-  return { ...(text && { message: text }), ...(files.length > 0 && { urls: [...files], type }) };
+  return {
+    ...(title && { title, subject: title }),
+    ...(text && { message: text }),
+    ...(files.length > 0 && { urls: [...files], type }),
+  };
 }
 
 /** Depending on the other app, backing out arrives as an answer or as a failure. */

@@ -29,9 +29,9 @@ async function openSheet(data: ShareData): Promise<ShareOutcome> {
 export const sharing: Sharing = {
   isAvailable: () => true,
   isInstalled: () => Promise.resolve(false),
-  async share({ text, files: uris = [] }) {
+  async share({ title, text, files: uris = [] }) {
     const files = await Promise.all(uris.map(namedFile));
-    const data = { text, ...(files.length > 0 && { files }) };
+    const data = { title, text, ...(files.length > 0 && { files }) };
     if ('canShare' in navigator && navigator.canShare(data)) return openSheet(data);
     if (text) await navigator.clipboard.writeText(text);
     files.forEach(download);

@@ -2,6 +2,8 @@
 export type ShareTarget = 'whatsapp' | 'whatsapp-business';
 
 export interface ShareContent {
+  /** Heads the sheet, and becomes the subject of an e-mail. */
+  title?: string;
   text?: string;
   /**
    * Pictures in the app's cache folder. The other app may read them after the share has returned, so remove them at the

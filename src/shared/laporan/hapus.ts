@@ -9,6 +9,7 @@ import { purgeUnlessMoved } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { unpinOffline } from '@/shared/offline/service';
+import { discardUnsent } from '@/shared/sync/pending-count';
 
 import { isCreate } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
@@ -42,8 +43,10 @@ async function buangSisa({ modul, laporanId }: Sasaran): Promise<void> {
 async function hapusDiServer(sasaran: Sasaran): Promise<{ scope: 'server' }> {
   const { modul, laporanId } = sasaran;
   await harusOnline(apiClient.delete(pathLaporan(modul, laporanId)));
-  await purgeMutationsForResource(modul, laporanId).catch(() => {});
-  await buangSisa(sasaran);
+  await discardUnsent(async () => {
+    await purgeMutationsForResource(modul, laporanId).catch(() => {});
+    await buangSisa(sasaran);
+  });
   log.info('laporan dihapus di server', { modul, laporanId });
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
   return { scope: 'server' };
@@ -65,8 +68,12 @@ export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' 
       if (normalizeError(failure).status !== 404) throw failure;
     }
   }
-  if (!(await purgeUnlessMoved(create))) return deleteLaporan(sasaran);
-  await buangSisa(sasaran);
+  const terbuang = await discardUnsent(async () => {
+    if (!(await purgeUnlessMoved(create))) return false;
+    await buangSisa(sasaran);
+    return true;
+  });
+  if (!terbuang) return deleteLaporan(sasaran);
   log.info('draft lokal dibatalkan', { modul, laporanId });
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'outbox' });
   return { scope: 'local' };

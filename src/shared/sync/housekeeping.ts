@@ -3,7 +3,7 @@ import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/raw
 import { evictToBudget } from '@/shared/media/cache-gambar';
 import { buangHasilLama } from '@/shared/media/normalisasi-foto';
 import { failureText, log } from '@/shared/monitoring/log';
-import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
+import { purgeAccepted, purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { purgeForeignUsers } from '@/shared/offline/offline-cache';
 import { runCleanup } from '@/shared/offline/service';
 import { secureStore } from '@/shared/secure/storage';
@@ -26,12 +26,21 @@ async function bersihkan(nama: string, ...langkah: (() => Promise<number>)[]): P
   return jumlah;
 }
 
-/** Removes what the queues and the offline copies no longer need. Returns how many rows of each. Never fails. */
-export async function runQuickPurge(): Promise<{ foto: number; mutation: number; offline: number }> {
-  const foto = await bersihkan('antrean foto', purgeSuccessful, purgeStaleFailed);
+interface Purged {
+  foto: number;
+  mutation: number;
+  offline: number;
+}
+
+/**
+ * Removes what the queues and the offline copies no longer need. Returns how many rows of each. Never fails. With
+ * `onlyDelivered`, photos and changes that were given up stay, however old they are.
+ */
+export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Purged> {
+  const foto = await bersihkan('antrean foto', purgeSuccessful, ...(onlyDelivered ? [] : [purgeStaleFailed]));
   void evictToBudget();
   buangHasilLama().catch(() => {});
-  const mutation = await bersihkan('mutation_queue', purgeTerminal);
+  const mutation = await bersihkan('mutation_queue', onlyDelivered ? purgeAccepted : purgeTerminal);
   await bersihkan('laporan_terkirim', purgeTandaTerima);
   const offline = await bersihkan('offline_downloads', async () => (await runCleanup()).removed, purgeForeignUsers);
   const dibuang = { foto, mutation, offline };

@@ -32,13 +32,12 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   expect(await bacaHitungan()).toBe(false);
   expect(result.current).toBe(before);
 
-  databaseFaults.add(/mutation_queue/);
-  await act(bacaHitungan);
-  expect(result.current).toMatchObject({ foto: 3, fotoFailed: 1, mutation: 0, total: 4, milik: null });
-  databaseFaults.add(/foto_upload_queue/);
-  expect(await bacaHitungan()).toBe(false);
-  expect(result.current).toMatchObject({ foto: 3, total: 4 });
-  databaseFaults.clear();
+  for (const unreadable of [/mutation_queue/, /foto_upload_queue/]) {
+    databaseFaults.add(unreadable);
+    expect(await bacaHitungan()).toBe(false);
+    expect(result.current).toBe(before);
+    databaseFaults.clear();
+  }
 
   signIn(null);
   await act(bacaHitungan);

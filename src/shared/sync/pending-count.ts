@@ -21,7 +21,7 @@ export interface SyncPendingCount {
   /** Being sent right now, and counted in `foto` and `mutation` too. */
   inFlight: number;
   total: number;
-  /** Whose work was counted in full. Null before the first count and while the outbox can't be read. */
+  /** Whose work was counted in full. Null before the first count. */
   milik: string | null;
 }
 
@@ -45,18 +45,17 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
 /** Counts run one at a time, so that an older result never replaces a newer one. */
 const bergiliran = createQueue();
 
-/** Counts once. True when a count changed. */
+/** Counts once. True when a count changed. While a queue can't be read, the last counts stay. */
 export const bacaHitungan = () => bergiliran(hitungSemua);
 
 async function hitungSemua(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
   try {
-    const [foto, terbaca, crud] = await Promise.all([
+    const [foto, mutasi, crud] = await Promise.all([
       countFotosOfUser(userId),
-      countMutations(userId).catch(() => null),
+      countMutations(userId),
       hitungCrud().catch(() => 0),
     ]);
-    const mutasi = terbaca ?? { unsettled: 0, givenUp: 0, inFlight: 0 };
     return simpanBilaBerubah({
       foto: foto.waiting,
       fotoFailed: foto.failed,
@@ -65,14 +64,34 @@ async function hitungSemua(): Promise<boolean> {
       mutationFailed: mutasi.givenUp,
       inFlight: foto.inFlight + mutasi.inFlight,
       total: foto.waiting + foto.failed + crud + mutasi.unsettled + mutasi.givenUp,
-      milik: terbaca && userId,
+      milik: userId,
     });
   } catch {
     return false;
   }
 }
 
+const useDiscards = create(() => 0);
+let justDiscarded = false;
+
+/** Changes together with the counts whenever they may have fallen because work was deleted, and not delivered. */
+export const useDiscardMark = (): number => useDiscards();
+
+/** Runs a deletion of undelivered work. No count is taken meanwhile, so that nobody mistakes it for a delivery. */
+export function discardUnsent<Result>(remove: () => Promise<Result>): Promise<Result> {
+  return bergiliran(async () => {
+    justDiscarded = true;
+    try {
+      return await remove();
+    } finally {
+      if (poller) await hitungSemua();
+    }
+  });
+}
+
 function simpanBilaBerubah(baru: SyncPendingCount): boolean {
+  if (justDiscarded) useDiscards.setState((mark) => mark + 1);
+  justDiscarded = false;
   if (samaDangkal(baru, usePendingStore.getState())) return false;
   usePendingStore.setState(baru);
   return true;

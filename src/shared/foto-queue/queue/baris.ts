@@ -64,6 +64,9 @@ export const freeOfEdits = (tabel: string) =>
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';
 
+/** The last error of a photo whose report is known to exist neither on the server nor in the outbox. */
+export const REPORT_DELETED = 'Laporannya sudah dihapus';
+
 /** SQL assignments for a row that starts afresh. */
 export const START_AFRESH = "status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL";
 

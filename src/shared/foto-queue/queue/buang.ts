@@ -1,9 +1,10 @@
 import type { SqlValue } from '@/platform/database/types';
-import { IN_JSON_LIST } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
 import type { LaporanType } from '../jenis';
+import { REPORT_DELETED } from './baris';
 import { removeCopies } from './salinan';
 
 /** Deletes rows and then their copies, and returns their number. A copy left by a kill in between is cleared away later. */
@@ -40,6 +41,15 @@ export async function purgeQueueForLaporan(
   );
   if (count > 0) log.info('foto queue purged for laporan', { laporanType, laporanId, count });
   return count;
+}
+
+/** Gives up the photos of a report that is known to be deleted. They stay on the phone until somebody removes them. */
+export async function giveUpFotosOfDeleted(types: readonly LaporanType[], laporanId: string): Promise<void> {
+  await getDb().run(
+    `UPDATE foto_upload_queue SET status = 'failed', last_error = ?, failed_at = ?
+     WHERE resource IN ${sqlList(types)} AND resource_client_id = ? AND status IN ('pending', 'failed')`,
+    [REPORT_DELETED, Date.now(), laporanId],
+  );
 }
 
 /** Parts of reports that were deleted while the app runs. */

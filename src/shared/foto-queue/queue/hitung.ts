@@ -13,14 +13,19 @@ export interface FotoQueueStats {
   success: number;
 }
 
-/** Counts the rows by status, for one report or for all. */
-export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats> {
-  const rows = await getDb().all<{ status: FotoUploadStatus; jumlah: number }>(
-    `SELECT status, COUNT(*) AS jumlah FROM foto_upload_queue
+/** The number of rows in each status that has any, for one report or for all. */
+export function countFotosByStatus(laporanId?: string): Promise<{ status: FotoUploadStatus; count: number }[]> {
+  return getDb().all(
+    `SELECT status, COUNT(*) AS count FROM foto_upload_queue
      WHERE resource_client_id = COALESCE(?, resource_client_id) GROUP BY status`,
     [laporanId ?? null],
   );
-  const jumlah = (status: FotoUploadStatus) => rows.find((row) => row.status === status)?.jumlah ?? 0;
+}
+
+/** The same with a figure for every status. */
+export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats> {
+  const rows = await countFotosByStatus(laporanId);
+  const jumlah = (status: FotoUploadStatus) => rows.find((row) => row.status === status)?.count ?? 0;
   return {
     pending: jumlah('pending'),
     inProgress: jumlah('in_progress'),

@@ -2,7 +2,7 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
-import { START_AFRESH } from './baris';
+import { REPORT_DELETED, START_AFRESH } from './baris';
 
 /** Puts back the photos that were being uploaded when the app was killed. */
 export async function rescueStuckInProgress(): Promise<number> {
@@ -37,13 +37,13 @@ export async function retryFailed(id: string): Promise<void> {
   log.info('foto upload retry queued', { id });
 }
 
-/** Lets every failed or waiting photo go again at once, for one report or for all. */
+/** Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay. */
 export async function retryAllFailed(laporanId?: string): Promise<number> {
   const { changes: changed } = await getDb().run(
     `UPDATE foto_upload_queue SET ${START_AFRESH}
      WHERE (status IN ('failed', 'in_progress') OR (status = 'pending' AND next_retry_at IS NOT NULL))
-       AND resource_client_id = COALESCE(?, resource_client_id)`,
-    [laporanId ?? null],
+       AND resource_client_id = COALESCE(?, resource_client_id) AND last_error IS NOT ?`,
+    [laporanId ?? null, REPORT_DELETED],
   );
   log.info('foto upload retry-all queued', { laporanId, changed });
   return changed;

@@ -2,7 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
-import { insertRow, sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, insertRow, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
@@ -177,15 +177,18 @@ export async function purgeMutationsForResource(resourceType: string, resourceId
   return removed;
 }
 
-/** Lets a row go again at once, with fresh counters. One that the server may have applied keeps that mark. */
-export async function retryNow(id: string): Promise<void> {
+/**
+ * Lets a row go again at once, with fresh counters. One that the server may have applied keeps that mark. Its `followers`
+ * return in the same statement, so that they are dropped again if it is refused again.
+ */
+export async function retryNow(id: string, followers: readonly string[] = []): Promise<void> {
   await getDb().run(
     `UPDATE mutation_queue
      SET status = 'pending', attempts = 0, conflict_attempts = 0, next_retry_at = NULL, last_error = NULL,
          error_category = CASE WHEN ${MAY_BE_APPLIED} THEN 'transient' END,
          updated_at = ?
-     WHERE id = ?`,
-    [Date.now(), id],
+     WHERE id ${IN_JSON_LIST}`,
+    [Date.now(), JSON.stringify([id, ...followers])],
   );
   kick?.();
 }

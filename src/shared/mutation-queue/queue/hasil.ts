@@ -98,6 +98,12 @@ async function writeFailures(tx: Statements, results: readonly DeliveryResult[])
   return written;
 }
 
+/** How the error of a row begins that the phone has dropped by itself, without asking the server. */
+export const DROPPED_ON_PHONE = 'dibatalkan: ';
+
+/** The error of a row that was dropped because an earlier change of this type was given up. */
+export const droppedAfter = (type: string) => `${DROPPED_ON_PHONE}${type} gagal permanen`;
+
 type FailedRow = Pick<MutationQueueRow, 'id' | 'user_id' | 'type' | 'resource_id' | 'created_at'>;
 
 /**
@@ -109,7 +115,7 @@ export async function dropFollowers(
   tx: Statements,
   failed: FailedRow,
   cascade: Cascade,
-  message = `dibatalkan: ${failed.type} gagal permanen`,
+  message = droppedAfter(failed.type),
 ): Promise<string[]> {
   const rows = await tx.all<FailedRow>(
     `SELECT id, type, resource_id, created_at FROM mutation_queue

@@ -26,6 +26,11 @@ export async function countMutations(userId?: string): Promise<MutationCounts> {
   return counts!;
 }
 
+/** The number of rows in each status that has any, whoever they belong to. */
+export function countMutationsByStatus(): Promise<{ status: MutationStatus; count: number }[]> {
+  return getDb().all('SELECT status, COUNT(*) AS count FROM mutation_queue GROUP BY status');
+}
+
 /** Counts, by account, the changes that everybody but this user has left on the phone. */
 export function countMutationsOfOthers(userId: string): Promise<{ userId: string; count: number }[]> {
   return getDb().all(

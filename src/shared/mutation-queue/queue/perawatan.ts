@@ -96,8 +96,14 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<nu
        AND NOT (status = 'failed_permanent' AND type IN (${placeholders(GAGAL_DISIMPAN_SELAMANYA)}))`,
     [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs, ...GAGAL_DISIMPAN_SELAMANYA],
   );
-  const diterima = await getDb().run("DELETE FROM mutation_queue WHERE status = 'sync_scheduled' AND updated_at < ?", [
-    now - DITERIMA_DISIMPAN_MS,
-  ]);
-  return gagal.changes + diterima.changes;
+  return gagal.changes + (await purgeAccepted());
+}
+
+/** Deletes the rows that the server accepted some minutes ago. Returns how many. */
+export async function purgeAccepted(): Promise<number> {
+  const { changes } = await getDb().run(
+    "DELETE FROM mutation_queue WHERE status = 'sync_scheduled' AND updated_at < ?",
+    [Date.now() - DITERIMA_DISIMPAN_MS],
+  );
+  return changes;
 }

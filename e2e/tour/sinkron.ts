@@ -1,0 +1,58 @@
+import { cabutHak, laporP0, tolakUnduhan } from '../support/sinkron';
+import { press, signIn } from '../support/steps';
+import type { Stop, Visit } from '../support/tour/stop';
+
+const DITOLAK = /status of 4\d\d/;
+
+async function laporTanpaSinyal({ context, page }: Visit): Promise<void> {
+  await context.setOffline(true);
+  await laporP0(page);
+}
+
+export const stops: Stop[] = [
+  {
+    name: 'pertama-terganggu',
+    address: '/login',
+    role: null,
+    prepare: ({ server }) => tolakUnduhan(server),
+    async steps({ page, account }) {
+      await signIn(page, account);
+      await page.getByText('Unduhan terganggu').waitFor();
+    },
+    expectedErrors: DITOLAK,
+  },
+  { name: 'kosong', address: '/sync-status' },
+  {
+    name: 'data-lokal',
+    address: '/powersync',
+    long: true,
+    steps: ({ page }) => page.getByRole('tab', { name: 'Data Lokal' }).tap(),
+  },
+  { name: 'master', address: '/master-sync', long: true },
+  { name: 'pratinjau', address: '/master-sync', steps: ({ page }) => press(page, /^Material/) },
+  {
+    name: 'spanduk',
+    address: '/',
+    alone: true,
+    async steps(visit) {
+      await laporTanpaSinyal(visit);
+      await visit.page.goto('/');
+      await visit.page.getByText(/^Offline · /).waitFor();
+    },
+  },
+  {
+    name: 'ditolak',
+    address: '/',
+    alone: true,
+    long: true,
+    async steps(visit) {
+      const { server, account, context, page } = visit;
+      await laporTanpaSinyal(visit);
+      await page.goto('/powersync');
+      cabutHak(server, account);
+      await context.setOffline(false);
+      await page.getByText('2 gagal').waitFor();
+    },
+    expectedErrors: DITOLAK,
+  },
+];

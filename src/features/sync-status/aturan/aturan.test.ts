@@ -1,0 +1,104 @@
+import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { formatUkuran } from '@/shared/util/ukuran-berkas';
+
+import { classifyStorage } from '../data/device-storage';
+import {
+  bannerAwal,
+  bannerSetelahBerubah,
+  bannerSetelahDitutup,
+  bannerSetelahWaktunya,
+  type MasukanBanner,
+  type ModeBanner,
+} from './banner';
+import { barisMutasi, teksGalat, teksKemajuan, umurSingkat } from './baris-antrean';
+import { fmtBytes, GIB, MIB, teksSisaRuang } from './ukuran-berkas';
+
+type Langkah = Partial<MasukanBanner> | 'tutup' | 'waktu';
+
+test.each<[string, Langkah[], ModeBanner[]]>([
+  [
+    'waiting work outranks failures',
+    [{ antre: 2, gagal: 1 }, { online: false }, { antre: 0 }],
+    ['syncing', 'offline', 'failed'],
+  ],
+  [
+    'a delivery is announced, also after the X',
+    [{ antre: 3 }, 'tutup', { antre: 0 }, { online: false }, 'waktu'],
+    ['syncing', null, 'done', 'done', null],
+  ],
+  ['a deletion is no delivery', [{ antre: 1 }, { antre: 0, tandaBuang: 1 }], ['syncing', null]],
+  [
+    'the X hides only its own mode',
+    [{ antre: 1 }, 'tutup', { online: false }, { online: true }],
+    ['syncing', null, 'offline', null],
+  ],
+  [
+    'the X ends with its reason',
+    [{ gagal: 1 }, 'tutup', { gagal: 2 }, { gagal: 0 }, { gagal: 1 }],
+    ['failed', null, null, null, 'failed'],
+  ],
+  ['an idle banner returns with a change', [{ antre: 2 }, 'waktu', { antre: 1 }], ['syncing', null, 'syncing']],
+  [
+    'new work ends "done", also when it is hidden',
+    [{ antre: 1, online: false }, 'tutup', { antre: 0 }, { antre: 1 }],
+    ['offline', null, 'done', null],
+  ],
+])('banner: %s', (_, langkah, harapan) => {
+  let keadaan = bannerAwal({ antre: 0, gagal: 0, online: true, tandaBuang: 0 });
+  const tampil = langkah.map((satu) => {
+    if (satu === 'tutup') keadaan = bannerSetelahDitutup(keadaan);
+    else if (satu === 'waktu') keadaan = bannerSetelahWaktunya(keadaan);
+    else keadaan = bannerSetelahBerubah(keadaan, { ...keadaan.masukan, ...satu });
+    return keadaan.tampil;
+  });
+  expect(tampil).toEqual(harapan);
+});
+
+test.each([
+  ['temuan', 'temuan.workflow_transition', 'delegasi', 'Temuan · Delegasikan'],
+  ['eksekusi_p0', 'eksekusi_p0.workflow_transition', null, 'Eksekusi P0 · Kirim ke approver'],
+  ['inspeksi_rutin', 'inspeksi_rutin.hasil_hapus', null, 'Inspeksi Penyulang · Hapus hasil'],
+  ['lain', 'lain.a.b', null, 'lain · a.b'],
+  ['lain', 'lain.', null, 'lain · lain.'],
+])('a change of %s, %s, to %s is titled "%s"', (resource_type, type, target_status, title) => {
+  const row = { resource_type, type, target_status, status: 'conflict', last_error: null } as ActiveMutationRow;
+  expect(barisMutasi(row)).toMatchObject({ title, status: 'failed', lastError: 'Konflik dengan server' });
+});
+
+test.each([
+  ['pending', 'TIMEOUT 404', undefined, 'Jaringan bermasalah — akan retry otomatis.'],
+  ['failed', 'Network Error', undefined, 'Jaringan bermasalah'],
+  ['pending', 'HTTP 404', undefined, 'Menunggu data laporan tersinkron dulu.'],
+  ['failed', 'HTTP 401', undefined, 'Sesi login expired — login ulang.'],
+  ['failed', 'workOrderId timeout', 'pemeliharaan_gardu.create', 'Ditolak (Work Order): workOrderId timeout'],
+  ['failed', 'workOrderId salah', undefined, 'workOrderId salah'],
+  ['failed', 'x'.repeat(121), undefined, `${'x'.repeat(120)}…`],
+] as const)('the error of a %s row, "%s", in words', (status, lastError, mutationType, teks) => {
+  expect(teksGalat({ status, lastError, mutationType })).toBe(teks);
+});
+
+test('a waiting photo tells its size, its tries and the time until the next', () => {
+  const teks = (nextRetryAt: number) =>
+    teksKemajuan({ status: 'pending', sizeBytes: 1536, attempts: 2, nextRetryAt }, 1000);
+  expect(teks(91_000)).toBe('Menunggu upload · 1.5 KB · percobaan 2 · retry 2m');
+  expect([60_000, 1400, 0].map((waktu) => teks(waktu)?.split(' ').at(-1))).toEqual(['59d', '<1d', '<1d']);
+});
+
+test('ages', () => {
+  const sekarang = new Date(2026, 2, 13, 12).getTime();
+  const umur = [-1, 3000, 59_000, 61 * MINUTE_MS, 25 * HOUR_MS, 8 * DAY_MS].map((ms) =>
+    umurSingkat(sekarang - ms, sekarang),
+  );
+  expect(umur).toEqual(['baru saja', 'baru saja', '59d lalu', '1j lalu', '1h lalu', '5 Mar']);
+});
+
+test.each([
+  [512, '1 KB', '512 B', '512 B', 'critical'],
+  [100 * MIB - 1, '100 MB', '100.0 MB', '100.00 MB', 'critical'],
+  [100 * MIB, '100 MB', '100.0 MB', '100.00 MB', 'low'],
+  [500 * MIB, '500 MB', '500.0 MB', '500.00 MB', null],
+  [1.5 * GIB, '1.5 GB', '1.50 GB', '1536.00 MB', null],
+])('%d bytes', (bytes, ...harapan) => {
+  expect([teksSisaRuang, formatUkuran, fmtBytes, classifyStorage].map((aturan) => aturan(bytes))).toEqual(harapan);
+});

@@ -1,0 +1,172 @@
+import { isGalatTautanWorkOrder } from '@/features/work-order/tautan';
+import type { FotoUploadStatus } from '@/shared/foto-queue/queue/baris';
+import type { ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
+import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
+import type { MutationStatus } from '@/shared/mutation-queue/row';
+import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { gabungTeks } from '@/shared/util/teks';
+import { formatUkuran } from '@/shared/util/ukuran-berkas';
+import { BULAN_PENDEK } from '@/shared/util/wita';
+
+/** A row of either queue, as the sync status screen shows it. */
+export interface BarisAntrean {
+  status: FotoUploadStatus;
+  title: string;
+  subtitle: string;
+  attempts: number;
+  lastError: string | null;
+  nextRetryAt: number | null;
+  /** Only changes have one. */
+  mutationType?: string;
+  thumbnailUri?: string;
+  sizeBytes?: number | null;
+}
+
+const LABEL_RESOURCE = new Map(
+  Object.entries({
+    eksekusi_row: 'Eksekusi ROW',
+    eksekusi_p0: 'Eksekusi P0',
+    kms_row: 'KMS ROW',
+    penebangan_ekstra: 'Penebangan Ekstra',
+    pemeliharaan_jtmr: 'Pemeliharaan JTMR',
+    pemeliharaan_gardu: 'Pemeliharaan Gardu',
+    pengukuran_gardu: 'Pengukuran Gardu',
+    penyeimbangan_gardu: 'Penyeimbangan Gardu',
+    temuan: 'Temuan',
+    inspeksi_rutin: 'Inspeksi Penyulang',
+    inspeksi_rutin_hasil: 'Hasil Inspeksi Penyulang',
+    gangguan_penyulang: 'Gangguan Penyulang',
+    inspeksi_gardu: 'Inspeksi Gardu',
+  }),
+);
+
+/** The photo queue calls a report "laporan_kms_row", the outbox "kms_row". */
+const labelResource = (resource: string) => LABEL_RESOURCE.get(resource.replace(/^laporan_/, '')) ?? resource;
+
+const LABEL_TUJUAN: Record<string, string> = {
+  DRAFT: 'Tarik kembali',
+  REJECT: 'Tarik kembali revisi',
+  CANCELLED: 'Batalkan',
+  DELEGASI: 'Delegasikan',
+};
+
+const LABEL_AKSI: Record<string, string> = {
+  create: 'Buat baru',
+  edit: 'Ubah data',
+  update: 'Ubah data',
+  ubah: 'Ubah data',
+  delete: 'Hapus',
+  hapus: 'Hapus',
+  mulai: 'Mulai sesi',
+  hasil: 'Tambah hasil',
+  hasil_hapus: 'Hapus hasil',
+  selesai: 'Selesai sesi',
+  pulihkan: 'Pulihkan',
+  simpan: 'Simpan laporan',
+  koreksi: 'Koreksi',
+  catat: 'Catat kejadian',
+  batal: 'Batalkan',
+};
+
+function labelAksi({ type, target_status }: ActiveMutationRow): string {
+  const aksi = type.split('.').slice(1).join('.');
+  if (aksi === 'workflow_transition') return LABEL_TUJUAN[target_status?.toUpperCase() ?? ''] ?? 'Kirim ke approver';
+  return LABEL_AKSI[aksi] ?? (aksi || type);
+}
+
+const STATUS_TAMPIL: Record<MutationStatus, FotoUploadStatus> = {
+  pending: 'pending',
+  in_flight: 'in_progress',
+  sync_scheduled: 'success',
+  conflict: 'failed',
+  suspect: 'failed',
+  failed_permanent: 'failed',
+  dropped: 'failed',
+};
+
+export function barisMutasi(row: ActiveMutationRow): BarisAntrean {
+  return {
+    status: STATUS_TAMPIL[row.status],
+    title: `${labelResource(row.resource_type)} · ${labelAksi(row)}`,
+    subtitle: row.resource_id,
+    attempts: row.attempts,
+    lastError: row.last_error || (row.status === 'conflict' ? 'Konflik dengan server' : null),
+    nextRetryAt: row.next_retry_at,
+    mutationType: row.type,
+  };
+}
+
+export function barisFoto(row: ActiveFotoRow): BarisAntrean {
+  return {
+    status: row.status,
+    title: gabungTeks(' · ', [labelResource(row.resource), row.foto_group]),
+    subtitle: row.resource_client_id,
+    attempts: row.attempts,
+    lastError: row.last_error,
+    nextRetryAt: row.next_retry_at,
+    thumbnailUri: row.local_path,
+    sizeBytes: row.size_bytes,
+  };
+}
+
+const GALAT_TERPANJANG = 120;
+
+/** A row's last error in the officer's words. A failed row promises no further try, because nothing makes one. */
+export function teksGalat({
+  status,
+  lastError,
+  mutationType,
+}: Pick<BarisAntrean, 'status' | 'lastError' | 'mutationType'>): string | null {
+  if (!lastError) return null;
+  if (isGalatTautanWorkOrder(lastError, mutationType)) return `Ditolak (Work Order): ${lastError}`;
+  if (/network|econn|timeout/i.test(lastError)) {
+    return status === 'failed' ? 'Jaringan bermasalah' : 'Jaringan bermasalah — akan retry otomatis.';
+  }
+  if (lastError.includes('404')) return 'Menunggu data laporan tersinkron dulu.';
+  if (lastError.includes('401')) return 'Sesi login expired — login ulang.';
+  return lastError.length > GALAT_TERPANJANG ? `${lastError.slice(0, GALAT_TERPANJANG)}…` : lastError;
+}
+
+/** "d" stands for detik, "m" for menit. */
+function sisaWaktu(ms: number): string {
+  if (ms < SECOND_MS) return '<1d';
+  const detik = Math.round(ms / SECOND_MS);
+  return detik < 60 ? `${detik}d` : `${Math.round(detik / 60)}m`;
+}
+
+/** "Menunggu upload · 1.5 KB · percobaan 2 · retry 2m". Null for a row that is not on its way. */
+export function teksKemajuan(
+  { status, sizeBytes, attempts, nextRetryAt }: Pick<BarisAntrean, 'status' | 'sizeBytes' | 'attempts' | 'nextRetryAt'>,
+  sekarang: number,
+): string | null {
+  if (status !== 'pending' && status !== 'in_progress') return null;
+  return gabungTeks(' · ', [
+    status === 'pending' ? 'Menunggu upload' : 'Sedang upload',
+    sizeBytes ? formatUkuran(sizeBytes) : null,
+    attempts > 0 && `percobaan ${attempts}`,
+    nextRetryAt !== null && `retry ${sisaWaktu(nextRetryAt - sekarang)}`,
+  ]);
+}
+
+const LABEL_AKTIVITAS: Record<string, string> = {
+  foto_upload: 'Upload foto',
+  workflow_action: 'Aksi workflow',
+  ps_write: 'Sync data',
+  batch_resume: 'Batch resume',
+  watermark_failed: 'Watermark gagal',
+};
+
+export const judulAktivitas = (kind: string, message: string | null): string =>
+  gabungTeks(' · ', [LABEL_AKTIVITAS[kind] ?? kind, message]);
+
+/** "59d lalu", "1j lalu", "1h lalu"; after a week the day and the month. */
+export function umurSingkat(at: number, sekarang: number): string {
+  const umur = sekarang - at;
+  if (umur < 5 * SECOND_MS) return 'baru saja';
+  if (umur < MINUTE_MS) return `${Math.floor(umur / SECOND_MS)}d lalu`;
+  if (umur < HOUR_MS) return `${Math.floor(umur / MINUTE_MS)}m lalu`;
+  if (umur < DAY_MS) return `${Math.floor(umur / HOUR_MS)}j lalu`;
+  if (umur < 7 * DAY_MS) return `${Math.floor(umur / DAY_MS)}h lalu`;
+  const tanggal = new Date(at);
+  return `${tanggal.getDate()} ${BULAN_PENDEK[tanggal.getMonth()]}`;
+}

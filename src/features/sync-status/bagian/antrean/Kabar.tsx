@@ -1,0 +1,100 @@
+import Ghost from 'lucide-react-native/icons/ghost';
+import HardDrive from 'lucide-react-native/icons/hard-drive';
+import Users from 'lucide-react-native/icons/users';
+import { StyleSheet } from 'react-native';
+
+import { usePowerSyncStatus } from '@/shared/replica/status';
+import { useSyncPendingCount } from '@/shared/sync/pending-count';
+import { buatGaya } from '@/shared/ui/gaya';
+import { Kartu } from '@/shared/ui/Kartu';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import { HANYA_PEMILIK } from '../../aturan/hp-bersama';
+import { teksSisaRuang } from '../../aturan/ukuran-berkas';
+import { useDeviceStorage } from '../../data/device-storage';
+import { DownloadProgress } from '../DownloadProgress';
+import { SectionCard } from '../SectionCard';
+
+export function KabarStorage() {
+  const gaya = gayaKabar(useWarna());
+  const { level, freeBytes } = useDeviceStorage();
+  if (level === null) return null;
+  const kritis = level === 'critical';
+  return (
+    <KotakPesan
+      nada={kritis ? 'bahaya' : 'pending'}
+      Icon={HardDrive}
+      judul={`Storage ${kritis ? 'kritis' : 'rendah'} · sisa ${teksSisaRuang(freeBytes)}`}
+      pesan="Kosongkan ruang di HP supaya foto dan laporan baru tetap bisa disimpan."
+      style={kritis ? gaya.bahaya : gaya.peringatan}
+    />
+  );
+}
+
+/** Names the other accounts whose work waits on this phone. */
+export function KabarAkunLain({ milikLain }: { milikLain: ReadonlyMap<string, string> }) {
+  if (milikLain.size === 0) return null;
+  const nama = [...new Set(milikLain.values())].join(', ');
+  return (
+    <KotakPesan Icon={Users} judul={`${milikLain.size} item milik ${nama} belum terkirim`} pesan={HANYA_PEMILIK} />
+  );
+}
+
+export function KabarOrphan({ jumlah, onBersihkan }: { jumlah: number; onBersihkan: (jumlah: number) => void }) {
+  const gaya = gayaKabar(useWarna());
+  if (jumlah === 0) return null;
+  return (
+    <KotakPesan
+      nada="pending"
+      Icon={Ghost}
+      judul={`${jumlah} laporan sudah dihapus`}
+      pesan="Fotonya masih di antrian dan tidak akan terkirim."
+      style={gaya.peringatan}
+      ujung={
+        <Tombol
+          label="Bersihkan"
+          aria-label="Bersihkan orphan"
+          rupa="garis"
+          nada="pending"
+          ukuran="kecil"
+          onPress={() => onBersihkan(jumlah)}
+        />
+      }
+    />
+  );
+}
+
+export function KabarUnduhan() {
+  const gaya = gayaKabar(useWarna());
+  const ps = usePowerSyncStatus();
+  if (!ps.downloading) return null;
+  return (
+    <Kartu style={gaya.unduhan}>
+      <DownloadProgress {...ps} />
+    </Kartu>
+  );
+}
+
+/** The replica's own queue, which is empty unless something has written to the replica by mistake. */
+export function KabarMutasiLokal({ onSinkron }: { onSinkron: () => void }) {
+  const { crud } = useSyncPendingCount(2000);
+  if (crud === 0) return null;
+  return (
+    <SectionCard title="Mutasi lokal" actionLabel="Sinkron" onAction={onSinkron}>
+      <Text variant="keterangan">
+        {crud} perubahan pada data aset dan master di HP ini menunggu sinkron berikutnya.
+      </Text>
+    </SectionCard>
+  );
+}
+
+const gayaKabar = buatGaya((palet) =>
+  StyleSheet.create({
+    bahaya: { borderWidth: 1, borderColor: palet.merah[300] },
+    peringatan: { borderWidth: 1, borderColor: palet.kuning[300] },
+    unduhan: { borderColor: palet.aksenGaris, backgroundColor: palet.aksenTint },
+  }),
+);

@@ -1,0 +1,85 @@
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { StyleSheet, View } from 'react-native';
+
+import { spacing } from '@/shared/ui/token';
+
+import { barisFoto, barisMutasi, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
+import { orphanKey } from '../../data/list';
+import type { Antrean } from '../../data/use-status-antrean';
+import type { AksiAntrean } from '../../perbaikan/aksi-antrean';
+import { SectionCard } from '../SectionCard';
+import { QueueRowView } from './QueueRowView';
+
+interface Props {
+  antrean: Antrean;
+  aksi: AksiAntrean;
+}
+
+function propsBaris(id: string, baris: BarisAntrean, { sekarang, milikLain }: Antrean) {
+  const { status, title, subtitle, lastError, mutationType, thumbnailUri } = baris;
+  const [kemajuan, pemilik] = [teksKemajuan(baris, sekarang), milikLain.get(id)];
+  return { id, status, title, subtitle, lastError, mutationType, thumbnailUri, kemajuan, pemilik };
+}
+
+/** The changes that are being sent or were refused, and how many more wait for their turn. */
+export function KartuMutasi({ antrean, aksi }: Props) {
+  const { mutasi, mutasiMenunggu, milikLain } = antrean;
+  if (mutasi.length === 0 && mutasiMenunggu === 0) return null;
+  const milikSaya = mutasi.map(({ id }) => id).filter((id) => !milikLain.has(id));
+  const hapusSemua = () => aksi.hapusSemuaMutasi(milikSaya, mutasi.length - milikSaya.length);
+  const tombol =
+    milikSaya.length > 0
+      ? ({ actionLabel: 'Hapus Semua', actionIcon: Trash2, actionTone: 'danger', onAction: hapusSemua } as const)
+      : mutasiMenunggu > 0 && { actionLabel: 'Kirim', onAction: aksi.bangunkanPekerja };
+  return (
+    <SectionCard
+      title="Antrian data"
+      subtitle={mutasiMenunggu > 0 ? `${mutasiMenunggu} data menunggu giliran kirim` : 'Laporan dan perubahannya'}
+      {...tombol}
+    >
+      {mutasi.length > 0 && (
+        <View role="list" style={gaya.daftar}>
+          {mutasi.map((row) => (
+            <QueueRowView
+              key={row.id}
+              {...propsBaris(row.id, barisMutasi(row), antrean)}
+              onRetry={aksi.ulangiMutasi}
+              onRemove={aksi.hapusMutasi}
+            />
+          ))}
+        </View>
+      )}
+    </SectionCard>
+  );
+}
+
+export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: ReadonlySet<string> }) {
+  const { foto } = antrean;
+  if (foto.length === 0) return null;
+  const adaYangGagal = foto.some((row) => row.status === 'failed' && !orphanKeys.has(orphanKey(row)));
+  return (
+    <SectionCard
+      title="Antrian foto"
+      subtitle="Dikirim setelah laporannya masuk"
+      actionLabel="Retry semua"
+      onAction={adaYangGagal ? aksi.ulangiSemuaFoto : undefined}
+    >
+      <View role="list" style={gaya.daftar}>
+        {foto.map((row) => (
+          <QueueRowView
+            key={row.id}
+            {...propsBaris(row.id, barisFoto(row), antrean)}
+            orphan={orphanKeys.has(orphanKey(row))}
+            onRetry={aksi.ulangiFoto}
+            onRemove={aksi.hapusFoto}
+          />
+        ))}
+      </View>
+    </SectionCard>
+  );
+}
+
+const gaya = StyleSheet.create({
+  // The rows reach the card's edges.
+  daftar: { marginHorizontal: -14, marginBottom: -spacing.md },
+});

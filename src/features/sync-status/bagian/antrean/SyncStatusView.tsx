@@ -1,0 +1,86 @@
+import CloudCheck from 'lucide-react-native/icons/cloud-check';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import Share2 from 'lucide-react-native/icons/share-2';
+import { useMemo } from 'react';
+
+import { Kartu } from '@/shared/ui/Kartu';
+import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import { useStatusAntrean, type Antrean, type StatusAntrean } from '../../data/use-status-antrean';
+import { bagikanDiagnostik } from '../../diagnostic';
+import { buatAksiAntrean, type AksiAntrean } from '../../perbaikan/aksi-antrean';
+import { KabarAkunLain, KabarMutasiLokal, KabarOrphan, KabarStorage, KabarUnduhan } from './Kabar';
+import { KartuFoto, KartuMutasi } from './KartuAntrean';
+import { KartuAktivitas, KartuStorage } from './KartuRiwayat';
+import { Ringkasan } from './Ringkasan';
+
+/** What the phone still has to deliver, row by row, with the ways to repair it. Its screen provides header and scrolling. */
+export function SyncStatusView() {
+  const { status, refresh } = useStatusAntrean();
+  const aksi = useMemo(() => buatAksiAntrean(refresh), [refresh]);
+  const { antrean, takTerbaca } = status;
+  return (
+    <>
+      <KabarStorage />
+      {antrean && <IsiStatus status={status} antrean={antrean} aksi={aksi} />}
+      {!antrean && !takTerbaca && <KeadaanMemuat pesan="Memeriksa antrian…" />}
+      {!antrean && takTerbaca && (
+        <KeadaanGagal
+          judul="Antrian tidak terbaca"
+          pesan="Belum diketahui apakah semua sudah terkirim."
+          onCobaLagi={() => void aksi.segarkan()}
+        />
+      )}
+      <Tombol
+        label="Bagikan laporan diagnostik"
+        Icon={Share2}
+        rupa="garis"
+        nada="netral"
+        onPress={() => void bagikanDiagnostik()}
+      />
+    </>
+  );
+}
+
+function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: Antrean; aksi: AksiAntrean }) {
+  const { takTerbaca, orphanKeys, storage, cache, aktivitas, lastSuccessAt } = status;
+  const { jumlahFoto, jumlahMutasi, milikLain, sekarang } = antrean;
+  const beres = jumlahFoto.belum + jumlahMutasi.belum === 0;
+  return (
+    <>
+      {takTerbaca && (
+        <KotakPesan nada="bahaya" judul="Antrian tidak terbaca" pesan="Yang tampil di bawah mungkin sudah berubah." />
+      )}
+      {!beres && <Ringkasan jumlahFoto={jumlahFoto} jumlahMutasi={jumlahMutasi} />}
+      {beres && !takTerbaca && (
+        <Kartu>
+          <KeadaanKosong
+            Icon={CloudCheck}
+            nada="ok"
+            judul={milikLain.size > 0 ? 'Antrian Anda kosong' : 'Antrian kosong'}
+            pesan="Tidak ada laporan atau foto Anda yang menunggu dikirim."
+          />
+        </Kartu>
+      )}
+      <Tombol
+        label="Sinkron sekarang"
+        Icon={RefreshCw}
+        ukuran="besar"
+        rupa={beres ? 'garis' : 'isi'}
+        onPress={aksi.sinkronSekarang}
+      />
+      <KabarAkunLain milikLain={milikLain} />
+      <KabarOrphan jumlah={orphanKeys.size} onBersihkan={aksi.bersihkanOrphan} />
+      <KartuMutasi antrean={antrean} aksi={aksi} />
+      <KartuFoto antrean={antrean} aksi={aksi} orphanKeys={orphanKeys} />
+      <KabarMutasiLokal onSinkron={aksi.mulaiSinkronReplika} />
+      <KabarUnduhan />
+      {storage && (
+        <KartuStorage storage={storage} batasCache={cache?.budgetBytes} onBersihkan={aksi.bersihkanStorage} />
+      )}
+      <KartuAktivitas aktivitas={aktivitas} lastSuccessAt={lastSuccessAt} sekarang={sekarang} />
+    </>
+  );
+}

@@ -1,0 +1,97 @@
+import { router, usePathname } from 'expo-router';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import CloudOff from 'lucide-react-native/icons/cloud-off';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { useAuth } from '@/shared/auth/store';
+import { useOnline } from '@/shared/network/net';
+import { useDiscardMark, useSyncPendingCount } from '@/shared/sync/pending-count';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { TombolIkon } from '@/shared/ui/Tombol';
+import { samaDangkal } from '@/shared/util/pembanding';
+
+import {
+  bannerAwal,
+  bannerSetelahBerubah,
+  bannerSetelahDitutup,
+  bannerSetelahWaktunya,
+  IDLE_HIDE_MS,
+  TAHAN_SELESAI_MS,
+  teksBanner,
+  type MasukanBanner,
+} from '../../aturan/banner';
+import { HIJAU_TUA, WARNA_PIL } from '../../warna';
+import { IsiPil, Pil, TINGGI_PIL } from './Pil';
+
+const IKON = { syncing: CloudUpload, offline: CloudOff, failed: TriangleAlert, done: CircleCheck };
+
+/** These screens say the same at length, and the banner would lie on their figures. */
+const LAYAR_STATUS = ['/sync-status', '/powersync'];
+
+function useMasukan(): MasukanBanner {
+  const { foto, crud, mutation, fotoFailed, mutationFailed, milik } = useSyncPendingCount(1500);
+  // After a change of user the counts are the previous user's for a moment, and their fall is no delivery.
+  const milikSaya = useAuth((state) => state.user?.id === milik);
+  return {
+    antre: milikSaya ? foto + crud + mutation : 0,
+    gagal: milikSaya ? fotoFailed + mutationFailed : 0,
+    online: useOnline(),
+    tandaBuang: useDiscardMark(),
+  };
+}
+
+/** Tells without being asked that work waits, is being sent, has failed or has just arrived. A tap shows the details. */
+export function GlobalSyncBanner() {
+  const palet = useWarna();
+  const diLayarStatus = LAYAR_STATUS.includes(usePathname());
+  const masukan = useMasukan();
+  const [keadaan, setKeadaan] = useState(() => bannerAwal(masukan));
+  if (!samaDangkal(masukan, keadaan.masukan)) setKeadaan(bannerSetelahBerubah(keadaan, masukan));
+
+  const { tampil } = keadaan;
+  useEffect(() => {
+    if (!tampil) return;
+    const timer = setTimeout(
+      () => setKeadaan(bannerSetelahWaktunya),
+      tampil === 'done' ? TAHAN_SELESAI_MS : IDLE_HIDE_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [tampil]);
+  if (!tampil || diLayarStatus) return null;
+
+  const warna = {
+    syncing: palet.biru[900],
+    offline: palet.kuning[900],
+    failed: palet.merah[900],
+    done: palet.gelap ? palet.hijau[900] : HIJAU_TUA,
+  }[tampil];
+  return (
+    <Pil warna={WARNA_PIL[tampil]}>
+      <Sentuh onPress={() => router.push('/sync-status')} style={gaya.buka}>
+        <IsiPil Icon={IKON[tampil]} teks={teksBanner(tampil, masukan)} warna={warna} />
+      </Sentuh>
+      {tampil !== 'done' && (
+        <TombolIkon
+          Icon={X}
+          label="Sembunyikan kabar sinkron"
+          warna={warna}
+          sisi={TINGGI_PIL}
+          ukuranIkon={14}
+          style={gaya.tutup}
+          onPress={() => setKeadaan(bannerSetelahDitutup)}
+        />
+      )}
+    </Pil>
+  );
+}
+
+const gaya = StyleSheet.create({
+  buka: { flexShrink: 1, minHeight: TINGGI_PIL, justifyContent: 'center' },
+  tutup: { marginLeft: -spacing.md },
+});

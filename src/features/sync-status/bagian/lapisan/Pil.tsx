@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+
+import { useGerakDikurangi } from '@/shared/ui/gerak';
+import type { Ikon } from '@/shared/ui/ikon';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
+
+import type { WarnaPil } from '../../warna';
+
+export const TINGGI_PIL = 32;
+
+interface PilProps {
+  warna: WarnaPil;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+/** A floating notice that slides down into its place. Taps pass through it, except those on its buttons. */
+export function Pil({ warna, style, children }: PilProps) {
+  const dasar = { backgroundColor: useWarna().permukaan, borderColor: warna.garis };
+  const diam = useGerakDikurangi();
+  return (
+    <Animated.View role="status" style={[gaya.pil, dasar, style, !diam && turun]}>
+      <View style={[gaya.tint, { backgroundColor: warna.tint }]} />
+      {children}
+    </Animated.View>
+  );
+}
+
+interface IsiPilProps {
+  Icon: Ikon;
+  teks: string;
+  warna: string;
+  ukuranIkon?: number;
+}
+
+export function IsiPil({ Icon, teks, warna, ukuranIkon = 14 }: IsiPilProps) {
+  return (
+    <View style={gaya.isi}>
+      <Icon size={ukuranIkon} color={warna} />
+      <Text variant="keterangan" numberOfLines={1} style={[gaya.teks, { color: warna }]}>
+        {teks}
+      </Text>
+    </View>
+  );
+}
+
+/** The curve goes a little past its end, like a spring. */
+const turun = {
+  animationName: { from: { opacity: 0, transform: [{ translateY: -24 }] } },
+  animationDuration: 320,
+  animationTimingFunction: cubicBezier(0.3, 1.3, 0.6, 1),
+};
+
+const gaya = StyleSheet.create({
+  pil: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    maxWidth: '92%',
+    minHeight: TINGGI_PIL,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    boxShadow: BAYANGAN_MENGAMBANG,
+    pointerEvents: 'box-none',
+  },
+  tint: { ...StyleSheet.absoluteFill, borderRadius: radius.pill, pointerEvents: 'none' },
+  isi: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+    pointerEvents: 'none',
+  },
+  teks: { flexShrink: 1, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,47 @@
+import CloudDownload from 'lucide-react-native/icons/cloud-download';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { usePowerSyncStatus } from '@/shared/replica/status';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+
+import { WARNA_PIL } from '../../warna';
+import { IsiPil, Pil } from './Pil';
+
+const TAHAN_SELESAI_MS = 1500;
+
+/** How far the replica's download is. One that breaks off just disappears: only a whole one is called "Selesai". */
+export function SyncDownloadProgress() {
+  const { hijau, biru } = useWarna();
+  const { downloading, downloadError, connected, progress, progressTotal } = usePowerSyncStatus();
+  const [tampil, setTampil] = useState(false);
+  const terputus = !downloading && (downloadError !== null || !connected);
+  // Each new connection begins with a download, which is mostly of nothing and not worth a notice.
+  const adaYangDiunduh = downloading && progressTotal !== 0;
+  if (tampil ? terputus : adaYangDiunduh) setTampil(!tampil);
+
+  const selesai = tampil && !downloading;
+  useEffect(() => {
+    if (!selesai) return;
+    const timer = setTimeout(() => setTampil(false), TAHAN_SELESAI_MS);
+    return () => clearTimeout(timer);
+  }, [selesai]);
+  if (!tampil) return null;
+
+  const berjalan = progressTotal ? `${Math.round((progress ?? 0) * 100)}%` : '···';
+  return (
+    <Pil warna={selesai ? WARNA_PIL.terunduh : WARNA_PIL.mengunduh} style={gaya.kanan}>
+      <IsiPil
+        Icon={CloudDownload}
+        ukuranIkon={12}
+        teks={selesai ? '100% Selesai' : berjalan}
+        warna={selesai ? hijau[700] : biru[700]}
+      />
+    </Pil>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kanan: { alignSelf: 'flex-end', minHeight: 26, marginRight: spacing.lg },
+});

@@ -1,0 +1,138 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { databaseFaults } from '@/platform/database/index.node';
+import { files } from '@/platform/files';
+import type { TestReplica } from '@/platform/replica/index.node';
+import { NOT_OPEN } from '@/platform/replica/status';
+import { getDb } from '@/shared/db/sqlite';
+import { useNetStore } from '@/shared/network/net';
+import { getPowerSync } from '@/shared/replica/powersync';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { HOUR_MS } from '@/shared/util/durasi';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { MIB } from '../aturan/ukuran-berkas';
+import { hapusMutasi } from '../perbaikan/antrean';
+import { SyncStatusView } from './antrean/SyncStatusView';
+import { GlobalStorageBanner } from './lapisan/GlobalStorageBanner';
+import { GlobalSyncBanner } from './lapisan/GlobalSyncBanner';
+import { SyncDownloadProgress } from './lapisan/SyncDownloadProgress';
+import { PengingatHpBersama } from './PengingatHpBersama';
+
+const replica = getPowerSync() as TestReplica;
+const tampil = (teks: string | RegExp) => screen.queryAllByText(teks).length > 0;
+const sampai = (teks: string | RegExp) => advanceUntil(() => tampil(teks));
+const tekan = (name: string) => fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+const sisaMutasi = () => getDb().all('SELECT user_id FROM mutation_queue');
+
+beforeEach(async () => {
+  await emptyPhone();
+  stopClock();
+  signIn('u1');
+  useNetStore.setState({ isConnected: true });
+  useDialogs.setState({ waiting: [] });
+  replica.setStatus(NOT_OPEN);
+});
+
+afterEach(() => {
+  databaseFaults.clear();
+  jest.restoreAllMocks();
+});
+
+test('the view tells how many changes wait, and calls a queue empty only when it has read it', async () => {
+  await queueMutation('u1');
+  databaseFaults.add(/mutation_queue/);
+  renderPiece(<SyncStatusView />);
+  await sampai('Antrian tidak terbaca');
+  databaseFaults.clear();
+  await sampai('1 data menunggu giliran kirim');
+  expect(tampil(/kosong$/)).toBe(false);
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await sampai('Antrian kosong');
+});
+
+test('"Hapus Semua" leaves a colleague’s rows, and deleting one of them says whose it is', async () => {
+  for (const user of ['u1', 'u1', 'u2']) await queueMutation(user, { status: 'failed_permanent' });
+  renderPiece(<SyncStatusView />);
+  await sampai('Milik Akun tidak dikenal');
+  tekan('Hapus Semua');
+  await sampai(/^2 data akan dihapus.*1 data milik akun lain tidak ikut dihapus/s);
+  tekan('Hapus Semua');
+  await sampai('Antrian Anda kosong');
+  expect(await sisaMutasi()).toEqual([{ user_id: 'u2' }]);
+
+  tekan('Hapus Temuan · create');
+  await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
+});
+
+test('the reminder tells of a colleague’s work once for each sign-in', async () => {
+  await queueMutation('u2');
+  await queuePhoto('u2');
+  signIn(null);
+  signIn('u1');
+  const { unmount } = renderPiece(<PengingatHpBersama />);
+  await sampai(/• Akun tidak dikenal: 1 laporan · 1 foto/);
+  tekan('Mengerti');
+  unmount();
+  renderPiece(<PengingatHpBersama />);
+  await advance(5000);
+  expect(useDialogs.getState().waiting).toEqual([]);
+
+  act(() => signIn(null));
+  act(() => signIn('u1'));
+  await sampai('HP dipakai bergantian');
+});
+
+test.each([
+  ['is whole', {}, true],
+  ['fails', { downloadError: new Error('putus') }, false],
+  ['loses its connection', { connected: false }, false],
+])('the progress pill after a download that %s', async (_, akhir, selesai) => {
+  replica.setStatus({ connected: true, downloading: true, progress: { fraction: 0.25, done: 1, total: 4 } });
+  renderPiece(<SyncDownloadProgress />);
+  expect(tampil('25%')).toBe(true);
+  act(() => replica.setStatus({ downloading: false, progress: null, ...akhir }));
+  expect(tampil('100% Selesai')).toBe(selesai);
+  await advance(1500);
+  expect(tampil(/%|···/)).toBe(false);
+});
+
+test('a low storage is put away for six hours, also over a restart, and a critical one is not', async () => {
+  const sisa = jest.spyOn(files, 'freeSpace').mockResolvedValue(300 * MIB);
+  const { unmount } = renderPiece(<GlobalStorageBanner />);
+  await sampai('Storage rendah · sisa 300 MB');
+  tekan('OK');
+  await advanceUntil(() => !tampil(/^Storage/));
+  unmount();
+  renderPiece(<GlobalStorageBanner />);
+  await advance(30_000);
+  expect(tampil(/^Storage/)).toBe(false);
+
+  sisa.mockResolvedValue(MIB / 2);
+  await advance(30_000);
+  expect([tampil('Storage kritis · sisa 512 KB'), tampil('OK')]).toEqual([true, false]);
+  sisa.mockResolvedValue(200 * MIB);
+  jest.setSystemTime(Date.now() + 6 * HOUR_MS);
+  await advance(30_000);
+  expect(tampil('Storage rendah · sisa 200 MB')).toBe(true);
+});
+
+test('the banner announces a delivery, and not a deletion', async () => {
+  await queueMutation('u1', { id: 'm' });
+  renderScreen(<GlobalSyncBanner />);
+  stopClock();
+  await sampai('Menyinkronkan 1 item…');
+  await act(() => hapusMutasi('m'));
+  expect(tampil(/sinkron/)).toBe(false);
+
+  await queueMutation('u1');
+  await sampai('Menyinkronkan 1 item…');
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await sampai('Semua data tersinkron');
+  await advance(2500);
+  expect(tampil(/sinkron/)).toBe(false);
+});

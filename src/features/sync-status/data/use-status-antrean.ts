@@ -1,0 +1,119 @@
+import { useCallback, useRef, useState } from 'react';
+
+import { daftarAkunTersimpan } from '@/shared/auth/offline-auth';
+import { useAuth } from '@/shared/auth/store';
+import { getLastSuccessAt, listRecentActivity, type SyncActivityRow } from '@/shared/db/sync-activity';
+import { listActiveFotoRows, listFotosOfOthers, type ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
+import { countFotosOfUser } from '@/shared/foto-queue/queue/hitung';
+import { getCacheStats, type FotoCacheStats } from '@/shared/media/cache-gambar';
+import {
+  listActiveMutationRows,
+  listMutationsOfOthers,
+  type ActiveMutationRow,
+} from '@/shared/mutation-queue/queue/daftar';
+import { countMutations } from '@/shared/mutation-queue/queue/hitung';
+import { usePolling } from '@/shared/network/polling';
+
+import { AKUN_TIDAK_DIKENAL } from '../aturan/hp-bersama';
+import { detectOrphanKeys, getStorageStats, type StorageStats } from './list';
+
+const JEDA_BACA_MS = 2000;
+
+/** Of the signed-in user's work in one queue. */
+export interface Jumlah {
+  /** Everything that the server doesn't have yet. */
+  belum: number;
+  gagal: number;
+}
+
+/** Both queues at one moment. */
+export interface Antrean {
+  /** When they were read. All ages and countdowns on the screen are counted from it. */
+  sekarang: number;
+  foto: ActiveFotoRow[];
+  mutasi: ActiveMutationRow[];
+  jumlahFoto: Jumlah;
+  jumlahMutasi: Jumlah;
+  /** The user's changes that wait for their turn. The list doesn't hold them. */
+  mutasiMenunggu: number;
+  /** For the id of each undelivered row of another account, that account's name. */
+  milikLain: ReadonlyMap<string, string>;
+}
+
+async function namaPemilik(rows: readonly { id: string; owner: string }[]): Promise<Map<string, string>> {
+  const akun = rows.length > 0 ? await daftarAkunTersimpan().catch(() => []) : [];
+  return new Map(rows.map(({ id, owner }) => [id, akun.find((satu) => satu.id === owner)?.name ?? AKUN_TIDAK_DIKENAL]));
+}
+
+/** All of it or nothing: a list without its owners would offer a colleague's work as the user's own. */
+export async function bacaAntrean(): Promise<Antrean> {
+  const userId = useAuth.getState().user?.id ?? '';
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain] = await Promise.all([
+    listActiveFotoRows(),
+    listActiveMutationRows(),
+    countFotosOfUser(userId),
+    countMutations(userId),
+    listFotosOfOthers(userId),
+    listMutationsOfOthers(userId),
+  ]);
+  return {
+    sekarang: Date.now(),
+    foto,
+    mutasi,
+    jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed, gagal: fotoSaya.failed },
+    jumlahMutasi: { belum: mutasiSaya.unsettled + mutasiSaya.givenUp, gagal: mutasiSaya.refused },
+    mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
+    milikLain: await namaPemilik([...fotoLain, ...mutasiLain]),
+  };
+}
+
+export interface StatusAntrean {
+  /** Null until they have been read once. */
+  antrean: Antrean | null;
+  /** The last reading failed, so `antrean` is older than it seems. */
+  takTerbaca: boolean;
+  orphanKeys: ReadonlySet<string>;
+  storage: StorageStats | null;
+  lastSuccessAt: number | null;
+  aktivitas: readonly SyncActivityRow[];
+  cache: FotoCacheStats | null;
+}
+
+const AWAL: StatusAntrean = {
+  antrean: null,
+  takTerbaca: false,
+  orphanKeys: new Set(),
+  storage: null,
+  lastSuccessAt: null,
+  aktivitas: [],
+  cache: null,
+};
+
+/**
+ * What the sync status screen shows, read again and again. `refresh` rejects when the queues can't be read; each of the
+ * other figures keeps its old value when it fails.
+ */
+export function useStatusAntrean(): { status: StatusAntrean; refresh: () => Promise<void> } {
+  const [status, setStatus] = useState(AWAL);
+  const terbaru = useRef(0);
+
+  const refresh = useCallback(async () => {
+    const giliran = ++terbaru.current;
+    const simpan = (baru: Partial<StatusAntrean>) => {
+      if (giliran === terbaru.current) setStatus((lama) => ({ ...lama, ...baru }));
+    };
+    const antrean = await bacaAntrean().catch((failure: unknown) => {
+      simpan({ takTerbaca: true });
+      throw failure;
+    });
+    simpan({ antrean, takTerbaca: false });
+
+    const orphanKeys = await detectOrphanKeys(antrean.foto);
+    const storage = await getStorageStats().catch(() => null);
+    const [lastSuccessAt, aktivitas] = await Promise.all([getLastSuccessAt(), listRecentActivity(30)]);
+    simpan({ orphanKeys, lastSuccessAt, aktivitas, cache: await getCacheStats(), ...(storage && { storage }) });
+  }, []);
+
+  usePolling(refresh, JEDA_BACA_MS, { pauseWhenBlurred: true });
+  return { status, refresh };
+}

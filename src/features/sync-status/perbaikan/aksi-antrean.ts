@@ -1,0 +1,119 @@
+import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
+import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
+import { kickWorker } from '@/shared/foto-queue/worker/worker';
+import { failureText } from '@/shared/monitoring/log';
+import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
+import { connectPowerSync } from '@/shared/replica/powersync';
+import { resumeAll } from '@/shared/sync/auto-resync';
+import { runQuickPurge } from '@/shared/sync/housekeeping';
+import { discardUnsent } from '@/shared/sync/pending-count';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { purgeAllOrphans } from '../data/list';
+import { hapusMutasi, ulangiMutasi } from './antrean';
+import { jalankan, tanyaDulu } from './tanya';
+
+/** Asks before one row is deleted. A row of another account is named as such, with a button that says so too. */
+function tanyaHapusBaris(pesan: string, pemilik: string | undefined, hapus: () => Promise<void>): void {
+  const peringatan = pemilik && `Ini pekerjaan milik ${pemilik} yang belum terkirim, bukan milik Anda.`;
+  tanyaDulu('Hapus dari antrian', gabungTeks('\n\n', [peringatan, pesan]), {
+    label: pemilik ? 'Tetap hapus' : 'Hapus',
+    onPress: () => void jalankan('Gagal', hapus),
+  });
+}
+
+/** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */
+export function buatAksiAntrean(refresh: () => Promise<void>) {
+  /** The screen itself tells when the queues can't be read. */
+  const segarkan = () => refresh().catch(() => {});
+
+  async function hapusBerurutan(ids: readonly string[]): Promise<void> {
+    const galat: string[] = [];
+    for (const id of ids) await hapusMutasi(id).catch((failure: unknown) => galat.push(failureText(failure)));
+    await segarkan();
+    if (galat.length === 0) return;
+    showDialog('Sebagian gagal dihapus', `${galat.length} dari ${ids.length} baris gagal dihapus.\n\n${galat[0]}`);
+  }
+
+  return {
+    segarkan,
+
+    ulangiFoto: (id: string) => void jalankan('Gagal', () => retryFailed(id).then(kickWorker)),
+
+    ulangiSemuaFoto: () =>
+      void jalankan('Gagal retry', async () => {
+        const jumlah = await retryAllFailed();
+        kickWorker();
+        showDialog('Retry foto', `${jumlah} foto dimasukkan antrian ulang.`);
+      }),
+
+    hapusFoto: (id: string, pemilik?: string) =>
+      tanyaHapusBaris('Foto ini tidak akan diupload lagi. Lanjutkan?', pemilik, () =>
+        discardUnsent(() => removeQueueRow(id)).then(refresh),
+      ),
+
+    ulangiMutasi: (id: string) => void jalankan('Gagal', () => ulangiMutasi(id).then(segarkan)),
+
+    hapusMutasi: (id: string, pemilik?: string) =>
+      tanyaHapusBaris('Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?', pemilik, () =>
+        hapusMutasi(id).then(refresh),
+      ),
+
+    /** Gets the user's own rows only, and the number of other accounts' rows that stay. */
+    hapusSemuaMutasi: (ids: readonly string[], milikLain: number) => {
+      if (ids.length === 0) return;
+      const pesan = gabungTeks('\n\n', [
+        `${ids.length} data akan dihapus dari antrian tanpa dikirim ke server. Aksi ini tidak dapat dibatalkan.`,
+        milikLain > 0 && `${milikLain} data milik akun lain tidak ikut dihapus.`,
+      ]);
+      tanyaDulu('Hapus semua antrian data', pesan, { label: 'Hapus Semua', onPress: () => void hapusBerurutan(ids) });
+    },
+
+    bersihkanOrphan: (jumlah: number) => {
+      const bersihkan = async () => {
+        const { foto } = await purgeAllOrphans();
+        await refresh();
+        showDialog('Bersih', `${foto} foto orphan dihapus dari antrian.`);
+      };
+      tanyaDulu(
+        'Bersihkan orphan',
+        `Hapus ${jumlah} laporan yang datanya sudah tidak ada dari antrian? Foto lokal terkait akan dihapus.`,
+        { label: 'Bersihkan', onPress: () => void jalankan('Gagal', bersihkan) },
+      );
+    },
+
+    bersihkanStorage: () => {
+      const bersihkan = async () => {
+        const { foto, mutation } = await runQuickPurge({ onlyDelivered: true });
+        await refresh();
+        showDialog('Bersih', `${foto} riwayat foto dan ${mutation} baris antrean dihapus.`);
+      };
+      tanyaDulu(
+        'Bersihkan storage',
+        'Hapus riwayat antrian yang sudah tersinkron sukses (foto lokal + row queue). Data laporan tetap ada.',
+        { label: 'Bersihkan', kind: undefined, onPress: () => void jalankan('Gagal', bersihkan) },
+      );
+    },
+
+    sinkronSekarang: () =>
+      void jalankan('Gagal', async () => {
+        await resumeAll();
+        await segarkan();
+        showDialog('Sinkron dimulai', 'Semua antrian di-reset & retry sekarang.');
+      }),
+
+    mulaiSinkronReplika: () =>
+      void jalankan('Gagal', async () => {
+        await connectPowerSync();
+        showDialog('Sinkron', 'Sinkronisasi mutasi lokal dimulai.');
+      }),
+
+    bangunkanPekerja: () => {
+      kickWorker();
+      kickMutationWorker();
+    },
+  };
+}
+
+export type AksiAntrean = ReturnType<typeof buatAksiAntrean>;

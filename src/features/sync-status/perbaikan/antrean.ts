@@ -1,0 +1,55 @@
+import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { removeMutation, retryNow } from '@/shared/mutation-queue/queue/enqueue';
+import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
+import { createsRecord, GIVEN_UP, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { discardUnsent } from '@/shared/sync/pending-count';
+
+import { ORPHAN_TYPES } from '../data/list';
+
+function kabarkan({ resource_type, resource_id }: MutationQueueRow): void {
+  emitRecordChanged({ resourceType: resource_type, resourceId: resource_id, where: 'outbox' });
+}
+
+/**
+ * Sends a refused change again, with the later ones that were dropped because of it. Without them a report would arrive as
+ * a draft that no approver sees.
+ */
+export async function ulangiMutasi(id: string): Promise<void> {
+  const row = await getMutation(id);
+  if (!row || !REFUSED.includes(row.status)) return;
+  const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id);
+  const lanjutan = rekaman
+    .slice(rekaman.findIndex((satu) => satu.id === id) + 1)
+    .filter(({ status, user_id }) => status === 'dropped' && user_id === row.user_id)
+    .filter(({ last_error }) => last_error === droppedAfter(row.type));
+  await retryNow(
+    id,
+    lanjutan.map((satu) => satu.id),
+  );
+  kabarkan(row);
+}
+
+/** Whether the server's answer to this change shows that it doesn't have the record. */
+function tidakAdaDiServer({ type, status, error_category, last_error }: MutationQueueRow): boolean {
+  if (!GIVEN_UP.includes(status) || error_category === 'transient' || error_category === 'conflict') return false;
+  return createsRecord(type) || (error_category === 'deleted_record' && !last_error?.startsWith(DROPPED_ON_PHONE));
+}
+
+/**
+ * Deletes a change without sending it. When that leaves a report which the server doesn't have and never will, its photos
+ * are marked as orphans: they would otherwise be uploaded and refused for ever.
+ */
+export function hapusMutasi(id: string): Promise<void> {
+  return discardUnsent(async () => {
+    const row = await getMutation(id);
+    if (!row) return;
+    await removeMutation(id);
+    const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id);
+    if (tidakAdaDiServer(row) && !sisa.some(({ type }) => createsRecord(type))) {
+      await giveUpFotosOfDeleted(ORPHAN_TYPES, row.resource_id);
+    }
+    kabarkan(row);
+  });
+}

@@ -1,0 +1,1 @@
+export { MasterSyncScreen as default } from '@/features/sync-status/layar/MasterSyncScreen';

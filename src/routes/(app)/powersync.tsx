@@ -1,0 +1,1 @@
+export { PowerSyncMonitorScreen as default } from '@/features/sync-status/layar/PowerSyncMonitorScreen';

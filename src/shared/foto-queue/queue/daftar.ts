@@ -1,0 +1,57 @@
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+
+import type { LaporanType } from '../jenis';
+import { FOTO_UNDELIVERED, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
+
+export type ActiveFotoRow = Pick<
+  FotoUploadQueueRow,
+  | 'id'
+  | 'resource'
+  | 'resource_client_id'
+  | 'foto_group'
+  | 'local_path'
+  | 'size_bytes'
+  | 'status'
+  | 'attempts'
+  | 'last_error'
+  | 'created_at'
+  | 'next_retry_at'
+>;
+
+/** The undelivered photos of every account: those being sent, the failed, the waiting, and of each the newest first. */
+export function listActiveFotoRows(limit = 200): Promise<ActiveFotoRow[]> {
+  return getDb().all<ActiveFotoRow>(
+    `SELECT id, resource, resource_client_id, foto_group, local_path, size_bytes, status, attempts, last_error, created_at,
+       next_retry_at
+     FROM foto_upload_queue WHERE status IN ${sqlList(FOTO_UNDELIVERED)}
+     ORDER BY CASE status WHEN 'in_progress' THEN 0 WHEN 'failed' THEN 1 ELSE 2 END, created_at DESC, rowid DESC LIMIT ?`,
+    [limit],
+  );
+}
+
+/** The undelivered photos that belong to another account than this one, each with its owner. */
+export function listFotosOfOthers(userId: string): Promise<{ id: string; owner: string }[]> {
+  return getDb().all(
+    `SELECT id, owner_user_id AS owner FROM foto_upload_queue
+     WHERE status IN ${sqlList(FOTO_UNDELIVERED)} AND owner_user_id <> ?`,
+    [userId],
+  );
+}
+
+/** The bytes of all private copies, also of the delivered photos that are still kept. */
+export async function sumFotoBytes(): Promise<number> {
+  const row = await getDb().first<{ bytes: number }>('SELECT TOTAL(size_bytes) AS bytes FROM foto_upload_queue');
+  return row?.bytes ?? 0;
+}
+
+/** Of these reports, those that are known to be deleted and whose undelivered photos are all this user's. */
+export async function findDeletedReports(type: LaporanType, ids: readonly string[], userId: string): Promise<string[]> {
+  const rows = await getDb().all<{ id: string }>(
+    `SELECT resource_client_id AS id FROM foto_upload_queue AS foto
+     WHERE resource = ? AND resource_client_id ${IN_JSON_LIST} AND status IN ${sqlList(FOTO_UNDELIVERED)}
+     GROUP BY resource_client_id HAVING MIN(last_error IS ? AND ${sentByUser('foto')}) = 1`,
+    [type, JSON.stringify(ids), REPORT_DELETED, userId],
+  );
+  return rows.map(({ id }) => id);
+}
