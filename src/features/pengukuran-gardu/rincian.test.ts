@@ -45,7 +45,7 @@ test("a cell opens the viewer on its own photo, among those of all directions in
 test("a report's own point and unit hold over its snapshot's, and a coordinate of 0 is no place", () => {
   const garduSnapshot = { latitude: -3.3, longitude: 114.5, ulp: 'Lama', namaGardu: ' ', nama_gardu: 'Pasar' };
   expect(garduLaporan({ garduSnapshot, latitude: -3.4, ulp: 'Kota', namaGardu: 'Lain' })).toMatchObject({
-    titik: { lat: -3.4, lng: 114.5 },
+    titik: { latitude: -3.4, longitude: 114.5 },
     info: { ulp: 'Kota' },
     namaGardu: 'Pasar',
   });

@@ -28,14 +28,14 @@ interface LaporanGardu extends Partial<Record<'kodeGardu' | 'up3' | 'ulp' | 'ket
 /** What a report's screen says of its substation. The report's own units and point hold over those of its snapshot. */
 export function garduLaporan(laporan: LaporanGardu) {
   const snapshot = laporan.garduSnapshot ?? {};
-  const lat = numOrNull(laporan.latitude) ?? numOrNull(snapshot.latitude);
-  const lng = numOrNull(laporan.longitude) ?? numOrNull(snapshot.longitude);
+  const latitude = numOrNull(laporan.latitude) ?? numOrNull(snapshot.latitude);
+  const longitude = numOrNull(laporan.longitude) ?? numOrNull(snapshot.longitude);
   return {
     kodeGardu: laporan.kodeGardu,
     namaGardu: teksTerisi(snapshot.namaGardu) ?? teksTerisi(snapshot.nama_gardu) ?? teksTerisi(laporan.namaGardu),
     info: { ...snapshot, up3: laporan.up3 ?? snapshot.up3, ulp: laporan.ulp ?? snapshot.ulp },
     keterangan: laporan.keterangan?.trim(),
     // A coordinate of exactly 0 was never measured.
-    titik: lat && lng ? { lat, lng } : null,
+    titik: latitude && longitude ? { latitude, longitude } : null,
   };
 }

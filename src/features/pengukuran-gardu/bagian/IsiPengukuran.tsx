@@ -3,10 +3,9 @@ import { StyleSheet, View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
-import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -33,11 +32,7 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
     <>
       <RingkasanGardu {...gardu} />
       <KartuFoto laporan={laporan} />
-      {titik && (
-        <KartuDetail judul="Lokasi">
-          <LokasiDetail {...titik} onBuka={() => openInGoogleMaps(titik.lat, titik.lng)} />
-        </KartuDetail>
-      )}
+      <KartuLokasi {...titik} tanpaAlamat />
       {jurusan.length === 0 ? (
         <UnbalanceAnalysis {...bacaan} {...{ fasa, kapasitasKva }} />
       ) : (

@@ -1,14 +1,12 @@
-import { KartuDetail } from '@/components/detail/KartuDetail';
-import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
 import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
+import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { fasaGardu, garduLaporan, kapasitasGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { AlasanTolakBeban } from '@/features/pengukuran-gardu/bagian/KabarUkur';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
@@ -50,11 +48,7 @@ function GarduDanFoto({ laporan }: Props) {
     <>
       <RingkasanGardu {...gardu} />
       <KartuFotoSeimbang laporan={laporan} />
-      {titik && (
-        <KartuDetail judul="Lokasi">
-          <LokasiDetail {...titik} onBuka={() => openInGoogleMaps(titik.lat, titik.lng)} />
-        </KartuDetail>
-      )}
+      <KartuLokasi {...titik} tanpaAlamat />
     </>
   );
 }
