@@ -7,8 +7,10 @@ import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { accountOf, enterApp, press } from './support/steps';
 
-const FOTO_UKUR = ['r', 's', 't', 'n', 'ff', 'fn'].flatMap((fase) => [`${fase}_sebelum`, `${fase}_sesudah`]);
-const FOTO_EVIDEN = ['eviden_gardu', 'eviden_pekerjaan'];
+const KOLOM_FOTO = ['R', 'S', 'T', 'N', 'Ff', 'Fn'].flatMap((fase) => [
+  `foto${fase}SebelumUrl`,
+  `foto${fase}SesudahUrl`,
+]);
 
 jalanLaporan({
   rute: 'penyeimbangan-gardu',
@@ -24,7 +26,7 @@ jalanLaporan({
     await press(page, 'Simpan & Ajukan');
     await press(page, 'Lihat detail');
   },
-  foto: [...FOTO_UKUR, ...FOTO_EVIDEN],
+  foto: [...KOLOM_FOTO.map(() => 'phasa'), 'eviden_gardu', 'eviden_pekerjaan'],
   async revisi(page) {
     await press(page, 'Kirim Revisi');
     await page.getByRole('button', { name: 'Lihat Eviden Gardu 1' }).waitFor();
@@ -44,11 +46,12 @@ journey(
       { r: 40, s: 40, t: 40, n: 1, ff: 390, fn: 225 },
     ];
     const pengukur = await pelapor(server, 'fajar', 'pengukuran-gardu');
-    await pengukur.buat({
-      ...{ tanggal: new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10), mode: 'JURUSAN' },
-      ...{ kodeGardu: gardu.kodeGardu, garduSnapshot: { id: gardu.id, fasa: 3 } },
+    server.state.laporan['pengukuran-gardu'].clear();
+    const pengukuran = await pengukur.buat({
+      ...{ mode: 'JURUSAN', kodeGardu: gardu.kodeGardu, garduSnapshot: { id: gardu.id, fasa: 3 } },
       jurusan: diukur.map((bacaan, ke) => ({ id: randomUUID(), nomor: ke + 1, ...bacaan })),
     });
+    await pengukur.pindahkan(pengukuran.laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
 
     await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.waitForTimeout(8000);
@@ -69,14 +72,19 @@ journey(
     }
     await page.getByText('• Diseimbangkan: Jurusan 1.').waitFor();
 
+    const id = page.url().split('/').at(-1)!;
+    await page.goto('/');
     await context.setOffline(false);
     await sampai(() => server.ledger.photos.length === 26);
-    const laporan = server.state.laporan['penyeimbangan-gardu'].get(page.url().split('/').at(-1)!)!;
+    const laporan = server.state.laporan['penyeimbangan-gardu'].get(id)!;
     expect(laporan).toMatchObject({ status: 'PENDING', rSebelum: 140, rSesudah: 102, ffSebelum: 390 });
-    expect(server.ledger.applied.filter(({ type }) => type === 'penyeimbangan_gardu.create')).toHaveLength(1);
-    const tempat = server.ledger.photos.map(({ parentChildId = '', group }) => parentChildId + group);
-    const milikJurusan = laporan.jurusan!.flatMap(({ id }) => FOTO_UKUR.map((group) => id + group));
-    expect(tempat.sort()).toEqual([...milikJurusan, ...FOTO_EVIDEN].sort());
+    const dibuat = server.ledger.applied.filter(({ type }) => type === 'penyeimbangan_gardu.create');
+    expect(dibuat).toHaveLength(1);
+    // The payload names the photos in the order of these fields, and a stored address holds its photo's hash.
+    const hash = (dibuat[0]!.payload as { fotoRefs: { hash: string }[] }).fotoRefs.map((ref) => ref.hash);
+    const alamat = laporan.jurusan!.flatMap((jurusan) => KOLOM_FOTO.map((kolom) => String(jurusan[kolom])));
+    expect(alamat.map((url) => url.split('/').at(-2))).toEqual(hash);
+    expect(new Set(hash).size).toBe(24);
   },
   { permissions: ['camera', 'geolocation'] },
 );

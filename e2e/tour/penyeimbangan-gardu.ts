@@ -59,6 +59,12 @@ export const stops: Stop[] = [
   },
   { name: 'detail per jurusan', address: (scene) => `${RUTE}/${idLaporan(scene, perJurusan)}`, ...petugas, long: true },
   {
+    name: 'perbandingan jurusan',
+    address: (scene) => `${RUTE}/${idLaporan(scene, perJurusan)}`,
+    ...petugas,
+    steps: ({ page }) => gulirKe(page, /^Pengukuran \d+ jurusan$/),
+  },
+  {
     name: 'form dari work order',
     address({ server }) {
       const wo = [...server.state.workOrder.values()].find(({ modul }) => modul === 'penyeimbangan_gardu')!;

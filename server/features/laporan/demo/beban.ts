@@ -80,7 +80,9 @@ function seimbangkan(ukuran: Ukuran): Ukuran {
   const { r, s, t } = ukuran;
   if (r === null || s === null || t === null) return ukuran;
   const rata = Math.round((r + s + t) / 3);
-  return { ...ukuran, r: rata + 1, s: rata, t: rata - 1, n: 2 };
+  // Customers are moved whole, so some of the difference remains.
+  const sisa = Math.round((r - t) / 12);
+  return { ...ukuran, r: rata + sisa, s: rata, t: rata - sisa, n: Math.round(sisa * 1.7) };
 }
 
 /** A set of readings and their photos under the names in a record: "rSebelum" and "fotoRSebelumUrl". */
