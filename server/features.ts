@@ -8,6 +8,7 @@ import { jaringan } from './features/jaringan/feature';
 import { laporan } from './features/laporan/feature';
 import { master } from './features/master/feature';
 import { material } from './features/material/feature';
+import { notifikasi } from './features/notifikasi/feature';
 import { pembaruan } from './features/pembaruan/feature';
 import { peta } from './features/peta/feature';
 import { powersync } from './features/powersync/feature';
@@ -27,6 +28,7 @@ export const features: Feature = [
   ...laporan,
   ...master,
   ...material,
+  ...notifikasi,
   ...pembaruan,
   ...peta,
   ...powersync,

@@ -1,7 +1,7 @@
 export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown';
 
 export interface AppState {
-  current(): AppStateName;
+  current: () => AppStateName;
   /** Calls the listener on every change. Returns the function that unsubscribes. */
-  subscribe(listener: (state: AppStateName) => void): () => void;
+  subscribe: (listener: (state: AppStateName) => void) => () => void;
 }

@@ -9,6 +9,8 @@ export const noticeCenter = {
   timesAsked: 0,
   channels: [] as Channel[],
   shown: [] as Notice[],
+  /** Null until the app has set one. */
+  badge: null as number | null,
 };
 
 /** Matched against the name of a function of the contract. */
@@ -44,6 +46,10 @@ export const notifications: Notifications = {
   async post(notice) {
     await notificationFaults.check('post');
     noticeCenter.shown.push(notice);
+  },
+  async setBadge(count) {
+    await notificationFaults.check('setBadge');
+    noticeCenter.badge = count;
   },
   onTap(listener) {
     tapListeners.add(listener);

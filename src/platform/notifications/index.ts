@@ -11,6 +11,7 @@ import {
   PermissionStatus,
   requestPermissionsAsync,
   scheduleNotificationAsync,
+  setBadgeCountAsync,
   setNotificationChannelAsync,
   setNotificationHandler,
 } from 'expo-notifications';
@@ -38,6 +39,8 @@ export const notifications: Notifications = {
   async post(notice) {
     await scheduleNotificationAsync({ content: { ...notice, sound: false }, trigger: null });
   },
+
+  setBadge: async (count) => void (await setBadgeCountAsync(count)),
 
   onTap(listener) {
     // The library keeps the last tap and tells of it too; during the start both may reach us.

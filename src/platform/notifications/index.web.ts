@@ -24,6 +24,8 @@ export const notifications: Notifications = {
       };
     }),
 
+  setBadge: (count) => ('setAppBadge' in navigator ? navigator.setAppBadge(count) : notAvailable()),
+
   onTap(listener) {
     tapListeners.add(listener);
     return () => tapListeners.delete(listener);

@@ -55,6 +55,11 @@ export function dateStringWita(value: Date | number): string {
   return bacaWita(value).tanggal;
 }
 
+/** "14:30"; empty for an invalid time. */
+export function jamWita(value: Instant): string {
+  return bacaWita(value).jam;
+}
+
 export function todayWita(now: Date | number = Date.now()): string {
   return dateStringWita(now);
 }

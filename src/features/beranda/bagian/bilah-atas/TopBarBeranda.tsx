@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
+import { useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { useNetStore } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { alamatTetap } from '@/shared/ui/alamat';
@@ -17,12 +18,13 @@ function pembuka(rute: string): (() => void) | undefined {
   return alamat ? () => router.push(alamat) : undefined;
 }
 
-/** The top bar as the first screen has it: it watches the network and the queues. */
+/** The top bar as the first screen has it: it watches the network, the queues and the inbox. */
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
   const { bahayaIsi, teksDiAksen } = useWarna();
   const [greeting] = useState(() => getGreeting(new Date()));
   const online = useNetStore((net) => net.isConnected);
   const counts = useSyncPendingCount();
+  const notifCount = useJumlahNotifikasi();
   return (
     <>
       {!online && (
@@ -42,6 +44,7 @@ export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: s
         syncCounts={counts.milik === null ? undefined : counts}
         online={online}
         onNotifPress={pembuka('/notifikasi')}
+        notifCount={notifCount}
       />
     </>
   );

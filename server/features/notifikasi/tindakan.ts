@@ -1,0 +1,45 @@
+import { type Account } from '../../accounts/accounts';
+import { dalamLingkup } from '../../accounts/lingkup';
+import { type State } from '../../core/state';
+import { KELUARGA_LAPORAN, NAMA_KELUARGA } from '../laporan/keluarga';
+import { menunggu } from './kabar';
+
+function persetujuan(state: State, user: Account) {
+  const rincian = NAMA_KELUARGA.filter((nama) => KELUARGA_LAPORAN[nama].penyetuju.includes(user.role))
+    .map((nama) => ({
+      label: KELUARGA_LAPORAN[nama].label,
+      jumlah: [...state.laporan[nama].values()].filter((satu) => menunggu(satu.status) && dalamLingkup(user, satu))
+        .length,
+      deepLink: `/${nama}`,
+    }))
+    .filter(({ jumlah }) => jumlah > 0);
+  const jumlah = rincian.reduce((semua, satu) => semua + satu.jumlah, 0);
+  const keterangan = rincian.map(({ label }) => label).join(', ');
+  return {
+    key: 'persetujuan',
+    judul: `${jumlah} laporan menunggu persetujuan`,
+    keterangan,
+    jumlah,
+    deepLink: null,
+    rincian,
+  };
+}
+
+function workOrderBaru(state: State, user: Account) {
+  const semua = [...state.workOrder.values()].filter(
+    ({ status, peranPenerima, up3, ulp }) =>
+      status === 'DELEGASI' && peranPenerima === user.role && dalamLingkup(user, { up3, ulp }),
+  );
+  return {
+    key: 'wo_baru',
+    judul: `${semua.length} Work Order belum dikerjakan`,
+    keterangan: semua.map(({ kodeGardu }) => kodeGardu).join(', '),
+    jumlah: semua.length,
+    deepLink: '/work-order',
+    rincian: [],
+  };
+}
+
+/** The kinds of work that wait for a user. */
+export const tindakanUntuk = (state: State, user: Account) =>
+  [persetujuan(state, user), workOrderBaru(state, user)].filter(({ jumlah }) => jumlah > 0);

@@ -1,0 +1,29 @@
+import { apiClient } from '@/shared/api/client';
+
+import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan, objekDari } from './rekaman';
+
+const JALUR = '/api/notifikasi';
+
+export const notifikasiApi = {
+  /** Newest first. `sebelum` is the time of the last notice of the page before. */
+  async daftar({ limit = BATAS_HALAMAN, sebelum }: { limit?: number; sebelum?: string } = {}) {
+    return normalisasiHalaman((await apiClient.get(JALUR, { params: { limit, sebelum: sebelum || null } })).data);
+  },
+
+  async jumlah(): Promise<number> {
+    const { data } = await apiClient.get(`${JALUR}/jumlah`);
+    return normalisasiJumlah(objekDari(data).belumDibaca) ?? 0;
+  },
+
+  async tindakan() {
+    return normalisasiTindakan((await apiClient.get(`${JALUR}/tindakan`)).data);
+  },
+
+  async baca(id: string): Promise<void> {
+    await apiClient.post(`${JALUR}/${encodeURIComponent(id)}/baca`);
+  },
+
+  async bacaSemua(): Promise<void> {
+    await apiClient.post(`${JALUR}/baca-semua`);
+  },
+};
