@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { jarakAtasTopBar } from '@/features/beranda/bagian/bilah-atas/TopBar';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
@@ -15,13 +16,13 @@ import { usePasangUpdate } from '../use-pasang-update';
 import { getInstalledVersion, type VersionCheckInfo } from '../versi';
 import { WARNA_BANNER } from '../warna';
 
-/** Floats over the top of every screen while a newer version is offered. */
+/** Floats over the top of every screen while a newer version is offered. It lies exactly on the first screen's bar. */
 export function SoftUpdateBanner({ info, onDismiss }: { info: VersionCheckInfo; onDismiss: () => void }) {
   const gaya = gayaBanner(useWarna());
   const { top } = useSafeAreaInsets();
   const { mulai, persen } = usePasangUpdate();
   return (
-    <View style={[gaya.lapisan, { top: top + spacing.md }]}>
+    <View style={[gaya.lapisan, { top: jarakAtasTopBar(top) }]}>
       <KolomAplikasi style={gaya.kolom}>
         <View role="status" style={gaya.bilah}>
           <CircleArrowUp size={22} color={WARNA_BANNER.ikon} />
