@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import Animated, { cubicBezier } from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import type { Ikon } from '@/shared/ui/ikon';
@@ -49,11 +49,11 @@ export function IsiPil({ Icon, teks, warna, ukuranIkon = 14 }: IsiPilProps) {
   );
 }
 
-/** The curve goes a little past its end, like a spring. */
+/** It goes a little past its end, like a spring. */
 const turun = {
-  animationName: { from: { opacity: 0, transform: [{ translateY: -24 }] } },
+  animationName: { from: { opacity: 0, transform: [{ translateY: -24 }] }, '70%': { opacity: 1, transform: [{ translateY: 2 }] } },
   animationDuration: 320,
-  animationTimingFunction: cubicBezier(0.3, 1.3, 0.6, 1),
+  animationTimingFunction: 'ease-out' as const,
 };
 
 const gaya = StyleSheet.create({
