@@ -1,1 +1,1 @@
-export { AppLayout as default } from '@/start/AppLayout';
+export { AppLayoutOnDemand as default } from '@/start/AppLayoutOnDemand';

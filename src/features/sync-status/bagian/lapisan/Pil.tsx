@@ -51,7 +51,10 @@ export function IsiPil({ Icon, teks, warna, ukuranIkon = 14 }: IsiPilProps) {
 
 /** It goes a little past its end, like a spring. */
 const turun = {
-  animationName: { from: { opacity: 0, transform: [{ translateY: -24 }] }, '70%': { opacity: 1, transform: [{ translateY: 2 }] } },
+  animationName: {
+    from: { opacity: 0, transform: [{ translateY: -24 }] },
+    '70%': { opacity: 1, transform: [{ translateY: 2 }] },
+  },
   animationDuration: 320,
   animationTimingFunction: 'ease-out' as const,
 };
