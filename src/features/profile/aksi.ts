@@ -8,7 +8,6 @@ import { useAuth } from '@/shared/auth/store';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia, type IzinGaleri } from '@/shared/foto/album/izin';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { failureText } from '@/shared/monitoring/log';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 
 const BATAL: DialogButton = { label: 'Batal', kind: 'cancel' };
@@ -95,10 +94,9 @@ export function confirmLogout(belumTerkirim: number): void {
     const pesan = 'Data lokal (gardu, laporan pending) akan tetap tersimpan di perangkat.';
     return showDialog('Keluar dari Dorirur?', pesan, [BATAL, keluar]);
   }
-  const alamat = alamatTetap('/sync-status');
   showDialog(
     'Ada data belum tersinkron',
     `${belumTerkirim} item (foto/aksi/mutasi) belum terkirim ke server. Data ini aman tersimpan di perangkat dan akan otomatis sync saat Anda login kembali di akun ini. Lanjut keluar?`,
-    [BATAL, ...(alamat ? [{ label: 'Lihat status sinkron', onPress: () => router.push(alamat) }] : []), keluar],
+    [BATAL, { label: 'Lihat status sinkron', onPress: () => router.push('/sync-status') }, keluar],
   );
 }

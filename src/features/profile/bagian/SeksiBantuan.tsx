@@ -1,9 +1,11 @@
 import Copy from 'lucide-react-native/icons/copy';
+import LifeBuoy from 'lucide-react-native/icons/life-buoy';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { usePasangUpdate } from '@/features/app-update/use-pasang-update';
+import { bagikanDiagnostik } from '@/features/sync-status/diagnostic';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useWarna } from '@/shared/ui/tema';
 
@@ -11,9 +13,19 @@ import { periksaDanTawarkan } from '../aksi';
 import { KOSONG, ringkasDeviceId } from '../aturan';
 import { SectionCard, Separator, SettingRow } from './Baris';
 
+const kirimDiagnostik = () =>
+  bagikanDiagnostik({ judul: 'Dorirur — Laporan Diagnostik', judulGagal: 'Gagal menyiapkan laporan' });
+
 export function SeksiBantuan({ deviceId }: { deviceId: string | undefined }) {
   return (
     <SectionCard title="Bantuan & Aplikasi">
+      <SettingRow
+        IconLeft={LifeBuoy}
+        title="Laporkan masalah"
+        desc="Kirim info diagnostik ke admin lewat WhatsApp/email"
+        onPress={kirimDiagnostik}
+      />
+      <Separator />
       <BarisPembaruan />
       <Separator />
       <SettingRow
