@@ -11,7 +11,10 @@ export const barisForm = (page: Page, judul: string) => page.getByRole('group', 
 /** Finds the item of an open row by its search, and gives it an amount of 2. */
 export async function isiBaris(page: Page, { judul, nama }: { judul: string; nama: string }) {
   const baris = barisForm(page, judul);
-  await baris.getByPlaceholder(/^Cari /).fill(nama);
+  const cari = baris.getByPlaceholder(/^Cari /);
+  // Unlike typing, a tap waits until a closing camera has gone, which would take the focus and the hits with it.
+  await cari.tap();
+  await cari.fill(nama);
   await tombol(baris, new RegExp(`^${nama}`))
     .first()
     .tap();
