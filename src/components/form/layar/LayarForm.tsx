@@ -151,7 +151,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProp
             Keyboard.dismiss();
             void kirim.submit();
           }}
-          style={gaya.tombol}
+          style={[gaya.tombol, edit && gaya.lebar]}
           gayaLabel={gaya.label}
         />
       </View>
@@ -162,5 +162,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProp
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', gap: spacing.md },
   tombol: { flex: 1, paddingHorizontal: spacing.md },
+  // An edit's long label gets the room that "Batal" doesn't need.
+  lebar: { flex: 2 },
   label: { fontSize: 14 },
 });
