@@ -1,4 +1,4 @@
-import { QueryClient, QueryClientProvider } from '@tanstack/react-query';
+import { notifyManager, QueryClient, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
@@ -16,6 +16,8 @@ import { useDaftarNotifikasi, useJumlahNotifikasi } from './data';
 import { useTandaiDibaca, useTandaiSemuaDibaca } from './kirim';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+// The cache tells its hooks a turn later, which may be after a test's last wait.
+notifyManager.setNotifyFunction((notify) => act(notify));
 
 const standIn = withStandIn();
 const client = new QueryClient({ defaultOptions: { queries: { gcTime: Infinity }, mutations: { gcTime: Infinity } } });

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { noticeCenter } from '@/platform/notifications/index.node';
-import { resetPhotoLibrary, testLibrary, type TestPermission } from '@/platform/photo-library/index.node';
+import { photoLibrary, resetPhotoLibrary, testLibrary, type TestPermission } from '@/platform/photo-library/index.node';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { renderPiece } from '@/testing/render';
@@ -34,6 +34,15 @@ test.each([
   await tekan(GALERI);
   expect(screen.getByRole('switch', { name: GALERI, checked })).toBeTruthy();
   expect(dialog()).toEqual(dialogs);
+});
+
+test("a browser isn't told to update for an album that it can never have", async () => {
+  testLibrary.available = false;
+  await tekan(GALERI);
+  const diBrowser = jest.replaceProperty(photoLibrary, 'isSupported', false);
+  await tekan(GALERI);
+  diBrowser.restore();
+  expect(dialog().map(([judul]) => judul)).toEqual(['Belum didukung', 'Tidak tersedia di browser']);
 });
 
 test('a permission that was taken back shows on the return to the app, and a tap asks again', async () => {
