@@ -11,10 +11,11 @@ function shown(views: View[]): View[] {
 
 const textOf = (view: View): string => (view.props.text as string | undefined) ?? view.children.map(textOf).join('');
 
+/** A no-break space reads like any other. */
 const textsIn = (views: View[]) =>
   shown(views)
     .filter(({ identity }) => identity.name === 'RCTText')
-    .map(textOf);
+    .map((view) => textOf(view).replaceAll('\u00A0', ' '));
 
 export type Name = string | RegExp;
 
