@@ -86,7 +86,7 @@ journey(
     await press(page, 'Profil');
     await press(page, /^Peta wilayah offline.*Unduh$/);
     // The card takes keys only once it has faded in, and only then is it a dialog.
-  await page.getByRole('dialog').getByRole('button', { name: 'Unduh' }).tap();
+    await page.getByRole('dialog').getByRole('button', { name: 'Unduh' }).tap();
     await page.getByRole('progressbar').first().waitFor();
     await page.keyboard.press('Escape');
     await press(page, 'Kembali');

@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { router, Stack, type NativeStackHeaderProps, type Href } from 'expo-router';
+import { router, Stack, type NativeStackHeaderProps } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { act } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -24,7 +24,7 @@ function bukaGardu(opsi = {}) {
   });
   expect(screen.getByRole('heading', { name: 'Beranda' })).toBeOnTheScreen();
   expect(screen.queryByRole('button', { name: 'Kembali' })).toBeNull();
-  act(() => router.push('/gardu' as Href));
+  act(() => router.push('/gardu'));
 }
 
 test('the first screen has no way back, the next one leads back to it', () => {

@@ -21,7 +21,7 @@ function buka(layar: ReactElement, initialUrl = '/form') {
 const tekanKembali = () => fireEvent.press(screen.getByRole('button', { name: 'Kembali' }));
 
 test.each<[Href | undefined, string]>([
-  ['/gardu' as Href, 'Daftar Gardu'],
+  ['/gardu', 'Daftar Gardu'],
   [undefined, 'Beranda'],
 ])('without a screen before it, "Kembali" (%s) puts "%s" in its place', (kembaliKe, layar) => {
   buka(<LayarHeader judul="Gardu Baru" kembaliKe={kembaliKe} />);
@@ -31,7 +31,7 @@ test.each<[Href | undefined, string]>([
 });
 
 test('with a screen before it, "Kembali" returns to that', () => {
-  buka(<LayarHeader judul="Gardu Baru" kembaliKe={'/gardu' as Href} />, '/');
+  buka(<LayarHeader judul="Gardu Baru" kembaliKe={'/gardu'} />, '/');
   act(() => router.push('/form' as Href));
   tekanKembali();
   expect(screen.getByText('Beranda')).toBeOnTheScreen();
