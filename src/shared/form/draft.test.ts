@@ -43,6 +43,8 @@ test.each(['get', 'set'])('when the storage refuses to %s, writes reject and no 
   await expect(save('B')).rejects.toThrow();
   await expect(formDraft.remove('kms-row', 'u1', id)).rejects.toThrow();
   expect(await titles()).toEqual(step === 'get' ? [] : ['A']);
+  const opened = await formDraft.get('kms-row', 'u1', id).catch(() => 'rejected');
+  expect(opened).toEqual(step === 'get' ? 'rejected' : expect.objectContaining({ id }));
 
   keyValueFaults.clear();
   expect(await titles()).toEqual(['A']);

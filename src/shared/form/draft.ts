@@ -43,19 +43,25 @@ async function read(key: string): Promise<FormDraft[]> {
 
 const write = (key: string, drafts: readonly FormDraft[]) => keyValueStore.set(key, JSON.stringify({ drafts }));
 
-/** Half-filled forms, per module and user. Reads never fail; `save` and `remove` reject when they couldn't write. */
+/** A draft whose report was sent is left out and removed: the app ended before it could do so. */
+async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
+  const drafts = await read(keyOf(module, userId));
+  // Without the receipts a sent draft is listed, but its save is still refused.
+  const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
+  await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
+  return drafts.filter(({ id }) => !sent.has(id));
+}
+
+/** Half-filled forms, per module and user. Lists never fail; `save` and `remove` reject when they couldn't write. */
 export const formDraft = {
-  /** The last saved first. A draft whose report was sent is left out and removed: the app ended before it could do so. */
+  /** The last saved first. */
   async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
-    const drafts = await read(keyOf(module, userId)).catch(() => []);
-    // Without the receipts a sent draft is listed, but its save is still refused.
-    const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
-    await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
-    return drafts.filter(({ id }) => !sent.has(id)).sort((a, b) => b.savedAt - a.savedAt);
+    return (await unsentDrafts(module, userId).catch(() => [])).sort((a, b) => b.savedAt - a.savedAt);
   },
 
+  /** Rejects when the storage can't be read: null would tell the user that the draft is gone. */
   async get(module: DraftModuleKey, userId: UserId, id: string): Promise<FormDraft | null> {
-    return (await formDraft.list(module, userId)).find((draft) => draft.id === id) ?? null;
+    return (await unsentDrafts(module, userId)).find((draft) => draft.id === id) ?? null;
   },
 
   async count(module: DraftModuleKey, userId: UserId): Promise<number> {

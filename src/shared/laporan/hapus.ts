@@ -31,6 +31,13 @@ async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<M
   }
 }
 
+/** Whether it is certain that the server doesn't have the report. A create on the wire, or without an answer, may have arrived. */
+export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean> {
+  const create = (await getMutationsOfRecord(modul, laporanId)).find(isCreate);
+  if (!create || create.status === 'sync_scheduled' || create.status === 'in_flight') return false;
+  return create.error_category !== 'transient';
+}
+
 /** The report is gone by now, so what can't be removed here is left to the housekeeping. */
 async function buangSisa({ modul, laporanId }: Sasaran): Promise<void> {
   const abaikan = () => {};

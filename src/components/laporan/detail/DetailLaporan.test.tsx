@@ -4,6 +4,8 @@ import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import type { ModulKerja } from '@/shared/laporan/modul';
 import type { Laporan } from '@/shared/laporan/rekaman';
+import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
+import { tandaiInFlight } from '@/shared/mutation-queue/queue/kiriman';
 import { Text } from '@/shared/ui/Text';
 import { advance } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
@@ -141,6 +143,16 @@ test('only a report that the server never had is said to go from this phone alon
   expect(['Gagal memuat detail', /belum pernah terkirim ke server/].map(terlihat)).toEqual([false, true]);
   await tekan('OK');
   expect(layar.getPathname()).toBe('/eksekusi-row');
+});
+
+test('a report that left while its detail was open is not said to go from this phone alone', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  get.mockRejectedValue(gagalHttp(404));
+  const id = await simpanRow();
+  await tampilkan({ id });
+  await tandaiInFlight((await getMutationsOfRecord('eksekusi_row', id)).map((row) => row.id));
+  await tekan('Aksi lainnya', /Hapus Laporan/);
+  expect([/dibuang dari perangkat ini/, /akan dihapus permanen/].map(terlihat)).toEqual([false, true]);
 });
 
 test.each([

@@ -5,7 +5,7 @@ import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
 import type { EditMode } from '@/shared/form/opening';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { teksTarikKembali, type LaporanAction } from '@/shared/laporan/alur';
-import { deleteLaporan } from '@/shared/laporan/hapus';
+import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
 import { actionFeedback } from '@/shared/laporan/pesan-aksi';
 import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { Aksi } from '@/shared/laporan/tawaran';
@@ -71,6 +71,13 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     showDialog(ragam.hapus[hasil.scope].judulSukses, SUDAH_DIHAPUS[hasil.scope], [keluar]);
   }
 
+  async function tanyakanHapus(): Promise<void> {
+    // Not by its status: a withdrawn report is a draft too, and is deleted on the server for good.
+    const lokal = await hanyaDiHp(sasaran).catch(() => false);
+    const { judul, pesan } = ragam.hapus[lokal ? 'local' : 'server'];
+    showDialog(judul, pesan(nomor), [BATAL, { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() }]);
+  }
+
   function mulai(aksi: Aksi): void {
     switch (aksi) {
       case 'approve':
@@ -83,14 +90,8 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
       case 'reopen':
         penjaga.tutupGalat();
         return setAlasan({ aksi, terbuka: true });
-      case 'hapus': {
-        // Not by its status: a withdrawn report is a draft too, and is deleted on the server for good.
-        const { judul, pesan } = ragam.hapus[detail.belumDiServer ? 'local' : 'server'];
-        return showDialog(judul, pesan(nomor), [
-          BATAL,
-          { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },
-        ]);
-      }
+      case 'hapus':
+        return void tanyakanHapus();
       case 'edit':
       case 'edit-kirim':
       case 'edit-submit':
