@@ -117,10 +117,12 @@ describe('with many records', () => {
     await perbaruiUserKredensialOffline(person('u1', { ulp: 'ULP B' }));
     expect(Object.values(await stored()).map(({ user, updatedAt }) => [user.ulp, updatedAt])).toEqual([
       ['ULP B', 1],
-      [undefined, 2],
+      [person('u2').ulp, 2],
       ['ULP B', 3],
     ]);
-    expect(await daftarAkunTersimpan()).toEqual([person('u1'), person('u2')]);
+    expect(await daftarAkunTersimpan()).toEqual(
+      [person('u1'), person('u2')].map(({ id, name, email }) => ({ id, name, email })),
+    );
     await clearOfflineCredentialForUser('u1');
     expect(await identifiers()).toEqual(['siti']);
   });

@@ -153,6 +153,7 @@ test('a report that left while its detail was open is not said to go from this p
   await tandaiInFlight((await getMutationsOfRecord('eksekusi_row', id)).map((row) => row.id));
   await tekan('Aksi lainnya', /Hapus Laporan/);
   expect([/dibuang dari perangkat ini/, /akan dihapus permanen/].map(terlihat)).toEqual([false, true]);
+  await tekan('Batal');
 });
 
 test.each([
