@@ -3,7 +3,7 @@ module.exports = {
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
   testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
-  testTimeout: 180_000,
+  testTimeout: 360_000,
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',

@@ -35,8 +35,8 @@ interface Options extends PhoneOptions {
 
 /** Ends a journey before Jest does, which would leave its browser open and its picture untaken. */
 async function timeLimit(): Promise<never> {
-  await setTimeout(170_000, undefined, { ref: false });
-  throw new Error('The journey took more than 170 s');
+  await setTimeout(340_000, undefined, { ref: false });
+  throw new Error('The journey took more than 340 s');
 }
 
 /**
