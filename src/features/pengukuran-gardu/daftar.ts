@@ -61,7 +61,7 @@ export function ringkasUkuran(row: BarisPengukuran): string {
 export const kodeLabel = ({ kodeGardu, garduSnapshot }: BarisPengukuran): string =>
   kodeGardu || (teksTerisi(garduSnapshot?.kodeGardu)?.trim() ?? '—');
 
-/** The load by which a report is classed. Unlike its summary, this takes a stored total also without any current. */
+/** The load that gives a report its class. Unlike the summary, it uses a stored total even when no current is given. */
 function persenBebanLaporan(row: BarisPengukuran): number | null {
   const { kapasitas, fasa } = trafo(row);
   const arus = (nilai: unknown) => bacaTerukur(nilai) ?? 0;
@@ -108,6 +108,6 @@ export const diukurMalam = (row: BarisPengukuran) => Number(waktuUkur(row) === '
 
 /** The first of the report's own six photos, for a place that is so many points wide. */
 export function fotoPengukuran(row: BarisPengukuran, lebar: number): string | null {
-  const pertama = FASE_KEYS.map((fase) => urlFotoUkur(row, fase)).find(Boolean);
+  const pertama = FASE_KEYS.map((fase) => urlFotoUkur(row, { fase })).find(Boolean);
   return pertama ? fotoKecil(alamatBerversi(pertama), lebar) : null;
 }

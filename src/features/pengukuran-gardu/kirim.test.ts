@@ -2,17 +2,15 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, type Photos } from '@/shared/form/photos';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { runLaporanAction } from '@/shared/laporan/aksi';
-import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { isOnline } from '@/shared/network/net';
-import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { bacaLaporan, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { FASE_KEYS } from './aturan/fase';
 import { pengukuranGarduApi } from './data';
-import { denganFotoAntre } from './form/foto-antre';
 import { bacaMulaiUkur, isianBaru, isianDariLaporan, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';
 import { editPengukuran, kirimPengukuran } from './kirim';
@@ -53,13 +51,9 @@ async function isianLengkap(): Promise<IsianUkur> {
 
 /** The record as the detail shows it, and the form that an edit opens with. */
 async function buka(id: string, dasar: IsianUkur) {
-  let asli!: Awaited<ReturnType<typeof pengukuranGarduApi.get>>;
-  const httpFetch = () => pengukuranGarduApi.get(id);
-  const { signal } = new AbortController();
-  await bacaRekaman({ kind: 'pengukuran_gardu', resourceId: id, httpFetch, online: isOnline(), signal }, ({ data }) => {
-    asli = data ?? asli;
-  });
-  return { asli, isian: { ...dasar, ...(isianDariLaporan(asli.laporan) as Partial<IsianUkur>) } };
+  const asli = (await bacaLaporan(pengukuranGarduApi, id)).data!;
+  const antrean = await getFotoAntrean('laporan_pengukuran_gardu', id);
+  return { asli, isian: { ...dasar, ...(isianDariLaporan(asli.laporan, antrean) as Partial<IsianUkur>) } };
 }
 
 /** A report that waits in the outbox and was withdrawn, so that its officer may edit it. */
@@ -131,10 +125,9 @@ test('an edit of a report that has arrived before its photos finds them in the q
   const id = await kirimPengukuran(dasar, asal());
   setSinyal(true);
   await kirimPerubahan();
-  const { isian } = await buka(id, dasar);
-  expect(isian.photos).toEqual({});
-  const lengkap = (await denganFotoAntre(isian, 'laporan_pengukuran_gardu', id)) as IsianUkur;
-  expect(Object.keys(lengkap.photos)).toEqual(dasar.jurusan.flatMap(({ id }) => [`${id}|r`, `${id}|fn`]));
+  const { asli, isian } = await buka(id, dasar);
+  expect(asli.laporan.jurusan![0]!.fotoRUrl).toBeFalsy();
+  expect(Object.keys(isian.photos)).toEqual(dasar.jurusan.flatMap(({ id }) => [`${id}|r`, `${id}|fn`]));
 });
 
 test('the last three substations are remembered, each once', async () => {

@@ -1,33 +1,18 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { isianTautanCreate } from '@/features/work-order/tautan';
 import type { Asal } from '@/shared/form/asal';
-import { newPhotoAt, photosAt } from '@/shared/form/photos';
 import { simpanBaru } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
-import { prepareLaporanFotoRefs, yangBerhash, type FotoKirim, type FotoRef } from '@/shared/laporan/foto-kirim';
+import type { FotoRef } from '@/shared/laporan/foto-kirim';
 import { bungkus } from '@/shared/laporan/rekaman';
-import { fotoPhasaField, snapshotBaru } from '@/shared/laporan/snapshot';
+import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 
-import { bacaanDari, bacaNilai, FASE_KEYS } from './aturan/fase';
+import { bacaanDari, bacaNilai } from './aturan/fase';
 import { hitungTotalJurusan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
-import { SLOT_INDUK, slotJurusan, susunJurusanPayload, type IsianUkur } from './form/isian';
-import { tempatFoto } from './form/jurusan';
-
-/** The photos of the other mode stay behind, and stored ones are never sent again. */
-function siapkanFoto(isian: IsianUkur, asal: Asal): Promise<FotoRef[]> {
-  const slots = isian.modeUkur === 'JURUSAN' ? slotJurusan(isian) : SLOT_INDUK;
-  const foto = slots.flatMap(({ tempat, fase, jurusanId, label }): FotoKirim[] => {
-    const uri = newPhotoAt(isian, tempat)?.uri;
-    if (!uri) return [];
-    return [
-      { uri, label: `Foto ${label}`, group: 'phasa', index: 0, phasa: fase, parentChildId: jurusanId ?? undefined },
-    ];
-  });
-  if (foto.length > 0) asal.progres('Menghitung hash foto...');
-  return prepareLaporanFotoRefs(foto);
-}
+import { FOTO_UKUR, susunJurusanPayload, type IsianUkur } from './form/isian';
+import { fotoRefsUkur, fotoUkurBaru, jurusanDihapus, pratinjauFoto, siapkanFoto } from './kirim-foto';
 
 /** What a new report and an edit send alike. By direction, the report's own readings are the totals. */
 function susunUkuran(isian: IsianUkur) {
@@ -45,29 +30,18 @@ function susunUkuran(isian: IsianUkur) {
   return { kolom, kvaTotal: total?.kvaTotal ?? null };
 }
 
-/** The photo fields of the busbar or of one direction: a new photo by the file that is queued, else the stored one. */
-function kolomFotoUkur(isian: IsianUkur, refs: readonly FotoRef[], jurusanId: string | null) {
-  return Object.fromEntries(
-    FASE_KEYS.flatMap((fase) => {
-      const baru = refs.find(({ phasa, parentChildId = null }) => phasa === fase && parentChildId === jurusanId);
-      const foto = baru ?? photosAt(isian, tempatFoto(jurusanId, fase))[0];
-      return foto ? [[fotoPhasaField(fase), foto.uri]] : [];
-    }),
-  );
-}
-
 /** What screens show beside the sent fields until the server has worked it out itself. */
 function pratinjau(isian: IsianUkur, refs: readonly FotoRef[]) {
   // Screens read `waktu` before `data.waktu`, so an edit that left it out would go on showing the old time.
   const { waktu } = isian;
-  if (isian.modeUkur === 'INDUK') return { waktu, ...kolomFotoUkur(isian, refs, null) };
+  const foto = pratinjauFoto(FOTO_UKUR, isian, refs);
+  if (isian.modeUkur === 'INDUK') return { waktu, ...foto(null) };
   const jurusan = susunJurusanPayload(isian.jurusan);
-  return { waktu, jurusan: jurusan.map((baris) => ({ ...baris, ...kolomFotoUkur(isian, refs, baris.id) })) };
+  return { waktu, jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })) };
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function kirimPengukuran(isian: IsianUkur, asal: Asal): Promise<string> {
-  asal.progres('Menyimpan laporan...');
   const { kolom, kvaTotal } = susunUkuran(isian);
   const header = {
     up3: isian.up3.trim(),
@@ -79,17 +53,9 @@ export async function kirimPengukuran(isian: IsianUkur, asal: Asal): Promise<str
   };
   const daya = isian.modeUkur === 'JURUSAN' && { kvaTotal };
   return simpanBaru('pengukuran_gardu', asal, {
-    refs: await siapkanFoto(isian, asal),
+    refs: await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Menyimpan laporan...'),
     susun: (refs) => ({
-      payload: {
-        laporan: { id: asal.id, ...header },
-        fotoRefs: yangBerhash(refs).map(({ group, phasa, hash, parentChildId }) => ({
-          group,
-          phasa,
-          hash,
-          ...(parentChildId && { jurusanId: parentChildId }),
-        })),
-      },
+      payload: { laporan: { id: asal.id, ...header }, fotoRefs: fotoRefsUkur(refs) },
       snapshot: { laporan: snapshotBaru(asal.id, { ...header, ...daya, ...pratinjau(isian, refs) }) },
     }),
   });
@@ -103,22 +69,19 @@ export interface EditPengukuran {
 
 /** Queues an edit. It never carries the units or the substation. Queued photos of directions that are gone go with them. */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
-  asal.progres('Memperbarui laporan...');
   const { kolom, kvaTotal } = susunUkuran(isian);
   const perJurusan = isian.modeUkur === 'JURUSAN';
   const changes = { ...kolom, ...(perJurusan ? { kvaTotal } : isian.modeAsli === 'JURUSAN' && { mode: 'INDUK' }) };
-  const disimpan = kolom.jurusan?.map(({ id }) => id) ?? [];
-  const dibuang = bungkus(asli).laporan.jurusan?.flatMap(({ id }) => (disimpan.includes(id) ? [] : [id]));
-  const refs = await siapkanFoto(isian, asal);
+  const refs = await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Memperbarui laporan...');
   await editLaporan({
     modul: 'pengukuran_gardu',
     laporanId: asal.id,
     asli,
     changes,
-    // At the busbar, a stored total would go on standing for the old readings.
+    // At the busbar `kvaTotal` is null. Otherwise screens would go on showing the power of the old readings.
     optimisticSnapshot: { jurusan: [], ...changes, kvaTotal, ...pratinjau(isian, refs) },
     refs,
-    buangFoto: { anak: dibuang },
+    buangFoto: { anak: jurusanDihapus(isian, bungkus(asli).laporan.jurusan) },
     ajukanDari,
   });
   return asal.id;

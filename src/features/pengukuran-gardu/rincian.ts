@@ -2,17 +2,17 @@ import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { alamatBerversi } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
+import type { Laporan } from '@/shared/laporan/rekaman';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { bacaanDari, FASE_KEYS, FASE_UKUR, faseDiukur, numOrNull } from './aturan/fase';
-import { urutkanJurusan } from './aturan/jurusan';
+import { jurusanLaporan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
 import { urlFotoUkur } from './foto';
 
-/** By their numbers. None for a report that was measured at the busbar. */
-export const jurusanLaporan = ({ mode, jurusan }: PengukuranGardu) =>
-  mode === 'JURUSAN' && Array.isArray(jurusan) ? urutkanJurusan(jurusan) : [];
+export const pembuatLaporan = ({ createdByName, createdByEmail, createdBy }: Laporan) =>
+  createdByName ?? createdByEmail ?? createdBy;
 
 /** The time of day with its tariff period. */
 export function labelWaktu({ waktu, data }: Pick<PengukuranGardu, 'waktu' | 'data'>): string | undefined {
@@ -21,7 +21,7 @@ export function labelWaktu({ waktu, data }: Pick<PengukuranGardu, 'waktu' | 'dat
   return nilai === 'Malam' ? 'Malam · LWBP' : 'Siang · WBP';
 }
 
-/** Each direction, or else the report itself, which has no number. */
+/** The sets of readings: one for each direction, or else the report's own, which has no number. */
 function setUkur(laporan: PengukuranGardu) {
   const jurusan = jurusanLaporan(laporan);
   return jurusan.length > 0
@@ -37,7 +37,7 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
   const tampil = FASE_KEYS.filter(
     (fase) =>
       faseDiukur(satuFasa).includes(fase) ||
-      semua.some(({ baris }) => numOrNull(baris[fase]) !== null || urlFotoUkur(baris, fase)),
+      semua.some(({ baris }) => numOrNull(baris[fase]) !== null || urlFotoUkur(baris, { fase })),
   );
 
   const galeri: LightboxImage[] = [];
@@ -45,7 +45,7 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
     const bacaan = bacaanDari(baris);
     const sel = tampil.map((fase) => {
       const { labelSingkat, satuan } = FASE_UKUR[fase];
-      const tersimpan = urlFotoUkur(baris, fase);
+      const tersimpan = urlFotoUkur(baris, { fase });
       const uri = tersimpan && alamatBerversi(tersimpan);
       const diGaleri = galeri.length;
       if (uri)
@@ -68,6 +68,6 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
 
 export function metaFotoUkur({ laporan }: { laporan: PengukuranGardu }): FotoMetaRef[] {
   return setUkur(laporan)
-    .flatMap(({ baris }) => FASE_KEYS.flatMap((fase) => urlFotoUkur(baris, fase) ?? []))
+    .flatMap(({ baris }) => FASE_KEYS.flatMap((fase) => urlFotoUkur(baris, { fase }) ?? []))
     .map((storageUrl) => ({ storageUrl, proxyUrl: alamatBerversi(storageUrl) }));
 }

@@ -1,4 +1,4 @@
-import { pickPenyeimbanganThumbnail, teksUnbalance, type BarisSeimbang } from './daftar';
+import { fotoPenyeimbangan, teksUnbalance, type BarisSeimbang } from './daftar';
 
 const baris = (isi: object) => ({ id: 'L1', ...isi }) as BarisSeimbang;
 const sebelum = { rSebelum: 100, sSebelum: 50, tSebelum: 30 };
@@ -20,11 +20,12 @@ const jurusan = [
 test.each([
   [{ fotoRSebelumUrl: 'https://f/r.jpg?x=1', fotoNSebelumUrl: 'https://f/n.jpg' }, /^https:\/\/f\/r\.jpg\?x=1&v=\w+$/],
   [{ fotoNSebelumUrl: '/data/n.jpg' }, /^\/data\/n\.jpg$/],
-  [{ fotoNSebelumUrl: 'foto/n.jpg' }, /\/L1\/foto\/n_sebelum\?w=600&v=\w+$/],
+  [{ fotoNSebelumUrl: 'foto/n.jpg' }, /\/L1\/foto\/n_sebelum\?v=\w+&w=200$/],
+  [{ fotoRSebelumUrl: 'https://cdn/foto/r.jpg' }, /r\.jpg\?v=\w+&w=200$/],
   [{ mode: 'JURUSAN', jurusan }, /n1\.jpg\?v=/],
   [{ mode: 'JURUSAN', fotoEvidenGarduUrls: ['', 'https://f/e.jpg'] }, /e\.jpg\?v=/],
   [{ mode: 'JURUSAN', fotoEvidenGarduUrl: 'foto/e.jpg' }, /^null$/],
   [{ mode: 'INDUK', jurusan, fotoEvidenGarduUrl: 'https://f/e.jpg' }, /^null$/],
 ])('the thumbnail of %j', (isi, alamat) => {
-  expect(String(pickPenyeimbanganThumbnail(baris(isi), 600))).toMatch(alamat);
+  expect(String(fotoPenyeimbangan(baris(isi), 'baris'))).toMatch(alamat);
 });

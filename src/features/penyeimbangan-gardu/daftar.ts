@@ -1,7 +1,8 @@
 import { hitungUnbalancePra, teksUnbalanceSeimbang } from '@/features/gardu/aturan/unbalance';
 import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
-import { alamatBerversi, buildFotoPenyeimbanganUrl, versiFoto } from '@/shared/foto/alamat';
+import { alamatBerversi, buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
+import { fotoKecil } from '@/shared/foto/foto-kecil';
 import type { Baris } from '@/shared/laporan/baris-daftar';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { teksTerisi } from '@/shared/util/teks';
@@ -32,7 +33,7 @@ function fotoPengganti(row: BarisSeimbang): string | null {
 }
 
 /** The photo of phase R before the work, else that of the neutral. Per direction, the first one's or the evidence stands in. */
-export function pickPenyeimbanganThumbnail(row: BarisSeimbang, width?: number): string | null {
+function pickPenyeimbanganThumbnail(row: BarisSeimbang, width?: number): string | null {
   const induk = row.fotoRSebelumUrl || row.fotoNSebelumUrl;
   const url = induk || fotoPengganti(row);
   if (!url) return null;
@@ -40,4 +41,11 @@ export function pickPenyeimbanganThumbnail(row: BarisSeimbang, width?: number): 
   if (!induk) return null;
   const field = row.fotoRSebelumUrl ? 'r_sebelum' : 'n_sebelum';
   return buildFotoPenyeimbanganUrl(row.id, field, { width, version: versiFoto(url) });
+}
+
+/** The address of a row's or a card's photo, at the size in which it is drawn. */
+export function fotoPenyeimbangan(row: BarisSeimbang, untuk: 'baris' | 'kartu'): string | null {
+  return untuk === 'baris'
+    ? fotoKecil(pickPenyeimbanganThumbnail(row), 42)
+    : fotoKecil(pickPenyeimbanganThumbnail(row, PHOTO_WIDTH.TILE), 180);
 }

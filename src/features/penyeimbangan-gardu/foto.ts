@@ -1,27 +1,21 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { FASE_KEYS } from '@/features/pengukuran-gardu/aturan/fase';
-import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { fieldFotoUkur, urlFotoUkur } from '@/features/pengukuran-gardu/foto';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { alamatBerversi, buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
-import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
+import type { PenyeimbanganGardu, PenyeimbanganJurusan } from '@/shared/schemas/penyeimbangan-gardu';
 
 import { alamatEviden, JENIS_EVIDEN } from './aturan/eviden';
-import {
-  fieldFotoSeimbang,
-  jurusanBelumTermuat,
-  LABEL_SISI,
-  perSisi,
-  SISI_SEIMBANG,
-  urlFotoSeimbang,
-  type BarisBacaan,
-  type PerSisi,
-} from './aturan/sisi';
+import { LABEL_SISI, perSisi, SISI_SEIMBANG, type BarisBacaan, type PerSisi } from './aturan/sisi';
 
 /** One photo of a report. `url` is its full size. */
 export interface FotoSeimbang extends LightboxImage {
   label: string;
+  /** Its address as the record has it. */
   tersimpan: string;
+  /** The address for a tile. */
   ubin: string;
 }
 
@@ -31,11 +25,6 @@ export interface BlokFotoUkur {
   diseimbangkan: boolean;
   bacaan: BarisBacaan;
   foto: PerSisi<(FotoSeimbang | null)[]>;
-}
-
-/** The directions in the order of their numbers. None for a report that was measured at the busbar. */
-export function jurusanLaporan({ mode, jurusan }: PenyeimbanganGardu) {
-  return mode === 'JURUSAN' && Array.isArray(jurusan) ? urutkanJurusan(jurusan) : [];
 }
 
 interface Tempat {
@@ -51,14 +40,14 @@ function fotoDi(id: string, tersimpan: string, { label, field, ...tempat }: Temp
   return { label, url, tersimpan, ubin: alamatBerversi(tersimpan) };
 }
 
-function blokFoto(laporan: PenyeimbanganGardu, jurusan?: ReturnType<typeof jurusanLaporan>[number]): BlokFotoUkur {
+function blokFoto(laporan: PenyeimbanganGardu, jurusan?: PenyeimbanganJurusan): BlokFotoUkur {
   const bacaan = jurusan ?? laporan;
   const awalan = jurusan ? `Jurusan ${jurusan.nomor} · ` : '';
   const foto = perSisi((sisi) =>
     FASE_KEYS.map((fase) => {
-      const tersimpan = urlFotoSeimbang(bacaan, { fase, sisi });
+      const tersimpan = urlFotoUkur(bacaan, { fase, sisi });
       const label = `${awalan}${fase.toUpperCase()} ${LABEL_SISI[sisi]}`;
-      const tempat = { label, field: fieldFotoSeimbang(fase, sisi), jurusanId: jurusan?.id };
+      const tempat = { label, field: fieldFotoUkur({ fase, sisi }), jurusanId: jurusan?.id };
       return tersimpan === null ? null : fotoDi(laporan.id, tersimpan, tempat);
     }),
   );
@@ -71,12 +60,17 @@ function semuaBlok(laporan: PenyeimbanganGardu): BlokFotoUkur[] {
   return jurusan.length > 0 ? jurusan.map((satu) => blokFoto(laporan, satu)) : [blokFoto(laporan)];
 }
 
+export interface UbinEviden {
+  label: string;
+  foto: FotoSeimbang | null;
+}
+
 /** A kind without photos keeps one empty tile. */
-function ubinEviden(laporan: PenyeimbanganGardu): { label: string; foto: FotoSeimbang | null }[] {
+function ubinEviden(laporan: PenyeimbanganGardu): UbinEviden[] {
   return JENIS_EVIDEN.flatMap((jenis) => {
     const alamat = alamatEviden(laporan, jenis);
     if (alamat.length === 0) return { label: jenis.label, foto: null };
-    return alamat.map((tersimpan, index): ReturnType<typeof ubinEviden>[number] => {
+    return alamat.map((tersimpan, index): UbinEviden => {
       const label = alamat.length > 1 ? `${jenis.label} ${index + 1}` : jenis.label;
       return { label, foto: fotoDi(laporan.id, tersimpan, { label, field: jenis.group, index }) };
     });

@@ -27,6 +27,11 @@ export function fmtTetap(nilai: number, desimal = 1): string {
   return ((Math.sign(nilai) * bulat) / 10 ** desimal).toFixed(desimal);
 }
 
+/** Removes the tiny error of floating point from a result: 100.1 - 80.1 becomes 20, not 19.999999999999993. */
+export function tanpaGalatHitung(nilai: number): number {
+  return Math.round(nilai * 1e9) / 1e9;
+}
+
 /** A share as a whole percentage, "45%". Null when there is no whole to take it of. */
 export function persen(bagian: number, seluruh: number): string | null {
   return seluruh > 0 ? `${Math.round((bagian / seluruh) * 100)}%` : null;

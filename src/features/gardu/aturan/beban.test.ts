@@ -14,7 +14,7 @@ test.each<[string, BarisUkur, GarduUkur, object]>([
     'three phases',
     { r: 100, s: 80, t: 60, ff: 400 },
     TIGA,
-    { iAvg: 80, sKva: 55.42562584220407, pctUnbalance: 16.666666666666664 },
+    { iAvg: 80, sKva: 55.42562584220407, pctUnbalance: 16.666666667 },
   ],
   [
     'one phase sums, and takes FN first',

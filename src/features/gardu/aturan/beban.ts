@@ -1,3 +1,5 @@
+import { tanpaGalatHitung } from '@/shared/util/angka';
+
 export const TEGANGAN_NOMINAL_FN = 220;
 
 const AKAR_TIGA = Math.sqrt(3);
@@ -96,7 +98,9 @@ export function kvaDariTegangan(ff: unknown, fn: unknown, arus: number, fasa: An
 /** The mean deviation of the phases from their mean, in percent of it. Null unless the mean is above 0. */
 export function persenUnbalance(r: number, s: number, t: number): number | null {
   const rata = (r + s + t) / 3;
-  return rata > 0 ? ((Math.abs(r - rata) + Math.abs(s - rata) + Math.abs(t - rata)) / (3 * rata)) * 100 : null;
+  const simpangan = Math.abs(r - rata) + Math.abs(s - rata) + Math.abs(t - rata);
+  // Currents with decimals that are exactly 10 or 20 percent apart must not slip into the next class.
+  return rata > 0 ? tanpaGalatHitung((simpangan / (3 * rata)) * 100) : null;
 }
 
 /** Null for a row without any current. A missing phase counts as 0, and a report's own total holds over the voltages. */

@@ -1,5 +1,6 @@
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { bacaAngka, fmtTetap } from '@/shared/util/angka';
+import { teksTerisi } from '@/shared/util/teks';
 
 /** The six readings of one measurement. Values, photos and messages always come in this order. */
 export const FASE_KEYS = ['r', 's', 't', 'n', 'ff', 'fn'] as const;
@@ -42,6 +43,10 @@ const FASE_SATU_FASA = FASE_KEYS.filter((fase) => !KUNCI_TIGA_FASA.includes(fase
 /** The readings that a form shows. Each of them needs its photo. */
 export const faseDiukur = (satuFasa: boolean): readonly Fase[] => (satuFasa ? FASE_SATU_FASA : FASE_KEYS);
 
+/** The currents or the voltages among these readings. */
+export const faseBersatuan = (satuan: FaseUkur['satuan'], daftar: readonly Fase[] = FASE_KEYS): Fase[] =>
+  daftar.filter((fase) => FASE_UKUR[fase].satuan === satuan);
+
 /** The readings as they were typed. */
 export type NilaiUkur = Readonly<Record<Fase, string>>;
 
@@ -65,12 +70,17 @@ export const bacaanDari = (baris: Baris): BacaanUkur => perFase((fase) => numOrN
 /** The same as texts, to be edited. */
 export const nilaiDari = (baris: Baris): NilaiUkur => perFase((fase) => String(numOrNull(baris[fase]) ?? ''));
 
+/** The texts that a draft has stored. Anything else counts as empty. */
+export function nilaiDariDraf(teks: (fase: Fase) => unknown): NilaiUkur {
+  return perFase((fase) => teksTerisi(teks(fase)) ?? '');
+}
+
 export const adaNilai = (nilai: NilaiUkur): boolean => FASE_KEYS.some((fase) => nilai[fase].trim() !== '');
 
 export const tanpaTigaFasa = (nilai: NilaiUkur): NilaiUkur =>
   perFase((fase) => (KUNCI_TIGA_FASA.includes(fase) ? '' : nilai[fase]));
 
-/** Says that a voltage is out of bounds, from its name on. Null when it isn't, and for a current. */
+/** The message for a voltage that is out of bounds: "FF harus antara…". Null for any other reading. */
 export function alasanRentang(fase: Fase, volt: number, nama = fase.toUpperCase()): string | null {
   const { tegangan } = FASE_UKUR[fase];
   if (!tegangan || (volt >= tegangan.min && volt <= tegangan.max)) return null;

@@ -80,6 +80,10 @@ test('the total sums the currents, takes the lowest voltages, and adds the power
   expect(hitungTotalJurusan([{}, {}], 3)).toEqual({ ...bacaanDari({}), kvaTotal: null });
 });
 
+test('currents with decimals add up to the figure that a person gets', () => {
+  expect(hitungTotalJurusan([{ r: 10.1 }, { r: 20.2 }], 3).r).toBe(30.3);
+});
+
 test.each([
   [null, LENGKAP, 13.856],
   [0, LENGKAP, 13.856],
@@ -103,7 +107,9 @@ test.each([
   [[10, 10, null], 66.67, 'unbalance', { fasaTertinggi: 's', fasaTerendah: 't', alihA: 5 }],
   [[130, 85, 85], 20, 'warning', { fasaTertinggi: 'r', fasaTerendah: 's', alihA: 22.5 }],
   [[115, 100, 85], 10, 'normal', { fasaTertinggi: 'r', fasaTerendah: 't', alihA: 15 }],
+  [[5.2, 3.4, 3.4], 20, 'warning', { fasaTertinggi: 'r', fasaTerendah: 's' }],
   [[10, 10, 10], 0, 'normal', null],
+  [[12.3, 12.3, 12.3], 0, 'normal', null],
 ])('currents of %j are %d percent unbalanced', (arus, pct, kategori, alih) => {
   expect(analisa(3, arus).baris[0]).toMatchObject({ pctUnbalance: expect.closeTo(pct) as number, kategori, alih });
 });

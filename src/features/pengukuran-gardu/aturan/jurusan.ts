@@ -2,7 +2,7 @@ import { hitungBebanBaris, positif } from '@/features/gardu/aturan/beban';
 import { kategoriUnbalance, type KunciUnbalance } from '@/features/gardu/aturan/kategori';
 import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
-import { fmtTetap } from '@/shared/util/angka';
+import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
 
 import { alasanRentang, FASE_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
 
@@ -61,6 +61,21 @@ export function urutkanJurusan<Baris extends { nomor?: unknown }>(daftar: readon
     .map((baris, posisi) => ({ ...baris, nomor: numOrNull(baris.nomor) ?? posisi + 1 }));
 }
 
+interface LaporanBeban<Baris> {
+  mode?: unknown;
+  jurusan?: readonly Baris[] | null;
+}
+
+/** A report's directions in the order of their numbers. A report that was measured at the busbar has none. */
+export function jurusanLaporan<Baris extends { nomor?: unknown }>({ mode, jurusan }: LaporanBeban<Baris>) {
+  return urutkanJurusan(mode === 'JURUSAN' ? (jurusan ?? []) : []);
+}
+
+/** An old copy of a report may lack its directions. It can't show them, and an edit of it would delete them. */
+export function jurusanBelumTermuat({ mode, jurusan }: LaporanBeban<unknown>): boolean {
+  return mode === 'JURUSAN' && !Array.isArray(jurusan);
+}
+
 /** The whole substation: currents summed, voltages at their lowest, and the power in kVA. */
 export interface TotalJurusan extends BacaanUkur {
   kvaTotal: number | null;
@@ -70,7 +85,7 @@ const bebanJurusan = ({ r, s, t, ff, fn }: Bacaan, fasa: Fasa) => hitungBebanBar
 
 function jumlah(daftar: readonly unknown[]): number | null {
   const angka = daftar.filter(terukur);
-  return angka.length > 0 ? angka.reduce((total, satu) => total + satu) : null;
+  return angka.length > 0 ? tanpaGalatHitung(angka.reduce((total, satu) => total + satu)) : null;
 }
 
 function terendah(daftar: readonly unknown[]): number | null {

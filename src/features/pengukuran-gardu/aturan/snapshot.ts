@@ -12,10 +12,15 @@ export function fasaGardu(snapshot: Snapshot): number | null {
   return positif(fasa) ? fasa : null;
 }
 
-/** In kVA. */
-export const kapasitasGardu = (snapshot: Snapshot): number | null => numOrNull(snapshot?.kapasitas);
+/** The capacity of its transformer, in kVA. */
+const kapasitasGardu = (snapshot: Snapshot): number | null => numOrNull(snapshot?.kapasitas);
 
-/** The forms ask for fewer readings only here. Totals and analyses treat two phases like one too: see `isSatuFasa`. */
+export const trafoGardu = (snapshot: Snapshot) => ({
+  fasa: fasaGardu(snapshot),
+  kapasitasKva: kapasitasGardu(snapshot),
+});
+
+/** A form asks for fewer readings only with exactly one phase. Totals and analyses use `isSatuFasa`, which includes two. */
 export const tepatSatuFasa = (snapshot: Snapshot): boolean => fasaGardu(snapshot) === 1;
 
 interface LaporanGardu extends Partial<Record<'kodeGardu' | 'up3' | 'ulp' | 'keterangan', string | null>> {

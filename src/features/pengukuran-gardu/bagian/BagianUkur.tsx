@@ -11,9 +11,10 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { bacaanDari, bacaNilai, FASE_UKUR, type Fase } from '../aturan/fase';
 import { hitungTotalJurusan } from '../aturan/jurusan';
-import { fasaGardu, kapasitasGardu, tepatSatuFasa } from '../aturan/snapshot';
+import { tepatSatuFasa, trafoGardu } from '../aturan/snapshot';
 import { MODEL_JURUSAN, susunJurusanPayload, WAKTU_UKUR, type IsianJurusan, type IsianUkur } from '../form/isian';
 import { tempatFoto, ubahJurusan } from '../form/jurusan';
+import { keteranganInduk } from '../form/teks';
 import { DaftarJurusan } from './DaftarJurusan';
 import { PengukuranGrid } from './PengukuranGrid';
 import { RingkasanJurusan } from './RingkasanJurusan';
@@ -56,12 +57,7 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
 
   if (modeUkur === 'INDUK') {
     return (
-      <FormSection
-        Icon={Activity}
-        title="Pengukuran"
-        required
-        description={satuFasa ? 'Gardu 1 fasa: R, N, FN & fotonya wajib' : 'Nilai & foto tiap fasa wajib'}
-      >
+      <FormSection Icon={Activity} title="Pengukuran" required description={keteranganInduk(satuFasa)}>
         <PengukuranGrid
           {...{ form, satuFasa }}
           nilai={({ nilai }) => nilai}
@@ -99,17 +95,19 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
   );
 });
 
-const trafo = ({ garduSnapshot }: IsianUkur) => ({
-  fasa: fasaGardu(garduSnapshot),
-  kapasitasKva: kapasitasGardu(garduSnapshot),
-});
-
 function AnalisaInduk({ form }: Props) {
-  return <UnbalanceAnalysis {...useValue(form, (isian) => ({ ...bacaNilai(isian.nilai), ...trafo(isian) }))} />;
+  return (
+    <UnbalanceAnalysis
+      {...useValue(form, (isian) => ({ ...bacaNilai(isian.nilai), ...trafoGardu(isian.garduSnapshot) }))}
+    />
+  );
 }
 
 function AnalisaJurusan({ form }: Props) {
-  const { diketik, fasa, kapasitasKva } = useValue(form, (isian) => ({ diketik: isian.jurusan, ...trafo(isian) }));
+  const { diketik, fasa, kapasitasKva } = useValue(form, (isian) => ({
+    diketik: isian.jurusan,
+    ...trafoGardu(isian.garduSnapshot),
+  }));
   const jurusan = useMemo(() => susunJurusanPayload(diketik), [diketik]);
   const total = useMemo(() => hitungTotalJurusan(jurusan, fasa), [jurusan, fasa]);
   return (

@@ -23,7 +23,7 @@ interface DaftarJurusanProps<J extends Jurusan> {
   form: Form<DenganJurusan<J>>;
   model: ModelJurusan<J>;
   description: string;
-  /** What goes with a direction that is removed. */
+  /** What is lost with a direction, as the question before its removal names it. */
   isiJurusan?: string;
   /** The body of one card. It is drawn again only when the list changes, so it subscribes to its own values. */
   children: (id: string, nomor: number) => ReactNode;

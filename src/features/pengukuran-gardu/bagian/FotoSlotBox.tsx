@@ -25,7 +25,7 @@ interface FotoSlotBoxProps {
   onRemove: () => void;
 }
 
-/** The photo of the meter beside a reading. It is retaken or removed in its viewer, where no glove hits that by chance. */
+/** The photo of the meter beside a reading. It is retaken or removed only in its viewer, so a stray tap can't lose it. */
 export function FotoSlotBox({ badge, foto, onCamera, onRemove }: FotoSlotBoxProps) {
   const palet = useWarna();
   const gaya = gayaSlot(palet);

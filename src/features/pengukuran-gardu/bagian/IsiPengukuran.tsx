@@ -10,9 +10,10 @@ import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
-import { bacaanDari, FASE_KEYS, FASE_UKUR, fmtUkur, numOrNull } from '../aturan/fase';
-import { fasaGardu, garduLaporan, kapasitasGardu } from '../aturan/snapshot';
-import { jurusanLaporan, labelWaktu, susunFotoUkur } from '../rincian';
+import { bacaanDari, faseBersatuan, fmtUkur, numOrNull } from '../aturan/fase';
+import { jurusanLaporan } from '../aturan/jurusan';
+import { garduLaporan, trafoGardu } from '../aturan/snapshot';
+import { labelWaktu, susunFotoUkur } from '../rincian';
 import { KabarUnggah } from './KabarUkur';
 import { CatatanFotoKurang, KisiFotoUkur } from './KisiFotoUkur';
 import { RingkasanJurusan } from './RingkasanJurusan';
@@ -26,8 +27,7 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
   const { titik, ...gardu } = garduLaporan(laporan);
   const jurusan = jurusanLaporan(laporan).map((baris) => ({ nomor: baris.nomor, ...bacaanDari(baris) }));
   const bacaan = bacaanDari(laporan);
-  const fasa = fasaGardu(laporan.garduSnapshot);
-  const kapasitasKva = kapasitasGardu(laporan.garduSnapshot);
+  const { fasa, kapasitasKva } = trafoGardu(laporan.garduSnapshot);
   return (
     <>
       <RingkasanGardu {...gardu} />
@@ -41,7 +41,7 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
             {...{ jurusan, fasa, kapasitasKva }}
             total={{ ...bacaan, kvaTotal: numOrNull(laporan.kvaTotal) }}
           />
-          {/* The load stands in the card above: worked out from the totals it would be another figure. */}
+          {/* It gets no capacity, because a load worked out from the totals would differ from the one above. */}
           <UnbalanceAnalysis title="Analisa Total Gardu" {...bacaan} fasa={fasa} />
           <KartuTotal laporan={laporan} />
         </>
@@ -84,7 +84,7 @@ function KartuTotal({ laporan }: Props) {
         <View key={judul} style={gaya.kelompok}>
           <Text variant="keterangan">{judul}</Text>
           <View style={gaya.deret}>
-            {FASE_KEYS.filter((fase) => FASE_UKUR[fase].satuan === satuan).map((fase) => (
+            {faseBersatuan(satuan).map((fase) => (
               <Text key={fase} variant="subjudul" warna={bacaan[fase] === null ? 'kontrol' : 'teks'} style={gaya.nilai}>
                 <Text variant="label" warna="redup">{`${fase.toUpperCase()}  `}</Text>
                 {fmtUkur(bacaan[fase])}

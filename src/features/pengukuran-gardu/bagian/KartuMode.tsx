@@ -15,7 +15,7 @@ const LABEL_MODE = { INDUK: 'Induk', JURUSAN: 'Per Jurusan' } as const;
 interface KartuModeProps<J extends Jurusan> {
   form: Form<DenganJurusan<J>>;
   model: ModelJurusan<J>;
-  /** What is measured by direction. */
+  /** The description of the mode "Per Jurusan". */
   keteranganJurusan: string;
   children?: ReactNode;
 }

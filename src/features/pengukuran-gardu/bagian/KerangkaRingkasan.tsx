@@ -14,9 +14,9 @@ import { warnaBeban, warnaUnbalance, type WarnaKategori } from '../warna';
 
 interface KerangkaRingkasanProps {
   judul: string;
-  /** Of the directions. */
+  /** The number of directions. */
   jumlah: number;
-  /** Gives the badge. */
+  /** The load, whose class is shown as a badge. */
   persenBeban: number | null;
   /** The figures are those of a form, and not saved yet. */
   pratinjau?: boolean;

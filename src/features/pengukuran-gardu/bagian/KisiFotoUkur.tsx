@@ -26,14 +26,14 @@ export interface SelFotoUkur {
 }
 
 /** The columns of a grid that is so wide, and the width of a cell. Until it is measured the width is 0. */
-export function tataKisi(lebar: number) {
+function tataKisi(lebar: number) {
   const kolom = lebar >= 600 ? 6 : lebar >= 280 || lebar === 0 ? 3 : 2;
   return { kolom, lebarSel: Math.max(0, lebar / kolom - SELA) };
 }
 
 interface KisiFotoUkurProps {
   sel: readonly SelFotoUkur[];
-  /** Names the set for whoever can't see it, such as "jurusan 2". */
+  /** The name of the set for a screen reader, such as "jurusan 2". */
   konteks?: string;
 }
 

@@ -12,7 +12,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { FASE_UKUR, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
+import { FASE_UKUR, faseBersatuan, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
 import { FotoSlotBox } from './FotoSlotBox';
 
 const KELOMPOK = [
@@ -29,7 +29,7 @@ interface PengukuranGridProps<Isian> {
   /** Where the form keeps a reading's photo, and what that photo is called. */
   tempat: (fase: Fase) => string;
   badge: (fase: Fase) => string;
-  /** Tells the fields from those of the form's other sets, for whoever can't see the cards. */
+  /** The name of this set for a screen reader, such as "Jurusan 2". */
   nama?: string;
 }
 
@@ -37,7 +37,8 @@ interface PengukuranGridProps<Isian> {
 export function PengukuranGrid<Isian extends WithPhotos>(props: PengukuranGridProps<Isian>) {
   const { form, satuFasa, tempat } = props;
   const gaya = gayaGrid(useWarna());
-  const [kamera, setKamera] = useState<Fase | null>(null);
+  // The reading is remembered after the camera has closed, because the photo is handed over only then.
+  const [kamera, setKamera] = useState<{ fase: Fase; terbuka: boolean }>({ fase: 'r', terbuka: false });
 
   const taruh = (fase: Fase, foto: FormPhoto[]) =>
     (form as Form<WithPhotos>).change(changePhotos(tempat(fase), () => foto));
@@ -48,25 +49,23 @@ export function PengukuranGrid<Isian extends WithPhotos>(props: PengukuranGridPr
         <View key={judul} style={gaya.kelompok}>
           <Text variant="rubrik">{`${judul} · ${satuan}`}</Text>
           <View style={gaya.kotak}>
-            {faseDiukur(satuFasa)
-              .filter((fase) => FASE_UKUR[fase].satuan === satuan)
-              .map((fase, posisi) => (
-                <View key={fase} style={posisi > 0 && gaya.garis}>
-                  <PengukuranField
-                    {...props}
-                    fase={fase}
-                    onKamera={() => setKamera(fase)}
-                    onHapusFoto={() => taruh(fase, [])}
-                  />
-                </View>
-              ))}
+            {faseBersatuan(satuan, faseDiukur(satuFasa)).map((fase, posisi) => (
+              <View key={fase} style={posisi > 0 && gaya.garis}>
+                <PengukuranField
+                  {...props}
+                  fase={fase}
+                  onKamera={() => setKamera({ fase, terbuka: true })}
+                  onHapusFoto={() => taruh(fase, [])}
+                />
+              </View>
+            ))}
           </View>
         </View>
       ))}
       <InAppCameraModal
-        visible={kamera !== null}
-        onClose={() => setKamera(null)}
-        onCapture={(dipilih) => kamera && taruh(kamera, [newPhoto(dipilih)])}
+        visible={kamera.terbuka}
+        onClose={() => setKamera({ ...kamera, terbuka: false })}
+        onCapture={(dipilih) => taruh(kamera.fase, [newPhoto(dipilih)])}
       />
     </View>
   );

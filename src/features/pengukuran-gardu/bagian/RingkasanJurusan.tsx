@@ -12,7 +12,7 @@ import { KerangkaRingkasan, PilUnbalance, teksBeban } from './KerangkaRingkasan'
 
 interface RingkasanJurusanProps {
   jurusan: readonly (BacaanUkur & { nomor: number })[];
-  /** A stored report's own, which need not be the sums of these rows. */
+  /** A stored report gives the server's totals, which may differ from the sums of these rows. */
   total: TotalJurusan;
   fasa: number | null;
   kapasitasKva: number | null;
@@ -89,7 +89,7 @@ interface BarisJurusanProps {
   bacaan: string;
 }
 
-/** In a form a keystroke changes one of up to twenty. */
+/** Its props are plain values, so that a keystroke in one of twenty directions redraws only that one's line. */
 const BarisJurusan = memo(function BarisJurusan({ nomor, kva, pctUnbalance, bacaan }: BarisJurusanProps) {
   return (
     <View style={gaya.jurusan}>

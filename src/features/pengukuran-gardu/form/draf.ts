@@ -1,13 +1,14 @@
 import * as v from 'valibot';
 
 import { garduDariDraf, garduKeDraf } from '@/features/gardu/form/isian';
-import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
-import { photosAt } from '@/shared/form/photos';
+import { draftFields, draftTitle, type DraftShape } from '@/shared/form/draft-data';
 import { MODE_PENGUKURAN } from '@/shared/schemas/pengukuran-gardu';
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { isPlainObject } from '@/shared/util/json';
 
-import { FASE_KEYS, perFase } from '../aturan/fase';
-import { SLOT_INDUK, slotJurusan, WAKTU_UKUR, type IsianJurusan, type IsianUkur, type SlotUkur } from './isian';
+import { FASE_KEYS, nilaiDariDraf } from '../aturan/fase';
+import { FOTO_UKUR, WAKTU_UKUR, type IsianUkur } from './isian';
+import { jurusanDariDraf } from './jurusan';
+import { slotDariDraf, slotKeDraf } from './slot-foto';
 
 /** Lists and the work queue read a draft by these names too. */
 const KOLOM = {
@@ -17,26 +18,6 @@ const KOLOM = {
   modeUkur: v.picklist(MODE_PENGUKURAN),
 };
 
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : '');
-const objek = (nilai: unknown) => (isPlainObject(nilai) ? nilai : {});
-
-function fotoKeDraf(isian: IsianUkur, slots: readonly SlotUkur[]): PlainObject {
-  return Object.fromEntries(
-    slots.flatMap(({ tempat }) => photosToDraft(photosAt(isian, tempat)).map((foto) => [tempat, foto])),
-  );
-}
-
-function fotoDariDraf(tersimpan: unknown, slots: readonly SlotUkur[]) {
-  return Object.fromEntries(slots.map(({ tempat }) => [tempat, photosFromDraft(objek(tersimpan)[tempat])]));
-}
-
-function jurusanDariDraf(daftar: unknown): IsianJurusan[] {
-  return (Array.isArray(daftar) ? daftar : [])
-    .map(objek)
-    .map(({ id, nilai }) => ({ id: teks(id), nilai: perFase((fase) => teks(objek(nilai)[fase])) }))
-    .filter(({ id }) => id !== '');
-}
-
 /** The busbar's texts are "rVal" and so on: under "r" a list would take them for a report's readings. */
 export const DRAF_UKUR: DraftShape<IsianUkur> = {
   title: ({ kodeGardu, tanggal }) => draftTitle(kodeGardu, tanggal),
@@ -44,21 +25,20 @@ export const DRAF_UKUR: DraftShape<IsianUkur> = {
     ...garduKeDraf(isian),
     ...draftFields(KOLOM, { ...isian }),
     ...Object.fromEntries(FASE_KEYS.map((fase) => [`${fase}Val`, isian.nilai[fase]])),
-    fotoSlots: fotoKeDraf(isian, SLOT_INDUK),
     jurusanList: isian.jurusan,
-    fotoJurusan: fotoKeDraf(isian, slotJurusan(isian)),
+    ...slotKeDraf(FOTO_UKUR, isian),
   }),
   fromDraft(data) {
-    const jurusan = jurusanDariDraf(data.jurusanList);
+    const jurusan = jurusanDariDraf(data.jurusanList).map(({ id, nilai }) => ({
+      id,
+      nilai: nilaiDariDraf((fase) => isPlainObject(nilai) && nilai[fase]),
+    }));
     return {
       ...garduDariDraf(data),
       ...draftFields(KOLOM, data),
-      nilai: perFase((fase) => teks(data[`${fase}Val`])),
+      nilai: nilaiDariDraf((fase) => data[`${fase}Val`]),
       jurusan,
-      photos: {
-        ...fotoDariDraf(data.fotoSlots, SLOT_INDUK),
-        ...fotoDariDraf(data.fotoJurusan, slotJurusan({ jurusan })),
-      },
+      photos: slotDariDraf(FOTO_UKUR, data, jurusan),
     };
   },
 };

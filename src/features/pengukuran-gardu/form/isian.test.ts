@@ -115,7 +115,7 @@ test('a draft gives back all that was entered, also in the mode that is not chos
 
 describe('an edit', () => {
   const laporan = { id: 'l1', mode: 'JURUSAN', r: 40, data: { waktu: 'Siang' }, garduSnapshot: { id: 'g1' } };
-  const muat = (beda: object) => isianDariLaporan({ ...laporan, ...beda } as unknown as PengukuranGardu);
+  const muat = (beda: object) => isianDariLaporan({ ...laporan, ...beda } as unknown as PengukuranGardu, []);
 
   test('never begins from a copy that lacks its directions', () => {
     expect(muat({})).toBe('tidak-lengkap');

@@ -10,9 +10,9 @@ import {
 } from '@/features/gardu/form/isian';
 import { modeUkurDariParam } from '@/features/work-order/tautan';
 import { paramText, type RouteParams } from '@/shared/form/opening';
-import { allPhotos, isNewPhoto, photosAt, storedPhoto, type Photos } from '@/shared/form/photos';
+import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { ModePengukuran, PengukuranGardu, PengukuranJurusan } from '@/shared/schemas/pengukuran-gardu';
-import { gabungTeks } from '@/shared/util/teks';
 
 import {
   adaNilai,
@@ -21,17 +21,22 @@ import {
   FASE_KEYS,
   FASE_UKUR,
   faseDiukur,
-  KUNCI_TIGA_FASA,
   NILAI_KOSONG,
   nilaiDari,
   tanpaTigaFasa,
   type Fase,
   type NilaiUkur,
 } from '../aturan/fase';
-import { alasanJurusanBelumLengkap, faseDiperiksa, urutkanJurusan, type CekJurusan } from '../aturan/jurusan';
+import {
+  alasanJurusanBelumLengkap,
+  faseDiperiksa,
+  jurusanBelumTermuat,
+  jurusanLaporan,
+  type CekJurusan,
+} from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
-import { urlFotoUkur } from '../foto';
-import { denganMode, tanpaFotoDi, tempatFoto, type DenganJurusan, type ModelJurusan } from './jurusan';
+import { denganMode, tempatFoto, type DenganJurusan, type ModelJurusan } from './jurusan';
+import { slotDariLaporan, tanpaFotoTigaFasa, type SetFoto } from './slot-foto';
 
 export const WAKTU_UKUR = ['Siang', 'Malam'] as const satisfies WaktuUkur[];
 
@@ -54,6 +59,8 @@ export const MODEL_JURUSAN: ModelJurusan<IsianJurusan> = {
   baru: () => ({ id: uuidv7(), nilai: NILAI_KOSONG }),
   terisi: ({ nilai }) => adaNilai(nilai),
 };
+
+export const FOTO_UKUR: SetFoto = FASE_KEYS.map((fase) => ({ fase, label: FASE_UKUR[fase].label }));
 
 /** What a link starts a new measurement from. A draft and an edit have their own values. */
 export interface MulaiUkur extends MulaiGardu {
@@ -80,49 +87,35 @@ export function isianBaru(gardu: IsianGardu, hariIni: string, { waktu, modeUkur 
   };
 }
 
-function fotoTersimpan(baris: object, jurusanId: string | null): Photos {
-  return Object.fromEntries(
-    FASE_KEYS.flatMap((fase) => {
-      const alamat = urlFotoUkur(baris, fase);
-      return alamat ? [[tempatFoto(jurusanId, fase), [storedPhoto(alamat, 0)]]] : [];
-    }),
-  );
-}
-
-/** An old copy that lacks its directions never reaches the form: saving it would delete them. */
-export function isianDariLaporan(laporan: PengukuranGardu): Partial<IsianUkur> | 'tidak-lengkap' {
-  const perJurusan = laporan.mode === 'JURUSAN';
-  if (perJurusan && !Array.isArray(laporan.jurusan)) return 'tidak-lengkap';
-  const mode = perJurusan ? 'JURUSAN' : 'INDUK';
-  const tersimpan = urutkanJurusan(perJurusan ? (laporan.jurusan ?? []) : []);
-  const jurusan = tersimpan.map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
+/** The values of a report that is edited. `antrean` has its photos in the upload queue. */
+export function isianDariLaporan(
+  laporan: PengukuranGardu,
+  antrean: readonly FotoAntrean[],
+): Partial<IsianUkur> | 'tidak-lengkap' {
+  if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
+  const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
+  const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
   return {
     ...garduDariLaporan(laporan),
     ...(laporan.tanggal && { tanggal: laporan.tanggal }),
     waktu: bacaWaktu(laporan.waktu ?? laporan.data?.waktu),
     keterangan: laporan.keterangan ?? '',
-    modeUkur: mode,
-    modeAsli: mode,
-    // By direction, the report's own values are totals and no readings.
-    nilai: perJurusan ? NILAI_KOSONG : nilaiDari(laporan),
+    modeUkur,
+    modeAsli: modeUkur,
+    // By direction, the report's own values are totals, which nobody has measured at the busbar.
+    nilai: modeUkur === 'INDUK' ? nilaiDari(laporan) : NILAI_KOSONG,
     jurusan: jurusan.map((baris) => ({ id: baris.id, nilai: nilaiDari(baris) })),
-    photos: jurusan.reduce(
-      (photos, baris) => ({ ...photos, ...fotoTersimpan(baris, baris.id) }),
-      fotoTersimpan(laporan, null),
-    ),
+    photos: slotDariLaporan(FOTO_UKUR, { laporan, jurusan, antrean }),
   };
 }
 
-/** A single-phase substation hides three rows. What was entered in them would be sent unseen. */
-export function sesuaikanFasa({ garduSnapshot, nilai, jurusan, photos }: IsianUkur): Partial<IsianUkur> {
-  if (!tepatSatuFasa(garduSnapshot)) return {};
-  const tersembunyi = [null, ...jurusan.map(({ id }) => id)].flatMap((id) =>
-    KUNCI_TIGA_FASA.map((fase) => tempatFoto(id, fase)),
-  );
+/** Clears S, T and FF for a single-phase substation. Their rows are hidden, so what they hold would be sent unseen. */
+export function sesuaikanFasa(isian: IsianUkur): Partial<IsianUkur> {
+  if (!tepatSatuFasa(isian.garduSnapshot)) return {};
   return {
-    nilai: tanpaTigaFasa(nilai),
-    jurusan: jurusan.map((satu) => ({ ...satu, nilai: tanpaTigaFasa(satu.nilai) })),
-    photos: tanpaFotoDi(photos, (tempat) => tersembunyi.includes(tempat)),
+    nilai: tanpaTigaFasa(isian.nilai),
+    jurusan: isian.jurusan.map((satu) => ({ ...satu, nilai: tanpaTigaFasa(satu.nilai) })),
+    photos: tanpaFotoTigaFasa(FOTO_UKUR, isian),
   };
 }
 
@@ -133,36 +126,6 @@ export function susunJurusanPayload(jurusan: readonly IsianJurusan[]) {
     nomor: posisi + 1,
     ...bacaNilai(nilai),
   })) satisfies PengukuranJurusan[];
-}
-
-export interface SlotUkur {
-  tempat: string;
-  fase: Fase;
-  jurusanId: string | null;
-  /** "Fasa R", or "Jurusan 2 Fasa R". */
-  label: string;
-}
-
-function enamSlot(jurusanId: string | null, awalan?: string): SlotUkur[] {
-  return FASE_KEYS.map((fase) => {
-    const label = gabungTeks(' ', [awalan, FASE_UKUR[fase].label]);
-    return { tempat: tempatFoto(jurusanId, fase), fase, jurusanId, label };
-  });
-}
-
-export const SLOT_INDUK = enamSlot(null);
-
-export const slotJurusan = ({ jurusan }: Pick<IsianUkur, 'jurusan'>) =>
-  jurusan.flatMap(({ id }, posisi) => enamSlot(id, `Jurusan ${posisi + 1}`));
-
-/** What the warning about a missing stamp calls a photo. */
-export const namaFoto = (tempat: string, isian: IsianUkur) =>
-  [...SLOT_INDUK, ...slotJurusan(isian)].find((slot) => slot.tempat === tempat)?.label ?? tempat;
-
-/** The photo that gives the report its point while no substation is chosen. */
-export function fotoRPertama(isian: IsianUkur) {
-  const jurusanId = isian.modeUkur === 'JURUSAN' ? isian.jurusan[0]?.id : null;
-  return jurusanId === undefined ? undefined : photosAt(isian, tempatFoto(jurusanId, 'r'))[0];
 }
 
 /** Substation, date, time and mode are chosen again in a moment, so they alone don't make leaving ask. */

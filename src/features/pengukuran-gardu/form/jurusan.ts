@@ -1,5 +1,7 @@
 import type { Photos, WithPhotos } from '@/shared/form/photos';
 import { MAX_JURUSAN, MIN_JURUSAN, type ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { teksTerisi } from '@/shared/util/teks';
 
 export interface Jurusan {
   /** Made on the phone, and kept by the server. A direction's number is only its position in the list. */
@@ -50,6 +52,17 @@ export function tambahJurusan<J extends Jurusan>({ jurusan }: DenganJurusan<J>, 
 export function hapusJurusan<J extends Jurusan>({ jurusan, photos }: DenganJurusan<J>, id: string): Ubahan<J> {
   if (jurusan.length <= MIN_JURUSAN) return {};
   return { jurusan: jurusan.filter((satu) => satu.id !== id), photos: tanpaFotoDi(photos, milikJurusan(id)) };
+}
+
+/** The form's photos without those of any direction. */
+export function tanpaFotoJurusan({ jurusan, photos }: DenganJurusan<Jurusan>): Photos {
+  return tanpaFotoDi(photos, (tempat) => jurusan.some(({ id }) => milikJurusan(id)(tempat)));
+}
+
+/** The directions of a draft that have their id. */
+export function jurusanDariDraf(daftar: unknown): (Jurusan & PlainObject)[] {
+  const semua: unknown[] = Array.isArray(daftar) ? daftar : [];
+  return semua.filter((satu): satu is Jurusan & PlainObject => isPlainObject(satu) && teksTerisi(satu.id) !== null);
 }
 
 /** Whether removing the direction would lose a value or a photo. */

@@ -16,3 +16,9 @@ export const TEKS_FORM_BEBAN: TeksForm = {
     gagal: { pesan: 'Data laporan gagal dimuat. Periksa koneksi lalu coba lagi.' },
   },
 };
+
+export const CATATAN_GARDU = 'UP3, ULP, penyulang, zona, dan koordinat diambil dari data aset gardu.';
+
+/** The line under the title of the busbar's card. */
+export const keteranganInduk = (satuFasa: boolean): string =>
+  satuFasa ? 'Gardu 1 fasa: R, N, FN & fotonya wajib' : 'Nilai & foto tiap fasa wajib';

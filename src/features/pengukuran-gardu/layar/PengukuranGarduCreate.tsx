@@ -14,6 +14,7 @@ import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bungkus } from '@/shared/laporan/rekaman';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { hariIniLokal } from '@/shared/util/hari';
@@ -23,27 +24,27 @@ import { KartuKeterangan } from '../bagian/KartuKeterangan';
 import { KartuMode } from '../bagian/KartuMode';
 import { pengukuranGarduApi } from '../data';
 import { DRAF_UKUR } from '../form/draf';
-import { denganFotoAntre } from '../form/foto-antre';
 import {
   adaIsian,
-  fotoRPertama,
+  FOTO_UKUR,
   isianBaru,
   isianDariLaporan,
   MODEL_JURUSAN,
-  namaFoto,
+  type IsianUkur,
   periksaUkur,
   sesuaikanFasa,
   type MulaiUkur,
 } from '../form/isian';
-import { TEKS_FORM_BEBAN } from '../form/teks';
+import { fotoPertama, namaSlot } from '../form/slot-foto';
+import { CATATAN_GARDU, TEKS_FORM_BEBAN } from '../form/teks';
 import { editPengukuran, kirimPengukuran } from '../kirim';
 import { pengukuranWilayahMemory } from '../wilayah-memory';
 
 const RUTE = 'pengukuran-gardu';
 const TEKS: TeksForm = { ...TEKS_FORM_BEBAN, judulEdit: 'Edit Pengukuran Gardu' };
-const CATATAN_GARDU = 'UP3, ULP, penyulang, zona, dan koordinat diambil dari data aset gardu.';
 
 const tanpaGardu = ({ asetGarduId }: IsianGardu) => !asetGarduId;
+const namaFoto = (tempat: string, isian: IsianUkur) => namaSlot(FOTO_UKUR, isian, tempat);
 
 /** The form of a load measurement, new or edited. Nothing in it waits for a signal. */
 export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mulai: MulaiUkur }) {
@@ -51,9 +52,9 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const form = useForm(opening, () =>
     isianBaru(isianGarduBaru(useAuth.getState().user, opening, mulai), hariIniLokal(), mulai),
   );
-  const muat = useMuatEdit(form, pengukuranGarduApi, (rekaman) => {
+  const muat = useMuatEdit(form, pengukuranGarduApi, async (rekaman) => {
     const { laporan } = bungkus(rekaman);
-    return denganFotoAntre(isianDariLaporan(laporan), 'laporan_pengukuran_gardu', laporan.id);
+    return isianDariLaporan(laporan, await getFotoAntrean('laporan_pengukuran_gardu', laporan.id));
   });
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
@@ -61,14 +62,14 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
     mulai,
     kunciPreset: true,
     tetapSaatEdit: true,
-    lengkapi: (_, isian) => (edit ? {} : sesuaikanFasa(isian)),
+    lengkapi: (_, isian) => sesuaikanFasa(isian),
   });
 
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi, tanpaGardu);
   useTitikDariFoto(form, {
     lokasi,
-    fotoUtama: fotoRPertama,
+    fotoUtama: (isian) => fotoPertama(FOTO_UKUR, isian),
     aturan: titikGardu,
     terikat: ({ asetGarduId }) => asetGarduId,
   });

@@ -3,14 +3,11 @@ import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
-import type { Laporan } from '@/shared/laporan/rekaman';
 
 import { IsiPengukuran } from '../bagian/IsiPengukuran';
 import { AlasanTolakBeban } from '../bagian/KabarUkur';
 import { pengukuranGarduApi } from '../data';
-import { metaFotoUkur } from '../rincian';
-
-const pembuat = ({ createdByName, createdByEmail, createdBy }: Laporan) => createdByName ?? createdByEmail ?? createdBy;
+import { metaFotoUkur, pembuatLaporan } from '../rincian';
 
 /** One load measurement, and all that can be done with it. */
 export function PengukuranGarduDetail({ id }: { id: string }) {
@@ -22,7 +19,7 @@ export function PengukuranGarduDetail({ id }: { id: string }) {
           <BelumTerkirim detail={detail} laporan={laporan} />
           <AlasanTolakBeban laporan={laporan} />
           <IsiPengukuran laporan={laporan} />
-          <KartuInfoLaporan {...{ detail, laporan, pembuat }} />
+          <KartuInfoLaporan detail={detail} laporan={laporan} pembuat={pembuatLaporan} />
         </>
       )}
     </DetailLaporan>

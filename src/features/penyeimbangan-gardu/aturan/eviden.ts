@@ -1,4 +1,7 @@
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { belumSampai } from '@/shared/laporan/foto-tersimpan';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { teksTerisi } from '@/shared/util/teks';
 
 /** The two kinds of evidence. A form keeps their photos under the name of their group. */
 export const JENIS_EVIDEN = [
@@ -17,8 +20,27 @@ export function alamatEviden(laporan: PlainObject, { kolom }: JenisEviden): stri
   return alamat.length > 0 ? alamat : [laporan[`${kolom}Url`]].filter(adaTeks);
 }
 
-/** The hashes of the evidence that waits in the queue, by its file. Only the phone's own copy of a report has them. */
-export function bacaHashEvidenLokal({ fotoEvidenAntrean }: PlainObject): Record<string, string> {
-  const semua = isPlainObject(fotoEvidenAntrean) ? Object.entries(fotoEvidenAntrean) : [];
-  return Object.fromEntries(semua.filter((entri): entri is [string, string] => adaTeks(entri[1])));
+/** An evidence photo that a report has when its edit begins. */
+export interface EvidenAwal {
+  group: JenisEviden['group'];
+  uri: string;
+  /** Known only for a file on this phone. The upload queue finds the photo by it. */
+  hash: string | null;
+}
+
+/**
+ * The evidence that the record names, and behind it what still waits in the upload queue. The phone's own copy of a
+ * report names those files too, and has their hashes; the server's record knows nothing of them.
+ */
+export function evidenLaporan(laporan: PlainObject, antrean: readonly FotoAntrean[]): EvidenAwal[] {
+  const hashLokal = isPlainObject(laporan.fotoEvidenAntrean) ? laporan.fotoEvidenAntrean : {};
+  return JENIS_EVIDEN.flatMap((jenis) => {
+    const { group } = jenis;
+    const alamat = alamatEviden(laporan, jenis);
+    const menunggu = antrean.filter((foto) => foto.group === group && belumSampai(foto));
+    return [
+      ...alamat.map((uri) => ({ group, uri, hash: teksTerisi(hashLokal[uri]) })),
+      ...menunggu.flatMap(({ localPath: uri, hash }) => (alamat.includes(uri) ? [] : { group, uri, hash })),
+    ];
+  });
 }

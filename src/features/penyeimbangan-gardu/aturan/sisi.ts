@@ -1,7 +1,4 @@
 import { FASE_KEYS, numOrNull, perFase, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
-import { fotoPhasaWhenField } from '@/shared/laporan/snapshot';
-import type { PlainObject } from '@/shared/util/json';
-import { teksTerisi } from '@/shared/util/teks';
 
 /** Every reading and every photo exists twice: before and after the load was moved. */
 export const SISI_SEIMBANG = ['sebelum', 'sesudah'] as const;
@@ -25,9 +22,6 @@ export type KolomUkur = `${Fase}${Capitalize<Sisi>}`;
 /** The record's column: "rSebelum". */
 export const kolomUkur = (fase: Fase, sisi: Sisi): KolomUkur => `${fase}${LABEL_SISI[sisi]}`;
 
-/** The name of a photo in forms, drafts and addresses: "r_sebelum". */
-export const fieldFotoSeimbang = (fase: Fase, sisi: Sisi) => `${fase}_${sisi}`;
-
 /** "R (sebelum)". */
 export const labelTitik = ({ fase, sisi }: TitikUkur) => `${fase.toUpperCase()} (${sisi})`;
 
@@ -46,14 +40,4 @@ export type BarisBacaan = Partial<Record<KolomUkur, unknown>>;
 
 export function sisiJurusan(baris: BarisBacaan, sisi: Sisi): BacaanUkur {
   return perFase((fase) => numOrNull(baris[kolomUkur(fase, sisi)]));
-}
-
-/** The stored address of a reading's photo, in a report or a direction. */
-export function urlFotoSeimbang(baris: PlainObject, { fase, sisi }: TitikUkur): string | null {
-  return teksTerisi(baris[fotoPhasaWhenField(fase, sisi)]);
-}
-
-/** A list's row may come without the directions. Such a copy can't show them, and an edit of it would delete them. */
-export function jurusanBelumTermuat({ mode, jurusan }: { mode?: unknown; jurusan?: unknown }): boolean {
-  return mode === 'JURUSAN' && !Array.isArray(jurusan);
 }

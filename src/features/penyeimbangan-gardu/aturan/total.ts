@@ -2,6 +2,7 @@ import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { hitungUnbalancePra } from '@/features/gardu/aturan/unbalance';
 import { fmtUkur, numOrNull, type BacaanUkur } from '@/features/pengukuran-gardu/aturan/fase';
 import { hitungTotalJurusan, type TotalJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { tanpaGalatHitung } from '@/shared/util/angka';
 
 import { perSisi, sisiJurusan, type BarisBacaan, type PerSisi } from './sisi';
 
@@ -42,8 +43,7 @@ export const keduaSisi = (baris: BarisBacaan) => perSisi((sisi) => sisiJurusan(b
 /** How a reading has changed: "+20", "-3.5", or "—" when a side is missing. */
 export function perubahanBacaan({ sebelum, sesudah }: PerSisi<number | null>): { teks: string; tanda: number | null } {
   if (sebelum === null || sesudah === null) return { teks: '—', tanda: null };
-  // 100.1 - 80.1 is a whole 20, which floating point misses by a hair.
-  const selisih = Number((sesudah - sebelum).toFixed(9));
+  const selisih = tanpaGalatHitung(sesudah - sebelum);
   const awalan = selisih > 0 ? '+' : selisih < 0 ? '-' : '';
   return { teks: awalan + fmtUkur(Math.abs(selisih)), tanda: Math.sign(selisih) };
 }

@@ -6,11 +6,13 @@ import { StyleSheet, View } from 'react-native';
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
 import { bacaNilai } from '@/features/pengukuran-gardu/aturan/fase';
-import { fasaGardu, kapasitasGardu, tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { tepatSatuFasa, trafoGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { DaftarJurusan } from '@/features/pengukuran-gardu/bagian/DaftarJurusan';
 import { KartuMode } from '@/features/pengukuran-gardu/bagian/KartuMode';
 import { PengukuranGrid } from '@/features/pengukuran-gardu/bagian/PengukuranGrid';
 import { ubahJurusan } from '@/features/pengukuran-gardu/form/jurusan';
+import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
+import { keteranganInduk } from '@/features/pengukuran-gardu/form/teks';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -24,7 +26,6 @@ import { hitungTotalSeimbang } from '../aturan/total';
 import {
   MODEL_JURUSAN,
   susunJurusanSeimbangPayload,
-  tempatUkur,
   ubahNilai,
   type IsianJurusanSeimbang,
   type IsianSeimbang,
@@ -79,7 +80,7 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
       Icon={sisi === 'sebelum' ? Activity : Zap}
       title={`Pengukuran ${LABEL_SISI[sisi]}`}
       required
-      description={satuFasa ? 'Gardu 1 fasa: R, N, FN & fotonya wajib' : 'Nilai & foto tiap fasa wajib'}
+      description={keteranganInduk(satuFasa)}
     >
       <PengukuranGrid
         {...{ form, satuFasa }}
@@ -147,11 +148,9 @@ function PratinjauRingkasan({ form }: Props) {
 
 const RingkasanIsian = memo(function RingkasanIsian(isian: Pick<IsianSeimbang, 'jurusan' | 'garduSnapshot'>) {
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
-  const fasa = fasaGardu(isian.garduSnapshot);
+  const { fasa, kapasitasKva } = trafoGardu(isian.garduSnapshot);
   const total = hitungTotalSeimbang(jurusan, fasa);
-  return (
-    <RingkasanSeimbang {...{ jurusan, fasa, total }} kapasitasKva={kapasitasGardu(isian.garduSnapshot)} pratinjau />
-  );
+  return <RingkasanSeimbang {...{ jurusan, total, fasa, kapasitasKva }} pratinjau />;
 });
 
 const gayaSisi = StyleSheet.create({ judul: { marginTop: spacing.xs, fontWeight: '800', letterSpacing: 0.6 } });

@@ -28,7 +28,7 @@ function Panah() {
   );
 }
 
-/** The children stand at its right end. */
+/** A label with two figures, before and after. The children stand at the right end of the line. */
 export function BarisBanding({
   label,
   teks,

@@ -11,7 +11,7 @@ import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { spacing } from '@/shared/ui/token';
 
 import { LABEL_SISI, SISI_SEIMBANG, sisiJurusan, type Sisi } from '../aturan/sisi';
-import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang } from '../foto';
+import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang, type UbinEviden } from '../foto';
 import { KelompokBanding } from './Banding';
 import { JudulJurusan } from './Perbandingan';
 
@@ -56,7 +56,7 @@ function FotoSisi({ blok, sisi, galeri }: { blok: BlokFotoUkur; sisi: Sisi; gale
 }
 
 interface FotoEvidenProps {
-  ubin: ReturnType<typeof fotoSeimbang>['eviden'];
+  ubin: readonly UbinEviden[];
   galeri: readonly FotoSeimbang[];
 }
 

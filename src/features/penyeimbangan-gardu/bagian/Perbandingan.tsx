@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
 import { UnbalanceAnalysis } from '@/features/gardu/bagian/UnbalanceAnalysis';
-import { FASE_KEYS, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import { FASE_KEYS, faseBersatuan, type BacaanUkur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
 import { Lencana } from '@/shared/ui/Chip';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -28,8 +28,8 @@ export function PengukuranSection({ laporan, perJurusan }: { laporan: BarisBacaa
     <>
       <KartuDetail judul={perJurusan ? 'Total pengukuran gardu' : 'Pengukuran fasa'} keterangan={ARAH}>
         {perJurusan && <Text variant="keterangan">Arus Σ jurusan · Tegangan jurusan terendah</Text>}
-        <KelompokBanding judul="Arus (A)">{barisBacaan(bacaan, ['r', 's', 't', 'n'])}</KelompokBanding>
-        <KelompokBanding judul="Tegangan (V)">{barisBacaan(bacaan, ['ff', 'fn'])}</KelompokBanding>
+        <KelompokBanding judul="Arus (A)">{barisBacaan(bacaan, faseBersatuan('A'))}</KelompokBanding>
+        <KelompokBanding judul="Tegangan (V)">{barisBacaan(bacaan, faseBersatuan('V'))}</KelompokBanding>
       </KartuDetail>
       {SISI_SEIMBANG.map((sisi) => {
         const { r, s, t, n } = bacaan[sisi];
@@ -40,7 +40,7 @@ export function PengukuranSection({ laporan, perJurusan }: { laporan: BarisBacaa
   );
 }
 
-/** The same for each direction, under its unbalance. */
+/** The readings of each direction before and after, under a heading with its unbalance. */
 export function JurusanSeimbangSection({
   jurusan,
   fasa,

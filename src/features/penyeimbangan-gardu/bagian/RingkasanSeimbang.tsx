@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail } from '@/components/detail/KartuDetail';
 import { isSatuFasa } from '@/features/gardu/aturan/beban';
-import { FASE_UKUR, faseDiukur, fmtUkur } from '@/features/pengukuran-gardu/aturan/fase';
+import { faseBersatuan, faseDiukur, fmtUkur } from '@/features/pengukuran-gardu/aturan/fase';
 import { persenBeban } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { KerangkaRingkasan, teksBeban } from '@/features/pengukuran-gardu/bagian/KerangkaRingkasan';
 import { Lencana } from '@/shared/ui/Chip';
@@ -34,15 +34,13 @@ export function RingkasanSeimbang({ jurusan, total, fasa, kapasitasKva, pratinja
   const satuFasa = isSatuFasa(fasa);
   const beban = perSisi((sisi) => persenBeban(total[sisi].kvaTotal, kapasitasKva));
   const bacaan = (satuan: 'A' | 'V') =>
-    faseDiukur(satuFasa)
-      .filter((fase) => FASE_UKUR[fase].satuan === satuan)
-      .map((fase) => (
-        <BarisBanding
-          key={fase}
-          label={fase.toUpperCase()}
-          teks={perSisi((sisi) => fmtUkur(total[sisi][fase], satuan === 'V' ? 0 : 1))}
-        />
-      ));
+    faseBersatuan(satuan, faseDiukur(satuFasa)).map((fase) => (
+      <BarisBanding
+        key={fase}
+        label={fase.toUpperCase()}
+        teks={perSisi((sisi) => fmtUkur(total[sisi][fase], satuan === 'V' ? 0 : 1))}
+      />
+    ));
 
   return (
     <KerangkaRingkasan

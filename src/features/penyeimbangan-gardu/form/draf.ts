@@ -2,14 +2,16 @@ import * as v from 'valibot';
 
 import { barisKeDraf, materialDari } from '@/components/laporan/form/rincian/baris';
 import { garduDariDraf, garduKeDraf } from '@/features/gardu/form/isian';
-import { perFase } from '@/features/pengukuran-gardu/aturan/fase';
+import { nilaiDariDraf } from '@/features/pengukuran-gardu/aturan/fase';
+import { jurusanDariDraf, type Jurusan } from '@/features/pengukuran-gardu/form/jurusan';
+import { slotDariDraf, slotKeDraf } from '@/features/pengukuran-gardu/form/slot-foto';
 import { draftFields, draftTitle, photosFromDraft, photosToDraft, type DraftShape } from '@/shared/form/draft-data';
 import { photosAt } from '@/shared/form/photos';
-import { MODE_PENGUKURAN, type ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
+import { MODE_PENGUKURAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { keKolom, kolomUkur, perSisi } from '../aturan/sisi';
-import { slotUkur, type IsianJurusanSeimbang, type IsianSeimbang } from './isian';
+import { FOTO_SEIMBANG, type IsianJurusanSeimbang, type IsianSeimbang } from './isian';
 
 const KOLOM = {
   ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', 'keterangan'], v.string()),
@@ -17,24 +19,9 @@ const KOLOM = {
   usulanDipakai: v.nullable(v.string()),
 };
 
-const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : '');
-const objek = (nilai: unknown) => (isPlainObject(nilai) ? nilai : {});
-
-function slotKeDraf(isian: IsianSeimbang, modeUkur: ModePengukuran): PlainObject {
-  const terisi = slotUkur({ modeUkur, jurusan: isian.jurusan }).flatMap(({ tempat }) =>
-    photosToDraft(photosAt(isian, tempat)).map((foto) => [tempat, foto] as const),
-  );
-  return Object.fromEntries(terisi);
-}
-
-function jurusanDariDraf(daftar: unknown): IsianJurusanSeimbang[] {
-  return (Array.isArray(daftar) ? daftar.map(objek) : [])
-    .filter(({ id }) => teks(id))
-    .map((satu) => ({
-      id: teks(satu.id),
-      diseimbangkan: satu.diseimbangkan === true,
-      ...perSisi((sisi) => perFase((fase) => teks(objek(satu[sisi])[fase]))),
-    }));
+function bacaJurusan(satu: Jurusan & PlainObject): IsianJurusanSeimbang {
+  const nilai = (teks: unknown) => nilaiDariDraf((fase) => isPlainObject(teks) && teks[fase]);
+  return { id: satu.id, diseimbangkan: satu.diseimbangkan === true, ...perSisi((sisi) => nilai(satu[sisi])) };
 }
 
 export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
@@ -43,27 +30,25 @@ export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
     ...garduKeDraf(isian),
     ...draftFields(KOLOM, { ...isian }),
     ...keKolom(isian.induk),
-    fotoSlots: slotKeDraf(isian, 'INDUK'),
     jurusanList: isian.jurusan,
-    fotoJurusan: slotKeDraf(isian, 'JURUSAN'),
+    ...slotKeDraf(FOTO_SEIMBANG, isian),
     evidenGarduNew: photosToDraft(photosAt(isian, 'eviden_gardu')),
     evidenPekerjaanNew: photosToDraft(photosAt(isian, 'eviden_pekerjaan')),
     materials: barisKeDraf(isian.materials),
   }),
   fromDraft(data) {
-    const foto = Object.entries({
-      ...objek(data.fotoSlots),
-      ...objek(data.fotoJurusan),
-      eviden_gardu: data.evidenGarduNew,
-      eviden_pekerjaan: data.evidenPekerjaanNew,
-    });
+    const jurusan = jurusanDariDraf(data.jurusanList).map(bacaJurusan);
     return {
       ...garduDariDraf(data),
       ...draftFields(KOLOM, data),
-      induk: perSisi((sisi) => perFase((fase) => teks(data[kolomUkur(fase, sisi)]))),
-      jurusan: jurusanDariDraf(data.jurusanList),
+      induk: perSisi((sisi) => nilaiDariDraf((fase) => data[kolomUkur(fase, sisi)])),
+      jurusan,
       materials: materialDari(data.materials, { terlipat: false }),
-      photos: Object.fromEntries(foto.map(([tempat, isi]) => [tempat, photosFromDraft(isi)])),
+      photos: {
+        ...slotDariDraf(FOTO_SEIMBANG, data, jurusan),
+        eviden_gardu: photosFromDraft(data.evidenGarduNew),
+        eviden_pekerjaan: photosFromDraft(data.evidenPekerjaanNew),
+      },
     };
   },
 };

@@ -1,6 +1,7 @@
 import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import { namaSlot, semuaSlot } from '@/features/pengukuran-gardu/form/slot-foto';
 import { createForm } from '@/shared/form/form';
 import { newPhoto } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
@@ -9,15 +10,7 @@ import { setSinyal } from '@/testing/laporan';
 import type { RekamanSeimbang } from '../data';
 import { cariUsulan } from './cari-usulan';
 import { DRAF_SEIMBANG } from './draf';
-import {
-  isianBaru,
-  isianDariRekaman,
-  namaFoto,
-  sesuaikanFasa,
-  slotUkur,
-  terapkanUsulan,
-  type IsianSeimbang,
-} from './isian';
+import { isianBaru, isianDariRekaman, sesuaikanFasa, FOTO_SEIMBANG, terapkanUsulan, type IsianSeimbang } from './isian';
 import { alasanSeimbang } from './periksa';
 
 const NILAI = { r: '100', s: '50,5', t: '30', n: '40', ff: '380', fn: '287,5' };
@@ -28,7 +21,7 @@ const foto = (nama: string) => [newPhoto({ uri: `file:///${nama}.jpg`, width: 3,
 /** Complete in both modes. */
 function lengkap(beda: Partial<IsianSeimbang> = {}, tanpaFoto: string[] = []): IsianSeimbang {
   const jurusan = ['a', 'b'].map((id) => ({ id, diseimbangkan: id === 'b', ...SET }));
-  const slot = (['INDUK', 'JURUSAN'] as const).flatMap((modeUkur) => slotUkur({ modeUkur, jurusan }));
+  const slot = semuaSlot(FOTO_SEIMBANG, jurusan);
   const tempat = [...slot.map((satu) => satu.tempat), 'eviden_gardu', 'eviden_pekerjaan'];
   return {
     ...KOSONG,
@@ -111,11 +104,11 @@ test('a single-phase substation takes S, T and FF out of every set, and a propos
 });
 
 test('a photo without its stamp is called by its direction’s number', () => {
-  expect(namaFoto('b|fn_sesudah', lengkap())).toBe('Jurusan 2 FN (sesudah)');
+  expect(namaSlot(FOTO_SEIMBANG, lengkap(), 'b|fn_sesudah')).toBe('Jurusan 2 FN (sesudah)');
 });
 
 test('a copy without its directions never reaches the form', () => {
-  expect(isianDariRekaman({ laporan: { id: 'L1', mode: 'JURUSAN' } } as RekamanSeimbang)).toBe('tidak-lengkap');
+  expect(isianDariRekaman({ laporan: { id: 'L1', mode: 'JURUSAN' } } as RekamanSeimbang, [])).toBe('tidak-lengkap');
 });
 
 test('only the substation that was picked last gets to propose', async () => {

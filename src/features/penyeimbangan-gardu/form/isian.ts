@@ -6,43 +6,38 @@ import { garduDariLaporan, type IsianGardu } from '@/features/gardu/form/isian';
 import {
   adaNilai,
   bacaNilai,
-  KUNCI_TIGA_FASA,
   NILAI_KOSONG,
   nilaiDari,
   tanpaTigaFasa,
-  type Fase,
   type NilaiUkur,
 } from '@/features/pengukuran-gardu/aturan/fase';
+import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import {
   jurusanTerisi,
-  tanpaFotoDi,
-  tempatFoto,
+  tanpaFotoJurusan,
   ubahJurusan,
   type DenganJurusan,
   type ModelJurusan,
 } from '@/features/pengukuran-gardu/form/jurusan';
-import { newPhotoAt, storedPhoto, type FormPhoto } from '@/shared/form/photos';
+import { slotDariLaporan, tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
+import { storedPhoto } from '@/shared/form/photos';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bungkus } from '@/shared/laporan/rekaman';
-import type { PlainObject } from '@/shared/util/json';
 
-import { alamatEviden, JENIS_EVIDEN } from '../aturan/eviden';
+import { evidenLaporan, JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
 import {
-  fieldFotoSeimbang,
-  jurusanBelumTermuat,
   keKolom,
   labelTitik,
   perSisi,
   sisiJurusan,
   titikUkur,
-  urlFotoSeimbang,
   type BarisBacaan,
   type PerSisi,
   type TitikUkur,
 } from '../aturan/sisi';
 import type { UsulanSeimbang } from '../aturan/usulan';
 import type { RekamanSeimbang } from '../data';
-import { jurusanLaporan } from '../foto';
 
 /** One outgoing direction. Its number is its place in the list. */
 export interface IsianJurusanSeimbang extends PerSisi<NilaiUkur> {
@@ -59,6 +54,8 @@ export interface IsianSeimbang extends IsianGardu, IsianEksekutor, DenganMateria
   usulan: UsulanSeimbang | null;
   /** The label of the proposal that was applied. */
   usulanDipakai: string | null;
+  /** The evidence that an edit began with. The save compares with it to find what was taken out. */
+  evidenAwal: readonly EvidenAwal[];
 }
 
 const SISI_KOSONG = perSisi(() => NILAI_KOSONG);
@@ -67,6 +64,8 @@ export const MODEL_JURUSAN: ModelJurusan<IsianJurusanSeimbang> = {
   baru: () => ({ id: uuidv7(), diseimbangkan: false, ...SISI_KOSONG }),
   terisi: ({ sebelum, sesudah }) => adaNilai(sebelum) || adaNilai(sesudah),
 };
+
+export const FOTO_SEIMBANG: SetFoto = titikUkur().map((titik) => ({ ...titik, label: labelTitik(titik) }));
 
 export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
   return {
@@ -81,37 +80,9 @@ export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
     usulan: null,
     usulanDipakai: null,
     materials: [],
+    evidenAwal: [],
     photos: {},
   };
-}
-
-/** Where the form keeps the photo of a reading. `jurusanId` is null at the busbar. */
-export const tempatUkur = (jurusanId: string | null, { fase, sisi }: TitikUkur) =>
-  tempatFoto(jurusanId, fieldFotoSeimbang(fase, sisi));
-
-/** Every place for a reading's photo in the chosen mode, in the order in which they are sent. */
-export function slotUkur({ modeUkur, jurusan }: Pick<IsianSeimbang, 'modeUkur' | 'jurusan'>) {
-  const pemilik = modeUkur === 'JURUSAN' ? jurusan.map(({ id }) => id) : [null];
-  return pemilik.flatMap((jurusanId, ke) =>
-    titikUkur().map((titik) => ({
-      ...titik,
-      jurusanId,
-      tempat: tempatUkur(jurusanId, titik),
-      label: jurusanId === null ? labelTitik(titik) : `Jurusan ${ke + 1} ${labelTitik(titik)}`,
-    })),
-  );
-}
-
-/** "Jurusan 2 R (sebelum)", also for a photo of the mode that isn't shown. */
-export function namaFoto(tempat: string, { jurusan }: IsianSeimbang): string {
-  const semua = (['INDUK', 'JURUSAN'] as const).flatMap((modeUkur) => slotUkur({ modeUkur, jurusan }));
-  return semua.find((slot) => slot.tempat === tempat)?.label ?? tempat;
-}
-
-/** The photo that gives the point while no substation is chosen. */
-export function fotoRSebelum(isian: IsianSeimbang) {
-  const jurusanId = isian.modeUkur === 'JURUSAN' ? (isian.jurusan[0]?.id ?? null) : null;
-  return newPhotoAt(isian, tempatUkur(jurusanId, { fase: 'r', sisi: 'sebelum' }));
 }
 
 /** The patch that stores one typed reading. */
@@ -133,11 +104,6 @@ export function susunJurusanSeimbangPayload(jurusan: readonly IsianJurusanSeimba
   }));
 }
 
-function khususTigaFasa(tempat: string): boolean {
-  const fase = /(?:^|\|)([a-z]+)_[a-z]+$/.exec(tempat)?.[1];
-  return KUNCI_TIGA_FASA.includes(fase as Fase);
-}
-
 /** A single-phase substation has no S, T and FF. Their rows are hidden, so what they held must not be sent unseen. */
 export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
   if (!tepatSatuFasa(isian.garduSnapshot)) return {};
@@ -145,7 +111,7 @@ export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
   return {
     induk: kosongkan(isian.induk),
     jurusan: isian.jurusan.map((satu) => ({ ...satu, ...kosongkan(satu) })),
-    photos: tanpaFotoDi(isian.photos, khususTigaFasa),
+    photos: tanpaFotoTigaFasa(FOTO_SEIMBANG, isian),
   };
 }
 
@@ -160,7 +126,7 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
     ...lama,
     modeUkur: 'JURUSAN',
     jurusan: usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum })),
-    photos: tanpaFotoDi(lama.photos, (tempat) => lama.jurusan.some(({ id }) => tempat.startsWith(tempatFoto(id, '')))),
+    photos: tanpaFotoJurusan(lama),
     usulan: null,
     usulanDipakai: usulan.label,
   };
@@ -169,30 +135,26 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
 
 const nilaiTersimpan = (baris: BarisBacaan) => perSisi((sisi) => nilaiDari(sisiJurusan(baris, sisi)));
 
-function fotoTersimpan(jurusanId: string | null, baris: PlainObject) {
-  return titikUkur().flatMap((titik) => {
-    const url = urlFotoSeimbang(baris, titik);
-    return url === null ? [] : [[tempatUkur(jurusanId, titik), [storedPhoto(url, 0)]] as const];
-  });
-}
-
-/** A row of the list, kept for use without a signal, has its materials inside the report. */
+/** The materials stand beside the report. A copy that is only the bare report has them inside it. */
 export function materialRekaman(rekaman: RekamanSeimbang) {
   const { laporan, materials }: Partial<RekamanSeimbang> = bungkus(rekaman);
   return materialDari(materials ?? laporan?.materials);
 }
 
-/** The values of a report that is edited. */
-export function isianDariRekaman(rekaman: RekamanSeimbang): Partial<IsianSeimbang> | 'tidak-lengkap' {
+/** The values of a report that is edited. `antrean` has its photos in the upload queue. */
+export function isianDariRekaman(
+  rekaman: RekamanSeimbang,
+  antrean: readonly FotoAntrean[],
+): Partial<IsianSeimbang> | 'tidak-lengkap' {
   const { laporan } = bungkus(rekaman);
   if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
   const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
   const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
-  const photos = Object.fromEntries<readonly FormPhoto[]>([
-    ...fotoTersimpan(null, laporan),
-    ...jurusan.flatMap((baris) => fotoTersimpan(baris.id, baris)),
-    ...JENIS_EVIDEN.map((jenis) => [jenis.group, alamatEviden(laporan, jenis).map(storedPhoto)] as const),
-  ]);
+  const evidenAwal = evidenLaporan(laporan, antrean);
+  const eviden = JENIS_EVIDEN.map(({ group }) => {
+    const alamat = evidenAwal.filter((foto) => foto.group === group).map(({ uri }) => uri);
+    return [group, alamat.map(storedPhoto)] as const;
+  });
   return {
     ...garduDariLaporan(laporan),
     ...(laporan.tanggal && { tanggal: laporan.tanggal }),
@@ -207,6 +169,7 @@ export function isianDariRekaman(rekaman: RekamanSeimbang): Partial<IsianSeimban
       ...nilaiTersimpan(baris),
     })),
     materials: materialRekaman(rekaman),
-    photos,
+    evidenAwal,
+    photos: { ...slotDariLaporan(FOTO_SEIMBANG, { laporan, jurusan, antrean }), ...Object.fromEntries(eviden) },
   };
 }

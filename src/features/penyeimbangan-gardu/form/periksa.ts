@@ -4,11 +4,12 @@ import { periksaGardu } from '@/features/gardu/form/isian';
 import { alasanRentang, bacaNilai, faseDiukur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
 import { alasanJumlahJurusan, alasanSatuJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
 import { photosAt } from '@/shared/form/photos';
 
 import { JENIS_EVIDEN } from '../aturan/eviden';
 import { labelTitik, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
-import { tempatUkur, type IsianSeimbang } from './isian';
+import type { IsianSeimbang } from './isian';
 
 const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat).length > 0;
 

@@ -1,8 +1,9 @@
 import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
+import { fotoRefsUkur, siapkanFoto } from '@/features/pengukuran-gardu/kirim-foto';
 import { isianTautanCreate } from '@/features/work-order/tautan';
 import type { Asal } from '@/shared/form/asal';
 import { simpanBaru } from '@/shared/laporan/buat';
-import { prepareLaporanFotoRefs, yangBerhash, type FotoRef } from '@/shared/laporan/foto-kirim';
+import type { FotoRef } from '@/shared/laporan/foto-kirim';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
@@ -13,19 +14,6 @@ interface LaporanBaru {
   asal: Asal;
   role: string | undefined;
   master: readonly BarisMaterial[];
-}
-
-/** A payload names only the photos of the readings. Evidence goes through the photo queue alone. */
-function refsPayload(refs: readonly FotoRef[]) {
-  return yangBerhash(refs)
-    .filter(({ group }) => group === 'phasa')
-    .map(({ group, phasa, whenSlot, hash, parentChildId }) => ({
-      group,
-      phasa,
-      when: whenSlot,
-      hash,
-      ...(parentChildId && { jurusanId: parentChildId }),
-    }));
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
@@ -46,7 +34,10 @@ export async function buatPenyeimbangan(isian: IsianSeimbang, { asal, role, mast
       ...isianTautanCreate(isian.workOrder),
     };
     return {
-      payload: { laporan: { id, ...laporan, ...(materials.length > 0 && { materials }) }, fotoRefs: refsPayload(refs) },
+      payload: {
+        laporan: { id, ...laporan, ...(materials.length > 0 && { materials }) },
+        fotoRefs: fotoRefsUkur(refs),
+      },
       snapshot: {
         laporan: snapshotBaru(id, { ...laporan, ...pratinjau, ...pratinjauEviden(isian, refs) }),
         materials: pratinjauMaterial(materials),
@@ -54,8 +45,6 @@ export async function buatPenyeimbangan(isian: IsianSeimbang, { asal, role, mast
     };
   }
 
-  asal.progres('Menghitung hash foto...');
-  const refs = await prepareLaporanFotoRefs(fotoBaru(isian));
-  asal.progres('Menyimpan laporan...');
+  const refs = await siapkanFoto(fotoBaru(isian), asal, 'Menyimpan laporan...');
   return simpanBaru('penyeimbangan_gardu', asal, { refs, susun });
 }

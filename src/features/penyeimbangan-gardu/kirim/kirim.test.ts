@@ -3,10 +3,9 @@ import { v7 as uuidv7 } from 'uuid';
 import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, photosAt } from '@/shared/form/photos';
-import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { isOnline } from '@/shared/network/net';
-import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { bacaLaporan, fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -45,20 +44,12 @@ function buat(beda: Partial<IsianSeimbang>): Promise<string> {
 }
 
 /** The report as the phone shows it. */
-async function baca(id: string): Promise<RekamanSeimbang> {
-  let terakhir: RekamanSeimbang | undefined;
-  const { signal } = new AbortController();
-  const httpFetch = () => penyeimbanganGarduApi.get(id);
-  await bacaRekaman(
-    { kind: 'penyeimbangan_gardu', resourceId: id, httpFetch, online: isOnline(), signal },
-    ({ data }) => (terakhir = data),
-  );
-  return terakhir!;
-}
+const baca = async (id: string) => (await bacaLaporan(penyeimbanganGarduApi, id)).data!;
 
 async function ubah(id: string, cara: (isian: IsianSeimbang) => Partial<IsianSeimbang>, asli?: RekamanSeimbang) {
   asli ??= await baca(id);
-  const isian = { ...KOSONG, ...(isianDariRekaman(asli) as Partial<IsianSeimbang>) };
+  const antrean = await getFotoAntrean('laporan_penyeimbangan_gardu', id);
+  const isian = { ...KOSONG, ...(isianDariRekaman(asli, antrean) as Partial<IsianSeimbang>) };
   setSinyal(false);
   await ubahPenyeimbangan({ ...isian, ...cara(isian) }, { asal: asal(id), asli, master: [] });
 }
@@ -170,6 +161,25 @@ describe('an edit', () => {
       Array.from({ length: sisa }, (_, ke) => [ke + 1, true]),
     );
     expect(standIn.server.ledger.received.filter(({ path }) => path === '/api/photos/upload')).toHaveLength(sisa);
+  });
+
+  test('of a report that has arrived before its photos has them all, and can take one out and add others twice', async () => {
+    const { foto, namaDari } = fotoBernama();
+    const id = await buat({ photos: { n_sesudah: await foto('n'), eviden_gardu: await foto('g1', 'g2') } });
+    await ditolakSebelumFoto(id);
+    const [g3, g4] = [await foto('g3'), await foto('g4')];
+    await ubah(id, ({ photos }) => {
+      expect(photos).toMatchObject({ n_sesudah: { length: 1 }, eviden_gardu: { length: 2 } });
+      return { photos: { ...photos, eviden_gardu: [photos.eviden_gardu![1]!, ...g3] } };
+    });
+    await ubah(id, ({ photos }) => ({ photos: { ...photos, eviden_gardu: [...photos.eviden_gardu!, ...g4] } }));
+    expect((await baca(id)).laporan.fotoEvidenGarduUrls).toHaveLength(3);
+
+    await diServer(id);
+    await kirimSemua();
+    const laporan = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
+    expect(namaDari(laporan.fotoEvidenGarduUrls).sort()).toEqual(['g2', 'g3', 'g4']);
+    expect(namaDari([laporan.fotoNSesudahUrl])).toEqual(['n']);
   });
 
   test.each([

@@ -1,36 +1,27 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { materialUntukKirim, type MaterialIsian } from '@/components/laporan/form/rincian/baris';
 import { fasaGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { fotoUkurBaru, pratinjauFoto } from '@/features/pengukuran-gardu/kirim-foto';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import { fotoUntukKirim } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
-import { fotoPhasaWhenField } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 import type { PlainObject } from '@/shared/util/json';
 
-import { JENIS_EVIDEN } from '../aturan/eviden';
-import { keKolom, titikUkur } from '../aturan/sisi';
+import { JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
+import { keKolom } from '../aturan/sisi';
 import { hitungTotalSeimbang } from '../aturan/total';
-import { kolomDariNilai, slotUkur, susunJurusanSeimbangPayload, tempatUkur, type IsianSeimbang } from '../form/isian';
+import { FOTO_SEIMBANG, kolomDariNilai, susunJurusanSeimbangPayload, type IsianSeimbang } from '../form/isian';
 
 // What a new report and an edit are made of alike.
 
 /** The new photos: those of the readings in the chosen mode, then the evidence. */
 export function fotoBaru(isian: IsianSeimbang): FotoKirim[] {
-  const bacaan = slotUkur(isian).flatMap(({ tempat, label, fase, sisi, jurusanId }) =>
-    fotoUntukKirim(photosAt(isian, tempat), {
-      group: 'phasa',
-      label: `Foto ${label}`,
-      phasa: fase,
-      whenSlot: sisi,
-      parentChildId: jurusanId ?? undefined,
-    }),
-  );
   // The server appends evidence, so each save counts its own from 0.
   const eviden = JENIS_EVIDEN.flatMap(({ group, label }) =>
     fotoUntukKirim(photosAt(isian, group).filter(isNewPhoto), { group, label: `Foto ${label}` }),
   );
-  return [...bacaan, ...eviden];
+  return [...fotoUkurBaru(FOTO_SEIMBANG, isian), ...eviden];
 }
 
 export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSeimbang) {
@@ -42,47 +33,36 @@ export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSe
   };
 }
 
-/** The twelve photo fields of the report itself or of a direction: a new photo's file, else the stored address. */
-function kolomFotoUkur(isian: IsianSeimbang, refs: readonly FotoRef[], jurusanId: string | null): PlainObject {
-  const milik = refs.filter(({ parentChildId }) => (parentChildId ?? null) === jurusanId);
-  const kolom = titikUkur().flatMap(({ fase, sisi }) => {
-    const baru = milik.find(({ phasa, whenSlot }) => phasa === fase && whenSlot === sisi);
-    const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, { fase, sisi }))[0];
-    return foto ? [[fotoPhasaWhenField(fase, sisi), foto.uri] as const] : [];
-  });
-  return Object.fromEntries(kolom);
-}
-
 /**
  * The readings as the server gets them, and what the phone's own copy shows besides: the photos, and per direction a
  * preview of the kVA, which is never sent.
  */
 export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]): { kirim: object; pratinjau: object } {
-  if (isian.modeUkur === 'INDUK') {
-    return { kirim: kolomDariNilai(isian.induk), pratinjau: kolomFotoUkur(isian, refs, null) };
-  }
+  const foto = pratinjauFoto(FOTO_SEIMBANG, isian, refs);
+  if (isian.modeUkur === 'INDUK') return { kirim: kolomDariNilai(isian.induk), pratinjau: foto(null) };
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
   const total = hitungTotalSeimbang(jurusan, fasaGardu(isian.garduSnapshot));
   return {
     kirim: { ...keKolom(total), mode: 'JURUSAN', jurusan },
     pratinjau: {
-      jurusan: jurusan.map((baris) => ({ ...baris, ...kolomFotoUkur(isian, refs, baris.id) })),
+      jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })),
       kvaSebelum: total.sebelum.kvaTotal,
       kvaSesudah: total.sesudah.kvaTotal,
     },
   };
 }
 
+/** Whether the form still has an evidence photo that it began with. */
+export const masihAda = (isian: IsianSeimbang, { group, uri }: EvidenAwal): boolean =>
+  photosAt(isian, group).some((foto) => foto.uri === uri);
+
 /** The evidence of the phone's own copy: the kept photos, then the new ones, and the hash of each that is a file here. */
-export function pratinjauEviden(isian: IsianSeimbang, refs: readonly FotoRef[], hashLama: Record<string, string> = {}) {
+export function pratinjauEviden(isian: IsianSeimbang, refs: readonly FotoRef[]) {
   const kolom: PlainObject = {};
   const fotoEvidenAntrean: Record<string, string> = {};
   for (const jenis of JENIS_EVIDEN) {
-    const tetap = photosAt(isian, jenis.group).filter((foto) => !isNewPhoto(foto));
-    const semua = [
-      ...tetap.map(({ uri }) => ({ uri, hash: hashLama[uri] })),
-      ...refs.filter(({ group }) => group === jenis.group),
-    ];
+    const tetap = isian.evidenAwal.filter((foto) => foto.group === jenis.group && masihAda(isian, foto));
+    const semua = [...tetap, ...refs.filter(({ group }) => group === jenis.group)];
     kolom[`${jenis.kolom}Urls`] = semua.map(({ uri }) => uri);
     kolom[`${jenis.kolom}Url`] = semua[0]?.uri ?? null;
     for (const { uri, hash } of semua) if (hash) fotoEvidenAntrean[uri] = hash;

@@ -1,19 +1,24 @@
+import { jurusanDihapus, siapkanFoto } from '@/features/pengukuran-gardu/kirim-foto';
 import type { Asal } from '@/shared/form/asal';
-import { photosAt } from '@/shared/form/photos';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { pilihFotoEviden } from '@/shared/foto-queue/queue/eviden';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { editLaporan } from '@/shared/laporan/edit';
-import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { BarisMaterial } from '@/shared/master/aturan';
-import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 
-import { alamatEviden, bacaHashEvidenLokal, JENIS_EVIDEN, type JenisEviden } from '../aturan/eviden';
+import { JENIS_EVIDEN, type EvidenAwal, type JenisEviden } from '../aturan/eviden';
 import type { RekamanSeimbang } from '../data';
 import { materialRekaman, type IsianSeimbang } from '../form/isian';
-import { jurusanLaporan } from '../foto';
-import { fotoBaru, kolomDasar, pratinjauEviden, pratinjauMaterial, susunMaterialPayload, susunUkur } from './susun';
+import {
+  fotoBaru,
+  kolomDasar,
+  masihAda,
+  pratinjauEviden,
+  pratinjauMaterial,
+  susunMaterialPayload,
+  susunUkur,
+} from './susun';
 
 interface Edit {
   asal: Asal;
@@ -23,34 +28,28 @@ interface Edit {
   ajukanDari?: string;
 }
 
-/** The evidence of one kind that the edit takes out: addresses that the server must delete, and rows of the photo queue. */
-async function evidenDihapus(isian: IsianSeimbang, laporan: PenyeimbanganGardu, jenis: JenisEviden) {
-  const { group } = jenis;
-  const tetap = photosAt(isian, group).map(({ uri }) => uri);
-  const semula = [...new Set(alamatEviden(laporan, jenis))];
-  const dihapus = semula.filter((uri) => !tetap.includes(uri));
-
-  const dikenal = bacaHashEvidenLokal(laporan);
-  async function hashDari(alamat: readonly string[]): Promise<string[]> {
-    const hash = alamat.filter(isLocalUri).map(async (uri) => dikenal[uri] ?? sha256File(uri).catch(() => null));
-    return (await Promise.all(hash)).filter((satu) => satu !== null);
-  }
-  // The queue knows a photo by its hash, so the same picture must stay there while the report keeps it once.
-  const masihDipakai = await hashDari(semula.filter((uri) => tetap.includes(uri)));
-  const antre = (await hashDari(dihapus)).filter((hash) => !masihDipakai.includes(hash));
-  const { ids, sudahTerunggah } = await pilihFotoEviden(
-    'laporan_penyeimbangan_gardu',
-    laporan.id,
-    antre.map((hash) => ({ group, hash })),
-  );
-  const diServer = [...dihapus, ...sudahTerunggah.map(({ url }) => url)].filter((url) => !isLocalUri(url));
-  return { ids, changes: diServer.length > 0 ? { [`${jenis.kolom}Hapus`]: [...new Set(diServer)] } : {} };
+/** The hashes of those photos that are files on this phone. One whose file can't be read is left out. */
+async function hashLokal(daftar: readonly EvidenAwal[]): Promise<string[]> {
+  const lokal = daftar.filter(({ uri }) => isLocalUri(uri));
+  const semua = await Promise.all(lokal.map(async ({ uri, hash }) => hash ?? sha256File(uri).catch(() => null)));
+  return semua.filter((hash) => hash !== null);
 }
 
-/** The directions that the report had and won't have any more. At the busbar that is all of them. */
-function jurusanDihapus({ modeUkur, jurusan }: IsianSeimbang, laporan: PenyeimbanganGardu): string[] {
-  const tetap = modeUkur === 'JURUSAN' ? jurusan.map(({ id }) => id) : [];
-  return jurusanLaporan(laporan).flatMap(({ id }) => (tetap.includes(id) ? [] : id));
+/** The evidence of one kind that the edit takes out: addresses that the server must delete, and rows of the photo queue. */
+async function evidenDihapus(isian: IsianSeimbang, laporanId: string, { group, kolom }: JenisEviden) {
+  const semula = isian.evidenAwal.filter((foto) => foto.group === group);
+  const dihapus = semula.filter((foto) => !masihAda(isian, foto));
+  // The queue knows a photo by its hash, so the same picture must stay there while the report keeps it once.
+  const masihDipakai = await hashLokal(semula.filter((foto) => masihAda(isian, foto)));
+  const antre = (await hashLokal(dihapus)).filter((hash) => !masihDipakai.includes(hash));
+  const { ids, sudahTerunggah } = await pilihFotoEviden(
+    'laporan_penyeimbangan_gardu',
+    laporanId,
+    antre.map((hash) => ({ group, hash })),
+  );
+  const alamat = [...dihapus.map(({ uri }) => uri), ...sudahTerunggah.map(({ url }) => url)];
+  const diServer = [...new Set(alamat.filter((satu) => !isLocalUri(satu)))];
+  return { ids, changes: diServer.length > 0 ? { [`${kolom}Hapus`]: diServer } : {} };
 }
 
 /** Queues an edit. It never carries the units, the substation, the executor or the work order. */
@@ -59,11 +58,9 @@ export async function ubahPenyeimbangan(
   { asal, asli, master, ajukanDari }: Edit,
 ): Promise<string> {
   const { laporan } = bungkus(asli);
-  asal.progres('Menghitung hash foto...');
-  const refs = await prepareLaporanFotoRefs(fotoBaru(isian));
-  asal.progres('Memperbarui laporan...');
-  const gardu = await evidenDihapus(isian, laporan, JENIS_EVIDEN[0]);
-  const pekerjaan = await evidenDihapus(isian, laporan, JENIS_EVIDEN[1]);
+  const refs = await siapkanFoto(fotoBaru(isian), asal, 'Memperbarui laporan...');
+  const gardu = await evidenDihapus(isian, asal.id, JENIS_EVIDEN[0]);
+  const pekerjaan = await evidenDihapus(isian, asal.id, JENIS_EVIDEN[1]);
 
   const { kirim, pratinjau } = susunUkur(isian, refs);
   const keInduk = isian.modeUkur === 'INDUK' && laporan.mode === 'JURUSAN';
@@ -83,12 +80,12 @@ export async function ubahPenyeimbangan(
         ...kolom,
         ...pratinjau,
         ...(keInduk && { jurusan: [], kvaSebelum: null, kvaSesudah: null }),
-        ...pratinjauEviden(isian, refs, bacaHashEvidenLokal(laporan)),
+        ...pratinjauEviden(isian, refs),
       },
       materials: pratinjauMaterial(materials),
     },
     refs,
-    buangFoto: { ids: [...gardu.ids, ...pekerjaan.ids], anak: jurusanDihapus(isian, laporan) },
+    buangFoto: { ids: [...gardu.ids, ...pekerjaan.ids], anak: jurusanDihapus(isian, laporan.jurusan) },
     ajukanDari,
   });
   return asal.id;

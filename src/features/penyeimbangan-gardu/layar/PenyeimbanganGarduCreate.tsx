@@ -10,9 +10,9 @@ import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
 import { KartuKeterangan } from '@/features/pengukuran-gardu/bagian/KartuKeterangan';
-import { denganFotoAntre } from '@/features/pengukuran-gardu/form/foto-antre';
 import { denganMode } from '@/features/pengukuran-gardu/form/jurusan';
-import { TEKS_FORM_BEBAN } from '@/features/pengukuran-gardu/form/teks';
+import { fotoPertama, namaSlot } from '@/features/pengukuran-gardu/form/slot-foto';
+import { CATATAN_GARDU, TEKS_FORM_BEBAN } from '@/features/pengukuran-gardu/form/teks';
 import { buatMemoriGardu } from '@/features/pengukuran-gardu/wilayah-memory';
 import { BannerWorkOrder } from '@/features/work-order/bagian/BannerWorkOrder';
 import { useAuth } from '@/shared/auth/store';
@@ -21,6 +21,7 @@ import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useSaranRiwayat } from '@/shared/form/use-suggestions';
+import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { useBarisMaterial } from '@/shared/master/opsi';
 import type { ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
@@ -32,11 +33,10 @@ import { penyeimbanganGarduApi } from '../data';
 import { cariUsulan } from '../form/cari-usulan';
 import { DRAF_SEIMBANG } from '../form/draf';
 import {
-  fotoRSebelum,
+  FOTO_SEIMBANG,
   isianBaru,
   isianDariRekaman,
   MODEL_JURUSAN,
-  namaFoto,
   sesuaikanFasa,
   type IsianSeimbang,
 } from '../form/isian';
@@ -49,6 +49,8 @@ const RUTE = 'penyeimbangan-gardu';
 const TEKS: TeksForm = { ...TEKS_FORM_BEBAN, judulEdit: 'Edit Penyeimbangan Gardu' };
 
 const penyeimbanganWilayahMemory = buatMemoriGardu('dorirur.penyeimbangan-gardu.wilayah.recent.');
+
+const namaFoto = (tempat: string, isian: IsianSeimbang) => namaSlot(FOTO_SEIMBANG, isian, tempat);
 
 const keteranganMaterial = (baris: number) => (baris > 0 ? `${baris} baris · opsional` : 'Opsional');
 
@@ -67,8 +69,8 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     return opening.kind === 'new' && modeUkur ? { ...isian, ...denganMode(isian, modeUkur, MODEL_JURUSAN) } : isian;
   });
   const draf = useDraft(form, RUTE, DRAF_SEIMBANG);
-  const muat = useMuatEdit(form, penyeimbanganGarduApi, (rekaman) =>
-    denganFotoAntre(isianDariRekaman(rekaman), 'laporan_penyeimbangan_gardu', form.getState().recordId),
+  const muat = useMuatEdit(form, penyeimbanganGarduApi, async (rekaman) =>
+    isianDariRekaman(rekaman, await getFotoAntrean('laporan_penyeimbangan_gardu', form.getState().recordId)),
   );
   const keluar = useKeluar(form, { rute: RUTE, draf });
 
@@ -81,7 +83,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   });
   useTitikDariFoto(form, {
     lokasi,
-    fotoUtama: fotoRSebelum,
+    fotoUtama: (isian) => fotoPertama(FOTO_SEIMBANG, isian),
     aturan: titikGardu,
     terikat: (isian) => isian.asetGarduId,
   });
@@ -113,10 +115,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />
       </BagianTanggal>
-      <BagianGardu
-        {...{ form, lokasi, gardu }}
-        catatan="UP3, ULP, penyulang, zona, dan koordinat diambil dari data aset gardu."
-      />
+      <BagianGardu {...{ form, lokasi, gardu }} catatan={CATATAN_GARDU} />
       <BagianUkur form={form} />
       <DaftarMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />

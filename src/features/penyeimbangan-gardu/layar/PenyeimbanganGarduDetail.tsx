@@ -5,19 +5,20 @@ import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
-import { fasaGardu, garduLaporan, kapasitasGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
+import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
+import { garduLaporan, trafoGardu } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { AlasanTolakBeban } from '@/features/pengukuran-gardu/bagian/KabarUkur';
+import { pembuatLaporan } from '@/features/pengukuran-gardu/rincian';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
-import { jurusanBelumTermuat } from '../aturan/sisi';
 import { totalDariLaporan } from '../aturan/total';
 import { KartuFotoSeimbang } from '../bagian/KartuFotoSeimbang';
 import { KartuMaterialSeimbang } from '../bagian/KartuMaterialSeimbang';
 import { JurusanSeimbangSection, PengukuranSection } from '../bagian/Perbandingan';
 import { RingkasanSeimbang } from '../bagian/RingkasanSeimbang';
 import { penyeimbanganGarduApi } from '../data';
-import { fotoSeimbang, jurusanLaporan } from '../foto';
+import { fotoSeimbang } from '../foto';
 
 /** One balancing with its readings before and after, and all that can be done with it. */
 export function PenyeimbanganGarduDetail({ id }: { id: string }) {
@@ -31,7 +32,7 @@ export function PenyeimbanganGarduDetail({ id }: { id: string }) {
           <GarduDanFoto laporan={laporan} />
           <Bacaan laporan={laporan} />
           <KartuMaterialSeimbang materials={materials} />
-          <KartuInfoLaporan detail={detail} laporan={laporan} />
+          <KartuInfoLaporan detail={detail} laporan={laporan} pembuat={pembuatLaporan} />
         </>
       )}
     </DetailLaporan>
@@ -56,8 +57,7 @@ function GarduDanFoto({ laporan }: Props) {
 function Bacaan({ laporan }: Props) {
   const jurusan = jurusanLaporan(laporan);
   const belumTermuat = jurusanBelumTermuat(laporan);
-  const fasa = fasaGardu(laporan.garduSnapshot);
-  const kapasitasKva = kapasitasGardu(laporan.garduSnapshot);
+  const { fasa, kapasitasKva } = trafoGardu(laporan.garduSnapshot);
   return (
     <>
       {jurusan.length > 0 && (

@@ -1,14 +1,14 @@
 import Scale from 'lucide-react-native/icons/scale';
+import Sparkles from 'lucide-react-native/icons/sparkles';
 
 import { usePeriode } from '@/components/daftar/use-periode';
 import { DaftarLaporan } from '@/components/laporan/daftar/DaftarLaporan';
 import type { Rekap } from '@/components/laporan/daftar/rekap';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
 import { teksEksekutor } from '@/shared/dashboard/status-laporan';
-import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 
 import { DasborSeimbang } from '../bagian/DasborSeimbang';
-import { alamatBaris, judulBaris, pickPenyeimbanganThumbnail, teksUnbalance, type BarisSeimbang } from '../daftar';
+import { alamatBaris, fotoPenyeimbangan, judulBaris, teksUnbalance, type BarisSeimbang } from '../daftar';
 import { penyeimbanganGarduApi } from '../data';
 
 const REKAP: Rekap<BarisSeimbang> = {
@@ -18,12 +18,9 @@ const REKAP: Rekap<BarisSeimbang> = {
     teks: teksUnbalance(row),
     catatan: teksEksekutor(row.eksekutor),
   }),
-  foto: {
-    alamat: (row, untuk) => pickPenyeimbanganThumbnail(row, untuk === 'kartu' ? PHOTO_WIDTH.TILE : undefined),
-    Icon: Scale,
-  },
+  foto: { alamat: fotoPenyeimbangan, Icon: Scale },
   filter: { dimensions: ['up3', 'ulp'] },
-  kosong: { Icon: Scale, teks: 'Belum ada laporan Penyeimbangan Gardu pada periode yang dipilih' },
+  kosong: { Icon: Sparkles, teks: 'Belum ada laporan Penyeimbangan Gardu pada periode yang dipilih' },
 };
 
 /** The balancing reports of a period, as a dashboard and as a list. */

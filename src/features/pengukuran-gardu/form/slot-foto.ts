@@ -1,0 +1,113 @@
+import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
+import { newPhotoAt, photosAt, storedPhoto, type Photos } from '@/shared/form/photos';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
+import { KUNCI_TIGA_FASA } from '../aturan/fase';
+import { fieldFotoUkur, urlFotoUkur, type TitikFoto } from '../foto';
+import { tanpaFotoDi, tempatFoto, type DenganJurusan, type Jurusan } from './jurusan';
+
+// The slots for the meters' photos. The measuring form has six for each set of readings, the balancing form twelve.
+
+/** The photos of one set of readings, in the order in which they are sent. */
+export type SetFoto = readonly (TitikFoto & { label: string })[];
+
+export interface SlotFoto extends TitikFoto {
+  /** Null at the busbar. */
+  jurusanId: string | null;
+  /** Where the form keeps the photo. */
+  tempat: string;
+  /** "Fasa R", or "Jurusan 2 R (sebelum)". */
+  label: string;
+}
+
+type Isian = DenganJurusan<Jurusan>;
+
+export const tempatUkur = (jurusanId: string | null, titik: TitikFoto): string =>
+  tempatFoto(jurusanId, fieldFotoUkur(titik));
+
+function slotSatuSet(set: SetFoto, jurusanId: string | null, awalan = ''): SlotFoto[] {
+  return set.map((titik) => ({
+    ...titik,
+    jurusanId,
+    tempat: tempatUkur(jurusanId, titik),
+    label: awalan + titik.label,
+  }));
+}
+
+const slotInduk = (set: SetFoto) => slotSatuSet(set, null);
+
+const slotJurusan = (set: SetFoto, jurusan: readonly Jurusan[]) =>
+  jurusan.flatMap(({ id }, posisi) => slotSatuSet(set, id, `Jurusan ${posisi + 1} `));
+
+/** The slots of both modes. */
+export const semuaSlot = (set: SetFoto, jurusan: readonly Jurusan[]) => [
+  ...slotInduk(set),
+  ...slotJurusan(set, jurusan),
+];
+
+/** The slots of the mode that is chosen. */
+export const slotTampil = (set: SetFoto, { modeUkur, jurusan }: Isian) =>
+  modeUkur === 'JURUSAN' ? slotJurusan(set, jurusan) : slotInduk(set);
+
+/** What the warning about a missing stamp calls a photo. */
+export function namaSlot(set: SetFoto, { jurusan }: Isian, tempat: string): string {
+  return semuaSlot(set, jurusan).find((slot) => slot.tempat === tempat)?.label ?? tempat;
+}
+
+/** The new photo in the form's first slot. It gives the report its point while no substation is chosen. */
+export function fotoPertama(set: SetFoto, isian: Isian) {
+  const jurusanId = isian.modeUkur === 'JURUSAN' ? (isian.jurusan[0]?.id ?? null) : null;
+  return newPhotoAt(isian, tempatUkur(jurusanId, set[0]!));
+}
+
+/** The form's photos without those of S, T and FF, in both modes. */
+export function tanpaFotoTigaFasa(set: SetFoto, { jurusan, photos }: Isian): Photos {
+  const tigaFasa = semuaSlot(set, jurusan).filter(({ fase }) => KUNCI_TIGA_FASA.includes(fase));
+  return tanpaFotoDi(photos, (tempat) => tigaFasa.some((slot) => slot.tempat === tempat));
+}
+
+/** A photo without a hash is queued with its field in place of the group, and names no reading. */
+function tempatDiAntrean({ parentChildId, group, phasa, whenSlot }: FotoAntrean): string {
+  return tempatFoto(parentChildId, phasa ? [phasa, whenSlot].filter(Boolean).join('_') : group);
+}
+
+interface SumberFoto {
+  laporan: object;
+  jurusan: readonly Jurusan[];
+  antrean: readonly FotoAntrean[];
+}
+
+/**
+ * The photos that an edit begins with. One that still waits in the upload queue counts too: the server's record doesn't
+ * have it yet, and an officer who has left the substation can't take it again.
+ */
+export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: SumberFoto): Photos {
+  const menunggu = new Map(antrean.filter(belumSampai).map((foto) => [tempatDiAntrean(foto), foto]));
+  const terisi = semuaSlot(set, jurusan).flatMap((slot) => {
+    const antre = menunggu.get(slot.tempat);
+    const alamat = urlFotoUkur(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
+    const foto = antre ? fotoDariAntrean(antre) : alamat && storedPhoto(alamat, 0);
+    return foto ? [[slot.tempat, [foto]] as const] : [];
+  });
+  return Object.fromEntries(terisi);
+}
+
+/** The two fields of a draft that hold the new photos of the busbar and of the directions. */
+export function slotKeDraf(set: SetFoto, isian: Isian): PlainObject {
+  const isi = (slots: readonly SlotFoto[]) =>
+    Object.fromEntries(
+      slots.flatMap(({ tempat }) => photosToDraft(photosAt(isian, tempat)).map((foto) => [tempat, foto] as const)),
+    );
+  return { fotoSlots: isi(slotInduk(set)), fotoJurusan: isi(slotJurusan(set, isian.jurusan)) };
+}
+
+export function slotDariDraf(set: SetFoto, data: PlainObject, jurusan: readonly Jurusan[]): Photos {
+  const terisi = semuaSlot(set, jurusan).flatMap(({ tempat, jurusanId }) => {
+    const tersimpan = jurusanId === null ? data.fotoSlots : data.fotoJurusan;
+    const foto = isPlainObject(tersimpan) ? photosFromDraft(tersimpan[tempat]) : [];
+    return foto.length > 0 ? [[tempat, foto] as const] : [];
+  });
+  return Object.fromEntries(terisi);
+}

@@ -1,0 +1,64 @@
+import type { Asal } from '@/shared/form/asal';
+import { newPhotoAt, photosAt } from '@/shared/form/photos';
+import { prepareLaporanFotoRefs, yangBerhash, type FotoKirim, type FotoRef } from '@/shared/laporan/foto-kirim';
+import type { PlainObject } from '@/shared/util/json';
+
+import type { DenganJurusan, Jurusan } from './form/jurusan';
+import { slotTampil, tempatUkur, type SetFoto } from './form/slot-foto';
+import { kolomFotoUkur } from './foto';
+
+// How the meters' photos of a measurement and of a balancing are sent.
+
+type Isian = DenganJurusan<Jurusan>;
+
+/** The new photos of the chosen mode. Those of the other mode stay behind, and stored ones are never sent again. */
+export function fotoUkurBaru(set: SetFoto, isian: Isian): FotoKirim[] {
+  return slotTampil(set, isian).flatMap(({ tempat, label, fase, sisi, jurusanId }) => {
+    const uri = newPhotoAt(isian, tempat)?.uri;
+    const tujuan = { phasa: fase, whenSlot: sisi as FotoKirim['whenSlot'], parentChildId: jurusanId ?? undefined };
+    return uri ? { uri, label: `Foto ${label}`, group: 'phasa', index: 0, ...tujuan } : [];
+  });
+}
+
+/** Hashes the photos, which takes a while with 240 of them. The form says so, and afterwards shows `lanjutan`. */
+export async function siapkanFoto(foto: readonly FotoKirim[], asal: Asal, lanjutan: string): Promise<FotoRef[]> {
+  asal.progres('Menghitung hash foto...');
+  const refs = await prepareLaporanFotoRefs(foto);
+  asal.progres(lanjutan);
+  return refs;
+}
+
+/** The `fotoRefs` of a create. They name only the meters' photos: evidence goes through the photo queue alone. */
+export function fotoRefsUkur(refs: readonly FotoRef[]) {
+  return yangBerhash(refs)
+    .filter(({ group }) => group === 'phasa')
+    .map(({ group, phasa, whenSlot, hash, parentChildId }) => ({
+      group,
+      phasa,
+      ...(whenSlot && { when: whenSlot }),
+      hash,
+      ...(parentChildId && { jurusanId: parentChildId }),
+    }));
+}
+
+/**
+ * The photo fields of the phone's own copy, for the busbar or for one direction. A new photo is named by the file that
+ * is queued, any other by its stored address.
+ */
+export function pratinjauFoto(set: SetFoto, isian: Isian, refs: readonly FotoRef[]) {
+  return (jurusanId: string | null): PlainObject => {
+    const milik = refs.filter(({ parentChildId = null }) => parentChildId === jurusanId);
+    const kolom = set.flatMap((titik) => {
+      const baru = milik.find(({ phasa, whenSlot }) => phasa === titik.fase && whenSlot === titik.sisi);
+      const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, titik))[0];
+      return foto ? [[kolomFotoUkur(titik), foto.uri] as const] : [];
+    });
+    return Object.fromEntries(kolom);
+  };
+}
+
+/** The directions that an edit removes, whose queued photos must not be sent. At the busbar that is all of them. */
+export function jurusanDihapus({ modeUkur, jurusan }: Isian, tersimpan: readonly Jurusan[] = []): string[] {
+  const tetap = modeUkur === 'JURUSAN' ? jurusan.map(({ id }) => id) : [];
+  return tersimpan.map(({ id }) => id).filter((id) => !tetap.includes(id));
+}
