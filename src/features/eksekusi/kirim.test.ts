@@ -160,7 +160,11 @@ test('of two forms that hold the same draft, only the first sends it', async () 
 
 test.each([
   ['a photo', () => fileFaults.add(/^copy .*foto-queue/), /^Foto sebelum: Foto gagal disimpan di HP/],
-  ['the outbox', () => databaseFaults.add(/INSERT INTO mutation_queue/, new Error('disk full')), /disk full/],
+  [
+    'the outbox',
+    () => databaseFaults.add(/INSERT INTO mutation_queue/, new Error('database or disk is full')),
+    /memori penuh/,
+  ],
 ])(
   'when the phone refuses %s, nothing is sent, form and draft stay, and a second press works',
   async (_, tolak, pesan) => {
@@ -248,6 +252,17 @@ describe('the edit of a rejected report', () => {
     ]);
     await until(async () => String((await diServer())[0]!.fotoSesudahUrls) !== String(fotoLama));
     expect(await diServer()).toMatchObject([{ ...UTUH, status: 'REVISION', jumlah: 4, catatan: null }]);
+  });
+
+  test('whose submission alone is refused says that the changes are saved, and has none left to lose', async () => {
+    const { form, simpan, onClose } = await bukaEdit('edit-kirim');
+    await simpan();
+    expect(onClose).not.toHaveBeenCalled();
+    expect(form.getState()).toMatchObject({
+      changes: 0,
+      error: expect.stringMatching(/^Perubahan tersimpan, tetapi laporan belum diajukan\. Data sudah berubah/),
+    });
+    expect(await diServer()).toMatchObject([{ status: 'REJECT', jumlah: 4 }]);
   });
 
   test('that somebody else has changed meanwhile sends nothing, and keeps what was typed', async () => {

@@ -55,6 +55,15 @@ test.each(['{', '7', '{"drafts":[null]}'])('the stored text %s holds no drafts',
   expect(await titles()).toEqual([]);
 });
 
+test('an entry that can’t be read is not listed, and outlives the writes beside it', async () => {
+  const stored = JSON.stringify({ drafts: [{ id: 'd_1_a', savedAt: 'kemarin', data: { zona: 'Z1' } }] });
+  await keyValueStore.set(KEY, stored);
+  const id = await save('A');
+  expect(await titles()).toEqual(['A']);
+  await formDraft.remove('kms-row', 'u1', id);
+  expect(await keyValueStore.get(KEY)).toBe(stored);
+});
+
 test('the single draft of an earlier version can be opened and deleted', async () => {
   await keyValueStore.set(KEY, JSON.stringify({ savedAt: 1_700_000_000_000, data: { zona: 'Z1' } }));
   const { id } = (await formDraft.list('kms-row', 'u1'))[0]!;

@@ -6,7 +6,7 @@ import { log } from '@/shared/monitoring/log';
 import { objekBebas } from '@/shared/schemas/dasar';
 import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
 import { ingat } from '@/shared/util/ingat';
-import { parseJson } from '@/shared/util/json';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 
 import { legacyDraftId, newDraftId, type DraftModuleKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
@@ -33,19 +33,24 @@ const keyOf = (module: DraftModuleKey, userId: UserId) => `dorirur.draft.${modul
 /** A write replaces all drafts under its key, so the writes to one key take turns. */
 const writesTo = ingat<string, Queue>(createQueue);
 
-/** In the order of their first save. Rejects when the storage fails. */
-async function read(key: string): Promise<FormDraft[]> {
+/**
+ * What is stored under a key, in the order of the first save. Rejects when the storage fails. An entry that this version
+ * can't read is among them, so that a write keeps it.
+ */
+async function read(key: string): Promise<unknown[]> {
   const stored = parseJson((await keyValueStore.get(key)) ?? '');
-  if (v.is(bucketSchema, stored)) return stored.drafts.filter((draft) => v.is(draftSchema, draft));
+  if (v.is(bucketSchema, stored)) return stored.drafts;
   if (!v.is(legacySchema, stored)) return [];
   return [{ id: legacyDraftId(stored.savedAt), title: 'Draft lama', savedAt: stored.savedAt, data: stored.data }];
 }
 
-const write = (key: string, drafts: readonly FormDraft[]) => keyValueStore.set(key, JSON.stringify({ drafts }));
+const write = (key: string, drafts: readonly unknown[]) => keyValueStore.set(key, JSON.stringify({ drafts }));
+
+const hasId = (entry: unknown, id: string) => isPlainObject(entry) && entry.id === id;
 
 /** A draft whose report was sent is left out and removed: the app ended before it could do so. */
 async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
-  const drafts = await read(keyOf(module, userId));
+  const drafts = (await read(keyOf(module, userId))).filter((entry) => v.is(draftSchema, entry));
   // Without the receipts a sent draft is listed, but its save is still refused.
   const sent = await drafTerkirim(drafts.map(({ id }) => id)).catch(() => new Set<string>());
   await Promise.all([...sent].map((id) => removeSentDraft(module, userId, id)));
@@ -54,7 +59,7 @@ async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<For
 
 /** Half-filled forms, per module and user. Lists never fail; `save` and `remove` reject when they couldn't write. */
 export const formDraft = {
-  /** The last saved first. */
+  /** Lists the drafts, the last saved first. */
   async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
     return (await unsentDrafts(module, userId).catch(() => [])).sort((a, b) => b.savedAt - a.savedAt);
   },
@@ -74,19 +79,19 @@ export const formDraft = {
     const { id = newDraftId(), title, data, laporanId } = input;
     return writesTo(key)(async () => {
       const drafts = await read(key);
-      const place = drafts.findIndex((draft) => draft.id === id);
+      const place = drafts.findIndex((entry) => hasId(entry, id));
       drafts[place < 0 ? drafts.length : place] = { id, title, savedAt: Date.now(), data, laporanId };
       await write(key, drafts);
       return id;
     });
   },
 
-  /** Its photos go in the background. */
+  /** Removes the draft, and deletes its photos in the background. */
   remove(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
     const key = keyOf(module, userId);
     return writesTo(key)(async () => {
       const drafts = await read(key);
-      const others = drafts.filter((draft) => draft.id !== id);
+      const others = drafts.filter((entry) => !hasId(entry, id));
       if (others.length === drafts.length) return;
       await write(key, others);
       if (userId) void draftPhotos.deleteDraftPhotos(module, userId, id);
@@ -94,7 +99,7 @@ export const formDraft = {
   },
 };
 
-/** Never fails: the report is safe, and its receipt hides the draft until a later read has removed it. */
+/** Removes the draft of a report that is queued. Never fails: the report is safe, and its receipt hides the draft until a later read has removed it. */
 export async function removeSentDraft(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
   try {
     await formDraft.remove(module, userId, id);

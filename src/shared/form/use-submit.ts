@@ -1,4 +1,3 @@
-import { normalizeError } from '@/shared/api/client';
 import { log } from '@/shared/monitoring/log';
 import { SudahTerkirimError } from '@/shared/sync/tanda-terima';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
@@ -6,6 +5,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { Asal } from './asal';
 import { removeSentDraft } from './draft';
+import { describeSaveFailure } from './failure';
 import { beginSave, type Form } from './form';
 import { untilStamped, waitsForStamp } from './photos';
 
@@ -34,13 +34,15 @@ export function useSubmit<Values, Result>(form: Form<Values>, steps: SubmitSteps
 }
 
 async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Values, Result>): Promise<void> {
-  if (!beginSave(form)) return;
+  if (form.getState().status !== 'filling') return;
   let values: Values;
   let result: Result;
   try {
+    // The check comes before the form turns to 'saving', which would end the reading of a photo's stamp.
     steps.onPress?.(form.read());
     const message = steps.check(form.read());
     if (message !== null) return refuse(form, message);
+    beginSave(form);
 
     if (waitsForStamp(form.read())) form.setState({ progress: 'Menstempel foto…' });
     await untilStamped(form);
@@ -52,7 +54,7 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
   } catch (failure) {
     log.warn('[form] gagal disimpan', { error: failure });
     if (failure instanceof SudahTerkirimError) return finish(form, failure.message);
-    return refuse(form, steps.describe?.(failure) ?? normalizeError(failure).message);
+    return refuse(form, describeSaveFailure(failure, steps.describe));
   }
   await finish(form, null);
   hapticSuccess();

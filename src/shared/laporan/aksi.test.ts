@@ -167,6 +167,19 @@ describe('deleting a report', () => {
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
   });
 
+  test('whose answer was lost is finished by the next try, but not by a gateway’s 404', async () => {
+    await tickSekali();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    await expect(hapus(id)).rejects.toThrow(BUTUH_KONEKSI);
+    const sebelumnya = await isiHp();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 404, body: '<h1>Not Found</h1>' } });
+    await expect(hapus(id)).rejects.toMatchObject({ status: 404 });
+    expect(await isiHp()).toEqual(sebelumnya);
+
+    expect(await hapus(id)).toEqual({ scope: 'server' });
+    expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
+  });
+
   test('after its delivery needs the server, and removes nothing without it', async () => {
     await tickSekali();
     const sebelumnya = await isiHp();

@@ -82,23 +82,20 @@ test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the who
   expect(diServer().jumlah).toBe(3);
 });
 
-test('a refused edit that was folded into an earlier one leaves that one as it was, with its own photo', async () => {
-  const asli = await buka();
-  await ubah({ asli, changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });
+test('a refused edit that was folded into an earlier one leaves that one to arrive, with its own photo', async () => {
+  await ubah({ asli: await buka(), changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });
   const sebelumnya = [await payloads(), await semuaBaris()];
-  await TOLAK.conflict!();
 
-  const kedua = ubah({
-    asli: await buka(),
-    changes: { jumlah: 6 },
-    refs: await fotoBaru('kedua'),
-    ajukanDari: 'DRAFT',
-  });
+  const kedua = ubah({ changes: { jumlah: -1 }, refs: await fotoBaru('kedua'), ajukanDari: 'DRAFT' });
   const ditolak = kedua.catch((failure: unknown) => failure);
   await until(async () => (await getMutations()).length === 2);
   await tickSekali();
-  expect(await ditolak).toMatchObject({ category: 'conflict' });
+  expect(await ditolak).toMatchObject({ category: 'validation' });
   expect([await payloads(), await semuaBaris()]).toEqual(sebelumnya);
+
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 5, status: 'DRAFT' });
+  expect(standIn.server.ledger.photos).toHaveLength(1);
 });
 
 test.each([

@@ -5,17 +5,14 @@ import { prepareLaporanFotoRefs, type FotoRef, type FotoKirim } from './foto-kir
 /** The server numbers the photos of a group from 0 to 50. */
 export const FOTO_PER_GRUP = 51;
 
-interface Tujuan extends Omit<FotoKirim, 'uri' | 'index' | 'latitude' | 'longitude'> {
-  /** The places in the group that photos of an earlier save hold while they wait in the queue. */
-  indeksAntre?: readonly number[];
-}
+type Tujuan = Omit<FotoKirim, 'uri' | 'index' | 'latitude' | 'longitude'>;
 
 /**
- * The new photos of one place in a form, as the queue takes them. Stored photos keep their index and are not sent again;
+ * The new photos of one place in a form, as the queue takes them. Stored and queued photos keep their index and are not sent again;
  * each new one takes the lowest index that is free, so that it replaces none of them.
  */
-export function fotoUntukKirim(daftar: readonly FormPhoto[], { indeksAntre = [], ...tujuan }: Tujuan): FotoKirim[] {
-  const terpakai = new Set([...indeksAntre, ...daftar.flatMap((foto) => (isNewPhoto(foto) ? [] : [foto.index]))]);
+export function fotoUntukKirim(daftar: readonly FormPhoto[], tujuan: Tujuan): FotoKirim[] {
+  const terpakai = new Set(daftar.flatMap((foto) => (isNewPhoto(foto) ? [] : [foto.index])));
   let index = -1;
   return daftar.filter(isNewPhoto).map(({ uri, latitude, longitude }, urutan, baru) => {
     do index += 1;

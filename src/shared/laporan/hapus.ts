@@ -1,4 +1,5 @@
-import { apiClient, normalizeError } from '@/shared/api/client';
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { purgeQueueForLaporan } from '@/shared/foto-queue/queue/buang';
 import { log } from '@/shared/monitoring/log';
@@ -10,6 +11,7 @@ import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { unpinOffline } from '@/shared/offline/service';
 import { discardUnsent } from '@/shared/sync/pending-count';
+import { isPlainObject } from '@/shared/util/json';
 
 import { isCreate } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
@@ -19,7 +21,7 @@ const JEDA_BACA_MS = 120;
 /** A little longer than the worker waits for an answer. */
 const TUNGGU_KIRIMAN_MS = 50_000;
 
-/** The report's create, unless the server has accepted it. While it is on the wire, nobody can tell: so this waits. */
+/** The report's create, unless the server has accepted it. While the create is being sent, this waits for the answer. */
 async function createYangBelumDiterima({ modul, laporanId }: Sasaran): Promise<MutationQueueRow | null> {
   const batas = performance.now() + TUNGGU_KIRIMAN_MS;
   for (;;) {
@@ -47,9 +49,23 @@ async function buangSisa({ modul, laporanId }: Sasaran): Promise<void> {
   await removeCached(modul, laporanId).catch(abaikan);
 }
 
-async function hapusDiServer(sasaran: Sasaran): Promise<{ scope: 'server' }> {
+/**
+ * Deletes the report on the server. Returns false when the server doesn't have it: an earlier delete lost its answer, or
+ * the create never arrived. A 404 without a JSON body comes from a gateway, and says nothing about the report.
+ */
+async function hapusDiServer({ modul, laporanId }: Sasaran): Promise<boolean> {
+  try {
+    await harusOnline(apiClient.delete(pathLaporan(modul, laporanId)));
+    return true;
+  } catch (failure) {
+    if (failure instanceof HttpError && failure.status === 404 && isPlainObject(failure.body)) return false;
+    throw failure;
+  }
+}
+
+/** Removes what the phone has of a report that is gone from the server. */
+async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
   const { modul, laporanId } = sasaran;
-  await harusOnline(apiClient.delete(pathLaporan(modul, laporanId)));
   await discardUnsent(async () => {
     await purgeMutationsForResource(modul, laporanId).catch(() => {});
     await buangSisa(sasaran);
@@ -66,20 +82,19 @@ async function hapusDiServer(sasaran: Sasaran): Promise<{ scope: 'server' }> {
 export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' | 'server' }> {
   const { modul, laporanId } = sasaran;
   const create = await createYangBelumDiterima(sasaran);
-  if (!create) return hapusDiServer(sasaran);
-  // It was sent and no answer came. Only the server can tell whether it has the report.
-  if (create.error_category === 'transient') {
-    try {
-      return await hapusDiServer(sasaran);
-    } catch (failure) {
-      if (normalizeError(failure).status !== 404) throw failure;
-    }
+  if (!create) {
+    await hapusDiServer(sasaran);
+    return lupakan(sasaran);
   }
+  // The create was sent and no answer came. Only the server can tell whether it has the report.
+  if (create.error_category === 'transient' && (await hapusDiServer(sasaran))) return lupakan(sasaran);
+
   const terbuang = await discardUnsent(async () => {
     if (!(await purgeUnlessMoved(create))) return false;
     await buangSisa(sasaran);
     return true;
   });
+  // The worker has taken the create in the meantime, so the question is open again.
   if (!terbuang) return deleteLaporan(sasaran);
   log.info('draft lokal dibatalkan', { modul, laporanId });
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'outbox' });

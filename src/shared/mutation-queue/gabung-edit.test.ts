@@ -5,7 +5,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { mergeEditPayload, mergeEditSnapshot, mergePendingEdit } from './gabung-edit';
 import { getMutations } from './queue/baca';
-import { enqueueMutation } from './queue/enqueue';
+import { afterMutationStored, enqueueMutation, type MutationInput } from './queue/enqueue';
 import { terapkanHasilBatch } from './queue/hasil';
 import { fetchDuePending, tandaiInFlight } from './queue/kiriman';
 
@@ -61,6 +61,8 @@ describe('an edit of a record', () => {
     payload: { changes },
     optimisticSnapshot: changes,
   });
+  const gabungkan = async (input: MutationInput) =>
+    (await getDb().transaction((tx) => mergePendingEdit(tx, input, 'u1')))?.id;
   const isi = async () => (await getMutations()).map(({ payload }) => JSON.parse(payload) as unknown);
 
   beforeEach(async () => {
@@ -73,11 +75,9 @@ describe('an edit of a record', () => {
   test('goes with the one that still waits, also when several come at once', async () => {
     await simpanSalinan('temuan', 't1', { id: 't1' });
     const queueId = await enqueueMutation(edit({ a: 1 }));
-    const hasil = await Promise.all([mergePendingEdit(edit({ b: 2 })), mergePendingEdit(edit({ c: 3 }))]);
-    expect(hasil).toEqual([
-      { merged: true, queueId },
-      { merged: true, queueId },
-    ]);
+    const hasil = await Promise.all([gabungkan(edit({ b: 2 })), gabungkan(edit({ c: 3 }))]);
+    expect(hasil).toEqual([queueId, queueId]);
+    await afterMutationStored(queueId);
     expect(await isi()).toEqual([{ changes: { a: 1, b: 2, c: 3 } }]);
     expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: { id: 't1', a: 1, b: 2, c: 3 } });
   });
@@ -90,7 +90,7 @@ describe('an edit of a record', () => {
   ])('is one of its own %s', async (_name, terakhir) => {
     await queueMutation('u1', { id: '1', type: 'temuan.edit' });
     await queueMutation('u1', { id: '2', type: 'temuan.edit', ...terakhir });
-    expect(await mergePendingEdit(edit({ a: 1 }))).toEqual({ merged: false, queueId: null });
+    expect(await gabungkan(edit({ a: 1 }))).toBeUndefined();
     expect(await isi()).toEqual([{}, {}]);
   });
 
@@ -100,7 +100,7 @@ describe('an edit of a record', () => {
       const [row] = await tandaiInFlight((await fetchDuePending()).map(({ id }) => id));
       const error = { category, message: 'Gagal', retryAfterMs: 0, wholeBatch: true };
       await terapkanHasilBatch([{ row: row!, status: 'pending', error }]);
-      expect(await mergePendingEdit(edit({ b: 2 }))).toEqual({ merged: false, queueId: null });
+      expect(await gabungkan(edit({ b: 2 }))).toBeUndefined();
     }
   });
 });

@@ -1,12 +1,10 @@
 import type { Statements } from '@/platform/database/types';
-import { useAuth } from '@/shared/auth/store';
 import { sqlList } from '@/shared/db/sql';
-import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { afterMutationStored, updatePendingPayload, type MutationInput } from './queue/enqueue';
+import { updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { isEditType, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
@@ -53,17 +51,15 @@ export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
   return mergeSnapshotChain([lama, baru]);
 }
 
-export interface MergeResult {
-  merged: boolean;
-  /** The row that now carries the edit. */
-  queueId: string | null;
-}
-
 /**
  * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
  * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
  */
-export async function foldEdit(tx: Statements, input: MutationInput, userId: string): Promise<MutationQueueRow | null> {
+export async function mergePendingEdit(
+  tx: Statements,
+  input: MutationInput,
+  userId: string,
+): Promise<MutationQueueRow | null> {
   const { type, resourceType, resourceId } = input;
   if (!isEditType(type)) return null;
   // The last change that isn't settled: an edit must not get ahead of what was done before it.
@@ -81,13 +77,4 @@ export async function foldEdit(tx: Statements, input: MutationInput, userId: str
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;
-}
-
-/** Folds an edit into one that still waits. When that can't be, the caller queues it. */
-export async function mergePendingEdit(input: MutationInput): Promise<MergeResult> {
-  const userId = useAuth.getState().user?.id;
-  const row = userId ? await getDb().transaction((tx) => foldEdit(tx, input, userId)) : null;
-  if (!row) return { merged: false, queueId: null };
-  await afterMutationStored(row.id);
-  return { merged: true, queueId: row.id };
 }

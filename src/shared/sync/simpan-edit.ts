@@ -3,9 +3,9 @@ import { markRemovedByEdit, undoFotoEdit, type FotoDibuang, type FotoEdit } from
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
 import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { foldEdit } from '@/shared/mutation-queue/gabung-edit';
+import { mergePendingEdit } from '@/shared/mutation-queue/gabung-edit';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { isRefused, removeMutations, restoreContent } from '@/shared/mutation-queue/queue/rekaman';
+import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
 
@@ -30,13 +30,14 @@ export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: 
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await dalamSatuTransaksi(perubahan, async (tx, { userId, mutation, fotos }) => {
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
-    const digabungKe = await foldEdit(tx, mutation, userId);
+    const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
 
     const added: string[] = [];
-    for (const foto of fotos)
+    for (const foto of fotos) {
       added.push(await insertFoto(tx, { ...foto, row: { ...foto.row, added_by_mutation: queueId } }));
+    }
     const removed = await markRemovedByEdit(tx, {
       ...buangFoto,
       laporanId: resourceId,
@@ -62,7 +63,7 @@ export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
     if (!(await isRefused(tx, queueId))) return null;
     const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
     if (lanjutanId) await removeMutations(tx, [lanjutanId]);
-    await (digabungKe ? restoreContent(tx, digabungKe) : removeMutations(tx, [queueId]));
+    await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
     await restoreCopies(tx, edit.salinanSebelumnya);
     return tidakTerpakai;
   });

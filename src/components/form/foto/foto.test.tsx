@@ -54,7 +54,7 @@ async function tampilkan(posisi: typeof HP | null = null) {
     const { baca } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
     const { untukKirim } = useKolase(form, ['sebelum', 'sesudah']);
     const { submit } = useSubmit(form, {
-      check: () => null,
+      check: ({ latitude, ocrStatus }: Titik & WithPhotos) => (ocrStatus && !latitude ? 'Koordinat wajib diisi' : null),
       save: async (isian) => void disimpan(fotoUtama(isian)?.uri, await untukKirim(() => {})),
       done: () => {},
     });
@@ -161,6 +161,15 @@ describe('the point', () => {
     expect(form.read().ocrStatus?.state).not.toBe('running');
   });
 
+  test('is still read after a press on the send button that its check has refused', async () => {
+    const { form, tombol, bacaan, taruh } = await tampilkan();
+    await taruh('sebelum', 'a', { source: 'gallery' });
+    act(tombol.kirim);
+    expect(form.getState().error).toBe('Koordinat wajib diisi');
+    await bacaan.jawab(0, TERBACA);
+    expect(form.read().latitude).toBe('-8.65');
+  });
+
   test('that came from a photo goes with it, but is not moved by a restored one', async () => {
     const { form, taruh } = await tampilkan(HP);
     const exif = { source: 'gallery', latitude: -8, longitude: 115 } as const;
@@ -198,8 +207,15 @@ describe('the point', () => {
 
 test('new photos take the lowest places that no stored or queued photo holds', () => {
   const baru = (uri: string) => newPhoto({ uri, width: 3, height: 4, source: 'gallery' });
-  const daftar = [baru('a'), storedPhoto('lama', 0), baru('b'), storedPhoto('lama', 3), baru('c')];
-  const hasil = fotoUntukKirim(daftar, { group: 'sebelum', label: 'Foto', indeksAntre: [2] });
+  const daftar = [
+    baru('a'),
+    storedPhoto('lama', 0),
+    baru('b'),
+    storedPhoto('lama', 3),
+    storedPhoto('antre', 2),
+    baru('c'),
+  ];
+  const hasil = fotoUntukKirim(daftar, { group: 'sebelum', label: 'Foto' });
   expect(hasil.map(({ uri, index, label }) => `${label}: ${uri}${index}`)).toEqual([
     'Foto 1: a1',
     'Foto 2: b4',

@@ -20,15 +20,22 @@ import { FormErrorNotice } from '../FormErrorNotice';
 import { GulirKeAtas } from '../gulir-form';
 import { RAGAM_EDIT } from './ragam-edit';
 
+/** The titles of the form's error and of the warning about stamps, for a module that has any. */
+export interface JudulKabar {
+  galat: string;
+  stempel: string;
+}
+
 interface BadanFormProps<Isian> {
   form: Form<Isian>;
+  judulKabar?: JudulKabar;
   /** Stands at the lower edge, under the form's error and the warning about stamps. */
   kaki: ReactNode;
   children: ReactNode;
 }
 
 /** What a form's screen and an edit dialog share: the sections scroll under a floating header, above a fixed footer. */
-export function BadanForm<Isian>({ form, kaki, children }: BadanFormProps<Isian>) {
+export function BadanForm<Isian>({ form, judulKabar, kaki, children }: BadanFormProps<Isian>) {
   const gaya = gayaBadan(useWarna());
   const atas = useAtasIsiModal();
   const { bottom } = useSafeAreaInsets();
@@ -52,22 +59,22 @@ export function BadanForm<Isian>({ form, kaki, children }: BadanFormProps<Isian>
         </View>
       </ScrollView>
       <View style={[gaya.kaki, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
-        <Pemberitahuan form={form} />
+        <Pemberitahuan form={form} judul={judulKabar} />
         {kaki}
       </View>
     </KeyboardAvoidingView>
   );
 }
 
-function Pemberitahuan<Isian>({ form }: { form: Form<Isian> }) {
+function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {
   const error = useFormState(form, (keadaan) => keadaan.error);
   const tanpaStempel = useValue(form, (isian) =>
     teksPeringatanStempel(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
   );
   return (
     <>
-      <FormErrorNotice message={error} onDismiss={() => form.setState({ error: null })} />
-      {tanpaStempel && <KotakPesan nada="pending" Icon={ShieldAlert} pesan={tanpaStempel} />}
+      <FormErrorNotice title={judul?.galat} message={error} onDismiss={() => form.setState({ error: null })} />
+      {tanpaStempel && <KotakPesan nada="pending" Icon={ShieldAlert} judul={judul?.stempel} pesan={tanpaStempel} />}
     </>
   );
 }

@@ -1,23 +1,27 @@
 import { Stack } from 'expo-router';
+import Lock from 'lucide-react-native/icons/lock';
 import Save from 'lucide-react-native/icons/save';
 import Send from 'lucide-react-native/icons/send';
 import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
+import { canCreateInModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { describeSaveFailure } from '@/shared/form/failure';
 import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
 import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
-import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { BarisProses } from '../BarisProses';
 import { kabarkanDraftGagal } from '../use-unsaved-guard';
-import { BadanForm, BarisAlasan } from './BadanForm';
+import { BadanForm, BarisAlasan, type JudulKabar } from './BadanForm';
 import { RAGAM_EDIT } from './ragam-edit';
 import type { Keluar } from './use-keluar';
 import type { Halangan, MuatEdit } from './use-muat-edit';
@@ -34,6 +38,9 @@ export interface TeksForm {
    */
   awalanAlasan?: string;
   halangan?: Partial<Record<Halangan, { judul?: string; pesan: string }>>;
+  judulKabar?: JudulKabar;
+  /** With this title, a draft that couldn't be saved is reported together with the cause. */
+  judulDrafGagal?: string;
 }
 
 interface LayarFormProps<Isian> {
@@ -55,6 +62,16 @@ export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFor
   const { opening } = form;
   const memuatDraf = useFormState(form, ({ status }) => status === 'loading' && opening.kind === 'draft');
   const judul = opening.kind === 'edit' ? (RAGAM_EDIT[opening.mode].judul ?? teks.judulEdit) : undefined;
+  const kembali = <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />;
+  // The menus hide the form from such a role, but a link still leads here. The server would refuse the report hours later.
+  const berhak = useAuth(({ user }) => opening.kind === 'edit' || canCreateInModule(user?.role, keluar.rute));
+  if (!berhak) {
+    return (
+      <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat membuat laporan ini.">
+        {kembali}
+      </KeadaanKosong>
+    );
+  }
   return (
     <>
       {judul && <Stack.Screen options={{ title: judul }} />}
@@ -64,12 +81,12 @@ export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFor
           labelCobaLagi="Coba Lagi"
           onCobaLagi={muat.cobaLagi}
         >
-          <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />
+          {kembali}
         </KeadaanGagal>
       ) : memuatDraf ? (
         <KeadaanMemuat />
       ) : (
-        <BadanForm form={form} kaki={<KakiForm {...props} />}>
+        <BadanForm form={form} judulKabar={teks.judulKabar} kaki={<KakiForm {...props} />}>
           {children}
         </BadanForm>
       )}
@@ -117,9 +134,10 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProp
           { label: 'OK', kind: 'cancel', onPress: keluar.kembali },
         ]);
       },
-      () => {
+      (failure: unknown) => {
         hapticError();
-        kabarkanDraftGagal();
+        if (teks.judulDrafGagal) showDialog(teks.judulDrafGagal, describeSaveFailure(failure));
+        else kabarkanDraftGagal();
       },
     );
   }

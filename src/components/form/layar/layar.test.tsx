@@ -79,7 +79,7 @@ beforeEach(async () => {
   keyValueFaults.clear();
   useDialogs.setState({ waiting: [] });
   await emptyPhone();
-  signIn('u1');
+  signIn({ role: 'TL_ULP' });
   simpan.mockResolvedValue('L1');
 });
 
@@ -87,6 +87,13 @@ test('an untouched form closes without a question', async () => {
   const { getPathname } = await buka();
   await tekan('Kembali');
   expect(getPathname()).toBe('/');
+});
+
+test('a role that may not create the report gets no form from a link', async () => {
+  signIn({ role: 'MANAGER_ULP' });
+  await buka();
+  expect(screen.getByText('Peran Anda tidak dapat membuat laporan ini.')).toBeTruthy();
+  expect(screen.queryByLabelText('Catatan')).toBeNull();
 });
 
 test('a changed form stays until its draft is really stored', async () => {

@@ -19,6 +19,8 @@ interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> 
 
 /** The ways out of a form that don't ask. */
 export interface Keluar {
+  /** The module's route folder, which is also the key of its rights. */
+  rute: DraftModuleKey;
   kembali(this: void): void;
   keDetail(this: void, id: string): void;
   /** Tells that the report is queued, and lets the user choose between the two ways above. */
@@ -40,6 +42,7 @@ export function useKeluar<Isian>(form: Form<Isian>, { rute, draf, kotor, ...teks
   const kembali = () => leaveBack(`/${rute}` as Href);
   const keDetail = (id: string) => leaveReplace(`/${rute}/${encodeURIComponent(id)}` as Href);
   return {
+    rute,
     kembali,
     keDetail,
     dialogDibuat: (id, judul = 'Laporan berhasil dibuat') =>

@@ -30,6 +30,8 @@ const PESAN_BERHASIL = {
   REJECT: 'Revisi terkirim ke approver.',
 };
 
+const jelaskan = (failure: unknown) => describeActionError(failure, useAuth.getState().user?.role);
+
 /** The save of a `DialogEdit`: the edit, the submission if its mode has one, and the server's verdict while online. */
 export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isian>): Submit<Isian> {
   const { modul, laporan, periksa, susun, onClose, berhasil = PESAN_BERHASIL } = opsi;
@@ -45,10 +47,14 @@ export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isi
       const asli = diisiDari.current ?? laporan;
       const hasil = await editLaporan({ modul, laporanId: asal.id, asli, ajukanDari, ...ubahan });
       diisiDari.current = null;
+      form.setState({ changes: 0 });
       // While the edit itself still waits, so does the submission behind it.
-      return hasil.ajukanId && hasil.outcome === 'applied' ? tungguHasil(hasil.ajukanId) : hasil;
+      if (!hasil.ajukanId || hasil.outcome !== 'applied') return hasil;
+      return tungguHasil(hasil.ajukanId).catch((cause: unknown) => {
+        throw new Error(`Perubahan tersimpan, tetapi laporan belum diajukan. ${jelaskan(cause)}`, { cause });
+      });
     },
-    describe: (failure) => describeActionError(failure, useAuth.getState().user?.role),
+    describe: jelaskan,
     done(hasil) {
       onClose();
       const { title, message } = actionFeedback(hasil, berhasil[ajukanDari ?? 'simpan']);

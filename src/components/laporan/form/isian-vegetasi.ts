@@ -80,11 +80,6 @@ export const untukSkema = (isian: IsianVegetasi) => ({
   longitude: derajatDariTeks(isian.longitude) ?? NaN,
 });
 
-export function periksaFoto(isian: WithPhotos, tempat: readonly string[]): string | null {
-  const kosong = tempat.find((satu) => !newPhotoAt(isian, satu));
-  return kosong ? `Foto ${kosong} wajib diisi` : null;
-}
-
 /**
  * An edit is held back only for what it would break itself: an old report with gaps can still be corrected. A coordinate
  * that is emptied isn't sent, so the stored one stays.

@@ -7,8 +7,11 @@ import { catatan } from '@/shared/schemas/isian';
 
 export const wajib = (teks: string, pesan: string) => (teks.trim() === '' ? pesan : null);
 
-export const wajibFoto = (isian: WithPhotos, grup: string) =>
-  photosAt(isian, grup).length === 0 ? `Foto ${grup} wajib diisi` : null;
+/** Names the first of these places that has no photo. */
+export function wajibFoto(isian: WithPhotos, ...tempat: readonly string[]): string | null {
+  const kosong = tempat.find((satu) => photosAt(isian, satu).length === 0);
+  return kosong ? `Foto ${kosong} wajib diisi` : null;
+}
 
 /** The server would refuse a longer note, hours after the officer has left the form. */
 export const periksaCatatan = (teks: string) =>

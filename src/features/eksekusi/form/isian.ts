@@ -1,13 +1,13 @@
 import * as v from 'valibot';
 
 import {
-  periksaFoto,
   periksaYangDiubah,
   untukSkema,
   vegetasiBaru,
   vegetasiDariLaporan,
   type IsianVegetasi,
 } from '@/components/laporan/form/isian-vegetasi';
+import { wajibFoto } from '@/components/laporan/form/periksa';
 import type { TemuanRecord } from '@/features/temuan/temuan';
 import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { eksekusiP0CreateSchema, eksekusiRowCreateSchema } from '@/shared/schemas/eksekusi';
@@ -48,7 +48,7 @@ export function periksaKolom({ denganSubUlp }: VarianEksekusi, isian: IsianEksek
 }
 
 export function periksaBaru(varian: VarianEksekusi, isian: IsianEksekusi): string | null {
-  return periksaKolom(varian, isian) ?? periksaFoto(isian, TEMPAT_FOTO);
+  return periksaKolom(varian, isian) ?? wajibFoto(isian, ...TEMPAT_FOTO);
 }
 
 export const periksaEdit = (isian: IsianEksekusi, awal: IsianEksekusi): string | null =>

@@ -2,12 +2,12 @@ import * as v from 'valibot';
 
 import { EKSEKUTOR_KOSONG, periksaEksekutor, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
 import {
-  periksaFoto,
   untukSkema,
   vegetasiBaru,
   vegetasiDariLaporan,
   type IsianVegetasi,
 } from '@/components/laporan/form/isian-vegetasi';
+import { wajibFoto } from '@/components/laporan/form/periksa';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { penebanganEkstraCreateSchema, type PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
 
@@ -49,5 +49,5 @@ function periksaKolom(isian: IsianTebang): string | null {
 export function periksaBaru(isian: IsianTebang, user: Pelapor): string | null {
   if (aturanSubUlp(user) === 'dari-akun' && !user?.subUlp?.trim())
     return 'SUB ULP belum di-set di akun Anda. Hubungi admin.';
-  return periksaEksekutor(user?.role, isian) ?? periksaKolom(isian) ?? periksaFoto(isian, TEMPAT_FOTO);
+  return periksaEksekutor(user?.role, isian) ?? periksaKolom(isian) ?? wajibFoto(isian, ...TEMPAT_FOTO);
 }

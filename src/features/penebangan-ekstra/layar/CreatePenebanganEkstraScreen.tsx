@@ -29,7 +29,12 @@ import { DRAF_TEBANG } from '../form/draf';
 import { aturanSubUlp, isianBaru, periksaBaru } from '../form/isian';
 import { headerTebang } from '../kirim';
 
-const TEKS: TeksForm = { kirim: 'Simpan & Kirim', awalanAlasan: 'Belum bisa dikirim: ' };
+const TEKS: TeksForm = {
+  kirim: 'Simpan & Kirim',
+  awalanAlasan: 'Belum bisa dikirim: ',
+  judulKabar: { galat: 'Gagal menyimpan', stempel: 'Watermark tidak terpasang' },
+  judulDrafGagal: 'Gagal simpan draft',
+};
 
 /** The form of a new report of extra felling. Nothing in it waits for a signal. */
 export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) {

@@ -72,8 +72,17 @@ export async function removeMutations(tx: Statements, ids: readonly string[]): P
   await tx.run(`DELETE FROM mutation_queue WHERE id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
 }
 
-/** Gives a row the content that it had before an edit was folded into it. Its status stays. */
-export async function restoreContent(tx: Statements, { id, payload, optimistic_snapshot }: MutationQueueRow) {
-  const sql = 'UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ? WHERE id = ?';
-  await tx.run(sql, [payload, optimistic_snapshot, id]);
+/**
+ * Puts a refused row back as it was before an edit was folded into it. It waits again, because the server may have refused
+ * only what that edit added.
+ */
+export async function restoreFolded(tx: Statements, before: MutationQueueRow): Promise<void> {
+  const { id, payload, optimistic_snapshot, attempts, conflict_attempts } = before;
+  await tx.run(
+    `UPDATE mutation_queue
+     SET payload = ?, optimistic_snapshot = ?, attempts = ?, conflict_attempts = ?, status = 'pending',
+         next_retry_at = NULL, last_error = NULL, error_category = NULL, updated_at = ?
+     WHERE id = ?`,
+    [payload, optimistic_snapshot, attempts, conflict_attempts, Date.now(), id],
+  );
 }
