@@ -35,6 +35,8 @@ export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...s
       {...settings}
       enableTorch={torch}
       ratio="4:3"
+      // The library would flash the screen white for each picture, also for every frame of a meter.
+      animateShutter={false}
       onCameraReady={onReady}
       onMountError={({ message }) => onFailure(new Error(message))}
     />

@@ -25,8 +25,8 @@ async function startLibrary(): Promise<SkiaSource> {
 }
 
 let started: Promise<SkiaSource> | undefined;
-const load = () => (started ??= startLibrary());
-const drawOnCanvasKit = createSkiaDraw(load);
+export const loadLibrary = () => (started ??= startLibrary());
+const drawOnCanvasKit = createSkiaDraw(loadLibrary);
 
 export const draw: Draw = async (work) => {
   await drawingFaults.check('draw');
@@ -35,7 +35,7 @@ export const draw: Draw = async (work) => {
 
 /** For tests: the size of a stored picture, and its red, green and blue at any point. */
 export async function inspectPicture(uri: string) {
-  const { Skia, AlphaType, ColorType } = (await load()).library;
+  const { Skia, AlphaType, ColorType } = (await loadLibrary()).library;
   const image = Skia.Image.MakeImageFromEncoded(Skia.Data.fromBytes(await files.readBytes(uri)));
   if (!image) throw new Error(`Not a picture: ${uri}`);
   const size = { width: image.width(), height: image.height() };

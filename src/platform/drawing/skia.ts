@@ -14,17 +14,33 @@ export interface SkiaSource {
   readFont(face: FontFace): Promise<Sk.SkData>;
 }
 
-type Engine = Pick<SkiaTools, 'library' | 'fonts'>;
+interface Engine {
+  library: SkiaLibrary;
+  /** Read at the first call, because only pictures with text need them. */
+  loadFonts(): Promise<SkiaTools['fonts']>;
+}
 
-async function startEngine(source: SkiaSource): Promise<Engine> {
-  const { library } = source;
-  const fonts = library.Skia.TypefaceFontProvider.Make();
-  for (const face of Object.values(FACES)) {
-    const typeface = library.Skia.Typeface.MakeFreeTypeFaceFromData(await source.readFont(face));
-    if (!typeface) throw new Error(`The font ${face} can't be read.`);
-    fonts.registerFont(typeface, face);
-  }
-  return { library, fonts };
+/** On Android, a file that the library can't read never gets an answer. All later drawing would wait behind it. */
+const FONT_LIMIT_MS = 3000;
+
+/** A face that can't be read leaves its text to the phone's own typeface. */
+async function readFonts(source: SkiaSource): Promise<SkiaTools['fonts']> {
+  const { Skia } = source.library;
+  const fonts = Skia.TypefaceFontProvider.Make();
+  const reading = Object.values(FACES).map(async (face) => {
+    const typeface = Skia.Typeface.MakeFreeTypeFaceFromData(await source.readFont(face));
+    if (typeface) fonts.registerFont(typeface, face);
+  });
+  await new Promise((resolve) => {
+    const limit = setTimeout(resolve, FONT_LIMIT_MS);
+    void Promise.allSettled(reading).then(() => resolve(clearTimeout(limit)));
+  });
+  return fonts;
+}
+
+function startEngine(source: SkiaSource): Engine {
+  let fonts: Promise<SkiaTools['fonts']> | undefined;
+  return { library: source.library, loadFonts: () => (fonts ??= readFonts(source)) };
 }
 
 function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
@@ -54,7 +70,7 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
 
   return {
     async open(uri) {
-      const image = Skia.Image.MakeImageFromEncoded(Skia.Data.fromBytes(await files.readBytes(uri)));
+      const image = Skia.Image.MakeImageFromEncoded(keep(Skia.Data.fromBytes(await files.readBytes(uri))));
       // The library decodes only when it draws, and then passes over a failure. Reading a pixel brings it out.
       const onePixel = { width: 1, height: 1, ...rgba };
       if (!image || !keep(image).readPixels(0, 0, onePixel)) throw new Error("The picture can't be decoded.");
@@ -62,9 +78,10 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
       images.set(picture, image);
       return picture;
     },
-    render(size, paint, quality) {
-      const image = snapshot(size, (canvas) => paint(wrapSkiaCanvas(canvas, { ...engine, keep, imageOf })));
-      return Promise.resolve(encode(image, quality));
+    async render(size, paint, quality) {
+      const tools = { library: engine.library, fonts: await engine.loadFonts(), keep, imageOf };
+      const image = snapshot(size, (canvas) => paint(wrapSkiaCanvas(canvas, tools)));
+      return encode(image, quality);
     },
     pixels(picture, size) {
       const whole = ({ width, height }: ImageSize) => Skia.XYWHRect(0, 0, width, height);
@@ -87,12 +104,8 @@ function createStudio(engine: Engine, keep: SkiaTools['keep']): Studio {
       );
       const paint = keep(Skia.Paint());
       paint.setShader(keep(keep(effect).makeShaderWithChildren(uniforms, [keep(photo)])));
-      return Promise.resolve(
-        encode(
-          snapshot(picture, (canvas) => canvas.drawPaint(paint)),
-          encoding,
-        ),
-      );
+      const filtered = snapshot(picture, (canvas) => canvas.drawPaint(paint));
+      return Promise.resolve(encode(filtered, encoding));
     },
   };
 }
@@ -103,7 +116,7 @@ export function createSkiaDraw(load: () => Promise<SkiaSource>): Draw {
   let engine: Engine | undefined;
   return (work) =>
     inTurn(async () => {
-      engine ??= await startEngine(await load());
+      engine ??= startEngine(await load());
       const kept: { dispose(): void }[] = [];
       const keep: SkiaTools['keep'] = (native) => {
         kept.push(native);

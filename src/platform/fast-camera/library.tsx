@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useMemo, useRef } from 'react';
+import { useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import {
   Camera,
@@ -9,14 +9,60 @@ import {
   type CameraRef,
 } from 'react-native-vision-camera';
 
-import type { FastCamera, FastViewProps } from './types';
+import type { Facing } from '../camera/types';
+import type { FastCamera, FastDevice, FastViewProps } from './types';
+
+/**
+ * The library's types say EV, but on Android it counts exposure in whole steps and doesn't tell their size. Most phones
+ * reach this many EV with their last step, so their steps are spread over that range.
+ */
+const EXPOSURE_RANGE_EV = 2;
+
+interface Device extends FastDevice {
+  native: CameraDevice;
+  stepsPerEv: number;
+}
+
+function describe(native: CameraDevice): Device {
+  const { minZoom, maxZoom, hasTorch, hasFlash, supportsExposureBias, minExposureBias, maxExposureBias } = native;
+  const stepsPerEv = Math.max(maxExposureBias, -minExposureBias) / EXPOSURE_RANGE_EV || 1;
+  return {
+    native,
+    stepsPerEv,
+    minZoom,
+    maxZoom,
+    hasTorch,
+    hasFlash,
+    supportsExposureBias,
+    minExposureBias: minExposureBias / stepsPerEv,
+    maxExposureBias: maxExposureBias / stepsPerEv,
+    getSupportedResolutions: (kind) => native.getSupportedResolutions(kind),
+  };
+}
+
+function useDevice(facing: Facing): FastDevice | undefined {
+  const native = useCameraDevice(facing);
+  return useMemo(() => native && describe(native), [native]);
+}
 
 /** The app turns the photo itself, by how the phone was held. */
 function keepUpright(output: CameraPhotoOutput): void {
   output.outputOrientation = 'up';
 }
 
-function View({ ref, device, resolution, quality, priority, torch, ...settings }: FastViewProps) {
+function View({
+  ref,
+  device,
+  resolution,
+  quality,
+  priority,
+  zoom,
+  exposure,
+  torch,
+  onStarted,
+  onError,
+}: FastViewProps) {
+  const { native, stepsPerEv } = device as Device;
   const camera = useRef<CameraRef>(null);
   const output = usePhotoOutput({
     targetResolution: resolution,
@@ -44,15 +90,26 @@ function View({ ref, device, resolution, quality, priority, torch, ...settings }
     [output],
   );
 
+  // Android refuses zoom, exposure and torch until the camera is open. The library would set them earlier and report
+  // the refusal as an error, which looks like a camera that can't start. Each new start also sets them again.
+  const [isRunning, setRunning] = useState(false);
+  const steps = exposure === undefined ? undefined : Math.round(exposure * stepsPerEv);
+  const controls = isRunning && { zoom, exposure: steps, torchMode: torch };
+
   return (
     <Camera
       ref={camera}
       style={StyleSheet.absoluteFill}
       isActive
-      device={device as CameraDevice}
+      device={native}
       {...session}
-      {...settings}
-      torchMode={torch}
+      {...controls}
+      onStarted={() => {
+        setRunning(true);
+        onStarted();
+      }}
+      onStopped={() => setRunning(false)}
+      onError={onError}
       mirrorMode="off"
       orientationSource="custom"
       resizeMode="cover"
@@ -60,4 +117,4 @@ function View({ ref, device, resolution, quality, priority, torch, ...settings }
   );
 }
 
-export const fastCamera: FastCamera = { useDevice: useCameraDevice, View };
+export const fastCamera: FastCamera = { useDevice, View };

@@ -15,7 +15,6 @@ export const pickImages: PickImages = async (limit) => {
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
   });
-  // The older picker doesn't keep to the limit.
   return (assets ?? []).slice(0, limit).map(({ uri, width, height, fileName, exif }) => ({
     uri,
     width,
