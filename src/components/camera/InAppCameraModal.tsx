@@ -10,7 +10,7 @@ import { Menunggu } from './Menunggu';
 import { buatSetelan, type SimpananSetelan } from './setelan';
 import type { KameraProps } from './types';
 
-/** A camera that is opened again within this time is still set as it was. */
+/** A camera that is opened again within this time keeps its zoom, flash and lens. */
 const TAHAN_SETELAN_MS = 800;
 
 /** The app's camera, over the whole screen. It doesn't stamp: that is up to the form that gets the photo. */
@@ -29,7 +29,7 @@ export function InAppCameraModal({ visible, ...props }: KameraProps & { visible:
   );
 }
 
-/** The camera is loaded at its first opening. With `lazy`, React would show it 300 ms later, and never try twice. */
+/** Loads the camera's code. React's `lazy` would show it 300 ms later, and could not try again after a failure. */
 function PemuatKamera(props: KameraProps & { setelan: SimpananSetelan }) {
   const [modul, setModul] = useState<typeof Kamera | 'memuat' | 'gagal'>('memuat');
   useEffect(() => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { GestureRoot } from '@/platform/gesture-root';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
@@ -8,9 +8,11 @@ import { buangSementara } from '@/shared/media/berkas-sementara';
 import { failureMessage, log } from '@/shared/monitoring/log';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
-import { LayarBidik } from './bidik/LayarBidik';
 import type { Galeri } from './bidik/BarisRana';
+import { LayarBidik } from './bidik/LayarBidik';
 import { Menunggu } from './Menunggu';
 import type { SimpananSetelan } from './setelan';
 import { IzinDibutuhkan, KameraTakTersedia } from './TanpaKamera';
@@ -49,11 +51,7 @@ type Serahkan = (foto: PickedPhoto[], nilaiMeter?: number | null) => void;
 
 /** Closes the camera, then hands the photos over. */
 function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan {
-  const terbuka = useRef(false);
-  useEffect(() => {
-    terbuka.current = true;
-    return () => void (terbuka.current = false);
-  }, []);
+  const terbuka = useTerpasang();
 
   return useFungsiStabil((foto, nilaiMeter) => {
     // The user has given up meanwhile, and the form may be waiting for another photo by now.
@@ -65,25 +63,14 @@ function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan 
 }
 
 function useGaleri({ allowMultipleGallery = false, multipleGalleryLimit }: KameraProps, serahkan: Serahkan): Galeri {
-  const [memuat, setMemuat] = useState(false);
-  // A second tap may come before the state is drawn.
-  const berjalan = useRef(false);
-
-  async function handleGallery(): Promise<void> {
-    if (berjalan.current) return;
-    berjalan.current = true;
-    setMemuat(true);
+  const { sibuk, mulai } = useSatuPerSatu(async () => {
     try {
       const foto = await pickMultiplePhotosFromGallery(allowMultipleGallery ? multipleGalleryLimit : 1);
       if (foto.length > 0) serahkan(foto);
     } catch (gagal) {
       log.warn('pilih foto galeri gagal', { error: failureMessage(gagal) });
       showDialog('Foto dari galeri gagal', pesanGalatGaleri(gagal));
-    } finally {
-      berjalan.current = false;
-      setMemuat(false);
     }
-  }
-
-  return { multi: allowMultipleGallery, memuat, pilih: () => void handleGallery() };
+  });
+  return { multi: allowMultipleGallery, memuat: sibuk, pilih: () => void mulai() };
 }

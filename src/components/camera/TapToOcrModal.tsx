@@ -1,6 +1,6 @@
 import Target from 'lucide-react-native/icons/target';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, useWindowDimensions, View, type GestureResponderEvent } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -13,6 +13,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { kotakFoto, pitaDiSekitar, type Pita, type TitikKetuk } from './area-ketuk';
 import { LapisanHitam } from './LapisanHitam';
@@ -96,11 +97,7 @@ function PilihArea(props: TapToOcrProps) {
 
 function useBacaArea({ imageUri, deviceGps, onFound, onClose }: TapToOcrProps) {
   const [keadaan, setKeadaan] = useState<Keadaan>({ status: 'diam' });
-  const terbuka = useRef(false);
-  useEffect(() => {
-    terbuka.current = true;
-    return () => void (terbuka.current = false);
-  }, []);
+  const terbuka = useTerpasang();
 
   const ditemukan = useFungsiStabil((hasil: OcrCoordinateResult) => {
     log.info('[TapToOcr] Found', { lat: hasil.latitude, lng: hasil.longitude, score: hasil.score });

@@ -13,7 +13,7 @@ export function buatGiliranKamera() {
   let terusik = -Infinity;
 
   return {
-    /** Skipped while the camera is in use. A frame that fails is not missed: the next one comes soon. */
+    /** Reads a meter frame, unless the camera is in use. A failure is ignored, because the next frame comes soon. */
     untukBingkai(kerjakan: () => Promise<void>): void {
       if (bingkai || diklaim) return;
       const selesai = () => void (bingkai = null);
@@ -34,7 +34,7 @@ export function buatGiliranKamera() {
       diklaim = false;
     },
 
-    /** Focus, zoom or lens have changed, and the picture is blurred for a moment. */
+    /** Notes a change of focus, zoom or lens. The picture is blurred for a moment, so a shot waits. */
     usik(): void {
       terusik = Date.now();
     },

@@ -1,6 +1,6 @@
 import { loadVolume } from '@/platform/volume-keys';
 
-/** From the middle, both keys change the volume. */
+/** A key is noticed only when it changes the volume. At half volume, both keys do. */
 const TENGAH = 0.5;
 const GEMA_MS = 200;
 const JARAK_TEKAN_MS = 400;
@@ -15,7 +15,7 @@ export function dengarTombolVolume(onTekan: () => void): () => void {
   let aktif = true;
   let semula: number | undefined;
   let ditekanPada = -Infinity;
-  /** The app's own changes are reported like key presses. */
+  /** True while changes are ignored: the app's own changes are reported like key presses. */
   let tuli = true;
 
   const keTengah = async () => {

@@ -35,12 +35,12 @@ function letakFoto(posisi: DeviceLocation | null): Pick<PickedPhoto, 'latitude' 
   return { latitude, longitude, ...(accuracy !== null && { accuracy }) };
 }
 
-/** Taking the photo, by the shutter or a volume key. After a success it stays busy, since the camera closes. */
+/** Takes the photo, by the shutter or a volume key. After a success it stays busy, since the camera closes. */
 export function useJepret({ kamera, giliran, setelan, gravitasi, posisi, onFoto, onGagalJepret }: OpsiJepret) {
   const [busy, setBusy] = useState(false);
   const orientasi = useOrientasi(gravitasi);
 
-  // With the position of the moment when the photo is ready.
+  // A stable function, so that the photo gets the newest position and not the one from the time of the press.
   const selesai = useFungsiStabil((foto: Omit<PickedPhoto, 'source'>) => {
     tandaiHasilKamera(foto.uri);
     onFoto({ ...foto, ...letakFoto(posisi), source: 'camera' });

@@ -43,7 +43,7 @@ export function CachedImage({
   const blurhash = useFotoMetaBlurhash(uri);
 
   const dariServerKita = !lokal && alamat !== null && isTrustedApiUrl(alamat);
-  // Asked for before the token is read, the photo would be refused and reported as failed.
+  // A request before the token is read would be refused, and the photo reported as failed.
   const menungguToken = dariServerKita && !headers && token === undefined;
   return (
     <Image

@@ -24,7 +24,7 @@ export interface SeksiGaleri {
   judul: string;
   /** How many photos of this date the server has. */
   jumlah: number;
-  /** Of those that are loaded. */
+  /** The ids of the photos that are loaded. */
   ids: string[];
   /** The same photos, in rows. */
   data: GaleriFotoItem[][];

@@ -5,7 +5,7 @@ import { MODUL_GALERI, SARINGAN_AWAL, type SaringanGaleri } from './saringan';
 
 const KUNCI = { period: 'dorirur.galeri.period', modul: 'dorirur.galeri.modul', collage: 'dorirur.galeri.collage' };
 
-/** The filters of the last visit. What can't be understood stays as it is at the first. */
+/** The filters of the last visit. A stored value that isn't known gives the default. */
 export async function bacaSaringan(): Promise<SaringanGaleri> {
   const [period, modul, collage] = await Promise.all([
     secureStore.get(KUNCI.period),

@@ -65,7 +65,7 @@ export interface CakupanGaleri {
   collageMustahil: boolean;
 }
 
-/** What a choice comes to for a role. */
+/** Works out from the user's choice and role which modules and collages the server is asked for. */
 export function cakupanGaleri({ modul: dipilih, collage }: SaringanGaleri, role: string | undefined): CakupanGaleri {
   const diizinkan = MODUL_GALERI.filter(({ key }) => canAccessModule(role, key));
   const modul = diizinkan.map(({ key }) => key).filter((key) => dipilih.length === 0 || dipilih.includes(key));

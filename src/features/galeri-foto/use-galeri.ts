@@ -45,7 +45,7 @@ export function useGaleri() {
 
   const terhubung = useNetStore(({ isConnected }) => isConnected);
   function keadaan(): KeadaanGaleri {
-    // A query is paused on a network that leads nowhere.
+    // A query is paused when the phone has a network without internet.
     if ((!terhubung || kueri.isPaused) && isi.foto.length === 0) return 'offline';
     if (collageMustahil) return 'tanpa-collage';
     if (!terbaca || kueri.isLoading) return 'memuat';

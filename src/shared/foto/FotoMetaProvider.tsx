@@ -15,7 +15,7 @@ import {
 const JEDA_MS = 100;
 const TANPA_META: FotoMeta = {};
 
-/** Asks once for a set of photos, whatever their order. It waits a moment, since a screen's list settles in steps. */
+/** Fetches the blurhashes of a set of photos in one request. It waits a moment first, because the list often changes. */
 export function useFotoMetaBatch(storageUrls: readonly (string | null | undefined)[], token: string | null): FotoMeta {
   const daftar = JSON.stringify([...new Set(storageUrls.filter((url): url is string => !!url))].sort());
   const [urls, setUrls] = useState<string[]>([]);
@@ -27,7 +27,7 @@ export function useFotoMetaBatch(storageUrls: readonly (string | null | undefine
   const { data } = useQuery({
     queryKey: ['foto-meta', urls],
     queryFn: () => ambilFotoMeta(urls, token),
-    // The token is read after the first drawing. Asked without it, the refusal would be remembered for a day.
+    // The token is read after the first render. A request without it would be refused, and that cached for a day.
     enabled: urls.length > 0 && token !== null,
     staleTime: DAY_MS,
     gcTime: DAY_MS,

@@ -5,12 +5,12 @@ import { fnv1a } from '@/shared/util/fnv';
 /** The widths in pixels that screens ask for: in lists, on maps, on detail screens and full screen. */
 export const PHOTO_WIDTH = { LIST: 200, MAP: 400, TILE: 600, FULL: 1600 } as const;
 
-/** Few sizes, so that the photo host and the phone's cache each hold few copies of a photo. */
+/** Widths are rounded up to one of these, so that the photo host and the phone cache only a few sizes of a photo. */
 const EMBER_LEBAR = [200, 400, 800, 1200];
 
 const BISA_DIKECILKAN = /^https?:\/\/[^/?#]+(?:\/foto\/|\/api\/[^?#]+\/foto(?:[/?]|$))/;
 
-/** The address that asks for the next standard width at or above this many pixels. Other hosts' forms stay as they are. */
+/** Makes a photo's address ask for a standard width of at least this many pixels. Other addresses stay unchanged. */
 export function urlFotoLebar(url: string, piksel: number): string {
   if (!(piksel > 0) || !BISA_DIKECILKAN.test(url)) return url;
   const ember = EMBER_LEBAR.find((lebar) => lebar >= Math.round(piksel)) ?? PHOTO_WIDTH.FULL;
@@ -19,12 +19,12 @@ export function urlFotoLebar(url: string, piksel: number): string {
   return `${dasar}?${[...sisa, `w=${ember}`].join('&')}${fragmen}`;
 }
 
-/** Stands for the address stored on a record, so that a replaced photo gets a new address and a new cache entry. */
+/** A short hash of the address stored on a record. With it, a replaced photo gets a new address and cache entry. */
 export function versiFoto(tersimpan: string | null | undefined): string | undefined {
   return tersimpan ? fnv1a(tersimpan) : undefined;
 }
 
-/** The address under which a stored photo is shown. A file on the phone stays as it is: with a query it is no file. */
+/** Adds the version to a stored photo's address. A local file gets none, because it could not be opened with a query. */
 export function alamatBerversi(tersimpan: string): string {
   if (isLocalUri(tersimpan)) return tersimpan;
   return `${tersimpan}${tersimpan.includes('?') ? '&' : '?'}v=${versiFoto(tersimpan)}`;

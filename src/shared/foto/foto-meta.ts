@@ -43,7 +43,7 @@ export function lookupFotoMetaBlurhash(
   return byProxy.get(url) ?? byProxy.get(polos) ?? byStorage.get(url) ?? byStorage.get(polos);
 }
 
-/** Goes past the app's API client: a placeholder that is refused must not end the session or be logged as a failure. */
+/** Fetches without the app's API client, so that a refusal neither ends the session nor is logged as a failure. */
 export async function ambilFotoMeta(urls: readonly string[], token: string | null): Promise<FotoMeta> {
   if (urls.length === 0) return {};
   const answer = await fetch(`${env.apiUrl}/api/foto-meta/batch`, {

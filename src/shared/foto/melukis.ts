@@ -4,7 +4,7 @@ import type { Canvas, Font, Picture, Rect } from '@/platform/drawing/types';
 import { files } from '@/platform/files';
 import { editedFolder } from '@/platform/image-editor';
 
-/** Of the pictures that the app draws as evidence. */
+/** The JPEG quality of stamped photos and collages. */
 export const KUALITAS_JPEG = 0.9;
 
 /** Stores a drawn picture among the edited photos, which are cleared away after some days. */

@@ -32,7 +32,7 @@ export function ekstensiDari(url: string): string {
   return /\.(jpe?g|png|webp|heic)(?:\?|$)/i.exec(url)?.[1]?.toLowerCase() ?? 'jpg';
 }
 
-/** True for what is known not to be a picture, such as a login page. An answer without a type gets the benefit of the doubt. */
+/** True when the media type says that an answer is no picture, such as a login page. A missing type is accepted. */
 export function bukanGambar(jenisMedia?: string | null): boolean {
   const jenis = jenisPolos(jenisMedia);
   return jenis !== '' && !jenis.startsWith('image/') && jenis !== 'application/octet-stream';

@@ -2,7 +2,7 @@ import { files } from '@/platform/files';
 
 let terakhir = 0;
 
-/** An address in the cache that carries the time. Two that are asked for in one millisecond still differ. */
+/** Names a new file in the cache after the current time. Two calls in the same millisecond get different names. */
 export function alamatSementara(awalan: string, ekstensi: string): string {
   terakhir = Math.max(terakhir + 1, Date.now());
   return `${files.cache}${awalan}${terakhir}.${ekstensi}`;

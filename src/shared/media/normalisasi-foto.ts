@@ -31,7 +31,7 @@ export async function jadikanJpeg(uri: string): Promise<string> {
 /** Edited copies are kept this long, which is longer than a form stays open, even over a weekend. */
 const UMUR_HASIL_MS = 3 * DAY_MS;
 
-/** Whoever keeps a photo made here has a copy of their own, and nobody removes the original. */
+/** Deletes old edited photos. Drafts and the upload queue keep their own copies, so nothing is lost. */
 export async function buangHasilLama(): Promise<void> {
   for (const nama of await files.list(editedFolder)) {
     const info = await files.info(editedFolder + nama);

@@ -10,7 +10,7 @@ export interface OpsiUnduh {
 }
 
 /**
- * Fetches a photo for somebody who waits for it, and returns its file. `tujuan` names that file by the media type of
+ * Downloads a photo while the user waits, and returns its file. `tujuan` names that file by the media type of
  * the answer, which `files.download` doesn't tell. Rejects, and leaves no file, unless the answer is a picture.
  */
 export async function unduhGambar(

@@ -86,7 +86,7 @@ async function greyCrop(bench: Workbench, imageUri: string, region: Crop): Promi
   return (await bench.grey(crop.uri, 'ocr-gray-').catch(skipped('[OCR] grayscaleBinarize failed'))) ?? crop.uri;
 }
 
-/** Looks at the whole photo and at the usual places until one look is sure; without any find, also at it turned. */
+/** Reads the whole photo and then the usual places, until one pass is sure. Without any hit, it also tries it rotated. */
 async function readOnDevice(bench: Workbench, { imageUri, whole }: { imageUri: string; whole: string }) {
   const found = { hits: [] as OcrPassHit[], texts: [] as string[] };
 
@@ -136,7 +136,7 @@ function parsePass(passLabel: string, rawText: string): OcrPassHit | null {
   return hit && { hit, rawText, passLabel };
 }
 
-/** One pass may have seen the latitude and another the longitude. Failing that, the server has a look. */
+/** Parses all texts together, since one pass may have seen only half of the pair. Then it lets the server read. */
 async function lastResorts(imageUri: string, texts: readonly string[]): Promise<OcrPassHit[]> {
   const combined = texts.join('\n');
   const hit = tryParseMultiStrategy(combined);

@@ -37,7 +37,7 @@ function matches(text: string, pattern: RegExp): Groups[] {
 const isSouthOrWest = (letter: string) => /[SW]/i.test(letter);
 /** The letter alone decides the sign. */
 const byLetter = (value: number | string, letter: string) => (isSouthOrWest(letter) ? -1 : 1) * Math.abs(Number(value));
-/** A minus counts too. */
+/** S and W make the number negative, and so does its own minus sign. */
 const signed = (value: string, letter: string) => (isSouthOrWest(letter) ? byLetter(value, letter) : Number(value));
 
 const isLatitude = (degrees: number) => Math.abs(degrees) <= 12;

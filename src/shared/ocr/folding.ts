@@ -86,7 +86,7 @@ export function foldCharacters(text: string): string {
   return fold(text, CHARACTERS);
 }
 
-/** Of a text whose characters were mended: leaves little but its decimal numbers and their labels. */
+/** Takes the result of `foldCharacters`, mends its broken numbers and removes times, dates and other noise. */
 export function foldNumbers(text: string): string {
   return fold(fold(text, BROKEN_NUMBERS), NOISE)
     .replace(/(?<![\d.])\d{6,11}(?![\d.])/g, restorePoint)

@@ -17,7 +17,7 @@ async function readBlank(): Promise<void> {
   const began = Date.now();
   const uri = alamatSementara('ocr-warmup-', 'png');
   try {
-    // Who only takes photos never needs it, and shouldn't pay for its download.
+    // A browser would first have to download the recogniser, which a user who only takes photos never needs.
     if (!(await isRecogniserAtHand())) return;
     await files.writeBase64(uri, BLANK);
     await recognize(uri, 'print');

@@ -6,7 +6,7 @@ const AGREEMENT_DECIMALS = 5;
 const AGREEMENT_BONUS_PER_PASS = 8;
 const AGREEMENT_BONUS_MAX = 24;
 
-/** What one look at a photo found. */
+/** What one pass over a photo found. */
 export interface OcrPassHit {
   hit: CoordinateHit;
   rawText: string;

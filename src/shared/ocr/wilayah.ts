@@ -12,7 +12,7 @@ export function isInBounds(lat: number, lng: number): boolean {
   return getUlpFor(lat, lng) !== null;
 }
 
-/** Of a text such as "-0.875, 122.75". */
+/** Tells whether a text such as "-0.875, 122.75" names a point in one of the areas. */
 export function isCoordStringInBounds(text: string | null | undefined): boolean {
   const [lat = NaN, lng = NaN] = (text ?? '').split(',').map(parseFloat);
   return isInBounds(lat, lng);

@@ -21,7 +21,7 @@ export interface Workbench {
   crop(uri: string, crop: Crop): Promise<EditedImage>;
   /** A copy in grey with strong contrast. */
   grey(uri: string, prefix: string): Promise<string>;
-  /** Has a file that was made elsewhere removed with the others. */
+  /** Adds a file that was made elsewhere to those that are removed at the end. */
   adopt(uri: string): string;
 }
 
@@ -71,7 +71,7 @@ export async function withWorkbench<Result>(work: (bench: Workbench) => Promise<
       },
     });
   } finally {
-    // After a failure, a copy that was begun beside it may still be on its way.
+    // After a failure another copy may still be in progress, so all of them are awaited first.
     await buangSementara(...(await Promise.all(made)).filter(Boolean));
   }
 }

@@ -30,7 +30,7 @@ import { PeringatanGps } from './PeringatanGps';
 import { PratinjauStempel } from './PratinjauStempel';
 import { PresetZoom } from './PresetZoom';
 
-/** Lets the picture appear first. */
+/** The recogniser's warm-up waits this long, so that it doesn't delay the picture. */
 const JEDA_PEMANASAN_MS = 1000;
 
 interface LayarBidikProps {
@@ -123,7 +123,7 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
   );
 }
 
-/** Which camera is shown. When the fast one fails, the platform's own takes its place without a word. */
+/** Which camera is shown. When the fast one fails, the platform's own takes its place, with no message. */
 function useBackend() {
   const [pilihan, setPilihan] = useState(tentukanBackendKamera);
   const [kemampuan, setKemampuan] = useState<KemampuanKamera | null>(null);
@@ -136,7 +136,7 @@ function useBackend() {
   return { pilihan, kemampuan, setKemampuan, gantiBackend };
 }
 
-/** So that the first reading of a photo's stamp doesn't wait for the recogniser to start. */
+/** Starts the text recogniser early, so that the first reading of a photo's stamp doesn't wait for it. */
 function usePemanasanOcr(): void {
   useEffect(() => {
     const panaskan = () => import('@/shared/ocr/preheat').then(({ preheatMLKit }) => preheatMLKit());

@@ -20,7 +20,7 @@ export interface OpsiGerakan extends Pick<Setelan, 'zoom' | 'eksposur'> {
   onFokus: (x: number, y: number) => void;
 }
 
-/** The fingers are followed on the animation thread; only a changed step reaches the app's own. */
+/** Follows the fingers on the animation thread, and tells React only when zoom or exposure has moved a whole step. */
 export function useGerakanBidik({ zoom, eksposur, rentangEksposur, onAtur, onFokus }: OpsiGerakan) {
   const cubit = useCubit(zoom, onAtur);
   const geser = useGeser(eksposur, rentangEksposur, onAtur);

@@ -23,7 +23,7 @@ const SASARAN_TENGAH = 0.4;
 const GAIN_MAKS = 1.35;
 const GAMMA_MIN = 0.78;
 
-/** Of pixels with four bytes each: red, green, blue and alpha. */
+/** Counts the pixels by their luma. Each pixel has four bytes: red, green, blue and alpha. */
 export function histogramLuma(bytes: Uint8Array): Histogram {
   const histogram = new Uint32Array(256);
   for (let i = 0; i + 3 < bytes.length; i += 4) {
@@ -38,7 +38,7 @@ function tangga(dari: number, ke: number, x: number): number {
   return t * t * (3 - 2 * t);
 }
 
-/** Over all pixels, each with the weight that its luma from 0 to 1 is given. */
+/** Sums the pixels, each with the weight that `bobot` gives for its luma from 0 to 1. */
 function jumlah(histogram: Histogram, bobot: (luma: number) => number = () => 1): number {
   return histogram.reduce((total, banyak, luma) => total + banyak * bobot(luma / 255), 0);
 }

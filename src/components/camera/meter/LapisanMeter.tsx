@@ -83,7 +83,7 @@ const gaya = StyleSheet.create({
     borderRadius: radius.full,
     backgroundColor: WARNA_KAMERA.pil,
   },
-  // By its lower edge, so that it stays clear of the box on a small screen too.
+  // The row is placed by its lower edge, so that it stays clear of the box on a small screen too.
   atas: { position: 'absolute', left: 0, right: 0, bottom: '63%', flexDirection: 'row', pointerEvents: 'box-none' },
   // The hint stands in the middle, unless a narrow picture needs the room for the button.
   sela: { flex: 1, pointerEvents: 'box-none' },

@@ -47,7 +47,7 @@ export function PermukaanKameraPlatform({ ref, facing, flash, modeOcr, zoom, onG
   async function pilihUkuran(): Promise<void> {
     if (modeOcr || ukuran || !kamera.current) return;
     const daftar = await kamera.current.pictureSizes().catch(() => []);
-    // After a change of the lens, nobody knows whose sizes these are.
+    // If the lens changed meanwhile, the sizes may belong to either of the two.
     if (lensaKini() !== facing) return;
     const terbaik = ukuranTerbaik(daftar, modeRinganAktif() ? 'ringan' : 'biasa');
     useUkuran.setState({ [facing]: terbaik ?? UKURAN_TANGKAPAN_CADANGAN });

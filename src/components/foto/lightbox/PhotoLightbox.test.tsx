@@ -4,7 +4,7 @@ import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-han
 
 import { files } from '@/platform/files';
 import { photoLibraryFaults, resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
-import { resetSharing, testSharing } from '@/platform/sharing/index.node';
+import { resetSharing, sharingFaults, testSharing } from '@/platform/sharing/index.node';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, stopClock } from '@/testing/clock';
 import { renderPiece } from '@/testing/render';
@@ -122,6 +122,17 @@ test('a photo on the phone is shared as a copy, which stays until the next share
 
   await tekan('Bagikan foto');
   expect([testSharing.shared.length, await files.info(pertama)]).toEqual([2, null]);
+});
+
+test('a share that fails shows no message, and can be tried again', async () => {
+  await buka({ initialIndex: 2 });
+  sharingFaults.add(/share/);
+  await tekan('Bagikan foto');
+  expect([screen.queryByRole('alert'), useDialogs.getState().waiting]).toEqual([null, []]);
+
+  sharingFaults.clear();
+  await tekan('Bagikan foto');
+  expect(testSharing.shared).toHaveLength(1);
 });
 
 test('an action runs once the lightbox has had time to close', async () => {

@@ -67,7 +67,8 @@ function IsiLightbox({ images, initialIndex, authToken, onClose, aksi = [] }: Om
   const onDismiss = useFungsiStabil(onClose);
   const dismissProgress = useSharedValue(0);
   const latar = useAnimatedStyle(() => ({ opacity: 1 - Math.min(0.85, 0.85 * dismissProgress.get()) }));
-  const foto = images[currentIndex];
+  // The list is not empty, and both positions are clamped to it.
+  const foto = images[currentIndex]!;
 
   function jalankan({ onPress }: LightboxAksi): void {
     onClose();
@@ -103,23 +104,23 @@ function IsiLightbox({ images, initialIndex, authToken, onClose, aksi = [] }: Om
         />
         <Bilah letak="atas" dismissProgress={dismissProgress}>
           <TombolBilah Icon={X} label="Tutup" onPress={() => onClose()} />
-          <JudulFoto label={foto?.label} posisi={currentIndex} jumlah={images.length} />
+          <JudulFoto label={foto.label} posisi={currentIndex} jumlah={images.length} />
           <TombolBilah
             Icon={Download}
             label="Unduh foto ke galeri"
             sibuk={simpan.sibuk}
-            onPress={() => simpan.mulai(images[terlihat()]?.url)}
+            onPress={() => simpan.mulai(images[terlihat()]!.url)}
           />
           <TombolBilah
             Icon={Share2}
             label="Bagikan foto"
             sibuk={bagikan.sibuk}
-            onPress={() => bagikan.mulai(foto?.url)}
+            onPress={() => bagikan.mulai(foto.url)}
           />
         </Bilah>
         {pesan && <PesanLightbox {...pesan} />}
         <Bilah letak="bawah" dismissProgress={dismissProgress}>
-          {foto?.meta ? <KeteranganFoto meta={foto.meta} /> : null}
+          {foto.meta ? <KeteranganFoto meta={foto.meta} /> : null}
           {aksi.length > 0 && <BarisAksi aksi={aksi} onPilih={jalankan} />}
           {images.length > 1 && images.length <= STRIP_MAKS && (
             <ThumbStrip {...{ images, currentIndex, headers, onJump }} />

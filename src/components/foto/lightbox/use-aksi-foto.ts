@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import type { HeaderHttp } from '@/shared/auth/header-sesi';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia } from '@/shared/foto/album/izin';
@@ -7,6 +7,8 @@ import { bagikanFoto } from '@/shared/foto/bagikan-foto';
 import { failureText, log } from '@/shared/monitoring/log';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticLight, hapticSuccess } from '@/shared/ui/haptics';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { BUKA_PENGATURAN, tampilkanAlbumTakTersedia, tampilkanIzinAlbumDitolak } from '../dialog-album';
 
@@ -20,25 +22,7 @@ export interface Pesan {
   gagal: boolean;
 }
 
-/** Work of which only one runs at a time, also when the second tap comes before the button is redrawn. */
-function useSatuPerSatu(kerja: (url: string) => Promise<void>) {
-  const berjalan = useRef(false);
-  const [sibuk, setSibuk] = useState(false);
-  async function mulai(url: string | undefined): Promise<void> {
-    if (!url || berjalan.current) return;
-    berjalan.current = true;
-    setSibuk(true);
-    try {
-      await kerja(url);
-    } finally {
-      berjalan.current = false;
-      setSibuk(false);
-    }
-  }
-  return { sibuk, mulai };
-}
-
-/** Sharing and saving the photo of an open lightbox. A save goes on after it has closed, and then tells only of a failure. */
+/** Shares and saves the photo of an open lightbox. A save goes on after closing, and then reports only a failure. */
 export function useAksiFoto(headers: HeaderHttp | undefined) {
   const [pesan, setPesan] = useState<Pesan | null>(null);
   useEffect(() => {
@@ -47,22 +31,19 @@ export function useAksiFoto(headers: HeaderHttp | undefined) {
     return () => clearTimeout(timer);
   }, [pesan]);
 
-  const terbuka = useRef(false);
-  useEffect(() => {
-    terbuka.current = true;
-    return () => void (terbuka.current = false);
-  }, []);
+  const terbuka = useTerpasang();
 
-  const bagikan = useSatuPerSatu(async (url) => {
+  const bagikan = useSatuPerSatu(async (url: string) => {
     hapticLight();
     try {
       await bagikanFoto(url, headers);
     } catch (failure) {
+      // A failed share shows no message on purpose: nothing is lost, and the button works again.
       log.warn('[galeri] bagikan foto gagal', { err: failureText(failure) });
     }
   });
 
-  const simpan = useSatuPerSatu(async (url) => {
+  const simpan = useSatuPerSatu(async (url: string) => {
     if (!simpanKeGaleriTersedia()) return tampilkanAlbumTakTersedia();
     if (!bolehMenyimpan(await mintaIzinGaleri())) return tampilkanIzinAlbumDitolak(TOMBOL_IZIN);
     try {

@@ -13,7 +13,7 @@ export function useHalaman(awal: number, jumlah: number, lebar: number) {
   const pager = useRef<FlatList<LightboxImage>>(null);
   const [berhentiDi, setBerhentiDi] = useState(awal);
   const currentIndex = clampLightboxIndex(berhentiDi, jumlah);
-  // In pages, and outside the state, so that a swipe redraws nothing until it comes to rest.
+  // The scroll offset, in pages. It is no state, so that a swipe redraws nothing until it comes to rest.
   const geseran = useRef(awal);
   const terlihat = () => clampLightboxIndex(Math.round(geseran.current), jumlah);
 

@@ -8,7 +8,7 @@ import { daftarkanKeGaleri } from './simpan';
 
 const TANDA_MAKS = 50;
 
-/** The oldest first. */
+/** The marked files, oldest first. */
 const ditandai = new Set<string>();
 
 /** Marks a file as fresh from the app's camera. Photos picked from the phone are in its gallery already. */
@@ -19,8 +19,8 @@ export function tandaiHasilKamera(uri: string): void {
 }
 
 /**
- * Copies the final `berkas` of a marked photo to the phone's album, if the user has asked for that. A mark serves
- * once. It never asks for the permission and never rejects.
+ * Copies the final `berkas` of a marked photo to the phone's album, if the user has asked for that. Each photo is
+ * copied at most once. It never asks for the permission and never rejects.
  */
 export async function simpanHasilKamera(uriKamera: string, berkas: string): Promise<void> {
   if (!ditandai.delete(uriKamera)) return;

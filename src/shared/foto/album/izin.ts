@@ -23,7 +23,7 @@ export function simpanKeGaleriTersedia(): boolean {
 
 export const bolehMenyimpan = ({ status }: IzinGaleri): boolean => status === 'penuh' || status === 'terbatas';
 
-/** Full access first; failing that, the right only to add photos. */
+/** Tries full access first, and then the smaller right to add photos. */
 async function tentukanIzin(ambil: (akses: LibraryAccess) => Promise<LibraryPermission>): Promise<IzinGaleri> {
   const penuh = await ambil('full');
   if (penuh.granted) return { status: penuh.limited ? 'terbatas' : 'penuh', bisaTanyaLagi: true };
@@ -43,7 +43,7 @@ export async function cekIzinGaleri(): Promise<IzinGaleri> {
   }
 }
 
-/** Asks unless access is full, so also each time that it is limited. Never rejects. */
+/** Asks the user unless access is full already. A user with limited access is asked each time. Never rejects. */
 export async function mintaIzinGaleri(): Promise<IzinGaleri> {
   const sekarang = await cekIzinGaleri();
   if (sekarang.status === 'penuh' || sekarang.status === 'tidak-tersedia') return sekarang;

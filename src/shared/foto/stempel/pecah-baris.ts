@@ -4,7 +4,7 @@ interface Ruang {
   ukur: (teks: string) => number;
 }
 
-/** How many characters from the start fit, with an ending behind them. At least one, so that breaking comes to an end. */
+/** Counts the characters that fit on a line together with `akhiran`. It is at least 1, so that breaking always ends. */
 function yangMuat(teks: string, akhiran: string, { lebar, ukur }: Ruang): number {
   let [muat, lebih] = [1, teks.length + 1];
   while (lebih - muat > 1) {

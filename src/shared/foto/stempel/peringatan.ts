@@ -1,6 +1,6 @@
 import { recordActivity } from '@/shared/db/sync-activity';
 
-/** What a form tells about the photos, by label, that go out without a stamp. Null when there are none. */
+/** The form's warning about the photos that go out without a stamp, named by their labels. Null when there are none. */
 export function teksPeringatanStempel(labels: readonly string[]): string | null {
   if (labels.length === 0) return null;
   const daftar = [...new Set(labels)].join(', ');

@@ -40,7 +40,7 @@ async function bukaPeta(studio: Studio, dicari: Ubin): Promise<Minimap> {
     for (const { uri, ...letak } of dicari) ubin.push({ gambar: await studio.open(uri), ...letak });
     return { status: 'ada', ubin };
   } catch {
-    // A broken tile costs the map, not the stamp.
+    // When a tile is broken, the stamp is still made, with an empty map.
     return { status: 'kosong' };
   }
 }
