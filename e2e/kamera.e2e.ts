@@ -6,7 +6,7 @@ import { cameraPicture } from './support/camera';
 import { ambilFoto, bukaKamera, fotoSebelum } from './support/form-eksekusi';
 import { journey, type Journey } from './support/journey';
 import { POSITION } from './support/phone';
-import { fileOfImage, jpegFile, pickFiles, temporaryFiles, withExifPosition } from './support/photo';
+import { fileOfImage, hasStamp, jpegFile, pickFiles, temporaryFiles, withExifPosition } from './support/photo';
 import { accountOf, enterApp, press } from './support/steps';
 
 async function openForm({ page, server }: Journey): Promise<void> {
@@ -29,6 +29,8 @@ journey(
 
     await ambilFoto(page);
     const stamped = await fileOfImage(fotoSebelum(page));
+    expect(await hasStamp(page, readFileSync(await cameraPicture()))).toBe(false);
+    expect(await hasStamp(page, stamped.buffer)).toBe(true);
     await press(page, 'Hapus foto');
     expect(recogniserFiles).toEqual([]);
 

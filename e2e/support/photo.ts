@@ -33,6 +33,24 @@ export async function fileOfImage(image: Locator): Promise<ChosenFile> {
   return jpegFile(Buffer.from(bytes));
 }
 
+/**
+ * Whether a photo of the fake camera bears a stamp, or a collage is made of such photos. That camera sees only grass and
+ * road along its lower edge, so white pixels there are the stamp's text.
+ */
+export function hasStamp(page: Page, jpeg: Buffer): Promise<boolean> {
+  return page.evaluate(async (base64) => {
+    const picture = await createImageBitmap(new Blob([Uint8Array.from(atob(base64), (byte) => byte.charCodeAt(0))]));
+    // The strip ends short of the middle, where a collage has its white gap.
+    const [width, height] = [Math.floor(picture.width * 0.45), Math.floor(picture.height * 0.2)];
+    const strip = new OffscreenCanvas(width, height).getContext('2d')!;
+    strip.drawImage(picture, 0, height - picture.height);
+    const { data } = strip.getImageData(0, 0, width, height);
+    let white = 0;
+    for (let at = 0; at < data.length; at += 4) if (Math.min(data[at]!, data[at + 1]!, data[at + 2]!) > 220) white++;
+    return white > 1000;
+  }, jpeg.toString('base64'));
+}
+
 /** The same JPEG with a position in its EXIF, as another camera app would store it. */
 export function withExifPosition(
   jpeg: Buffer,
