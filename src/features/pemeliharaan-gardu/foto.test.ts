@@ -1,11 +1,23 @@
-import type { GarduPemeliharaanEviden, PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
+import * as v from 'valibot';
+
+import { garduPemeliharaanEvidenSchema, type PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 
 import { fotoSampul } from './daftar';
 import { fotoEviden, fotoGardu } from './foto';
 import { infoGardu, posisiLaporan } from './ringkasan';
 
 const laporan = (isi: object) => ({ id: 'l1', ...isi }) as PemeliharaanGardu;
-const eviden = (isi: object) => ({ id: 'e1', jenis: 'Nameplate', ...isi }) as GarduPemeliharaanEviden;
+const eviden = (isi: object) =>
+  v.parse(garduPemeliharaanEvidenSchema, { id: 'e1', laporanId: 'l1', jenis: 'Nameplate', ...isi });
+
+test.each([
+  ['["a.jpg"]', ['a.jpg']],
+  [JSON.stringify('["a.jpg", 5]'), ['a.jpg']],
+  ['a.jpg', []],
+  [null, []],
+])('an evidence row whose photo list is stored as %s can be read', (fotoSesudahUrls, terbaca) => {
+  expect(eviden({ fotoSesudahUrls })).toMatchObject({ fotoSebelumUrls: [], fotoSesudahUrls: terbaca });
+});
 
 test('the mandatory evidence row has the photos of the substation, also when it is empty', () => {
   const rekaman = { laporan: laporan({ fotoSebelumUrls: ['a'], fotoTambahanUrls: JSON.stringify('["t"]') }) };

@@ -2,7 +2,7 @@ import { fotoKey } from '@/shared/foto-queue/hooks';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
-import { parseJson } from '@/shared/util/json';
+import { daftarAlamat } from '@/shared/schemas/dasar';
 
 import { FOTO_PER_GRUP } from './foto-form';
 import { fotoSnapshotField } from './snapshot';
@@ -19,13 +19,6 @@ export interface GrupFoto {
 export type AlamatFoto = (id: string, group: string, opsi?: OpsiFoto) => string;
 
 const LABEL_GRUP = { sebelum: 'Sebelum', sementara: 'Sementara', sesudah: 'Sesudah', tambahan: 'Tambahan' };
-
-/** A stored list of addresses. Old records have it as JSON text, some of them encoded twice. */
-export function daftarAlamat(tersimpan: unknown): string[] {
-  let isi = tersimpan;
-  for (let kali = 0; kali < 3 && typeof isi === 'string'; kali += 1) isi = parseJson(isi);
-  return Array.isArray(isi) ? isi.filter((url) => typeof url === 'string') : [];
-}
 
 type NamaGrup = keyof typeof LABEL_GRUP;
 

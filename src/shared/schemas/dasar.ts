@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { samaPerElemen } from '@/shared/util/pembanding';
 
 export const teksOpsional = v.nullish(v.string());
@@ -10,6 +10,13 @@ export const daftarTeks = v.optional(v.array(v.string()), []);
 export const waktu = v.optional(v.union([v.string(), v.date()]));
 /** Valibot takes a list for an object too. */
 export const objekBebas = v.custom<PlainObject>(isPlainObject);
+
+/** Reads a stored list of photo addresses. Old records have it as null or as JSON text, some of them encoded twice. */
+export function daftarAlamat(tersimpan: unknown): string[] {
+  let isi = tersimpan;
+  for (let kali = 0; kali < 3 && typeof isi === 'string'; kali += 1) isi = parseJson(isi);
+  return Array.isArray(isi) ? isi.filter((url) => typeof url === 'string') : [];
+}
 
 /** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
 const dariServer = { message: 'Data dari server tidak dikenali.' };

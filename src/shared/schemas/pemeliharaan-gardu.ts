@@ -2,6 +2,7 @@ import * as v from 'valibot';
 
 import {
   amplop,
+  daftarAlamat,
   daftarLaporan,
   daftarTeks,
   eksekutor,
@@ -26,13 +27,15 @@ export type GarduItem = v.InferOutput<typeof garduItemSchema>;
 export const garduMaterialSchema = materialSchema;
 export type GarduMaterial = v.InferOutput<typeof garduMaterialSchema>;
 
+const fotoEviden = v.optional(v.pipe(v.unknown(), v.transform(daftarAlamat)), []);
+
 export const garduPemeliharaanEvidenSchema = rekaman({
   ...barisLaporan,
   jenis: v.string(),
   isWajib: v.nullish(v.boolean()),
-  fotoSebelumUrls: daftarTeks,
-  fotoSementaraUrls: daftarTeks,
-  fotoSesudahUrls: daftarTeks,
+  fotoSebelumUrls: fotoEviden,
+  fotoSementaraUrls: fotoEviden,
+  fotoSesudahUrls: fotoEviden,
   keterangan: teksOpsional,
   ...waktuCatat,
 });

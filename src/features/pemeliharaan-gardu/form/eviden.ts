@@ -1,5 +1,6 @@
 import { v7 as uuidv7 } from 'uuid';
 
+import { periksaCatatan, wajib } from '@/components/laporan/form/periksa';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 
@@ -34,8 +35,12 @@ export function evidenRowIsEmpty(isian: WithPhotos, { key, jenis }: EvidenIsian)
 
 /** The message for the form's check, or null. */
 export function periksaEviden(isian: DenganEviden): string | null {
-  const ke = isian.eviden.findIndex((baris) => baris.jenis.trim() === '' && !evidenRowIsEmpty(isian, baris));
-  return ke < 0 ? null : `Eviden #${ke + 1}: pilih jenis`;
+  for (const [ke, baris] of isian.eviden.entries()) {
+    if (evidenRowIsEmpty(isian, baris)) continue;
+    const pesan = wajib(baris.jenis, 'pilih jenis') ?? periksaCatatan(baris.keterangan);
+    if (pesan) return `Eviden #${ke + 1}: ${pesan}`;
+  }
+  return null;
 }
 
 /** The patch that takes a row out, and its photos with it. */

@@ -38,7 +38,8 @@ test.each<[Partial<IsianPemeliharaan>, string | null]>([
   [{ materials: [materialBaru({ item: 'Cat', jumlah: '2x' })], photos: {} }, 'Jumlah tiap material wajib diisi'],
   [{ photos: { sebelum: [storedPhoto('https://x/a.jpg', 0)] } }, 'Foto sesudah wajib diisi'],
   [{ eviden: [eviden('e0', '', 'hanya catatan'), eviden('e1')] }, 'Eviden #2: pilih jenis'],
-])('the check names the first rule that fails: %j', (ubahan, pesan) => {
+  [{ eviden: [eviden('e1', 'Nameplate', 'x'.repeat(2001))] }, 'Eviden #1: Keterangan maksimal 2000 karakter'],
+])('the check names the first rule that fails, case %#', (ubahan, pesan) => {
   expect(periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN')).toBe(pesan);
 });
 

@@ -9,17 +9,21 @@ import { fotoSnapshotField } from '@/shared/laporan/snapshot';
 import { tempatEviden, type DenganEviden, type EvidenIsian } from '../form/eviden';
 import type { Grup } from '../foto';
 
+/** What a save does with one photo group of an evidence row. */
 interface RencanaGrup {
-  /** The photos that the server has and keeps. It is given this list in place of its own. */
+  /** The addresses of the delivered photos that are kept. The server replaces its own list with this one. */
   urls: string[];
-  /** The queued photos that stay as they are. */
+  /** The waiting photos that stay in the queue as they are. */
   tetap: FotoAntrean[];
-  /** The queued photos that are queued anew, behind the edit. */
+  /** The waiting photos that are queued again, so that they arrive after the edit and at a free index. */
   diulang: FotoRef[];
   baru: FotoKirim[];
 }
 
-/** A photo of the queue that was delivered while the form was open counts as one of the server's. */
+/**
+ * Sorts the photos that the form was opened with into delivered and waiting ones. It asks the queue as it is now, since
+ * a photo may have been delivered while the form was open.
+ */
 function pilah(daftar: readonly FormPhoto[], antrean: readonly FotoAntrean[], label: string) {
   const urls: string[] = [];
   const menunggu: FotoAntrean[] = [];
@@ -43,8 +47,8 @@ function rencanaGrup(
   const daftar = photosAt(isian, tempatEviden(key, group));
   const tujuan = { group, label: `Foto ${group} ${jenis.trim()}`, parentChildTempId: key };
   const { urls, menunggu } = pilah(daftar, antrean, tujuan.label);
-  // The kept photos close up, and one may move into a queued one's place. And an upload that is running would arrive
-  // before the edit, whose list lacks it.
+  // The kept photos are numbered from 0 again, so a waiting photo with one of those indexes would replace one of them.
+  // An upload that is running would arrive before the edit, and the edit's list would then remove it.
   const harusDiulang = ({ index, status }: FotoAntrean) => index < urls.length || status === 'in_progress';
   let bebas = Math.max(urls.length, ...menunggu.map(({ index }) => index + 1));
   return {
@@ -78,7 +82,17 @@ function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, 
   };
 }
 
-/** What a save does with the form's photos, given those of the report that the queue holds. A new report has none there. */
+/**
+ * The evidence photos that leave the queue with this save. A delivered one leaves too when it is removed or gets another
+ * index: screens and later forms would go on showing the queue's copy at its old index.
+ */
+function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntrean[]): string[] {
+  const tinggal = (foto: FotoAntrean) =>
+    grup.some(({ tetap, urls }) => (belumSampai(foto) ? tetap.includes(foto) : urls[foto.index] === foto.serverUrl));
+  return antrean.filter((foto) => foto.parentChildTempId && !tinggal(foto)).map(({ id }) => id);
+}
+
+/** Works out what a save does with the form's photos. `antrean` has the report's photos in the upload queue, if any. */
 export function rencanaFoto(isian: DenganEviden, antrean: readonly FotoAntrean[] = []) {
   const gardu = (['sebelum', 'sesudah', 'sementara'] as const).map((group) =>
     editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, antrean),
@@ -87,13 +101,12 @@ export function rencanaFoto(isian: DenganEviden, antrean: readonly FotoAntrean[]
     .filter(({ jenis }) => jenis.trim() !== '')
     .map((baris, ke) => rencanaEviden(isian, baris, ke + 1, antrean));
   const grup = eviden.flatMap((baris) => baris.grup);
-  const tetap = grup.flatMap((satu) => satu.tetap);
-  const evidenDibuang = antrean.filter((foto) => foto.parentChildTempId && belumSampai(foto) && !tetap.includes(foto));
   return {
-    /** Always in the same order, whatever the queue holds. */
+    /** The new photos. Their order doesn't depend on what the queue holds. */
     baru: [...gardu, ...grup].flatMap(({ baru }) => baru),
     diulang: grup.flatMap(({ diulang }) => diulang),
-    buang: [...gardu.flatMap(({ buang }) => buang), ...evidenDibuang.map(({ id }) => id)],
+    buang: [...gardu.flatMap(({ buang }) => buang), ...evidenDibuang(grup, antrean)],
+    /** The evidence rows as the payload has them. */
     eviden: eviden.map(({ payload }) => payload),
     /** The same rows with their queued photos, for screens. */
     evidenTampil: eviden.map(({ tampilan }) => tampilan),

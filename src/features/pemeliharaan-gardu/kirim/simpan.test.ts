@@ -146,6 +146,31 @@ test('a new photo follows the stored ones that are kept', async () => {
   expect(diServer()).toEqual({ gardu: ['pengganti'], A: ['a2', 'a3'], B: ['b1'] });
 });
 
+test('a delivered photo that was removed does not come back with the next edit', async () => {
+  await buat();
+  await kirim();
+  const edit = await bukaEdit();
+  edit.hapus('A', 0);
+  edit.tambah('B', await foto('b2'));
+  await edit.simpan();
+  await kirim({ denganFoto: false });
+
+  // This copy is read while a photo is on its way, so the form completes it from the queue.
+  await (await bukaEdit()).simpan();
+  await kirim();
+  expect(diServer()).toEqual({ gardu: ['sebelum'], A: ['a2'], B: ['b1', 'b2'] });
+});
+
+test('queued photos follow their row when an edit gives it another id on the server', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  await (await bukaEdit()).simpan();
+  // The server finds none of the rows that the edit names, so it makes new ones.
+  standIn.server.state.laporan[RUTE].get(id)!.eviden = [];
+  await kirim();
+  expect(diServer()).toEqual(SEMULA);
+});
+
 describe('an edit wipes no evidence that its copy of the report knows nothing of', () => {
   test('delivered after the copy was made on the phone', async () => {
     await buat();

@@ -8,7 +8,10 @@ export function serverIdOfChild(laporanId: string, tempId: string | null | undef
   return (tempId && diterima.get(laporanId)?.get(tempId)) || null;
 }
 
-/** Tells the photos of a report what the server calls the parts they belong to. Returns how many had waited for it. */
+/**
+ * Tells the photos of a report the server's ids of the parts they belong to, and returns how many got a new one. An edit
+ * replaces those parts, and the server may give them other ids than before, so the latest answer counts.
+ */
 export async function resolveParentChildIds(
   resourceClientId: string,
   map: Readonly<Record<string, string>>,
@@ -22,8 +25,8 @@ export async function resolveParentChildIds(
   for (const [tempId, id] of anak) {
     const { changes } = await getDb().run(
       `UPDATE foto_upload_queue SET parent_child_id = ?
-       WHERE resource_client_id = ? AND parent_child_temp_id = ? AND parent_child_id IS NULL`,
-      [id, resourceClientId, tempId],
+       WHERE resource_client_id = ? AND parent_child_temp_id = ? AND parent_child_id IS NOT ?`,
+      [id, resourceClientId, tempId, id],
     );
     resolved += changes;
   }

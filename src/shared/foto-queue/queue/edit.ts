@@ -3,9 +3,9 @@ import { IN_JSON_LIST } from '@/shared/db/sql';
 
 /** Queued photos that an edit takes out of its report. */
 export interface FotoDibuang {
-  /** By their rows in the queue. */
+  /** By their rows in the queue. A delivered photo that is named here loses its copy on the phone. */
   ids?: readonly string[];
-  /** All photos of these parts of the report, by the server's ids or by those from this phone. */
+  /** All undelivered photos of these parts of the report, by the server's ids or by those from this phone. */
   anak?: readonly string[];
 }
 
@@ -24,8 +24,9 @@ export async function markRemovedByEdit(tx: Statements, tanda: Penandaan): Promi
   const { laporanId, mutationId, ids = [], anak = [], kecuali } = tanda;
   const rows = await tx.all<{ id: string }>(
     `UPDATE foto_upload_queue SET removed_by_mutation = ?
-     WHERE resource_client_id = ? AND status <> 'success' AND removed_by_mutation IS NULL AND id NOT ${IN_JSON_LIST}
-       AND (id ${IN_JSON_LIST} OR parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})
+     WHERE resource_client_id = ? AND removed_by_mutation IS NULL AND id NOT ${IN_JSON_LIST}
+       AND (id ${IN_JSON_LIST}
+         OR (status <> 'success' AND (parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})))
      RETURNING id`,
     [mutationId, laporanId, ...[kecuali, ids, anak, anak].map((daftar) => JSON.stringify(daftar))],
   );
