@@ -14,7 +14,10 @@ import type { DetailPemeliharaan } from './data';
 /** Before, during and after the work. The report and each of its evidence rows have all three. */
 export type Grup = (typeof EVIDEN_GARDU_GROUPS)[number];
 
-/** The photos of the whole substation. The server keeps them in a mandatory evidence row; a report that waits has none. */
+/**
+ * The photos of the whole substation. The server keeps them in a mandatory evidence row. A report in the outbox has no
+ * such row yet, and holds the lists itself.
+ */
 export function fotoGardu({ laporan, wajibEviden }: DetailPemeliharaan): GrupFoto[] {
   return grupFotoLaporan({ ...(wajibEviden ?? laporan), fotoTambahanUrls: laporan.fotoTambahanUrls });
 }
@@ -25,13 +28,13 @@ export function alamatEviden(evidenId: string): AlamatFoto {
   return (id, group, opsi) => buildFotoGarduEvidenUrl(id, evidenId, group, opsi);
 }
 
-/** The row is as a save on this phone left it, and not as the server gave it. */
+/** Whether the row comes from a save on this phone. Only those rows have `laporan_id`; the server's have `laporanId`. */
 export const dariSimpanan = (eviden: GarduPemeliharaanEviden): boolean => 'laporan_id' in eviden;
 
 /** All photos of an evidence row, each with its caption for the lightbox. */
 export function fotoEviden(laporanId: string, eviden: GarduPemeliharaanEviden, antre: ReadonlyMap<string, string>) {
   return grupFotoLaporan(eviden).flatMap((grup) => {
-    // A waiting edit has moved the photos up, but the server still has them in their old places.
+    // While an edit waits, the server still has the photos at their old indexes, so their stored addresses are used.
     const langsung: AlamatFoto = (id, group, opsi = {}) => {
       const url = grup.urls[opsi.index ?? 0] ?? '';
       return url.startsWith('http') ? urlFotoLebar(url, opsi.width ?? 0) : alamatEviden(eviden.id)(id, group, opsi);

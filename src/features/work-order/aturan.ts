@@ -7,7 +7,7 @@ import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA } from './status';
 
 type Peran = string | null | undefined;
 
-/** Late from the day after its due date. `hariIni` is the day in WITA. */
+/** A work order is late from the day after its due date. `hariIni` is the day in WITA. */
 export function hitungTerlambat({ status, tenggat, terlambat }: WorkOrder, hariIni: string): boolean {
   return STATUS_BISA_DIKERJAKAN.includes(status) && (tenggat ? tenggat < hariIni : terlambat);
 }
@@ -78,7 +78,7 @@ export function saringDitugaskanKeSaya<Baris extends WorkOrder>(rows: readonly B
   return rows.filter((wo) => !!role && wo.peranPenerima === role && STATUS_DITUGASKAN_KE_SAYA.includes(wo.status));
 }
 
-/** How many wait to be started. */
+/** Counts the work orders that wait to be started. */
 export const hitungLencana = (rows: readonly WorkOrder[]): number =>
   rows.filter(({ status }) => status === 'DELEGASI').length;
 

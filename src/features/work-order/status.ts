@@ -9,7 +9,10 @@ export const LABEL_STATUS_WO = {
   CANCELLED: 'Dibatalkan',
 } as const;
 
-/** REJECT is the team lead's word on the report, DITOLAK the officer's on the work order. A newer server may send others. */
+/**
+ * REJECT means that the team lead sent the report back, DITOLAK that the officer refused the work order. A newer server
+ * may send other statuses.
+ */
 export type StatusWo = keyof typeof LABEL_STATUS_WO | (string & {});
 
 const ALIAS = new Map([
@@ -26,9 +29,9 @@ export function normalisasiStatusWo(nilai: unknown): StatusWo {
   return ALIAS.get(status) ?? status;
 }
 
-/** Its report was handed in, and isn't approved yet. */
+/** The statuses of a work order whose report is submitted but not approved. */
 export const STATUS_WO_DIKERJAKAN: readonly StatusWo[] = ['PENDING', 'REJECT', 'REVISION'];
-/** The work is still open, and can be late. */
+/** The statuses in which the work is still open, and so can be late. */
 export const STATUS_BISA_DIKERJAKAN: readonly StatusWo[] = ['DELEGASI', ...STATUS_WO_DIKERJAKAN];
 export const STATUS_DITUGASKAN_KE_SAYA = STATUS_BISA_DIKERJAKAN;
 

@@ -15,7 +15,7 @@ export function objekWoHp(wo: WorkOrder, pemisah = ' · '): string {
   return objek || '-';
 }
 
-/** The units and the place in the network, each name once, and none that the object's text says already. */
+/** The units and the place in the network in one line. It leaves out repeated names, and what `objekWoHp` shows. */
 export function lokasiRingkasWo(wo: WorkOrder): string {
   const kunci = (teks: Teks) => rapatkan(teks).toUpperCase();
   const terpakai = new Set(['', kunci(objekWoHp(wo))]);

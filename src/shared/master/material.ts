@@ -47,7 +47,7 @@ export function pilihanPemilik(daftar: readonly OpsiPemilik[], sekarang: string 
 
 const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** Of a row in a stored report or a draft. A malformed id is dropped here, so that no payload carries it on. */
+/** Reads the link of a stored or drafted row. A malformed id is dropped here, so that no payload carries it on. */
 export function bacaTautanMaster(baris: unknown): TautanMaster {
   const { materialId, material_id, pemilik } = isPlainObject(baris) ? baris : ({} as Record<string, unknown>);
   const id = rapatkan(materialId ?? material_id);

@@ -13,13 +13,13 @@ export interface SisaStokUlp {
   sisa: { materialId: string; pemilik: string; saldo: number }[];
 }
 
-/** Null for what isn't one ULP. */
+/** The key under which the server knows a ULP. Null for an empty name and for "ALL". */
 export function kunciUlp(nama: string | null | undefined): string | null {
   const kunci = kunciWilayah(nama, 'ULP');
   return kunci === '' || kunci === 'ALL' ? null : kunci;
 }
 
-/** Null for an answer that isn't about stock. Entries that can't be read are left out one by one. */
+/** Reads the server's answer; null when it has another shape. Entries that can't be read are left out one by one. */
 export function bacaSisaStok(jawaban: unknown): SisaStokUlp | null {
   if (!isPlainObject(jawaban)) return null;
   const { ulpKey, diperbarui, sisa } = jawaban;

@@ -15,7 +15,7 @@ import { alamatEviden, dariSimpanan, fotoGardu, urlsGrup, type Grup } from '../f
 import { tempatEviden, type EvidenIsian } from './eviden';
 import type { IsianPemeliharaan } from './isian';
 
-/** A record may call the row by the server's id or by this phone's. */
+/** The queue's photos of one evidence row. The row may have the server's id or the one that this phone gave it. */
 function antreanEviden(antrean: readonly FotoAntrean[], { id, tempClientId }: GarduPemeliharaanEviden): FotoAntrean[] {
   return antrean.filter(
     ({ parentChildId, parentChildTempId }) =>
@@ -26,13 +26,14 @@ function antreanEviden(antrean: readonly FotoAntrean[], { id, tempClientId }: Ga
 interface SumberEviden {
   laporan: DetailPemeliharaan['laporan'];
   baris: GarduPemeliharaanEviden;
-  /** Of this row. */
+  /** The queue's photos of this row. */
   antrean: readonly FotoAntrean[];
 }
 
 /**
- * One group of an evidence row. An edit sends this list back in place of the server's, so it must be whole. Null when it
- * names a file that the queue no longer knows: that photo was delivered, and only the server has its address.
+ * The photos of one group of an evidence row. An edit replaces the server's list with this one, so no photo may be
+ * missing. Returns null when the record names a local file that has left the queue: that photo was delivered, and only
+ * the server knows its address.
  */
 function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden): StoredPhoto[] | null {
   const diAntrean = antrean.filter((foto) => foto.group === group);
@@ -69,6 +70,7 @@ export function isianDariRekaman(
   const eviden: EvidenIsian[] = [];
   for (const baris of tersimpan) {
     const miliknya = antreanEviden(antrean, baris);
+    // Waiting photos find their row by the key that they were queued with, so the row keeps it.
     const key = miliknya.find(belumSampai)?.parentChildTempId ?? baris.id;
     eviden.push({ key, id: baris.id, jenis: baris.jenis, keterangan: baris.keterangan ?? '' });
     for (const group of EVIDEN_GARDU_GROUPS) {

@@ -8,9 +8,9 @@ import type { Grup } from '../foto';
 
 /** An optional set of photos of one thing, such as the nameplate. Its photos stand in the form's `photos`. */
 export interface EvidenIsian {
-  /** The row's `tempClientId` in the payload. Its queued photos name it, and find their row by nothing else. */
+  /** The row's `tempClientId` in the payload. Its queued photos find their row by this key. */
   key: string;
-  /** As the edited record calls the row. For a new one, its key. */
+  /** The row's id in the edited record. A new row has its key here. */
   id: string;
   jenis: string;
   keterangan: string;
@@ -26,7 +26,7 @@ export function evidenBaru(key = uuidv7()): EvidenIsian {
 
 export const tempatEviden = (key: string, grup: Grup): string => `${key}|${grup}`;
 
-/** A note alone doesn't count. */
+/** Whether a row has neither a kind nor a photo. Such a row is not sent, even with a note. */
 export function evidenRowIsEmpty(isian: WithPhotos, { key, jenis }: EvidenIsian): boolean {
   return (
     jenis.trim() === '' && EVIDEN_GARDU_GROUPS.every((grup) => photosAt(isian, tempatEviden(key, grup)).length === 0)

@@ -43,11 +43,11 @@ export function itemFormDariPekerjaan({ pekerjaan }: WorkOrder, { items }: Denga
 
 export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 
-/** As in the other substation reports, except that a point goes with the photo that it was taken from. */
+/** As in the other substation reports, except that a point which was read from a photo is removed with that photo. */
 export const titikPemeliharaan: AturanTitik<IsianGardu> = (acara, isian, posisi) =>
   acara.jenis === 'dihapus' && !isian.asetGarduId ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
 
-/** Whether leaving a new report asks first. */
+/** Whether leaving a new report asks first. Only a note or a photo of the substation counts, and no rows. */
 export function adaIsian(isian: IsianPemeliharaan): boolean {
   return isian.catatan.trim() !== '' || EVIDEN_GARDU_GROUPS.some((grup) => photosAt(isian, grup).length > 0);
 }

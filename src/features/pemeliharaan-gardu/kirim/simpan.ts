@@ -51,7 +51,7 @@ export async function createPemeliharaanGarduV2(kiriman: Kiriman, role: string |
   });
 }
 
-/** Hashing takes seconds, in which the queue goes on sending. So the places are given out once more after it. */
+/** Hashes the new photos. That takes seconds, in which the queue goes on sending, so their indexes are set afterwards. */
 async function siapkanFotoEdit({ isian, asal }: Kiriman) {
   const rencanaKini = async () => rencanaFoto(isian, await getFotoAntrean(JENIS_FOTO, asal.id));
   const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);
@@ -71,7 +71,7 @@ export async function editPemeliharaanGardu(
   const { items, material } = rincianUntukKirim(isian, master);
   const { refs, buang, eviden, evidenTampil } = await siapkanFotoEdit(kiriman);
   const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, refs);
-  // The server takes these from the register. Until it has, those of another substation must not stay on the screen.
+  // The server takes these three from the register. While the edit waits, screens must not show the old substation's.
   const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
   const jaringan = isian.asetGarduId !== edit.asli.laporan.asetGarduId && { penyulang, zona, segmen };
   await editLaporan({

@@ -74,7 +74,10 @@ function periksaTitik({ latitude, longitude }: Titik, { baru, dariTemuan }: Kead
   return titikDiBumi(derajatDariTeks(latitude), derajatDariTeks(longitude)) ? null : 'Koordinat tidak valid';
 }
 
-/** The server takes no report without them, not even on a finding. A draft is opened without the finding's lock. */
+/**
+ * The server refuses a report without its units, also one on a finding. The officer can't choose them while the form is
+ * locked, so the message points to a draft, which opens without that lock.
+ */
 function periksaUnit({ up3, ulp }: Wilayah, { dariTemuan }: Keadaan): string | null {
   const pesan = wajib(up3, 'UP3 wajib diisi') ?? wajib(ulp, 'ULP wajib diisi');
   return pesan && dariTemuan
@@ -82,7 +85,7 @@ function periksaUnit({ up3, ulp }: Wilayah, { dariTemuan }: Keadaan): string | n
     : pesan;
 }
 
-/** A finding leaves its row without an item. Asking for the amount would point at a field that such a row doesn't show. */
+/** A row that a finding filled in has no item yet, and so shows no field for the amount. It is asked for the item first. */
 function periksaItemDipilih({ items }: DenganPekerjaan): string | null {
   const ke = items.findIndex(({ jenisPkr, item, jumlah }) => jenisPkr !== '' && item === '' && jumlah === '');
   return ke < 0 ? null : `Item #${ke + 1}: cari atau pilih item pekerjaannya`;

@@ -3,6 +3,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { DaftarKosong, TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -44,6 +45,21 @@ export function TombolSimpanBaris({ label, jumlah, onPress }: { label: string; j
   ) : (
     <Tombol label="Isi jumlah dulu" rupa="garis" nada="netral" disabled />
   );
+}
+
+interface TambahBarisProps {
+  daftar: readonly BarisIsian[];
+  /** The texts of the empty list. */
+  kosong: { judul: string; keterangan: string };
+  /** The button under a list that has rows. */
+  label: string;
+  onTambah: () => void;
+}
+
+/** Ends a list. It shows nothing while a row is open, so that rows are filled in one at a time. */
+export function TambahBaris({ daftar, kosong, label, onTambah }: TambahBarisProps) {
+  if (daftar.length === 0) return <DaftarKosong {...kosong} labelTambah="Tambah" onTambah={onTambah} />;
+  return daftar.every(({ terlipat }) => terlipat) && <TombolTambahDaftar label={label} onPress={onTambah} />;
 }
 
 /** "2,5 m". Empty without an amount. */

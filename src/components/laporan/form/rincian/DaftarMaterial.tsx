@@ -3,7 +3,7 @@ import { memo, useMemo } from 'react';
 
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { ChipSaran } from '@/components/form/ChipSaran';
-import { DaftarKosong, RowSummaryCard, TombolTambahDaftar } from '@/components/form/DaftarBaris';
+import { RowSummaryCard } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
 import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
@@ -23,7 +23,7 @@ import { opsiKolom } from '@/shared/master/saring';
 import { useSisaStokMaterial } from '@/shared/master/use-sisa-stok';
 
 import { materialBaru, materialSiap, type DenganMaterial, type MaterialIsian } from './baris';
-import { BingkaiBaris, teksJumlah, TombolSimpanBaris } from './BingkaiBaris';
+import { BingkaiBaris, TambahBaris, teksJumlah, TombolSimpanBaris } from './BingkaiBaris';
 import { InfoStokMaterial } from './InfoStokMaterial';
 import { pilihanSaran, useDaftarBaris, type AksiBaris } from './use-daftar-baris';
 
@@ -43,7 +43,6 @@ export function DaftarMaterial({ form, saran, keterangan = (baris) => `${baris} 
   const ulp = useValue(form, (isian) => isian.ulp);
   const entries = useMaterialEntries();
   const perKunci = useMemo(() => new Map(entries.map((entri) => [kunciBaris(entri), entri])), [entries]);
-  const tambahKosong = () => aksi.tambah(materialBaru());
 
   function tambahSaran(kunci: string): void {
     const entri = perKunci.get(kunci);
@@ -59,18 +58,12 @@ export function DaftarMaterial({ form, saran, keterangan = (baris) => `${baris} 
       {materials.map((baris, ke) => (
         <BarisMaterial key={baris.key} nomor={ke + 1} {...{ baris, ulp, aksi }} />
       ))}
-      {materials.length === 0 ? (
-        <DaftarKosong
-          judul="Belum ada material"
-          keterangan="Opsional — tambah bila memakai material."
-          labelTambah="Tambah"
-          onTambah={tambahKosong}
-        />
-      ) : (
-        materials.every(({ terlipat }) => terlipat) && (
-          <TombolTambahDaftar label="Tambah material" onPress={tambahKosong} />
-        )
-      )}
+      <TambahBaris
+        daftar={materials}
+        kosong={{ judul: 'Belum ada material', keterangan: 'Opsional — tambah bila memakai material.' }}
+        label="Tambah material"
+        onTambah={() => aksi.tambah(materialBaru())}
+      />
     </FormSection>
   );
 }

@@ -3,7 +3,7 @@ import { memo, useMemo } from 'react';
 
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { ChipSaran } from '@/components/form/ChipSaran';
-import { DaftarKosong, RowSummaryCard, TombolTambahDaftar } from '@/components/form/DaftarBaris';
+import { RowSummaryCard } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
 import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
@@ -18,7 +18,7 @@ import { Text } from '@/shared/ui/Text';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { isiDariEntri, pekerjaanBaru, pekerjaanSiap, type DenganPekerjaan, type ItemPekerjaanIsian } from './baris';
-import { BingkaiBaris, teksJumlah, TombolSimpanBaris } from './BingkaiBaris';
+import { BingkaiBaris, TambahBaris, teksJumlah, TombolSimpanBaris } from './BingkaiBaris';
 import { pilihanSaran, useDaftarBaris, type AksiBaris } from './use-daftar-baris';
 
 const kunciEntri = ({ kategori, jenis, item }: Pick<PekerjaanEntry, 'kategori' | 'jenis' | 'item'>) =>
@@ -38,7 +38,6 @@ export function DaftarPekerjaan({ form, katalog, saran, required }: DaftarPekerj
   const entries = useEntries();
   const perKunci = useMemo(() => new Map(entries.map((entri) => [kunciEntri(entri), entri])), [entries]);
   const terpakai = items.map(({ kategoriPkr, jenisPkr, item }) => kunciPekerjaan(kategoriPkr, jenisPkr, item));
-  const tambahKosong = () => aksi.tambah(pekerjaanBaru());
 
   function tambahSaran(kunci: string): void {
     const entri = perKunci.get(kunci);
@@ -57,18 +56,12 @@ export function DaftarPekerjaan({ form, katalog, saran, required }: DaftarPekerj
           <BarisPekerjaan key={satu.key} baris={satu} nomor={items.indexOf(satu) + 1} {...{ katalog, aksi }} />
         )),
       ])}
-      {items.length === 0 ? (
-        <DaftarKosong
-          judul="Belum ada item pekerjaan"
-          keterangan="Minimal 1 item."
-          labelTambah="Tambah"
-          onTambah={tambahKosong}
-        />
-      ) : (
-        items.every(({ terlipat }) => terlipat) && (
-          <TombolTambahDaftar label="Tambah item pekerjaan" onPress={tambahKosong} />
-        )
-      )}
+      <TambahBaris
+        daftar={items}
+        kosong={{ judul: 'Belum ada item pekerjaan', keterangan: 'Minimal 1 item.' }}
+        label="Tambah item pekerjaan"
+        onTambah={() => aksi.tambah(pekerjaanBaru())}
+      />
     </FormSection>
   );
 }
@@ -149,6 +142,10 @@ function ItemRowEditor({ baris, nomor, katalog, aksi }: BarisProps) {
           disabled={!jenisPkr}
           searchable
           searchPlaceholder="Cari item…"
+          // A finding may fill in a kind that the catalogue doesn't have.
+          emptyText={
+            opsiItem.length === 0 ? 'Jenis ini tidak punya item. Ganti Jenis, atau pakai pencarian.' : undefined
+          }
           onChange={pilihItem}
         />
         {siap && (

@@ -51,14 +51,14 @@ export function materialBaru(isi: PlainObject = {}): MaterialIsian {
   return { ...barisBaru(isi), kategori: teks(isi.kategori), ...bacaTautanMaster(isi) };
 }
 
-/** What an entry of the catalogue says of a row. Between several actions the user has to choose. */
+/** The fields of a row that follow from a catalogue entry. The action stays empty when the entry has several. */
 export function isiDariEntri({ kategori, jenis, item, tindakan }: PekerjaanEntry) {
   return { kategoriPkr: kategori, jenisPkr: jenis, item, tindakan: tindakan.length === 1 ? tindakan[0]! : '' };
 }
 
 const objekDalam = (daftar: unknown) => (Array.isArray(daftar) ? daftar.filter(isPlainObject) : []);
 
-/** The rows of a stored report, a draft or a work order. */
+/** Reads the rows of a stored report, a draft or a work order. They start folded. */
 export function pekerjaanDari(daftar: unknown): ItemPekerjaanIsian[] {
   return objekDalam(daftar).map((isi) => ({ ...pekerjaanBaru(isi), terlipat: true }));
 }
@@ -73,7 +73,7 @@ export function barisKeDraf<Baris extends BarisIsian>(daftar: readonly Baris[]) 
 
 const adaYangTerisi = (...isi: string[]) => isi.some((satu) => satu.trim() !== '');
 
-/** The amount is asked for once a row says what it is about. */
+/** Whether a row has its category and its item. Only then does its editor ask for the amount. */
 export const pekerjaanSiap = ({ kategoriPkr, item }: ItemPekerjaanIsian) => !!(kategoriPkr.trim() && item.trim());
 export const materialSiap = ({ kategori, item }: MaterialIsian) => !!(kategori.trim() && item.trim());
 
