@@ -5,5 +5,11 @@ import { buildWebApp } from './lib/web-app.mjs';
 
 await installPackages();
 await buildWebApp();
-const args = ['--config', 'e2e/jest.config.js', ...process.argv.slice(2)];
+// Jest looks for a word in the whole path, where the name of the checkout's own folder would match every journey.
+const words = process.argv.slice(2);
+const args = [
+  '--config',
+  'e2e/jest.config.js',
+  ...(words.some((word) => word.startsWith('-')) ? words : words.map((word) => `${word}[^/]*$`)),
+];
 process.exitCode = await start({ script: 'node_modules/jest/bin/jest.js', args }).code;

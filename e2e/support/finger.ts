@@ -33,3 +33,32 @@ export function drag(page: Page, { x = 206, y }: { x?: number; y: number }, dist
 export function swipe(page: Page, { x, y }: Point, distance: number): Promise<void> {
   return move(page, distance, (moved) => ({ x: x + moved, y }), 200);
 }
+
+/**
+ * Runs in every page. On Android a touch belongs to the view that it began on. A browser looks for the target again when
+ * it makes the click, so a tap is lost when late content pushes its button away in between. This gives such a click to
+ * the element that was touched.
+ */
+export function keepTapsOnTarget(): void {
+  let touched: { element: Element; before: DOMRect } | undefined;
+
+  function remember({ target }: TouchEvent): void {
+    touched = target instanceof Element ? { element: target, before: target.getBoundingClientRect() } : undefined;
+  }
+
+  function redirect(click: MouseEvent): void {
+    if (!touched || !click.isTrusted) return;
+    const { element, before } = touched;
+    touched = undefined;
+    if ((click as PointerEvent).pointerType !== 'touch' || !element.isConnected) return;
+    if (click.composedPath().includes(element)) return;
+    const now = element.getBoundingClientRect();
+    if (now.x === before.x && now.y === before.y) return;
+    click.preventDefault();
+    click.stopImmediatePropagation();
+    element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+  }
+
+  addEventListener('touchstart', remember, { capture: true, passive: true });
+  addEventListener('click', redirect, { capture: true });
+}

@@ -6,6 +6,7 @@ import { chromium, type BrowserContext, type Page } from 'playwright-core';
 
 import { LIGHT_BROWSER } from './browser';
 import { cameraPicture } from './camera';
+import { keepTapsOnTarget } from './finger';
 
 export const SCREEN = { width: 412, height: 915 };
 
@@ -76,6 +77,7 @@ export async function openPhone(baseURL: string, options: PhoneOptions = {}): Pr
     permissions: options.permissions,
   });
   context.setDefaultTimeout(30_000);
+  await context.addInitScript(keepTapsOnTarget);
   return {
     context,
     ...listen(context),

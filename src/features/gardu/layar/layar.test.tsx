@@ -1,3 +1,4 @@
+import { onlineManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 
@@ -41,7 +42,7 @@ beforeEach(async () => {
   await emptyReplica();
   await garduRepo.purge();
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
-  testQueryClient.clear();
+  onlineManager.setOnline(true);
   signIn({ role: 'TL_ULP', ulp: 'ULP Kota' });
   jawaban = { [UKUR]: halaman('laporan', []), '/api/aset-gardu': halaman('gardu', []) };
   minta.mockReset().mockImplementation(async (path) => {
@@ -150,4 +151,15 @@ test('the detail takes missing photos and history from the server, but asks for 
   await tekan('Riwayat', 'tab');
   await tampak('Trafo diganti');
   expect(diminta('/api/aset-gardu/1/history')).toBe(1);
+});
+
+test('a history that could not be asked for without a signal is not called empty', async () => {
+  await deliver('aset_gardu', [{ kode_gardu: 'GT-1' }]);
+  // As in the app, the second try waits for a network.
+  testQueryClient.setQueryDefaults(['gardu', 'history'], { networkMode: 'offlineFirst', retry: 1, retryDelay: 0 });
+  buka(<GarduDetailScreen id="1" />);
+  await screen.findByRole('heading', { name: 'GT-1' }, LAMA);
+  onlineManager.setOnline(false);
+  await tekan('Riwayat', 'tab');
+  await tampak('Gagal memuat riwayat');
 });

@@ -23,7 +23,7 @@ interface HeroProps {
   kapasitas: number | null;
   /** There is a measurement by day and one by night. */
   adaPembanding: boolean;
-  onOpen: (() => void) | undefined;
+  onOpen: () => void;
 }
 
 /** The measurement that stands for the substation, and how its load was worked out. */
@@ -53,7 +53,7 @@ export function BebanPuncakHero({ beban, kapasitas, adaPembanding, onOpen }: Her
         <HasilRow label="I beban" hasil={`${fmtTetap(iAvg)} A`} rumus={fasa >= 3 ? '(R + S + T) ÷ 3' : 'R + S + T'} />
         {sKva !== null && <HasilRow label="Daya" hasil={`${fmtTetap(sKva)} kVA`} rumus={rumusDaya(beban)} />}
       </View>
-      <Tombol rupa="lembut" label={`Buka laporan ${beban.idLaporan}`} disabled={!onOpen} onPress={onOpen} />
+      <Tombol rupa="lembut" label={`Buka laporan ${beban.idLaporan}`} onPress={onOpen} />
     </KartuDetail>
   );
 }

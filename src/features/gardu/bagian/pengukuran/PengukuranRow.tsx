@@ -18,17 +18,12 @@ import { TandaWaktu } from './waktu';
 const BEBAN_TINGGI_PERSEN = 80;
 
 /** One report in a substation's list of measurements. */
-export function PengukuranRow({ beban, onPress }: { beban: BebanPengukuran; onPress: (() => void) | undefined }) {
+export function PengukuranRow({ beban, onPress }: { beban: BebanPengukuran; onPress: () => void }) {
   const palet = useWarna();
   const { idLaporan, status, waktu, iPeak, pctLoad, tanggal } = beban;
   const warnaStatus = STATUS_TEMUAN_COLOR[status] ?? palet.pudar;
   return (
-    <Sentuh
-      disabled={!onPress}
-      gayaMati={gaya.utuh}
-      onPress={onPress}
-      style={[gaya.baris, { borderTopColor: palet.garisHalus }]}
-    >
+    <Sentuh onPress={onPress} style={[gaya.baris, { borderTopColor: palet.garisHalus }]}>
       <View style={gaya.isi}>
         <View style={gaya.lajur}>
           <Text variant="label" numberOfLines={1} style={gaya.nomor}>
@@ -52,14 +47,13 @@ export function PengukuranRow({ beban, onPress }: { beban: BebanPengukuran; onPr
           {tanggal ? <Text variant="keterangan">{`· ${tanggal}`}</Text> : null}
         </View>
       </View>
-      {onPress && <ChevronRight size={16} color={palet.pudar} />}
+      <ChevronRight size={16} color={palet.pudar} />
     </Sentuh>
   );
 }
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', paddingTop: 10, borderTopWidth: 1 },
-  utuh: { opacity: 1 },
   isi: { flex: 1, gap: 2 },
   lajur: { flexDirection: 'row', alignItems: 'center', columnGap: spacing.md },
   melipat: { flexWrap: 'wrap' },

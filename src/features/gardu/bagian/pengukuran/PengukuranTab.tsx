@@ -7,7 +7,6 @@ import { JarakKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan } from '@/components/daftar/segar';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
-import { alamatAda } from '@/shared/ui/alamat';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 
@@ -21,11 +20,8 @@ import { PengukuranRow } from './PengukuranRow';
 import { SiangMalam } from './SiangMalam';
 import { PengukuranLineChart, SeriSelector } from './Tren';
 
-/** Undefined while the app has no screen for a report. */
-function pembuka({ laporanId }: BebanPengukuran) {
-  const alamat = alamatAda(`/pengukuran-gardu/${encodeURIComponent(laporanId)}`);
-  return alamat ? () => router.push(alamat) : undefined;
-}
+const bukaLaporan = ({ laporanId }: BebanPengukuran) =>
+  router.push({ pathname: '/pengukuran-gardu/[id]', params: { id: laporanId } });
 
 /** The load measurements of one substation. They are picked from the list of all, which other screens have cached. */
 export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
@@ -69,7 +65,7 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
         beban={puncak}
         kapasitas={kapasitas}
         adaPembanding={!!siang && !!malam}
-        onOpen={pembuka(puncak)}
+        onOpen={() => bukaLaporan(puncak)}
       />
       <UnbalanceAnalysis
         title="Analisa Beban Puncak"
@@ -110,7 +106,7 @@ function TrenDanRiwayat({ semua }: { semua: readonly BebanPengukuran[] }) {
         keterangan={`${tampil.length} laporan${seri === 'both' ? '' : ` · ${seri}`}`}
       >
         {tampil.map((beban) => (
-          <PengukuranRow key={beban.laporanId} beban={beban} onPress={pembuka(beban)} />
+          <PengukuranRow key={beban.laporanId} beban={beban} onPress={() => bukaLaporan(beban)} />
         ))}
         {tampil.length === 0 && seri !== 'both' && <Text variant="keterangan">{teksSeriKosong(seri)}</Text>}
       </KartuDetail>

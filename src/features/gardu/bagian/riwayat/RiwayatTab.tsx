@@ -26,12 +26,14 @@ export function RiwayatTab({ gardu: { id } }: { gardu: LocalGardu }) {
   const replikaKosong = !replika.isLoading && !replika.data?.count;
   const server = useAsetGarduHistory(replikaKosong ? id : null);
   const entri = (replikaKosong ? server : replika).data?.history ?? [];
+  // Without a network the query pauses instead of failing, which must not read as "no history".
+  const galat = server.isPaused ? server.failureReason : server.error;
 
   function isi() {
     if (replika.isLoading || server.isLoading) return <KeadaanMemuat pesan="Memuat riwayat..." />;
     if (entri.length > 0) return <Linimasa entri={entri} />;
-    if (server.error) {
-      return <KotakPesan nada="bahaya" judul="Gagal memuat riwayat" pesan={normalizeError(server.error).message} />;
+    if (galat) {
+      return <KotakPesan nada="bahaya" judul="Gagal memuat riwayat" pesan={normalizeError(galat).message} />;
     }
     return (
       <KartuDetail>
