@@ -3,7 +3,8 @@ module.exports = {
   roots: ['<rootDir>/e2e'],
   testMatch: ['**/*.e2e.ts'],
   testPathIgnorePatterns: ['<rootDir>/e2e/android/'],
-  testTimeout: 360_000,
+  // Room for both tries of a journey, each of which ends itself after 340 s.
+  testTimeout: 720_000,
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',

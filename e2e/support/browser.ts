@@ -1,4 +1,4 @@
-import { chromium, type Browser } from 'playwright-core';
+import { chromium, errors, type Browser } from 'playwright-core';
 
 /** Chromium would draw its address bar's popups in pages of their own, which costs three processor seconds at each start. */
 const UNUSED_FEATURES =
@@ -14,3 +14,9 @@ export const LIGHT_BROWSER = `--disable-features=${UNUSED_FEATURES},${DISTURBING
 export function openBrowser(): Promise<Browser> {
   return chromium.launch({ executablePath: process.env.CHROMIUM, args: [LIGHT_BROWSER] });
 }
+
+/**
+ * In CI, where several browsers share the machine, a journey or stop that ran out of time waiting for the screen gets one
+ * more try, and the output says so. A failed assertion or an error on the console never does.
+ */
+export const mayTryAgain = (failure: unknown) => !!process.env.CI && failure instanceof errors.TimeoutError;

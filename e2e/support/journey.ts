@@ -6,6 +6,7 @@ import type { BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
 import type { Feature } from '../../server/core/feature';
+import { mayTryAgain } from './browser';
 import { CACHE, WEB_APP } from './paths';
 import { openPhone, type PhoneOptions } from './phone';
 import { accountOf } from './steps';
@@ -39,46 +40,55 @@ async function timeLimit(): Promise<never> {
   throw new Error('The journey took more than 340 s');
 }
 
+type Walk = (journey: Journey) => Promise<void>;
+
+async function walkOnce(title: string, walk: Walk, options: Options): Promise<void> {
+  const { webRoot = WEB_APP, refusals = false, extra, ...phoneOptions } = options;
+  const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
+  for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
+
+  const server = await startServer({ data: 'demo', webRoot, extra });
+  const officer = accountOf(server, 'YANTEK');
+  const first = await openPhone(server.url, phoneOptions);
+  const { context, page } = first;
+  const phones = [first];
+  const secondPhone = async () => {
+    const phone = await openPhone(server.url, phoneOptions);
+    phones.push(phone);
+    await phone.page.goto('/');
+    return phone.page;
+  };
+  try {
+    await page.goto('/');
+    await Promise.race([walk({ server, officer, context, page, secondPhone }), timeLimit()]);
+    const reported = phones.flatMap((phone) => phone.errors);
+    expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
+  } catch (failure) {
+    mkdirSync(RECORDS, { recursive: true });
+    writeFileSync(`${record}.log`, phones.flatMap((phone) => phone.lines).join('\n'));
+    const pages = phones.flatMap((phone) => phone.context.pages());
+    for (const [at, open] of pages.entries())
+      await open.screenshot({ path: `${record}${at || ''}.png` }).catch(() => {});
+    throw failure;
+  } finally {
+    await Promise.all(phones.map((phone) => phone.close()));
+    await server.close();
+  }
+}
+
 /**
  * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
  * error, a refusal by the server included unless the journey is about `refusals`. A failed one leaves a picture and the
  * console's text in .cache/journeys.
  */
-export function journey(
-  title: string,
-  walk: (journey: Journey) => Promise<void>,
-  { webRoot = WEB_APP, refusals = false, extra, ...phoneOptions }: Options = {},
-): void {
+export function journey(title: string, walk: Walk, options: Options = {}): void {
   test(title, async () => {
-    const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
-    for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
-
-    const server = await startServer({ data: 'demo', webRoot, extra });
-    const officer = accountOf(server, 'YANTEK');
-    const first = await openPhone(server.url, phoneOptions);
-    const { context, page } = first;
-    const phones = [first];
-    const secondPhone = async () => {
-      const phone = await openPhone(server.url, phoneOptions);
-      phones.push(phone);
-      await phone.page.goto('/');
-      return phone.page;
-    };
     try {
-      await page.goto('/');
-      await Promise.race([walk({ server, officer, context, page, secondPhone }), timeLimit()]);
-      const errors = phones.flatMap((phone) => phone.errors);
-      expect(errors.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
+      await walkOnce(title, walk, options);
     } catch (failure) {
-      mkdirSync(RECORDS, { recursive: true });
-      writeFileSync(`${record}.log`, phones.flatMap((phone) => phone.lines).join('\n'));
-      const pages = phones.flatMap((phone) => phone.context.pages());
-      for (const [at, open] of pages.entries())
-        await open.screenshot({ path: `${record}${at || ''}.png` }).catch(() => {});
-      throw failure;
-    } finally {
-      await Promise.all(phones.map((phone) => phone.close()));
-      await server.close();
+      if (!mayTryAgain(failure)) throw failure;
+      process.stderr.write(`⚠ Diulang sekali: ${title}\n${String(failure)}\n`);
+      await walkOnce(title, walk, options);
     }
   });
 }

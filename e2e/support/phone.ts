@@ -22,6 +22,9 @@ export const ALL_PERMISSIONS = ['camera', 'geolocation', 'clipboard-read', 'clip
  */
 const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
 
+/** Optimising the database's engine anew at every page load takes a quarter of a journey's processor time. */
+const PLAIN_WASM = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering';
+
 export interface PhoneOptions {
   /** What the person has allowed already. A browser without a window refuses all other questions. */
   permissions?: string[];
@@ -29,6 +32,8 @@ export interface PhoneOptions {
   camera?: string;
   /** Pixels of the screen for each point. */
   scale?: number;
+  /** Lets Chromium optimise WebAssembly, as a real one does. Measurements and text recognition need that. */
+  optimiseWasm?: boolean;
 }
 
 export interface Phone {
@@ -63,9 +68,10 @@ function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
 export async function openPhone(baseURL: string, options: PhoneOptions = {}): Promise<Phone> {
   const camera = options.camera ?? (await cameraPicture());
   const profile = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
+  const args = [LIGHT_BROWSER, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
-    args: [LIGHT_BROWSER, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`],
+    args: options.optimiseWasm ? args : [...args, PLAIN_WASM],
     baseURL,
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,

@@ -36,12 +36,14 @@ const COMPRESS = {
 };
 type Encoding = keyof typeof COMPRESS;
 
+/** All servers of one process share it, since the tour starts dozens of them on the same build. */
+const compressed = new Map<string, Promise<Buffer>>();
+
 export type WebApp = (incoming: Incoming) => Promise<Reply>;
 
 /** Serves the files of a browser build. Every other address gets the app's page, whose router takes over. */
 export function createWebApp(folder: string): WebApp {
   const root = resolve(folder);
-  const compressed = new Map<string, Promise<Buffer>>();
 
   return async ({ path, headers: { 'accept-encoding': accepted } }) => {
     const file = await findFile(root, decodeURIComponent(path));

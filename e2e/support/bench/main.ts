@@ -21,7 +21,10 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench): Pro
   const site = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
   if (testPage) await buildSite(path.join(ROOT, testPage), site);
   const server = await startServer({ data: 'demo', webRoot: testPage ? site : WEB_APP, ...bench.server });
-  const { context, page, errors, close } = await openPhone(server.url, { permissions: ALL_PERMISSIONS });
+  const { context, page, errors, close } = await openPhone(server.url, {
+    permissions: ALL_PERMISSIONS,
+    optimiseWasm: true,
+  });
   try {
     context.setDefaultTimeout(60_000);
     const account = accountOf(server, role ?? 'YANTEK');

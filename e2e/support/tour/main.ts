@@ -16,8 +16,8 @@ const FOLDER = path.join(CACHE, 'tour');
 const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5 };
 const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1 };
 
-/** A phone keeps about two cores busy, and in `npm test` the journeys need the other half of the machine. */
-const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() / 4));
+/** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
+const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
 
 function report({ title, faults, busy }: Outcome): void {
   console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}${busy ? ' (masih memuat saat digambar)' : ''}`);
@@ -27,11 +27,19 @@ function report({ title, faults, busy }: Outcome): void {
 async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Promise<Outcome[]> {
   const waiting = divideAmongPhones(stops);
   const outcomes: Outcome[] = [];
+  const retried = new Set<string>();
   async function work(): Promise<void> {
     for (let next = waiting.shift(); next; next = waiting.shift()) {
       for await (const outcome of visitAll(next, options)) {
-        report(outcome);
-        outcomes.push(outcome);
+        const { title, faults } = outcome;
+        if (outcome.mayTryAgain && !retried.has(title)) {
+          console.log(`⚠ Diulang sekali: ${title}\n${faults.join('\n')}`);
+          retried.add(title);
+          waiting.push(stops.filter((stop) => stop.title === title));
+        } else {
+          report(outcome);
+          outcomes.push(outcome);
+        }
       }
     }
   }

@@ -53,4 +53,6 @@ export interface Outcome {
   faults: string[];
   /** It was still loading when its picture was taken. */
   busy: boolean;
+  /** It only ran out of time, and may be tried once more. */
+  mayTryAgain?: boolean;
 }

@@ -3,6 +3,7 @@ import path from 'node:path';
 import type { Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../../server';
+import { mayTryAgain } from '../browser';
 import { buildScript } from '../bundle';
 import { WEB_APP } from '../paths';
 import { ALL_PERMISSIONS, openPhone, SCREEN, type Phone } from '../phone';
@@ -76,7 +77,8 @@ async function arrive(stop: PlannedStop, { server, phone, settle, themes }: Guid
 async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   const { page, errors } = guide.phone;
   const outcome: Outcome = { title: stop.title, role: stop.role, addresses: [], pictures: [], faults: [], busy: false };
-  const note = (failure: unknown) => outcome.faults.push(String(failure));
+  const failures: unknown[] = [];
+  const note = (failure: unknown) => failures.push(failure);
 
   // A stop that fails gets its pictures too: they mostly show why.
   await arrive(stop, guide, outcome).catch(note);
@@ -87,6 +89,8 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
     await page.screenshot({ path: path.join(guide.folder, picture) }).then(() => outcome.pictures.push(picture), note);
   }
   outcome.faults.push(...errors.splice(0).filter((line) => !stop.expectedErrors?.test(line)));
+  outcome.mayTryAgain = outcome.faults.length === 0 && failures.some(mayTryAgain);
+  outcome.faults.unshift(...failures.map(String));
   return outcome;
 }
 
