@@ -78,6 +78,7 @@ journey(
 journey(
   'a map is installed once, also when the officer leaves and returns meanwhile',
   async ({ server, officer, page }) => {
+    server.state.petaOffline = { versi: 1 };
     await enterApp(page, officer);
     let letThrough = () => {};
     const held = new Promise<void>((resolve) => (letThrough = resolve));

@@ -1,64 +1,29 @@
 import { journey } from './support/journey';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
-import { accountOf, enterApp, MASUK, press, signIn, untilInApp } from './support/steps';
-
-const KAMERA = ['camera', 'geolocation'];
+import { accountOf, enterApp, press, signIn, signOut, untilInApp, untilStored } from './support/steps';
 
 journey(
-  'a first sync that fails lets the officer in, and one that works fills the phone',
-  async ({ server, officer, page }) => {
+  'a first sync that fails lets the officer in, one that works fills the phone, and a reset wipes it only with a signal',
+  async ({ server, officer, context, page }) => {
     const pulihkan = tolakUnduhan(server);
     await signIn(page, officer);
     await page.getByRole('heading', { name: 'Unduhan terganggu' }).waitFor();
     await press(page, 'Lanjutkan tanpa data');
     await page.getByText(officer.name).first().waitFor();
+    await untilStored(page);
 
     // The next start asks again, and afterwards opens the address that was asked for.
     await page.goto('/master-sync');
     await page.getByRole('heading', { name: 'Unduhan terganggu' }).waitFor();
-    pulihkan();
+    // The sync also retries by itself. The server recovers only with the tap, or the button could be gone before it.
     await press(page, 'Coba lagi');
-    await page.getByText('semua tabel terisi').waitFor();
-  },
-  { refusals: true },
-);
-
-journey(
-  'a refused report shows as failed with its reason, is tried again and arrives',
-  async ({ server, officer, context, page }) => {
-    await enterApp(page, officer);
-    await context.setOffline(true);
-    const id = await laporP0(page);
-    const pulihkan = cabutHak(server, officer);
-    await context.setOffline(false);
-
-    // The photos wait for their report, so the banner still says that something is being sent.
-    await press(page, /^Menyinkronkan 3 item/);
-    const baris = page.getByRole('listitem').filter({ hasText: 'Eksekusi P0 · Buat baru' });
-    await baris.getByText('Peran Anda tidak boleh melakukan ini').waitFor();
-    await page.getByText('2 gagal').waitFor();
-    expect(server.ledger.applied).toEqual([]);
-
     pulihkan();
-    await press(page, 'Coba ulang Eksekusi P0 · Buat baru');
-    await page.getByRole('heading', { name: 'Antrian kosong' }).waitFor({ timeout: 60_000 });
-    expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
-    expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
-  },
-  { permissions: KAMERA, refusals: true },
-);
-
-journey(
-  'a reset without a signal wipes nothing, and one with a signal downloads everything again',
-  async ({ officer, context, page }) => {
-    await enterApp(page, officer);
-    await page.goto('/master-sync');
     const terisi = await page.getByText('semua tabel terisi').innerText();
+
     const reset = async () => {
       await press(page, 'Reset data lokal (download ulang)');
       await press(page, 'Reset');
     };
-
     await context.setOffline(true);
     await reset();
     await page.getByText('Tidak ada koneksi. Data di HP ini tidak dihapus.').waitFor();
@@ -77,21 +42,28 @@ journey(
     await page.goto('/master-sync');
     await page.getByText(terisi).waitFor();
   },
+  { refusals: true },
 );
 
 journey(
-  "a second person on the phone is told of the first one's unsent work, and can't delete it unawares",
+  "a refused report shows its reason, a colleague can't delete it unawares, and its owner sends it again",
   async ({ server, officer, context, page }) => {
     await enterApp(page, officer);
     await context.setOffline(true);
-    await laporP0(page);
-    cabutHak(server, officer);
+    const id = await laporP0(page);
+    const pulihkan = cabutHak(server, officer);
     await context.setOffline(false);
-    await page.getByText(/^Menyinkronkan 3 item/).waitFor();
-    await page.goto('/settings');
-    await press(page, 'Keluar dari akun');
-    await press(page, 'Keluar');
-    await page.getByRole('heading', { name: MASUK }).waitFor();
+
+    await press(page, /^2 item gagal terkirim/);
+    const baris = page.getByRole('listitem').filter({ hasText: 'Eksekusi P0 · Buat baru' });
+    await baris.getByText('Peran Anda tidak boleh melakukan ini').waitFor();
+    await page.getByText('2 gagal').waitFor();
+    expect(server.ledger.applied).toEqual([]);
+    pulihkan();
+    await press(page, 'Kembali');
+    await baris.waitFor({ state: 'hidden' });
+    await press(page, 'Kembali');
+    await signOut(page);
 
     await signIn(page, accountOf(server, 'HAR_ROW'));
     await page.getByText(`• ${officer.name}: 1 laporan · 3 foto`).waitFor();
@@ -99,11 +71,20 @@ journey(
     await press(page, 'Semua tersinkron');
     await page.getByText(`5 item milik ${officer.name} belum terkirim`).waitFor();
     expect(await page.getByRole('button', { name: 'Hapus Semua' }).count()).toBe(0);
-
     await press(page, 'Hapus Eksekusi P0 · Buat baru');
     await page.getByText(`Ini pekerjaan milik ${officer.name} yang belum terkirim`).waitFor();
     await press(page, 'Batal');
+    await baris.waitFor();
     expect(await page.getByRole('listitem').count()).toBe(5);
+    await press(page, 'Kembali');
+    await signOut(page);
+
+    await signIn(page, officer);
+    await press(page, /^Ada yang gagal terkirim/);
+    await press(page, 'Coba ulang Eksekusi P0 · Buat baru');
+    await page.getByRole('heading', { name: 'Antrian kosong' }).waitFor({ timeout: 60_000 });
+    expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
+    expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
   },
-  { permissions: KAMERA, refusals: true },
+  { permissions: ['camera', 'geolocation'], refusals: true },
 );

@@ -48,6 +48,8 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
   for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
   const server = await startServer({ data: 'demo', webRoot, extra });
+  // The settings ask for the offline map, which takes the server seconds to draw. A journey that needs it switches it on.
+  server.state.petaOffline = null;
   const officer = accountOf(server, 'YANTEK');
   const first = await openPhone(server.url, phoneOptions);
   const { context, page } = first;

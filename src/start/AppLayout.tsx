@@ -15,7 +15,7 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { NotificationTaps } from './NotificationTaps';
 
-/** Not before the first screen: few people are ever asked. A browser that can't get it now goes on without it. */
+/** Loads after the first screen, because few people are ever asked. A browser that can't fetch it goes on without it. */
 const LembarMasukUlang = lazy(() =>
   import('@/features/auth/layar/LembarMasukUlang').then(
     (layar) => ({ default: layar.LembarMasukUlang }),
@@ -23,7 +23,7 @@ const LembarMasukUlang = lazy(() =>
   ),
 );
 
-/** Gives the coordinate picker and the forms' suggestions their lines. It comes when the first of them asks. */
+/** Gives the coordinate picker and the forms' suggestions their lines. It loads when the first of them asks. */
 const PemasokGarisJtm = lazy(() =>
   import('@/features/aset-jtm/bagian/PemasokGarisJtm').then(
     (bagian) => ({ default: bagian.PemasokGarisJtm }),
@@ -36,12 +36,12 @@ function SumberGarisJtm() {
 }
 
 /**
- * Around every screen of a signed-in user. For nobody else it draws anything, also not while they are led to the login.
+ * The frame around every screen of a signed-in user. Without a user it draws nothing, even on the way to the login.
  *
  * What belongs to all screens has its place here. Later ones are drawn above earlier ones:
  * - around everything: the update gate
  * - around the view with the stack: the first-sync gate
- * - in that view, before the stack: patrol restorer; after it: the sync's wave, banners and progress pill
+ * - in that view, after the stack: the taps on notices, and the sync's wave, banners and progress pill
  * - beside it, so that they also show over the first-sync screen: re-login sheet, shared-phone reminder, code updates
  */
 export function AppLayout() {

@@ -6,7 +6,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 
 import { LayarPesan } from './LayarPesan';
 
-/** Instead of the app when drawing it has failed; Android would close it without a word. */
+/** Shown when drawing the app has failed. Without it Android would close the app without a message. */
 export function LayarGalat({ error, retry }: ErrorBoundaryProps) {
   useEffect(() => log.error('[boot] layar gagal digambar', error), [error]);
   return (

@@ -1,7 +1,7 @@
 import { KeadaanKosong, type KeadaanProps } from '@/shared/ui/Keadaan';
 import { useWarna } from '@/shared/ui/tema';
 
-/** Says why the app isn't there. */
+/** Fills the screen with the reason why the app can't be shown. */
 export function LayarPesan(props: KeadaanProps) {
   return <KeadaanKosong {...props} style={{ backgroundColor: useWarna().kanvas }} />;
 }

@@ -1,6 +1,6 @@
 import { LayarPesan } from './LayarPesan';
 
-/** In a browser, while another tab has the app: two would send the same reports, and each for whoever signed in there. */
+/** Shown in a browser while the app is open in another tab. Two tabs would both send the same queue. */
 export function LayarTabLain() {
   return (
     <LayarPesan

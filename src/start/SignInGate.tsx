@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 
-/** Keeps everybody on their side of the login screen. Stands behind the stack: there is nothing to redirect before it. */
+/** Leads a signed-in user into the app and anybody else to the login. It must come after the stack that it redirects. */
 export function SignInGate() {
   const signedIn = useAuth((state) => state.user !== null);
   const atSignIn = useSegments()[0] === '(auth)';

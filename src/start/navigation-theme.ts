@@ -2,7 +2,7 @@ import { DarkTheme, DefaultTheme } from 'expo-router/react-navigation';
 
 import { buatGaya } from '@/shared/ui/gaya';
 
-/** One object per palette: the navigation tree redraws whenever its theme's identity changes. */
+/** Gives one object per palette, because the navigation tree redraws whenever its theme's identity changes. */
 export const navigationTheme = buatGaya((palet) => {
   const stock = palet.gelap ? DarkTheme : DefaultTheme;
   return {

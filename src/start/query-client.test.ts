@@ -11,6 +11,6 @@ test.each([
   ['a large list that never arrived', query(['gardu', { limit: 5000 }], NOW), true],
   ['a limit that is no number', query(['gardu', { limit: '5000' }], 1), true],
   ['a key without limits', query(['temuan', null, 'u1'], 1), true],
-])('%s may be fetched again on a glance at the phone: %#', (_what, subject, allowed) => {
+])('%s is fetched again on a return to the app, or not: %#', (_what, subject, allowed) => {
   expect(mayRefetchOnFocus(subject, NOW)).toBe(allowed);
 });

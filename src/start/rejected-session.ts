@@ -2,7 +2,7 @@ import { setSesiDitolakHandler } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 
-/** Whose token the server refuses goes on offline, until the password is typed again. */
+/** Turns the session into an offline one when the server refuses its token, until the password is typed again. */
 export function watchForRejectedSession(): void {
   setSesiDitolakHandler(() => {
     useAuth

@@ -24,7 +24,7 @@ afterEach(async () => {
   await resetDbConnection();
 });
 
-test('who would report something that can not be stored is told, and can try again', async () => {
+test('the user is told when nothing can be stored, and can try again', async () => {
   databaseFaults.add(/./, new Error('disk penuh'));
   await start();
   expect(shown()?.message).toContain('disk penuh');

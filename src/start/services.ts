@@ -16,7 +16,7 @@ import { registerBackgroundSync } from './background-task';
 import { queryClient } from './query-client';
 import { watchForRejectedSession } from './rejected-session';
 
-/** Whoever reports something now has to know that it can't be kept. Resolves when they want another try. */
+/** Tells the user that no report can be stored. Resolves when they ask for another try. */
 function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
   const message = `Laporan belum bisa disimpan di HP ini. ${normalizeError(failure).message}`;
   return new Promise((tryAgain) => {
@@ -46,7 +46,7 @@ function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): 
 
 const RETRY_MS = 30_000;
 
-/** Large, and nothing is sent for nobody: loaded with the first user, so that in a browser it doesn't hold up the login. */
+/** Loads the queues after the first sign-in, so that they don't slow down the login page. */
 function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
   let stopped = false;
   let stop = () => {};
@@ -79,8 +79,8 @@ function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {
 }
 
 /**
- * Starts everything that runs beside the screens. Returns the function that stops it again. The login loads all that is
- * named here, so what a feature starts belongs in `startQueues`, which comes after the sign-in.
+ * Starts everything that runs beside the screens. Returns the function that stops it again. The login page has to load
+ * everything that is named here, so a feature's service belongs in `startQueues`, which runs after the sign-in.
  */
 export function startServices(): () => void {
   const databaseReady = prepareDatabase();

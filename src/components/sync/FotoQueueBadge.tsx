@@ -57,6 +57,6 @@ export function FotoQueueBadge({ laporanId }: { laporanId: string }) {
 }
 
 const gaya = StyleSheet.create({
-  // Takes touches above and below the mark, but only the mark's room in the row. A browser knows no `hitSlop`.
+  // The button is taller than the mark without making its row taller. A browser has no `hitSlop` for that.
   tombol: { marginVertical: -12, justifyContent: 'center' },
 });

@@ -6,7 +6,7 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { Pil } from './Pil';
 
-/** In a list: how much of a report is still on the phone. What failed comes first. */
+/** Shows in a list how many items of a report are still on the phone. If some have failed, it counts only those. */
 export function LaporanSyncBadge({ status }: { status: LaporanSyncStatus | null | undefined }) {
   const { merah, biru } = useWarna();
   if (!status) return null;

@@ -1,4 +1,4 @@
-/** For this long after the user has come to the app, they have hardly begun anything that a reload would interrupt. */
+/** A reload is allowed only this soon after the user has opened the app, before they have begun any work. */
 export const JENDELA_TERAPKAN_MS = 30_000;
 export const JALUR_AMAN = '/';
 

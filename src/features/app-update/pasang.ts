@@ -9,9 +9,9 @@ import { parseJson } from '@/shared/util/json';
 
 import { GagalPasangApk, ukuranBerkas, unduhUtuh } from './unduh';
 
-/** Beside a package that is whole, as ".ok". `dipakai` counts how often the installer was started from it. */
+/** The ".ok" file beside a complete package. `dipakai` counts how often the installer was started from it. */
 const tandaApk = v.object({ url: v.string(), ukuran: v.number(), dipakai: v.fallback(v.number(), 0) });
-/** Beside a package that is being fetched, as ".url". `ukuran` is its full size, or 0 while that isn't known. */
+/** The ".url" file beside a package that is being fetched. `ukuran` is its full size, or 0 while that isn't known. */
 const asalApk = v.object({ url: v.string(), ukuran: v.fallback(v.number(), 0) });
 
 type TandaApk = v.InferOutput<typeof tandaApk>;
@@ -93,8 +93,8 @@ export const pasangApkDidukung = (): boolean => installer.isAvailable();
 let berjalan: Promise<'dibuka'> | null = null;
 
 /**
- * Fetches a release and hands it to Android's installer. One run exists in the whole app: who asks during it gets its
- * result, but no progress. The caller has checked the address.
+ * Fetches a release and hands it to Android's installer. Only one run exists in the whole app. A second caller gets
+ * its result, but no progress. The caller has checked the address.
  */
 export function unduhDanPasangApk(
   url: string,

@@ -76,6 +76,17 @@ test.each([
   expect(bodies).toEqual(told === null ? [] : [`${told} item berhasil dikirim ke server.`]);
 });
 
+test('photos that are deleted together with their refused edit are not told as sent', async () => {
+  await fillQueues(0);
+  await queueMutation('u1', { id: 'edit', status: 'failed_permanent' });
+  for (const id of ['a', 'b']) await queuePhoto('u1', { id, added_by_mutation: 'edit' });
+  setAppState('background');
+  await jest.advanceTimersByTimeAsync(0);
+  await getDb().run('DELETE FROM mutation_queue');
+  await jest.advanceTimersByTimeAsync(30_000);
+  expect(noticeCenter.shown).toEqual([]);
+});
+
 test('with the screen off no timer runs, and the notice comes when the last item has gone', async () => {
   await leaveWith(3);
   for (const left of [2, 1, 0]) {

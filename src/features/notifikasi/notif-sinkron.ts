@@ -66,7 +66,8 @@ async function periksa(): Promise<void> {
   const hitungan = await hitungLagi();
   if (!hitungan || appState.current() === 'active') return;
   const { sebelum, kini } = hitungan;
-  const semuaDiterima = kini.menunggu === 0 && kini.ditolak <= sebelum.ditolak;
+  // A refused edit that housekeeping deletes takes its waiting photos with it, which is no delivery either.
+  const semuaDiterima = kini.menunggu === 0 && kini.ditolak === sebelum.ditolak;
   if (semuaDiterima && sebelum.menunggu >= MINIMAL_DIUMUMKAN) await umumkan(sebelum.menunggu);
 }
 

@@ -37,7 +37,9 @@ export function kelompokkanPerHari(semua: readonly NotifikasiItem[], hariIni: st
     if (terlihat.has(n.id)) continue;
     terlihat.add(n.id);
     const hari = hariWita(n.createdAt);
-    if (!perHari.get(hari)?.push(n)) perHari.set(hari, [n]);
+    const sehari = perHari.get(hari);
+    if (sehari) sehari.push(n);
+    else perHari.set(hari, [n]);
   }
   return [...perHari].map(([key, data]) => ({ key, judul: judulHari(key, hariIni), data }));
 }

@@ -48,7 +48,9 @@ export function useAksiNotifikasi() {
   const onAlihGrup = useFungsiStabil((key: string) =>
     setGrupTerbuka((lama) => {
       const baru = new Set(lama);
-      return baru.delete(key) ? baru : baru.add(key);
+      if (lama.has(key)) baru.delete(key);
+      else baru.add(key);
+      return baru;
     }),
   );
 

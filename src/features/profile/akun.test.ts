@@ -47,6 +47,7 @@ describe('the profile photo', () => {
     const diServer = standIn.server.url + akun().image;
     expect(tampil).toEqual([LOKAL, diServer]);
     expect([useAuth.getState().user?.image, (await session.getUser())?.image]).toEqual([diServer, diServer]);
+    expect(await bacaAvatarLokal()).toBeNull();
 
     await hapusAvatar(user.id, () => {});
     expect([akun().image, (await session.getUser())?.image, await bacaAvatarLokal()]).toEqual([null, null, null]);

@@ -18,7 +18,7 @@ type Tampilkan = (alamat: string | null) => void;
 /** The file's address never changes, so without a version the image view would show the old photo from its cache. */
 const denganVersi = (berkas: string, versi: number) => `${berkas}?v=${versi}`;
 
-/** The photo that was last chosen on this phone, which the server may not have. Null when there is none. */
+/** The photo that was chosen on this phone and that the server doesn't have. Null when there is none. */
 export async function bacaAvatarLokal(): Promise<string | null> {
   const berkas = await secureStore.get(SECURE_KEYS.profileAvatarUri);
   if (!berkas) return null;
@@ -36,6 +36,8 @@ async function unggah(userId: string, berkas: string, tampilkan: Tampilkan): Pro
   try {
     const { url } = await profileApi.avatar.upload(berkas);
     await useAuth.getState().gantiFoto(userId, url);
+    // From now on the account's photo counts, which may also be changed on another device.
+    await secureStore.remove(SECURE_KEYS.profileAvatarUri);
     tampilkan(url);
   } catch {
     showDialog(

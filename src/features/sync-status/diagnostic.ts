@@ -19,7 +19,7 @@ import { getStorageStats } from './data/list';
 const JUDUL = 'Dorirur — Laporan Diagnostik Sinkron';
 const JUMLAH_EVENT = 30;
 
-/** With seconds, unlike the times on the screens. */
+/** The time of day with its seconds, unlike the times on the screens. */
 const jamWita = (at: number) => new Date(at + 8 * HOUR_MS).toISOString().slice(11, 19);
 
 function bagianPerangkat(): string[][] {

@@ -26,7 +26,7 @@ test('the work of the signed-in user is counted, with the photos that nobody own
   signIn('u1');
   await act(bacaHitungan);
   const own = { foto: 3, fotoFailed: 1, crud: 0, mutation: 4, mutationFailed: 2, inFlight: 2, total: 10, milik: 'u1' };
-  expect(result.current).toEqual(own);
+  expect(result.current).toEqual({ ...own, fotoHeld: 0 });
 
   const before = result.current;
   expect(await bacaHitungan()).toBe(false);

@@ -13,6 +13,8 @@ import { samaDangkal } from '@/shared/util/pembanding';
 /** The signed-in user's work that is still on the phone. */
 export interface SyncPendingCount {
   foto: number;
+  /** Counted in `foto` too, but their report or edit was refused, so they aren't on their way. */
+  fotoHeld: number;
   fotoFailed: number;
   /** Changes in the replica's own upload queue. */
   crud: number;
@@ -33,6 +35,7 @@ async function hitungCrud(): Promise<number> {
 
 const usePendingStore = create<SyncPendingCount>()(() => ({
   foto: 0,
+  fotoHeld: 0,
   fotoFailed: 0,
   crud: 0,
   mutation: 0,
@@ -58,6 +61,7 @@ async function hitungSemua(): Promise<boolean> {
     ]);
     return simpanBilaBerubah({
       foto: foto.waiting,
+      fotoHeld: foto.held,
       fotoFailed: foto.failed,
       crud,
       mutation: mutasi.unsettled,

@@ -42,7 +42,7 @@ function mulaiMengecek(): () => void {
     berjalan = false;
   }
 
-  // A channel that checks by itself has just done so, and the timer then finds the gate shut.
+  // A channel that checks by itself has just done so. That counts as the first check, so the timer's is skipped.
   if (scriptUpdates.checksOnLoad) gerbang.tandai(Date.now());
   const awal = setTimeout(() => void cek(), JEDA_AWAL_MS);
   const berhentiMendengar = appState.subscribe((keadaan) => keadaan === 'active' && void cek());

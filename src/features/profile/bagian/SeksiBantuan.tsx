@@ -1,13 +1,13 @@
 import Copy from 'lucide-react-native/icons/copy';
 import LifeBuoy from 'lucide-react-native/icons/life-buoy';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { useState } from 'react';
 import { ActivityIndicator } from 'react-native';
 
 import { usePasangUpdate } from '@/features/app-update/use-pasang-update';
 import { bagikanDiagnostik } from '@/features/sync-status/diagnostic';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useWarna } from '@/shared/ui/tema';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { periksaDanTawarkan } from '../aksi';
 import { KOSONG, ringkasDeviceId } from '../aturan';
@@ -41,14 +41,9 @@ export function SeksiBantuan({ deviceId }: { deviceId: string | undefined }) {
 function BarisPembaruan() {
   const { aksen } = useWarna();
   const { mulai, persen } = usePasangUpdate();
-  const [memeriksa, setMemeriksa] = useState(false);
-
-  async function periksaPembaruan(): Promise<void> {
-    if (memeriksa || persen !== null) return;
-    setMemeriksa(true);
-    await periksaDanTawarkan(mulai);
-    setMemeriksa(false);
-  }
+  const { sibuk: memeriksa, mulai: periksaPembaruan } = useSatuPerSatu(async () => {
+    if (persen === null) await periksaDanTawarkan(mulai);
+  });
 
   return (
     <SettingRow

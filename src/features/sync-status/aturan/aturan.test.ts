@@ -71,6 +71,7 @@ test.each([
   ['failed', 'Network Error', undefined, 'Jaringan bermasalah'],
   ['pending', 'HTTP 404', undefined, 'Menunggu data laporan tersinkron dulu.'],
   ['failed', 'HTTP 401', undefined, 'Sesi login expired — login ulang.'],
+  ['failed', 'Gardu GD-401 tidak ada di ROW0404', undefined, 'Gardu GD-401 tidak ada di ROW0404'],
   ['failed', 'workOrderId timeout', 'pemeliharaan_gardu.create', 'Ditolak (Work Order): workOrderId timeout'],
   ['failed', 'workOrderId salah', undefined, 'workOrderId salah'],
   ['failed', 'x'.repeat(121), undefined, `${'x'.repeat(120)}…`],

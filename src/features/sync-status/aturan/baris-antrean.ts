@@ -111,6 +111,9 @@ export function barisFoto(row: ActiveFotoRow): BarisAntrean {
 
 const GALAT_TERPANJANG = 120;
 
+/** Digits inside an id or a report's number, such as "GD-401", are no status. Taking them for one would hide the reason. */
+const menyebutStatus = (galat: string, status: number) => galat.split(/[^\w-]+/).includes(String(status));
+
 /** A row's last error in the officer's words. A failed row promises no further try, because nothing makes one. */
 export function teksGalat({
   status,
@@ -122,8 +125,8 @@ export function teksGalat({
   if (/network|econn|timeout/i.test(lastError)) {
     return status === 'failed' ? 'Jaringan bermasalah' : 'Jaringan bermasalah — akan retry otomatis.';
   }
-  if (lastError.includes('404')) return 'Menunggu data laporan tersinkron dulu.';
-  if (lastError.includes('401')) return 'Sesi login expired — login ulang.';
+  if (menyebutStatus(lastError, 404)) return 'Menunggu data laporan tersinkron dulu.';
+  if (menyebutStatus(lastError, 401)) return 'Sesi login expired — login ulang.';
   return lastError.length > GALAT_TERPANJANG ? `${lastError.slice(0, GALAT_TERPANJANG)}…` : lastError;
 }
 
@@ -133,6 +136,9 @@ function sisaWaktu(ms: number): string {
   const detik = Math.round(ms / SECOND_MS);
   return detik < 60 ? `${detik}d` : `${Math.round(detik / 60)}m`;
 }
+
+/** Stands in place of the countdown of a photo that waits for a refused change. */
+export const TEKS_TERTAHAN = 'Tertahan sampai datanya berhasil dikirim ulang.';
 
 /** "Menunggu upload · 1.5 KB · percobaan 2 · retry 2m". Null for a row that is not on its way. */
 export function teksKemajuan(

@@ -11,7 +11,7 @@ import { cekWilayahDataAset } from '../data/wilayah-aset';
 
 const JEDA_MS = 1500;
 
-/** Who has been checked since the last sign-out. The store empties it, because by then the layout is gone. */
+/** The users who were checked since the last sign-out. A listener empties it, because a sign-out unmounts the component. */
 const sudahDiingatkan = new Set<string>();
 useAuth.subscribe(({ user }) => {
   if (!user) sudahDiingatkan.clear();

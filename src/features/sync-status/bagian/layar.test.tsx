@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { SyncStatusButton } from '@/features/beranda/bagian/bilah-atas/SyncStatusButton';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import type { TestReplica } from '@/platform/replica/index.node';
@@ -7,6 +8,7 @@ import { NOT_OPEN } from '@/platform/replica/status';
 import { getDb } from '@/shared/db/sqlite';
 import { useNetStore } from '@/shared/network/net';
 import { getPowerSync } from '@/shared/replica/powersync';
+import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -27,7 +29,7 @@ const replica = getPowerSync() as TestReplica;
 const tampil = (teks: string | RegExp) => screen.queryAllByText(teks).length > 0;
 const sampai = (teks: string | RegExp) => advanceUntil(() => tampil(teks));
 const tekan = (name: string) => fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
-const sisaMutasi = () => getDb().all('SELECT user_id FROM mutation_queue');
+const sisaMutasi = () => getDb().all('SELECT user_id FROM mutation_queue ORDER BY user_id');
 
 beforeEach(async () => {
   await emptyPhone();
@@ -55,15 +57,16 @@ test('the view tells how many changes wait, and calls a queue empty only when it
   await sampai('Antrian kosong');
 });
 
-test('"Hapus Semua" leaves a colleague’s rows, and deleting one of them says whose it is', async () => {
+test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose deletion says whose they are', async () => {
+  await queueMutation('u1', { status: 'in_flight', type: 'temuan.edit' });
   for (const user of ['u1', 'u1', 'u2']) await queueMutation(user, { status: 'failed_permanent' });
   renderPiece(<SyncStatusView />);
   await sampai('Milik Akun tidak dikenal');
   tekan('Hapus Semua');
   await sampai(/^2 data akan dihapus.*1 data milik akun lain tidak ikut dihapus/s);
   tekan('Hapus Semua');
-  await sampai('Antrian Anda kosong');
-  expect(await sisaMutasi()).toEqual([{ user_id: 'u2' }]);
+  await advanceUntil(() => !tampil('2 gagal'));
+  expect(await sisaMutasi()).toEqual([{ user_id: 'u1' }, { user_id: 'u2' }]);
 
   tekan('Hapus Temuan · create');
   await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
@@ -121,13 +124,19 @@ test('a low storage is put away for six hours, also over a restart, and a critic
   expect(tampil('Storage rendah · sisa 200 MB')).toBe(true);
 });
 
-test('the banner announces a delivery, and not a deletion', async () => {
+test('the banner and the top bar announce a delivery, and not a deletion', async () => {
   await queueMutation('u1', { id: 'm' });
-  renderScreen(<GlobalSyncBanner />);
+  const TombolAtas = () => <SyncStatusButton counts={useSyncPendingCount()} online onPress={() => {}} />;
+  renderScreen(
+    <>
+      <GlobalSyncBanner />
+      <TombolAtas />
+    </>,
+  );
   stopClock();
   await sampai('Menyinkronkan 1 item…');
   await act(() => hapusMutasi('m'));
-  expect(tampil(/sinkron/)).toBe(false);
+  expect([tampil(/sinkron/), screen.queryByLabelText('Sinkronisasi selesai')]).toEqual([false, null]);
 
   await queueMutation('u1');
   await sampai('Menyinkronkan 1 item…');
@@ -135,4 +144,23 @@ test('the banner announces a delivery, and not a deletion', async () => {
   await sampai('Semua data tersinkron');
   await advance(2500);
   expect(tampil(/sinkron/)).toBe(false);
+});
+
+test.each([
+  ['report', 'temuan.create', {}],
+  ['edit', 'temuan.edit', { added_by_mutation: 'm' }],
+])('photos that wait for a refused %s are not told as being sent', async (_, type, foto) => {
+  await queueMutation('u1', { id: 'm', type, status: 'failed_permanent' });
+  await queuePhoto('u1', foto);
+  const banner = renderScreen(<GlobalSyncBanner />);
+  stopClock();
+  await sampai(/^1 item gagal terkirim/);
+  banner.unmount();
+
+  renderPiece(<SyncStatusView />);
+  await sampai(/^Tertahan sampai/);
+  tekan('Sinkron sekarang');
+  await sampai(/1 item yang gagal tidak ikut/);
+  await getDb().run("UPDATE mutation_queue SET status = 'pending'");
+  await sampai(/^Menunggu upload/);
 });

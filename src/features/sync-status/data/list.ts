@@ -75,7 +75,7 @@ export interface StorageStats {
   totalBytes: number;
 }
 
-/** A replica that doesn't open must not hold up the report that would tell of it. */
+/** A replica that doesn't open must not hold up the diagnostic report, which is needed most in that case. */
 const BATAS_UKUR_MS = 3000;
 
 /** Asks the database itself for the size of its file, which in a browser has no address. */

@@ -3,7 +3,12 @@ import { useCallback, useRef, useState } from 'react';
 import { daftarAkunTersimpan } from '@/shared/auth/offline-auth';
 import { useAuth } from '@/shared/auth/store';
 import { getLastSuccessAt, listRecentActivity, type SyncActivityRow } from '@/shared/db/sync-activity';
-import { listActiveFotoRows, listFotosOfOthers, type ActiveFotoRow } from '@/shared/foto-queue/queue/daftar';
+import {
+  listActiveFotoRows,
+  listFotosOfOthers,
+  listHeldFotoIds,
+  type ActiveFotoRow,
+} from '@/shared/foto-queue/queue/daftar';
 import { countFotosOfUser } from '@/shared/foto-queue/queue/hitung';
 import { getCacheStats, type FotoCacheStats } from '@/shared/media/cache-gambar';
 import {
@@ -36,6 +41,8 @@ export interface Antrean {
   jumlahMutasi: Jumlah;
   /** The user's changes that wait for their turn. The list doesn't hold them. */
   mutasiMenunggu: number;
+  /** The ids of the photos that wait for a refused change. */
+  fotoTertahan: ReadonlySet<string>;
   /** For the id of each undelivered row of another account, that account's name. */
   milikLain: ReadonlyMap<string, string>;
 }
@@ -45,16 +52,17 @@ async function namaPemilik(rows: readonly { id: string; owner: string }[]): Prom
   return new Map(rows.map(({ id, owner }) => [id, akun.find((satu) => satu.id === owner)?.name ?? AKUN_TIDAK_DIKENAL]));
 }
 
-/** All of it or nothing: a list without its owners would offer a colleague's work as the user's own. */
-export async function bacaAntrean(): Promise<Antrean> {
+/** Fails as a whole when one read fails, because a list without its owners would show a colleague's work as the user's. */
+async function bacaAntrean(): Promise<Antrean> {
   const userId = useAuth.getState().user?.id ?? '';
-  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain] = await Promise.all([
+  const [foto, mutasi, fotoSaya, mutasiSaya, fotoLain, mutasiLain, tertahan] = await Promise.all([
     listActiveFotoRows(),
     listActiveMutationRows(),
     countFotosOfUser(userId),
     countMutations(userId),
     listFotosOfOthers(userId),
     listMutationsOfOthers(userId),
+    listHeldFotoIds(),
   ]);
   return {
     sekarang: Date.now(),
@@ -63,6 +71,7 @@ export async function bacaAntrean(): Promise<Antrean> {
     jumlahFoto: { belum: fotoSaya.waiting + fotoSaya.failed, gagal: fotoSaya.failed },
     jumlahMutasi: { belum: mutasiSaya.unsettled + mutasiSaya.givenUp, gagal: mutasiSaya.refused },
     mutasiMenunggu: mutasiSaya.onItsWay - mutasiSaya.inFlight,
+    fotoTertahan: new Set(tertahan),
     milikLain: await namaPemilik([...fotoLain, ...mutasiLain]),
   };
 }
@@ -108,10 +117,10 @@ export function useStatusAntrean(): { status: StatusAntrean; refresh: () => Prom
     });
     simpan({ antrean, takTerbaca: false });
 
-    const orphanKeys = await detectOrphanKeys(antrean.foto);
+    simpan({ orphanKeys: await detectOrphanKeys(antrean.foto) });
     const storage = await getStorageStats().catch(() => null);
     const [lastSuccessAt, aktivitas] = await Promise.all([getLastSuccessAt(), listRecentActivity(30)]);
-    simpan({ orphanKeys, lastSuccessAt, aktivitas, cache: await getCacheStats(), ...(storage && { storage }) });
+    simpan({ lastSuccessAt, aktivitas, cache: await getCacheStats(), ...(storage && { storage }) });
   }, []);
 
   usePolling(refresh, JEDA_BACA_MS, { pauseWhenBlurred: true });

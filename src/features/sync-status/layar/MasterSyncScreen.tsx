@@ -15,11 +15,11 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { fmtBulat } from '@/shared/util/angka';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { GulirStatus } from '../bagian/GulirStatus';
 import { BarisTabel } from '../bagian/master/BarisTabel';
 import { PreviewModal } from '../bagian/master/PreviewModal';
-import { useSibuk } from '../bagian/use-sibuk';
 import { bacaStatusMaster, MASTER_TABLES, type SemuaStatusMaster, type TabelMaster } from '../data/master';
 import { migrasiSkema, resetDataLokal } from '../perbaikan/replika';
 import { tanyaDulu } from '../perbaikan/tanya';
@@ -28,15 +28,14 @@ import { tanyaDulu } from '../perbaikan/tanya';
 export function MasterSyncScreen() {
   const [status, setStatus] = useState<SemuaStatusMaster>({});
   const [pratinjau, setPratinjau] = useState<TabelMaster | null>(null);
-  const [berjalan, segarkan] = useSibuk();
   const bacaUlang = () => bacaStatusMaster().then(setStatus);
+  const { sibuk: berjalan, mulai } = useSatuPerSatu(bacaUlang);
   usePolling(bacaUlang, 5000, { pauseWhenBlurred: true });
 
   const terbaca = Object.values(status);
   const total = terbaca.reduce((jumlah, { count }) => jumlah + count, 0);
   const kosong = terbaca.filter(({ count }) => count === 0).length;
   const subjudul = `${fmtBulat(total)} row · ${kosong > 0 ? `${kosong} tabel kosong` : 'semua tabel terisi'}`;
-  const mulai = () => segarkan(bacaUlang);
   const header = (
     <LayarHeader
       judul="Sinkron Master Data"
@@ -80,21 +79,21 @@ export function MasterSyncScreen() {
 }
 
 function Perbaikan({ bacaUlang }: { bacaUlang: () => Promise<void> }) {
-  const [resyncing, resync] = useSibuk();
-  const [resetting, reset] = useSibuk();
-  const [migrating, migrate] = useSibuk();
+  const { sibuk: resyncing, mulai: resync } = useSatuPerSatu(() => resumeAll().then(bacaUlang));
+  const { sibuk: resetting, mulai: reset } = useSatuPerSatu(() => resetDataLokal(bacaUlang));
+  const { sibuk: migrating, mulai: migrate } = useSatuPerSatu(() => migrasiSkema(bacaUlang));
   const sibuk = resyncing || resetting || migrating;
   const tanyaReset = () =>
     tanyaDulu(
       'Reset data lokal?',
       'Ini menghapus semua data lokal & re-download dari server (butuh koneksi aktif). Data laporan pending upload TIDAK terpengaruh (queue tetap aman). Lanjut?',
-      { label: 'Reset', onPress: () => reset(() => resetDataLokal(bacaUlang)) },
+      { label: 'Reset', onPress: () => void reset() },
     );
   const tanyaMigrasi = () =>
     tanyaDulu(
       'Force Migrate Schema?',
       'Ini paksa create tabel baru yang belum ada di SQLite lokal + full re-download. Butuh koneksi aktif. Lanjut?',
-      { label: 'Migrate', onPress: () => migrate(() => migrasiSkema(bacaUlang)) },
+      { label: 'Migrate', onPress: () => void migrate() },
     );
   const berbahaya = { rupa: 'garis', nada: 'bahaya', disabled: sibuk } as const;
   return (
@@ -104,7 +103,7 @@ function Perbaikan({ bacaUlang }: { bacaUlang: () => Promise<void> }) {
         Icon={Zap}
         disabled={resetting}
         sibuk={resyncing}
-        onPress={() => resync(() => resumeAll().then(bacaUlang))}
+        onPress={resync}
       />
       <Tombol
         {...berbahaya}

@@ -7,11 +7,11 @@ import { TabBar } from '@/components/daftar/TabBar';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { tunggu } from '@/shared/util/tunggu';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import { SyncStatusView } from '../bagian/antrean/SyncStatusView';
 import { GulirStatus } from '../bagian/GulirStatus';
 import { DataLokal } from '../bagian/replika/DataLokal';
-import { useSibuk } from '../bagian/use-sibuk';
 
 /** The figures keep themselves current, so a pull only shows its spinner for this long. */
 const SEGAR_MS = 800;
@@ -19,7 +19,7 @@ const SEGAR_MS = 800;
 /** How the phone stands against the server: what waits to be sent, and what has been downloaded. */
 export function PowerSyncMonitorScreen() {
   const [tab, setTab] = useState('upload');
-  const [berjalan, segarkan] = useSibuk();
+  const segar = useSatuPerSatu(() => tunggu(SEGAR_MS));
   const { total } = useSyncPendingCount(2000);
   const semua = [
     { key: 'upload', label: 'Antrian Upload', Icon: CloudUpload, jumlah: total },
@@ -33,7 +33,7 @@ export function PowerSyncMonitorScreen() {
   );
   return (
     <LayarKaca header={header}>
-      <GulirStatus key={tab} segar={{ berjalan, mulai: () => segarkan(() => tunggu(SEGAR_MS)) }}>
+      <GulirStatus key={tab} segar={{ berjalan: segar.sibuk, mulai: segar.mulai }}>
         {tab === 'upload' ? <SyncStatusView /> : <DataLokal />}
       </GulirStatus>
     </LayarKaca>

@@ -96,11 +96,13 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
       );
     },
 
-    sinkronSekarang: () =>
+    /** Gets the number of failed rows. They stay as they are, and the user must not think otherwise. */
+    sinkronSekarang: (gagal: number) =>
       void jalankan('Gagal', async () => {
         await resumeAll();
         await segarkan();
-        showDialog('Sinkron dimulai', 'Semua antrian di-reset & retry sekarang.');
+        const tertinggal = gagal > 0 && `${gagal} item yang gagal tidak ikut. Ketuk coba ulang pada barisnya.`;
+        showDialog('Sinkron dimulai', gabungTeks('\n\n', ['Semua antrian di-reset & retry sekarang.', tertinggal]));
       }),
 
     mulaiSinkronReplika: () =>

@@ -45,13 +45,16 @@ test('are listed by status, then the newest first, with the rows of every accoun
   expect([fotoBytes, sqliteBytes > 0, psDbBytes > 0]).toEqual([40, true, true]);
 });
 
-test('a refused change goes again with what was dropped because of it, and with nothing else', async () => {
-  await queueMutation('u1', { id: 'buat', ...DITOLAK });
-  await queueMutation('u1', { id: 'kirim', ...IKUT_BATAL, created_at: 1 });
-  await queueMutation('u1', { id: 'ditolak-sendiri', ...IKUT_BATAL, last_error: 'Tidak ada', created_at: 2 });
-  await ulangiMutasi('buat');
-  expect(idsOf(await listActiveMutationRows())).toEqual(['ditolak-sendiri']);
-});
+test.each(['buat', 'kirim'])(
+  'a refused change and what was dropped with it go again together: retry of %s',
+  async (id) => {
+    await queueMutation('u1', { id: 'buat', ...DITOLAK });
+    await queueMutation('u1', { id: 'kirim', ...IKUT_BATAL, created_at: 1 });
+    await queueMutation('u1', { id: 'ditolak-sendiri', ...IKUT_BATAL, last_error: 'Tidak ada', created_at: 2 });
+    await ulangiMutasi(id);
+    expect(idsOf(await listActiveMutationRows())).toEqual(['ditolak-sendiri']);
+  },
+);
 
 test('the photos of a refused report become orphans once all of it is deleted, and only then are they purged', async () => {
   await queueMutation('u1', { id: 'buat', ...DITOLAK });

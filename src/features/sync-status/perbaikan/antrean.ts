@@ -12,20 +12,30 @@ function kabarkan({ resource_type, resource_id }: MutationQueueRow): void {
   emitRecordChanged({ resourceType: resource_type, resourceId: resource_id, where: 'outbox' });
 }
 
+function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
+  return row.status === 'dropped' && row.user_id === sebab.user_id && row.last_error === droppedAfter(sebab.type);
+}
+
 /**
  * Sends a refused change again, with the later ones that were dropped because of it. Without them a report would arrive as
- * a draft that no approver sees.
+ * a draft that no approver sees. The retry of such a later one starts at the refused change too: alone it would submit a
+ * report without its edit, or be told that the report doesn't exist.
  */
 export async function ulangiMutasi(id: string): Promise<void> {
   const row = await getMutation(id);
   if (!row || !REFUSED.includes(row.status)) return;
   const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id);
-  const lanjutan = rekaman
-    .slice(rekaman.findIndex((satu) => satu.id === id) + 1)
-    .filter(({ status, user_id }) => status === 'dropped' && user_id === row.user_id)
-    .filter(({ last_error }) => last_error === droppedAfter(row.type));
+  const ditolak = rekaman.filter(({ status }) => REFUSED.includes(status));
+  const tempat = (dicari: MutationQueueRow) => ditolak.findIndex((satu) => satu.id === dicari.id);
+
+  const awal =
+    ditolak
+      .slice(0, tempat(row))
+      .filter((satu) => batalKarena(row, satu))
+      .at(-1) ?? row;
+  const lanjutan = ditolak.slice(tempat(awal) + 1).filter((satu) => batalKarena(satu, awal));
   await retryNow(
-    id,
+    awal.id,
     lanjutan.map((satu) => satu.id),
   );
   kabarkan(row);

@@ -55,7 +55,7 @@ export async function resetUlang(): Promise<void> {
   await resetPowerSync().then(() => log.info('[powersync-monitor] reset triggered'), tampilkanPesan('Gagal reset'));
 }
 
-/** Goes on to its end although the first-sync gate takes the screen away as soon as the replica is empty. */
+/** Downloads the replica anew. It runs to its end, although the first-sync gate unmounts the screen that started it. */
 export async function resetDataLokal(bacaUlang: () => Promise<void>): Promise<void> {
   if (!(await bolehDikosongkan())) return;
   await jalankan('Gagal reset', async () => {

@@ -1,3 +1,5 @@
+import { GIVEN_UP_IDS, REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
+
 import type { LaporanType } from '../jenis';
 
 export type FotoUploadStatus =
@@ -60,6 +62,10 @@ export interface FotoUploadQueueRow {
 /** No edit has a say over the photo any more. Only then may it be sent. */
 export const freeOfEdits = (tabel: string) =>
   `(${tabel}.added_by_mutation IS NULL AND ${tabel}.removed_by_mutation IS NULL)`;
+
+/** SQL condition for a waiting photo whose report or edit was given up. It goes only after a retry of that change. */
+export const HELD_BY_REFUSAL = `(status = 'pending' AND (resource_client_id IN ${REFUSED_RECORD_IDS}
+  OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}))`;
 
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';

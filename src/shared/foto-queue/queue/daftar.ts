@@ -2,7 +2,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import type { LaporanType } from '../jenis';
-import { FOTO_UNDELIVERED, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
+import { FOTO_UNDELIVERED, HELD_BY_REFUSAL, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
 
 export type ActiveFotoRow = Pick<
   FotoUploadQueueRow,
@@ -37,6 +37,12 @@ export function listFotosOfOthers(userId: string): Promise<{ id: string; owner: 
      WHERE status IN ${sqlList(FOTO_UNDELIVERED)} AND owner_user_id <> ?`,
     [userId],
   );
+}
+
+/** The ids of the photos, of every account, that wait for a refused change. */
+export async function listHeldFotoIds(): Promise<string[]> {
+  const rows = await getDb().all<{ id: string }>(`SELECT id FROM foto_upload_queue WHERE ${HELD_BY_REFUSAL}`);
+  return rows.map(({ id }) => id);
 }
 
 /** The bytes of all private copies, also of the delivered photos that are still kept. */

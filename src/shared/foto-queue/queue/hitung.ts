@@ -4,7 +4,7 @@ import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
-import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, sentByUser, type FotoUploadStatus } from './baris';
+import { FOTO_ON_ITS_WAY, FOTO_UNDELIVERED, HELD_BY_REFUSAL, sentByUser, type FotoUploadStatus } from './baris';
 
 export interface FotoQueueStats {
   pending: number;
@@ -34,12 +34,22 @@ export async function getQueueStats(laporanId?: string): Promise<FotoQueueStats>
   };
 }
 
+interface FotoCounts {
+  waiting: number;
+  failed: number;
+  /** Of the waiting photos, those that are being uploaded. */
+  inFlight: number;
+  /** Of the waiting photos, those that can't go until somebody retries a refused change. */
+  held: number;
+}
+
 /** Counts the photos that this user sends and the server doesn't have yet. */
-export async function countFotosOfUser(userId: string): Promise<{ waiting: number; failed: number; inFlight: number }> {
-  const counts = await getDb().first<{ waiting: number; failed: number; inFlight: number }>(
+export async function countFotosOfUser(userId: string): Promise<FotoCounts> {
+  const counts = await getDb().first<FotoCounts>(
     `SELECT COUNT(*) FILTER (WHERE status IN ${sqlList(FOTO_ON_ITS_WAY)}) AS waiting,
             COUNT(*) FILTER (WHERE status = 'failed') AS failed,
-            COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight
+            COUNT(*) FILTER (WHERE status = 'in_progress') AS inFlight,
+            COUNT(*) FILTER (WHERE ${HELD_BY_REFUSAL}) AS held
      FROM foto_upload_queue AS foto WHERE ${sentByUser('foto')}`,
     [userId],
   );

@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { GIVEN_UP, IS_STATUS_MOVE, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
+import { CREATES_RECORD, GIVEN_UP, IS_STATUS_MOVE, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
 
 /** What a screen needs of a change in order to show it. */
 export interface ShownChange extends Pick<
@@ -53,6 +53,11 @@ export function purgeUnlessMoved(row: MutationQueueRow): Promise<boolean> {
 
 /** SQL for the ids of the changes that were given up, for the photo queue's statements. */
 export const GIVEN_UP_IDS = `(SELECT id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)})`;
+
+/** SQL for the ids of the records whose every create was given up, so that the server has no place for their photos. */
+export const REFUSED_RECORD_IDS = `(
+  SELECT resource_id FROM mutation_queue WHERE ${CREATES_RECORD}
+  GROUP BY resource_id HAVING MIN(status IN ${sqlList(GIVEN_UP)}) = 1)`;
 
 /** Whether a change of the record was given up at this time or later. */
 export async function hasGivenUpSince(resourceType: string, resourceId: string, since: number): Promise<boolean> {

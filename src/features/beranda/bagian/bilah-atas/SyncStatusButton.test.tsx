@@ -7,7 +7,17 @@ import { SyncStatusButton } from './SyncStatusButton';
 
 type Keadaan = Partial<SyncPendingCount> & { online?: boolean };
 
-const NOL = { foto: 0, fotoFailed: 0, crud: 0, mutation: 0, mutationFailed: 0, inFlight: 0, total: 0, milik: 'u1' };
+const NOL = {
+  foto: 0,
+  fotoHeld: 0,
+  fotoFailed: 0,
+  crud: 0,
+  mutation: 0,
+  mutationFailed: 0,
+  inFlight: 0,
+  total: 0,
+  milik: 'u1',
+};
 
 const tombol = ({ online = true, ...counts }: Keadaan) => (
   <SyncStatusButton counts={{ ...NOL, ...counts }} online={online} onPress={() => {}} />

@@ -6,7 +6,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import type { SyncPendingCount } from '@/shared/sync/pending-count';
+import { useDiscardMark, type SyncPendingCount } from '@/shared/sync/pending-count';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -71,13 +71,16 @@ export function SyncStatusButton({ counts, online, onPress, size = 40 }: SyncSta
 
 /** The mood, but for a moment of "selesai" when the last item has just gone out. */
 function useTampilan(mood: MoodSinkron): TampilanSinkron {
-  const [kini, setKini] = useState({ mood, selesai: false });
-  if (kini.mood !== mood) {
-    setKini({ mood, selesai: mood === 'idle' && (kini.mood === 'mengirim' || kini.mood === 'menunggu') });
+  const tandaBuang = useDiscardMark();
+  const [kini, setKini] = useState({ mood, tandaBuang, selesai: false });
+  if (kini.mood !== mood || kini.tandaBuang !== tandaBuang) {
+    const habis = mood === 'idle' && (kini.mood === 'mengirim' || kini.mood === 'menunggu');
+    // Work that the user has deleted was not delivered.
+    setKini({ mood, tandaBuang, selesai: habis && kini.tandaBuang === tandaBuang });
   }
   useEffect(() => {
     if (!kini.selesai) return;
-    const jeda = setTimeout(() => setKini({ mood: kini.mood, selesai: false }), LAMA_SELESAI_MS);
+    const jeda = setTimeout(() => setKini({ ...kini, selesai: false }), LAMA_SELESAI_MS);
     return () => clearTimeout(jeda);
   }, [kini]);
   return kini.selesai ? 'selesai' : mood;

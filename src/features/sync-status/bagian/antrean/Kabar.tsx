@@ -34,6 +34,18 @@ export function KabarStorage() {
   );
 }
 
+/** Housekeeping deletes what has failed after a week, and nothing else tells the officer of that. */
+export function KabarGagal({ jumlah }: { jumlah: number }) {
+  if (jumlah === 0) return null;
+  return (
+    <KotakPesan
+      nada="bahaya"
+      judul={`${jumlah} item belum diterima server`}
+      pesan="Ketuk coba ulang pada barisnya, atau hubungi admin. Yang tetap gagal dapat terhapus otomatis setelah 7 hari."
+    />
+  );
+}
+
 /** Names the other accounts whose work waits on this phone. */
 export function KabarAkunLain({ milikLain }: { milikLain: ReadonlyMap<string, string> }) {
   if (milikLain.size === 0) return null;

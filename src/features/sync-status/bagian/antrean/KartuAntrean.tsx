@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/shared/ui/token';
 
-import { barisFoto, barisMutasi, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
+import { barisFoto, barisMutasi, TEKS_TERTAHAN, teksKemajuan, type BarisAntrean } from '../../aturan/baris-antrean';
 import { orphanKey } from '../../data/list';
 import type { Antrean } from '../../data/use-status-antrean';
 import type { AksiAntrean } from '../../perbaikan/aksi-antrean';
@@ -15,20 +15,22 @@ interface Props {
   aksi: AksiAntrean;
 }
 
-function propsBaris(id: string, baris: BarisAntrean, { sekarang, milikLain }: Antrean) {
+function propsBaris(id: string, baris: BarisAntrean, { sekarang, fotoTertahan, milikLain }: Antrean) {
   const { status, title, subtitle, lastError, mutationType, thumbnailUri } = baris;
-  const [kemajuan, pemilik] = [teksKemajuan(baris, sekarang), milikLain.get(id)];
-  return { id, status, title, subtitle, lastError, mutationType, thumbnailUri, kemajuan, pemilik };
+  const kemajuan = fotoTertahan.has(id) ? TEKS_TERTAHAN : teksKemajuan(baris, sekarang);
+  return { id, status, title, subtitle, lastError, mutationType, thumbnailUri, kemajuan, pemilik: milikLain.get(id) };
 }
 
 /** The changes that are being sent or were refused, and how many more wait for their turn. */
 export function KartuMutasi({ antrean, aksi }: Props) {
   const { mutasi, mutasiMenunggu, milikLain } = antrean;
   if (mutasi.length === 0 && mutasiMenunggu === 0) return null;
-  const milikSaya = mutasi.map(({ id }) => id).filter((id) => !milikLain.has(id));
-  const hapusSemua = () => aksi.hapusSemuaMutasi(milikSaya, mutasi.length - milikSaya.length);
+  const milikSaya = mutasi.filter(({ id }) => !milikLain.has(id));
+  // A row that is being sent is listed only for a moment. Nothing is wrong with it, so it is never deleted in bulk.
+  const ditolak = milikSaya.filter(({ status }) => status !== 'in_flight').map(({ id }) => id);
+  const hapusSemua = () => aksi.hapusSemuaMutasi(ditolak, mutasi.length - milikSaya.length);
   const tombol =
-    milikSaya.length > 0
+    ditolak.length > 0
       ? ({ actionLabel: 'Hapus Semua', actionIcon: Trash2, actionTone: 'danger', onAction: hapusSemua } as const)
       : mutasiMenunggu > 0 && { actionLabel: 'Kirim', onAction: aksi.bangunkanPekerja };
   return (

@@ -8,10 +8,11 @@ import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan'
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Tombol } from '@/shared/ui/Tombol';
 
+import { orphanKey } from '../../data/list';
 import { useStatusAntrean, type Antrean, type StatusAntrean } from '../../data/use-status-antrean';
 import { bagikanDiagnostik } from '../../diagnostic';
 import { buatAksiAntrean, type AksiAntrean } from '../../perbaikan/aksi-antrean';
-import { KabarAkunLain, KabarMutasiLokal, KabarOrphan, KabarStorage, KabarUnduhan } from './Kabar';
+import { KabarAkunLain, KabarGagal, KabarMutasiLokal, KabarOrphan, KabarStorage, KabarUnduhan } from './Kabar';
 import { KartuFoto, KartuMutasi } from './KartuAntrean';
 import { KartuAktivitas, KartuStorage } from './KartuRiwayat';
 import { Ringkasan } from './Ringkasan';
@@ -48,6 +49,8 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
   const { takTerbaca, orphanKeys, storage, cache, aktivitas, lastSuccessAt } = status;
   const { jumlahFoto, jumlahMutasi, milikLain, sekarang } = antrean;
   const beres = jumlahFoto.belum + jumlahMutasi.belum === 0;
+  const fotoOrphan = antrean.foto.filter((row) => orphanKeys.has(orphanKey(row))).length;
+  const gagal = Math.max(0, jumlahFoto.gagal - fotoOrphan) + jumlahMutasi.gagal;
   return (
     <>
       {takTerbaca && (
@@ -69,8 +72,9 @@ function IsiStatus({ status, antrean, aksi }: { status: StatusAntrean; antrean: 
         Icon={RefreshCw}
         ukuran="besar"
         rupa={beres ? 'garis' : 'isi'}
-        onPress={aksi.sinkronSekarang}
+        onPress={() => aksi.sinkronSekarang(gagal)}
       />
+      <KabarGagal jumlah={gagal} />
       <KabarAkunLain milikLain={milikLain} />
       <KabarOrphan jumlah={orphanKeys.size} onBersihkan={aksi.bersihkanOrphan} />
       <KartuMutasi antrean={antrean} aksi={aksi} />

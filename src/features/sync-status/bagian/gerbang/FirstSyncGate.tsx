@@ -5,6 +5,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { useOnline } from '@/shared/network/net';
 import { reconnectPowerSync } from '@/shared/replica/powersync';
 import { usePowerSyncStatus } from '@/shared/replica/status';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import type { JalurMasuk } from '../../aturan/gerbang';
 import { LayarSinkronPertama } from './LayarSinkronPertama';
@@ -43,7 +44,7 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   const [melaluiSinkronPertama, setMelaluiSinkronPertama] = useState(false);
   const [tahanSelesai, setTahanSelesai] = useState(false);
   const [bolehLewat, setBolehLewat] = useState(false);
-  const [reconnecting, setReconnecting] = useState(false);
+  const { sibuk: reconnecting, mulai: cobaLagi } = useSatuPerSatu(sambungUlang);
 
   const perluSinkronPertama = siap && !ps.hasSynced && !lewatiDipilih;
   const tersinkron = siap && ps.hasSynced;
@@ -71,10 +72,6 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   useEffect(() => catatJalur(jalur), [jalur]);
   if (jalur) return children;
 
-  function cobaLagi(): void {
-    setReconnecting(true);
-    void sambungUlang().then(() => setReconnecting(false));
-  }
   function lewati(): void {
     const { downloading, progress } = ps;
     log.warn('[first-sync] pengguna melanjutkan sebelum sinkron pertama tuntas', { online, downloading, progress });

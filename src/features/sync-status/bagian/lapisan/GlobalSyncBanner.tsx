@@ -35,11 +35,12 @@ const IKON = { syncing: CloudUpload, offline: CloudOff, failed: TriangleAlert, d
 const LAYAR_STATUS = ['/sync-status', '/powersync'];
 
 function useMasukan(): MasukanBanner {
-  const { foto, crud, mutation, fotoFailed, mutationFailed, milik } = useSyncPendingCount(1500);
+  const { foto, fotoHeld, crud, mutation, fotoFailed, mutationFailed, milik } = useSyncPendingCount(1500);
   // After a change of user the counts are the previous user's for a moment, and their fall is no delivery.
   const milikSaya = useAuth((state) => state.user?.id === milik);
   return {
-    antre: milikSaya ? foto + crud + mutation : 0,
+    // The photos of a refused report would keep the banner at "syncing" for ever, and so hide the refusal.
+    antre: milikSaya ? foto - fotoHeld + crud + mutation : 0,
     gagal: milikSaya ? fotoFailed + mutationFailed : 0,
     online: useOnline(),
     tandaBuang: useDiscardMark(),

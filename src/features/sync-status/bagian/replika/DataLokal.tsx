@@ -20,6 +20,7 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { relativeTime } from '@/shared/util/wita';
 
@@ -28,7 +29,6 @@ import { resetUlang, sambungUlang } from '../../perbaikan/replika';
 import { tanyaDulu } from '../../perbaikan/tanya';
 import { DownloadProgress } from '../DownloadProgress';
 import { SectionCard, StatRow } from '../SectionCard';
-import { useSibuk } from '../use-sibuk';
 import { KartuTabel } from './KartuTabel';
 
 /** The state of the replica, with the ways to repair it. */
@@ -106,13 +106,13 @@ function KartuKoneksi({ ps, online, sekarang }: Props & { sekarang: number }) {
 
 function Perbaikan({ online }: { online: boolean }) {
   const sesiServer = useAuth((state) => state.sesiServer);
-  const [reconnecting, sambung] = useSibuk();
-  const [resetting, reset] = useSibuk();
+  const { sibuk: reconnecting, mulai: sambung } = useSatuPerSatu(sambungUlang);
+  const { sibuk: resetting, mulai: reset } = useSatuPerSatu(resetUlang);
   const tanyaReset = () =>
     tanyaDulu(
       'Reset & Re-sync',
       'Semua data lokal akan dihapus lalu diambil ulang dari server. Perubahan offline yang belum terkirim BISA HILANG. Lanjutkan?',
-      { label: 'Reset', onPress: () => reset(resetUlang) },
+      { label: 'Reset', onPress: () => void reset() },
     );
   return (
     <>
@@ -122,7 +122,7 @@ function Perbaikan({ online }: { online: boolean }) {
         rupa="garis"
         disabled={!online}
         sibuk={reconnecting}
-        onPress={() => sambung(sambungUlang)}
+        onPress={sambung}
       />
       <Tombol
         label={resetting ? 'Mereset...' : 'Reset & Re-sync semua data'}
