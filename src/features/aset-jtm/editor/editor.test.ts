@@ -213,12 +213,33 @@ describe('against the server', () => {
     ]);
   });
 
+  test.each([
+    ['renamed', 'drop-after', 0],
+    ['new', 'drop-after', 1],
+    ['new', 'drop-before', 1],
+  ] as const)('a %s line whose save met a %s is stored once by the next try', async (jenis, how, tambahan) => {
+    const editor = await buka();
+    const { jaringan } = standIn.server.state;
+    const sebelum = jaringan.saluran.length;
+    editor.ubah({ segmen: 'UJUNG', ...(jenis === 'new' && { awal: null, tersimpan: { kunci: null, sidik: '' } }) });
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', how });
+    expect(await simpanLine(editor, testQueryClient)).toBeUndefined();
+
+    editor.ubah({ segmen: 'PASAR' });
+    expect(await simpanLine(editor, testQueryClient)).toBe('ANGGREK|Zona 1|PASAR');
+    expect(jaringan.saluran).toHaveLength(sebelum + tambahan);
+  });
+
   test('a new pole can be deleted until a saved line uses it, and a failed save loses nothing', async () => {
     const editor = await buka();
     const { tiang } = standIn.server.state.jaringan;
     const salah = await taruhTiang(editor);
+    standIn.server.fail({ path: `/api/aset-jaringan/jtm/tiang/${salah}`, how: 'drop-after' });
+    await hapusTiangBaru(editor, testQueryClient, salah);
+    expect([dialog(), urutan(editor).includes(salah)]).toEqual([['Tiang gagal dihapus'], true]);
     await hapusTiangBaru(editor, testQueryClient, salah);
     expect([tiang.has(salah), urutan(editor).includes(salah)]).toEqual([false, false]);
+    useDialogs.setState({ waiting: [] });
 
     const benar = await taruhTiang(editor);
     standIn.server.fail({ path: '/api/aset-jaringan/jtm/segmen', how: 'drop-before' });

@@ -32,7 +32,7 @@ export interface TiangJalur extends Konstruksi {
   bahan: string;
   /** The ids of the other lines that use it. */
   saluranLain: readonly string[];
-  /** A line has it beyond its first place. */
+  /** Another line uses it at a later place than its first. */
   dipakaiTengah: boolean;
   /** The conductor of the span that ends here, where it isn't the line's default. The first pole never has one. */
   khusus: Konduktor | null;
@@ -47,7 +47,7 @@ export interface IsianLine {
   segmen: string;
   statusOperasi: string;
   jenisJalur: JenisJalur;
-  /** What the first pole is when another line shares it. Null until the user has said so. */
+  /** What the first pole is when another line shares it. Null until the user has chosen. */
   jenisAwal: JenisAwal | null;
   /** The conductor of every span without one of its own. */
   kondJenis: string;
@@ -117,7 +117,7 @@ export function muatLine(awal: JtmSegmenDetail | null): IsianLine {
   };
 }
 
-/** A pole of the register as it joins a line. `lineId` names that line, which isn't one of the others that use the pole. */
+/** Makes a row of a register's pole. `lineId` is the edited line, which is left out of the pole's other lines. */
 export function keTiangJalur(
   tiang: TiangBingkai,
   { lineId, bawaan, baru }: { lineId?: string; bawaan: Konstruksi; baru: boolean },
@@ -209,7 +209,7 @@ export function sidikJari({
   ]);
 }
 
-/** The line as the server takes it. What the editor can't show of the record `awal` is sent back as it came. */
+/** Builds the body of a save. Values of the stored record `awal` that the editor doesn't show are sent back unchanged. */
 export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
   const penyulang = isian.penyulang.trim();
   const penyulangSama = awal && penyulang === (awal.penyulang || awal.penyulangKey)?.trim();
@@ -242,7 +242,7 @@ export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
   };
 }
 
-/** The line of a row that says what the pole is. `awal` is given for the first row only. */
+/** The description in a pole's row. `awal` is given for the first row only. */
 export function uraianBaris(
   { kategori, konstruksi, khusus, bahan, baru, saluranLain }: TiangJalur,
   awal: JenisAwal | null,

@@ -28,7 +28,7 @@ export interface IsianTiangBaru {
   ukuran: string;
   jenis: string;
   sirkuit: string;
-  /** It joins the line at once. */
+  /** Whether the pole joins the line as soon as it is created. */
   masukkan: boolean;
   /** Empty for the line's own ULP. */
   ulpKey: string;
@@ -40,9 +40,11 @@ export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
 export interface KeadaanEditor extends IsianLine, Susunan {
   /** The record that it opened with. */
   awal: JtmSegmenDetail | null;
-  /** Under which key the server has the line, if at all, and with which content. */
+  /** The key under which the server has the line (null for a new one), and the `sidikJari` of what it has. */
   tersimpan: { kunci: KunciSegmen | null; sidik: string };
-  /** For the poles that are added from now on. */
+  /** The last save, if it got no clear answer. The server may have stored it all the same. */
+  takTerjawab: { kunci: KunciSegmen; urutan: string } | null;
+  /** The construction that poles get when they are added. */
   bawaan: Konstruksi;
   daftarWilayah: readonly WilayahTulis[];
   /** The line's ULP. Empty until one is chosen. */
@@ -55,7 +57,7 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   dihapus: readonly string[];
   /** The requests under way. */
   berjalan: readonly Tulisan[];
-  /** Saving was asked for, so what is missing shows even without a pole. */
+  /** The user has tapped Save. From then on the errors show even while the line has no pole. */
   dicoba: boolean;
   /** The line's id, once all of it is saved and the editor can close. */
   selesai: string | null;
@@ -65,7 +67,7 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   calon: Letak | null;
   /** Each new object asks the map to show this place. */
   fokus: Letak | null;
-  /** Each new object asks the list to show this pole's row, or without one its top. */
+  /** Each new object asks the list to show this pole's row, or without an id the card of the new pole. */
   gulirKe: { tiangId?: string } | null;
   snap: Snap;
   identitasTerbuka: boolean;
@@ -78,6 +80,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     ...isian,
     awal,
     tersimpan: { kunci: awal && kunciSegmen(awal), sidik: sidikJari(isian) },
+    takTerjawab: null,
     sorot: null,
     terbuka: null,
     sisipSetelah: null,
@@ -123,7 +126,7 @@ const naik = (snap: Snap): Snap => (snap === 'minim' ? 'sedang' : snap);
 
 export type Editor = ReturnType<typeof buatEditor>;
 
-/** The state of one editor with what the user can do to it. It is a store, so that a tap redraws only what it changes. */
+/** Makes the state of one editor and its actions. It is a store, so that a tap redraws only what it changes. */
 export function buatEditor(awal: JtmSegmenDetail | null) {
   const store = createStore(() => keadaanAwal(awal));
   const { getState: baca, setState: ubah } = store;
@@ -166,7 +169,7 @@ export function buatEditor(awal: JtmSegmenDetail | null) {
       }));
     },
 
-    /** Also clears the map for the taps that follow. */
+    /** Sets or clears the insertion point, and lowers the panel so that the next poles can be tapped. */
     alihSisip(tiangId: string): void {
       ubah(({ sisipSetelah }) => ({
         sisipSetelah: sisipSetelah === tiangId ? null : tiangId,

@@ -3,11 +3,11 @@ import type { QueryClient } from '@tanstack/react-query';
 import { normalizeError } from '@/shared/api/client';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
-import { asetJtmTulisApi } from '../api';
+import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
-import type { WilayahTulis } from '../rekaman';
+import type { KunciSegmen, WilayahTulis } from '../rekaman';
 import { badanLine, sidikJari } from './isian';
-import { galatEditor, wilayahLine, wilayahTiangBaru, type Editor, type Tulisan } from './keadaan';
+import { galatEditor, wilayahLine, wilayahTiangBaru, type Editor, type KeadaanEditor, type Tulisan } from './keadaan';
 import { buang } from './susunan';
 
 const JUDUL_GAGAL: Record<Tulisan, string> = {
@@ -17,7 +17,7 @@ const JUDUL_GAGAL: Record<Tulisan, string> = {
   segmen: 'Segmen gagal ditambahkan',
 };
 
-/** Sends one request, never two of a kind at once. A failure is told, and leaves the editor as it was. */
+/** Runs one write, and never two of a kind at once. A failure is shown in a dialog. */
 async function tulis<Hasil>(
   { baca, ubah }: Editor,
   jenis: Tulisan,
@@ -41,6 +41,24 @@ function segarkan(client: QueryClient, ...kunci: string[][]): void {
   for (const sisa of kunci) void client.invalidateQueries({ queryKey: ['aset-jtm', ...sisa] });
 }
 
+/** Without an answer, or with a gateway's error, nobody knows whether the server has done what it was asked. */
+function hasilTakPasti(failure: unknown): boolean {
+  const { isNetworkError, isServerError } = normalizeError(failure);
+  return isNetworkError || isServerError;
+}
+
+const urutanTiang = (tiang: readonly { tiangId: string }[]) => tiang.map(({ tiangId }) => tiangId).join();
+
+/**
+ * Finds the key under which the server has the line now. If an unanswered save did arrive, repeating it with the old key
+ * would be refused or would make a second line.
+ */
+async function kunciDiServer({ tersimpan, takTerjawab }: KeadaanEditor): Promise<KunciSegmen | null> {
+  if (!takTerjawab) return tersimpan.kunci;
+  const line = await asetJtmApi.segmen(takTerjawab.kunci);
+  return line && urutanTiang(line.tiang) === takTerjawab.urutan ? takTerjawab.kunci : tersimpan.kunci;
+}
+
 /** Saves the line as it is now, and returns its id when that worked. What the user changes meanwhile stays unsaved. */
 export async function simpanLine(editor: Editor, client: QueryClient): Promise<string | undefined> {
   editor.ubah({ dicoba: true });
@@ -53,10 +71,17 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
 
   return tulis(editor, 'simpan', async () => {
     const badan = badanLine(keadaan, keadaan.awal);
-    // Without the key under which it is stored, a renamed line would become a second one.
-    await asetJtmTulisApi.simpanSegmen({ asal: keadaan.tersimpan.kunci, ...kunciArea(wilayahLine(keadaan)), ...badan });
-
     const kunci = { penyulangKey: badan.penyulangKey, zona: badan.zona, segmen: badan.segmen };
+    // Without the key under which it is stored, a renamed line would become a second one.
+    const asal = await kunciDiServer(keadaan);
+    editor.ubah({ tersimpan: { ...keadaan.tersimpan, kunci: asal }, takTerjawab: null });
+    try {
+      await asetJtmTulisApi.simpanSegmen({ asal, ...kunciArea(wilayahLine(keadaan)), ...badan });
+    } catch (failure) {
+      if (hasilTakPasti(failure)) editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(badan.tiang) } });
+      throw failure;
+    }
+
     const terpakai = new Set(badan.tiang.map(({ tiangId }) => tiangId));
     editor.ubah(({ jalur, dibuat }) => ({
       tersimpan: { kunci, sidik: sidikJari(keadaan) },
@@ -93,17 +118,21 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
       tiangBaru: { ...kini.tiangBaru, nomor: '' },
     }));
     if (tiangBaru.masukkan) editor.tambahkan(tiang);
-    segarkan(client, ['tiang-bingkai']);
   });
+  // Also after a failure: if only the answer was lost, the pole then shows on the map and isn't made a second time.
+  segarkan(client, ['tiang-bingkai']);
 }
 
-/** Deletes a pole that this editor put in the wrong place. While the line is being saved, it may be about to use it. */
+/** Deletes a pole that this editor created. It does nothing during a save, because that save may use the pole. */
 export async function hapusTiangBaru(editor: Editor, client: QueryClient, tiangId: string): Promise<void> {
   const { dibuat, berjalan } = editor.baca();
   if (berjalan.includes('simpan') || !dibuat.some(({ id }) => id === tiangId)) return;
 
   await tulis(editor, 'hapus', async () => {
-    await asetJtmTulisApi.hapusTiang(tiangId);
+    await asetJtmTulisApi.hapusTiang(tiangId).catch((failure: unknown) => {
+      // The pole is gone already when the answer to an earlier try was lost.
+      if (normalizeError(failure).status !== 404) throw failure;
+    });
     editor.ubah((kini) => ({
       ...buang(kini, tiangId),
       dibuat: kini.dibuat.filter(({ id }) => id !== tiangId),
@@ -113,7 +142,7 @@ export async function hapusTiangBaru(editor: Editor, client: QueryClient, tiangI
   });
 }
 
-/** Files the typed name under the chosen feeder and zone, and makes it the line's segment. */
+/** Adds the typed name to the master under the chosen feeder and zone, and makes it the line's segment. */
 export async function tambahSegmen(editor: Editor, client: QueryClient): Promise<void> {
   const keadaan = editor.baca();
   const nama = keadaan.segmenBaru?.trim();

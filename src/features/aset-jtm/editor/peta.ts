@@ -66,7 +66,7 @@ export function bingkaiDari(
 
 const kotakLines = ingatPerDaftar((lines: readonly JtmLine[]) => lines.map(({ coords }) => kotakSekitar([coords])));
 
-/** The lines that reach into a frame. They are cut anew at each tap on a pole, so the rest of the network stays out. */
+/** The lines that reach into a frame. The map gets only these, because each tap on a pole prepares its lines again. */
 export function linesDalam(lines: readonly JtmLine[], { barat, selatan, timur, utara }: BingkaiJtm): JtmLine[] {
   const kotak = kotakLines(lines);
   return lines.filter((_, ke) => {

@@ -39,7 +39,7 @@ function useJenisPeta(): [MapType, (tipe: MapType) => void] {
   return [tipe ?? 'standard', pilih];
 }
 
-/** The poles in view, with those that this editor has created or deleted since the server answered. */
+/** The poles in view. Those that this editor created or deleted since the server answered are added or left out. */
 function useTiangTerlihat(editor: Editor, bingkai: BingkaiPeta | null) {
   const terlaluJauh = bingkai !== null && bingkai.zoom < ZOOM_TIANG;
   const { data, isFetching, isPlaceholderData, isError } = useTiangBingkaiJtm(terlaluJauh ? null : bingkai);
@@ -65,7 +65,7 @@ function useTiangTerlihat(editor: Editor, bingkai: BingkaiPeta | null) {
   };
 }
 
-/** The edited line, or for one without a drawn pole the user's network. */
+/** The points of the first view: those of the edited line, or the corners of the user's network when it has none. */
 function titikPertama(editor: Editor, lines: readonly JtmLine[]): LatLng[] {
   const titik = editor.baca().jalur.flatMap(({ letak }): LatLng[] => (letak ? [[letak.lat, letak.lng]] : []));
   const kotak = titik.length === 0 && kotakSekitar(lines.map(({ coords }) => coords));

@@ -87,7 +87,7 @@ function Peta({ editor, tiang, garisLain, padBawah, mapType, onBingkai, ukuran, 
   }, [fokus]);
 
   function saatDimuat(): void {
-    // A phone tells of every change of the style too, when the map may have left its first view.
+    // Android calls this again after each change of style, when the map may have left its first view.
     if (!kamera.siap()) onBingkai(bingkaiDari(pandangan, ukuran));
     kamera.gayaSiap();
   }

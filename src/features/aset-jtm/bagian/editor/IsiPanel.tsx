@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import UtilityPole from 'lucide-react-native/icons/utility-pole';
-import { memo, useEffect, useMemo, useRef } from 'react';
+import { memo, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
@@ -27,7 +27,7 @@ import { Peringatan } from './kendali';
 const kunciBaris = ({ tiangId }: TiangJalur) => tiangId;
 const TANPA_JANGKAR = { disabled: true };
 
-/** What scrolls in the panel. `ruangBawah` lets its end rise above the part of the panel that is off the screen. */
+/** The scrolling content of the panel. `ruangBawah` is room at its end, for the part of the panel that is off the screen. */
 export const IsiPanel = memo(function IsiPanel({ editor, ruangBawah }: { editor: Editor; ruangBawah: number }) {
   const daftar = useRef<FlashListRef<TiangJalur>>(null);
   const { jalur, gulirKe, awal } = useEditor(editor, (keadaan) => ({
@@ -37,16 +37,20 @@ export const IsiPanel = memo(function IsiPanel({ editor, ruangBawah }: { editor:
   }));
   const bentang = useMemo(() => ukurBentang(jalur), [jalur]);
 
+  // The card of a new pole stands below the choice of the start kind, where the line has one.
+  const [tinggiPilihanAwal, setTinggiPilihanAwal] = useState(0);
+  const gulir = useEffectEvent((tiangId: string | null) => {
+    const index = indeksTiang(jalur, tiangId);
+    if (index >= 0) void daftar.current?.scrollToIndex({ index });
+    else daftar.current?.scrollToOffset({ offset: awal ? tinggiPilihanAwal : 0, skipFirstItemOffset: true });
+  });
   useEffect(() => {
-    if (!gulirKe) return;
-    const index = indeksTiang(editor.baca().jalur, gulirKe.tiangId ?? null);
-    if (index < 0) daftar.current?.scrollToOffset({ offset: 0, skipFirstItemOffset: true });
-    else void daftar.current?.scrollToIndex({ index });
-  }, [editor, gulirKe]);
+    if (gulirKe) gulir(gulirKe.tiangId ?? null);
+  }, [gulirKe]);
 
   const tetap = useMemo(
     () => ({
-      ListHeaderComponent: <SebelumDaftar editor={editor} />,
+      ListHeaderComponent: <SebelumDaftar editor={editor} onTinggiPilihanAwal={setTinggiPilihanAwal} />,
       ListFooterComponent: <PesanLine editor={editor} />,
       contentContainerStyle: { paddingBottom: ruangBawah },
     }),
@@ -94,21 +98,28 @@ const PENJELASAN_AWAL: Record<JenisAwal, string> = {
     'Awal penyulang dari GI/gardu, dipakai bersama penyulang lain: bernomor 1 dan dihitung sebagai tiang saluran ini.',
 };
 
-function SebelumDaftar({ editor }: { editor: Editor }) {
+interface SebelumDaftarProps {
+  editor: Editor;
+  onTinggiPilihanAwal: (tinggi: number) => void;
+}
+
+function SebelumDaftar({ editor, onTinggiPilihanAwal }: SebelumDaftarProps) {
   const awal = useEditor(editor, jenisAwalEfektif);
   const calon = useEditor(editor, (keadaan) => keadaan.calon);
   return (
     <View style={gaya.bagian}>
       {awal && (
-        <FormField label="Tiang awal dipakai saluran lain" hint={PENJELASAN_AWAL[awal]}>
-          <PilihanSegmen
-            options={JENIS_AWAL}
-            value={awal}
-            lebar="100%"
-            renderLabel={(jenis) => (jenis === 'rise_pole' ? 'Rise pole' : 'Percabangan')}
-            onChange={(jenisAwal) => editor.ubah({ jenisAwal })}
-          />
-        </FormField>
+        <View onLayout={({ nativeEvent }) => onTinggiPilihanAwal(nativeEvent.layout.height + spacing.md)}>
+          <FormField label="Tiang awal dipakai saluran lain" hint={PENJELASAN_AWAL[awal]}>
+            <PilihanSegmen
+              options={JENIS_AWAL}
+              value={awal}
+              lebar="100%"
+              renderLabel={(jenis) => (jenis === 'rise_pole' ? 'Rise pole' : 'Percabangan')}
+              onChange={(jenisAwal) => editor.ubah({ jenisAwal })}
+            />
+          </FormField>
+        </View>
       )}
       {calon && <KartuTiangBaru editor={editor} calon={calon} />}
       <Identitas editor={editor} />
