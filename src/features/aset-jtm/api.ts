@@ -47,6 +47,7 @@ export const asetJtmApi = {
       tiang: daftar(record.tiang),
       konduktor: daftar(record.konduktor),
       cabang: daftar(record.cabang),
+      rantai: daftar(record.rantai),
       panjangMeter: Number(record.panjangMeter ?? 0),
       jumlahTiang: Number(record.jumlahTiang ?? 0),
     };

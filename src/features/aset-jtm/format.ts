@@ -28,13 +28,13 @@ export function rangkai(bagian: readonly (Teks | false)[], pemisah = ' · '): st
   return bagian.flatMap((satu) => (satu && satu.trim()) || []).join(pemisah);
 }
 
-/** "Zona 2" of "2", and of a name that already begins with the word. Empty without a name. */
+/** Puts the word before a name, unless the name begins with it: both "2" and "Zona 2" give "Zona 2". */
 export function denganSebutan(sebutan: 'Zona' | 'Segmen', nama: Teks): string {
   const rapi = nama?.trim() ?? '';
   return !rapi || rapi.toUpperCase().startsWith(`${sebutan.toUpperCase()} `) ? rapi : `${sebutan} ${rapi}`;
 }
 
-/** For a sentence that has the word "zona" already. */
+/** Takes "Zona" off a name, for a sentence that already has that word. */
 export const tanpaSebutanZona = (zona: string): string => zona.trim().replace(/^zona\s+/i, '');
 
 export function kunciDariId(id: string): KunciSegmen {
@@ -54,7 +54,7 @@ export function namaSegmen({ penyulang, zona, segmen }: { penyulang?: Teks; zona
   return rangkai([penyulang, zona, segmen], ' / ');
 }
 
-/** The same for a line of which only the id is known. */
+/** Writes a line's id like `namaSegmen` writes its names. */
 export const bacaIdSegmen = (id: string): string => id.split('|').filter(Boolean).join(' / ');
 
 export const normalizeUlp = (ulp: Teks): string => kunciWilayah(ulp, 'ULP') || '—';
@@ -88,7 +88,7 @@ const formatWaktu = ingat(
     }),
 );
 
-/** Date and time by the phone's own clock. Null for whatever is no time. */
+/** Writes date and time in the phone's time zone. Gives null for a value that is not a time. */
 export function waktuAman(waktu: Teks | number): string | null {
   const tanggal = new Date(waktu || NaN);
   return Number.isNaN(tanggal.getTime()) ? null : formatWaktu('id-ID').format(tanggal);

@@ -99,7 +99,7 @@ function catatanTurunan(turunan: readonly SimpulTurunan[]): string {
   ]);
 }
 
-/** The rows of the card and its note. An old copy of the lines has no parents, and only the direct branches are known then. */
+/** Builds the card's rows and note. When the lines name no parents, as in an old copy, only direct branches are listed. */
 export function susunPosisi(
   record: JtmSegmenDetail,
   lines: readonly JtmLine[],

@@ -49,7 +49,7 @@ export interface JtmLine extends JtmKatalog {
 
 /** One pole of a segment. Span and conductor are those of the wire that arrives at it. */
 export interface JtmTiang {
-  /** Of this entry; `tiangId` is the pole's own. */
+  /** The id of this entry. The pole's own id is `tiangId`. */
   id: string;
   tiangId: string;
   /** 0 is the parent's pole at which a branch starts. */

@@ -1,9 +1,18 @@
-import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
+import { koordinatTerpakai, type LatLng, type Letak } from '@/shared/geo/koordinat';
 
-import { bacaIdSegmen, formatBentang, formatPanjang, labelKonduktor, labelKonstruksi, rangkai } from './format';
+import {
+  bacaIdSegmen,
+  formatBentang,
+  formatPanjang,
+  labelJenisJalur,
+  labelKonduktor,
+  labelKonstruksi,
+  rangkai,
+  tergambar,
+} from './format';
 import type { TitikJalur } from './jalur-peta';
 import { segmenPangkal } from './posisi';
-import type { JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman';
+import type { JtmLine, JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman';
 import { WARNA_PETA } from './warna';
 
 /** The position of a pole that has a usable one. */
@@ -13,7 +22,7 @@ export function letakTiang({ latitude, longitude }: Pick<JtmTiang, 'latitude' | 
     : null;
 }
 
-export function titikSegmen({ tiang }: JtmSegmenDetail): TitikJalur[] {
+function titikSegmen({ tiang }: JtmSegmenDetail): TitikJalur[] {
   return tiang.flatMap((satu) => {
     const letak = letakTiang(satu);
     if (!letak) return [];
@@ -26,6 +35,34 @@ export function titikSegmen({ tiang }: JtmSegmenDetail): TitikJalur[] {
       color: sambung ? WARNA_PETA.lain : WARNA_PETA.tiang,
     };
   });
+}
+
+/** What the card "Jalur" draws and says. */
+export interface JalurSegmen {
+  coords: readonly LatLng[];
+  titik?: readonly TitikJalur[];
+  keterangan?: string;
+  /** The text that is shown instead of the map when there is nothing to draw. */
+  kosong?: string;
+}
+
+/** A summary has only the course of the line. The full record has its poles too. */
+export function jalurSegmen(segmen: JtmSegmenDetail | JtmLine): JalurSegmen {
+  if (!('tiang' in segmen)) {
+    const { coords } = segmen;
+    return tergambar(segmen) ? { coords } : { coords, kosong: 'Belum ada jalur untuk digambar di segmen ini.' };
+  }
+  const titik = titikSegmen(segmen);
+  if (titik.length === 0) return { coords: [], kosong: 'Belum ada tiang berkoordinat di segmen ini.' };
+  const keterangan = `${titik.length}/${segmen.tiang.length} titik tergambar`;
+  return { coords: titik.map(({ lat, lng }) => [lat, lng]), titik, keterangan };
+}
+
+/** The note of the card "Segmen". */
+export function jenisSegmen(segmen: JtmSegmenDetail | JtmLine): string {
+  const bercabang = segmen.urutanAwal === 0;
+  if ('tiang' in segmen) return bercabang ? 'Percabangan' : 'Saluran pangkal';
+  return rangkai([labelJenisJalur(segmen.jenisJalur), bercabang && 'bercabang']);
 }
 
 /** A figure of the detail, with the small line under it. It is empty where it can't be known. */
@@ -82,7 +119,7 @@ export function catatanTiang(tiang: readonly JtmTiang[]): string {
   );
 }
 
-/** The other fields are called by their keys. */
+/** A field that isn't listed here is shown under its key. */
 const LABEL_BIDANG = new Map([
   ['statusOperasi', 'status operasi'],
   ['jenisJalur', 'jenis jalur'],

@@ -51,8 +51,20 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
     if (!map.hasImage(name)) map.addImage(name, data, { pixelRatio: image.scale });
   });
 
+  describeOn(container, map);
+
   await map.once('style.load');
   return map;
+}
+
+/** A canvas hides its content from a journey. So the page says where the map looks, and whether all of it is drawn. */
+function describeOn({ dataset }: HTMLElement, map: LibraryMap): void {
+  const noteBounds = () => (dataset.bounds = map.getBounds().toArray().join());
+  noteBounds();
+  map.on('moveend', noteBounds);
+  map.on('movestart', () => (dataset.drawn = 'false'));
+  map.on('dataloading', () => (dataset.drawn = 'false'));
+  map.on('idle', () => (dataset.drawn = 'true'));
 }
 
 /**

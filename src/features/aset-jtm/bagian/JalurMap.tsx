@@ -1,5 +1,5 @@
 import Maximize2 from 'lucide-react-native/icons/maximize-2';
-import { lazy, Suspense, useDeferredValue, useState } from 'react';
+import { createElement, useEffect, useState, type ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
@@ -13,12 +13,30 @@ import { spacing } from '@/shared/ui/token';
 import type { TitikJalur } from '../jalur-peta';
 import type { KanvasJalurProps } from './peta/KanvasJalur';
 
-const KanvasJalur = lazy(() =>
-  import('./peta/KanvasJalur').then(
-    (modul) => ({ default: modul.KanvasJalur }),
-    () => ({ default: PetaTakTermuat }),
-  ),
-);
+/** About as long as a screen needs to slide in. */
+const JEDA_PETA_MS = 300;
+
+/**
+ * Gives a spinner first, and the map a moment later. Starting a map holds up everything else, so the screen around it is
+ * drawn before.
+ */
+function useKanvas(): ComponentType<KanvasJalurProps> {
+  const [kanvas, setKanvas] = useState<ComponentType<KanvasJalurProps>>(() => PetaDimuat);
+  useEffect(() => {
+    const muat = () =>
+      import('./peta/KanvasJalur').then(
+        (modul) => setKanvas(() => modul.KanvasJalur),
+        () => setKanvas(() => PetaTakTermuat),
+      );
+    const timer = setTimeout(() => void muat(), JEDA_PETA_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return kanvas;
+}
+
+function Kanvas(props: KanvasJalurProps) {
+  return createElement(useKanvas(), props);
+}
 
 const TANPA_TITIK: readonly TitikJalur[] = [];
 
@@ -26,7 +44,7 @@ interface JalurMapProps extends Omit<KanvasJalurProps, 'titik'> {
   titik?: readonly TitikJalur[];
   height?: number;
   bisaPerbesar?: boolean;
-  /** Of the enlarged map. */
+  /** The title of the enlarged map. */
   judul?: string;
 }
 
@@ -35,12 +53,10 @@ export function JalurMap(props: JalurMapProps) {
   const { titik = TANPA_TITIK, height = 240, bisaPerbesar = true, judul = 'Peta Jalur', ...isi } = props;
   const gaya = gayaPeta(useWarna());
   const [besar, setBesar] = useState(false);
-  // A whole network takes a while to prepare, so the screen around the map is shown first.
-  const siap = useDeferredValue(true, false);
 
   return (
     <View style={[gaya.kotak, { height }]}>
-      <Suspense fallback={<PetaDimuat />}>{siap && <KanvasJalur {...isi} titik={titik} />}</Suspense>
+      <Kanvas {...isi} titik={titik} />
       {bisaPerbesar && (
         <>
           <TombolPeta
@@ -82,9 +98,7 @@ function PetaBesar({ judul, visible, onTutup, onPilihGaris, onPilihTitik, ...isi
       judul={judul}
       keterangan={petunjuk && <Text variant="keterangan">{petunjuk}</Text>}
     >
-      <Suspense fallback={<PetaDimuat />}>
-        <KanvasJalur {...isi} onPilihGaris={tutupDulu(onPilihGaris)} onPilihTitik={tutupDulu(onPilihTitik)} />
-      </Suspense>
+      <Kanvas {...isi} onPilihGaris={tutupDulu(onPilihGaris)} onPilihTitik={tutupDulu(onPilihTitik)} />
     </ModalPeta>
   );
 }

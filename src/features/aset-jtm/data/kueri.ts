@@ -6,8 +6,8 @@ export const SEGAR_MS = 5 * MINUTE_MS;
 export const DISIMPAN_MS = 30 * MINUTE_MS;
 
 /**
- * The queries of this feature look at the connection themselves. Left to the cache, a retry would wait for the signal,
- * and with it the spinner of whoever asked.
+ * The queries of this feature check the connection themselves. By default the cache would pause a retry until the signal
+ * returns, and a spinner would turn for that long.
  */
 export const TANPA_MENUNGGU = { networkMode: 'always' } as const;
 

@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { usePrefetchQuery, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
@@ -37,6 +37,20 @@ async function bacaBerkas(userId: string): Promise<SalinanLines | null> {
   return salinan;
 }
 
+const kueriBerkas = (userId: string) => ({
+  ...DARI_BERKAS,
+  queryKey: kunciLines('cache', userId),
+  queryFn: () => bacaBerkas(userId),
+});
+
+/**
+ * Starts to read the large file while a screen is still being prepared, instead of after it is shown. Call it before
+ * `useAsetJtmLines`.
+ */
+export function useBacaLinesLebihAwal(): void {
+  usePrefetchQuery(kueriBerkas(useUserId()));
+}
+
 async function bacaServer(userId: string): Promise<SalinanLines> {
   const lines = await asetJtmApi.lines();
   if (lines) void asetJtmCache.tulis(userId, lines);
@@ -60,7 +74,7 @@ function useBisaMengunduh(userId: string): boolean {
 
 interface OpsiLines {
   enabled?: boolean;
-  /** Saves data: reads only the file, and downloads that anew when it is missing or a day old. */
+  /** The data-saver mode reads only the file, and downloads it again when it is missing or a day old. */
   hemat?: boolean;
 }
 
@@ -71,12 +85,7 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
   const terhubung = useTerhubung();
   const aktif = enabled && userId !== '';
 
-  const berkas = useQuery({
-    ...DARI_BERKAS,
-    queryKey: kunciLines('cache', userId),
-    queryFn: () => bacaBerkas(userId),
-    enabled: aktif,
-  });
+  const berkas = useQuery({ ...kueriBerkas(userId), enabled: aktif });
   const server = useQuery({
     ...DARI_SERVER,
     queryKey: kunciLines('server', userId),
@@ -141,7 +150,7 @@ export function useKatalogJtm() {
   };
 }
 
-/** Whether the network is on the phone and since when, with the way to download it now. */
+/** Tells whether the lines are on the phone and since when, and gives a function that downloads them now. */
 export function useJalurJtmOffline() {
   const client = useQueryClient();
   const userId = useUserId();
@@ -171,7 +180,7 @@ async function siapkan(client: QueryClient, userId: string, batal: AbortSignal):
   else sudahDisiapkan.delete(userId);
 }
 
-/** Sees to it, once after each start, that a patrol has a recent copy. It lets the screen draw first. */
+/** Checks once after each start that the copy is recent, and downloads it if not. It waits until the screen is drawn. */
 export function useSiapkanJalurJtm(aktif = true): void {
   const client = useQueryClient();
   const userId = useUserId();

@@ -10,7 +10,7 @@ import { DISIMPAN_MS, SEGAR_MS, TANPA_MENUNGGU, useTerhubung } from './kueri';
 
 const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
 
-/** The line of an id among the user's, and the key to ask the server by, also for one that isn't among them. */
+/** Finds a line by its id, with its key for the server. For a line that isn't in the list, the key is read from the id. */
 export function useLineMenurutId(lines: readonly JtmLine[], id: string) {
   return useMemo(() => {
     const line = lines.find((satu) => satu.id === id);
@@ -30,7 +30,7 @@ export function useAsetJtmSegmen(id: string, kunci: KunciSegmen | null) {
   });
 }
 
-/** The same for the editor, which reads it anew at each opening and never again while it is open. */
+/** The record that the editor starts from. It is read at each opening, and never again while the editor is open. */
 export function useSegmenAwal(id: string, kunci: KunciSegmen | null) {
   return useQuery({
     ...SEKALI_ULANG,

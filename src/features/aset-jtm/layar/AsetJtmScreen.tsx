@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { PitaGalat } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { SyncButton } from '@/components/daftar/TombolHeader';
 import { normalizeError } from '@/shared/api/client';
@@ -13,11 +14,12 @@ import { DasborJtm } from '../bagian/daftar/DasborJtm';
 import { RekapJtm } from '../bagian/daftar/RekapJtm';
 import { keSegmen } from '../daftar';
 import { useTerhubung } from '../data/kueri';
-import { useAsetJtmLines } from '../data/lines';
+import { useAsetJtmLines, useBacaLinesLebihAwal } from '../data/lines';
 
 /** The register of the medium-voltage segments in the user's area. */
 export function AsetJtmScreen() {
-  const { lines, isLoading, isFetching, disimpan, refetch } = useAsetJtmLines();
+  useBacaLinesLebihAwal();
+  const { lines, isLoading, isFetching, error, disimpan, refetch } = useAsetJtmLines();
   const terhubung = useTerhubung();
   const rows = useMemo(() => lines.map(keSegmen), [lines]);
   const [hanyaPerhatian, setHanyaPerhatian] = useState(false);
@@ -28,23 +30,30 @@ export function AsetJtmScreen() {
     if (!terhubung) return;
     setBerjalan(true);
     setGalat(null);
-    const { error } = await refetch();
-    if (error) setGalat(normalizeError(error).message);
+    const hasil = await refetch();
+    if (hasil.error) setGalat(normalizeError(hasil.error).message);
     setBerjalan(false);
   });
   const segar = useMemo(() => ({ berjalan, mulai: sinkron }), [berjalan, sinkron]);
   const daftar = { rows, memuat: isLoading, segar };
 
-  const tutupGalat = (
-    <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={24} ukuranIkon={16} onPress={() => setGalat(null)} />
-  );
+  function pita() {
+    // Without a copy on the phone, a failed read would look like an area that has no lines.
+    if (error && terhubung && rows.length === 0)
+      return <PitaGalat pesan={normalizeError(error).message} segar={segar} />;
+    const tutup = (
+      <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={24} ukuranIkon={16} onPress={() => setGalat(null)} />
+    );
+    return galat && <KotakPesan nada="bahaya" pesan={galat} ujung={tutup} />;
+  }
+
   return (
     <LayarDaftar
       header={{
         judul: 'Aset JTM',
         aksi: <SyncButton syncing={berjalan || isFetching} isConnected={terhubung} onPress={sinkron} />,
       }}
-      pita={galat && <KotakPesan nada="bahaya" pesan={galat} ujung={tutupGalat} />}
+      pita={pita()}
       tab={[
         {
           ...TAB_DASHBOARD,

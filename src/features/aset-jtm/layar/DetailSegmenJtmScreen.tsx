@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { normalizeError } from '@/shared/api/client';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 
-import { DataUmum, RingkasanSaja } from '../bagian/detail/DataUmum';
+import { DataUmum } from '../bagian/detail/DataUmum';
 import { ButuhRincian, Memuat, TidakDitemukan } from '../bagian/detail/Kabar';
 import { BilahTab, JudulSegmen, TombolUbah, type TabSegmen } from '../bagian/detail/KepalaSegmen';
 import { RiwayatTab } from '../bagian/detail/RiwayatTab';
@@ -39,8 +39,7 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
     if (!tampil) return memuat || memuatLines ? <Memuat /> : <TidakDitemukan {...keadaan} />;
     switch (tab) {
       case 'umum':
-        if (record) return <DataUmum record={record} lines={lines} warnaGaris={warnaGaris} />;
-        return ringkas && <RingkasanSaja ringkas={ringkas} warnaGaris={warnaGaris} {...keadaan} />;
+        return <DataUmum segmen={tampil} lines={lines} warnaGaris={warnaGaris} keadaan={keadaan} />;
       case 'tiang':
         return record ? <TiangTab record={record} /> : <ButuhRincian {...keadaan} />;
       case 'riwayat':

@@ -33,7 +33,7 @@ export function EditorLineJtmScreen({ id }: { id: string }) {
   const { lines, isLoading: memuatLines } = useAsetJtmLines();
   const { data: awal, isLoading, error } = useSegmenAwal(id, useLineMenurutId(lines, id).kunci);
 
-  // Only the opening needs a connection. An open editor stays, or a moment without signal would cost the picked poles.
+  // Only the opening needs a connection. An open editor stays open, so that a lost signal doesn't lose the picked poles.
   const [editor, setEditor] = useState<Editor | null>(null);
   if (!editor && (id ? awal : terhubung && !memuatLines)) setEditor(buatEditor(awal ?? null));
 

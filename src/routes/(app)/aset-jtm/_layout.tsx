@@ -1,4 +1,5 @@
 import { Stack } from 'expo-router';
+import { useEffect } from 'react';
 
 import { freezeCovered } from '@/platform/screen-freeze';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
@@ -7,6 +8,8 @@ import { useWarna } from '@/shared/ui/tema';
 
 export default function AsetJtmLayout() {
   const { kanvas } = useWarna();
+  // In a browser, a screen whose script is fetched only after the tap shows 300 ms later. Every screen here leads to this one.
+  useEffect(() => void import('./detail').catch(() => {}), []);
   return (
     <Stack
       screenLayout={freezeCovered}

@@ -33,6 +33,7 @@ import { bandingAlami } from '../../urutan';
 import { petaWarnaPenyulang, WARNA_PERHATIAN, warnaPenyulang, warnaStatusOperasi, type PetaWarna } from '../../warna';
 import { JalurMap } from '../JalurMap';
 import { KosongJtm } from './KosongJtm';
+
 type Baris = BarisSegmenJtm;
 
 const TERGAMBAR = 'Tergambar';
@@ -78,11 +79,11 @@ interface DasborJtmProps {
   memuat: boolean;
   segar: Segar;
   disimpan: number | null;
-  /** The recap, to which a tap on a card leads, shall show only what needs attention. */
+  /** Is called before a tap on a card opens the recap, so that it lists only the segments that need attention. */
   onLihatPerhatian: () => void;
 }
 
-/** The tab "Dashboard" of the network. Whatever can be tapped in it narrows all the rest, the map too. */
+/** The tab "Dashboard" of the network. A tap on a figure, bar or row filters all the other blocks and the map. */
 export function DasborJtm({ memuat, segar, disimpan, ...isi }: DasborJtmProps) {
   return (
     <GulirDasbor segar={segar}>
@@ -211,7 +212,7 @@ function Legenda({ label, color, putus = false }: { label: string; color: string
   );
 }
 
-/** How old the data is. */
+/** Says how old the data is. */
 function CatatanSumber({ disimpan }: { disimpan: number | null }) {
   const terhubung = useTerhubung();
   const sekarang = useSekarang();

@@ -2,48 +2,71 @@ import { memo, useMemo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
-import type { LatLng } from '@/shared/geo/koordinat';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { bukaSegmen } from '../../alamat';
-import {
-  formatPanjang,
-  KONDUKTOR_KOSONG,
-  labelJenisJalur,
-  labelKonduktor,
-  rangkai,
-  tergambar,
-  waktuAman,
-} from '../../format';
+import { formatPanjang, KONDUKTOR_KOSONG, labelKonduktor, waktuAman } from '../../format';
 import type { BagianKonduktor, JtmLine, JtmSegmenDetail } from '../../rekaman';
-import { titikSegmen, ukuranBentang, ukuranDariPangkal } from '../../rincian';
+import { jalurSegmen, jenisSegmen, ukuranBentang, ukuranDariPangkal } from '../../rincian';
 import { WARNA_JTM } from '../../warna';
 import { CatatanRincian, GulirDetail, type KeadaanRincian } from './Kabar';
 import { KartuJalur, KartuSegmen, KartuUkuran, Sel } from './KartuSegmen';
 import { PosisiJaringan } from './PosisiJaringan';
 
 interface DataUmumProps {
-  record: JtmSegmenDetail;
+  /** The server's full record, or the summary from the user's list while that record isn't there. */
+  segmen: JtmSegmenDetail | JtmLine;
   lines: readonly JtmLine[];
   warnaGaris: string;
+  keadaan: KeadaanRincian;
 }
 
-export const DataUmum = memo(function DataUmum({ record, lines, warnaGaris }: DataUmumProps) {
-  const titik = useMemo(() => titikSegmen(record), [record]);
-  const coords = useMemo(() => titik.map(({ lat, lng }): LatLng => [lat, lng]), [titik]);
-  const bentang = ukuranBentang(record);
-  const jalur =
-    titik.length > 0
-      ? { keterangan: `${titik.length}/${record.tiang.length} titik tergambar` }
-      : { kosong: 'Belum ada tiang berkoordinat di segmen ini.' };
-
+/**
+ * The general tab. Summary and full record share their first cards, so the map and the scroll position stay when the
+ * record arrives.
+ */
+export function DataUmum({ segmen, lines, warnaGaris, keadaan }: DataUmumProps) {
+  const lengkap = 'tiang' in segmen;
+  const jalur = useMemo(() => jalurSegmen(segmen), [segmen]);
   return (
     <GulirDetail>
-      <KartuSegmen segmen={record} keterangan={record.urutanAwal === 0 ? 'Percabangan' : 'Saluran pangkal'} />
-      <KartuJalur segmen={record} coords={coords} titik={titik} warnaGaris={warnaGaris} {...jalur} />
+      {!lengkap && (keadaan.memuat ? <MemuatRincian /> : <CatatanRincian {...keadaan} />)}
+      <KartuSegmen segmen={segmen} keterangan={jenisSegmen(segmen)} />
+      <KartuJalur segmen={segmen} warnaGaris={warnaGaris} {...jalur} />
+      {lengkap ? (
+        <KartuRincian record={segmen} lines={lines} />
+      ) : (
+        <KartuUkuran segmen={segmen}>
+          <Sel label="Konduktor" nilai={segmen.konduktor.join(', ')} penuh />
+        </KartuUkuran>
+      )}
+    </GulirDetail>
+  );
+}
+
+function MemuatRincian() {
+  const { redup } = useWarna();
+  return (
+    <View style={gaya.baris}>
+      <ActivityIndicator size="small" color={redup} />
+      <Text variant="keterangan">Memuat rincian tiang…</Text>
+    </View>
+  );
+}
+
+interface KartuRincianProps {
+  record: JtmSegmenDetail;
+  lines: readonly JtmLine[];
+}
+
+/** The cards that need the full record. */
+const KartuRincian = memo(function KartuRincian({ record, lines }: KartuRincianProps) {
+  const bentang = ukuranBentang(record);
+  return (
+    <>
       <KartuUkuran segmen={record}>
         <Sel label="Bentang rata-rata" {...bentang.rataRata} />
         <Sel label="Bentang terpanjang" {...bentang.terpanjang} />
@@ -70,7 +93,7 @@ export const DataUmum = memo(function DataUmum({ record, lines, warnaGaris }: Da
           <Sel label="Diperbarui" nilai={waktuAman(record.diperbarui)} />
         </KisiData>
       </KartuDetail>
-    </GulirDetail>
+    </>
   );
 });
 
@@ -92,37 +115,6 @@ function PorsiKonduktor({ bagian, dari }: { bagian: BagianKonduktor; dari: numbe
       </View>
       <BilahKemajuan bagian={Math.max(0.04, porsi)} warna={WARNA_JTM} />
     </View>
-  );
-}
-
-interface RingkasanSajaProps extends KeadaanRincian {
-  ringkas: JtmLine;
-  warnaGaris: string;
-}
-
-/** The general tab from the user's list alone, while the server's record isn't there. */
-export function RingkasanSaja({ ringkas, warnaGaris, memuat, ...keadaan }: RingkasanSajaProps) {
-  const { redup } = useWarna();
-  const kosong = tergambar(ringkas) ? undefined : 'Belum ada jalur untuk digambar di segmen ini.';
-  return (
-    <GulirDetail>
-      {memuat ? (
-        <View style={gaya.baris}>
-          <ActivityIndicator size="small" color={redup} />
-          <Text variant="keterangan">Memuat rincian tiang…</Text>
-        </View>
-      ) : (
-        <CatatanRincian {...keadaan} />
-      )}
-      <KartuSegmen
-        segmen={ringkas}
-        keterangan={rangkai([labelJenisJalur(ringkas.jenisJalur), ringkas.urutanAwal === 0 && 'bercabang'])}
-      />
-      <KartuJalur segmen={ringkas} coords={ringkas.coords} warnaGaris={warnaGaris} kosong={kosong} />
-      <KartuUkuran segmen={ringkas}>
-        <Sel label="Konduktor" nilai={ringkas.konduktor.join(', ')} penuh />
-      </KartuUkuran>
-    </GulirDetail>
   );
 }
 

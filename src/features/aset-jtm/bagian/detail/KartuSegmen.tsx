@@ -2,7 +2,6 @@ import { useMemo, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
-import type { LatLng } from '@/shared/geo/koordinat';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -11,9 +10,8 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { beroperasi, formatPanjang, labelStatusOperasi, namaSegmen, rangkai } from '../../format';
-import type { TitikJalur } from '../../jalur-peta';
 import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
-import type { Ukuran } from '../../rincian';
+import type { JalurSegmen, Ukuran } from '../../rincian';
 import { warnaStatusOperasi } from '../../warna';
 import { JalurMap } from '../JalurMap';
 
@@ -65,14 +63,9 @@ export function KartuSegmen({ segmen: s, keterangan }: { segmen: Segmen; keteran
   );
 }
 
-interface KartuJalurProps {
+interface KartuJalurProps extends JalurSegmen {
   segmen: Segmen;
-  coords: readonly LatLng[];
-  titik?: readonly TitikJalur[];
   warnaGaris: string;
-  keterangan?: string;
-  /** Stands in for the map when there is nothing to draw. */
-  kosong?: string;
 }
 
 export function KartuJalur({ segmen, coords, titik, warnaGaris, keterangan, kosong }: KartuJalurProps) {
