@@ -9,19 +9,58 @@ import { accountOf, enterApp, press } from './support/steps';
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true }).tap();
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
 
+/** Waits for the files that the app has begun to write: the browser answers a read only after those. */
+function berkasTertulis(page: Page): Promise<unknown> {
+  return page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const buka = indexedDB.open('files');
+        buka.onsuccess = () =>
+          (buka.result.transaction('files').objectStore('files').count().onsuccess = () => resolve(null));
+      }),
+  );
+}
+
+async function telusuriPohon(page: Page): Promise<void> {
+  await page.goto('/aset-jtm');
+  await tab(page, 'Rekap Data');
+  await page
+    .getByRole('button', { name: /^Segmen 1/ })
+    .first()
+    .tap();
+  await teks(page, '1 cabang · berlanjut · 8 turunan');
+  await page.getByRole('button', { name: 'Buka segmen Segmen 3' }).first().tap();
+  await teks(page, /^tersambung di tiang \d+$/);
+}
+
+/** Renames "Segmen 3" from its detail, to which the editor returns under the new name. */
+async function gantiNama(page: Page): Promise<void> {
+  await press(page, 'Ubah line');
+  const judulPanel = page.getByRole('button', { name: 'Kecilkan panel' });
+  await judulPanel.tap({ trial: true });
+  await drag(page, { y: (await judulPanel.boundingBox())!.y - 6 }, 300);
+  await press(page, 'Buka daftar jalur');
+
+  await press(page, /^Segmen 3 Anggrek/);
+  await press(page, 'Segmen baru');
+  await page.getByLabel('Segmen baru').fill('UJUNG');
+  await press(page, 'Tambah');
+  await page.getByRole('button', { name: /^Segmen \* UJUNG/ }).waitFor();
+  await press(page, 'Simpan');
+
+  await tab(page, 'Riwayat');
+  await teks(page, 'nama: ANGGREK / Zona 1 / Segmen 3 → ANGGREK / Zona 1 / UJUNG');
+  // Neither the editor nor a detail under the old name is left behind.
+  await press(page, 'Kembali');
+  await page.getByRole('heading', { name: /^Segmen 1/ }).waitFor();
+}
+
 journey(
-  'a team lead browses the network, draws a line through a loss of signal, and still has the network offline',
+  'a team lead browses the network, renames a line, draws one through a loss of signal, and still has it offline',
   async ({ server, context, page }) => {
     await enterApp(page, accountOf(server, 'TL_ULP'));
-    await page.goto('/aset-jtm');
-    await tab(page, 'Rekap Data');
-    await page
-      .getByRole('button', { name: /^Segmen 1/ })
-      .first()
-      .tap();
-    await teks(page, '1 cabang · berlanjut · 8 turunan');
-    await page.getByRole('button', { name: 'Buka segmen Segmen 3' }).first().tap();
-    await teks(page, /^tersambung di tiang \d+$/);
+    await telusuriPohon(page);
+    await gantiNama(page);
 
     const peta = petaEditor(page);
     const deret = deretBebas(server);
@@ -35,7 +74,8 @@ journey(
     await teks(page, /^1 tiang$/);
     await press(page, 'Pilih tiang');
     await press(page, 'Kecilkan panel');
-    await page.waitForTimeout(600);
+    // Waits until the panel has stopped moving and no longer covers the poles.
+    await page.getByRole('button', { name: 'Buka daftar jalur' }).tap({ trial: true });
     await peta.ketuk(deret[3]!);
     await teks(page, /^2 tiang$/);
 
@@ -73,6 +113,9 @@ journey(
     expect(
       tersimpan.map(({ tiang }) => tiang.map(({ tiangId, jenisKonduktor }) => [nomor(tiangId), jenisKonduktor])),
     ).toEqual([[...deret.map(({ nomorTiang }, ke) => [nomorTiang, ke === 0 ? null : 'AAAC']), ['777', 'MVTIC']]]);
+    // The editor was opened by its address, so no screen came before the detail.
+    await press(page, 'Kembali');
+    await page.getByRole('heading', { name: 'Aset JTM' }).waitFor();
 
     async function temukanDiDaftar(): Promise<void> {
       await page.goto('/aset-jtm');
@@ -81,32 +124,11 @@ journey(
       await page.getByRole('button', { name: /^FCO PASAR.*4 tiang.*AAAC 70 mm², MVTIC 70 mm²/ }).waitFor();
     }
     await temukanDiDaftar();
+    await berkasTertulis(page);
     await context.setOffline(true);
     await temukanDiDaftar();
   },
 );
-
-journey('a renamed line comes back to its detail under the new name', async ({ server, page }) => {
-  await enterApp(page, accountOf(server, 'TL_ULP'));
-  await page.goto(`/aset-jtm/detail?id=${encodeURIComponent('ANGGREK|Zona 1|Segmen 3')}`);
-  await press(page, 'Ubah line');
-
-  const { y } = (await page.getByRole('button', { name: 'Kecilkan panel' }).boundingBox())!;
-  await drag(page, { y: y - 6 }, 300);
-  await press(page, 'Buka daftar jalur');
-
-  await page.getByRole('button', { name: /^Segmen 3 Anggrek/ }).tap();
-  await press(page, 'Segmen baru');
-  await page.getByLabel('Segmen baru').fill('UJUNG');
-  await press(page, 'Tambah');
-  await page.getByRole('button', { name: /^Segmen \* UJUNG/ }).waitFor();
-  await press(page, 'Simpan');
-
-  await tab(page, 'Riwayat');
-  await teks(page, 'nama: ANGGREK / Zona 1 / Segmen 3 → ANGGREK / Zona 1 / UJUNG');
-  await press(page, 'Kembali');
-  await page.getByRole('heading', { name: 'Aset JTM' }).waitFor();
-});
 
 journey(
   'a report form fetches the lines by itself, and suggests the nearest segments offline after a restart',

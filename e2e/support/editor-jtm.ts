@@ -9,60 +9,70 @@ type Letak = Pick<Tiang, 'latitude' | 'longitude'>;
 const JARAK_KETUK = 30;
 const DERAJAT_50_METER = 0.00045;
 
-/**
- * Works the line editor's map. Call it before the editor opens: it knows what the map shows from the frames that the app
- * asks the server for.
- */
+/** The middle of the part of the map that the panel leaves free. */
+const DI_ATAS_PANEL = { x: 206, y: 330 };
+/** A longer drag would leave the screen. */
+const TARIKAN_MAKS = 180;
+
+/** Moves and taps the line editor's map. */
 export function petaEditor(page: Page) {
-  let bingkai: number[] | undefined;
-  page.on('request', (request) => {
-    bingkai = new URL(request.url()).searchParams.get('bbox')?.split(',').map(Number) ?? bingkai;
-  });
-  const kanvas = page.getByTestId('peta-editor').locator('canvas');
+  const peta = page.getByTestId('peta-editor').locator('[data-bounds]');
+  const batas = async () => (await peta.getAttribute('data-bounds'))!;
+
+  const tergambar = () => peta.and(page.locator('[data-drawn=true]')).waitFor();
 
   /** This near the equator the map is as good as flat. */
   async function diLayar({ latitude, longitude }: Letak) {
-    const { x, y, width, height } = (await kanvas.boundingBox())!;
-    const [selatan, barat, utara, timur] = bingkai as [number, number, number, number];
+    const [barat, selatan, timur, utara] = (await batas()).split(',').map(Number) as [number, number, number, number];
+    const { x, y, width, height } = (await peta.boundingBox())!;
     const skala = width / (timur - barat);
-    return { x: x + (longitude! - barat) * skala, y: y + ((utara - latitude!) / (utara - selatan)) * height, skala };
+    return {
+      x: x + (longitude! - barat) * skala,
+      y: y + ((utara - latitude!) / (utara - selatan)) * height,
+      jarakTiang: skala * DERAJAT_50_METER,
+      tengah: { x: x + width / 2, y: y + height / 2 },
+    };
   }
 
-  /** Waits until the map has stood still for a moment. */
-  async function diam(): Promise<void> {
-    for (let sebelum: unknown = null; sebelum !== bingkai; await page.waitForTimeout(1200)) sebelum = bingkai;
+  /** Waits until a gesture has moved the map. */
+  async function gerakkan(gerak: () => Promise<unknown>): Promise<void> {
+    const sebelum = await batas();
+    await gerak();
+    await peta.and(page.locator(`:not([data-bounds="${sebelum}"])`)).waitFor();
   }
 
-  const TENGAH = { x: 206, y: 330 };
-
-  async function perbesar(): Promise<void> {
-    await page.mouse.move(TENGAH.x, TENGAH.y);
-    await page.mouse.wheel(0, -600);
-    await diam();
+  async function tarik(letak: Letak, tujuan: { x: number; y: number }): Promise<void> {
+    const batasi = (jauh: number) => Math.max(-TARIKAN_MAKS, Math.min(TARIKAN_MAKS, jauh));
+    for (;;) {
+      const { x, y } = await diLayar(letak);
+      const [dx, dy] = [batasi(tujuan.x - x), batasi(tujuan.y - y)];
+      if (Math.hypot(dx, dy) < 8) return;
+      await gerakkan(async () => {
+        await page.mouse.move(DI_ATAS_PANEL.x, DI_ATAS_PANEL.y);
+        await page.mouse.down();
+        await page.mouse.move(DI_ATAS_PANEL.x + dx, DI_ATAS_PANEL.y + dy);
+        await page.mouse.up();
+      });
+    }
   }
 
   return {
-    /** Pans and zooms until a place is in the middle above the panel, and the poles around it stand apart. */
+    /** Pans and zooms until a place is in the middle above the panel, and the poles around it are drawn apart. */
     async menuju(letak: Letak): Promise<void> {
-      await kanvas.waitFor();
-      await diam();
-      while (!bingkai) await perbesar();
-      for (;;) {
-        const { x, y, skala } = await diLayar(letak);
-        const [dx, dy] = [TENGAH.x - x, TENGAH.y - y].map((jauh) => Math.max(-180, Math.min(180, jauh))) as [
-          number,
-          number,
-        ];
-        if (Math.hypot(dx, dy) > 20) {
-          await page.mouse.move(TENGAH.x, TENGAH.y);
-          await page.mouse.down();
-          await page.mouse.move(TENGAH.x + dx, TENGAH.y + dy, { steps: 4 });
-          await page.waitForTimeout(300);
-          await page.mouse.up();
-          await diam();
-        } else if (skala * DERAJAT_50_METER < JARAK_KETUK) await perbesar();
-        else return page.getByText('Memuat tiang…').waitFor({ state: 'hidden' });
+      // The map then jumps. Without a graphics card, each frame of a glide takes long to draw.
+      await page.emulateMedia({ reducedMotion: 'reduce' });
+      for (let kini = await diLayar(letak); kini.jarakTiang < JARAK_KETUK; kini = await diLayar(letak)) {
+        // The keys zoom around the middle of the map, by one level or with Shift by two.
+        await tarik(letak, kini.tengah);
+        const tombol = kini.jarakTiang < JARAK_KETUK / 2 ? 'Shift+Equal' : 'Equal';
+        await gerakkan(() => peta.locator('canvas').press(tombol));
       }
+      await tarik(letak, DI_ATAS_PANEL);
+      // Each move asks for the poles in view. They can be tapped once they have come and are drawn.
+      await tergambar();
+      await page.getByText('Memuat tiang…').waitFor({ state: 'hidden' });
+      await tergambar();
+      await page.emulateMedia({ reducedMotion: null });
     },
 
     async ketuk(letak: Letak): Promise<void> {

@@ -23,7 +23,6 @@ export const stops: Stop[] = [
     name: 'ringkasan tanpa sinyal',
     address: JTM,
     role: 'TL_ULP',
-    alone: true,
     async steps({ page, context }) {
       await tab(page, 'Rekap Data');
       await context.setOffline(true);
@@ -49,7 +48,6 @@ export const stops: Stop[] = [
     name: 'editor tiang baru',
     address: `${JTM}/editor`,
     role: 'TL_ULP',
-    alone: true,
     async steps({ page, server }) {
       const peta = petaEditor(page);
       const [pangkal, kedua, ketiga] = deretBebas(server);
