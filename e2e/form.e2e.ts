@@ -18,11 +18,54 @@ async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
   await page.getByText(`✓ GPS: ${latitude.toFixed(5)}`).waitFor();
 }
 
+/** The browser's back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
+async function kembali(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const { currentIndex, entries } = await session.send('Page.getNavigationHistory');
+  await session.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1]!.id });
+}
+
+async function bukaForm(page: Page): Promise<void> {
+  await press(page, 'Buat baru');
+  await page.waitForURL('/eksekusi-p0/create');
+}
+
+/** The browser's own way back asks too: once the officer stays, and once he throws the input away. */
+async function keluarLewatPeramban(page: Page): Promise<void> {
+  const catatan = page.getByRole('textbox', { name: 'Catatan' });
+  await catatan.fill('dekat parit');
+  await kembali(page);
+  await press(page, 'Lanjut isi');
+  expect(await catatan.inputValue()).toBe('dekat parit');
+  await page.waitForURL('/eksekusi-p0/create');
+
+  await kembali(page);
+  await press(page, 'Buang');
+  await catatan.waitFor({ state: 'hidden' });
+  await page.waitForURL('/eksekusi-p0');
+}
+
+async function cariSegmen(page: Page): Promise<void> {
+  const kotak = page.getByPlaceholder(/^Cari segmen/);
+  await kotak.fill('anggrek');
+  // The form scrolls the box up under its header, and a press during that scroll would be cancelled.
+  await page.waitForFunction((input) => input.getBoundingClientRect().top < 100, await kotak.elementHandle());
+  // A slow click takes the focus from the box before it lands.
+  await page
+    .getByRole('button', { name: /^Segmen 1.*Anggrek/ })
+    .first()
+    .click({ delay: 300 });
+}
+
 journey(
-  'a report is written without a camera or a position, kept as a draft, and sent after a restart',
+  'a form asks before it is left, needs no camera or position, is kept as a draft, and is sent after a restart',
   async ({ page, server, officer }) => {
     await enterApp(page, officer);
-    await page.goto('/eksekusi-p0/create');
+    await page.goto('/eksekusi-p0');
+    await bukaForm(page);
+    await keluarLewatPeramban(page);
+
+    await bukaForm(page);
     await page.getByText(/^GPS gagal: /).waitFor();
 
     await page.getByRole('button', { name: /\d{4}$/ }).click();
@@ -33,11 +76,7 @@ journey(
     await pilihDariGaleri(page, -0.81);
     await page.getByText('Koordinat dari EXIF foto').waitFor();
     await page.getByLabel('Latitude').fill('-0,875');
-    await page.getByPlaceholder(/^Cari segmen/).fill('anggrek');
-    await page
-      .getByRole('button', { name: /^Segmen 1.*Anggrek/ })
-      .first()
-      .click({ delay: 300 });
+    await cariSegmen(page);
     await pilihOpsi(page, 'Jenis Pohon', 'Mangga');
     await page.getByRole('button', { name: 'Tambah' }).click();
     await page.getByRole('checkbox', { name: 'Luar Kota' }).click();
@@ -52,38 +91,16 @@ journey(
     await page.getByRole('button', { name: 'Lihat Foto Sebelum' }).waitFor();
     await pilihDariGaleri(page, -0.82);
     await page.getByRole('button', { name: 'Simpan & Kirim' }).dblclick();
-    await press(page, 'Lihat detail');
-    await page.getByText('2 pohon').waitFor();
+    await page.getByText('Laporan berhasil dibuat').waitFor();
 
+    // Opened before the server has the report, its detail would be answered 404, which a browser logs as an error.
     const terkirim = () =>
       [...server.state.laporan['eksekusi-p0'].values()].filter(({ latitude }) => latitude === -0.875);
-    while (!terkirim()[0]?.collageUrl) await page.waitForTimeout(200);
+    while (server.ledger.photos.filter(({ group }) => group !== 'collage').length < 2) await page.waitForTimeout(100);
     expect(terkirim()).toMatchObject([
       { status: 'PENDING', tanggal: '2026-01-05', penyulang: 'Anggrek', subUlp: 'Lawaro Utara', jumlah: 2 },
     ]);
+    await press(page, 'Lihat detail');
+    await page.getByText('2 pohon').waitFor();
   },
 );
-
-/** The browser's back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
-async function kembali(page: Page): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  const { currentIndex, entries } = await session.send('Page.getNavigationHistory');
-  await session.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1]!.id });
-}
-
-journey("the browser's own way back asks before input is lost", async ({ page, officer }) => {
-  await enterApp(page, officer);
-  await page.goto('/eksekusi-p0');
-  await press(page, 'Buat baru');
-  await page.getByRole('textbox', { name: 'Catatan' }).fill('dekat parit');
-
-  await kembali(page);
-  await press(page, 'Lanjut isi');
-  expect(await page.getByRole('textbox', { name: 'Catatan' }).inputValue()).toBe('dekat parit');
-  await page.waitForURL('/eksekusi-p0/create');
-
-  await kembali(page);
-  await press(page, 'Buang');
-  await page.getByRole('textbox', { name: 'Catatan' }).waitFor({ state: 'hidden' });
-  await page.waitForURL('/eksekusi-p0');
-});

@@ -7,7 +7,7 @@ import { spacing } from '@/shared/ui/token';
 const TINGGI_BARIS = 24;
 
 export interface KolomTeksProps extends Omit<KolomIsianProps, 'style' | 'gayaTeks'> {
-  /** Of the text. */
+  /** The style of the text, not of its box. */
   style?: StyleProp<TextStyle>;
 }
 

@@ -27,7 +27,7 @@ interface Pemicu {
 }
 
 export interface PickerModalProps extends Pemicu, Opsi {
-  /** Also for the option that is chosen already. */
+  /** Is also called for the option that is chosen already. */
   onChange: (opsi: string) => void;
 }
 

@@ -13,13 +13,13 @@ import { gayaBaris, LabelBaris } from './BarisForm';
 export interface PilihanSegmenProps<Opsi extends string> {
   options: readonly Opsi[];
   value: string | null;
-  /** Also for a tap on the option that is chosen already. */
+  /** Is also called for a tap on the option that is chosen already. */
   onChange: (opsi: Opsi) => void;
   renderLabel?: (opsi: Opsi) => string;
   warna?: (opsi: Opsi) => string | undefined;
   disabled?: boolean;
   lebarOpsi?: number;
-  /** Of the whole control. The options share it equally. */
+  /** The width of the whole control. The options share it equally. */
   lebar?: number | '100%';
 }
 
@@ -100,7 +100,7 @@ const gayaSegmen = buatGaya((palet) =>
   StyleSheet.create({
     baris: { paddingVertical: 2, paddingRight: spacing.sm },
     kendali: { flexDirection: 'row', alignSelf: 'flex-start', paddingHorizontal: 2 },
-    // The track is drawn lower than its options take taps.
+    // The visible track is less tall than the options' touch areas.
     jalur: { ...StyleSheet.absoluteFill, top: 4, bottom: 4, borderRadius: 10, backgroundColor: palet.garisHalus },
     mati: { opacity: 0.5 },
     tetap: { opacity: 1 },

@@ -20,7 +20,7 @@ export interface AturanLangkah {
   /** Bounds for the buttons. What is typed is passed on as it is. */
   min?: number;
   max?: number;
-  /** What either button makes of an empty field, such as the usual reading. */
+  /** The value that either button puts into an empty field, such as the usual reading. */
   startFrom?: number;
   desimal?: number;
   /** The buttons write a decimal comma. */
@@ -130,7 +130,7 @@ function useTahan(langkah: (arah: number) => boolean) {
 const gayaStepper = buatGaya((palet) =>
   StyleSheet.create({
     stepper: { flexDirection: 'row' },
-    // The frame is drawn lower than its buttons take taps.
+    // The visible frame is less tall than the buttons' touch areas.
     bingkai: { ...StyleSheet.absoluteFill, top: 4, bottom: 4, borderRadius: 10, backgroundColor: palet.garisHalus },
     masukan: {
       flex: 1,

@@ -38,7 +38,7 @@ export function useFokusForm(modul: string): FokusForm {
 
   useEffect(() => {
     if (!pulang) return;
-    // One turn later the form's leave guard knows that it is lifted.
+    // The timer lets the form redraw first, so that its leave guard is off.
     const timer = setTimeout(() => {
       const utama = navigatorFokus(navigation);
       if (utama) utama.dispatch(StackActions.popTo('index'));

@@ -137,7 +137,7 @@ test('a draft that outlived its report, as after a kill, opens empty and says so
   expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
 
   const lagi = (await buka(opening)).form;
-  expect(lagi.getState()).toMatchObject({ draft: null, error: expect.stringContaining('sudah dikirim') });
+  expect(lagi.getState()).toMatchObject({ draft: null, notice: expect.stringContaining('sudah dikirim') });
   expect(lagi.getState().recordId).not.toBe(form.getState().recordId);
   expect(await diServer()).toMatchObject([UTUH]);
 });
@@ -153,7 +153,7 @@ test('of two forms that hold the same draft, only the first sends it', async () 
   expect(kedua.selesai).not.toHaveBeenCalled();
   expect(kedua.form.getState()).toMatchObject({
     status: 'done',
-    error: expect.stringContaining('sudah pernah dikirim'),
+    notice: expect.stringContaining('sudah pernah dikirim'),
   });
   expect(await diServer()).toMatchObject([UTUH]);
 });

@@ -1,6 +1,6 @@
 /** What a form tells the function that stores it, beside its values. */
 export interface Asal {
-  /** Of the edited record, or of the new one. A new one's is made when the form opens and is kept in its draft. */
+  /** The record's id. A new record gets it when its form opens, and its draft keeps it. */
   id: string;
   /** The stored draft that the form came from or was saved to. */
   draftId: string | null;

@@ -7,9 +7,9 @@ import { isNewPhoto, newPhoto, type FormPhoto, type NewPhoto } from './photos';
 /** How one module's form is written into a draft, and read from one. */
 export interface DraftShape<Values> {
   title(values: Values): string;
-  /** The photos in these values are the draft's own copies already. */
+  /** Makes the draft's data. The photos in `values` already point at the draft's own copies. */
   toDraft(values: Values): PlainObject;
-  /** Photos whose files are gone are taken out afterwards. */
+  /** Reads the values back. The frame then removes the photos whose files are gone. */
   fromDraft(data: PlainObject): Partial<Values>;
 }
 
@@ -17,7 +17,7 @@ export interface DraftShape<Values> {
 export const draftTitle = (name: string, day: string): string =>
   name.trim() ? `${name.trim()} · ${day}` : `Draft ${day}`;
 
-/** Those fields of a draft that fit their schema. The others keep the form's initial values. */
+/** Returns the fields of a draft that fit their schema. The others keep the form's initial values. */
 export function draftFields<Fields extends v.ObjectEntries>(
   fields: Fields,
   data: PlainObject,

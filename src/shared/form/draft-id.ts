@@ -20,7 +20,7 @@ export function uniqueName(): string {
 
 export const newDraftId = (): string => `d_${uniqueName()}`;
 
-/** Earlier versions kept one draft without an id. This one stays the same, so that it can be opened and deleted. */
+/** Earlier versions kept one draft without an id. It gets the same id at each read, so that it can be opened and deleted. */
 export const legacyDraftId = (savedAt: number): string => `d_${Math.max(0, Math.floor(savedAt)).toString(36)}_000000`;
 
 export const isDraftId = (text: string): boolean => /^d_[0-9a-z]+_[0-9a-z]{1,6}$/.test(text);

@@ -15,7 +15,7 @@ export async function countGlobalDrafts(userId: string | null): Promise<number> 
 
 const fieldsOf = (value: unknown) => (isPlainObject(value) ? value : {});
 
-/** Of a photo, of its address, or of the first in a list. */
+/** Returns the address of a photo, which may be stored as an object, as a text, or as the first of a list. */
 function addressOf(value: unknown): string | null {
   const photo: unknown = Array.isArray(value) ? value[0] : value;
   const uri = isPlainObject(photo) ? photo.uri : photo;
@@ -54,14 +54,14 @@ export function extractFirstPhoto(draftData: unknown): string | null {
   return candidates.map(addressOf).find((uri) => uri !== null) ?? null;
 }
 
-/** For the list of all drafts: in days for a week, then the date. */
+/** A draft's age in the list of all drafts. After a week it is the date. */
 export function draftAge(savedAt: number, now: number): string {
   const days = Math.floor((now - savedAt) / DAY_MS);
   if (days < 1) return relativeTime(savedAt, now);
   return days < 7 ? `${days} hari lalu` : formatWita(savedAt);
 }
 
-/** For the list of one module: after a day, the day and the time by the phone's clock. */
+/** A draft's age in the list of one module. After a day it is the date and the time by the phone's clock. */
 export function draftTime(savedAt: number, now: number): string {
   if (now - savedAt < DAY_MS) return relativeTime(savedAt, now);
   const [, month, day] = fmtYmd(new Date(savedAt)).split('-');

@@ -99,7 +99,10 @@ export const formDraft = {
   },
 };
 
-/** Removes the draft of a report that is queued. Never fails: the report is safe, and its receipt hides the draft until a later read has removed it. */
+/**
+ * Removes the draft of a report that is queued. Never fails: the report is safe, and its receipt hides the draft until
+ * a later read has removed it.
+ */
 export async function removeSentDraft(module: DraftModuleKey, userId: UserId, id: string): Promise<void> {
   try {
     await formDraft.remove(module, userId, id);

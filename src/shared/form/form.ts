@@ -14,14 +14,16 @@ export interface FormState<Values> {
   values: Values;
   /** Counts the user's changes since the form was opened or saved as a draft. */
   changes: number;
-  /** Of the edited record, or the one that the new record will get. */
+  /** The id of the edited record, or the id that the new record will get. */
   recordId: string;
   /** The stored draft that this form came from or was saved to. */
   draft: { module: DraftModuleKey; id: string } | null;
   /** The step of a save that is running. */
   progress: string | null;
-  /** Why the last save failed, or why the form is blocked. */
+  /** Why the last save failed. */
   error: string | null;
+  /** What the user has to know although no save has failed, such as that the draft is gone. */
+  notice: string | null;
 }
 
 export type Patch<Values> = Partial<Values> | ((values: Values) => Partial<Values>);
@@ -41,7 +43,7 @@ export interface Form<Values> {
   fill(this: void, patch: Patch<Values>): void;
   getState(this: void): FormState<Values>;
   subscribe(this: void, listener: (state: FormState<Values>, before: FormState<Values>) => void): () => void;
-  /** For the hooks that load and save. */
+  /** Only the hooks that load and save the form call this. */
   setState(this: void, state: Partial<Omit<FormState<unknown>, 'values'>>): void;
 }
 
@@ -54,6 +56,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     draft: null,
     progress: null,
     error: null,
+    notice: null,
   }));
   const read = () => getState().values;
   const patched = (patch: Patch<Values>) => ({ ...read(), ...(typeof patch === 'function' ? patch(read()) : patch) });
@@ -64,8 +67,8 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
     read,
     change(patch) {
       const { status, changes } = getState();
-      // The message of the last press was about the values before this change.
-      if (status === 'filling') setState({ values: patched(patch), changes: changes + 1, error: null });
+      // The messages were about the values before this change.
+      if (status === 'filling') setState({ values: patched(patch), changes: changes + 1, error: null, notice: null });
     },
     fill: (patch) => setState({ values: patched(patch) }),
     getState,
@@ -74,7 +77,7 @@ export function createForm<Values extends object>(opening: Opening, values: Valu
   };
 }
 
-/** Turns the form to 'saving' at once, so that a second tap finds it busy. False when it takes no save now. */
+/** Turns the form to 'saving' at once, so that a second tap finds it busy. Returns false when it can't be saved now. */
 export function beginSave<Values>(form: Form<Values>): boolean {
   if (form.getState().status !== 'filling') return false;
   form.setState({ status: 'saving', progress: null, error: null });

@@ -5,14 +5,17 @@ import { isPlainObject } from '@/shared/util/json';
 
 import type { Form } from './form';
 
-/** A photo that was taken or picked in this form. 'waiting' is a camera photo before its stamp; 'unstamped' one whose stamp failed. */
+/**
+ * A photo that was taken or picked in this form. 'waiting' is a camera photo before its stamp; 'unstamped' one whose
+ * stamp failed.
+ */
 export interface NewPhoto extends PickedPhoto {
   /** Stays the same when the address changes, or the photo moves in its list. */
   key: string;
   stage: 'waiting' | 'ready' | 'unstamped';
   /** Epoch milliseconds. */
   takenAt: number;
-  /** What the warning about its missing stamp calls it. */
+  /** The photo's name in the warning that its stamp has failed. */
   label?: string;
 }
 
@@ -23,13 +26,13 @@ export interface StoredPhoto {
   uri: string;
   /** Its place in its group on the server. */
   index: number;
-  /** Its address as the record has it, for a save that sends the kept photos back. `uri` may be another. */
+  /** The address in the record, which a save sends back for a kept photo. It may differ from `uri`. */
   url?: string;
 }
 
 export type FormPhoto = NewPhoto | StoredPhoto;
 
-/** By place, such as "sebelum". A slot is a list of one. */
+/** A form's photos by their place, such as "sebelum". A slot is a list with one photo. */
 export type Photos = Readonly<Record<string, readonly FormPhoto[]>>;
 
 /** All photos of a form stand in this one map, so that stamps, draft and save find them without knowing the form. */
@@ -79,7 +82,7 @@ export function mapPhotos(photos: Photos, change: (photo: FormPhoto) => FormPhot
 export const hasPhotos = (values: unknown): values is WithPhotos =>
   isPlainObject(values) && isPlainObject(values.photos);
 
-/** Of all places. Empty for a form without photos. */
+/** Returns the photos of all places. A form without photos gives an empty list. */
 export const allPhotos = (values: unknown): FormPhoto[] =>
   hasPhotos(values) ? Object.values(values.photos).flat() : [];
 

@@ -11,7 +11,7 @@ import { beginSave, type Form } from './form';
 import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './photos';
 
 export interface Draft {
-  /** Rejects unless the draft is stored with all its photos. The draft saved before then stays as it was. */
+  /** Stores the draft with all its photos. When that fails it rejects, and the earlier draft stays as it was. */
   save(this: void): Promise<void>;
 }
 
@@ -28,7 +28,7 @@ export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, sha
     if (opening.kind !== 'draft') return;
     restore({ form, module, shape }, opening.draftId).catch((failure: unknown) => {
       log.error('[draft] draft gagal dibuka', failure, { module });
-      form.setState({ status: 'filling', error: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
+      form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
   return useMemo(() => ({ save: () => save({ form, module, shape }) }), [form, module, shape]);
@@ -39,9 +39,9 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   const restored = draft && (await withoutLostPhotos(shape.fromDraft(draft.data)));
   if (form.getState().status !== 'loading') return;
   if (!draft || !restored) {
-    // The form keeps its own new ids: those of a draft that was sent would be refused.
-    const error = 'Draft tidak ditemukan: sudah dikirim atau dihapus. Form dimulai kosong.';
-    return form.setState({ status: 'filling', error });
+    // The form keeps its new record id, because the id of a draft that was sent would be refused.
+    const notice = 'Draft tidak ditemukan: sudah dikirim atau dihapus. Form dimulai kosong.';
+    return form.setState({ status: 'filling', notice });
   }
   form.fill(restored);
   form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });

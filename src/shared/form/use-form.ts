@@ -22,7 +22,7 @@ export function useFormState<Values, Part>(form: Form<Values>, select: (state: F
   return useSyncExternalStore(form.subscribe, () => selectStable(form.getState()));
 }
 
-/** The same for what follows from the values. */
+/** Like `useFormState`, for something that is computed from the form's values. */
 export function useValue<Values, Part>(form: Form<Values>, select: (values: Values) => Part): Part {
   return useFormState(form, ({ values }) => select(values));
 }
@@ -48,7 +48,7 @@ export function usePrefill<Values, Source>(
 ): void {
   const filled = useRef(false);
   const latestFill = useFungsiStabil(fill);
-  // What is being saved has been checked, and must stay as it is.
+  // A prefill waits while the form is saved, because it would change values that have passed the check.
   const open = useFormState(form, ({ status }) => status === 'filling');
   useEffect(() => {
     if (form.opening.kind !== 'new' || !open || filled.current || source === null || source === undefined) return;

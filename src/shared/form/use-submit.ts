@@ -66,8 +66,8 @@ function refuse<Values>(form: Form<Values>, error: string): void {
   form.setState({ status: 'filling', progress: null, error });
 }
 
-async function finish<Values>(form: Form<Values>, error: string | null): Promise<void> {
+async function finish<Values>(form: Form<Values>, notice: string | null): Promise<void> {
   const { draft } = form.getState();
   if (draft) await removeSentDraft(draft.module, form.userId, draft.id);
-  form.setState({ status: 'done', draft: null, progress: null, error });
+  form.setState({ status: 'done', draft: null, progress: null, error: null, notice });
 }

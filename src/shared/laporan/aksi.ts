@@ -33,7 +33,7 @@ interface Langkah extends Sasaran {
 
 interface PindahStatus extends Langkah {
   targetStatus: LaporanStatus;
-  /** Without it, the one that follows from the two statuses. */
+  /** By default the action is derived from the two statuses. */
   action?: WorkflowAction;
   /** Fields of a finding that go to the server together with its status. */
   patchFields?: object;
@@ -61,7 +61,7 @@ function mutasiStatus(pindah: PindahStatus): MutationInput {
   };
 }
 
-/** The change that submits a draft, or from any other status a revision, for a save to store behind its own. */
+/** Makes the status change that a save queues behind itself. It submits a draft, or from any other status a revision. */
 export function mutasiAjukan(modul: LaporanModul, laporanId: string, from: string): MutationInput {
   return mutasiStatus({
     modul,

@@ -36,7 +36,7 @@ export interface Transisi {
   target: LaporanStatus;
 }
 
-/** A withdrawn revision looks like a rejection here, so whoever withdraws names the action. */
+/** Names the action of a move. A withdrawn revision would be taken for a rejection, so its caller names the action. */
 export function deriveWorkflowAction({ from, target }: Transisi): WorkflowAction {
   const asal = besar(from);
   switch (target) {
@@ -77,7 +77,7 @@ export const requiresNote = ({ from, target }: Transisi) => target === 'REJECT' 
 /** Whether the report waits for the verdict of a team lead. */
 export const sedangDiperiksa = (status: Kode) => ['PENDING', 'REVISION'].includes(besar(status));
 
-/** Whether this role may still edit or delete a report in this status. Whose report it is, the caller asks. */
+/** Whether this role may still edit or delete a report in this status. The caller checks whose report it is. */
 export function statusBolehDiubah(modul: LaporanModul, status: Kode, role: Kode): boolean {
   if (['DRAFT', 'REJECT'].includes(besar(status))) return true;
   const pemeriksa = modul === 'kms_row' ? ['TL_UP3', 'ADMIN'] : ['TL_ULP', 'TL_UP3', 'ADMIN'];

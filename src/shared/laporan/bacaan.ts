@@ -36,7 +36,7 @@ export interface Bacaan<Baris, Rekaman> {
   useList: (params?: ParamsDaftar, options?: { enabled?: boolean }) => ListQuery<Baris>;
 }
 
-/** What a screen of one record needs of them. */
+/** The part of `Bacaan` that the screen of one record needs. */
 export type BacaanSatu<Rekaman> = Pick<Bacaan<unknown, Rekaman>, 'modul' | 'get'>;
 
 interface Skema<Baris, Rekaman> {
@@ -46,7 +46,7 @@ interface Skema<Baris, Rekaman> {
   akhiran?: '/detail';
 }
 
-/** The reads of a module. An answer that doesn't fit its schema fails the read, be it for one row. */
+/** The reads of a module. A read fails when its answer doesn't fit the schema, even if only one row is wrong. */
 export function bacaanLaporan<Baris, Rekaman>(
   modul: ModulKerja,
   { daftar, satu, akhiran }: Skema<Baris, Rekaman>,

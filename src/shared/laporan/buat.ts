@@ -13,7 +13,7 @@ type AsalBaru = Pick<Asal, 'id' | 'draftId'>;
 
 interface IsiBaru {
   refs?: readonly FotoRef[];
-  /** Is given the photos that are really stored: a collage may be left out on the way. */
+  /** Builds the payload and the snapshot from the photos that are really stored. A collage may have been left out. */
   susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: object };
 }
 
@@ -63,7 +63,7 @@ export function createSingleParentLaporanV2(
 
 interface LaporanDenganAnak {
   parent: object;
-  /** A child without a `tempClientId` gets one. One with photos brings its own, which they name. */
+  /** A child without a `tempClientId` gets one. A child with photos must have one already, because its photos refer to it. */
   children: Partial<Record<'items' | 'material' | 'eviden', readonly object[]>>;
   refs?: readonly FotoRef[];
 }

@@ -119,6 +119,20 @@ test.each([
   },
 );
 
+test.each([
+  ['accepted', 4, 'pengganti'],
+  ['refused', -1, 'asli'],
+])('an edit that replaces a photo which is still queued, and is %s, leaves the right one', async (_, jumlah, nama) => {
+  setSinyal(false);
+  const hash = { asli: (await fotoBaru('asli'))[0]!.hash, pengganti: (await fotoBaru('pengganti'))[0]!.hash };
+  laporanId = await simpanRow([await fotoKirim('asli')]);
+  await runLaporanAction({ modul: 'eksekusi_row', laporanId, action: 'withdraw', from: 'PENDING' });
+  await ubah({ changes: { jumlah }, refs: await fotoBaru('pengganti') });
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer().fotoSebelumUrls).toEqual([expect.stringContaining(hash[nama as keyof typeof hash]!)]);
+});
+
 test('an edit whose submission can’t be stored is not stored either', async () => {
   setSinyal(false);
   await ubah({ changes: { jumlah: 5 } });

@@ -16,7 +16,7 @@ export interface EditLaporan extends Sasaran {
   changes: object;
   children?: object;
   items?: readonly object[];
-  /** What screens lay over the record meanwhile; without it, `changes`. An edit of children has them in here. */
+  /** What screens show over the record while the edit waits; by default `changes`. Edited children must be in it. */
   optimisticSnapshot?: object;
   /** The new photos. */
   refs?: readonly FotoRef[];
@@ -45,7 +45,7 @@ async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
     laporanId,
     temuanId: laporanId,
     changes,
-    // Left out rather than undefined: folded into a waiting edit, that one's values have to stay.
+    // Missing values are left out. An `undefined` would overwrite the value of a waiting edit that this one is merged into.
     ...(updatedAt && { updatedAt }),
     ...(children && { children }),
     ...(items && { items }),

@@ -22,7 +22,7 @@ export function fotoUntukKirim(daftar: readonly FormPhoto[], tujuan: Tujuan): Fo
   });
 }
 
-/** A collage as the queue takes it; nothing when there is none. */
+/** Returns the collage as the queue takes it, or an empty list when there is none. */
 export const kolaseUntukKirim = (uri: string | null): FotoKirim[] =>
   uri ? [{ uri, label: 'Collage', group: 'collage', index: 0 }] : [];
 

@@ -15,7 +15,7 @@ type Tempat =
 /** A new photo of a form, and its place in the report. */
 export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {
   uri: string;
-  /** What the user calls it, such as "Foto sebelum". A failed save names it so. */
+  /** The photo's name in the message of a failed save, such as "Foto sebelum". */
   label: string;
 }
 
@@ -46,11 +46,11 @@ async function cobaHash({ uri, group }: FotoKirim) {
   }
 }
 
-/** Null for a photo that can't be sent at all. */
+/** Prepares one photo. Returns null when it can't be sent at all. */
 async function siapkanRef(foto: FotoKirim): Promise<FotoRef | null> {
   const hasil = (await cobaHash(foto)) ?? (await cobaHash(foto));
   if (hasil) return { ...foto, uri: hasil.uri, hash: hasil.hash };
-  // The older path knows no part of a report by its id from this phone.
+  // The older upload path can't address a child row by its temporary id.
   if (foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))) return null;
   return { ...foto, uri: await fotoUntukUnggah(foto.uri).catch(() => foto.uri), hash: null };
 }
@@ -77,7 +77,7 @@ export function untukAntrean({ uri, label: _, hash, ...tempat }: FotoRef): FotoP
   return { ...sisa, sourceUri: uri, group: titik || group };
 }
 
-/** Runs a save. A photo that the queue can't take fails it by its label, but for a collage: then it runs again without. */
+/** Runs a save. When the queue can't take a photo, the save fails and names it. For a collage it runs again without it. */
 export async function denganSemuaFoto<Hasil>(
   refs: readonly FotoRef[],
   simpan: (refs: readonly FotoRef[]) => Promise<Hasil>,

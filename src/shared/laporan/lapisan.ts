@@ -31,7 +31,7 @@ export function denganPerubahanMenunggu<Rekaman>(rekaman: Rekaman, perubahan: re
   return hasil;
 }
 
-/** A record as its changes alone tell it. Null without its create: an edit by itself is only a piece of a record. */
+/** Builds a record from its queued changes. Returns null without a create, because an edit is only a part of a record. */
 export function dariPerubahan(perubahan: readonly Perubahan[]): PlainObject | null {
   const adaDasar = perubahan.some((satu) => isCreate(satu) && unwrapSnapshot(snapshotDari(satu)));
   return adaDasar ? mergeSnapshotChain(perubahan.map(snapshotDari)) : null;

@@ -1,19 +1,20 @@
 import { pathSegment } from '@/shared/offline/server-record';
 
 /** The eight reports of field work. They share their form frame, their list and their detail. */
-export const MODUL_LAPORAN_KERJA = [
-  'eksekusi_row',
-  'eksekusi_p0',
-  'penebangan_ekstra',
-  'kms_row',
-  'pemeliharaan_jtmr',
-  'pemeliharaan_gardu',
-  'pengukuran_gardu',
-  'penyeimbangan_gardu',
-] as const;
-export type ModulKerja = (typeof MODUL_LAPORAN_KERJA)[number];
+export type ModulKerja =
+  | 'eksekusi_row'
+  | 'eksekusi_p0'
+  | 'penebangan_ekstra'
+  | 'kms_row'
+  | 'pemeliharaan_jtmr'
+  | 'pemeliharaan_gardu'
+  | 'pengukuran_gardu'
+  | 'penyeimbangan_gardu';
 
-/** All that goes through the status machine. The key is also the record's type in the outbox and the offline copies. */
+/**
+ * The modules whose records go through the status machine. The key is also the record's type in the outbox and the
+ * offline copies.
+ */
 export type LaporanModul = ModulKerja | 'temuan' | 'aset_gardu_create_request' | 'aset_gardu_update_request';
 
 export const isTemuan = (modul: LaporanModul) => modul === 'temuan';
@@ -47,7 +48,7 @@ export const REST_BASE: Readonly<Record<LaporanModul, string>> = {
   aset_gardu_update_request: '/api/aset-gardu-update-request',
 };
 
-/** Where the server has one record. The id may come from a link, so it can't lead to another path. */
+/** The server's path of one record. The id is encoded, because one from a link could lead to another path. */
 export const pathLaporan = (modul: LaporanModul, id: string) => `${REST_BASE[modul]}/${pathSegment(id)}`;
 
 type DenganStrip<Teks extends string> = Teks extends `${infer Awal}_${infer Sisa}`

@@ -2,7 +2,10 @@ import { isPlainObject } from '@/shared/util/json';
 
 type Teks = string | null;
 
-/** One step in the life of a report. The server writes them, but for the first one of a report made on the phone. */
+/**
+ * One step in the life of a report. The server writes them; the phone writes only the first one of a report that it
+ * makes.
+ */
 export interface WorkflowHistoryEntry {
   seq?: number | null;
   action?: Teks;
@@ -37,7 +40,7 @@ export interface Laporan {
   workflowHistory?: unknown;
 }
 
-/** A record with its report under `laporan`, where those that have children beside it keep it anyway. */
+/** A record with its report under `laporan`. Records that have children come from the server in this shape. */
 export type Dibungkus<Rekaman> = Rekaman extends { laporan: object } ? Rekaman : { laporan: Rekaman };
 
 export function bungkus<Rekaman extends object>(rekaman: Rekaman): Dibungkus<Rekaman> {
@@ -47,7 +50,7 @@ export function bungkus<Rekaman extends object>(rekaman: Rekaman): Dibungkus<Rek
 
 export const statusLaporan = ({ status }: Pick<Laporan, 'status'>) => (status ?? 'DRAFT').toUpperCase();
 
-/** In the order in which the server keeps it, the oldest first. */
+/** Reads a report's history in the server's order, the oldest step first. */
 export function riwayatLaporan({ workflowHistory }: Pick<Laporan, 'workflowHistory'>): WorkflowHistoryEntry[] {
   return Array.isArray(workflowHistory) ? workflowHistory.filter(isPlainObject) : [];
 }

@@ -9,7 +9,7 @@ import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from '@/shared/offli
  */
 const versiSchema = v.object({
   updatedAt: v.pipe(v.string(), v.nonEmpty()),
-  /** The record's rows in the outbox when it was read. The server had accepted all of them. */
+  /** The ids of the record's outbox rows at the time of the read. The server had accepted all of them. */
   sesudah: v.array(v.string()),
 });
 

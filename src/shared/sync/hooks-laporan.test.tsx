@@ -1,11 +1,12 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
 import { resetDbConnection } from '@/shared/db/sqlite';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { advance, stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 
-import { useLaporanSyncStatusBatch } from './hooks-laporan';
+import { useLaporanSyncStatusBatch, useStatusTujuan } from './hooks-laporan';
 
 afterAll(resetDbConnection);
 
@@ -25,4 +26,16 @@ test('without ids, a list gets every report that has something undelivered, and 
     ['ajukan', { failedFoto: 0, pendingWorkflow: 1 }],
   ]);
   expect(result.current.get('foto')).toBe(entry);
+});
+
+test('the target of a status change shows as soon as it is queued, however slow the polling has become', async () => {
+  stopClock();
+  await emptyPhone();
+  const { result } = renderHook(() => useStatusTujuan('l1'));
+  await advance(20_000);
+  const optimistic_snapshot = JSON.stringify({ status: 'PENDING' });
+  await queueMutation('u1', { resource_id: 'l1', type: 'kms_row.workflow_transition', optimistic_snapshot });
+  act(() => emitRecordChanged({ resourceType: 'kms_row', resourceId: 'l1', where: 'outbox' }));
+  await advance();
+  expect(result.current).toBe('PENDING');
 });

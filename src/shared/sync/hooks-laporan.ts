@@ -1,4 +1,7 @@
+import { useEffect, useState } from 'react';
+
 import { countFotosByLaporan } from '@/shared/foto-queue/queue/hitung';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { countStatusMoves, getStatusMoveTarget } from '@/shared/mutation-queue/queue/hitung';
 import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 
@@ -58,9 +61,15 @@ export function hasAnyPending(status: LaporanSyncStatus | null | undefined): boo
 
 /** Where the newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
 export function useStatusTujuan(laporanId: string): string | null {
+  // The polling slows down, and would show the old target for seconds beside the report's new status.
+  const [perubahan, setPerubahan] = useState(0);
+  useEffect(
+    () => onRecordChanged(({ resourceId }) => resourceId === laporanId && setPerubahan((jumlah) => jumlah + 1)),
+    [laporanId],
+  );
   return usePolledValue<string | null>(
     { key: laporanId, initial: null, read: () => getStatusMoveTarget(laporanId), equal: Object.is },
     1000,
-    { maxIntervalMs: 8000, resetKey: laporanId },
+    { maxIntervalMs: 8000, resetKey: `${laporanId} ${perubahan}` },
   );
 }

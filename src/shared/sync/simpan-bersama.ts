@@ -46,7 +46,7 @@ export class FotoTidakTersimpanError extends Error {
 /** What the transaction of a save works with. */
 interface Siap {
   userId: string;
-  /** With a snapshot that points at the queue's copies of the photos. */
+  /** Its snapshot points at the queue's copies of the photos. */
   mutation: MutationInput;
   fotos: readonly PreparedFoto[];
 }
@@ -88,7 +88,7 @@ export async function simpanBersama(perubahan: PerubahanDenganFoto & { tandaTeri
     const id = await insertMutation(tx, mutation, userId);
     return { id, lanjutanId: lanjutan && (await insertMutation(tx, lanjutan, userId)) };
   });
-  // Wakes the mutation worker, and that one the photos' as soon as the record is on the server.
+  // This wakes the outbox's worker, which wakes the photo worker once the server has the record.
   await afterMutationStored(id);
   if (lanjutanId) await afterMutationStored(lanjutanId);
   return id;

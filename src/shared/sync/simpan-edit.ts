@@ -23,7 +23,7 @@ export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'res
 
 /**
  * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
- * photos go only once the server has accepted the edit. An edit of the record that still waits takes this one in.
+ * photos go only once the server has accepted the edit. It is merged into an earlier edit that still waits.
  */
 export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: FotoDibuang }): Promise<EditTersimpan> {
   const { lanjutan, buangFoto } = perubahan;

@@ -22,7 +22,10 @@ export class SudahTerkirimError extends Error {
   }
 }
 
-/** Within the transaction of the create. Throws when the record has a receipt already, which rolls that back. */
+/**
+ * Writes a receipt in the transaction of the create. When the record has one already it throws, and the create is
+ * rolled back.
+ */
 export async function sisipkanTandaTerima(tx: Statements, { laporanId, draftId }: TandaTerima): Promise<void> {
   const { changes } = await tx.run(
     'INSERT INTO laporan_terkirim (laporan_id, draft_id, created_at) VALUES (?, ?, ?) ON CONFLICT DO NOTHING',
@@ -31,7 +34,7 @@ export async function sisipkanTandaTerima(tx: Statements, { laporanId, draftId }
   if (changes === 0) throw new SudahTerkirimError(laporanId);
 }
 
-/** Those of the drafts that were sent. Rejects when the database can't be read. */
+/** Returns the ids of those drafts that were sent. Rejects when the database can't be read. */
 export async function drafTerkirim(draftIds: readonly string[]): Promise<Set<string>> {
   if (draftIds.length === 0) return new Set();
   await initDatabase();
@@ -42,7 +45,7 @@ export async function drafTerkirim(draftIds: readonly string[]): Promise<Set<str
   return new Set(rows.map(({ draft_id }) => draft_id));
 }
 
-/** For when a draft is really gone from its store: only then may its receipt expire. */
+/** Notes that a draft is really gone from its store. Only then may its receipt expire. */
 export async function drafSudahDibuang(draftId: string): Promise<void> {
   await initDatabase();
   await getDb().run('UPDATE laporan_terkirim SET draft_id = NULL WHERE draft_id = ?', [draftId]);

@@ -34,7 +34,7 @@ export function BarisDraf({ draft, judul, umur, sisiFoto, onBuka, onHapus }: Bar
         <UbinIkon Icon={ImageIcon} nada="netral" sisi={sisiFoto} />
       )}
       <Sentuh onPress={onBuka} style={gaya.teks}>
-        <Text variant="subjudul" numberOfLines={1}>
+        <Text variant="label" numberOfLines={1}>
           {judul}
         </Text>
         <Text variant="keterangan">{`Disimpan ${umur}`}</Text>
@@ -54,8 +54,8 @@ export function BarisDraf({ draft, judul, umur, sisiFoto, onBuka, onHapus }: Bar
 }
 
 const gaya = StyleSheet.create({
-  kartu: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg, padding: spacing.md },
+  kartu: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
   foto: { borderRadius: radius.lg },
   teks: { flex: 1, justifyContent: 'center' },
-  panah: { marginLeft: -spacing.sm, marginRight: -spacing.md },
+  panah: { marginLeft: -spacing.xs, marginRight: -spacing.md },
 });

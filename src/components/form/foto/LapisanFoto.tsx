@@ -33,7 +33,7 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
   const [distempel] = useState(() => new Set<string>());
   const terbuka = useBerkasSementara(form, distempel);
 
-  /** Undefined for a photo that was retaken or removed while it was stamped. */
+  /** Finds the photo's place. Returns undefined when it was retaken or removed while it was stamped. */
   function tempatDari({ kunci }: CalonStempel): string | undefined {
     if (!terbuka.current) return undefined;
     const { photos } = form.read();
@@ -81,7 +81,7 @@ function sebagaiCalon({ key, uri, takenAt, latitude, longitude, accuracy }: NewP
   return { kunci: key, photoUri: uri, timestamp: takenAt, latitude, longitude, accuracy };
 }
 
-/** A draft's copies aren't the form's to delete, and a stamp that is under way still reads its photo. */
+/** Lists the files that the form may delete: not a draft's copies, nor a photo that a running stamp still reads. */
 const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>
   fotoBaru(isian)
     .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)) && uri.startsWith(files.cache))

@@ -22,7 +22,7 @@ const JANGKAUAN_KECIL = { top: 10, right: 8, bottom: 2, left: 2 };
 
 interface UbinFotoProps {
   foto: FormPhoto;
-  /** For whoever can't see it. */
+  /** The photo's name for screen readers. */
   nama: string;
   ukuran: keyof typeof UKURAN_UBIN;
   /** Marks it as the main photo. */

@@ -15,17 +15,20 @@ type Tersimpan = Partial<Record<Panel, string | null>>;
 
 export interface Kolase {
   keadaan: StoreApi<{ uri: string | null; dibangun: boolean }>;
-  /** The collage of the photos as they are now, or null: a report goes on without one. `saatDibangun` tells that this takes time. */
+  /**
+   * Gives the collage of the present photos, or null when there is none. Calls `saatDibangun` when it must be built
+   * first.
+   */
   untukKirim(this: void, saatDibangun: () => void): Promise<string | null>;
 }
 
-/** Null while no collage can be made: a photo is missing or has no stamp yet, or none is new. */
+/** Returns the collage's photos, or null while one is missing or has no stamp yet, or none is new. */
 function bahanKolase(isian: WithPhotos, panel: readonly Panel[], tersimpan?: Tersimpan): CollageInput | null {
   if (!panel.some((tempat) => newPhotoAt(isian, tempat))) return null;
   const alamat = panel.map((tempat) => {
     const foto = newPhotoAt(isian, tempat);
     if (!foto) return tersimpan?.[tempat];
-    // An edit can't do without: its old collage would go on showing the photo that was replaced.
+    // An edit uses an unstamped photo too. Otherwise its old collage would go on showing the photo that was replaced.
     return foto.stage === 'ready' || (foto.stage === 'unstamped' && tersimpan) ? foto.uri : null;
   });
   const [sebelumUri, sesudahUri, batangUri] = alamat;

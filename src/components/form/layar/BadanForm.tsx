@@ -16,7 +16,7 @@ import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BarisProses } from '../BarisProses';
-import { FormErrorNotice } from '../FormErrorNotice';
+import { FormErrorNotice, TutupPesan } from '../FormErrorNotice';
 import { GulirKeAtas } from '../gulir-form';
 import { RAGAM_EDIT } from './ragam-edit';
 
@@ -67,12 +67,19 @@ export function BadanForm<Isian>({ form, judulKabar, kaki, children }: BadanForm
 }
 
 function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {
-  const error = useFormState(form, (keadaan) => keadaan.error);
+  const { error, notice } = useFormState(form, ({ error, notice }) => ({ error, notice }));
   const tanpaStempel = useValue(form, (isian) =>
     teksPeringatanStempel(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
   );
   return (
     <>
+      {notice && (
+        <KotakPesan
+          nada="pending"
+          pesan={notice}
+          ujung={<TutupPesan onPress={() => form.setState({ notice: null })} />}
+        />
+      )}
       <FormErrorNotice title={judul?.galat} message={error} onDismiss={() => form.setState({ error: null })} />
       {tanpaStempel && <KotakPesan nada="pending" Icon={ShieldAlert} judul={judul?.stempel} pesan={tanpaStempel} />}
     </>

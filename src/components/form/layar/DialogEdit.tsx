@@ -27,7 +27,7 @@ interface DialogEditProps<Isian> {
   /** The report's number. */
   subjudul?: string;
   onClose: () => void;
-  /** What draws nothing, such as `LapisanFoto`. */
+  /** Invisible parts of the form, such as `LapisanFoto`. */
   lapisan?: ReactNode;
   children: ReactNode;
 }
@@ -106,6 +106,6 @@ function KakiEdit<Isian>({ form, kirim, tombol }: KakiEditProps<Isian>) {
 const gaya = StyleSheet.create({
   penuh: { flex: 1 },
   kepala: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
-  // Its target reaches beyond the icon, which alone takes room in the row.
+  // The touch area reaches beyond the icon, but only the icon takes room in the row.
   tutup: { margin: -13 },
 });

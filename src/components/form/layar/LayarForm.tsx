@@ -51,7 +51,7 @@ interface LayarFormProps<Isian> {
   /** For a screen that also edits. */
   muat?: MuatEdit;
   teks: TeksForm;
-  /** What draws nothing and must stay in every state, such as `LapisanFoto`. */
+  /** Invisible parts that must stay mounted while the form loads or fails, such as `LapisanFoto`. */
   lapisan?: ReactNode;
   children: ReactNode;
 }

@@ -6,7 +6,7 @@ import type { Ikon } from '@/shared/ui/ikon';
 import type { Nada } from '@/shared/ui/nada';
 
 export interface RagamEdit {
-  /** Without one, the module names its own. */
+  /** Without a title here, the module's own is used. */
   judul?: string;
   tombol: { label: string; Icon: Ikon; nada: Nada };
   /** Tells what follows the save. */

@@ -13,11 +13,11 @@ interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> 
   /** The module's route folder, which has its list and its details. */
   rute: DraftModuleKey;
   draf?: Draft;
-  /** Whether leaving asks first. Without it, it does once the user has changed anything. */
+  /** Says whether the form has input that would be lost. By default any change by the user counts. */
   kotor?: (isian: Isian) => boolean;
 }
 
-/** The ways out of a form that don't ask. */
+/** The ways to leave a form without the guard's question. */
 export interface Keluar {
   /** The module's route folder, which is also the key of its rights. */
   rute: DraftModuleKey;
@@ -25,7 +25,7 @@ export interface Keluar {
   keDetail(this: void, id: string): void;
   /** Tells that the report is queued, and lets the user choose between the two ways above. */
   dialogDibuat(this: void, id: string, judul?: string): void;
-  /** After a save: back to the work queue with this text when the form came from there, else `lainnya`. */
+  /** Ends a save. A form that came from the work queue returns there with this text; any other calls `lainnya`. */
   selesai(this: void, pesanFokus: string, lainnya: () => void): void;
 }
 

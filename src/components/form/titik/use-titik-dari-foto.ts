@@ -47,7 +47,7 @@ function acaraDari(foto: NewPhoto | undefined): AcaraFoto {
 }
 
 function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTitik<Isian>) {
-  /** Stands for the reading whose result is still wanted. */
+  /** Identifies the running reading. The result of any other one is dropped. */
   let berjalan: object | null = null;
   const tulis = (patch: Partial<Titik> | null) => patch && form.fill(patch as Partial<Isian>);
   const posisi = () => opsi().lokasi.get().location;

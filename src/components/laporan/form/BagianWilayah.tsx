@@ -160,7 +160,7 @@ function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
   );
 }
 
-/** It stands apart from the other levels: no shortcut and no finding fills it in. */
+/** The sub-ULP has a box of its own, because neither a shortcut nor a finding fills it in. */
 function PilihanSubUlp({
   wilayah,
   wajib,

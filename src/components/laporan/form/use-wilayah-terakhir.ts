@@ -5,7 +5,7 @@ import type { WilayahEntry, WilayahMemory } from '@/shared/wilayah/wilayah-memor
 
 import { tingkatMilikSendiri } from './wilayah';
 
-/** The user's last areas, less those of a unit that they no longer report for. */
+/** Returns the user's last areas, without those of a unit that they no longer report for. */
 export function useWilayahTerakhir(memory: WilayahMemory, userId: string | undefined): WilayahEntry[] {
   const scope = useUlpScope();
   const [semua, setSemua] = useState<readonly WilayahEntry[]>([]);

@@ -13,7 +13,10 @@ const LEBAR_FOTO_BAGIKAN = 1600;
 const UNDUHAN_SEKALIGUS = 3;
 const FOLDER = `${files.cache}bagikan-wa/`;
 
-/** Where a photo is fetched: our own from the photo host, at the width that WhatsApp keeps; any other as it is given. */
+/**
+ * Returns a photo's download address. Ours come from the photo host at the width that WhatsApp keeps; others are
+ * unchanged.
+ */
 export function urlFotoBagikan(url: string, { apiUrl, cdnUrl }: Pick<typeof env, 'apiUrl' | 'cdnUrl'>): string {
   const api = apiUrl.replace(/\/+$/, '');
   const cdn = cdnUrl.replace(/\/+$/, '');
