@@ -72,17 +72,21 @@ function TabInfo({
       <DetailRow label="Terakhir edit" value={updatedAt === createdAt ? null : updatedAt} />
       {eksekutor !== undefined && (
         <Baris label="Eksekutor">
-          <LencanaEksekutor nilai={eksekutor} />
-          <Text variant="label" numberOfLines={2} style={gaya.nilai}>
-            {pihakLain && pelaksana ? `· ${pelaksana}` : ''}
-          </Text>
-          {onUbahEksekutor && (
-            <Sentuh onPress={onUbahEksekutor} style={gaya.ubah}>
-              <Text variant="label" warna="aksen">
-                {pihakLain ? 'Ubah pelaksana' : 'Ubah'}
+          <View style={gaya.eksekutor}>
+            <LencanaEksekutor nilai={eksekutor} />
+            {pihakLain && pelaksana ? (
+              <Text variant="label" numberOfLines={2} style={gaya.pelaksana}>
+                {`· ${pelaksana}`}
               </Text>
-            </Sentuh>
-          )}
+            ) : null}
+            {onUbahEksekutor && (
+              <Sentuh onPress={onUbahEksekutor} style={gaya.ubah}>
+                <Text variant="label" warna="aksen">
+                  {pihakLain ? 'Ubah pelaksana' : 'Ubah'}
+                </Text>
+              </Sentuh>
+            )}
+          </View>
         </Baris>
       )}
       {via ? (
@@ -135,7 +139,10 @@ const gayaInfo = buatGaya((palet) =>
     baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     label: { width: 82 },
     nilai: { flex: 1 },
+    // On a narrow phone the link moves under a long name.
+    eksekutor: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
+    pelaksana: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
     // Takes touches above and below the row, but only the row's room.
-    ubah: { minWidth: 48, marginVertical: -14, alignItems: 'flex-end', justifyContent: 'center' },
+    ubah: { minWidth: 48, marginLeft: 'auto', marginVertical: -14, alignItems: 'flex-end', justifyContent: 'center' },
   }),
 );

@@ -16,6 +16,7 @@ import { useSubmit } from '@/shared/form/use-submit';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { bacaHitungan, useDiscardMark } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
@@ -267,8 +268,14 @@ describe('the edit of a rejected report', () => {
 
   test('that somebody else has changed meanwhile sends nothing, and keeps what was typed', async () => {
     const { form, simpan, onClose, tersimpan, fotoLama } = await bukaEdit('edit-submit');
+    await bacaHitungan();
+    const { result: dibuang } = renderHook(useDiscardMark);
+    const sebelumnya = dibuang.current;
     tersimpan.updatedAt = new Date(Date.now() + 1000).toISOString();
     await simpan();
+    await act(bacaHitungan);
+    // This keeps the banner from announcing the emptied outbox as "Semua data tersinkron".
+    expect(dibuang.current).not.toBe(sebelumnya);
     expect(onClose).not.toHaveBeenCalled();
     expect(form.getState()).toMatchObject({
       status: 'filling',

@@ -40,6 +40,10 @@ export function useField<Values, Name extends keyof Values>(
   return [value, change];
 }
 
+/** A form whose draft couldn't be opened starts empty, like a new one. */
+const startsEmpty = ({ kind }: Opening, { draft }: FormState<unknown>) =>
+  kind === 'new' || (kind === 'draft' && !draft);
+
 /** Fills a new form from something that arrives later, such as a finding, once. A draft or an edit has its own values. */
 export function usePrefill<Values, Source>(
   form: Form<Values>,
@@ -49,9 +53,9 @@ export function usePrefill<Values, Source>(
   const filled = useRef(false);
   const latestFill = useFungsiStabil(fill);
   // A prefill waits while the form is saved, because it would change values that have passed the check.
-  const open = useFormState(form, ({ status }) => status === 'filling');
+  const open = useFormState(form, (state) => state.status === 'filling' && startsEmpty(form.opening, state));
   useEffect(() => {
-    if (form.opening.kind !== 'new' || !open || filled.current || source === null || source === undefined) return;
+    if (!open || filled.current || source === null || source === undefined) return;
     filled.current = true;
     form.fill((values) => latestFill(source, values));
   }, [form, open, source, latestFill]);

@@ -9,6 +9,7 @@ import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-que
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
 
+import { discardUnsent } from './pending-count';
 import { dalamSatuTransaksi, type PerubahanDenganFoto } from './simpan-bersama';
 
 /** A stored edit, with all that is needed to take it back. */
@@ -59,14 +60,17 @@ export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: 
  */
 export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
   const { resourceType, resourceId, queueId, lanjutanId, digabungKe } = edit;
-  const berkas = await getDb().transaction(async (tx) => {
-    if (!(await isRefused(tx, queueId))) return null;
-    const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
-    if (lanjutanId) await removeMutations(tx, [lanjutanId]);
-    await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
-    await restoreCopies(tx, edit.salinanSebelumnya);
-    return tidakTerpakai;
-  });
+  // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
+  const berkas = await discardUnsent(() =>
+    getDb().transaction(async (tx) => {
+      if (!(await isRefused(tx, queueId))) return null;
+      const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
+      if (lanjutanId) await removeMutations(tx, [lanjutanId]);
+      await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
+      await restoreCopies(tx, edit.salinanSebelumnya);
+      return tidakTerpakai;
+    }),
+  );
   if (!berkas) return false;
   await removeCopies(berkas);
   emitRecordChanged({ resourceType, resourceId, where: 'outbox' });

@@ -9,7 +9,7 @@ import type { DraftShape } from '@/shared/form/draft-data';
 import { ruteDenganFokus, useSesudahKirimFokus } from '@/shared/form/focus';
 import { readOpening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
-import { useForm } from '@/shared/form/use-form';
+import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil } from '@/testing/clock';
@@ -38,6 +38,7 @@ function Layar() {
   digambar();
   const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({ catatan: '' }));
   const muat = useMuatEdit(form, bacaan, ({ catatan }) => (catatan ? { catatan } : 'tidak-lengkap'));
+  usePrefill(form, useLocalSearchParams<{ awal?: string }>().awal, (catatan) => ({ catatan }));
   const draf = useDraft(form, 'kms-row', DRAF);
   const keluar = useKeluar(form, { rute: 'kms-row', draf });
   const kirim = useSubmit(form, {
@@ -94,6 +95,17 @@ test('a role that may not create the report gets no form from a link', async () 
   await buka();
   expect(screen.getByText('Peran Anda tidak dapat membuat laporan ini.')).toBeTruthy();
   expect(screen.queryByLabelText('Catatan')).toBeNull();
+});
+
+test.each([
+  ['d_ada_000000', 'dari draft'],
+  ['d_hilang_000000', 'awal'],
+])('opened with the draft %s, a form is prefilled only if that draft is gone', async (draftId, isi) => {
+  await formDraft.save('kms-row', 'u1', { id: 'd_ada_000000', title: '', data: { catatan: 'dari draft' } });
+  await buka(`/kms-row/create?draftId=${draftId}&awal=awal`);
+  await advanceUntil(() => screen.queryByLabelText('Catatan') !== null);
+  expect(screen.getByLabelText('Catatan').props.value).toBe(isi);
+  await formDraft.remove('kms-row', 'u1', 'd_ada_000000');
 });
 
 test('a changed form stays until its draft is really stored', async () => {
