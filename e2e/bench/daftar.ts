@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import type { Bench, Run } from '../support/bench/bench';
-import { heapMb, longestTask, median, timeToAnswer } from '../support/bench/measure';
+import { heapMb, longestTask, median, timeToAnswer, unrecorded } from '../support/bench/measure';
 import { press } from '../support/steps';
 
 const keTab = (page: Page, name: string) => page.getByRole('tab', { name }).tap();
@@ -22,17 +22,14 @@ async function sampaiDasbor({ page, settle }: Run): Promise<number> {
         lihat();
       }),
   );
-  await press(page, /^Semua Periode/);
-  return page.evaluate(
-    (saat) => {
-      const jawaban = performance
-        .getEntriesByType('resource')
-        .filter(({ name }) => name.includes('limit=10000'))
-        .at(-1);
-      return saat - (jawaban as PerformanceResourceTiming).responseEnd;
-    },
-    await tampil,
-  );
+  const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
+  return page.evaluate((saat) => {
+    const jawaban = performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => name.includes('limit=10000'))
+      .at(-1);
+    return saat - (jawaban as PerformanceResourceTiming).responseEnd;
+  }, tampilPada);
 }
 
 /** Flings through the recap, and counts the frames in which the middle of the screen shows no row or header. */
@@ -65,6 +62,7 @@ function ukur(lambat: number): Bench['run'] {
         const ms = await timeToAnswer(page, tap, teks);
         await settle();
         await kembali();
+        await page.waitForFunction((lama) => !document.body.textContent.includes(lama), teks);
         await settle();
         return ms;
       });
@@ -96,10 +94,7 @@ function ukur(lambat: number): Bench['run'] {
       'buka lembar filter',
       'Terapkan Filter',
       () => press(page, 'Filter'),
-      async () => {
-        await press(page, 'Terapkan Filter');
-        await page.getByText('Filter Data').waitFor({ state: 'detached' });
-      },
+      () => press(page, 'Terapkan Filter'),
     );
 
     let kosong = 0;

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 
 /** Runs in the page: the page's clock at the first frame that shows a text. */
 function frameWith(text: string): Promise<number> {
@@ -59,6 +59,25 @@ export async function scriptTime(page: Page, action: () => Promise<unknown>): Pr
   const spent = (await seconds()) - before;
   await session.detach();
   return spent * 1000;
+}
+
+/** The part of Playwright's inside that `unrecorded` needs. It has no public way to do this. */
+interface PageInside {
+  _connection: { toImpl: (page: Page) => { delegate: { _mainFrameSession: { _client: CDPSession } } } };
+}
+
+/**
+ * Runs an action while Playwright doesn't record the page's requests. For that record the page's own thread copies and
+ * decodes each answer a second time, which no user's browser does, and which counts for an answer of many megabytes.
+ */
+export async function unrecorded<T>(page: Page, action: () => Promise<T>): Promise<T> {
+  const session = (page as unknown as PageInside)._connection.toImpl(page).delegate._mainFrameSession._client;
+  await session.send('Network.disable');
+  try {
+    return await action();
+  } finally {
+    await session.send('Network.enable');
+  }
 }
 
 /** Megabytes that the page's scripts hold on to, after the garbage is collected. */

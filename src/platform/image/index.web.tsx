@@ -12,6 +12,18 @@ async function fetchPicture(address: string, headers: RequestHeaders, signal?: A
   return answer.blob();
 }
 
+/**
+ * Starting a request is slow in a browser. After this pause it no longer holds up the drawing of a list, and a row that
+ * was scrolled past in the meantime asks for nothing.
+ */
+const FETCH_DELAY_MS = 50;
+
+async function fetchSoon(address: string, headers: RequestHeaders, signal: AbortSignal): Promise<Blob> {
+  await new Promise((resolve) => setTimeout(resolve, FETCH_DELAY_MS));
+  signal.throwIfAborted();
+  return fetchPicture(address, headers, signal);
+}
+
 const NOTHING_SHOWN = { uri: '', address: '' };
 
 /**
@@ -24,7 +36,7 @@ function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => v
   const [shown, setShown] = useState(NOTHING_SHOWN);
   const fail = useEffectEvent(() => onError?.());
   const load = useEffectEvent((from: string, signal: AbortSignal) =>
-    isFile ? readFile(from.replace(/\?.*/, '')) : fetchPicture(from, headers, signal),
+    isFile ? readFile(from.replace(/\?.*/, '')) : fetchSoon(from, headers, signal),
   );
 
   useEffect(() => {

@@ -21,10 +21,15 @@ export function daftarAlamat(tersimpan: unknown): string[] {
 /** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
 const dariServer = { message: 'Data dari server tidak dikenali.' };
 
-/** Whether a schema accepts a value and leaves it as it is. The two commonest schemas are answered without the library. */
+const adalahTeks = (nilai: unknown) => typeof nilai === 'string';
+
+/** True only when a schema accepts a value and leaves it as it is. The common schemas are answered without the library. */
 function ujiUtuh(skema: v.ObjectEntries[string]): (nilai: unknown) => boolean {
-  if (skema === teksOpsional) return (nilai) => typeof (nilai ?? '') === 'string';
+  if (skema.type === 'string' && !('pipe' in skema)) return adalahTeks;
+  if (skema === teksOpsional) return (nilai) => adalahTeks(nilai ?? '');
   if (skema === angkaOpsional) return (nilai) => Number.isFinite(nilai ?? 0);
+  if (skema === daftarTeks) return (nilai) => Array.isArray(nilai) && nilai.every(adalahTeks);
+  if (skema === waktu) return (nilai) => nilai === undefined || adalahTeks(nilai);
   return (nilai) => {
     const { success, output } = v.safeParse(skema, nilai);
     if (!success) return false;

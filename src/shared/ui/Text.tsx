@@ -1,6 +1,8 @@
 import { createContext, use, type ComponentProps } from 'react';
 import { StyleSheet, Text as TeksPlatform } from 'react-native';
 
+import { ingat } from '@/shared/util/ingat';
+
 import { gayaHuruf, MAKS_PEMBESARAN_HURUF } from './huruf';
 import type { Palet } from './palet';
 import { useWarna } from './tema';
@@ -37,6 +39,8 @@ export interface TextProps extends ComponentProps<typeof TeksPlatform> {
   warna?: NamaWarna;
 }
 
+const gayaWarna = ingat((color: string) => StyleSheet.create({ warna: { color } }).warna);
+
 const DalamTeks = createContext(false);
 
 /** Text in the app's typeface. Without a variant or a colour it takes all from its style, or from the text around it. */
@@ -46,7 +50,7 @@ export function Text(props: TextProps) {
 
 function TeksBertema({ variant, warna, style, ...lainnya }: TextProps) {
   const color = useWarna()[warna ?? (variant && WARNA_VARIAN[variant]) ?? 'teks'];
-  return <TeksPolos {...lainnya} style={[variant && VARIAN[variant], { color }, style]} />;
+  return <TeksPolos {...lainnya} style={[variant && VARIAN[variant], gayaWarna(color), style]} />;
 }
 
 /** The style's weight picks the face. */

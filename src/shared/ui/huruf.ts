@@ -2,6 +2,7 @@ import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
 
 import { fontFamily, fontFiles } from '@/platform/fonts';
 import type { FontFace } from '@/platform/fonts/types';
+import { ingat } from '@/shared/util/ingat';
 
 /** The faces that the app ships, for the font loader. */
 export const HURUF_APLIKASI = fontFiles;
@@ -25,6 +26,11 @@ const HURUF_PER_TEBAL: Record<string, FontFace> = {
   900: 'Inter_800ExtraBold',
 };
 
+// A browser compiles a style of a style sheet once, but a plain object again for each text that is drawn.
+const gayaWajah = ingat(
+  (wajah: FontFace) => StyleSheet.create({ wajah: { fontFamily: fontFamily(wajah), fontWeight: 'normal' } }).wajah,
+);
+
 /**
  * The face that draws this style's weight. The weight itself becomes "normal": asked for a bold one, a phone would
  * thicken a face that is bold already. Null leaves the style as it is: a foreign family, or nested text that inherits.
@@ -36,5 +42,5 @@ export function gayaHuruf(
   const { fontFamily: keluarga, fontWeight: tebal } = StyleSheet.flatten(gaya) ?? {};
   if (keluarga && !keluarga.startsWith(AWALAN_HURUF_APLIKASI)) return null;
   if (bersarang && !keluarga && !tebal) return null;
-  return { fontFamily: fontFamily(HURUF_PER_TEBAL[tebal ?? 400] ?? 'Inter_400Regular'), fontWeight: 'normal' };
+  return gayaWajah(HURUF_PER_TEBAL[tebal ?? 400] ?? 'Inter_400Regular');
 }
