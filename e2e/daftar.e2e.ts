@@ -1,7 +1,7 @@
 import { drag } from './support/finger';
 import { journey } from './support/journey';
 import { watchPage } from './support/settle';
-import { enterApp, press } from './support/steps';
+import { enterApp } from './support/steps';
 
 journey('a list is read again by a long pull on either tab, and keeps its filter under a report', async (walk) => {
   const { server, officer, page } = walk;
@@ -12,26 +12,32 @@ journey('a list is read again by a long pull on either tab, and keeps its filter
   await page.getByText('Hari kerja').waitFor();
   await settle();
 
+  /** Pulls far enough, and waits until the list has been read and the spinner is gone. */
+  async function tarik(): Promise<void> {
+    await Promise.all([page.waitForResponse(/\/api\/laporan-eksekusi-p0\?/), drag(page, { y: 300 }, 200)]);
+    await settle();
+  }
+
   await drag(page, { y: 300 }, 60);
   await settle();
   expect(bacaan()).toBe(1);
-  await drag(page, { y: 300 }, 200);
-  await settle();
+  await tarik();
   expect(bacaan()).toBe(2);
 
+  const laporan = page.getByRole('button', { name: / × \d/ }).first();
   await page.getByRole('tab', { name: 'Rekap Data' }).tap();
+  await laporan.waitFor();
   await settle();
-  await drag(page, { y: 300 }, 200);
-  await settle();
+  await tarik();
   expect(bacaan()).toBe(3);
 
-  await press(page, /^Pending \d+$/);
-  await page.getByRole('button', { name: / × \d/ }).first().tap();
+  const pilPending = page.getByRole('button', { name: /^Pending \d+$/ });
+  const terpilih = pilPending.and(page.locator('[aria-selected=true]'));
+  await pilPending.tap();
+  await terpilih.waitFor();
+  await laporan.tap();
   await page.waitForURL(/eksekusi-p0\/./);
   await settle();
   await page.goBack();
-  await page
-    .getByRole('button', { name: /^Pending \d+$/ })
-    .and(page.locator('[aria-selected=true]'))
-    .waitFor();
+  await terpilih.waitFor();
 });

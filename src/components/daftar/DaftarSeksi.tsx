@@ -1,5 +1,5 @@
-import { FlashList, type FlashListProps } from '@shopify/flash-list';
-import { useCallback, useMemo, type ReactNode } from 'react';
+import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
+import { useCallback, useLayoutEffect, useMemo, useRef, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/seksi';
@@ -22,6 +22,8 @@ interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   baris: (row: T) => ReactNode;
   /** Makes the list a grid of two columns. */
   kartu?: (row: T) => ReactNode;
+  /** Stands for what the user has chosen to see. When it changes, the list goes back to its top. */
+  saringan?: string;
   segar?: Segar;
   /** Room below the last row, such as for the create button. */
   ruangBawah?: number;
@@ -31,14 +33,21 @@ const kunciEntri = ({ key }: { key: string }) => key;
 const jenisEntri = ({ type }: { type: string }) => type;
 /** New reports arrive at the top, where the user should see them. */
 const TANPA_JANGKAR = { disabled: true };
+/** By default the library draws its first rows two at a time, and lays out the screen after each pair. */
+const SEKALI_GAMBAR = { initialDrawBatchSize: 16 };
 
 /** The one recycling list. A row's view is reused for other rows, so what it remembers must be reset by the row's id. */
 export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi<T>>(props: Props<T, S>) {
-  const { seksi, kepala, baris, kartu, segar, ruangBawah = 120, ...diteruskan } = props;
+  const { seksi, kepala, baris, kartu, saringan, segar, ruangBawah = 120, ...diteruskan } = props;
   const kaca = useAtasKaca();
   const grid = !!kartu;
   const berkepala = !!kepala;
   const { data, sticky } = useMemo(() => ratakanSeksi<T, S>(seksi, { grid, berkepala }), [seksi, grid, berkepala]);
+
+  const daftar = useRef<FlashListRef<EntriDaftar<T, S>>>(null);
+  useLayoutEffect(() => {
+    if (daftar.current?.getAbsoluteLastScrollOffset()) daftar.current.scrollToOffset({ offset: 0, animated: false });
+  }, [saringan]);
 
   const gambar = useCallback(
     ({ item: entri }: { item: EntriDaftar<T, S> }) => {
@@ -71,6 +80,7 @@ export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi
   return (
     <FlashList
       key={grid ? 'grid' : 'list'}
+      ref={daftar}
       {...diteruskan}
       {...tataLetak}
       data={data}
@@ -79,6 +89,7 @@ export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi
       getItemType={jenisEntri}
       stickyHeaderIndices={sticky}
       maintainVisibleContentPosition={TANPA_JANGKAR}
+      overrideProps={SEKALI_GAMBAR}
       keyboardShouldPersistTaps="handled"
       refreshControl={useKontrolSegar(segar)}
       onScroll={useKendaliLayar()?.saatGulir}

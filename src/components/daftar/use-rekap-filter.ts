@@ -38,6 +38,8 @@ export interface FilterRekap {
   jumlahStatus: ReadonlyMap<string, number>;
   cari?: { teks: string; placeholder?: string; ubah: (teks: string) => void };
   reset: () => void;
+  /** A text that changes with each choice, for the `saringan` of a `DaftarSeksi`. */
+  kunci: string;
 }
 
 const TANPA_PILIHAN: PilihanRekap = {};
@@ -67,19 +69,19 @@ export function useRekapFilter<T extends object>(
   const teksCari = cari?.teks;
   const indeks = useMemo(() => teksCari && bangunIndeksCari(rows, teksCari), [rows, teksCari]);
 
-  const { nomor, jumlahStatus } = useMemo(() => {
-    const lolos = ujiPilihan(pilihan);
-    const cocok = [...terbaca.keys()].filter((i) => (indeks?.[i]?.includes(dicari) ?? true) && lolos(terbaca[i]!));
-    const barisCocok = cocok.map((i) => terbaca[i]!);
-    return { nomor: cocok, jumlahStatus: hitungKunci(barisCocok, kunciStatus) };
-  }, [terbaca, indeks, dicari, pilihan]);
+  // The rows that pass the search and the sheet, both as they were given and as the filter reads them.
+  const [cocok, cocokTerbaca] = useMemo(() => {
+    const uji = ujiPilihan(pilihan);
+    const lolos = terbaca.map((row, i) => (indeks?.[i]?.includes(dicari) ?? true) && uji(row));
+    return [rows.filter((_, i) => lolos[i]), terbaca.filter((_, i) => lolos[i])];
+  }, [rows, terbaca, indeks, dicari, pilihan]);
+  const jumlahStatus = useMemo(() => hitungKunci(cocokTerbaca, kunciStatus), [cocokTerbaca]);
 
-  const hasil = useDaftarTetap(
-    useMemo(
-      () => nomor.filter((i) => status.length === 0 || status.includes(kunciStatus(terbaca[i]!))).map((i) => rows[i]!),
-      [rows, terbaca, nomor, status],
-    ),
+  const berstatus = useMemo(
+    () => (status.length === 0 ? cocok : cocok.filter((_, i) => status.includes(kunciStatus(cocokTerbaca[i]!)))),
+    [cocok, cocokTerbaca, status],
   );
+  const hasil = useDaftarTetap(berstatus);
 
   const filter: FilterRekap = {
     rows: terbaca,
@@ -89,9 +91,10 @@ export function useRekapFilter<T extends object>(
     lepas: (key) => setPilihan((kini) => lepasNilai(kini, key)),
     status,
     alihStatus: (kode) => setStatus((kini) => (kode === undefined ? SEMUA_STATUS : alihDiDaftar(kini, kode))),
-    jumlah: nomor.length,
+    jumlah: cocok.length,
     jumlahStatus,
     cari: cari && { teks: diketik, placeholder: cari.placeholder, ubah: setDiketik },
+    kunci: JSON.stringify([pilihan, status, dicari]),
     reset() {
       setPilihan(TANPA_PILIHAN);
       setStatus(SEMUA_STATUS);

@@ -5,7 +5,7 @@ import { useKendaliLayar } from '@/components/daftar/konteks-layar';
 import { useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar, type Segar } from '@/components/daftar/segar';
 import { JARAK, TEPI } from '@/components/daftar/ukuran';
-import { useNetStore } from '@/shared/network/net';
+import { useOnline } from '@/shared/network/net';
 import { Text } from '@/shared/ui/Text';
 
 /** A dashboard tab: its blocks one below the other, scrolling under the header. */
@@ -26,7 +26,7 @@ export function GulirDasbor({ segar, children }: { segar?: Segar; children: Reac
 
 /** A dashboard's last line. It shows only without a connection. */
 export function CatatanSaatOffline({ children }: { children: string }) {
-  if (useNetStore((net) => net.isConnected)) return null;
+  if (useOnline()) return null;
   return (
     <Text variant="keterangan" warna="bahaya" style={gaya.catatan}>
       {children}

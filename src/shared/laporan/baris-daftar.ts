@@ -1,5 +1,5 @@
 import type { UlpScope } from '@/shared/dashboard/scope';
-import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
+import { KELOMPOK_SELESAI, lipatStatus } from '@/shared/dashboard/status-laporan';
 import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
 
 import type { Laporan } from './rekaman';
@@ -26,6 +26,12 @@ export function dalamScope(row: BarisLaporan, scope: UlpScope): boolean {
 
 export function belumDihapus({ status }: BarisLaporan): boolean {
   return status?.toUpperCase() !== 'DELETED';
+}
+
+/** Older reports say "REJECTED". The recap's pills don't know that word, and would count fewer than the dashboard. */
+export function denganStatusBaku<T extends BarisLaporan>(row: T): T {
+  const status = lipatStatus(row.status);
+  return status === 'REJECT' && row.status !== status ? { ...row, status } : row;
 }
 
 export const tanggalLaporan = ({ tanggal }: BarisLaporan) => tanggal;

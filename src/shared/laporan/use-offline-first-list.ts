@@ -5,7 +5,7 @@ import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { getShownChanges, type ShownChange } from '@/shared/mutation-queue/queue/rekaman';
-import { useNetStore } from '@/shared/network/net';
+import { useOnline } from '@/shared/network/net';
 import { useLayarFokusAman, usePolling } from '@/shared/network/polling';
 import { readCachedList, scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG, DRAFT_FLAG, PENDING_FLAG, type CachedListRow } from '@/shared/offline/merge-pending';
@@ -71,12 +71,13 @@ async function bacaPerubahan(kind: string, userId: string | null): Promise<Shown
 const hitung = (rows: readonly object[], tanda: string) => rows.filter((row) => tanda in row).length;
 
 /**
- * The server's rows of a list together with what only the phone has: see `gabungDaftar`. The list keeps its identity until
- * one of those changes. The newest functions are used, but of them only another `filterCached` merges it again.
+ * The server's rows of a list together with what only the phone has: see `gabungDaftar`. The list is merged again when
+ * one of those sources or `filterCached` changes. A change of the other functions alone doesn't merge it again.
  */
 export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris>): OfflineFirstList<Baris> {
   const { kind, items, userId = null, scopeToCurrentUser = true, pollMs = 3000, draftModule } = pilihan;
-  const terhubung = useNetStore((state) => state.isConnected);
+  // A signal that carries no data counts as offline too: the server's list can't be read through it.
+  const terhubung = useOnline();
   const fokus = useLayarFokusAman();
   const pemilik = scopeToCurrentUser ? userId : null;
 
@@ -125,7 +126,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
       cachedCount: hitung(rows, CACHED_FLAG),
       refresh,
     };
-    // Of the functions only the one for the period counts: offline, nothing else changes when another period is chosen.
+    // `filterCached` is a dependency because offline it is the only thing that changes when another period is chosen.
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
   }, [items, perubahan, drafts, cached, userId, refresh, pilihan.filterCached]);
 }

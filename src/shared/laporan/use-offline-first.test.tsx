@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { formDraft } from '@/shared/form/draft';
+import { useNetStore } from '@/shared/network/net';
 import { cacheDetail, removeCached } from '@/shared/offline/offline-cache';
 import { advance, stopClock } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
@@ -119,6 +120,9 @@ describe('a list', () => {
 
     act(() => setSinyal(true));
     await waitFor(() => expect(result.current.cachedCount).toBe(0));
+    // A signal that carries no data is as good as none.
+    act(() => useNetStore.setState({ isInternetReachable: false }));
+    await waitFor(() => expect(result.current.cachedCount).toBe(1));
   });
 
   test('follows the outbox, and stays the same list while that is unchanged', async () => {

@@ -14,7 +14,7 @@ import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { usePendingFotoOverrideBatch } from '@/shared/foto-queue/hooks';
 import type { BarisLaporan } from '@/shared/laporan/baris-daftar';
 import type { ModulKerja } from '@/shared/laporan/modul';
-import { useNetStore } from '@/shared/network/net';
+import { useOnline } from '@/shared/network/net';
 import { DRAFT_FLAG } from '@/shared/offline/merge-pending';
 import { STATUS_TEMUAN_COLOR } from '@/shared/schemas/warna';
 import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
@@ -42,7 +42,7 @@ function bukaLaporan(modul: ModulKerja, row: BarisLaporan): void {
 
 /** The tab "Rekap Data": the reports by day, as rows or as a grid of photos, under a filter bar. */
 export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar: Daftar<T>; rekap: Rekap<T> }) {
-  const { modul, rows, memuat, segar } = daftar;
+  const { modul, periode, rows, memuat, segar } = daftar;
   const { hasil, filter } = useRekapFilter(rows, rekap.filter);
   const seksi = useMemo(() => groupByTanggal(hasil, ({ tanggal }) => tanggal), [hasil]);
   const [mode, setMode] = useModeDaftar();
@@ -61,6 +61,7 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
     <DiBawahKaca tetap={<RekapFilterBar filter={filter} {...PIL_STATUS} aksiKanan={tombolMode} />}>
       <DaftarSeksi
         seksi={seksi}
+        saringan={`${periode.label} ${filter.kunci}`}
         kepala={gambarKepala}
         baris={gambar.baris}
         kartu={rekap.foto && mode === 'grid' ? gambar.kartu : undefined}
@@ -74,7 +75,7 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
 }
 
 function Kosong({ Icon, teks }: Rekap<unknown>['kosong']) {
-  const terhubung = useNetStore((net) => net.isConnected);
+  const terhubung = useOnline();
   return (
     <EmptyState
       Icon={Icon}

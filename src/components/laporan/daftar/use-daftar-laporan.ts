@@ -7,7 +7,13 @@ import { useAuth } from '@/shared/auth/store';
 import type { UlpScope } from '@/shared/dashboard/scope';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Bacaan } from '@/shared/laporan/bacaan';
-import { belumDihapus, dalamScope, type Baris, type BarisLaporan } from '@/shared/laporan/baris-daftar';
+import {
+  belumDihapus,
+  dalamScope,
+  denganStatusBaku,
+  type Baris,
+  type BarisLaporan,
+} from '@/shared/laporan/baris-daftar';
 import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -48,7 +54,10 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   const { from, to } = periode.rentang;
   const { data, error, isLoading, isFetching, refetch } = api.useList({ limit: BATAS_BARIS, from, to });
   const scope = useUlpScope();
-  const dariServer = useMemo(() => data?.laporan.filter((row) => lolos(row, scope)), [data, lolos, scope]);
+  const dariServer = useMemo(
+    () => data?.laporan.filter((row) => lolos(row, scope)).map(denganStatusBaku),
+    [data, lolos, scope],
+  );
 
   const dalamPeriode = useCallback(
     ({ tanggal }: BarisLaporan) => {

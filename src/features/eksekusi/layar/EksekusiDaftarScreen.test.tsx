@@ -29,9 +29,9 @@ function jawab({ rute }: VarianEksekusi, periode: PeriodKey, laporan: object[]):
   testQueryClient.setQueryData([rute, 'list', { limit: 10_000, ...periodRange(periode) }], { laporan });
 }
 
-async function buka(varian: VarianEksekusi, user: Partial<SessionUser>) {
+async function buka(varian: VarianEksekusi, user: Partial<SessionUser>, laporan: object[] = LAPORAN) {
   signIn(user);
-  jawab(varian, 'BULAN_INI', LAPORAN);
+  jawab(varian, 'BULAN_INI', laporan);
   const routes = { [`${varian.rute}/create`]: () => null, [`${varian.rute}/[id]`]: () => null };
   const layar = renderScreen(<EksekusiDaftarScreen varian={varian} />, { routes });
   layOutHeader();
@@ -83,6 +83,14 @@ test('at UP3 level, P0 opens a ULP to its sub-ULPs, which filter too', async () 
   tekan(/^Selatan/);
   expect(tombol('Lepas saringan Sub ULP: LAWARO KOTA › Selatan')).toBeVisible();
   expect(kepala()).toEqual(['1', '2', '2', '0']);
+});
+
+test('both tabs count an older "REJECTED" as rejected', async () => {
+  const laporan = ['REJECT', 'REJECTED'].map((status) => ({ ...UMUM, id: status, status }));
+  await buka(VARIAN_ROW, { role: 'TL_ULP' }, laporan);
+  expect(tombol('Saring Ditolak: 2')).toBeVisible();
+  await keTab('Rekap Data');
+  expect(screen.getAllByRole('button', { name: /^Ditolak/ })[0]).toHaveTextContent('Ditolak2');
 });
 
 test('a draft counts as the user’s own and goes back into the form', async () => {

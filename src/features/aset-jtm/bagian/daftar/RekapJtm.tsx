@@ -136,6 +136,7 @@ export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: R
     <DiBawahKaca tetap={tetap}>
       <DaftarSeksi
         seksi={seksi}
+        saringan={filter.kunci}
         kepala={gambarKepala}
         baris={gambarBaris}
         segar={segar}

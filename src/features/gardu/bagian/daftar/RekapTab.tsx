@@ -66,18 +66,27 @@ export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onC
   );
   return (
     <DiBawahKaca tetap={tetap}>
-      <Tampilan key={dicari} rows={hasil} mode={mode} dicari={dicari} isLoading={isLoading} segar={segar} />
+      <Tampilan
+        key={dicari}
+        rows={hasil}
+        saringan={filter.kunci}
+        mode={mode}
+        dicari={dicari}
+        isLoading={isLoading}
+        segar={segar}
+      />
     </DiBawahKaca>
   );
 }
 
 interface TampilanProps extends Pick<RekapTabProps, 'dicari' | 'isLoading' | 'segar'> {
   rows: readonly BarisRekapGardu[];
+  saringan: string;
   mode: ModeDaftar;
 }
 
 /** The rows and the grid. Its key is the search, so that each search's hits are shown from their top. */
-const Tampilan = memo(function Tampilan({ rows, mode, dicari, isLoading, segar }: TampilanProps) {
+const Tampilan = memo(function Tampilan({ rows, saringan, mode, dicari, isLoading, segar }: TampilanProps) {
   const seksi = useMemo(() => [{ title: '', data: rows }], [rows]);
   const eviden = useAllGarduEvidenPS();
   const { baris, kartu } = useMemo(() => {
@@ -89,7 +98,7 @@ const Tampilan = memo(function Tampilan({ rows, mode, dicari, isLoading, segar }
   }, [eviden]);
 
   const kosong = <Kosong dicari={dicari} isLoading={isLoading} />;
-  const daftar = { seksi, baris, segar, ruangBawah: 40, ListEmptyComponent: kosong };
+  const daftar = { seksi, baris, saringan, segar, ruangBawah: 40, ListEmptyComponent: kosong };
   return (
     <View style={gaya.penuh}>
       <Lapisan tampak={mode === 'list'}>
