@@ -61,7 +61,8 @@ export function bacaanLaporan<Baris, Rekaman>(
 
   function useList(params: ParamsDaftar = {}, { enabled = true } = {}) {
     const queryKey = [ruteModul(modul), 'list', params];
-    return useQuery({ queryKey, queryFn: () => list(params), staleTime: SEGAR_MS, enabled });
+    // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
+    return useQuery({ queryKey, queryFn: () => list(params), staleTime: SEGAR_MS, structuralSharing: false, enabled });
   }
 
   return { modul, list, get, useList };
