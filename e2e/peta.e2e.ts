@@ -24,7 +24,8 @@ async function untilDrawn(page: Page, { y }: { y: number }): Promise<void> {
 
 journey(
   'without a network, a map draws the installed bundle also nearer than its tiles',
-  async ({ officer, context, page }) => {
+  async ({ server, officer, context, page }) => {
+    server.state.petaOffline = { versi: 1 };
     await page.waitForFunction(() => 'peta' in globalThis);
     await page.evaluate(({ username, password }) => peta.pasangBundel(username, password), officer);
     // Brings the map's own files, which the app's service worker would have.

@@ -2,7 +2,6 @@ import { createContext, use, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useKabarkanHeader } from '@/shared/ui/header/bawah-header';
 import { KacaHeader } from '@/shared/ui/kaca';
 import { useWarna } from '@/shared/ui/tema';
 
@@ -21,7 +20,6 @@ export function LayarKaca({ header, children, latar }: Props) {
   const { kanvas } = useWarna();
   const { top } = useSafeAreaInsets();
   const [tinggi, setTinggi] = useState(0);
-  useKabarkanHeader(tinggi);
   return (
     <View style={[gaya.penuh, { backgroundColor: latar ?? kanvas }]}>
       <View

@@ -78,7 +78,7 @@ export function StatRow({ Icon, label, value, valueColor }: StatRowProps) {
 export const gayaMono = StyleSheet.create({ teks: { fontFamily: 'monospace', fontSize: 11 } }).teks;
 
 const gaya = StyleSheet.create({
-  kartu: { gap: spacing.lg, paddingHorizontal: 14 },
+  kartu: { gap: spacing.lg, paddingHorizontal: 14, overflow: 'hidden' },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   lebar: { flex: 1 },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

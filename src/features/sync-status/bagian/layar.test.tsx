@@ -149,18 +149,24 @@ test('the banner and the top bar announce a delivery, and not a deletion', async
 test.each([
   ['report', 'temuan.create', {}],
   ['edit', 'temuan.edit', { added_by_mutation: 'm' }],
-])('photos that wait for a refused %s are not told as being sent', async (_, type, foto) => {
-  await queueMutation('u1', { id: 'm', type, status: 'failed_permanent' });
-  await queuePhoto('u1', foto);
-  const banner = renderScreen(<GlobalSyncBanner />);
-  stopClock();
-  await sampai(/^1 item gagal terkirim/);
-  banner.unmount();
+])(
+  'photos that wait for a refused %s are not told as being sent, and its deletion warns of them',
+  async (_, type, foto) => {
+    await queueMutation('u1', { id: 'm', type, status: 'failed_permanent' });
+    await queuePhoto('u1', foto);
+    const banner = renderScreen(<GlobalSyncBanner />);
+    stopClock();
+    await sampai(/^1 item gagal terkirim/);
+    banner.unmount();
 
-  renderPiece(<SyncStatusView />);
-  await sampai(/^Tertahan sampai/);
-  tekan('Sinkron sekarang');
-  await sampai(/1 item yang gagal tidak ikut/);
-  await getDb().run("UPDATE mutation_queue SET status = 'pending'");
-  await sampai(/^Menunggu upload/);
-});
+    renderPiece(<SyncStatusView />);
+    await sampai(/^Tertahan sampai/);
+    tekan('Sinkron sekarang');
+    await sampai(/1 item yang gagal tidak ikut/);
+    tekan('OK');
+    tekan('Hapus Semua');
+    await sampai(/1 fotonya juga tidak akan terkirim/);
+    await getDb().run("UPDATE mutation_queue SET status = 'pending'");
+    await sampai(/^Menunggu upload/);
+  },
+);

@@ -11,7 +11,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { purgeAllOrphans } from '../data/list';
-import { hapusMutasi, ulangiMutasi } from './antrean';
+import { hapusMutasi, hitungFotoIkutBatal, ulangiMutasi } from './antrean';
 import { jalankan, tanyaDulu } from './tanya';
 
 /** Asks before one row is deleted. A row of another account is named as such, with a button that says so too. */
@@ -21,6 +21,12 @@ function tanyaHapusBaris(pesan: string, pemilik: string | undefined, hapus: () =
     label: pemilik ? 'Tetap hapus' : 'Hapus',
     onPress: () => void jalankan('Gagal', hapus),
   });
+}
+
+/** The paragraph that warns of the photos which are lost with these changes. False when there are none. */
+async function peringatanFoto(ids: readonly string[]): Promise<string | false> {
+  const jumlah = await hitungFotoIkutBatal(ids);
+  return jumlah > 0 && `${jumlah} fotonya juga tidak akan terkirim.`;
 }
 
 /** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */
@@ -56,19 +62,25 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
     ulangiMutasi: (id: string) => void jalankan('Gagal', () => ulangiMutasi(id).then(segarkan)),
 
     hapusMutasi: (id: string, pemilik?: string) =>
-      tanyaHapusBaris('Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?', pemilik, () =>
-        hapusMutasi(id).then(refresh),
-      ),
+      void jalankan('Gagal', async () => {
+        const pesan = gabungTeks('\n\n', [
+          'Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?',
+          await peringatanFoto([id]),
+        ]);
+        tanyaHapusBaris(pesan, pemilik, () => hapusMutasi(id).then(refresh));
+      }),
 
-    /** Gets the user's own rows only, and the number of other accounts' rows that stay. */
-    hapusSemuaMutasi: (ids: readonly string[], milikLain: number) => {
-      if (ids.length === 0) return;
-      const pesan = gabungTeks('\n\n', [
-        `${ids.length} data akan dihapus dari antrian tanpa dikirim ke server. Aksi ini tidak dapat dibatalkan.`,
-        milikLain > 0 && `${milikLain} data milik akun lain tidak ikut dihapus.`,
-      ]);
-      tanyaDulu('Hapus semua antrian data', pesan, { label: 'Hapus Semua', onPress: () => void hapusBerurutan(ids) });
-    },
+    /** Gets the user's own refused rows only, and the number of other accounts' rows that stay. */
+    hapusSemuaMutasi: (ids: readonly string[], milikLain: number) =>
+      void jalankan('Gagal', async () => {
+        if (ids.length === 0) return;
+        const pesan = gabungTeks('\n\n', [
+          `${ids.length} data akan dihapus dari antrian tanpa dikirim ke server. Aksi ini tidak dapat dibatalkan.`,
+          await peringatanFoto(ids),
+          milikLain > 0 && `${milikLain} data milik akun lain tidak ikut dihapus.`,
+        ]);
+        tanyaDulu('Hapus semua antrian data', pesan, { label: 'Hapus Semua', onPress: () => void hapusBerurutan(ids) });
+      }),
 
     bersihkanOrphan: (jumlah: number) => {
       const bersihkan = async () => {

@@ -1,4 +1,5 @@
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
+import { countFotosOf } from '@/shared/foto-queue/queue/hitung';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { removeMutation, retryNow } from '@/shared/mutation-queue/queue/enqueue';
@@ -45,6 +46,13 @@ export async function ulangiMutasi(id: string): Promise<void> {
 function tidakAdaDiServer({ type, status, error_category, last_error }: MutationQueueRow): boolean {
   if (!GIVEN_UP.includes(status) || error_category === 'transient' || error_category === 'conflict') return false;
   return createsRecord(type) || (error_category === 'deleted_record' && !last_error?.startsWith(DROPPED_ON_PHONE));
+}
+
+/** How many photos will never arrive once these changes are deleted. */
+export async function hitungFotoIkutBatal(ids: readonly string[]): Promise<number> {
+  const rows = await Promise.all(ids.map((id) => getMutation(id)));
+  const laporanIds = rows.flatMap((row) => (row && createsRecord(row.type) ? row.resource_id : []));
+  return countFotosOf({ editIds: [...ids], laporanIds });
 }
 
 /**

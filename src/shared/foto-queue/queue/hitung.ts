@@ -56,6 +56,22 @@ export async function countFotosOfUser(userId: string): Promise<FotoCounts> {
   return counts!;
 }
 
+/** Counts the undelivered photos that came with one of these edits, or that belong to one of these reports. */
+export async function countFotosOf({
+  editIds,
+  laporanIds,
+}: {
+  editIds: string[];
+  laporanIds: string[];
+}): Promise<number> {
+  const row = await getDb().first<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM foto_upload_queue
+     WHERE status IN ${sqlList(FOTO_UNDELIVERED)} AND (added_by_mutation ${IN_JSON_LIST} OR resource_client_id ${IN_JSON_LIST})`,
+    [JSON.stringify(editIds), JSON.stringify(laporanIds)],
+  );
+  return row?.count ?? 0;
+}
+
 /** Counts, by account, the photos that everybody but this user has left on the phone. */
 export function countFotosOfOthers(userId: string): Promise<{ userId: string; count: number }[]> {
   return getDb().all(

@@ -83,5 +83,5 @@ export function KartuFoto({ antrean, aksi, orphanKeys }: Props & { orphanKeys: R
 
 const gaya = StyleSheet.create({
   // The rows reach the card's edges.
-  daftar: { marginHorizontal: -14, marginBottom: -spacing.md },
+  daftar: { marginHorizontal: -14, marginBottom: -spacing.xl },
 });

@@ -23,17 +23,12 @@ interface KartuStorageProps {
 
 export function KartuStorage({ storage, batasCache, onBersihkan }: KartuStorageProps) {
   return (
-    <SectionCard
-      title="Penyimpanan"
-      subtitle={batasCache ? `Di luar cache foto (batas ${formatUkuran(batasCache)})` : undefined}
-      actionLabel="Bersihkan"
-      actionIcon={Trash2}
-      onAction={onBersihkan}
-    >
+    <SectionCard title="Penyimpanan" actionLabel="Bersihkan" actionIcon={Trash2} onAction={onBersihkan}>
       <StatRow Icon={Camera} label="Foto di antrian & riwayat" value={formatUkuran(storage.fotoBytes)} />
       <StatRow Icon={Database} label="Data aset & master" value={formatUkuran(storage.psDbBytes)} />
       <StatRow Icon={FileText} label="Laporan & salinan offline" value={formatUkuran(storage.sqliteBytes)} />
       <StatRow Icon={HardDrive} label="Total" value={formatUkuran(storage.totalBytes)} />
+      {batasCache ? <Text variant="keterangan">Di luar cache foto (batas {formatUkuran(batasCache)}).</Text> : null}
     </SectionCard>
   );
 }

@@ -58,12 +58,37 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
     <View role="listitem" style={[gaya.baris, orphan && gaya.yatim]}>
       <Gambar tanda={orphan ? 'orphan' : status} uri={props.thumbnailUri} />
       <View style={gaya.teks}>
-        <Text variant="label" numberOfLines={1}>
-          {title}
-        </Text>
-        <Text variant="keterangan" numberOfLines={1} style={gayaMono}>
-          {subtitle}
-        </Text>
+        {/* The buttons stand beside these two lines only, so that the reason below has the whole width. */}
+        <View style={gaya.kepala}>
+          <View style={gaya.teks}>
+            <Text variant="label" numberOfLines={1}>
+              {title}
+            </Text>
+            <Text variant="keterangan" numberOfLines={1} style={gayaMono}>
+              {subtitle}
+            </Text>
+          </View>
+          {gagal && !orphan && (
+            <TombolIkon
+              Icon={RefreshCw}
+              label={`Coba ulang ${title}`}
+              rupa="lembut"
+              nada="aksen"
+              sisi={40}
+              ukuranIkon={17}
+              onPress={() => onRetry(id)}
+            />
+          )}
+          <TombolIkon
+            Icon={X}
+            label={`Hapus ${title}`}
+            nada="bahaya"
+            sisi={40}
+            ukuranIkon={18}
+            style={gaya.hapus}
+            onPress={() => onRemove(id, pemilik)}
+          />
+        </View>
         {pemilik ? <Lencana Icon={User} nada="info" label={`Milik ${pemilik}`} style={gaya.pemilik} /> : null}
         {orphan && (
           <Text variant="keterangan" style={gaya.teksYatim}>
@@ -83,26 +108,6 @@ export const QueueRowView = memo(function QueueRowView(props: Props) {
         )}
         {kemajuan ? <Text variant="keterangan">{kemajuan}</Text> : null}
       </View>
-      {gagal && !orphan && (
-        <TombolIkon
-          Icon={RefreshCw}
-          label={`Coba ulang ${title}`}
-          rupa="lembut"
-          nada="aksen"
-          sisi={40}
-          ukuranIkon={17}
-          onPress={() => onRetry(id)}
-        />
-      )}
-      <TombolIkon
-        Icon={X}
-        label={`Hapus ${title}`}
-        nada="bahaya"
-        sisi={40}
-        ukuranIkon={18}
-        style={gaya.hapus}
-        onPress={() => onRemove(id, pemilik)}
-      />
     </View>
   );
 });
@@ -134,6 +139,7 @@ const gayaBaris = buatGaya((palet) =>
       borderTopColor: palet.garisHalus,
     },
     yatim: { backgroundColor: palet.kuning[50] },
+    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
     teks: { flex: 1, gap: 2 },
     pemilik: { alignSelf: 'flex-start', maxWidth: '100%' },
     teksYatim: { color: palet.kuning[700] },

@@ -61,5 +61,11 @@ export function GlobalStorageBanner() {
 }
 
 const gaya = StyleSheet.create({
-  ok: { minHeight: 24, marginRight: spacing.xs, borderRadius: radius.pill },
+  ok: {
+    minHeight: 24,
+    paddingHorizontal: spacing.md,
+    marginLeft: -spacing.sm,
+    marginRight: spacing.xs,
+    borderRadius: radius.pill,
+  },
 });

@@ -1,4 +1,4 @@
-import { router, usePathname } from 'expo-router';
+import { router } from 'expo-router';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
@@ -31,9 +31,6 @@ import { IsiPil, Pil, TINGGI_PIL } from './Pil';
 
 const IKON = { syncing: CloudUpload, offline: CloudOff, failed: TriangleAlert, done: CircleCheck };
 
-/** These screens say the same at length, and the banner would lie on their figures. */
-const LAYAR_STATUS = ['/sync-status', '/powersync'];
-
 function useMasukan(): MasukanBanner {
   const { foto, fotoHeld, crud, mutation, fotoFailed, mutationFailed, milik } = useSyncPendingCount(1500);
   // After a change of user the counts are the previous user's for a moment, and their fall is no delivery.
@@ -50,7 +47,6 @@ function useMasukan(): MasukanBanner {
 /** Tells without being asked that work waits, is being sent, has failed or has just arrived. A tap shows the details. */
 export function GlobalSyncBanner() {
   const palet = useWarna();
-  const diLayarStatus = LAYAR_STATUS.includes(usePathname());
   const masukan = useMasukan();
   const [keadaan, setKeadaan] = useState(() => bannerAwal(masukan));
   if (!samaDangkal(masukan, keadaan.masukan)) setKeadaan(bannerSetelahBerubah(keadaan, masukan));
@@ -64,7 +60,7 @@ export function GlobalSyncBanner() {
     );
     return () => clearTimeout(timer);
   }, [tampil]);
-  if (!tampil || diLayarStatus) return null;
+  if (!tampil) return null;
 
   const warna = {
     syncing: palet.biru[900],

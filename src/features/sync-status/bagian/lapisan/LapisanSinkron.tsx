@@ -1,27 +1,29 @@
+import { usePathname } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { jarakAtasTopBar, TINGGI_TOP_BAR } from '@/features/beranda/bagian/bilah-atas/TopBar';
-import { useBawahHeader } from '@/shared/ui/header/bawah-header';
-import { spacing } from '@/shared/ui/token';
+import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
 import { GlobalStorageBanner } from './GlobalStorageBanner';
 import { GlobalSyncBanner } from './GlobalSyncBanner';
 import { SyncDownloadProgress } from './SyncDownloadProgress';
 import { SyncDownloadWave } from './SyncDownloadWave';
 
+/** These screens say the same at length. */
+const LAYAR_STATUS = ['/sync-status', '/powersync'];
+
 /**
- * What floats over every screen and tells of the sync. The pills stand below the screen's header, so that they cover none of
- * its buttons, and below each other, so that a lasting storage warning doesn't hide a failed report.
+ * What floats over the top of every screen and tells of the sync. The pills stand below each other, so that a lasting
+ * storage warning doesn't hide a failed report.
  */
 export function LapisanSinkron() {
-  // This is for screens that don't measure their header: the first screen's top bar ends lower than any of theirs.
-  const bawahTopBar = jarakAtasTopBar(useSafeAreaInsets().top) + TINGGI_TOP_BAR;
-  const top = (useBawahHeader() || bawahTopBar) + spacing.xs;
+  const top = useSafeAreaInsets().top + spacing.xs;
+  const diLayarStatus = LAYAR_STATUS.includes(usePathname());
   return (
     <>
       <SyncDownloadWave />
-      <View style={[gaya.tumpukan, { top }]}>
+      {/* The pills stay mounted there, so that they remember what the user has closed. */}
+      <View style={[gaya.tumpukan, { top }, diLayarStatus && gaya.tersembunyi]}>
         <GlobalStorageBanner />
         <GlobalSyncBanner />
         <SyncDownloadProgress />
@@ -33,10 +35,12 @@ export function LapisanSinkron() {
 const gaya = StyleSheet.create({
   tumpukan: {
     position: 'absolute',
-    left: 0,
-    right: 0,
+    // The back button and the header's last action stay free.
+    left: TARGET_SENTUH,
+    right: TARGET_SENTUH,
     alignItems: 'center',
     gap: spacing.xs,
     pointerEvents: 'box-none',
   },
+  tersembunyi: { display: 'none' },
 });

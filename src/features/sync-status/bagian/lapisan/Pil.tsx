@@ -63,7 +63,7 @@ const gaya = StyleSheet.create({
   pil: {
     flexDirection: 'row',
     alignItems: 'center',
-    maxWidth: '92%',
+    maxWidth: '100%',
     minHeight: TINGGI_PIL,
     borderRadius: radius.pill,
     borderWidth: 1,

@@ -4,7 +4,6 @@ import { StyleSheet } from 'react-native';
 
 import { usePowerSyncStatus } from '@/shared/replica/status';
 import { useWarna } from '@/shared/ui/tema';
-import { spacing } from '@/shared/ui/token';
 
 import { WARNA_PIL } from '../../warna';
 import { IsiPil, Pil } from './Pil';
@@ -43,5 +42,5 @@ export function SyncDownloadProgress() {
 }
 
 const gaya = StyleSheet.create({
-  kanan: { alignSelf: 'flex-end', minHeight: 26, marginRight: spacing.lg },
+  kanan: { alignSelf: 'flex-end', minHeight: 26 },
 });
