@@ -30,7 +30,7 @@ export function BarisJumlah(props: BarisJumlahProps) {
   return (
     <View style={[gayaBaris(palet).baris, gaya.baris]}>
       <LabelBaris label={label} required={required} melebar />
-      <View style={gaya.jumlah}>
+      <View style={angka.value.length > 4 ? gaya.jumlahPanjang : gaya.jumlah}>
         <StepperInput {...angka} aria-label={label} placeholder={placeholder} step={step} />
       </View>
       {satuan ? (
@@ -45,5 +45,7 @@ export function BarisJumlah(props: BarisJumlahProps) {
 const gaya = StyleSheet.create({
   baris: { paddingVertical: 2, paddingRight: spacing.sm },
   jumlah: { width: 3 * TARGET_SENTUH + spacing.md },
+  // The narrow field would cut an amount such as "1234,5" off.
+  jumlahPanjang: { width: 3.5 * TARGET_SENTUH + spacing.md },
   satuan: { maxWidth: 56, marginRight: spacing.sm },
 });

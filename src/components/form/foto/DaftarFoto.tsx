@@ -1,6 +1,6 @@
 import ImageIcon from 'lucide-react-native/icons/image';
 import Plus from 'lucide-react-native/icons/plus';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
@@ -49,6 +49,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
+  const deret = useRef<ScrollView>(null);
   const sisa = maks - daftar.length;
   const ukuran = compact ? 'kecil' : 'biasa';
 
@@ -79,7 +80,14 @@ export function DaftarFoto(props: DaftarFotoProps) {
         <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label="Tap untuk ambil foto" height={compact ? 88 : 128} />
       ) : (
         <>
-          <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.deret}>
+          <ScrollView
+            ref={deret}
+            horizontal
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={gaya.deret}
+            // On a narrow phone two photos fill a compact strip, and nothing would show that "TAMBAH" follows them.
+            onContentSizeChange={compact ? () => deret.current?.scrollToEnd() : undefined}
+          >
             {daftar.map((foto, urutan) => (
               <UbinFoto
                 key={foto.key}
