@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
-import { journey } from './support/journey';
+import { journey, type Journey } from './support/journey';
 import { jpegFile } from './support/photo';
 import { enterApp, MASUK, press, signIn } from './support/steps';
 
@@ -11,7 +11,32 @@ const BUNDLE = /\/api\/offline-map\/(?!active)/;
 
 const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
 
-journey('an officer changes the theme, the photo and the WhatsApp number', async ({ server, officer, page }) => {
+/** Starts in the settings. The map is fetched once, although the officer leaves and returns during its download. */
+async function installMap({ server, page }: Journey): Promise<void> {
+  let letThrough = () => {};
+  const held = new Promise<void>((resolve) => (letThrough = resolve));
+  await page.context().route(BUNDLE, (route) => held.then(() => route.continue()));
+
+  await press(page, /^Peta wilayah offline.*Unduh$/);
+  // The card takes keys only once it has faded in, and only then is it a dialog.
+  await page.getByRole('dialog').getByRole('button', { name: 'Unduh' }).tap();
+  await page.getByRole('progressbar').first().waitFor();
+  await page.keyboard.press('Escape');
+  await press(page, 'Kembali');
+  await press(page, 'Profil');
+  await press(page, /^Peta wilayah offline/);
+  await page.getByRole('button', { name: 'Mengunduh…', disabled: true }).waitFor();
+
+  letThrough();
+  await page.getByText('DI PERANGKAT', { exact: true }).waitFor({ timeout: 120_000 });
+  await press(page, 'Tutup');
+  await page.getByText(/^Tersimpan · /).waitFor();
+  expect(server.ledger.received.filter(({ path }) => BUNDLE.test(path))).toHaveLength(1);
+}
+
+journey('an officer changes the theme, the photo and the WhatsApp number, and installs the map', async (phone) => {
+  const { server, officer, page } = phone;
+  server.state.petaOffline = { versi: 1 };
   const account = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
   await enterApp(page, officer);
   await press(page, 'Profil');
@@ -45,6 +70,8 @@ journey('an officer changes the theme, the photo and the WhatsApp number', async
   await press(page, 'Hapus Foto');
   await Promise.all([page.waitForResponse('**/api/profile/avatar'), press(page, 'Hapus')]);
   expect(account.image).toBeNull();
+
+  await installMap(phone);
 });
 
 journey(
@@ -73,32 +100,4 @@ journey(
     await page.getByRole('button', { name: 'Profil', exact: true }).waitFor();
   },
   { refusals: true },
-);
-
-journey(
-  'a map is installed once, also when the officer leaves and returns meanwhile',
-  async ({ server, officer, page }) => {
-    server.state.petaOffline = { versi: 1 };
-    await enterApp(page, officer);
-    let letThrough = () => {};
-    const held = new Promise<void>((resolve) => (letThrough = resolve));
-    await page.context().route(BUNDLE, (route) => held.then(() => route.continue()));
-
-    await press(page, 'Profil');
-    await press(page, /^Peta wilayah offline.*Unduh$/);
-    // The card takes keys only once it has faded in, and only then is it a dialog.
-    await page.getByRole('dialog').getByRole('button', { name: 'Unduh' }).tap();
-    await page.getByRole('progressbar').first().waitFor();
-    await page.keyboard.press('Escape');
-    await press(page, 'Kembali');
-    await press(page, 'Profil');
-    await press(page, /^Peta wilayah offline/);
-    await page.getByRole('button', { name: 'Mengunduh…', disabled: true }).waitFor();
-
-    letThrough();
-    await page.getByText('DI PERANGKAT', { exact: true }).waitFor({ timeout: 120_000 });
-    await press(page, 'Tutup');
-    await page.getByText(/^Tersimpan · /).waitFor();
-    expect(server.ledger.received.filter(({ path }) => BUNDLE.test(path))).toHaveLength(1);
-  },
 );
