@@ -5,12 +5,12 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { newPhoto, type FormPhoto } from '@/shared/form/photos';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
-import { bacaRekaman, type HasilBaca } from '@/shared/laporan/baca-rekaman';
-import { bacaanLaporan, type BacaanSatu } from '@/shared/laporan/bacaan';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { bacaanLaporan } from '@/shared/laporan/bacaan';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { prepareLaporanFotoRefs, type FotoKirim } from '@/shared/laporan/foto-kirim';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { isOnline } from '@/shared/network/net';
 import { eksekusiRowListResponseSchema, eksekusiRowSchema, type EksekusiRow } from '@/shared/schemas/eksekusi';
 
 import { createTestJpeg } from './jpeg';
@@ -74,20 +74,6 @@ export async function kirimSemua(): Promise<void> {
   await kirimFoto();
 }
 
-/** What the screen of a report ends up showing. */
-export async function bacaLaporan<Rekaman>(
-  { modul, get }: BacaanSatu<Rekaman>,
-  id: string,
-): Promise<HasilBaca<Rekaman>> {
-  let terakhir: HasilBaca<Rekaman> | undefined;
-  const { signal } = new AbortController();
-  await bacaRekaman(
-    { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal },
-    (hasil) => (terakhir = hasil),
-  );
-  return terakhir!;
-}
-
 const rowApi = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
 
-export const bacaRow = (id: string): Promise<HasilBaca<EksekusiRow>> => bacaLaporan(rowApi, id);
+export const bacaRow = (id: string): Promise<HasilBaca<EksekusiRow>> => bacaTerbaru(rowApi, id);

@@ -14,7 +14,7 @@ import { useDraft } from '@/shared/form/use-draft';
 import { useEditForm, useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
-import { bacaRekaman } from '@/shared/laporan/baca-rekaman';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { bacaHitungan, useDiscardMark } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
@@ -23,7 +23,6 @@ import { plainPhoto } from '@/testing/pictures';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import type { Eksekusi } from './data';
 import { DRAF_EKSEKUSI } from './form/draf';
 import { isianBaru, isianDariLaporan, periksaBaru, periksaEdit, type IsianEksekusi } from './form/isian';
 import { kirimEksekusi, susunEditEksekusi } from './kirim';
@@ -209,15 +208,7 @@ describe('the edit of a rejected report', () => {
     await (await bukaTerisi()).kirim();
     const tersimpan = (await diServer())[0]!;
     tersimpan.status = 'REJECT';
-    let laporan!: Eksekusi;
-    const { signal } = new AbortController();
-    const httpFetch = () => VARIAN_ROW.api.get(tersimpan.id);
-    await bacaRekaman(
-      { kind: 'eksekusi_row', resourceId: tersimpan.id, httpFetch, online: true, signal },
-      ({ data }) => {
-        laporan = data!;
-      },
-    );
+    const laporan = (await bacaTerbaru(VARIAN_ROW.api, tersimpan.id)).data!;
     berhenti = startMutationWorker();
 
     const awal = isianDariLaporan(laporan, HARI_INI);

@@ -2,7 +2,8 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { photosAt } from '@/shared/form/photos';
-import { bacaLaporan, fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -16,7 +17,7 @@ const { foto, namaDari } = fotoBernama();
 const KOSONG = isianBaru('2026-01-05');
 let id: string;
 
-const baca = async () => (await bacaLaporan(pemeliharaanJtmrApi, id)).data!;
+const baca = async () => (await bacaTerbaru(pemeliharaanJtmrApi, id)).data!;
 const kiriman = (isian: IsianJtmr) => ({ isian, asal: { id, draftId: null, progres() {} }, master: [] });
 
 beforeEach(async () => {

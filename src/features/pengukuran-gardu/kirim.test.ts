@@ -4,8 +4,9 @@ import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, type Photos } from '@/shared/form/photos';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { runLaporanAction } from '@/shared/laporan/aksi';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { bacaLaporan, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -51,7 +52,7 @@ async function isianLengkap(): Promise<IsianUkur> {
 
 /** The record as the detail shows it, and the form that an edit opens with. */
 async function buka(id: string, dasar: IsianUkur) {
-  const asli = (await bacaLaporan(pengukuranGarduApi, id)).data!;
+  const asli = (await bacaTerbaru(pengukuranGarduApi, id)).data!;
   const antrean = await getFotoAntrean('laporan_pengukuran_gardu', id);
   return { asli, isian: { ...dasar, ...(isianDariLaporan(asli.laporan, antrean) as Partial<IsianUkur>) } };
 }

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
 import type { Form } from '@/shared/form/form';
-import { bacaRekaman, BELUM_TERBACA, TidakTersediaError, type HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { TidakTersediaError, type HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
-import { isOnline } from '@/shared/network/net';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /** Why an edit can't begin: no signal and no copy; a failed read; a copy without its rows. */
@@ -17,14 +17,6 @@ export interface MuatEdit<Rekaman = unknown> {
   asli: Rekaman | undefined;
   halangan: Halangan | null;
   cobaLagi(this: void): void;
-}
-
-/** The server's record where it can be had, else the phone's copy. Either has the user's waiting changes laid over it. */
-async function bacaTerbaru<Rekaman>({ modul, get }: BacaanSatu<Rekaman>, id: string, signal: AbortSignal) {
-  let terakhir: HasilBaca<Rekaman> = BELUM_TERBACA;
-  const permintaan = { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal };
-  await bacaRekaman(permintaan, (hasil) => (terakhir = hasil));
-  return terakhir;
 }
 
 /**

@@ -29,7 +29,7 @@ interface TombolBagikanWaProps {
 export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikanWaProps) {
   const { teks } = useWarna();
   const bagikan = useBagikanWa(jenis, id);
-  const { tahap, mulai, tutup } = bagikan;
+  const { tahap, bahan, selesai, mulai, tutup } = bagikan;
   if (!siap || !id || !sharing.isAvailable()) return null;
   return (
     <>
@@ -52,7 +52,8 @@ export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikan
           <Text variant="judul" role="heading">
             {JUDUL_BAGIKAN}
           </Text>
-          {tahap === 'siapkan' ? <Kemajuan {...bagikan} /> : <Pilihan {...bagikan} />}
+          {/* The stage doesn't decide this, so that the progress stays while the sheet slides away. */}
+          {selesai === null ? <Pilihan {...bagikan} /> : <Kemajuan selesai={selesai} total={bahan.foto.length} />}
           <Tombol rupa="lembut" nada="netral" label="Batal" onPress={tutup} style={gaya.batal} />
         </View>
       </BottomSheet>
@@ -99,11 +100,11 @@ function Pilihan({ bahan, aplikasi: [dipilih, lainnya], pilih, gantiAplikasi }: 
   );
 }
 
-function Kemajuan({ bahan, selesai }: BagikanWa) {
+function Kemajuan({ selesai, total }: { selesai: number; total: number }) {
   return (
     <>
-      <Text variant="isi" warna="redup">{`Menyiapkan foto ${selesai}/${bahan.foto.length}…`}</Text>
-      <BilahKemajuan bagian={selesai / bahan.foto.length} style={gaya.bilah} />
+      <Text variant="isi" warna="redup">{`Menyiapkan foto ${selesai}/${total}…`}</Text>
+      <BilahKemajuan bagian={selesai / total} style={gaya.bilah} />
     </>
   );
 }

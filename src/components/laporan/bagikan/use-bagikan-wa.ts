@@ -19,11 +19,11 @@ interface Keadaan {
   bahan: BahanBagikan;
   /** The installed apps, the chosen one first. */
   aplikasi: readonly ShareTarget[];
-  /** How many of the photos are ready or have failed. */
-  selesai: number;
+  /** How many of the photos are ready or have failed. Null until the user has asked for them. */
+  selesai: number | null;
 }
 
-const AWAL: Keadaan = { tahap: 'diam', bahan: { teks: '', foto: [] }, aplikasi: [], selesai: 0 };
+const AWAL: Keadaan = { tahap: 'diam', bahan: { teks: '', foto: [] }, aplikasi: [], selesai: null };
 
 function beritahuGagalMuat(failure: unknown): void {
   const { status, isNetworkError, message } = normalizeError(failure);
@@ -52,7 +52,8 @@ export function useBagikanWa(jenis: JenisBagikan, id: string) {
     ubah({ tahap: 'memuat' });
     try {
       const [isi, terpasang] = await Promise.all([ambilBahanBagikan(jenis, id), bacaKeadaanWa()]);
-      if (isi.teks || isi.foto.length > 0) return ubah({ tahap: 'pilih', bahan: isi, aplikasi: terpasang });
+      if (isi.teks || isi.foto.length > 0)
+        return ubah({ tahap: 'pilih', bahan: isi, aplikasi: terpasang, selesai: null });
       showDialog(JUDUL_BAGIKAN, 'Tidak ada isi yang bisa dibagikan.');
     } catch (failure) {
       beritahuGagalMuat(failure);

@@ -6,8 +6,9 @@ import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { bacaLaporan, fotoBernama, setSinyal } from '@/testing/laporan';
+import { fotoBernama, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -55,7 +56,7 @@ async function buat(): Promise<void> {
   await createPemeliharaanGarduV2(kiriman(isian), 'TL_ULP');
 }
 
-const baca = async () => (await bacaLaporan(pemeliharaanGarduApi, id)).data!;
+const baca = async () => (await bacaTerbaru(pemeliharaanGarduApi, id)).data!;
 
 /** Opens the edit form. Its save doesn't wait for the server. */
 async function bukaEdit() {

@@ -4,8 +4,9 @@ import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, photosAt } from '@/shared/form/photos';
 import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { bacaLaporan, fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
+import { fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -44,7 +45,7 @@ function buat(beda: Partial<IsianSeimbang>): Promise<string> {
 }
 
 /** The report as the phone shows it. */
-const baca = async (id: string) => (await bacaLaporan(penyeimbanganGarduApi, id)).data!;
+const baca = async (id: string) => (await bacaTerbaru(penyeimbanganGarduApi, id)).data!;
 
 async function ubah(id: string, cara: (isian: IsianSeimbang) => Partial<IsianSeimbang>, asli?: RekamanSeimbang) {
   asli ??= await baca(id);
