@@ -1,7 +1,8 @@
 import { Stack } from 'expo-router';
 
 import { freezeCovered } from '@/platform/screen-freeze';
-import type { LaporanModul } from '@/shared/laporan/modul';
+import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { useWarna } from '@/shared/ui/tema';
@@ -17,6 +18,7 @@ interface StackLaporanProps {
 /** The stack of a report module's route folder: its list, its form and its detail. */
 export function StackLaporan({ modul, judulBaru, judulDetail = 'Detail Laporan' }: StackLaporanProps) {
   const { kanvas } = useWarna();
+  useSiapkanLayar(`/${ruteModul(modul)}/[id]`);
   return (
     <Stack
       screenLayout={freezeCovered}

@@ -11,7 +11,7 @@ function readFolder(): string[] {
 }
 
 /** Tests have no bundler, so they read the real folder. */
-export const routeTable: RouteTable = { files: () => (files ??= readFolder()) };
+export const routeTable: RouteTable = { files: () => (files ??= readFolder()), preload() {} };
 
 /** Gives the app other routes, named as for `renderRouter`: "gardu/[id]". Without names it has its own again. */
 export function setRoutes(names?: readonly string[]): void {

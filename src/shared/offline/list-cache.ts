@@ -2,9 +2,9 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
+import { whenIdle } from '@/shared/util/when-idle';
 
 import type { CachedListRow } from './merge-pending';
-import { whenIdle } from './when-idle';
 import { listKind, writeCache } from './write-cache';
 
 const MOST_ROWS = 120;

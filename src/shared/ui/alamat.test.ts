@@ -1,6 +1,6 @@
-import { setRoutes } from '@/platform/route-table/index.node';
+import { routeTable, setRoutes } from '@/platform/route-table/index.node';
 
-import { alamatAda } from './alamat';
+import { alamatAda, siapkanLayar } from './alamat';
 
 afterEach(() => setRoutes());
 
@@ -31,4 +31,21 @@ test.each([
   const layar = ['index', 'gardu/index', 'gardu/[id]/index', 'gardu/[id]/riwayat', 'bantuan/[...topik]'];
   setRoutes(['_layout', '+not-found', '(app)/temuan/_layout', ...layar.map((nama) => `(app)/${nama}`)]);
   expect(alamatAda(alamat)).toBe(ada ? alamat : null);
+});
+
+test('a screen that is fetched ahead brings the layouts that it stands in, and no others', () => {
+  const dimuat = jest.spyOn(routeTable, 'preload');
+  setRoutes([
+    '_layout',
+    '(app)/gardu/_layout',
+    '(app)/gardu-baru/_layout',
+    '(app)/gardu-baru/index',
+    '(app)/gardu/index',
+  ]);
+  siapkanLayar('/gardu-baru?dari=menu');
+  expect(dimuat.mock.calls.map(([berkas]) => berkas)).toEqual([
+    './_layout.tsx',
+    './(app)/gardu-baru/_layout.tsx',
+    './(app)/gardu-baru/index.tsx',
+  ]);
 });

@@ -1,7 +1,9 @@
 import type { Href } from 'expo-router';
+import { useEffect } from 'react';
 
 import { routeTable } from '@/platform/route-table';
-import { cocokRute, ruteDariBerkas } from '@/shared/util/rute';
+import { berkasDariRute, cocokRute, ruteDariBerkas } from '@/shared/util/rute';
+import { whenIdle } from '@/shared/util/when-idle';
 
 let tabel: { berkas: readonly string[]; rute: string[] } | undefined;
 
@@ -25,4 +27,17 @@ export function alamatAda(alamat: string): Href | null {
  */
 export function alamatTetap(alamat: string | undefined): Href | null {
   return alamat && semuaRute().includes(alamat.replace(/\?.*/s, '')) ? (alamat as Href) : null;
+}
+
+/**
+ * Fetches the scripts of a route, such as "/gardu/[id]", before it is opened. In a browser, React holds a screen back for
+ * 300 ms when its script was not there yet, however soon that comes.
+ */
+export function siapkanLayar(rute: string): void {
+  berkasDariRute(routeTable.files(), rute.replace(/\?.*/s, '')).forEach(routeTable.preload);
+}
+
+/** The same for the route that usually follows this screen, once the screen has been drawn. */
+export function useSiapkanLayar(rute: string): void {
+  useEffect(() => whenIdle(() => siapkanLayar(rute)), [rute]);
 }

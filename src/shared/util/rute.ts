@@ -16,6 +16,14 @@ export function ruteDariBerkas(berkas: readonly string[]): string[] {
     .map((path) => `/${segmen(path).join('/')}`);
 }
 
+/** The file of a route, and the layouts that it stands in. Empty when there is no such route. */
+export function berkasDariRute(berkas: readonly string[], rute: string): string[] {
+  const layar = berkas.find((nama) => ruteDariBerkas([nama])[0] === rute);
+  if (!layar) return [];
+  const menaungi = (nama: string) => nama.endsWith('/_layout.tsx') && layar.startsWith(nama.replace('_layout.tsx', ''));
+  return [...berkas.filter(menaungi), layar];
+}
+
 /** Whether an address inside the app, with or without a query, fits a route. A parameter fits any one segment. */
 export function cocokRute(rute: string, alamat: string): boolean {
   if (!/^\/(?![/\\])/.test(alamat)) return false;

@@ -1,15 +1,14 @@
 import { Stack } from 'expo-router';
-import { useEffect } from 'react';
 
 import { freezeCovered } from '@/platform/screen-freeze';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { useWarna } from '@/shared/ui/tema';
 
 export default function AsetJtmLayout() {
   const { kanvas } = useWarna();
-  // In a browser, a screen whose script is fetched only after the tap shows 300 ms later. Every screen here leads to this one.
-  useEffect(() => void import('./detail').catch(() => {}), []);
+  useSiapkanLayar('/aset-jtm/detail');
   return (
     <Stack
       screenLayout={freezeCovered}

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { alamatTetap } from '@/shared/ui/alamat';
+import { alamatTetap, siapkanLayar } from '@/shared/ui/alamat';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
@@ -41,6 +41,7 @@ export function LembarMenu(props: LembarMenuProps) {
 
   const pilih = ({ key }: ItemKisi) => {
     const alamat = tujuan(key);
+    if (typeof alamat === 'string') siapkanLayar(alamat);
     onClose();
     if (alamat && langsung?.[key]) setelahSheetTertutup(() => router.navigate(alamat));
     else onSelect(key);
