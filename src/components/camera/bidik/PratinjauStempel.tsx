@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { useMozaik } from '@/components/lokasi/pratinjau/use-mozaik';
 import { Image } from '@/platform/image';
 import type { DeviceLocation } from '@/platform/location/types';
-import { barisStempel, teksWaktu } from '@/shared/foto/stempel/isi';
+import { barisStempel, teksAkurasi, teksKoordinat, teksWaktu } from '@/shared/foto/stempel/isi';
 import { WARNA_STEMPEL } from '@/shared/foto/stempel/warna';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
@@ -27,7 +27,8 @@ interface PratinjauStempelProps {
 /** What the stamp will say, shown before the shot. It is no part of the picture. */
 export const PratinjauStempel = memo(function PratinjauStempel({ posisi, onPerbarui }: PratinjauStempelProps) {
   const { address } = useReverseGeocode(posisi?.latitude ?? null, posisi?.longitude ?? null);
-  const { alamat, koordinat, merek } = barisStempel({ ...posisi, address });
+  const { alamat, merek } = barisStempel({ ...posisi, address });
+  const akurasi = teksAkurasi(posisi?.accuracy);
   return (
     <View style={gaya.panel}>
       <LinearGradient colors={WARNA_STEMPEL.panel} start={[0, 0]} end={[1, 0]} style={gaya.gradasi} />
@@ -39,19 +40,23 @@ export const PratinjauStempel = memo(function PratinjauStempel({ posisi, onPerba
             {alamat}
           </Text>
         ) : null}
-        <View style={gaya.barisKoordinat}>
-          <Text style={[gaya.teks, gaya.koordinat]}>{koordinat}</Text>
-          {typeof posisi?.accuracy === 'number' && (
-            <TombolIkon
-              label="Perbarui lokasi"
-              Icon={RefreshCw}
-              sisi={22}
-              ukuranIkon={12}
-              warna={WARNA_KAMERA.teksLembut}
-              style={gaya.perbarui}
-              onPress={() => onPerbarui()}
-            />
-          )}
+        {/* On a narrow picture the accuracy moves to the next line, and the coordinate stays in one piece. */}
+        <View style={[gaya.baris, gaya.membungkus]}>
+          <Text style={[gaya.teks, gaya.koordinat]}>{teksKoordinat(posisi ?? {})}</Text>
+          {akurasi ? (
+            <View style={gaya.baris}>
+              <Text style={[gaya.teks, gaya.koordinat]}>{akurasi}</Text>
+              <TombolIkon
+                label="Perbarui lokasi"
+                Icon={RefreshCw}
+                sisi={22}
+                ukuranIkon={12}
+                warna={WARNA_KAMERA.teksLembut}
+                style={gaya.perbarui}
+                onPress={() => onPerbarui()}
+              />
+            </View>
+          ) : null}
         </View>
         <Text style={[gaya.teks, gaya.merek]}>{merek}</Text>
       </View>
@@ -120,7 +125,8 @@ const gaya = StyleSheet.create({
     backgroundColor: WARNA_STEMPEL.titik,
   },
   kolom: { flex: 1, gap: 2, pointerEvents: 'box-none' },
-  barisKoordinat: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, pointerEvents: 'box-none' },
+  baris: { flexDirection: 'row', alignItems: 'center', columnGap: spacing.sm, pointerEvents: 'box-none' },
+  membungkus: { flexWrap: 'wrap', rowGap: spacing.xs },
   perbarui: { marginVertical: -4, backgroundColor: WARNA_KAMERA.tombolDiFoto },
   // The shadow keeps the lines legible against a bright sky or road.
   teks: {
