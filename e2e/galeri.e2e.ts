@@ -60,9 +60,14 @@ journey(
     await geser(page, [{ x: 206, y: 250 }], [{ x: 206, y: 750 }]);
     await geser(page, [{ x: 380, y: 450 }], [{ x: 40, y: 450 }]);
     await sampaiSkala(page, 4);
-    await page.mouse.dblclick(206, 450, { delay: 40 });
+    // Without a delay all four events are sent at once, so a busy machine can't stretch them into two single taps.
+    await page.mouse.dblclick(206, 450);
     await sampaiSkala(page, 1);
     await lightbox.getByText('3 / 60').waitFor();
+    // Dragging closes the lightbox only once the zoom has quite ended, and then the pager is free again.
+    await page.waitForFunction(
+      () => getComputedStyle(document.querySelector('[data-testid=halaman-foto]')!).overflowX !== 'hidden',
+    );
 
     // This browser has no share sheet, so the photo goes to its downloads.
     const bagikan = lightbox.getByRole('button', { name: 'Bagikan foto' });

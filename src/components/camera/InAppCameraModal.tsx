@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { cameraAccess } from '@/platform/camera';
 import { log } from '@/shared/monitoring/log';
 import { KeadaanGagal } from '@/shared/ui/Keadaan';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -16,6 +17,7 @@ const TAHAN_SETELAN_MS = 800;
 /** The app's camera, over the whole screen. It doesn't stamp: that is up to the form that gets the photo. */
 export function InAppCameraModal({ visible, ...props }: KameraProps & { visible: boolean }) {
   const [setelan] = useState(buatSetelan);
+  useEffect(() => cameraAccess.prepare(), []);
   useEffect(() => {
     if (visible) return;
     const jeda = setTimeout(() => setelan.setState(setelan.getInitialState()), TAHAN_SETELAN_MS);

@@ -22,6 +22,7 @@ export const lens = {
 export const cameraFaults = createFaults();
 
 export const cameraAccess: CameraAccess = {
+  prepare: () => {},
   permission: () => Promise.resolve(lens.permission),
   askPermission: () => Promise.resolve((lens.permission = lens.answer)),
   openSettings: () => Promise.resolve(),

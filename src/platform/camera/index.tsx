@@ -5,6 +5,7 @@ import { Linking, StyleSheet } from 'react-native';
 import type { CameraAccess, CameraViewProps, Shot } from './types';
 
 export const cameraAccess: CameraAccess = {
+  prepare: () => {},
   permission: () => Camera.getCameraPermissionsAsync(),
   askPermission: () => Camera.requestCameraPermissionsAsync(),
   openSettings: () => Linking.openSettings(),

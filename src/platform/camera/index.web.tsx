@@ -19,6 +19,8 @@ async function toldPermission(): Promise<CameraPermission | null> {
 }
 
 export const cameraAccess: CameraAccess = {
+  // A browser needs most of a second to find its cameras for the first time.
+  prepare: () => void navigator.mediaDevices?.enumerateDevices().catch(() => {}),
   permission: async () => (await toldPermission()) ?? lastAnswer,
   async askPermission() {
     try {

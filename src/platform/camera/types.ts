@@ -9,6 +9,8 @@ export interface CameraPermission {
 }
 
 export interface CameraAccess {
+  /** Makes the first opening faster. It neither asks for the permission nor switches a camera on. */
+  prepare(): void;
   /** Never asks. */
   permission(): Promise<CameraPermission>;
   askPermission(): Promise<CameraPermission>;
