@@ -4,7 +4,7 @@ import type { KmsRow } from '@/shared/schemas/kms-row';
 import { fmtKm, kmsValue, ringkasKms, tawaranKms } from './aturan';
 import { DRAF_KMS } from './form/draf';
 import { isianDariLaporan, periksaKms, pilihUnit, type IsianKms } from './form/isian';
-import { perubahanKms } from './kirim';
+import { penyusunEditKms, perubahanKms } from './kirim';
 import { judulBarisKms, ruasDari, ruasKosong, tambahkanSegmen } from './ruas';
 
 const ruas = (segmen: string, penyulang = 'P1', zona = 'Z1') => ruasKosong({ penyulang, zona, segmen });
@@ -52,6 +52,13 @@ test.each<[Partial<IsianKms>, object]>([
   ],
 ])('an edit sends only what has changed: %j', (beda, perubahan) => {
   expect(perubahanKms(laporan, isian(beda))).toEqual(perubahan);
+});
+
+test('what an earlier save of the dialog has sent is sent again when it is put back', () => {
+  const susun = penyusunEditKms(laporan);
+  susun(isian({ realisasiKms: '9', ruas: [ruas('S2')] }));
+  const semula = ruasDari(ruas('S1'));
+  expect(susun(isian({ catatan: 'baru' }))).toEqual({ realisasiKms: 1, ruas: [semula], ...semula, catatan: 'baru' });
 });
 
 test('a picked segment fills an empty row even of a full list, and is never there twice', () => {

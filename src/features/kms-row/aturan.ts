@@ -14,7 +14,7 @@ export const realisasiKm = ({ realisasiKms }: BarisKms): number => angka(realisa
 export const kmsValue = (row: BarisKms): number =>
   realisasiKm(row) > 0 ? realisasiKm(row) : Math.max(0, rencanaKm(row));
 
-/** Fewer decimals the larger it is, so that it fits a table's column. */
+/** Writes kilometres with fewer decimals for larger values, so that they fit a table's column. */
 export function fmtKm(km: number): string {
   if (km >= 100) return km.toFixed(0);
   return km.toFixed(km >= 10 ? 1 : 2);

@@ -21,8 +21,10 @@ export function headerKms(isian: IsianKms) {
   };
 }
 
-/** An edit sends only the fields that differ from the report that its dialog was opened with. */
-export function perubahanKms(laporan: KmsRow, isian: IsianKms): Partial<ReturnType<typeof headerKms>> {
+type PerubahanKms = Partial<ReturnType<typeof headerKms>>;
+
+/** The fields of the form that differ from the report. */
+export function perubahanKms(laporan: KmsRow, isian: IsianKms): PerubahanKms {
   const baru = headerKms(isian);
   const lama = {
     tanggal: laporan.tanggal ?? '',
@@ -41,7 +43,21 @@ export function perubahanKms(laporan: KmsRow, isian: IsianKms): Partial<ReturnTy
   };
 }
 
-/** From the last segment to the first, so that the report's first ones are the areas that stay remembered. */
+/**
+ * Makes the changes for each save of one edit dialog. A field that an earlier save has sent is sent again, because the
+ * server may have accepted that save and refused only its submission. Otherwise a field that is put back to its first
+ * value would count as unchanged, and the server would keep the value of the earlier save.
+ */
+export function penyusunEditKms(laporan: KmsRow): (isian: IsianKms) => PerubahanKms {
+  let terkirim: PerubahanKms = {};
+  return (isian) => {
+    const ulang = Object.entries(headerKms(isian)).filter(([kolom]) => kolom in terkirim);
+    terkirim = { ...Object.fromEntries(ulang), ...perubahanKms(laporan, isian) };
+    return terkirim;
+  };
+}
+
+/** Remembers the segments, the last one first. Only the newest areas are kept, so the report's first segments stay. */
 export async function ingatRuas(userId: string | undefined, { up3, ulp, ruas }: IsianKms): Promise<void> {
   for (const satu of susunRuasKirim(ruas).reverse())
     await kmsWilayahMemory.save(userId, { up3, ulp, ...ruasDari(satu) });

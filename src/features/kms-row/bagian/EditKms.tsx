@@ -9,7 +9,7 @@ import type { KmsRow } from '@/shared/schemas/kms-row';
 
 import { kmsWilayahMemory } from '../data';
 import { isianDariLaporan, periksaKms, type IsianKms } from '../form/isian';
-import { perubahanKms } from '../kirim';
+import { penyusunEditKms, perubahanKms } from '../kirim';
 import { BagianKms } from './BagianKms';
 
 const BERHASIL = {
@@ -21,6 +21,7 @@ const BERHASIL = {
 /** The dialog in which a KMS report is corrected. */
 export function EditKms({ laporan, mode, onClose }: { laporan: KmsRow; mode: EditMode; onClose: () => void }) {
   const [awal] = useState(laporan);
+  const [susunPerubahan] = useState(() => penyusunEditKms(awal));
   const form = useEditForm(laporan.id, mode, isianDariLaporan(awal));
   const recent = useWilayahTerakhir(kmsWilayahMemory, form.userId);
   const tanpaPerubahan = (isian: IsianKms) => mode === 'edit' && Object.keys(perubahanKms(awal, isian)).length === 0;
@@ -28,7 +29,7 @@ export function EditKms({ laporan, mode, onClose }: { laporan: KmsRow; mode: Edi
     modul: 'kms_row',
     laporan,
     periksa: (isian) => periksaKms(isian) ?? (tanpaPerubahan(isian) ? 'Tidak ada perubahan' : null),
-    susun: (isian) => ({ changes: perubahanKms(awal, isian) }),
+    susun: (isian) => ({ changes: susunPerubahan(isian) }),
     berhasil: BERHASIL,
     onClose,
   });

@@ -21,7 +21,7 @@ export interface IsianKms {
   catatan: string;
 }
 
-/** A number, or a text that is one as a whole. A comma may mark the decimals. */
+/** Reads a number, or a text that holds nothing but a number. A comma may mark the decimals. */
 export function angkaKms(nilai: unknown): number | null {
   const km = typeof nilai === 'string' && nilai.trim() !== '' ? Number(nilai.replace(',', '.')) : nilai;
   return typeof km === 'number' && Number.isFinite(km) ? km : null;

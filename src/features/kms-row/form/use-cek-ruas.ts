@@ -35,11 +35,11 @@ function petakanHasilCek(ruas: readonly RuasCek[], jawaban: unknown): Map<string
   return new Map(info);
 }
 
-/** Findings hold for one day, one ULP and one realised length. Other rows don't make them wrong. */
+/** An answer is valid for one day, one ULP and one realised length. It stays valid when only the rows change. */
 const penanda = ({ tanggal, ulp, realisasiKms }: Omit<PermintaanCekRuas, 'ruas'>) =>
   `${tanggal}|${ulp}|${realisasiKms ?? ''}`;
 
-/** Asks the server about a form's segments once the form has rested. Without a signal, or when that fails, it knows nothing. */
+/** Asks the server about a form's segments shortly after the last change. Without an answer, every row gets null. */
 export function useCekRuasKms({
   tanggal,
   ulp,
@@ -58,7 +58,7 @@ export function useCekRuasKms({
     ruas: ruas.map(({ penyulang, segmen }) => ({ penyulang: penyulang.trim(), segmen: segmen.trim() })),
   };
   const lengkap = ISO_DATE_PATTERN.test(tanggal) && permintaan.ulp !== '' && ruas.some(adaSegmen);
-  // As a text, so that an equal request is not sent again.
+  // The request is compared as a text, so that an equal one is not sent again.
   const teks = tersambung && lengkap ? JSON.stringify(permintaan) : null;
 
   useEffect(() => {
