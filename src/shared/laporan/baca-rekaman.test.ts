@@ -49,6 +49,22 @@ test('a new report is known not to be on the server, from its copy and from the 
   expect(await baca()).toMatchObject({ belumDiServer: false, adaYangMenunggu: false, source: 'http' });
 });
 
+test('a new report that the server has refused is still known not to be there', async () => {
+  standIn.signIn(standIn.server.accounts.find(({ role }) => role === 'MANAGER_ULP')!.username);
+  laporanId = await simpanRow();
+  await tickSekali();
+  await removeCached(modul, laporanId);
+  expect(await baca()).toMatchObject({ belumDiServer: true, adaYangDitolak: true, data: { jumlah: 3 } });
+});
+
+test('an edit that collides with somebody else’s is not said to be on its way', async () => {
+  const asli = (await baca()).data;
+  await editLaporan({ modul, laporanId, asli, changes: { jumlah: 7 }, noWait: true });
+  diServer().updatedAt = new Date(Date.now() + 60_000).toISOString();
+  await tickSekali();
+  expect(await baca()).toMatchObject({ source: 'http', adaYangDitolak: true, data: { jumlah: 7 } });
+});
+
 test('waiting changes lie over the server’s answer, and accepted ones don’t hide the approval after them', async () => {
   await ubahDanAjukan();
   expect(await baca()).toMatchObject({ source: 'http', adaYangMenunggu: true, data: { jumlah: 7, status: 'PENDING' } });
@@ -76,7 +92,7 @@ test('a copy with a change that the server has refused says so, until the server
   diServer().status = 'CLOSED';
   await tickSekali();
   setSinyal(false);
-  expect(await baca()).toMatchObject({ adaYangDitolak: true, data: { jumlah: 7 } });
+  expect(await baca()).toMatchObject({ adaYangDitolak: true, belumDiServer: false, data: { jumlah: 7 } });
   setSinyal(true);
   await baca();
   setSinyal(false);

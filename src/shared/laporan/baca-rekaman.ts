@@ -1,6 +1,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
-import { getShownChanges, hasGivenUpSince } from '@/shared/mutation-queue/queue/rekaman';
+import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { REFUSED } from '@/shared/mutation-queue/row';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 
@@ -24,11 +25,11 @@ export interface HasilBaca<Rekaman> {
   error: unknown;
   /** Why the offline copy is shown instead of the server's record. */
   httpError: unknown;
-  /** Its create hasn't been accepted. The source doesn't tell that: a create writes an offline copy too. */
+  /** Its create still waits, or was given up. The source doesn't tell that: a create writes an offline copy too. */
   belumDiServer: boolean;
   /** A change of the user's is shown that the server hasn't accepted. */
   adaYangMenunggu: boolean;
-  /** The copy that is shown still has a change in it that the server has refused since. */
+  /** What is shown has a change in it that the server has refused, for now or for good. */
   adaYangDitolak: boolean;
 }
 
@@ -60,15 +61,17 @@ interface Permintaan<Rekaman> {
   signal: AbortSignal;
 }
 
-async function bacaYangDiHp(kind: string, resourceId: string) {
-  const [perubahan, foto, salinan] = await Promise.all([
+async function bacaYangDiHp(kind: string, resourceId: string, userId: string | undefined) {
+  const [perubahan, menyerah, foto, salinan] = await Promise.all([
     getShownChanges({ resourceType: kind, resourceId }).catch(() => null),
+    getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(() => []),
     getQueueStats(resourceId).catch(() => null),
     getOfflineData(kind, resourceId).catch(() => null),
   ]);
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
-  const adaYangDitolak = !!salinan && (await hasGivenUpSince(kind, resourceId, salinan.pinnedAt).catch(() => false));
-  return { perubahan: perubahan ?? [], semuaSampai, adaYangDitolak, salinan: salinan?.data };
+  // A copy that was written after a change was given up came from the server, and doesn't hold that change.
+  const gagal = menyerah.filter(({ updated_at }) => updated_at >= (salinan?.pinnedAt ?? 0));
+  return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan: salinan?.data };
 }
 
 /**
@@ -81,15 +84,16 @@ export async function bacaRekaman<Rekaman>(
 ): Promise<void> {
   const userId = useAuth.getState().user?.id;
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
-  const { perubahan, semuaSampai, adaYangDitolak, salinan } = await bacaYangDiHp(kind, resourceId);
+  const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp(kind, resourceId, userId);
   if (signal.aborted) return;
   const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
   const adaYangMenunggu = milikSendiri.some(masihMenunggu);
+  const adaKonflik = milikSendiri.some(({ status }) => REFUSED.includes(status));
   const dasar = {
     ...BELUM_TERBACA,
     adaYangMenunggu,
-    adaYangDitolak,
-    belumDiServer: perubahan.some((satu) => isCreate(satu) && masihMenunggu(satu)),
+    adaYangDitolak: adaKonflik || gagal.length > 0,
+    belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
   };
 
   const lokal = salinan ? denganPerubahanMenunggu(salinan as Rekaman, milikSendiri) : undefined;
@@ -100,7 +104,8 @@ export async function bacaRekaman<Rekaman>(
 
   function tanpaServer(failure: unknown): HasilBaca<Rekaman> {
     if (lokal) return { ...dasar, data: lokal, source: 'stale-http', httpError: failure };
-    const data = dariPerubahan(perubahan) as Rekaman | null;
+    // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
+    const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
     return data ? { ...dasar, data, source: 'pending' } : { ...dasar, error: failure };
   }
 
@@ -117,7 +122,7 @@ export async function bacaRekaman<Rekaman>(
   }
   if (signal.aborted || useAuth.getState().user?.id !== userId) return;
   const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
-  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, data, source: 'http' });
+  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   await cacheDetail(kind, resourceId, data).catch(() => {});
 }

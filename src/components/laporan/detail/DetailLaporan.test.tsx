@@ -2,10 +2,12 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
+import { getDb } from '@/shared/db/sqlite';
 import type { ModulKerja } from '@/shared/laporan/modul';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { tandaiInFlight } from '@/shared/mutation-queue/queue/kiriman';
+import { removeCached } from '@/shared/offline/offline-cache';
 import { Text } from '@/shared/ui/Text';
 import { advance } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
@@ -153,6 +155,18 @@ test('a report that left while its detail was open is not said to go from this p
   await tandaiInFlight((await getMutationsOfRecord('eksekusi_row', id)).map((row) => row.id));
   await tekan('Aksi lainnya', /Hapus Laporan/);
   expect([/dibuang dari perangkat ini/, /akan dihapus permanen/].map(terlihat)).toEqual([false, true]);
+  await tekan('Batal');
+});
+
+test('a report that the server has refused says so, is not waited for, and can only be deleted', async () => {
+  get.mockRejectedValue(gagalHttp(404));
+  const id = await simpanRow();
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent'");
+  await removeCached('eksekusi_row', id);
+  await tampilkan({ id, ragam: RAGAM_PEMELIHARAAN });
+  await tekan('Aksi lainnya');
+  const teks = ['Laporan tidak diterima server', 'Hapus Laporan', /Tarik Kembali/, /Menunggu sinkronisasi/];
+  expect(teks.map(terlihat)).toEqual([true, true, false, false]);
   await tekan('Batal');
 });
 

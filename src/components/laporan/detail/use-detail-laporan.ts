@@ -22,6 +22,8 @@ export interface Detail<Data extends RekamanLaporan = RekamanLaporan> extends Of
 }
 
 const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
+/** For a report that the server has refused to create. No edit or submission of it could arrive. */
+const HANYA_HAPUS: Tawaran = { bilah: [], menu: ['hapus'] };
 
 /** Reads a report for its screen, and again whenever one of its photos has reached the server. */
 export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
@@ -35,7 +37,8 @@ export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
 
   const rekaman = bacaan.data;
   const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);
-  const tawaran = data && user ? aturan(modul, data.laporan, user) : TANPA_TAWARAN;
+  const ditolak = bacaan.belumDiServer && bacaan.adaYangDitolak;
+  const tawaran = !data || !user ? TANPA_TAWARAN : ditolak ? HANYA_HAPUS : aturan(modul, data.laporan, user);
   const diServer = !!data && !bacaan.belumDiServer && bacaan.source !== 'pending';
   return { ...bacaan, data, modul, tawaran, diServer };
 }

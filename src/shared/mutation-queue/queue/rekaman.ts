@@ -2,7 +2,15 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { CREATES_RECORD, GIVEN_UP, IS_STATUS_MOVE, NOT_YET_REPLICATED, REFUSED, type MutationQueueRow } from '../row';
+import {
+  CREATES_RECORD,
+  GIVEN_UP,
+  IS_STATUS_MOVE,
+  NOT_YET_REPLICATED,
+  REFUSED,
+  type MutationQueueRow,
+  type MutationStatus,
+} from '../row';
 
 /** What a screen needs of a change in order to show it. */
 export interface ShownChange extends Pick<
@@ -20,18 +28,23 @@ interface ChangeFilter {
   userId?: string | null;
 }
 
-/** The changes that wait or were accepted in the last minutes, the oldest first. */
-export function getShownChanges({ resourceType, resourceId, userId }: ChangeFilter): Promise<ShownChange[]> {
+function getChanges({ resourceType, resourceId, userId }: ChangeFilter, statuses: readonly MutationStatus[]) {
   return getDb().all<ShownChange>(
     `SELECT id, user_id, type, resource_id, status, optimistic_snapshot, client_action_at, updated_at,
        CASE WHEN ${IS_STATUS_MOVE} THEN json_extract(payload, '$.expectedFrom') END AS expected_from
      FROM mutation_queue
      WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND user_id = COALESCE(?, user_id)
-       AND +status IN ${sqlList(NOT_YET_REPLICATED)}
+       AND +status IN ${sqlList(statuses)}
      ORDER BY created_at, id`,
     [resourceType, resourceId ?? null, userId ?? null],
   );
 }
+
+/** The changes that wait or were accepted in the last minutes, the oldest first. */
+export const getShownChanges = (filter: ChangeFilter) => getChanges(filter, NOT_YET_REPLICATED);
+
+/** The changes that go again only when somebody retries them, the oldest first. */
+export const getGivenUpChanges = (filter: ChangeFilter) => getChanges(filter, GIVEN_UP);
 
 /**
  * Removes all changes of the row's record, unless the worker has taken that row since it was read: then the server may
@@ -58,16 +71,6 @@ export const GIVEN_UP_IDS = `(SELECT id FROM mutation_queue WHERE status IN ${sq
 export const REFUSED_RECORD_IDS = `(
   SELECT resource_id FROM mutation_queue WHERE ${CREATES_RECORD}
   GROUP BY resource_id HAVING MIN(status IN ${sqlList(GIVEN_UP)}) = 1)`;
-
-/** Whether a change of the record was given up at this time or later. */
-export async function hasGivenUpSince(resourceType: string, resourceId: string, since: number): Promise<boolean> {
-  const row = await getDb().first(
-    `SELECT 1 FROM mutation_queue
-     WHERE resource_type = ? AND resource_id = ? AND +status IN ${sqlList(GIVEN_UP)} AND updated_at >= ?`,
-    [resourceType, resourceId, since],
-  );
-  return row !== null;
-}
 
 export async function isRefused(tx: Statements, id: string): Promise<boolean> {
   return (await tx.first(`SELECT 1 FROM mutation_queue WHERE id = ? AND status IN ${sqlList(REFUSED)}`, [id])) !== null;
