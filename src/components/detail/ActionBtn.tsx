@@ -44,7 +44,7 @@ function warnaVarian(palet: Palet, variant: VarianAksi | undefined): { isi: stri
   }
 }
 
-/** A button of the action bar. It gives way a little under the finger. */
+/** A button of the action bar. It shrinks a little while it is pressed. */
 export function ActionBtn({ variant, flex = 1, disabled = false, loading = false, ...tombol }: ActionBtnProps) {
   const { isi, depan, garis } = warnaVarian(useWarna(), variant);
   const [skala] = useState(() => new Animated.Value(1));

@@ -19,8 +19,6 @@ export interface UbinFoto {
   label: string;
   uri: string | null | undefined;
   onOpen: () => void;
-  /** For a picture with captions of its own, such as a collage. The label then only names it for screen readers. */
-  tanpaLabel?: boolean;
 }
 
 interface DeretFotoProps extends Pick<CachedImageProps, 'headers'> {
@@ -43,7 +41,7 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
 
   return (
     <View style={gaya.deret}>
-      {foto.map(({ label, uri, onOpen, tanpaLabel }, nomor) => (
+      {foto.map(({ label, uri, onOpen }, nomor) => (
         <Sentuh
           key={nomor}
           aria-label={`Foto ${label}`}
@@ -62,11 +60,9 @@ export function DeretFoto({ foto, headers, rasioAwal = 0.75 }: DeretFotoProps) {
           ) : (
             <ImageIcon size={20} color={palet.redup} />
           )}
-          {!tanpaLabel && (
-            <Text variant="keterangan" numberOfLines={1} style={[gaya.label, uri ? gaya.pil : null]}>
-              {label}
-            </Text>
-          )}
+          <Text variant="keterangan" numberOfLines={1} style={[gaya.label, uri ? gaya.pil : null]}>
+            {label}
+          </Text>
         </Sentuh>
       ))}
     </View>

@@ -16,7 +16,7 @@ import { spacing } from '@/shared/ui/token';
 interface LencanaEksekutorProps {
   nilai: unknown;
   size?: 'sm' | 'md';
-  /** Nothing instead of a dash for a report without an executor. */
+  /** Shows nothing instead of a dash for a report without an executor. */
   sembunyikanKosong?: boolean;
 }
 
@@ -47,7 +47,7 @@ interface PilihEksekutorProps {
   disabled?: boolean;
 }
 
-/** The executor field of a form: a choice for who may choose, else what the user's role makes it, if anything. */
+/** The executor field of a form. An admin chooses the executor; other users see the one that follows from their role. */
 export function PilihEksekutor({ role, ...pilihan }: PilihEksekutorProps) {
   if (eksekutorDipilih(role)) return <ChipSelect options={EKSEKUTOR} fullWidth {...pilihan} />;
   const otomatis = eksekutorOtomatis(role);

@@ -22,7 +22,7 @@ export interface InfoLaporanTabsProps {
   /** Left out for the reports that have none; null shows a dash. */
   eksekutor?: string | null;
   pelaksana?: string | null;
-  /** Gives the executor's row its link. */
+  /** When it is given, the executor's row shows a link that calls it. */
   onUbahEksekutor?: () => void;
 }
 
@@ -142,7 +142,7 @@ const gayaInfo = buatGaya((palet) =>
     // On a narrow phone the link moves under a long name.
     eksekutor: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
     pelaksana: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
-    // Takes touches above and below the row, but only the row's room.
+    // The negative margin makes the link easy to hit without making its row taller.
     ubah: { minWidth: 48, marginLeft: 'auto', marginVertical: -14, alignItems: 'flex-end', justifyContent: 'center' },
   }),
 );

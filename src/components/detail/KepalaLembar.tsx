@@ -7,7 +7,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 
 interface KepalaLembarProps {
   judul: string;
-  /** Of the button at the right. */
+  /** The label of the button at the right. */
   label: string;
   siap: boolean;
   onBatal: () => void;
@@ -27,7 +27,7 @@ export function KepalaLembar({ judul, label, siap, onBatal, onLanjut }: KepalaLe
   );
 }
 
-/** Says that what such a sheet asked for is being sent. */
+/** A spinner with a text, shown while the sheet's input is being sent. */
 export function SedangDikirim({ teks }: { teks: string }) {
   return (
     <View style={gaya.sibuk}>

@@ -28,7 +28,7 @@ interface KoreksiEksekutorProps extends Sasaran {
   pelaksana: string | null;
   onClose: () => void;
   /** Reads the report again. */
-  onSaved: () => unknown;
+  onSaved: () => Promise<void>;
 }
 
 /** Corrects who did the work of a report that is on the server. It starts from the report's values each time it opens. */
@@ -52,7 +52,7 @@ function IsiKoreksi({ modul, laporanId, eksekutor, pelaksana, onClose, onSaved }
     const hasil = await jalankan(() => koreksiEksekutor(koreksi));
     if (!hasil) return;
     onClose();
-    onSaved();
+    await onSaved();
     if (hasil.berubah) showDialog('Berhasil', 'Eksekutor laporan diperbarui.');
     else showDialog('Tidak ada perubahan', 'Eksekutor dan nama pelaksana sama dengan yang tersimpan.');
   }

@@ -41,7 +41,7 @@ export function DenganLightbox({ children }: { children: ReactNode }) {
 }
 
 interface LayarDetailProps {
-  /** In the header, instead of the route's title. */
+  /** It is shown in the header instead of the route's title. */
   judul?: ReactNode;
   kanan?: ReactNode;
   /** The buttons at the foot. Without any there is no bar. */
@@ -82,7 +82,8 @@ export function LayarDetail({
       <Stack.Screen options={{ headerTitle: judul ? () => judul : undefined, headerRight: () => kanan }} />
       <DenganLightbox>
         <View style={gaya.layar}>
-          <ScrollView ref={gulir} contentContainerStyle={[gaya.kolom, tepi]}>
+          {/* A card may hold a sheet with a text field. Its buttons must work while the keyboard is up. */}
+          <ScrollView ref={gulir} keyboardShouldPersistTaps="handled" contentContainerStyle={[gaya.kolom, tepi]}>
             {galat}
             {children}
           </ScrollView>

@@ -24,7 +24,7 @@ export interface ButirMenu {
   onPress: () => void;
 }
 
-/** A menu never closes itself: its owner does, also before it acts on an entry. */
+/** A menu never closes itself. Its owner closes it, also when an entry is pressed. */
 export interface MenuProps {
   visible: boolean;
   butir: readonly ButirMenu[];

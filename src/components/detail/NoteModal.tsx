@@ -56,8 +56,8 @@ export function NoteModal(props: NoteModalProps) {
         {galat ? <KotakPesan nada="bahaya" pesan={galat} /> : null}
         {tombolDiKaki ? (
           <View style={gaya.kaki}>
-            <Tombol label="Batal" rupa="garis" nada="netral" onPress={onClose} style={gaya.tombol} />
-            <Tombol label={tombolDiKaki} disabled={kurang} sibuk={submitting} onPress={kirim} style={gaya.tombol} />
+            <Tombol label="Batal" rupa="garis" nada="netral" onPress={onClose} style={gaya.batal} />
+            <Tombol label={tombolDiKaki} disabled={kurang} sibuk={submitting} onPress={kirim} style={gaya.kirim} />
           </View>
         ) : (
           submitting && <SedangDikirim teks="Mengirim…" />
@@ -71,5 +71,6 @@ const gaya = StyleSheet.create({
   isi: { gap: spacing.lg, paddingTop: spacing.xs, paddingHorizontal: spacing.xl },
   masukan: { minHeight: 110 },
   kaki: { flexDirection: 'row', gap: spacing.md },
-  tombol: { flex: 1 },
+  batal: { flex: 1 },
+  kirim: { flex: 2 },
 });

@@ -13,7 +13,7 @@ interface WilayahRekapProps {
   jalur: readonly Nama[];
 }
 
-/** Where a report's work was done: the segment, and the way down to it. */
+/** Where a report's work was done: the segment, and under it the units, the feeder and the zone. */
 export function WilayahRekap({ segmen, jalur }: WilayahRekapProps) {
   const { pudar } = useWarna();
   const bernama = !!segmen?.trim();

@@ -4,7 +4,7 @@ import { WARNA_RIWAYAT } from './warna';
 
 const { biru, abu, kuning, jingga, hijau, merah, ungu } = WARNA_RIWAYAT;
 
-/** By the names that the server writes into the history. They aren't all those of the actions that are sent. */
+/** The keys are the names that the server writes into the history. Some differ from those that the app sends. */
 const LANGKAH = new Map<string, [label: string, warna: string]>([
   ['create', ['Dibuat', biru]],
   ['edit', ['Diedit', abu]],

@@ -13,7 +13,7 @@ export interface Penjaga {
   jalankan: <Hasil>(kerja: () => Promise<Hasil>) => Promise<Hasil | undefined>;
 }
 
-/** The one guard of a screen's actions: one at a time, from whichever button, and no failure is left unsaid. */
+/** Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. */
 export function useAksi(): Penjaga {
   const [{ sibuk, galat }, setKeadaan] = useState({ sibuk: false, galat: null as string | null });
   // A second tap may come before the buttons are drawn as disabled.

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Linking } from 'react-native';
 
 import { testMap } from '@/platform/map/index.node';
-import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { openCloseUpInGoogleMaps, openInGoogleMaps } from '@/shared/map/google-maps';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 
@@ -52,4 +52,7 @@ test('a place opens in Google Maps, or people are told that it can’t', async (
 
   await openInGoogleMaps(-0.5, 123.45);
   expect(useDialogs.getState().waiting[0]?.title).toBe('Tidak bisa membuka peta');
+
+  await openCloseUpInGoogleMaps(-3.5, 114.6);
+  expect(buka).toHaveBeenLastCalledWith(expect.stringMatching(/\/maps\?q=-3.500000,114.600000&z=17$/));
 });

@@ -15,7 +15,7 @@ function gabung(perubahan: number, foto: number): string {
   return [perubahan > 0 && `${perubahan} data`, foto > 0 && `${foto} foto`].filter(Boolean).join(' dan ');
 }
 
-/** What the officer has to know before putting the phone away. Nothing counts as sent before it has been counted. */
+/** Describes what is still unsent. Until this user's queues have been counted, it never says that all is sent. */
 export function keadaanKirim(userId: string, hitungan: Hitungan): Keadaan {
   const { mutation, foto, mutationFailed, fotoFailed, milik } = hitungan;
   if (milik !== userId) {
@@ -63,12 +63,12 @@ export function keadaanSesi(sesi: {
     : { jenis: 'menunggu', judul: 'Menyambung ke server', keterangan: 'Data dikirim setelah tersambung.' };
 }
 
-/** The smallest unit that the user belongs to, "ALL" being everything in the one above. */
+/** The smallest unit that the user belongs to. "ALL" names no unit, so the level above it is taken. */
 export function unitKerja({ subUlp, ulp, up3 }: Pick<SessionUser, 'subUlp' | 'ulp' | 'up3'>): string | null {
   return [subUlp, ulp, up3].find((unit) => unit && unit.toUpperCase() !== 'ALL') ?? null;
 }
 
-/** By the phone's own clock: people are greeted where they stand. */
+/** The greeting for this time of day, in the phone's own time zone and not in WITA. */
 export function getGreeting(sekarang: Date): string {
   const jam = sekarang.getHours();
   if (jam < 11) return 'Selamat pagi';

@@ -3,9 +3,10 @@ import { buildFotoPenebanganUrl } from '@/shared/foto/alamat';
 import type { Baris } from '@/shared/laporan/baris-daftar';
 import { fotoSlot } from '@/shared/laporan/foto-slot';
 import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
+import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { angka } from '@/shared/util/angka';
 import { jamLokal } from '@/shared/util/hari';
-import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
+import { toInstant } from '@/shared/util/wita';
 
 export type BarisTebang = Baris<PenebanganEkstra>;
 
@@ -50,5 +51,5 @@ export function pickThumbnail(row: BarisTebang, width: number, antre?: PendingFo
 export function waktuLokal(nilai: string | Date | null | undefined): string | null {
   const waktu = nilai ? toInstant(nilai) : null;
   if (!waktu || Number.isNaN(waktu.getTime())) return null;
-  return `${waktu.getDate()} ${BULAN_PENDEK[waktu.getMonth()]} ${waktu.getFullYear()} · ${jamLokal(waktu)}`;
+  return `${formatTanggalId(waktu)} · ${jamLokal(waktu)}`;
 }

@@ -39,7 +39,7 @@ export function useTemuanDetail(temuanId: string | null | undefined) {
   return useQuery({ queryKey, queryFn: () => temuanApi.get(id), staleTime: SEGAR_MS, enabled: id !== '' });
 }
 
-/** Never taken for fresh: a report may have been started a moment ago. */
+/** Reads the reports of a finding. It always asks the server again, because one may have been started just now. */
 export function useTemuanLaporanChain(temuanId: string | null | undefined) {
   const id = temuanId ?? '';
   return useQuery({

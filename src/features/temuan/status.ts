@@ -97,7 +97,7 @@ function susunKartu(daftar: readonly Kartu[], milikSaya: (temuan: Baris) => bool
   }));
 }
 
-/** What waits for this role: all of the unit's for who assigns, the role's own tasks for an executor, else the progress. */
+/** The dashboard's cards. Assigners see the unit's open work, executors their role's tasks, and others the progress. */
 export function kartuAksiTemuan(role: Teks, userId: Teks): KartuAksiTemuan[] {
   const peran = besar(role) as Role;
   if (PERAN_PENUGAS.includes(peran)) return susunKartu(KARTU_PENUGAS);

@@ -19,8 +19,8 @@ export function tempatDariTemuan(temuan: TemuanRecord, isian: Wilayah): Wilayah 
 }
 
 /**
- * What the form holds exactly as the finding gives it is locked. What the finding leaves open, and all while it can't be
- * read, stays the officer's to fill in: a lock must never keep a report from being sent.
+ * Says whether the area and the point are locked. Each is locked only while the form holds exactly the finding's values.
+ * So an incomplete or unreadable finding locks nothing, and can never keep a report from being sent.
  */
 export function kunciDariTemuan(temuan: TemuanRecord | undefined, isian: Wilayah & Titik) {
   const titik = temuan && titikTemuan(temuan);

@@ -2,16 +2,26 @@ import { Linking } from 'react-native';
 
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
-const PENCARIAN = 'https://www.google.com/maps/search/?api=1&query=';
+const PETA = 'https://www.google.com/maps';
+const PENCARIAN = `${PETA}/search/?api=1&query=`;
 
 /** The address that shows a point in the external maps application, with all of its decimals. */
 export const alamatCariPeta = (latitude: number, longitude: number): string => `${PENCARIAN}${latitude},${longitude}`;
 
-/** Never rejects: what goes wrong is told to the user. */
-export async function openInGoogleMaps(latitude: number, longitude: number): Promise<void> {
+const titik = (latitude: number, longitude: number) => `${latitude.toFixed(6)},${longitude.toFixed(6)}`;
+
+async function buka(alamat: string, pesanGagal: string): Promise<void> {
   try {
-    await Linking.openURL(`${PENCARIAN}${latitude.toFixed(6)},${longitude.toFixed(6)}`);
+    await Linking.openURL(alamat);
   } catch {
-    showDialog('Tidak bisa membuka peta', 'Coba salin koordinat manual atau pasang Google Maps.');
+    showDialog('Tidak bisa membuka peta', pesanGagal);
   }
 }
+
+/** Searches for a point in the external maps application. Never rejects: what goes wrong is told to the user. */
+export const openInGoogleMaps = (latitude: number, longitude: number): Promise<void> =>
+  buka(PENCARIAN + titik(latitude, longitude), 'Coba salin koordinat manual atau pasang Google Maps.');
+
+/** The same, but zoomed in close enough to find a single tree. */
+export const openCloseUpInGoogleMaps = (latitude: number, longitude: number): Promise<void> =>
+  buka(`${PETA}?q=${titik(latitude, longitude)}&z=17`, 'Coba salin koordinat manual atau install Google Maps.');

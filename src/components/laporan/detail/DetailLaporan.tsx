@@ -37,8 +37,8 @@ interface DetailLaporanProps<Data extends RekamanLaporan> {
 }
 
 /**
- * The screen of one report, but for its cards: loading and failure, the header, the action bar, the menu and their dialogs.
- * A report that is at hand is always shown, also while it is read again.
+ * Draws everything of a report's screen except its cards: loading and failure, the header, the action bar, the menu and
+ * their dialogs. A report that is at hand is always shown, also while it is read again.
  */
 export function DetailLaporan<Data extends RekamanLaporan>(props: DetailLaporanProps<Data>) {
   const { detail, ragam } = props;
@@ -58,7 +58,7 @@ export function DetailLaporan<Data extends RekamanLaporan>(props: DetailLaporanP
 }
 
 function BelumAda({ detail: { isLoading, error, refresh }, ragam }: { detail: Detail; ragam: Ragam }) {
-  // Each new read clears the error, and the waiting has to outlast that.
+  // This is state, because each new read clears the error for a moment and the waiting text must not blink.
   const [menunggu, setMenunggu] = useState(false);
   const belumDikenal = ragam.tungguBila404 && normalizeError(error).status === 404;
   if (!isLoading && menunggu !== belumDikenal) setMenunggu(belumDikenal);

@@ -23,7 +23,7 @@ interface KartuInfoLaporanProps {
 const namaPembuat = ({ createdByName, createdByEmail }: Laporan) => createdByName || createdByEmail;
 const teks = (nilai: unknown) => (typeof nilai === 'string' ? nilai : null);
 
-/** The last card of a report: who made it, its history, and for who may, the correction of its executor. */
+/** The last card of a report: who made it, and its history. Leads and admins can correct its executor here. */
 export function KartuInfoLaporan({
   detail,
   laporan,

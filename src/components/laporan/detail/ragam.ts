@@ -14,7 +14,7 @@ import { normalizeError } from '@/shared/api/client';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import type { AksiBilah, AksiMenu } from '@/shared/laporan/tawaran';
 
-/** Is given the report's number; one that the server hasn't had yet has none. */
+/** Makes a sentence from the report's number, which is null until the server has the report. */
 type Kalimat = (nomor: string | null) => string;
 
 interface Pertanyaan {
@@ -30,7 +30,7 @@ export interface Ragam {
   konfirmasi: Record<'approve' | 'submit_new' | 'submit_revision', Pertanyaan & { sukses: string }>;
   /** The actions that need a reason. */
   alasan: Record<'reject' | 'reopen', { judul: string; placeholder: string; sukses: string }>;
-  /** Of a report on the server, and of one that it never had. */
+  /** The questions before deleting a report that is on the server, and one that is only on the phone. */
   hapus: Record<'server' | 'local', Pertanyaan & { judulSukses: string }>;
   pesanGagalBaca: (failure: unknown) => string;
   /** A report that the server doesn't know is waited for, instead of being a failed read. */
@@ -51,7 +51,7 @@ const HAPUS: Pertanyaan = {
     `${sebutLaporan(nomor)} akan dihapus permanen (termasuk foto). Kalau laporan belum pernah terkirim ke server, antreannya dibatalkan di perangkat. Aksi tidak bisa di-undo.`,
 };
 
-/** Of the maintenance of substations and of lines. The other wordings say where they differ from this one. */
+/** The wording for the maintenance of substations and lines. The other wordings are built on it. */
 export const RAGAM_PEMELIHARAAN: Ragam = {
   bilah: {
     reject: { label: 'Tolak', Icon: X, variant: 'danger' },
@@ -113,7 +113,7 @@ export const RAGAM_PEMELIHARAAN: Ragam = {
 
 const { bilah, menu, konfirmasi, alasan } = RAGAM_PEMELIHARAAN;
 
-/** Of ROW, P0 and extra felling. */
+/** The wording for ROW, P0 and extra felling. */
 export const RAGAM_EKSEKUSI: Ragam = {
   ...RAGAM_PEMELIHARAAN,
   bilah: { ...bilah, 'edit-submit': { label: 'Edit & Ajukan Revisi', Icon: Pencil, variant: 'primary' } },
@@ -147,7 +147,7 @@ export const RAGAM_EKSEKUSI: Ragam = {
   tungguBila404: false,
 };
 
-/** Of the measurement and the balancing of loads. */
+/** The wording for load measurement and load balancing. */
 export const RAGAM_BEBAN: Ragam = {
   ...RAGAM_PEMELIHARAAN,
   bilah: {

@@ -39,10 +39,10 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankan'> {
   lembarAlasan: NoteModalProps;
 }
 
-/** The way from a tap to the answer, for every action on a report. */
+/** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
   const { jalankan, ...penjaga } = useAksi();
-  // The action stays while the sheet slides out, so that its title does.
+  // The action is kept after closing, so that the title doesn't change while the sheet slides out.
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
   const sasaran = { modul: detail.modul, laporanId: laporan.id };
@@ -72,7 +72,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   }
 
   async function tanyakanHapus(): Promise<void> {
-    // Not by its status: a withdrawn report is a draft too, and is deleted on the server for good.
+    // The status can't tell this: a withdrawn report is a draft too, but it is deleted on the server for good.
     const lokal = await hanyaDiHp(sasaran).catch(() => false);
     const { judul, pesan } = ragam.hapus[lokal ? 'local' : 'server'];
     showDialog(judul, pesan(nomor), [BATAL, { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() }]);

@@ -13,7 +13,7 @@ interface HitunganProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A count on the corner of an icon. Its button says the number aloud, and takes the touches. */
+/** A count on the corner of an icon. Screen readers skip it, because the button's label has the number. */
 export function Hitungan({ jumlah, warna = MERAH_HITUNGAN, tinggi = 18, style }: HitunganProps) {
   const { permukaan } = useWarna();
   if (jumlah <= 0) return null;

@@ -18,10 +18,10 @@ const RUPA: Record<Keadaan['jenis'], { Icon: Ikon; nada: Nada }> = {
   'tanpa-sinyal': { Icon: WifiOff, nada: 'netral' },
 };
 
-export function KartuKeadaan({ jenis, judul, keterangan }: Keadaan) {
+export function KartuKeadaan({ jenis, ...baris }: Keadaan & { onPress?: () => void }) {
   return (
     <Kartu style={gaya.kartu}>
-      <BarisItem {...RUPA[jenis]} judul={judul} keterangan={keterangan} />
+      <BarisItem {...RUPA[jenis]} {...baris} />
     </Kartu>
   );
 }

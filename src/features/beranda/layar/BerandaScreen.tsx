@@ -10,7 +10,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { keadaanKirim, keadaanSesi, unitKerja } from '../aturan';
 import { jarakAtasTopBar, TINGGI_TOP_BAR } from '../bagian/bilah-atas/TopBar';
-import { TopBarBeranda } from '../bagian/bilah-atas/TopBarBeranda';
+import { bukaStatusSinkron, TopBarBeranda } from '../bagian/bilah-atas/TopBarBeranda';
 import { KartuKeadaan } from '../bagian/KartuKeadaan';
 import { KartuPengguna } from '../bagian/KartuPengguna';
 import { BilahBawahBeranda } from '../bagian/navigasi/BilahBawahBeranda';
@@ -39,7 +39,7 @@ export function BerandaScreen() {
         <Text variant="label" warna="redup" style={gaya.bagian} role="heading" aria-level={2}>
           Di HP ini
         </Text>
-        <KartuKeadaan {...keadaanKirim(user.id, hitungan)} />
+        <KartuKeadaan {...keadaanKirim(user.id, hitungan)} onPress={bukaStatusSinkron} />
         {sesi ? <KartuKeadaan {...sesi} /> : null}
       </ScrollView>
       <TopBarBeranda userName={user.name} userMeta={unitKerja(user) ?? labelPeranTampil(user.role)} />

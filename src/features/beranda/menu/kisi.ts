@@ -12,7 +12,7 @@ export interface ItemKisi {
   bg: string;
   /** The entry exists, but can't be opened yet. */
   disabled?: boolean;
-  /** A short badge, and its long form for whoever can't see it. */
+  /** The text of a badge, and its longer form for screen readers. */
   info?: string;
   infoLengkap?: string;
 }
@@ -32,5 +32,5 @@ export function saringMenu<Item extends ItemKisi>(
     .filter(({ items }) => items.length > 0);
 }
 
-/** From the key of an entry to the address of its screen. */
+/** Maps the key of an entry to the address of its screen. */
 export type TabelRute = Readonly<Partial<Record<string, string>>>;

@@ -1,7 +1,8 @@
 import Camera from 'lucide-react-native/icons/camera';
 import TreePine from 'lucide-react-native/icons/tree-pine';
-import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 
+import { LATAR_LABEL_FOTO } from '@/components/detail/warna';
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { FormSection } from '@/components/form/FormSection';
 import { PratinjauKolase } from '@/components/form/foto/PratinjauKolase';
@@ -12,7 +13,10 @@ import { BarisPilihan } from '@/components/form/PilihanSegmen';
 import { BarisJenisPohon, BarisJumlahPohon, KolomKondisi } from '@/components/laporan/form/vegetasi';
 import type { Form } from '@/shared/form/form';
 import { JENIS_EKSEKUSI_ROW } from '@/shared/schemas/eksekusi';
+import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { PUTIH } from '@/shared/ui/warna';
 import { toProperCase } from '@/shared/util/teks';
 
 import type { IsianEksekusi } from '../form/isian';
@@ -58,19 +62,26 @@ export function Pekerjaan({ form, foto, jenisTerkunci }: BagianProps & { jenisTe
   );
 }
 
-export function FotoCollage({
-  kolase,
-  foto,
-  children,
-}: {
-  kolase: Kolase;
-  foto?: string | null;
-  children?: ReactNode;
-}) {
+/** The collage of both photos. An edit passes the stored one as `foto`, which shows until a photo is replaced. */
+export function FotoCollage({ kolase, foto }: { kolase: Kolase; foto?: string }) {
   return (
     <FormSection Icon={Camera} title="Foto Collage" description="Perbandingan sebelum & sesudah">
-      <PratinjauKolase kolase={kolase} judul="Collage Sebelum-Sesudah" rasio={RASIO_KOLASE} tersimpan={foto} />
-      {children}
+      <View>
+        <PratinjauKolase kolase={kolase} judul="Collage Sebelum-Sesudah" rasio={RASIO_KOLASE} tersimpan={foto} />
+        {foto && <Lencana label="COLLAGE" warna={PUTIH} style={gaya.lencana} gayaLabel={gaya.teksLencana} />}
+      </View>
+      {foto && (
+        <Text variant="keterangan" style={gaya.miring}>
+          Otomatis di-generate ulang kalau ganti foto sebelum/sesudah.
+        </Text>
+      )}
     </FormSection>
   );
 }
+
+const gaya = StyleSheet.create({
+  // It stands below the label "SEBELUM" that is printed in the collage's own corner.
+  lencana: { position: 'absolute', top: 22, left: 5, backgroundColor: LATAR_LABEL_FOTO, pointerEvents: 'none' },
+  teksLencana: { fontSize: 10, lineHeight: 14 },
+  miring: { fontStyle: 'italic' },
+});

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 
-import { Keterangan } from '@/components/form/FormSection';
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { useKolase } from '@/components/form/foto/use-kolase';
 import { DialogEdit } from '@/components/form/layar/DialogEdit';
@@ -44,8 +43,8 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
   const { temuan, terkunci } = useTemuanForm(form);
 
   const lokasi = usePenampungLokasi();
-  // The report has its point already, so a new photo is read only when the officer asks for it.
   const { verifikasiSebelum, wilayahDulu } = varian.edit;
+  // The report has its point already, so a new photo is read only when the officer asks for it.
   const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan: titikTetap, verifikasiSebelum });
   const { alamat } = fotoEksekusi(varian, laporan, usePendingFotoOverride(laporan.id));
   const kolase = useKolase(form, TEMPAT_FOTO, {
@@ -88,11 +87,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       {!wilayahDulu && wilayah}
       <Pekerjaan form={form} foto={alamat('sesudah', PHOTO_WIDTH.TILE)} jenisTerkunci={terkunci.jenisPohon} />
       <BagianCatatan form={form} />
-      {kolaseLama && (
-        <FotoCollage kolase={kolase} foto={kolaseLama}>
-          <Keterangan>Otomatis di-generate ulang kalau ganti foto sebelum/sesudah.</Keterangan>
-        </FotoCollage>
-      )}
+      {kolaseLama && <FotoCollage kolase={kolase} foto={kolaseLama} />}
     </DialogEdit>
   );
 }

@@ -3,12 +3,13 @@ import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { KartuFotoSlot } from '@/components/laporan/detail/KartuFotoSlot';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
+import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
 import { toProperCase } from '@/shared/util/teks';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { Eksekusi } from '../data';
 import { TEMPAT_FOTO } from '../form/isian';
-import { RASIO_KOLASE, fotoEksekusi } from '../foto';
+import { fotoEksekusi } from '../foto';
 import type { VarianEksekusi } from '../varian';
 
 interface Props {
@@ -23,8 +24,8 @@ export function IsiEksekusi(props: Props) {
   return (
     <>
       <KartuPekerjaan {...props} />
-      <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} rasioKolase={RASIO_KOLASE} />
-      <KartuLokasi {...{ latitude, longitude }} />
+      <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} />
+      <KartuLokasi {...{ latitude, longitude }} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );
 }

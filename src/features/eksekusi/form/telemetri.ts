@@ -13,7 +13,7 @@ const ACARA = {
   MANUAL: 'manual_typed',
 } as const;
 
-/** How a new report came by its point. It shows how often the stamp reader gets it right. */
+/** Makes the log record of where a new report's point came from. It is used to judge the stamp reader. */
 export function asalKoordinat({
   latitude,
   longitude,

@@ -40,7 +40,6 @@ export function EksekusiDetailScreen({ varian, id, buka }: Props) {
           </>
         )}
       </DetailLaporan>
-      {/* Not among the cards: their scroll view would take the dialog's taps while the keyboard is up. */}
       {edit.mode && detail.data && (
         <EditEksekusi key={id} varian={varian} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
       )}

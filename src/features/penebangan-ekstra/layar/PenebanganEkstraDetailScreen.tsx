@@ -9,11 +9,12 @@ import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDialogEdit } from '@/components/laporan/detail/use-dialog-edit';
 import { usePendingFotoOverride } from '@/shared/foto-queue/hooks';
+import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
 import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
 import { toProperCase } from '@/shared/util/teks';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
-import { fotoTebang, RASIO_KOLASE, TEMPAT_FOTO, waktuLokal } from '../aturan';
+import { fotoTebang, TEMPAT_FOTO, waktuLokal } from '../aturan';
 import { EditTebang } from '../bagian/EditTebang';
 import { penebanganEkstraApi } from '../data';
 
@@ -63,8 +64,8 @@ function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
           <SelData label="Catatan" nilai={laporan.keterangan} penuh />
         </KisiData>
       </KartuDetail>
-      <KartuFotoSlot laporanId={id} foto={foto} panel={TEMPAT_FOTO} rasioKolase={RASIO_KOLASE} />
-      <KartuLokasi {...{ latitude, longitude }} />
+      <KartuFotoSlot laporanId={id} foto={foto} panel={TEMPAT_FOTO} />
+      <KartuLokasi {...{ latitude, longitude }} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );
 }

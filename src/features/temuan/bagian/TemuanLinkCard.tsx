@@ -10,7 +10,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { useTemuanDetail } from '../data';
 import { pembukaTemuan } from './TemuanReferenceCard';
 
-/** On a report's detail, the way to the finding that it answers. The way is open also while the finding can't be read. */
+/** Links a report's detail to the finding that it answers. The link also works while the finding can't be read. */
 export function TemuanLinkCard({ temuanId }: { temuanId?: string | null }) {
   const { redup } = useWarna();
   const { data } = useTemuanDetail(temuanId);

@@ -34,7 +34,7 @@ interface SyncStatusButtonProps {
   size?: number;
 }
 
-/** Tells at a glance what becomes of the work that is still on the phone. */
+/** Shows whether the user's reports and photos are sent, waiting, being sent or have failed. */
 export function SyncStatusButton({ counts, online, onPress, size = 40 }: SyncStatusButtonProps) {
   const tampilan = useTampilan(tentukanMood(counts, online));
   const gerak = useGerakSinkron(tampilan, jumlahGagal(counts));
@@ -69,7 +69,7 @@ export function SyncStatusButton({ counts, online, onPress, size = 40 }: SyncSta
   );
 }
 
-/** The mood, but for a moment of "selesai" when the last item has just gone out. */
+/** Returns the mood, or "selesai" for a short time after the last item has been sent. */
 function useTampilan(mood: MoodSinkron): TampilanSinkron {
   const tandaBuang = useDiscardMark();
   const [kini, setKini] = useState({ mood, tandaBuang, selesai: false });

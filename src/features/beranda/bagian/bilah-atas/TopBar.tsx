@@ -19,7 +19,7 @@ export const TINGGI_TOP_BAR = 52;
 
 const SISI_TOMBOL = 32;
 
-/** From the upper edge of the screen to that of the bar. */
+/** The distance between the top of the screen and the bar. */
 export const jarakAtasTopBar = (tepiAtas: number): number => 8 + Math.max(tepiAtas, StatusBar.currentHeight ?? 24);
 
 interface TopBarProps {

@@ -5,18 +5,15 @@ import { StyleSheet } from 'react-native';
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { useNetStore } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 
 import { getGreeting } from '../../aturan';
 import { TopBar } from './TopBar';
 
-/** Nothing while the app has no such screen. */
-function pembuka(rute: string): (() => void) | undefined {
-  const alamat = alamatTetap(rute);
-  return alamat ? () => router.push(alamat) : undefined;
-}
+const bukaNotifikasi = () => router.push('/notifikasi');
+
+export const bukaStatusSinkron = () => router.push('/powersync');
 
 /** The top bar as the first screen has it: it watches the network, the queues and the inbox. */
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
@@ -39,11 +36,11 @@ export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: s
         {...pengguna}
         greeting={greeting}
         satuBarisMeta
-        onSyncPress={pembuka('/powersync')}
+        onSyncPress={bukaStatusSinkron}
         // Counts that were never read are zeros, which the button would call "Semua tersinkron".
         syncCounts={counts.milik === null ? undefined : counts}
         online={online}
-        onNotifPress={pembuka('/notifikasi')}
+        onNotifPress={bukaNotifikasi}
         notifCount={notifCount}
       />
     </>

@@ -25,7 +25,7 @@ function buka(rute: TabelRute, key: string, cara: 'navigate' | 'push' = 'navigat
 }
 
 interface BilahBawahBerandaProps {
-  /** From the lower edge of the screen to what floats above the bar. */
+  /** The distance between the bottom of the screen and the draft pill. */
   fabBase: number;
   userId: string | null;
   role: string | null;
@@ -49,7 +49,7 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, user
       <BottomNav
         active={terbuka === 'modul' || terbuka === 'gardu' ? terbuka : undefined}
         hidden={terbuka !== null && terbuka !== 'draf'}
-        disabled={{ 'work-order': !alamatTetap(RUTE_NAV['work-order']), profile: !alamatTetap(RUTE_NAV.profile) }}
+        disabled={{ 'work-order': !alamatTetap(RUTE_NAV['work-order']) }}
         onCreatePress={() => setTerbuka('laporan-baru')}
         onNavigate={handleNavigate}
       />
@@ -61,7 +61,7 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, user
   );
 });
 
-/** Counts whenever the screen comes back, and when the list closes in which drafts can be deleted. */
+/** Counts the drafts when the screen gets the focus, and when the draft list closes, where they can be deleted. */
 function useJumlahDraf(userId: string | null, daftarTerbuka: boolean): number {
   const [jumlah, setJumlah] = useState(0);
   useFocusEffect(

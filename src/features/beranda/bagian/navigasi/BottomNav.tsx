@@ -28,10 +28,10 @@ export type KunciNav = ItemNav['key'];
 const LAMA_SEMBUNYI_MS = 200;
 const LEPAS_SETELAH_MS = 240;
 
-/** From the lower edge of the screen to that of the bar. */
+/** The distance between the bottom of the screen and the bar. */
 export const jarakBawahNav = (tepiBawah: number): number => Math.max(tepiBawah, 12);
 
-/** With its raised centre button. */
+/** The bar's height, including its raised centre button. */
 export const TINGGI_NAV = 88;
 
 interface BottomNavProps {
@@ -44,7 +44,7 @@ interface BottomNavProps {
   disabled?: Partial<Record<KunciNav, boolean>>;
 }
 
-/** The bar at the foot of the first screen. Hidden, it slides away and then draws nothing at all. */
+/** The bar at the foot of the first screen. When it is hidden, it slides away and is then unmounted. */
 export function BottomNav({ hidden = false, ...props }: BottomNavProps) {
   const [terpasang, setTerpasang] = useState(!hidden);
   if (!hidden && !terpasang) setTerpasang(true);

@@ -9,10 +9,10 @@ import { Text } from '@/shared/ui/Text';
 
 import { BAYANGAN_BILAH, warnaBeranda } from '../../warna';
 
-/** With the space above it. */
+/** The pill's height, including the space above it. */
 export const TINGGI_PIL = 50;
 
-/** Reminds the user of drafts, which nothing sends by itself. */
+/** Reminds the user of saved drafts, because drafts are never sent automatically. */
 export function PilDraf({ jumlah, bottom, onPress }: { jumlah: number; bottom: number; onPress: () => void }) {
   const palet = useWarna();
   return (
