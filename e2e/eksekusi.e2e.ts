@@ -6,9 +6,9 @@ import { press } from './support/steps';
 const CATATAN = 'Dahan sudah diangkut.';
 
 jalanLaporan({
-  rute: 'eksekusi-p0',
-  role: 'YANTEK',
-  ubin: 'Eksekusi P0',
+  rute: 'eksekusi-row',
+  role: 'HAR_ROW',
+  ubin: 'Eksekusi ROW',
   async isi(page) {
     await ambilFoto(page);
     await isiEksekusi(page);

@@ -89,6 +89,7 @@ export function jalanLaporan(modul: ModulJalan): void {
         .getByLabel(/menunggu dikirim$/)
         .first()
         .waitFor();
+      if (modul.foto.includes('collage')) await fotoTergambar(petugas);
       await petugas.goto('/');
       await petugas.getByText(/menunggu dikirim$/).waitFor();
       expect(await petugas.getByText('draf belum dikirim').count()).toBe(0);
