@@ -3,18 +3,19 @@ import type { Page } from 'playwright-core';
 import { takePhoto } from './photo';
 import { press } from './steps';
 
-const SLOT_KOSONG = /^Tap untuk ambil foto/;
+const slotKosong = (page: Page) => page.getByRole('button', { name: /^Tap untuk ambil foto/ }).first();
 
 /** Opens the camera of the first empty slot. */
-export const bukaKamera = (page: Page, tombol: string | RegExp = SLOT_KOSONG) =>
-  page.getByRole('button', { name: tombol }).first().tap();
+export const bukaKamera = (page: Page) => slotKosong(page).tap();
 
-/** Takes a photo with the camera into the first empty slot, and waits for its stamp. */
-export async function ambilFoto(page: Page, tombol?: string | RegExp): Promise<void> {
-  await bukaKamera(page, tombol);
+/** Takes a photo with the camera into the first empty slot, and waits until the form has it with its stamp. */
+export async function ambilFoto(page: Page): Promise<void> {
+  const terisi = page.getByRole('button', { name: /^Lihat Foto/ });
+  await slotKosong(page).waitFor();
+  const sebelumnya = await terisi.count();
+  await bukaKamera(page);
   await takePhoto(page);
-  // The photo reaches the form a frame after the camera has closed.
-  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve))));
+  await terisi.nth(sebelumnya).waitFor();
   await page.getByText('Menstempel foto…').first().waitFor({ state: 'hidden' });
 }
 
