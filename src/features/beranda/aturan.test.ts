@@ -1,6 +1,6 @@
 import { keadaanKirim, keadaanSesi, unitKerja } from './aturan';
 
-const kosong = { mutation: 0, foto: 0, mutationFailed: 0, fotoFailed: 0, milik: 'u1' };
+const kosong = { mutation: 0, foto: 0, fotoHeld: 0, mutationFailed: 0, fotoFailed: 0, milik: 'u1' };
 
 test.each([
   [kosong, 'beres', 'Semua sudah terkirim'],
@@ -11,6 +11,7 @@ test.each([
   [{ ...kosong, milik: 'u2' }, 'menunggu', 'Memeriksa data di HP ini…'],
   // A failure is never hidden behind what still waits.
   [{ ...kosong, mutation: 5, mutationFailed: 1 }, 'gagal', '1 data gagal terkirim'],
+  [{ ...kosong, mutationFailed: 2, foto: 3, fotoHeld: 3 }, 'gagal', '2 data dan 3 foto gagal terkirim'],
 ])('%j tells the officer "%s"', (hitungan, jenis, judul) => {
   expect(keadaanKirim('u1', hitungan)).toMatchObject({ jenis, judul });
 });

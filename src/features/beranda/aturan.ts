@@ -2,7 +2,7 @@ import { JEDA_NANTI_MS } from '@/features/auth/masuk-ulang';
 import type { SessionUser } from '@/shared/auth/schemas';
 import type { SyncPendingCount } from '@/shared/sync/pending-count';
 
-type Hitungan = Pick<SyncPendingCount, 'mutation' | 'foto' | 'mutationFailed' | 'fotoFailed' | 'milik'>;
+type Hitungan = Pick<SyncPendingCount, 'mutation' | 'foto' | 'fotoHeld' | 'mutationFailed' | 'fotoFailed' | 'milik'>;
 
 export interface Keadaan {
   jenis: 'beres' | 'menunggu' | 'gagal' | 'tanpa-sinyal';
@@ -17,12 +17,13 @@ function gabung(perubahan: number, foto: number): string {
 
 /** Describes what is still unsent. Until this user's queues have been counted, it never says that all is sent. */
 export function keadaanKirim(userId: string, hitungan: Hitungan): Keadaan {
-  const { mutation, foto, mutationFailed, fotoFailed, milik } = hitungan;
+  const { mutation, foto, fotoHeld, mutationFailed, fotoFailed, milik } = hitungan;
   if (milik !== userId) {
     return { jenis: 'menunggu', judul: 'Memeriksa data di HP ini…', keterangan: 'Jangan tutup aplikasi dulu.' };
   }
-  const menunggu = gabung(mutation, foto);
-  const gagal = gabung(mutationFailed, fotoFailed);
+  // The photos of a refused report don't go by themselves, so they count as failed with it.
+  const menunggu = gabung(mutation, foto - fotoHeld);
+  const gagal = gabung(mutationFailed, fotoFailed + fotoHeld);
   if (gagal) {
     return {
       jenis: 'gagal',
