@@ -32,5 +32,15 @@ export function saringMenu<Item extends ItemKisi>(
     .filter(({ items }) => items.length > 0);
 }
 
+/**
+ * Disables the entries that have no screen yet, and moves them to a last section of their own. In their usual places
+ * they would fill the sheet, and push everything that works out of sight.
+ */
+export function pisahkanYangBelumAda(menu: readonly BagianMenu[], ada: (item: ItemKisi) => boolean): BagianMenu[] {
+  const belumAda = menu.flatMap(({ items }) => items.filter((item) => !ada(item)));
+  const segera = { judul: 'Segera hadir', items: belumAda.map((item) => ({ ...item, disabled: true })) };
+  return [...saringMenu(menu, ada), ...(belumAda.length > 0 ? [segera] : [])];
+}
+
 /** Maps the key of an entry to the address of its screen. */
 export type TabelRute = Readonly<Partial<Record<string, string>>>;

@@ -10,7 +10,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
-import type { BagianMenu, ItemKisi, TabelRute } from '../../menu/kisi';
+import { pisahkanYangBelumAda, type BagianMenu, type ItemKisi, type TabelRute } from '../../menu/kisi';
 import { BagianKisi } from './BagianKisi';
 
 /** What every menu gets from the screen that opens it. */
@@ -58,13 +58,8 @@ export function LembarMenu(props: LembarMenuProps) {
         </Text>
       </View>
       <SheetScrollView showsVerticalScrollIndicator={false} contentContainerStyle={gaya.isi}>
-        {menu.map((bagian) => (
-          <BagianKisi
-            key={bagian.judul}
-            judul={bagian.judul}
-            items={bagian.items.map((item) => ({ ...item, disabled: !tujuan(item.key) }))}
-            onPress={pilih}
-          />
+        {pisahkanYangBelumAda(menu, ({ key }) => !!tujuan(key)).map((bagian) => (
+          <BagianKisi key={bagian.judul} {...bagian} onPress={pilih} />
         ))}
         {children}
       </SheetScrollView>
