@@ -118,11 +118,14 @@ test('while one action runs, neither the bar nor the menu starts another', async
   for (const name of ['Approve', 'Tolak', 'Aksi lainnya']) expect(tombol(name)).toBeDisabled();
 });
 
-test('a draft that is sent without a signal says so, and can’t be sent again', async () => {
+test('a draft that is sent without a signal says so, and can’t be sent again, not even by a double tap', async () => {
   diServer({ status: 'DRAFT' });
   await tampilkan();
   act(() => setSinyal(false));
-  await tekan('Kirim ke Approver', 'Lanjut');
+  const kirim = tombol('Kirim ke Approver');
+  fireEvent.press(kirim);
+  fireEvent.press(kirim);
+  await tekan('Lanjut');
   expect(terlihat('Tersimpan')).toBe(true);
   await tekan('OK');
   expect(['Perubahan belum terkirim', 'PENDING', 'Kirim ke Approver'].map(terlihat)).toEqual([true, true, false]);

@@ -91,6 +91,8 @@ function Halaman<Data extends RekamanLaporan>(props: HalamanProps<Data>) {
   const menu = detail.tawaran.menu.map((aksi) => ({
     ...ragam.menu[aksi],
     onPress() {
+      // The entries can still be hit while the sheet slides out.
+      if (!menuTerbuka) return;
       setMenuTerbuka(false);
       mulai(aksi);
     },

@@ -42,8 +42,8 @@ function Tahap({ form }: Props) {
   const [padam, ubahPadam] = useField(form, 'statusPadam');
   return (
     <WilayahPickerGroup>
-      <BarisPilihan label="Tahap" required options={TAHAP_KMS} value={tahap} onChange={ubahTahap} lebar={232} />
-      <BarisPilihan label="Padam" required options={STATUS_PADAM_KMS} value={padam} onChange={ubahPadam} lebar={232} />
+      <BarisPilihan label="Tahap" required options={TAHAP_KMS} value={tahap} onChange={ubahTahap} lebar={216} />
+      <BarisPilihan label="Padam" required options={STATUS_PADAM_KMS} value={padam} onChange={ubahPadam} lebar={216} />
     </WilayahPickerGroup>
   );
 }

@@ -1,4 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
 
 import { setRoutes } from '@/platform/route-table/index.node';
 import { initDatabase } from '@/shared/db/sqlite';
@@ -30,12 +31,17 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('a kind of report shows its drafts and opens its form at once', async () => {
+test('a kind of report shows its drafts and opens one form at once, also after a double tap', async () => {
   jest.spyOn(formDraft, 'count').mockImplementation((modul) => Promise.resolve(modul === 'eksekusi-row' ? 2 : 0));
+  const push = jest.spyOn(router, 'push');
   const app = buka('HAR_ROW');
   await tekan('Buat laporan baru');
-  await tekan('Eksekusi ROW, 2 draft');
+  const ubin = tombol('Eksekusi ROW, 2 draft');
+  fireEvent.press(ubin);
+  fireEvent.press(ubin);
+  await advance();
   expect(app.getPathname()).toBe('/eksekusi-row/create');
+  expect(push).toHaveBeenCalledTimes(1);
 });
 
 test('an entry that the menu opens itself waits until the sheet has closed', async () => {
