@@ -30,9 +30,11 @@ function releaseFaults() {
   const missing = ['DORIRUR_KEYSTORE', 'DORIRUR_KEYSTORE_PASSWORD', 'DORIRUR_KEY_ALIAS'].filter((name) => !env[name]);
   const addresses = ['EXPO_PUBLIC_API_URL', ...(env.EXPO_PUBLIC_CDN_URL ? ['EXPO_PUBLIC_CDN_URL'] : [])];
   const isHttps = (address = '') => address.startsWith('https://') && URL.canParse(address);
+  const isInProject = path.resolve(env.DORIRUR_KEYSTORE ?? '').startsWith(path.join(ROOT, 'android', path.sep));
   return [
     ...missing.map((name) => `${name} belum diisi.`),
     env.DORIRUR_KEYSTORE && !existsSync(env.DORIRUR_KEYSTORE) && `Berkas kunci ${env.DORIRUR_KEYSTORE} tidak ada.`,
+    isInProject && 'Simpan berkas kunci di luar folder android/: folder itu dihapus pada setiap build.',
     env.DORIRUR_KEY_ALIAS === 'androiddebugkey' && 'Kunci debug dimiliki semua orang. Pakai kunci sendiri.',
     ...addresses.map((name) => !isHttps(env[name]) && `${name} harus berupa alamat https://.`),
   ].filter(Boolean);

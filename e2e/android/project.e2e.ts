@@ -90,6 +90,7 @@ describe('the native project', () => {
 test.each([
   [{ DORIRUR_KEYSTORE: '' }, 'DORIRUR_KEYSTORE belum diisi'],
   [{ DORIRUR_KEYSTORE: 'hilang.jks' }, 'hilang.jks tidak ada'],
+  [{ DORIRUR_KEYSTORE: 'android/app/kunci.jks' }, 'di luar folder android/'],
   [{ DORIRUR_KEY_ALIAS: 'androiddebugkey' }, 'Kunci debug'],
   [{ EXPO_PUBLIC_API_URL: '' }, 'EXPO_PUBLIC_API_URL harus'],
   [{ EXPO_PUBLIC_API_URL: 'http://lapangan.test' }, 'EXPO_PUBLIC_API_URL harus'],

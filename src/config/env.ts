@@ -20,7 +20,7 @@ interface Env {
 
 export const env: Readonly<Env> = {
   apiUrl,
-  cdnUrl: withoutSlash(process.env.EXPO_PUBLIC_CDN_URL ?? apiUrl),
+  cdnUrl: withoutSlash(process.env.EXPO_PUBLIC_CDN_URL || apiUrl),
   appEnv: process.env.EXPO_PUBLIC_APP_ENV ?? 'development',
   sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN,
   pushProjectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID,

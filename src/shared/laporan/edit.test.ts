@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { getDb } from '@/shared/db/sqlite';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
@@ -96,6 +97,21 @@ test('a refused edit that was folded into an earlier one leaves that one to arri
   await kirimSemua();
   expect(diServer()).toMatchObject({ jumlah: 5, status: 'DRAFT' });
   expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
+test('a folded edit that falls with an earlier refused one does not go ahead of it', async () => {
+  await ubah({ changes: { jumlah: -1 }, noWait: true });
+  await getDb().run("UPDATE mutation_queue SET error_category = 'transient'");
+  await ubah({ changes: { catatan: 'kedua' }, noWait: true });
+  const sebelumnya = await payloads();
+
+  const ditolak = ubah({ changes: { catatan: 'ketiga' } }).catch((failure: unknown) => failure);
+  await until(async () => JSON.stringify(await payloads()).includes('ketiga'));
+  await tickSekali();
+  expect(await ditolak).toMatchObject({ settleStatus: 'dropped' });
+  await kirimSemua();
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['failed_permanent', 'dropped']);
+  expect(await payloads()).toEqual(sebelumnya);
 });
 
 test.each([

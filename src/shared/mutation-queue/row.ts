@@ -83,6 +83,14 @@ export const isStatusMove = (type: string) => type.endsWith('.workflow_transitio
 /** The same as an SQL condition. */
 export const IS_STATUS_MOVE = "type GLOB '*.workflow_transition'";
 
+/** Whether a change was given up after a plain refusal. After a lost answer or a conflict, the server may have its record. */
+export function isRefusedOutright({
+  status,
+  error_category,
+}: Pick<MutationQueueRow, 'status' | 'error_category'>): boolean {
+  return GIVEN_UP.includes(status) && error_category !== 'transient' && error_category !== 'conflict';
+}
+
 /** SQL condition for a row that the server has applied, or may have applied without an answer reaching the phone. */
 export const MAY_BE_APPLIED = "(status IN ('in_flight', 'sync_scheduled') OR error_category IS 'transient')";
 

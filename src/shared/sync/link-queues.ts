@@ -1,9 +1,16 @@
+import { LAPORAN_TYPES } from '@/shared/foto-queue/jenis';
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
+import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { setOutboxFollowers } from '@/shared/mutation-queue/worker/followers';
 
 /** Lets the photo queue hear what the server answers to the outbox. It must run before the outbox delivers anything. */
 export function linkQueues(): void {
-  setOutboxFollowers({ resolveChildIds: resolveParentChildIds, release: releaseFotosOf, wake: kickWorker });
+  setOutboxFollowers({
+    resolveChildIds: resolveParentChildIds,
+    release: releaseFotosOf,
+    abandon: (tx, laporanId) => giveUpFotosOfDeleted(LAPORAN_TYPES, laporanId, tx),
+    wake: kickWorker,
+  });
 }

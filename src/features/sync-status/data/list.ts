@@ -32,7 +32,7 @@ type Laporan = Pick<ActiveFotoRow, 'resource' | 'resource_client_id'>;
 export const orphanKey = ({ resource, resource_client_id }: Laporan) => `${resource}|${resource_client_id}`;
 
 /**
- * An orphan's photos get deleted, so this takes only proof: the mark that `hapusMutasi` leaves. The server can't be asked,
+ * An orphan's photos get deleted, so this takes only proof: the mark of `giveUpFotosOfDeleted`. The server can't be asked,
  * because it knows as little of a report in the outbox, or of one of another unit, as of a deleted one.
  */
 async function findOrphans(rows: readonly Laporan[]): Promise<Laporan[]> {

@@ -4,7 +4,7 @@ import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { removeMutation, retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import { createsRecord, GIVEN_UP, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { createsRecord, isRefusedOutright, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { discardUnsent } from '@/shared/sync/pending-count';
 
 import { ORPHAN_TYPES } from '../data/list';
@@ -43,8 +43,9 @@ export async function ulangiMutasi(id: string): Promise<void> {
 }
 
 /** Whether the server's answer to this change shows that it doesn't have the record. */
-function tidakAdaDiServer({ type, status, error_category, last_error }: MutationQueueRow): boolean {
-  if (!GIVEN_UP.includes(status) || error_category === 'transient' || error_category === 'conflict') return false;
+function tidakAdaDiServer(row: MutationQueueRow): boolean {
+  if (!isRefusedOutright(row)) return false;
+  const { type, error_category, last_error } = row;
   return createsRecord(type) || (error_category === 'deleted_record' && !last_error?.startsWith(DROPPED_ON_PHONE));
 }
 

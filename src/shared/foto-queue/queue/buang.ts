@@ -1,4 +1,4 @@
-import type { SqlValue } from '@/platform/database/types';
+import type { SqlValue, Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
@@ -43,9 +43,13 @@ export async function purgeQueueForLaporan(
   return count;
 }
 
-/** Gives up the photos of a report that is known to be deleted. They stay on the phone until somebody removes them. */
-export async function giveUpFotosOfDeleted(types: readonly LaporanType[], laporanId: string): Promise<void> {
-  await getDb().run(
+/** Gives up the photos of a report that is known to be deleted. They stay as long as other failed photos. */
+export async function giveUpFotosOfDeleted(
+  types: readonly LaporanType[],
+  laporanId: string,
+  db: Statements = getDb(),
+): Promise<void> {
+  await db.run(
     `UPDATE foto_upload_queue SET status = 'failed', last_error = ?, failed_at = ?
      WHERE resource IN ${sqlList(types)} AND resource_client_id = ? AND status IN ('pending', 'failed')`,
     [REPORT_DELETED, Date.now(), laporanId],

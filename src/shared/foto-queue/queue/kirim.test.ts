@@ -150,6 +150,13 @@ test('photos that failed for good go when somebody tries again: one, those of a 
   expect(await retryAllFailed()).toBe(1);
 });
 
+test('a photo that arrived just before the tap on "try again" is not sent twice', async () => {
+  const id = await antreFoto('a');
+  await markSuccess(id, '/foto/a.jpg');
+  await retryFailed(id);
+  expect(await kirimanBerikut()).toEqual([]);
+});
+
 test.each<[string, object, object, string[]]>([
   ['the earlier one of its place', {}, {}, ['sampai', 'sesudahnya']],
   ['none of another place', {}, { index: 1 }, ['lama', 'sampai', 'sesudahnya']],

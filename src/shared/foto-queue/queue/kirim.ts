@@ -41,9 +41,12 @@ async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>): Promise<voi
   await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ?`, [...nilai, id]);
 }
 
-/** Takes a photo for its upload. Returns false when it was removed from the queue meanwhile and must not be sent. */
+/** Takes a photo for its upload. Returns false when it was removed or given up meanwhile and must not be sent. */
 export async function markInProgress(id: string): Promise<boolean> {
-  const { changes } = await getDb().run("UPDATE foto_upload_queue SET status = 'in_progress' WHERE id = ?", [id]);
+  const { changes } = await getDb().run(
+    "UPDATE foto_upload_queue SET status = 'in_progress' WHERE id = ? AND status <> 'failed'",
+    [id],
+  );
   return changes > 0;
 }
 
@@ -85,9 +88,13 @@ export async function markFailure(id: string, message: string): Promise<void> {
   log.warn('foto upload retry scheduled', { id, attempts, backoffMs });
 }
 
-/** Lets a photo wait without counting a failure. */
-export const scheduleSoftRetry = (id: string, delayMs = JEDA_LUNAK_MS) =>
-  ubah(id, { status: 'pending', next_retry_at: Date.now() + delayMs });
+/** Lets a photo wait without counting a failure, unless it was given up meanwhile. */
+export async function scheduleSoftRetry(id: string, delayMs = JEDA_LUNAK_MS): Promise<void> {
+  await getDb().run(
+    "UPDATE foto_upload_queue SET status = 'pending', next_retry_at = ? WHERE id = ? AND status <> 'failed'",
+    [Date.now() + delayMs, id],
+  );
+}
 
 export const jadwalkanTujuanBelumAda = (id: string, lastError: string, delayMs: number) =>
   ubah(id, { status: 'pending', last_error: lastError, next_retry_at: Date.now() + delayMs });

@@ -23,7 +23,7 @@ export async function resumeAllForNetworkRecovery({ sertakanInProgress = true } 
   return changes;
 }
 
-/** Ends the waits of these reports' photos, after the server has accepted a change of each report. */
+/** Ends the waits of these reports' photos, after the server has accepted or refused a change of each. */
 export async function releaseFotosOf(laporanIds: readonly string[]): Promise<void> {
   await getDb().run(
     `UPDATE foto_upload_queue SET next_retry_at = NULL
@@ -32,8 +32,9 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
   );
 }
 
+/** Lets a photo go again at once, unless it has arrived since the screen showed it. */
 export async function retryFailed(id: string): Promise<void> {
-  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ?`, [id]);
+  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status <> 'success'`, [id]);
   log.info('foto upload retry queued', { id });
 }
 

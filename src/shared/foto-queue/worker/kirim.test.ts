@@ -3,6 +3,7 @@ import { fileFaults, files } from '@/platform/files/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { listRecentActivity } from '@/shared/db/sync-activity';
+import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { antreFoto, bacaBaris } from '@/testing/foto-rows';
 import { withTemuanOnServer } from '@/testing/foto-server';
 import { queueMutation } from '@/testing/outbox-rows';
@@ -10,9 +11,10 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { type StandIn } from '../../../../server';
 import { onFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
-import { buangFotoAnak } from '../queue/buang';
+import { buangFotoAnak, giveUpFotosOfDeleted } from '../queue/buang';
 import { resumeAllForNetworkRecovery } from '../queue/ulang';
 import type { FotoEnqueueInput } from '../validasi';
+import { deliverRow } from './kirim';
 import { tickSekali } from './worker';
 
 const UNGGAH = '/api/photos/upload';
@@ -192,6 +194,34 @@ describe('the report goes first', () => {
     const id = await antreFoto('a');
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
+  });
+
+  test.each<[string, object, object | null, string]>([
+    ['refused, its photo is given up', {}, null, 'failed'],
+    ['refused and made anew, its photo goes', {}, { status: 'sync_scheduled' }, 'success'],
+    ['in conflict, so that the server may have it, its photo goes', { error_category: 'conflict' }, null, 'success'],
+    ['only an edit, the photo goes', { type: 'temuan.edit' }, null, 'success'],
+  ])('when an old change is cleared away that was %s', async (_, lama, baru, status) => {
+    const { id: userId } = useAuth.getState().user!;
+    const create = { type: 'temuan.create', status: 'failed_permanent', error_category: 'validation' };
+    await queueMutation(userId, { ...create, ...lama });
+    if (baru) await queueMutation(userId, { ...create, ...baru });
+    const id = await antreFoto('a');
+    await purgeTerminal();
+    await tickSekali();
+    expect(await bacaBaris(id)).toMatchObject({ status });
+  });
+
+  test.each([
+    ['still holds it', true],
+    ['is gone', false],
+  ])('a photo that is given up after it was chosen stays so, when its create %s', async (_, ditahan) => {
+    if (ditahan) await queueMutation(useAuth.getState().user!.id, { type: 'temuan.create', status: 'dropped' });
+    const id = await antreFoto('a');
+    const dipilih = (await bacaBaris(id))!;
+    await giveUpFotosOfDeleted(['temuan'], 't1');
+    await deliverRow(dipilih);
+    expect([(await bacaBaris(id))!.status, standIn.asked()]).toEqual(['failed', []]);
   });
 
   test('when the outbox can’t be read, the photo goes', async () => {

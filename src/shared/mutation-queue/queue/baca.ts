@@ -82,26 +82,6 @@ export async function hasUnsyncedCreate(resourceType: string, resourceId: string
   return jumlah > 0;
 }
 
-async function readUnknownToServer(resourceType: string, resourceId: string | null): Promise<Set<string>> {
-  const rows = await getDb().all<{ resource_id: string }>(
-    `SELECT resource_id FROM mutation_queue
-     WHERE resource_type = ? AND resource_id = COALESCE(?, resource_id) AND ${CREATES_RECORD}
-     GROUP BY resource_id HAVING MAX(status = 'sync_scheduled') = 0`,
-    [resourceType, resourceId],
-  );
-  return new Set(rows.map((row) => row.resource_id));
-}
-
-/** Whether the server has never seen the record: its create is still on its way, or was refused. */
-export async function isUnknownToServer(resourceType: string, resourceId: string): Promise<boolean> {
-  return (await readUnknownToServer(resourceType, resourceId)).size > 0;
-}
-
-/** All records of a type that the server has never seen, for a list. */
-export function idsUnknownToServer(resourceType: string): Promise<Set<string>> {
-  return readUnknownToServer(resourceType, null);
-}
-
 /** The changes of one record, whoever made them, the oldest first. */
 export function getMutationsOfRecord(resourceType: string, resourceId: string): Promise<MutationQueueRow[]> {
   return getDb().all<MutationQueueRow>(

@@ -8,15 +8,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import type { MutationStatus } from '../row';
-import {
-  getMutation,
-  isUnknownToServer,
-  countPending,
-  findPendingMutation,
-  getMutations,
-  hasUnsyncedCreate,
-  idsUnknownToServer,
-} from './baca';
+import { getMutation, countPending, findPendingMutation, getMutations, hasUnsyncedCreate } from './baca';
 import { _setKickFn, enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
@@ -159,24 +151,19 @@ test.each([
   expect(kick).toHaveBeenCalledTimes(1);
 });
 
-test.each<[MutationStatus, number, boolean, boolean]>([
-  ['pending', 1, true, true],
-  ['in_flight', 1, true, true],
-  ['conflict', 1, true, true],
-  ['suspect', 1, true, true],
-  ['sync_scheduled', 1, false, false],
-  ['failed_permanent', 0, false, true],
-  ['dropped', 0, false, true],
-])('a %s create: unsettled %i, on its way %p, unknown to the server %p', async (status, jumlah, dikirim, belum) => {
+test.each<[MutationStatus, number, boolean]>([
+  ['pending', 1, true],
+  ['in_flight', 1, true],
+  ['conflict', 1, true],
+  ['suspect', 1, true],
+  ['sync_scheduled', 1, false],
+  ['failed_permanent', 0, false],
+  ['dropped', 0, false],
+])('a %s create: unsettled %i, on its way %p', async (status, jumlah, dikirim) => {
   await queueMutation('u1', { type: 'temuan.create', status });
   await queueMutation('u2', { type: 'temuan.edit', resource_id: 't2' });
   expect(await countPending()).toBe(jumlah);
   expect(await hasUnsyncedCreate('temuan', 't1')).toBe(dikirim);
-  expect(await isUnknownToServer('temuan', 't1')).toBe(belum);
-  expect(await idsUnknownToServer('temuan')).toEqual(new Set(belum ? ['t1'] : []));
-
-  await queueMutation('u1', { type: 'inspeksi_gardu.simpan', resource_type: 'inspeksi_gardu', status });
-  expect(await isUnknownToServer('inspeksi_gardu', 't1')).toBe(belum);
 });
 
 test('rows are read by user, status and record', async () => {

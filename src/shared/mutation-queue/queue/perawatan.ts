@@ -6,7 +6,8 @@ import { DAY_MS } from '@/shared/util/durasi';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { putuskanKonflik } from '../lanes';
-import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
+import { CREATES_RECORD, createsRecord, GIVEN_UP, isRefusedOutright, RETRY_TIME, type MutationQueueRow } from '../row';
+import { outboxFollowers } from '../worker/followers';
 import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
 
 /** Work on site can't be done again, so these stay after a refusal until the officer removes them. */
@@ -86,17 +87,34 @@ export async function rescueStuck(olderThanMs?: number): Promise<number> {
   return count;
 }
 
+type PurgedRow = Pick<MutationQueueRow, 'type' | 'status' | 'resource_id' | 'error_category'>;
+
+/** Gives up the photos of the records that lose their only create. They would be uploaded and refused for ever. */
+async function abandonFollowers(tx: Statements, purged: readonly PurgedRow[]): Promise<void> {
+  for (const { resource_id } of purged.filter((row) => createsRecord(row.type) && isRefusedOutright(row))) {
+    const other = await tx.first(`SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD}`, [
+      resource_id,
+    ]);
+    if (!other) await outboxFollowers()?.abandon(tx, resource_id);
+  }
+}
+
 /** Deletes finished rows. Returns how many. */
 export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<number> {
   const now = Date.now();
-  const gagal = await getDb().run(
-    `DELETE FROM mutation_queue
-     WHERE status IN ${sqlList(GIVEN_UP)}
-       AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END
-       AND NOT (status = 'failed_permanent' AND type IN (${placeholders(GAGAL_DISIMPAN_SELAMANYA)}))`,
-    [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs, ...GAGAL_DISIMPAN_SELAMANYA],
-  );
-  return gagal.changes + (await purgeAccepted());
+  const givenUp = await getDb().transaction(async (tx) => {
+    const rows = await tx.all<PurgedRow>(
+      `DELETE FROM mutation_queue
+       WHERE status IN ${sqlList(GIVEN_UP)}
+         AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END
+         AND NOT (status = 'failed_permanent' AND type IN (${placeholders(GAGAL_DISIMPAN_SELAMANYA)}))
+       RETURNING type, status, resource_id, error_category`,
+      [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs, ...GAGAL_DISIMPAN_SELAMANYA],
+    );
+    await abandonFollowers(tx, rows);
+    return rows.length;
+  });
+  return givenUp + (await purgeAccepted());
 }
 
 /** Deletes the rows that the server accepted some minutes ago. Returns how many. */

@@ -82,15 +82,20 @@ export async function removeMutations(tx: Statements, ids: readonly string[]): P
 
 /**
  * Puts a refused row back as it was before an edit was folded into it. It waits again, because the server may have refused
- * only what that edit added.
+ * only what that edit added. A row that was dropped stays so: it would go ahead of the refused change that it depends on.
  */
 export async function restoreFolded(tx: Statements, before: MutationQueueRow): Promise<void> {
   const { id, payload, optimistic_snapshot, attempts, conflict_attempts } = before;
+  await tx.run('UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ? WHERE id = ?', [
+    payload,
+    optimistic_snapshot,
+    id,
+  ]);
   await tx.run(
     `UPDATE mutation_queue
-     SET payload = ?, optimistic_snapshot = ?, attempts = ?, conflict_attempts = ?, status = 'pending',
-         next_retry_at = NULL, last_error = NULL, error_category = NULL, updated_at = ?
-     WHERE id = ?`,
-    [payload, optimistic_snapshot, attempts, conflict_attempts, Date.now(), id],
+     SET status = 'pending', attempts = ?, conflict_attempts = ?, next_retry_at = NULL, last_error = NULL,
+         error_category = NULL, updated_at = ?
+     WHERE id = ? AND status <> 'dropped'`,
+    [attempts, conflict_attempts, Date.now(), id],
   );
 }

@@ -1,9 +1,13 @@
+import type { Statements } from '@/platform/database/types';
+
 /** What is queued beside the outbox and waits for its changes: the photos. */
 export interface OutboxFollowers {
   /** Stores the server's ids of a record's parts, by the ids from this phone. When it fails, the change goes again. */
   resolveChildIds(resourceId: string, ids: Readonly<Record<string, string>>): Promise<unknown>;
-  /** Lets go what waited for these records, of each of which the server has accepted a change. */
+  /** Ends the waits for these records, after the server has accepted or refused a change of each. */
   release(resourceIds: readonly string[]): Promise<void>;
+  /** Gives up what waited for a record that will never reach the server, in the transaction that removes its create. */
+  abandon(tx: Statements, resourceId: string): Promise<void>;
   /** Called after each batch, however it ended. */
   wake(): void;
 }

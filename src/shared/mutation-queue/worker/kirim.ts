@@ -8,7 +8,7 @@ import { emitVerdicts } from '../acara';
 import { failureColumns } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
-import type { MutationQueueRow } from '../row';
+import { ON_ITS_WAY, type MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
@@ -106,9 +106,9 @@ async function tulisHasil(results: readonly DeliveryResult[]): Promise<void> {
 
 /** Otherwise a photo would go only at its next try, which in the background may be a quarter of an hour away. */
 async function releaseFollowers(verdicts: readonly Verdict[]): Promise<void> {
-  const accepted = verdicts.filter(({ status }) => status === 'sync_scheduled').map(({ row }) => row.resource_id);
+  const answered = verdicts.filter(({ status }) => !ON_ITS_WAY.includes(status)).map(({ row }) => row.resource_id);
   await outboxFollowers()
-    ?.release(accepted)
+    ?.release(answered)
     .catch((err: unknown) => log.warn('foto laporan tidak bisa dilepas', { err }));
 }
 

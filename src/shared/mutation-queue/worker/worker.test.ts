@@ -187,6 +187,14 @@ describe('two changes of one record', () => {
     expect(await status()).toEqual(['failed_permanent', expected]);
   });
 
+  test('let the photos go without a timer when the last of them is refused', async () => {
+    await queueMutation(useAuth.getState().user!.id, { ...EDIT, id: 'satu', type: 'uji.workflow_transition' });
+    await queuePhoto(null, { resource_client_id: 'r', next_retry_at: Date.now() + 2000 });
+    jawab({ status: 'failed' });
+    await tickSekali();
+    expect(await getDb().all('SELECT next_retry_at FROM foto_upload_queue')).toEqual([{ next_retry_at: null }]);
+  });
+
   test('are refused and dropped together, or not at all', async () => {
     const userId = useAuth.getState().user!.id;
     await queueMutation(userId, { ...EDIT, id: 'satu' });
