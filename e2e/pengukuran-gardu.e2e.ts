@@ -1,10 +1,9 @@
 import type { Locator, Page } from 'playwright-core';
 
 import { pilihGardu } from './support/form-pemeliharaan';
-import { fotoBacaan, isiBacaan, LABEL_FASE, pilihSegmen } from './support/form-pengukuran';
+import { fotoBacaan, isiBacaan, LABEL_FASE, pilihFotoPolos, pilihSegmen } from './support/form-pengukuran';
 import { pilihTab } from './support/gardu';
 import { jalanLaporan } from './support/jalan-laporan';
-import { jpegFile, pickFiles } from './support/photo';
 import { press } from './support/steps';
 
 const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · ${label.toUpperCase()}`));
@@ -12,16 +11,7 @@ const BADGE = [1, 2].flatMap((nomor) => LABEL_FASE.map((label) => `J${nomor} · 
 /** All photos but the first are plain greys from the gallery. Its shade tells which place a photo was meant for. */
 const LANGKAH_ABU = 20;
 
-async function fotoAbu(page: Page, tempat: number): Promise<void> {
-  const alamat = await page.evaluate((abu) => {
-    const kanvas = Object.assign(document.createElement('canvas'), { width: 300, height: 400 });
-    const kuas = kanvas.getContext('2d')!;
-    kuas.fillStyle = `rgb(${abu} ${abu} ${abu})`;
-    kuas.fillRect(0, 0, 300, 400);
-    return kanvas.toDataURL('image/jpeg');
-  }, tempat * LANGKAH_ABU);
-  await pickFiles(page, jpegFile(Buffer.from(alamat.split(',')[1]!, 'base64')));
-}
+const fotoAbu = (page: Page, tempat: number) => pilihFotoPolos(page, `rgb(${`${tempat * LANGKAH_ABU} `.repeat(3)})`);
 
 async function tempatFoto(sel: Locator): Promise<number> {
   await sel.scrollIntoViewIfNeeded();
@@ -46,8 +36,8 @@ jalanLaporan({
     await pilihGardu(page);
     await pilihSegmen(page, 'Malam');
     await pilihSegmen(page, 'Per Jurusan');
-    await isiBacaan(page, ['310', '290', '300,5', '12', '400', '230'], 'Jurusan 1');
-    await isiBacaan(page, ['300', '100', '200', '', '380', '219'], 'Jurusan 2');
+    await isiBacaan(page, 'Jurusan 1', ['310', '290', '300,5', '12', '400', '230']);
+    await isiBacaan(page, 'Jurusan 2', ['300', '100', '200', '', '380', '219']);
     await page.getByText('Belum bisa dikirim — Jurusan 1: foto Fasa R wajib diisi').waitFor();
     for (const [tempat, badge] of BADGE.entries()) {
       await fotoBacaan(page, badge, tempat === 0 ? undefined : () => fotoAbu(page, tempat));
@@ -81,7 +71,7 @@ jalanLaporan({
   async revisi(page) {
     await press(page, 'Kirim Revisi');
     await page.getByText('Setelah disimpan, laporan otomatis diajukan sebagai revisi').waitFor();
-    await isiBacaan(page, ['210'], 'Jurusan 2');
+    await isiBacaan(page, 'Jurusan 2', ['210']);
     await press(page, 'Simpan & Kirim Revisi');
   },
   setelahRevisi: { r: 520, jurusan: [{ r: 310 }, { r: 210, fotoRUrl: expect.stringContaining('/foto/') as string }] },

@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 
 import { pelapor } from '../server/testing/laporan';
 import { pilihGardu } from './support/form-pemeliharaan';
-import { isiBacaan, isiSemuaFoto, kolomBacaan } from './support/form-seimbang';
+import { isiBacaan, kolomBacaan } from './support/form-pengukuran';
+import { isiSemuaFoto } from './support/form-seimbang';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { accountOf, enterApp, press } from './support/steps';
@@ -54,7 +55,6 @@ journey(
     await pengukur.pindahkan(pengukuran.laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
 
     await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
-    await page.waitForTimeout(8000);
     await page.goto(`/penyeimbangan-gardu/create?asetGarduId=${gardu.id}`);
     await press(page, 'Isi otomatis');
     await context.setOffline(true);

@@ -1,23 +1,31 @@
+import { randomUUID } from 'node:crypto';
+
 import type { Bench } from '../support/bench/bench';
 import { median, scriptTime } from '../support/bench/measure';
-import { isiBacaan, kolomBacaan } from '../support/form-seimbang';
-import { press } from '../support/steps';
+import { kolomBacaan } from '../support/form-pengukuran';
 
 export const benches: Bench[] = [
   {
-    name: 'form penyeimbangan dengan 20 jurusan',
-    role: 'HAR_KONSTRUKSI',
-    async run({ page, settle, report }) {
-      await page.goto('/penyeimbangan-gardu/create?modeUkur=JURUSAN');
-      for (let nomor = 3; nomor <= 20; nomor += 1) await press(page, `Tambah Jurusan ${nomor}`);
-      await isiBacaan(page, 'Jurusan 20 sebelum', [100, 50, 30, 45, 395, 228]);
-      await kolomBacaan(page, 'Jurusan 20 sebelum', 0).focus();
+    name: 'form penyeimbangan dengan 20 jurusan dan 240 foto',
+    role: 'TL_ULP',
+    async run({ server, page, settle, report }) {
+      // The largest form there is. All of it is filled in, so that the check has to go through every direction.
+      const laporan = [...server.state.laporan['penyeimbangan-gardu'].values()].find(
+        ({ ulp, jurusan }) => ulp === 'Lawaro Kota' && jurusan?.[0]?.fotoSSebelumUrl,
+      )!;
+      const [contoh] = laporan.jurusan!;
+      laporan.jurusan = Array.from({ length: 20 }, (_, ke) => ({ ...contoh, id: randomUUID(), nomor: ke + 1 }));
+      await page.goto(`/penyeimbangan-gardu/create?mode=edit&id=${laporan.id}`);
+      await kolomBacaan(page, 'Jurusan 20 sesudah', 0).fill('10');
       await settle();
 
-      // A digit and its removal in turn, so that every key changes the sums.
+      // A digit and its removal in turn, so that every key changes the sums. These are drawn a moment after the field.
       let ketikan = 0;
-      const ketik = () => page.keyboard.press(ketikan++ % 2 === 0 ? '5' : 'Backspace');
-      report({ what: 'skrip per ketikan', value: await median(9, () => scriptTime(page, ketik)), goal: 16 });
+      async function ketik(): Promise<void> {
+        await page.keyboard.press(ketikan++ % 2 === 0 ? '5' : 'Backspace');
+        await page.waitForTimeout(150);
+      }
+      report({ what: 'skrip per ketikan', value: await median(15, () => scriptTime(page, ketik)), goal: 16 });
     },
   },
 ];

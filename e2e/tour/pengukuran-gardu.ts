@@ -44,7 +44,7 @@ export const stops: Stop[] = [
     async steps({ page }) {
       await pilihGardu(page);
       await pilihSegmen(page, 'Siang');
-      await isiBacaan(page, ['112,5', '64', '90', '41', '398']);
+      await isiBacaan(page, null, ['112,5', '64', '90', '41', '398']);
       await fotoBacaan(page, 'FASA R');
     },
   },
@@ -58,8 +58,8 @@ export const stops: Stop[] = [
     long: true,
     alone: true,
     async steps({ page }) {
-      await isiBacaan(page, ['31', '29', '30', '2', '400', '230'], 'Jurusan 1');
-      await isiBacaan(page, ['30', '10', '20', '', '380', '218,5'], 'Jurusan 2');
+      await isiBacaan(page, 'Jurusan 1', ['31', '29', '30', '2', '400', '230']);
+      await isiBacaan(page, 'Jurusan 2', ['30', '10', '20', '', '380', '218,5']);
       await press(page, 'Tambah Jurusan 3');
     },
   },

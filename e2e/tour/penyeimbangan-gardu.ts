@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import type { Laporan } from '../../server/features/laporan/laporan';
-import { isiBacaan } from '../support/form-seimbang';
+import { isiBacaan } from '../support/form-pengukuran';
 import { press } from '../support/steps';
 import type { Scene, Stop } from '../support/tour/stop';
 

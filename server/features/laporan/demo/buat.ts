@@ -56,7 +56,8 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
   const { penulis, isi } = DEMO[nama];
   const random = createRandom(parseInt(fixedId(nama).slice(0, 8), 16));
   const accounts = [...state.accounts.values()];
-  const register = [...state.gardu.values()];
+  // Load can be moved between phases only where there are three.
+  const register = [...state.gardu.values()].filter(({ fasa }) => nama !== 'penyeimbangan-gardu' || fasa === 3);
   const garduPenulis = penulis.map((role) => {
     const akun = accounts.find((satu) => satu.role === role)!;
     const dekat = register.filter((gardu) => dalamLingkup(akun, gardu));

@@ -1,3 +1,4 @@
+import CloudOff from 'lucide-react-native/icons/cloud-off';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
@@ -6,6 +7,7 @@ import { useFotoQueueStats } from '@/shared/foto-queue/hooks';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { penolakanTerakhir, riwayatLaporan, statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
+import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -23,6 +25,7 @@ export function AlasanTolakBeban({ laporan }: { laporan: Laporan }) {
 /** How far a report's photos have come, and those that have failed. */
 export function KabarUnggah({ laporanId }: { laporanId: string }) {
   const { aksen, aksenTint } = useWarna();
+  const online = useOnline();
   const { pending, inProgress, success, failed } = useFotoQueueStats(laporanId);
   const ulangi = () =>
     void retryAllFailed(laporanId).then(
@@ -33,7 +36,8 @@ export function KabarUnggah({ laporanId }: { laporanId: string }) {
     <>
       {pending + inProgress > 0 && (
         <View style={[gaya.kotak, { backgroundColor: aksenTint }]}>
-          <ActivityIndicator size="small" color={aksen} />
+          {/* Without a signal nothing moves, so nothing spins. */}
+          {online ? <ActivityIndicator size="small" color={aksen} /> : <CloudOff size={20} color={aksen} />}
           <Text variant="label" warna="aksen" style={gaya.teks}>
             {'Mengunggah foto… '}
             <Text style={gaya.tebal}>{`${inProgress + success}/${pending + inProgress + success}`}</Text>

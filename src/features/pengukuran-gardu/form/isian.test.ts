@@ -1,6 +1,7 @@
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { tautanAwalDariParam } from '@/features/work-order/tautan';
 import { allPhotos, newPhoto, photosAt, type Photos } from '@/shared/form/photos';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import type { PlainObject } from '@/shared/util/json';
 
@@ -115,7 +116,8 @@ test('a draft gives back all that was entered, also in the mode that is not chos
 
 describe('an edit', () => {
   const laporan = { id: 'l1', mode: 'JURUSAN', r: 40, data: { waktu: 'Siang' }, garduSnapshot: { id: 'g1' } };
-  const muat = (beda: object) => isianDariLaporan({ ...laporan, ...beda } as unknown as PengukuranGardu, []);
+  const muat = (beda: object, antrean: object[] = []) =>
+    isianDariLaporan({ ...laporan, ...beda } as unknown as PengukuranGardu, antrean as FotoAntrean[]);
 
   test('never begins from a copy that lacks its directions', () => {
     expect(muat({})).toBe('tidak-lengkap');
@@ -130,5 +132,15 @@ describe('an edit', () => {
     expect(isian).toMatchObject({ asetGarduId: 'g1', waktu: 'Siang', modeAsli: 'JURUSAN', nilai: NILAI_KOSONG });
     expect(isian.jurusan.map(({ id, nilai }) => id + nilai.r)).toEqual(['a40', 'b0']);
     expect(photosAt(isian, 'b|r')).toMatchObject([{ stage: 'stored', uri: 'https://foto/b.jpg' }]);
+  });
+
+  test.each([
+    ['waits', { status: 'pending' }, 'file:///antre.jpg'],
+    ['waits without a hash', { status: 'failed', group: 'r', phasa: null }, 'file:///antre.jpg'],
+    ['was delivered long ago', { status: 'success' }, 'https://foto/r.jpg'],
+  ])('beside a stored photo and one of the queue that %s shows the newer', (_, beda, uri) => {
+    const antre = { group: 'phasa', phasa: 'r', parentChildId: null, localPath: 'file:///antre.jpg', ...beda };
+    const isian = muat({ mode: 'INDUK', fotoRUrl: 'https://foto/r.jpg' }, [antre]) as IsianUkur;
+    expect(photosAt(isian, 'r')).toMatchObject([{ uri }]);
   });
 });

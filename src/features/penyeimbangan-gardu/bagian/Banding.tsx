@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { fmtUkur } from '@/features/pengukuran-gardu/aturan/fase';
@@ -28,35 +28,33 @@ function Panah() {
   );
 }
 
-/** A label with two figures, before and after. The children stand at the right end of the line. */
-export function BarisBanding({
-  label,
-  teks,
-  children,
-}: {
+interface BarisBandingProps extends PerSisi<string> {
   label: string;
-  teks: PerSisi<string>;
+  /** They stand at the right end of the line. */
   children?: ReactNode;
-}) {
+}
+
+/** A label with its two figures. In a form it is drawn again only when one of them changes. */
+export const BarisBanding = memo(function BarisBanding({ label, sebelum, sesudah, children }: BarisBandingProps) {
   return (
     <View style={gaya.baris}>
       <Text variant="label" warna="redup" style={gaya.tepi}>
         {label}
       </Text>
-      <Angka teks={teks.sebelum} rata="right" />
+      <Angka teks={sebelum} rata="right" />
       <Panah />
-      <Angka teks={teks.sesudah} rata="left" />
+      <Angka teks={sesudah} rata="left" />
       <View style={gaya.tepi}>{children}</View>
     </View>
   );
-}
+});
 
 /** One reading with its change, which is coloured by its sign alone. */
 export function CompareRow({ label, nilai }: { label: string; nilai: PerSisi<number | null> }) {
   const { teks, tanda } = perubahanBacaan(nilai);
   const warna = tanda ? { color: tanda < 0 ? WARNA_PERUBAHAN.turun : WARNA_PERUBAHAN.naik } : null;
   return (
-    <BarisBanding label={label} teks={{ sebelum: fmtUkur(nilai.sebelum), sesudah: fmtUkur(nilai.sesudah) }}>
+    <BarisBanding label={label} sebelum={fmtUkur(nilai.sebelum)} sesudah={fmtUkur(nilai.sesudah)}>
       <Text variant="label" warna="redup" style={[gaya.angka, gaya.kanan, warna]}>
         {teks}
       </Text>

@@ -38,7 +38,7 @@ export function RingkasanSeimbang({ jurusan, total, fasa, kapasitasKva, pratinja
       <BarisBanding
         key={fase}
         label={fase.toUpperCase()}
-        teks={perSisi((sisi) => fmtUkur(total[sisi][fase], satuan === 'V' ? 0 : 1))}
+        {...perSisi((sisi) => fmtUkur(total[sisi][fase], satuan === 'V' ? 0 : 1))}
       />
     ));
 
@@ -52,8 +52,8 @@ export function RingkasanSeimbang({ jurusan, total, fasa, kapasitasKva, pratinja
       <KelompokBanding judul="ARUS Σ (A)">{bacaan('A')}</KelompokBanding>
       <KelompokBanding judul="TEGANGAN TERENDAH (V) · DAYA">
         {bacaan('V')}
-        <BarisBanding label="kVA Σ" teks={perSisi((sisi) => fmtUkur(total[sisi].kvaTotal))} />
-        <BarisBanding label="Beban" teks={perSisi((sisi) => teksBeban(beban[sisi], kapasitasKva))} />
+        <BarisBanding label="kVA Σ" {...perSisi((sisi) => fmtUkur(total[sisi].kvaTotal))} />
+        <BarisBanding label="Beban" {...perSisi((sisi) => teksBeban(beban[sisi], kapasitasKva))} />
       </KelompokBanding>
       {!satuFasa && (
         <>
