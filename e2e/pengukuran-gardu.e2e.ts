@@ -13,18 +13,19 @@ const LANGKAH_ABU = 20;
 
 const fotoAbu = (page: Page, tempat: number) => pilihFotoPolos(page, `rgb(${`${tempat * LANGKAH_ABU} `.repeat(3)})`);
 
-async function tempatFoto(sel: Locator): Promise<number> {
+/** Waits until a cell of the detail has drawn the grey that was meant for this place. */
+async function sampaiAbu(sel: Locator, tempat: number): Promise<void> {
   await sel.scrollIntoViewIfNeeded();
-  const abu = await sel
-    .locator('img[src^="blob:"]')
-    .last()
-    .evaluate(async (gambar: HTMLImageElement) => {
-      await gambar.decode();
-      const kuas = document.createElement('canvas').getContext('2d')!;
-      kuas.drawImage(gambar, 0, 0, 10, 10);
-      return kuas.getImageData(5, 5, 1, 1).data[0]!;
-    });
-  return Math.round(abu / LANGKAH_ABU);
+  await sel.page().waitForFunction(
+    ({ kotak, abu, selisih }) =>
+      [...kotak.querySelectorAll('img')].some((gambar) => {
+        if (!gambar.complete || gambar.naturalWidth === 0) return false;
+        const kuas = document.createElement('canvas').getContext('2d')!;
+        kuas.drawImage(gambar, 0, 0, 10, 10);
+        return Math.abs(kuas.getImageData(5, 5, 1, 1).data[0]! - abu) < selisih;
+      }),
+    { kotak: await sel.elementHandle(), abu: tempat * LANGKAH_ABU, selisih: LANGKAH_ABU / 2 },
+  );
 }
 
 jalanLaporan({
@@ -55,10 +56,8 @@ jalanLaporan({
     await page.goto(`/pengukuran-gardu/${id}`);
     await page.getByText('12 dari 12 foto').waitFor();
     await page.getByText(/Jurusan 2 paling tidak seimbang \(33\.3%\)\. Alihkan ± 100\.0 A/).waitFor();
-    const sel = await page.getByRole('button', { name: /^Perbesar foto pengukuran/ }).all();
-    const tempat = [];
-    for (const satu of sel.slice(1)) tempat.push(await tempatFoto(satu));
-    expect(tempat).toEqual([...BADGE.keys()].slice(1));
+    const sel = page.getByRole('button', { name: /^Perbesar foto pengukuran/ });
+    for (let tempat = 1; tempat < BADGE.length; tempat += 1) await sampaiAbu(sel.nth(tempat), tempat);
 
     await page.goto(`/gardu/${String(laporan.asetGarduId)}`);
     await pilihTab(page, 'Pengukuran');
