@@ -1,6 +1,7 @@
 import { fmtBulat } from '@/shared/util/angka';
 import { ingat } from '@/shared/util/ingat';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { toInstant } from '@/shared/util/wita';
 
 import type { JtmKatalog, JtmLine, KunciSegmen } from './rekaman';
 
@@ -90,7 +91,7 @@ const formatWaktu = ingat(
 
 /** Writes date and time in the phone's time zone. Gives null for a value that is not a time. */
 export function waktuAman(waktu: Teks | number): string | null {
-  const tanggal = new Date(waktu || NaN);
+  const tanggal = toInstant(waktu || NaN);
   return Number.isNaN(tanggal.getTime()) ? null : formatWaktu('id-ID').format(tanggal);
 }
 

@@ -56,6 +56,15 @@ test.each(['buat', 'kirim'])(
   },
 );
 
+test('the retry of a dropped submit starts at the refused edit, not at a later edit that was dropped with it', async () => {
+  const batal = { ...IKUT_BATAL, last_error: 'dibatalkan: temuan.edit gagal permanen' };
+  await queueMutation('u1', { ...DITOLAK, type: 'temuan.edit' });
+  await queueMutation('u1', { ...batal, type: 'temuan.edit', created_at: 1 });
+  await queueMutation('u1', { id: 'kirim', ...batal, created_at: 2 });
+  await ulangiMutasi('kirim');
+  expect(await listActiveMutationRows()).toEqual([]);
+});
+
 test('the photos of a refused report become orphans once all of it is deleted, and only then are they purged', async () => {
   await queueMutation('u1', { id: 'buat', ...DITOLAK });
   await queueMutation('u1', { id: 'kirim', ...IKUT_BATAL });

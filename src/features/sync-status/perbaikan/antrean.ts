@@ -13,6 +13,8 @@ function kabarkan({ resource_type, resource_id }: MutationQueueRow): void {
   emitRecordChanged({ resourceType: resource_type, resourceId: resource_id, where: 'outbox' });
 }
 
+const batalDiHp = ({ last_error }: MutationQueueRow) => last_error?.startsWith(DROPPED_ON_PHONE) ?? false;
+
 function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
   return row.status === 'dropped' && row.user_id === sebab.user_id && row.last_error === droppedAfter(sebab.type);
 }
@@ -32,7 +34,7 @@ export async function ulangiMutasi(id: string): Promise<void> {
   const awal =
     ditolak
       .slice(0, tempat(row))
-      .filter((satu) => batalKarena(row, satu))
+      .filter((satu) => batalKarena(row, satu) && !batalDiHp(satu))
       .at(-1) ?? row;
   const lanjutan = ditolak.slice(tempat(awal) + 1).filter((satu) => batalKarena(satu, awal));
   await retryNow(
@@ -45,8 +47,7 @@ export async function ulangiMutasi(id: string): Promise<void> {
 /** Whether the server's answer to this change shows that it doesn't have the record. */
 function tidakAdaDiServer(row: MutationQueueRow): boolean {
   if (!isRefusedOutright(row)) return false;
-  const { type, error_category, last_error } = row;
-  return createsRecord(type) || (error_category === 'deleted_record' && !last_error?.startsWith(DROPPED_ON_PHONE));
+  return createsRecord(row.type) || (row.error_category === 'deleted_record' && !batalDiHp(row));
 }
 
 /** How many photos will never arrive once these changes are deleted. */

@@ -13,7 +13,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { fmtBulat } from '@/shared/util/angka';
-import { relativeTime } from '@/shared/util/wita';
+import { relativeTime, toInstant } from '@/shared/util/wita';
 
 import { kelompokkanTabel, type KelompokTabel } from '../../aturan/replika';
 import { SectionCard } from '../SectionCard';
@@ -77,7 +77,7 @@ function TableRow({
 }) {
   const palet = useWarna();
   const gaya = gayaTabel(palet);
-  const diubah = Date.parse(lastUpdatedAt ?? '');
+  const diubah = toInstant(lastUpdatedAt ?? '').getTime();
   const keterangan = error ?? (Number.isNaN(diubah) ? null : `Terakhir: ${relativeTime(diubah, sekarang)}`);
   return (
     <View style={[gaya.baris, gaya.tabel]}>
