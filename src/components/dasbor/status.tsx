@@ -108,7 +108,11 @@ export function SebaranStatus({ kelompok, jumlah, aktif, onPilih, tanda }: Statu
             disabled={n === 0 && !terpilih}
             gayaMati={gaya.utuh}
             onPress={() => onPilih(key)}
-            style={[gaya.status, terpilih && { backgroundColor: warnaTransparan(warna, 0.12) }]}
+            style={[
+              gaya.status,
+              semua.length <= 2 && gaya.separuh,
+              terpilih && { backgroundColor: warnaTransparan(warna, 0.12) },
+            ]}
           >
             <View style={[gaya[tanda], { backgroundColor: warna, opacity: n > 0 ? 1 : 0.35 }]} />
             <Text variant="keterangan" warna={n > 0 ? 'sekunder' : 'pudar'} numberOfLines={1} style={gaya.susut}>
@@ -190,6 +194,7 @@ const gayaStatus = buatGaya((palet) =>
       paddingHorizontal: spacing.sm,
       borderRadius: radius.md,
     },
+    separuh: { width: '50%' },
     kotak: { width: 9, height: 9, borderRadius: 2 },
     bulat: { width: 9, height: 9, borderRadius: 4.5 },
     jumlah: { fontWeight: '700', fontVariant: ['tabular-nums'] },

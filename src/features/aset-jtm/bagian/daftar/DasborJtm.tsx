@@ -137,7 +137,7 @@ function Isi({ rows, onLihatPerhatian }: Pick<DasborJtmProps, 'rows' | 'onLihatP
         aktif={d.pilihan('penyulang')}
         onPilih={(nama) => d.alih('penyulang', nama)}
       />
-      <Sebaran d={d} kolom={KOLOM} tab={isUp3Level || isAllScope ? TAB_UP3 : TAB_ULP} />
+      <Sebaran d={d} kolom={KOLOM} lebarKolom={54} tab={isUp3Level || isAllScope ? TAB_UP3 : TAB_ULP} />
     </>
   );
 }

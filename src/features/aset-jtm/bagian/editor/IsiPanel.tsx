@@ -1,12 +1,13 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import UtilityPole from 'lucide-react-native/icons/utility-pole';
-import { memo, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { FormField } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useTerhubung } from '../../data/kueri';
 import {
@@ -39,14 +40,14 @@ export const IsiPanel = memo(function IsiPanel({ editor, ruangBawah }: { editor:
 
   // The card of a new pole stands below the choice of the start kind, where the line has one.
   const [tinggiPilihanAwal, setTinggiPilihanAwal] = useState(0);
-  const gulir = useEffectEvent((tiangId: string | null) => {
+  const gulir = useFungsiStabil((tiangId: string | null) => {
     const index = indeksTiang(jalur, tiangId);
     if (index >= 0) void daftar.current?.scrollToIndex({ index });
     else daftar.current?.scrollToOffset({ offset: awal ? tinggiPilihanAwal : 0, skipFirstItemOffset: true });
   });
   useEffect(() => {
     if (gulirKe) gulir(gulirKe.tiangId ?? null);
-  }, [gulirKe]);
+  }, [gulir, gulirKe]);
 
   const tetap = useMemo(
     () => ({

@@ -1,0 +1,58 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { testLine, testSegmen, testTiang } from '@/testing/jtm';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { asetJtmApi } from '../api';
+import type { JtmSegmenDetail } from '../rekaman';
+import { AsetJtmScreen } from './AsetJtmScreen';
+import { DetailSegmenJtmScreen } from './DetailSegmenJtmScreen';
+
+const LAMA = { timeout: 10_000 };
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tekan = async (name: string | RegExp, role = 'button') =>
+  fireEvent.press((await screen.findAllByRole(role, { name }, LAMA))[0]!);
+
+const lines = jest.spyOn(asetJtmApi, 'lines');
+
+beforeEach(async () => {
+  await emptyPhone();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn({ role: 'TL_ULP' });
+});
+
+test('the list says why its first read failed, and its filter holds for the lines of a later sync', async () => {
+  const mati = { statusOperasi: 'TIDAK OPERASI' };
+  const semua = [testLine('Pasar', { statusOperasi: 'OPERASI' }), testLine('Pantai', mati)];
+  lines.mockRejectedValueOnce(new Error('Server sibuk')).mockResolvedValueOnce(semua);
+  renderPiece(<AsetJtmScreen />);
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+  await tampak('Server sibuk');
+
+  await tekan('Coba lagi');
+  await tekan('Rekap Data', 'tab');
+  await tampak('Pasar');
+  await tekan(/^TIDAK OPERASI/);
+  lines.mockResolvedValueOnce([...semua, testLine('Bukit', mati)]);
+  await tekan('Sync');
+  await tampak('Bukit');
+  expect([screen.queryByText('Pasar'), screen.queryByText('Server sibuk')]).toEqual([null, null]);
+});
+
+test('a map that was enlarged from the summary stays open when the full record arrives', async () => {
+  const tiang = [testTiang(1), testTiang(2)];
+  const record = testSegmen({ tiang });
+  lines.mockResolvedValue([testLine(record.id, { coords: tiang.map((satu) => [satu.latitude!, satu.longitude!]) })]);
+  let jawab: (record: JtmSegmenDetail) => void = () => {};
+  jest.spyOn(asetJtmApi, 'segmen').mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+
+  renderScreen(<DetailSegmenJtmScreen id={record.id} />);
+  await tampak('Memuat rincian tiang…');
+  await tekan('Perbesar peta');
+  await act(async () => jawab(record));
+  await screen.findByText('2/2 titik tergambar', { includeHiddenElements: true }, LAMA);
+  expect(screen.getByRole('button', { name: 'Tutup peta' })).toBeOnTheScreen();
+});
