@@ -74,8 +74,6 @@ journey(
     await teks(page, /^1 tiang$/);
     await press(page, 'Pilih tiang');
     await press(page, 'Kecilkan panel');
-    // Waits until the panel has stopped moving and no longer covers the poles.
-    await page.getByRole('button', { name: 'Buka daftar jalur' }).tap({ trial: true });
     await peta.ketuk(deret[3]!);
     await teks(page, /^2 tiang$/);
 

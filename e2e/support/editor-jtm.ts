@@ -10,7 +10,7 @@ const JARAK_KETUK = 30;
 const DERAJAT_50_METER = 0.00045;
 
 /** The middle of the part of the map that the panel leaves free. */
-const DI_ATAS_PANEL = { x: 206, y: 330 };
+const DI_ATAS_PANEL = { x: 206, y: 280 };
 /** A longer drag would leave the screen. */
 const TARIKAN_MAKS = 180;
 
@@ -21,16 +21,16 @@ export function petaEditor(page: Page) {
 
   const tergambar = () => peta.and(page.locator('[data-drawn=true]')).waitFor();
 
-  /** This near the equator the map is as good as flat. */
-  async function diLayar({ latitude, longitude }: Letak) {
+  /** Where a place is, from the map's top left corner. This near the equator the map is as good as flat. */
+  async function diPeta({ latitude, longitude }: Letak) {
     const [barat, selatan, timur, utara] = (await batas()).split(',').map(Number) as [number, number, number, number];
-    const { x, y, width, height } = (await peta.boundingBox())!;
+    const { width, height } = (await peta.boundingBox())!;
     const skala = width / (timur - barat);
     return {
-      x: x + (longitude! - barat) * skala,
-      y: y + ((utara - latitude!) / (utara - selatan)) * height,
+      x: (longitude! - barat) * skala,
+      y: ((utara - latitude!) / (utara - selatan)) * height,
       jarakTiang: skala * DERAJAT_50_METER,
-      tengah: { x: x + width / 2, y: y + height / 2 },
+      tengah: { x: width / 2, y: height / 2 },
     };
   }
 
@@ -44,7 +44,7 @@ export function petaEditor(page: Page) {
   async function tarik(letak: Letak, tujuan: { x: number; y: number }): Promise<void> {
     const batasi = (jauh: number) => Math.max(-TARIKAN_MAKS, Math.min(TARIKAN_MAKS, jauh));
     for (;;) {
-      const { x, y } = await diLayar(letak);
+      const { x, y } = await diPeta(letak);
       const [dx, dy] = [batasi(tujuan.x - x), batasi(tujuan.y - y)];
       if (Math.hypot(dx, dy) < 8) return;
       await gerakkan(async () => {
@@ -61,7 +61,7 @@ export function petaEditor(page: Page) {
     async menuju(letak: Letak): Promise<void> {
       // The map then jumps. Without a graphics card, each frame of a glide takes long to draw.
       await page.emulateMedia({ reducedMotion: 'reduce' });
-      for (let kini = await diLayar(letak); kini.jarakTiang < JARAK_KETUK; kini = await diLayar(letak)) {
+      for (let kini = await diPeta(letak); kini.jarakTiang < JARAK_KETUK; kini = await diPeta(letak)) {
         // The keys zoom around the middle of the map, by one level or with Shift by two.
         await tarik(letak, kini.tengah);
         const tombol = kini.jarakTiang < JARAK_KETUK / 2 ? 'Shift+Equal' : 'Equal';
@@ -75,9 +75,9 @@ export function petaEditor(page: Page) {
       await page.emulateMedia({ reducedMotion: null });
     },
 
+    /** Taps a place as soon as nothing covers it, such as the panel on its way down. */
     async ketuk(letak: Letak): Promise<void> {
-      const { x, y } = await diLayar(letak);
-      await page.mouse.click(x, y);
+      await peta.click({ position: await diPeta(letak) });
     },
   };
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Keyboard } from 'react-native';
+import { Keyboard, type ViewStyle } from 'react-native';
 
 import type { KeepFocus, UseKeyboardHeight } from './types';
 
@@ -17,3 +17,6 @@ export const useKeyboardHeight: UseKeyboardHeight = () => {
 
 /** On a phone `keyboardShouldPersistTaps` of the scroll views does this. */
 export const KEEP_FOCUS: KeepFocus = {};
+
+/** Cuts off what reaches out of a view, and stays in place when something in the hidden part gets the focus. */
+export const CLIPPED: ViewStyle = { overflow: 'hidden' };

@@ -7,6 +7,7 @@ import { StyleSheet, View, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
+import { CLIPPED } from '@/platform/keyboard';
 import { normalizeError } from '@/shared/api/client';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
@@ -127,6 +128,6 @@ function TombolSimpan({ editor }: { editor: Editor }) {
 
 const gaya = StyleSheet.create({
   // The lowered panel reaches below the screen.
-  layar: { flex: 1, overflow: 'hidden' },
+  layar: { flex: 1, ...CLIPPED },
   simpan: { paddingHorizontal: spacing.xl, borderRadius: radius.pill },
 });

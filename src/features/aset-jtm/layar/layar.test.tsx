@@ -13,8 +13,11 @@ import { DetailSegmenJtmScreen } from './DetailSegmenJtmScreen';
 
 const LAMA = { timeout: 10_000 };
 const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
-const tekan = async (name: string | RegExp, role = 'button') =>
-  fireEvent.press((await screen.findAllByRole(role, { name }, LAMA))[0]!);
+
+async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
+  const [tombol] = await screen.findAllByRole(role, { name }, LAMA);
+  await act(async () => fireEvent.press(tombol!));
+}
 
 const lines = jest.spyOn(asetJtmApi, 'lines');
 
