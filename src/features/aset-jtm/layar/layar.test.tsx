@@ -16,7 +16,7 @@ const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
 
 async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
   const [tombol] = await screen.findAllByRole(role, { name }, LAMA);
-  await act(async () => fireEvent.press(tombol!));
+  await act(() => Promise.resolve(fireEvent.press(tombol!)));
 }
 
 const lines = jest.spyOn(asetJtmApi, 'lines');
@@ -55,7 +55,7 @@ test('a map that was enlarged from the summary stays open when the full record a
   renderScreen(<DetailSegmenJtmScreen id={record.id} />);
   await tampak('Memuat rincian tiang…');
   await tekan('Perbesar peta');
-  await act(async () => jawab(record));
+  jawab(record);
   await screen.findByText('2/2 titik tergambar', { includeHiddenElements: true }, LAMA);
   expect(screen.getByRole('button', { name: 'Tutup peta' })).toBeOnTheScreen();
 });
