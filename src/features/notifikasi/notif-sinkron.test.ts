@@ -2,6 +2,8 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { noticeCenter, notificationFaults, presentationOf } from '@/platform/notifications/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
+import { linkQueues } from '@/shared/sync/link-queues';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 
 import { requestNotificationPermission, startSyncNotifications } from './notif-sinkron';
@@ -85,6 +87,23 @@ test('photos that are deleted together with their refused edit are not told as s
   await getDb().run('DELETE FROM mutation_queue');
   await jest.advanceTimersByTimeAsync(30_000);
   expect(noticeCenter.shown).toEqual([]);
+});
+
+test('photos that are given up with their refused report are not told as sent, and hide no delivery before', async () => {
+  await fillQueues(3);
+  const ofRefused = { resource_id: 't2', created_at: -1 };
+  await queueMutation('u1', { ...ofRefused, type: 'temuan.create', status: 'failed_permanent' });
+  await queueMutation('u1', { ...ofRefused, type: 'temuan.workflow_transition', status: 'dropped' });
+  for (const id of ['a', 'b']) await queuePhoto('u1', { id, resource_client_id: 't2', created_at: -1 });
+  setAppState('background');
+  await jest.advanceTimersByTimeAsync(0);
+  await setQueues(0);
+  await jest.advanceTimersByTimeAsync(30_000);
+
+  linkQueues();
+  expect(await purgeTerminal()).toBe(2);
+  await jest.advanceTimersByTimeAsync(30_000);
+  expect(noticeCenter.shown.map(({ body }) => body)).toEqual(['3 item berhasil dikirim ke server.']);
 });
 
 test('with the screen off no timer runs, and the notice comes when the last item has gone', async () => {

@@ -1,6 +1,7 @@
 import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
 import { getDb } from '@/shared/db/sqlite';
+import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
@@ -17,8 +18,12 @@ interface Antrean {
 }
 
 async function hitungAntrean(): Promise<Antrean> {
-  const [foto, mutasi] = await Promise.all([getQueueStats(), countMutations()]);
-  return { menunggu: foto.pending + foto.inProgress + mutasi.onItsWay, ditolak: foto.failed + mutasi.refused };
+  const [foto, tertahan, mutasi] = await Promise.all([getQueueStats(), listHeldFotoIds(), countMutations()]);
+  // Photos that wait for a refused change count as refused: they leave the queue with it, which is no delivery.
+  return {
+    menunggu: foto.pending - tertahan.length + foto.inProgress + mutasi.onItsWay,
+    ditolak: foto.failed + tertahan.length + mutasi.refused,
+  };
 }
 
 /** Null until the permission has been read. */
@@ -66,7 +71,6 @@ async function periksa(): Promise<void> {
   const hitungan = await hitungLagi();
   if (!hitungan || appState.current() === 'active') return;
   const { sebelum, kini } = hitungan;
-  // A refused edit that housekeeping deletes takes its waiting photos with it, which is no delivery either.
   const semuaDiterima = kini.menunggu === 0 && kini.ditolak === sebelum.ditolak;
   if (semuaDiterima && sebelum.menunggu >= MINIMAL_DIUMUMKAN) await umumkan(sebelum.menunggu);
 }
