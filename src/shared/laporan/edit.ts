@@ -3,6 +3,7 @@ import type { FotoDibuang } from '@/shared/foto-queue/queue/edit';
 import { log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { discardUnsent } from '@/shared/sync/pending-count';
 import { batalkanEdit, simpanEdit, type EditTersimpan } from '@/shared/sync/simpan-edit';
 
 import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';
@@ -75,7 +76,8 @@ export async function editLaporan(edit: EditLaporan): Promise<HasilEdit> {
     return { ...(await tungguHasil(queueId, { noWait })), ajukanId };
   } catch (failure) {
     if (!(failure instanceof MutationRejectedError)) throw failure;
-    const dibatalkan = await batalkanEdit(tersimpan).catch((err: unknown) => {
+    // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
+    const dibatalkan = await discardUnsent(() => batalkanEdit(tersimpan)).catch((err: unknown) => {
       // Its photos and its submission still wait for the refused row, so none of the save is sent alone.
       log.warn('edit yang ditolak tidak bisa ditarik dari outbox', { queueId, err });
       return true;

@@ -9,7 +9,6 @@ import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-que
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
 
-import { discardUnsent } from './pending-count';
 import { dalamSatuTransaksi, type PerubahanDenganFoto } from './simpan-bersama';
 
 /** A stored edit, with all that is needed to take it back. */
@@ -56,21 +55,18 @@ export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: 
 
 /**
  * Leaves the phone as it was before a save whose edit the server has refused, so that its form can be saved again.
- * Returns false, and changes nothing, when the edit is on its way once more.
+ * Returns false, and changes nothing, when the edit is on its way once more. Run it inside `discardUnsent`.
  */
 export async function batalkanEdit(edit: EditTersimpan): Promise<boolean> {
   const { resourceType, resourceId, queueId, lanjutanId, digabungKe } = edit;
-  // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
-  const berkas = await discardUnsent(() =>
-    getDb().transaction(async (tx) => {
-      if (!(await isRefused(tx, queueId))) return null;
-      const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
-      if (lanjutanId) await removeMutations(tx, [lanjutanId]);
-      await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
-      await restoreCopies(tx, edit.salinanSebelumnya);
-      return tidakTerpakai;
-    }),
-  );
+  const berkas = await getDb().transaction(async (tx) => {
+    if (!(await isRefused(tx, queueId))) return null;
+    const tidakTerpakai = await undoFotoEdit(tx, edit.foto);
+    if (lanjutanId) await removeMutations(tx, [lanjutanId]);
+    await (digabungKe ? restoreFolded(tx, digabungKe) : removeMutations(tx, [queueId]));
+    await restoreCopies(tx, edit.salinanSebelumnya);
+    return tidakTerpakai;
+  });
   if (!berkas) return false;
   await removeCopies(berkas);
   emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
