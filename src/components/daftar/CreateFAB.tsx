@@ -29,7 +29,7 @@ interface Props {
   onPress?: () => void;
 }
 
-/** The dark theme's accents are made for text. As a fill, each has a darker twin. */
+/** The fill colour for an accent. The dark theme's accents are too light for a fill, so each is replaced by a darker one. */
 export function warnaIsi(accent: string | undefined, palet: Palet): string {
   if (!accent) return palet.aksenIsi;
   if (!palet.gelap) return accent;

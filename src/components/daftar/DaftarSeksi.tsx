@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { useCallback, useLayoutEffect, useMemo, useRef, type ReactNode } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/seksi';
@@ -14,7 +14,7 @@ import { TEPI } from './ukuran';
 type Diteruskan =
   'ListEmptyComponent' | 'ListHeaderComponent' | 'ListFooterComponent' | 'onEndReached' | 'onEndReachedThreshold';
 
-/** The three functions that draw should keep their identity, and return `memo` components. */
+/** `seksi` and the three functions that draw should keep their identity. The functions return `memo` components. */
 interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   seksi: readonly (S & Seksi<T>)[];
   /** Draws a section's sticky header. Without it the sections have none. */
@@ -36,13 +36,24 @@ const TANPA_JANGKAR = { disabled: true };
 /** By default the library draws its first rows two at a time, and lays out the screen after each pair. */
 const SEKALI_GAMBAR = { initialDrawBatchSize: 16 };
 
+/**
+ * Follows a value only once the drawing that brought it has been committed. The library takes over new rows while it is
+ * being drawn. React may pause a deferred drawing, such as a search's, and a scroll event in that pause would then throw.
+ */
+function useSetelahCommit<Nilai>(nilai: Nilai): Nilai {
+  const [terakhir, setTerakhir] = useState(nilai);
+  useLayoutEffect(() => setTerakhir(nilai), [nilai]);
+  return terakhir;
+}
+
 /** The one recycling list. A row's view is reused for other rows, so what it remembers must be reset by the row's id. */
 export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi<T>>(props: Props<T, S>) {
   const { seksi, kepala, baris, kartu, saringan, segar, ruangBawah = 120, ...diteruskan } = props;
   const kaca = useAtasKaca();
   const grid = !!kartu;
   const berkepala = !!kepala;
-  const { data, sticky } = useMemo(() => ratakanSeksi<T, S>(seksi, { grid, berkepala }), [seksi, grid, berkepala]);
+  const tampil = useSetelahCommit(seksi);
+  const { data, sticky } = useMemo(() => ratakanSeksi<T, S>(tampil, { grid, berkepala }), [tampil, grid, berkepala]);
 
   const daftar = useRef<FlashListRef<EntriDaftar<T, S>>>(null);
   useLayoutEffect(() => {

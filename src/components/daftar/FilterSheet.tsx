@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
@@ -31,6 +31,7 @@ interface Props {
 export function FilterSheet({ visible, onClose, filter, accent }: Props) {
   const { gelap } = useWarna();
   const [terbuka, setTerbuka] = useState<KunciRekap | null>(null);
+  const gulir = useRef<ScrollView>(null);
   const jumlahAktif = Object.keys(filter.pilihan).length;
   return (
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%">
@@ -45,8 +46,14 @@ export function FilterSheet({ visible, onClose, filter, accent }: Props) {
         </View>
         {jumlahAktif > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={filter.reset} />}
       </View>
-      <ScrollView style={gaya.gulir} contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
-        <SemuaDimensi filter={filter} accent={accent} terbuka={terbuka} onBuka={setTerbuka} />
+      <ScrollView ref={gulir} style={gaya.gulir} contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
+        <SemuaDimensi
+          filter={filter}
+          accent={accent}
+          terbuka={terbuka}
+          onBuka={setTerbuka}
+          onTerbuka={(y) => gulir.current?.scrollTo({ y })}
+        />
       </ScrollView>
       <Tombol
         label="Terapkan Filter"
@@ -61,10 +68,12 @@ export function FilterSheet({ visible, onClose, filter, accent }: Props) {
 interface DimensiProps extends Pick<Props, 'filter' | 'accent'> {
   terbuka: KunciRekap | null;
   onBuka: (key: KunciRekap | null) => void;
+  /** Tells where the open dropdown begins. On a small phone its options would otherwise stay below the sheet's edge. */
+  onTerbuka: (y: number) => void;
 }
 
 /** Counting the options takes a pass over all rows for each dimension, so it is done here, only while the sheet shows. */
-function SemuaDimensi({ filter, accent, terbuka, onBuka }: DimensiProps) {
+function SemuaDimensi({ filter, accent, terbuka, onBuka, onTerbuka }: DimensiProps) {
   const { rows, pilihan, dimensions = DIMENSI_BAKU } = filter;
   const role = useAuth(({ user }) => user?.role);
   const dimensi = useMemo(
@@ -72,18 +81,19 @@ function SemuaDimensi({ filter, accent, terbuka, onBuka }: DimensiProps) {
     [dimensions, role, rows, pilihan],
   );
   return dimensi.map(({ key, opsi }) => (
-    <FilterDropdown
-      key={key}
-      title={DIMENSI_REKAP[key].judul}
-      formatLabel={DIMENSI_REKAP[key].label}
-      accent={accent}
-      options={opsi}
-      selected={pilihan[key] ?? []}
-      open={key === terbuka}
-      onToggleOpen={() => onBuka(key === terbuka ? null : key)}
-      onToggle={(nilai) => filter.alih(key, nilai)}
-      onClear={() => filter.lepas(key)}
-    />
+    <View key={key} onLayout={({ nativeEvent }) => key === terbuka && onTerbuka(nativeEvent.layout.y)}>
+      <FilterDropdown
+        title={DIMENSI_REKAP[key].judul}
+        formatLabel={DIMENSI_REKAP[key].label}
+        accent={accent}
+        options={opsi}
+        selected={pilihan[key] ?? []}
+        open={key === terbuka}
+        onToggleOpen={() => onBuka(key === terbuka ? null : key)}
+        onToggle={(nilai) => filter.alih(key, nilai)}
+        onClear={() => filter.lepas(key)}
+      />
+    </View>
   ));
 }
 

@@ -63,7 +63,7 @@ export function JarakKaca({ children }: { children: ReactNode }) {
   );
 }
 
-/** Keeps `tetap`, such as a filter bar, in place below the header. What scrolls below that has no header to avoid. */
+/** Keeps `tetap`, such as a filter bar, in place below the header. The children scroll below it, with a clearance of 0. */
 export function DiBawahKaca({ tetap, children }: { tetap: ReactNode; children: ReactNode }) {
   return (
     <View style={[gaya.penuh, { paddingTop: use(TinggiHeader) + JARAK }]}>

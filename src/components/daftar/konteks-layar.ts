@@ -12,7 +12,7 @@ export interface KendaliLayar {
 }
 
 export const KonteksKendali = createContext<KendaliLayar | null>(null);
-/** Apart from the rest, so that opening the sheet redraws only what shows it. */
+/** A context of its own, so that opening the sheet redraws only the filter bar. */
 export const KonteksFilterBuka = createContext(false);
 
 /** Null outside a `LayarDaftar`. */

@@ -27,7 +27,7 @@ export function ChipSaringAktif({ chip, onLepas, onLepasSemua }: ChipSaringAktif
           aria-label={`Lepas saringan ${satu.teks}`}
           aria-selected={undefined}
           warna={teks}
-          ujung={<X size={14} color={redup} />}
+          ujung={<X size={14} color={redup} style={gaya.silang} />}
           style={gaya.chip}
           onPress={() => onLepas(satu)}
         />
@@ -47,6 +47,7 @@ export function ChipSaringAktif({ chip, onLepas, onLepasSemua }: ChipSaringAktif
 const gaya = StyleSheet.create({
   pita: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, padding: spacing.sm, borderRadius: RADIUS_KARTU },
   chip: { maxWidth: '100%', borderWidth: 0 },
+  silang: { flexShrink: 0 },
   semua: { marginLeft: 'auto', paddingHorizontal: spacing.md },
   tebal: { fontWeight: '700' },
 });

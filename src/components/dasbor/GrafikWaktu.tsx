@@ -61,7 +61,7 @@ export function GrafikWaktu<T>(props: Props<T>) {
     return { titik, rentang, unit, batang: susunBatang(titik, rentang, unit) };
   }, [items, tanggal, nilai, baris, from, to]);
 
-  // A mark belongs to the picture on which it was made, and goes with it.
+  // The chart's own selection, used without `onSaring`. It is cleared when the records or the mode change.
   const [tanda, setTanda] = useState<{ deret: Deret; mode: ModeGrafik; nilai: KunciWaktu } | null>(null);
   if (tanda && (tanda.deret !== deret || tanda.mode !== mode)) setTanda(null);
   const tandai = (baru: KunciWaktu) => setTanda(tanda?.nilai === baru ? null : { deret, mode, nilai: baru });

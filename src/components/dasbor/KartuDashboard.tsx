@@ -11,7 +11,7 @@ export function KartuDasbor({ style, ...kartu }: KartuProps) {
   return <Kartu style={[gaya.kartu, style]} {...kartu} />;
 }
 
-/** The title of a section. Unlike a fixed grey, its colour can be read in both themes. */
+/** The title of a dashboard's section. */
 export function JudulBagian({ children, style }: { children: ReactNode; style?: StyleProp<TextStyle> }) {
   return (
     <Text role="heading" warna="sekunder" style={[gaya.judul, style]}>

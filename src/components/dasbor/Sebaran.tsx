@@ -3,7 +3,8 @@ import { useMemo } from 'react';
 import { kelompokkan, sebaranWilayah, type BacaAngka, type OpsiWilayah } from '@/shared/dashboard/kelompok';
 import { fmtAngka } from '@/shared/util/angka';
 
-import { TabelSebaran, type BarisSebaran, type DimensiTabel } from './TabelSebaran';
+import type { BarisSebaran } from './BarisTabel';
+import { TabelSebaran, type DimensiTabel } from './TabelSebaran';
 import type { Dasbor } from './use-dasbor';
 
 /** A column sums one value over each group's rows. When none of them has the value, it shows "—". */
@@ -17,7 +18,7 @@ export interface Kolom<T> {
 /** Makes one tab from the dashboard's rows and the columns' values. Null leaves the tab out. */
 export type TabSebaran<T> = (d: Dasbor<T>, nilai: readonly BacaAngka<T>[]) => DimensiTabel | null;
 
-/** The rest of a tab whose rows are the values of one dimension: which are selected, and what a tap does. */
+/** Wires a tab to one dimension of the filter: its selected values, and the tap that toggles one. */
 export function pilihanTab<T>(d: Dasbor<T>, key: string) {
   return { key, aktif: d.pilihan(key), onPilih: (nilai: string) => d.alih(key, nilai) };
 }

@@ -1,25 +1,18 @@
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { KelompokNilai } from '@/shared/dashboard/kelompok';
 import { alihDiDaftar, nilaiAnak } from '@/shared/dashboard/saring';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
-import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { Tombol } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
+import { BarisTabel, LEBAR_PANAH, type BarisSebaran } from './BarisTabel';
 import { JudulBagian, KartuDasbor } from './KartuDashboard';
-
-export interface BarisSebaran extends KelompokNilai {
-  /** Drawn smaller behind the label. It is part of the row's value. */
-  labelKecil?: string;
-}
+import { useLayarSempit } from './use-lebar';
 
 type Terpilih = string | readonly string[];
 
@@ -49,14 +42,35 @@ interface Props {
 }
 
 const BARIS_AWAL = 10;
-/** The room for one character of a cell, with its share of the gap. */
-const LEBAR_ANGKA = 8;
+const JARAK_KOLOM = 7;
+/** Roughly how wide a character of a cell is drawn. */
+const LEBAR_HURUF = 7.5;
+const LEBAR_TANDA: Partial<Record<string, number>> = { '%': 12, '.': 3, ',': 3 };
+
+const lebarTeks = (teks = '') =>
+  teks.split('').reduce((lebar, huruf) => lebar + (LEBAR_TANDA[huruf] ?? LEBAR_HURUF), 0);
+
+/**
+ * Each column is as wide as its longest text needs. It is at least as wide as was asked for, except on a narrow phone,
+ * where the labels need that room.
+ */
+function ukurKolom(
+  kolom: readonly string[],
+  isi: readonly (readonly string[])[],
+  { lebarDiminta, sempit }: { lebarDiminta: number; sempit: boolean },
+): number[] {
+  return kolom.map((judul, index) => {
+    const terlebar = isi.reduce((lebar, sel) => Math.max(lebar, lebarTeks(sel[index])), lebarTeks(judul));
+    return Math.max(sempit ? 0 : lebarDiminta, terlebar + JARAK_KOLOM);
+  });
+}
 
 const daftar = (terpilih: Terpilih = []) => [terpilih].flat();
 
 /** How the records spread over one dimension at a time. A tap on a row reports its value. */
 export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDiminta = 42 }: Props) {
   const gaya = gayaTabel(useWarna());
+  const sempit = useLayarSempit();
   const [kunciTab, setKunciTab] = useState(dimensi[0]?.key);
   const [semua, setSemua] = useState(false);
   const [terbuka, setTerbuka] = useState<readonly string[]>([]);
@@ -65,9 +79,8 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
   if (!kini) return null;
   const bertab = !judul || dimensi.length > 1;
   const terbesar = kini.baris[0]?.nilai[0] ?? 0;
-  // The first row has the largest figures. Where they are long, the columns widen so that they don't touch.
-  const terpanjang = Math.max(0, ...(kini.baris[0] ? sel(kini.baris[0]) : []).map(({ length }) => length));
-  const lebarKolom = Math.max(lebarDiminta, terpanjang * LEBAR_ANGKA);
+  const tampil = semua ? kini.baris : kini.baris.slice(0, BARIS_AWAL);
+  const lebarKolom = ukurKolom(kolom, tampil.map(sel), { lebarDiminta, sempit });
   // Where one row has an arrow, all labels leave room for it, and so stand below each other.
   const jorok = kini.baris.some(({ anak }) => anak?.length) ? LEBAR_PANAH : spacing.lg;
   const jumlahBaris = (
@@ -92,15 +105,15 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
         />
         {panah?.buka &&
           b.anak?.map((anak) => {
-            const nilaiNya = anakBerinduk ? nilaiAnak(nilai, anak.label) : anak.label;
+            const nilaiPilih = anakBerinduk ? nilaiAnak(nilai, anak.label) : anak.label;
             return (
               <BarisTabel
                 key={anak.label}
                 anak
                 {...{ b: anak, lebarKolom, jorok: jorok + spacing.md }}
                 sel={sel(anak)}
-                terpilih={daftar(aktifAnak).includes(nilaiNya)}
-                onPress={onPilihAnak && (() => onPilihAnak(nilaiNya))}
+                terpilih={daftar(aktifAnak).includes(nilaiPilih)}
+                onPress={onPilihAnak && (() => onPilihAnak(nilaiPilih))}
               />
             );
           })}
@@ -135,17 +148,22 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
         )}
       </View>
 
-      <View style={[gaya.isiBaris, gaya.kepala, { paddingLeft: jorok }]}>
+      <View style={[gaya.kepala, { paddingLeft: jorok }]}>
         <Text warna="redup" numberOfLines={1} style={[gaya.judulKolom, gaya.penuh]}>
           {kini.label}
         </Text>
-        {kolom.map((nama) => (
-          <Text key={nama} warna="redup" numberOfLines={1} style={[gaya.judulKolom, gaya.sel, { width: lebarKolom }]}>
+        {kolom.map((nama, index) => (
+          <Text
+            key={nama}
+            warna="redup"
+            numberOfLines={1}
+            style={[gaya.judulKolom, gaya.sel, { width: lebarKolom[index] }]}
+          >
             {nama}
           </Text>
         ))}
       </View>
-      {(semua ? kini.baris : kini.baris.slice(0, BARIS_AWAL)).map((b) => gambarBaris(b, kini))}
+      {tampil.map((b) => gambarBaris(b, kini))}
       {kini.baris.length > BARIS_AWAL && (
         <Tombol
           label={semua ? 'Tampilkan lebih sedikit' : `Tampilkan semua (${fmtAngka(kini.baris.length)})`}
@@ -176,79 +194,9 @@ function TabDimensi({ dimensi, terpilih, onPress }: { dimensi: DimensiTabel; ter
   );
 }
 
-interface BarisProps {
-  b: BarisSebaran;
-  sel: readonly string[];
-  lebarKolom: number;
-  /** From the row's edge to its label. */
-  jorok: number;
-  /** In percent of the row. */
-  lebarBatang?: number;
-  terpilih: boolean;
-  onPress?: () => void;
-  panah?: { buka: boolean; onPress: () => void };
-  anak?: boolean;
-}
-
-function BarisTabel(props: BarisProps) {
-  const { b, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
-  const gaya = gayaTabel(useWarna());
-  return (
-    <View style={[gaya.baris, anak && gaya.latarAnak, terpilih && gaya.terpilih]}>
-      {lebarBatang > 0 && <View style={[gaya.batang, { width: `${Math.min(100, lebarBatang)}%` }]} />}
-      <Sentuh
-        aria-selected={terpilih}
-        aria-expanded={panah?.buka}
-        disabled={!onPress}
-        gayaMati={gaya.utuh}
-        hitSlop={0}
-        onPress={onPress}
-        style={[gaya.isiBaris, { paddingLeft: jorok }]}
-      >
-        <Text
-          warna={terpilih ? 'aksen' : anak ? 'sekunderLembut' : 'teks'}
-          numberOfLines={1}
-          style={[gaya.penuh, gaya.label, terpilih && gaya.tebal]}
-        >
-          {b.label}
-          {b.labelKecil ? <Text style={gaya.labelKecil}>{b.labelKecil}</Text> : null}
-        </Text>
-        {sel.map((teks, index) => {
-          const utama = index === 0 && !anak;
-          return (
-            <Text
-              key={index}
-              warna={utama ? 'teks' : 'sekunderLembut'}
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              style={[gaya.sel, gaya.angka, utama && gaya.tebal, { width: lebarKolom }]}
-            >
-              {teks}
-            </Text>
-          );
-        })}
-      </Sentuh>
-      {panah && (
-        <TombolIkon
-          Icon={panah.buka ? ChevronDown : ChevronRight}
-          label={`${panah.buka ? 'Tutup' : 'Buka'} rincian ${b.label}`}
-          ukuranIkon={16}
-          style={gaya.panah}
-          onPress={panah.onPress}
-        />
-      )}
-    </View>
-  );
-}
-
-const TINGGI_BARIS = 44;
-const LEBAR_PANAH = 32;
-
 const gayaTabel = buatGaya((palet) =>
   StyleSheet.create({
     penuh: { flex: 1 },
-    utuh: { opacity: 1 },
-    tebal: { fontWeight: '700' },
     kartu: { gap: 0, padding: 0 },
     atas: { gap: spacing.md, paddingHorizontal: spacing.lg, paddingTop: spacing.lg, paddingBottom: spacing.xs },
     lajur: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },
@@ -265,31 +213,16 @@ const gayaTabel = buatGaya((palet) =>
       borderRadius: 5,
       backgroundColor: palet.aksenIsi,
     },
-    kepala: { minHeight: 30, borderBottomWidth: 1, borderBottomColor: palet.garis },
-    judulKolom: { fontSize: 11, fontWeight: '600' },
-    baris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
-    latarAnak: { backgroundColor: palet.permukaanMuda },
-    terpilih: { backgroundColor: palet.aksenTint },
-    batang: {
-      position: 'absolute',
-      top: 5,
-      bottom: 5,
-      left: 0,
-      borderTopRightRadius: 6,
-      borderBottomRightRadius: 6,
-      backgroundColor: palet.aksenTint,
-    },
-    isiBaris: {
+    kepala: {
       flexDirection: 'row',
       alignItems: 'center',
-      minHeight: TINGGI_BARIS,
+      minHeight: 30,
       paddingRight: spacing.lg,
+      borderBottomWidth: 1,
+      borderBottomColor: palet.garis,
     },
-    // The arrow lies over the row, since a button can't stand inside another.
-    panah: { position: 'absolute', width: LEBAR_PANAH, height: TINGGI_BARIS },
+    judulKolom: { fontSize: 11, fontWeight: '600' },
     label: { fontSize: 12.5, fontWeight: '500' },
-    labelKecil: { fontSize: 10.5 },
     sel: { textAlign: 'right' },
-    angka: { fontSize: 12, letterSpacing: -0.3, fontVariant: ['tabular-nums'] },
   }),
 );

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
-import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -10,6 +9,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { JudulBagian, KartuDasbor, KartuDashboard } from './KartuDashboard';
+import { useLayarSempit } from './use-lebar';
 
 /** What is drawn of an action card or a status group. */
 export interface Golongan {
@@ -20,7 +20,7 @@ export interface Golongan {
   keterangan?: string;
 }
 
-/** At most one card or group is selected. One that holds nothing can only be tapped to take that back. */
+/** At most one card or group is selected. One with a count of 0 is disabled, unless it is the selected one. */
 export interface Pilih {
   aktif?: string;
   onPilih: (key: string) => void;
@@ -41,8 +41,7 @@ export function DeretKartu(props: KartuProps & { ukuran: keyof typeof UKURAN_KAR
   const { kartu, jumlah, aktif, onPilih } = props;
   const { angka, baris, tint } = UKURAN_KARTU[props.ukuran];
   const palet = useWarna();
-  // On the narrowest phones "Menunggu diperiksa" fits its card only in a smaller type.
-  const sempit = useLebarAplikasi() < 380;
+  const sempit = useLayarSempit();
   const gaya = gayaStatus(palet);
   return (
     <View style={gaya.deret}>
@@ -188,10 +187,10 @@ const gayaStatus = buatGaya((palet) =>
     status: {
       flexDirection: 'row',
       alignItems: 'center',
-      gap: spacing.sm,
+      gap: spacing.xs,
       width: '33.3%',
       height: 38,
-      paddingHorizontal: spacing.sm,
+      paddingLeft: spacing.xs,
       borderRadius: radius.md,
     },
     separuh: { width: '50%' },

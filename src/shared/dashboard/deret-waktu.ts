@@ -129,7 +129,7 @@ function jumlahPerSel(titik: readonly TitikWaktu[], rentang: Batas, satuan: Satu
   return jumlah;
 }
 
-/** A heat map with a row for each unit, the busiest first. Its first week may begin before the span; its points don't. */
+/** A heat map with a row for each unit, the busiest first. Points before the span stay out, also of its first week. */
 export function susunMatriks(titik: readonly TitikWaktu[], range: PeriodRange, hariIni: string): MatriksWaktu {
   const rentang = batas(titik, range);
   if (!rentang) return { satuan: 'bulan', kolom: [], baris: [], aktif: 0 };

@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
 
+import type { BarisSebaran } from '@/components/dasbor/BarisTabel';
 import type { ItemAngka } from '@/components/dasbor/DeretStatistik';
 import { pilihanTab, Sebaran, type Kolom } from '@/components/dasbor/Sebaran';
-import { TabelSebaran, type BarisSebaran } from '@/components/dasbor/TabelSebaran';
+import { TabelSebaran } from '@/components/dasbor/TabelSebaran';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import { totalNilai, type BacaAngka } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';

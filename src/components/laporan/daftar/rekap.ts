@@ -9,7 +9,7 @@ export interface IsiLaporan {
   judul: string;
   /** One line under the title. */
   teks: string;
-  /** The rest is for rows only, not for the grid's cards. This stands behind the title, and is cut short before it. */
+  /** Follows the title, and is cut short first. The grid's cards show neither this nor the fields below. */
   alamat?: string | null;
   /** Instead of `teks`, for more than one line. Make it of `TeksBaris`. */
   rincian?: ReactNode;

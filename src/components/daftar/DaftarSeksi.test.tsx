@@ -1,0 +1,29 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { startTransition, use } from 'react';
+import { ScrollView } from 'react-native';
+
+import type { Seksi } from '@/shared/dashboard/seksi';
+import { Text } from '@/shared/ui/Text';
+
+import { DaftarSeksi } from './DaftarSeksi';
+
+type Isi = Seksi<{ id: string }>[];
+
+const BANYAK: Isi = Array.from({ length: 40 }, (_, n) => ({ title: `Hari ${n}`, data: [{ id: `Baris ${n}` }] }));
+const TAK_PERNAH = new Promise<null>(() => {});
+const Tertahan = () => use(TAK_PERNAH);
+
+const daftar = (seksi: Isi, { tertahan = false } = {}) => (
+  <>
+    <DaftarSeksi seksi={seksi} kepala={({ title }) => <Text>{title}</Text>} baris={({ id }) => <Text>{id}</Text>} />
+    {tertahan && <Tertahan />}
+  </>
+);
+
+test('a list can be scrolled while a deferred drawing with fewer rows is paused', async () => {
+  render(daftar(BANYAK));
+  await act(async () => startTransition(() => screen.rerender(daftar(BANYAK.slice(0, 1), { tertahan: true }))));
+  const { onScroll } = screen.UNSAFE_getByType(ScrollView).props as { onScroll: (acara: object) => void };
+  await act(async () => onScroll({ nativeEvent: { contentOffset: { x: 0, y: 100 } } }));
+  expect(screen.getByText('Baris 2')).toBeVisible();
+});
