@@ -10,7 +10,7 @@ import { LayarKaca } from './LayarKaca';
 import { PeriodSheet } from './PeriodSheet';
 import { TabBar, type NamaTab } from './TabBar';
 import { TombolFilterAtas, TombolPeriode } from './TombolHeader';
-import { JARAK, TEPI } from './ukuran';
+import { JARAK, TEPI, useLayarSempit } from './ukuran';
 import type { Periode } from './use-periode';
 
 export interface Tab extends NamaTab {
@@ -55,10 +55,12 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
     [],
   );
 
+  // On a narrow phone two buttons would cut the title short. The subtitle names the period anyway.
+  const sesak = useLayarSempit() && jumlahFilter !== null && !header.subjudul;
   const aksi = (
     <View style={gaya.aksi}>
       {header.aksi}
-      {periode && <PemilihPeriode periode={periode} />}
+      {periode && <PemilihPeriode periode={periode} hanyaIkon={sesak} />}
       {jumlahFilter !== null && (
         <TombolFilterAtas jumlah={jumlahFilter} accent={aksen} onPress={() => setFilterBuka(true)} />
       )}
@@ -86,11 +88,11 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
 }
 
 /** The period button with its sheet. A preset closes the sheet; on the calendar the user can go on tapping days. */
-export function PemilihPeriode({ periode }: { periode: Periode }) {
+export function PemilihPeriode({ periode, hanyaIkon }: { periode: Periode; hanyaIkon?: boolean }) {
   const [buka, setBuka] = useState(false);
   return (
     <>
-      <TombolPeriode label={periode.label} onPress={() => setBuka(true)} />
+      <TombolPeriode label={periode.label} hanyaIkon={hanyaIkon} onPress={() => setBuka(true)} />
       <PeriodSheet
         visible={buka}
         onClose={() => setBuka(false)}

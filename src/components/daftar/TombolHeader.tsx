@@ -15,10 +15,25 @@ import { radius, spacing } from '@/shared/ui/token';
 
 import { TINGGI_TOMBOL_HEADER } from './ukuran';
 
-/** Shows the period in short, and is read out in full. */
-export function TombolPeriode({ label, onPress }: { label: string; onPress: () => void }) {
+/** Shows the period in short, or with `hanyaIkon` only a calendar. It is read out in full. */
+export function TombolPeriode({
+  label,
+  hanyaIkon,
+  onPress,
+}: {
+  label: string;
+  hanyaIkon?: boolean;
+  onPress: () => void;
+}) {
   const palet = useWarna();
   const gaya = gayaTombol(palet);
+  if (hanyaIkon) {
+    return (
+      <Sentuh aria-label={`Periode: ${label}`} onPress={onPress} style={[gaya.bulat, gaya.berwarna]}>
+        <CalendarRange size={16} color={palet.aksen} />
+      </Sentuh>
+    );
+  }
   return (
     <Chip
       label={ringkasLabelPeriode(label)}
@@ -78,7 +93,7 @@ export function TombolFilterAtas({ jumlah, onPress, accent }: FilterProps) {
     <Sentuh
       aria-label={aktif ? `Filter, ${jumlah} aktif` : 'Filter'}
       onPress={withHaptic(onPress)}
-      style={[gaya.filter, aktif && { backgroundColor: isi, borderColor: isi }]}
+      style={[gaya.bulat, aktif && { backgroundColor: isi, borderColor: isi }]}
     >
       <SlidersHorizontal size={16} color={color} />
       {aktif && (
@@ -96,7 +111,8 @@ const gayaTombol = buatGaya((palet) =>
     label: { maxWidth: 124, fontSize: 12 },
     berjalan: { opacity: 0.6 },
     offline: { borderColor: palet.garis, backgroundColor: palet.abu[100] },
-    filter: {
+    berwarna: { borderColor: palet.biru[200], backgroundColor: palet.aksenTint },
+    bulat: {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,6 +1,7 @@
 import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { alihDiDaftar, nilaiAnak } from '@/shared/dashboard/saring';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -12,7 +13,6 @@ import { fmtAngka } from '@/shared/util/angka';
 
 import { BarisTabel, LEBAR_PANAH, type BarisSebaran } from './BarisTabel';
 import { JudulBagian, KartuDasbor } from './KartuDashboard';
-import { useLayarSempit } from './use-lebar';
 
 type Terpilih = string | readonly string[];
 

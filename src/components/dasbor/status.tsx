@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { buatGaya } from '@/shared/ui/gaya';
 import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -9,7 +10,6 @@ import { radius, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { JudulBagian, KartuDasbor, KartuDashboard } from './KartuDashboard';
-import { useLayarSempit } from './use-lebar';
 
 /** What is drawn of an action card or a status group. */
 export interface Golongan {
