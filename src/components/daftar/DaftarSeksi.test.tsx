@@ -13,6 +13,9 @@ const BANYAK: Isi = Array.from({ length: 40 }, (_, n) => ({ title: `Hari ${n}`, 
 const TAK_PERNAH = new Promise<null>(() => {});
 const Tertahan = () => use(TAK_PERNAH);
 
+/** A component that waits is only allowed inside an `act` that is awaited. */
+const lakukan = (aksi: () => void) => act(() => Promise.resolve(aksi()));
+
 const daftar = (seksi: Isi, { tertahan = false } = {}) => (
   <>
     <DaftarSeksi seksi={seksi} kepala={({ title }) => <Text>{title}</Text>} baris={({ id }) => <Text>{id}</Text>} />
@@ -22,8 +25,8 @@ const daftar = (seksi: Isi, { tertahan = false } = {}) => (
 
 test('a list can be scrolled while a deferred drawing with fewer rows is paused', async () => {
   render(daftar(BANYAK));
-  await act(async () => startTransition(() => screen.rerender(daftar(BANYAK.slice(0, 1), { tertahan: true }))));
+  await lakukan(() => startTransition(() => screen.rerender(daftar(BANYAK.slice(0, 1), { tertahan: true }))));
   const { onScroll } = screen.UNSAFE_getByType(ScrollView).props as { onScroll: (acara: object) => void };
-  await act(async () => onScroll({ nativeEvent: { contentOffset: { x: 0, y: 100 } } }));
+  await lakukan(() => onScroll({ nativeEvent: { contentOffset: { x: 0, y: 100 } } }));
   expect(screen.getByText('Baris 2')).toBeVisible();
 });

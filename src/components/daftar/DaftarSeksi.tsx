@@ -42,6 +42,7 @@ const SEKALI_GAMBAR = { initialDrawBatchSize: 16 };
  */
 function useSetelahCommit<Nilai>(nilai: Nilai): Nilai {
   const [terakhir, setTerakhir] = useState(nilai);
+  // oxlint-disable-next-line react/set-state-in-effect -- React never pauses a drawing that starts here
   useLayoutEffect(() => setTerakhir(nilai), [nilai]);
   return terakhir;
 }
