@@ -72,6 +72,18 @@ test('a tap beside the sheet closes it, except while it opens or changes its hei
   expect(screen.queryByText('isi')).toBeNull();
 });
 
+test('while it slides out, neither a tap on it nor one beside it counts', async () => {
+  const pilih = jest.fn();
+  buka({ children: <Text onPress={pilih}>pilihan</Text> });
+  await advance(1000);
+  fireEvent.press(screen.getByText('pilihan'));
+  ketukDiLuar();
+
+  fireEvent.press(screen.getByText('pilihan'));
+  ketukDiLuar();
+  expect([pilih.mock.calls.length, onClose.mock.calls.length]).toEqual([1, 1]);
+});
+
 test('the way back closes it at any time', () => {
   buka();
   fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');

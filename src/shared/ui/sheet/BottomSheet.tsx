@@ -43,7 +43,7 @@ function SheetTerpasang({ visible, onClose, backdropTint, keyboardAvoidance = fa
             style={StyleSheet.absoluteFill}
           />
           <KolomAplikasi style={gaya.bawah}>
-            {siap && <Lembar {...lembar} gerak={gerak} onLayout={saatTataLetak} />}
+            {siap && <Lembar {...lembar} gerak={gerak} menutup={!visible} onLayout={saatTataLetak} />}
           </KolomAplikasi>
         </GestureHandlerRootView>
       </KeyboardAvoidingView>

@@ -27,6 +27,8 @@ export interface GayaLembar {
 
 interface LembarProps extends GayaLembar {
   gerak: GerakSheet;
+  /** While it slides out it takes no taps, or a double tap would choose twice. */
+  menutup: boolean;
   onLayout: (event: LayoutChangeEvent) => void;
 }
 
@@ -40,6 +42,7 @@ export function Lembar({
   backgroundColor,
   dragToClose = 'grabber',
   gerak: { sheetY, diam, setDiam, tutupDariGesture },
+  menutup,
   onLayout,
 }: LembarProps) {
   const palet = useWarna();
@@ -85,6 +88,7 @@ export function Lembar({
           backgroundColor: backgroundColor ?? palet.permukaan,
         },
         diam ? gaya.terbuka : geser,
+        menutup && gaya.menutup,
       ]}
     >
       <View style={[gaya.isi, { paddingBottom: diManaSaja && gulir ? 0 : jarakBawah }]}>
@@ -104,5 +108,6 @@ export function Lembar({
 const gaya = StyleSheet.create({
   lembar: { paddingBottom: KAIN_BAWAH, marginBottom: -KAIN_BAWAH, elevation: 12 },
   terbuka: { transform: [{ translateY: 0 }] },
+  menutup: { pointerEvents: 'none' },
   isi: { flexShrink: 1 },
 });

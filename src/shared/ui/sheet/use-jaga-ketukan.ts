@@ -14,7 +14,7 @@ export function useJagaKetukan(visible: boolean, onClose: () => void) {
   }, [visible]);
 
   const tutupDariLuar = () => {
-    if (Date.now() >= abaikanSampai.current) onClose();
+    if (visible && Date.now() >= abaikanSampai.current) onClose();
   };
   const saatTataLetak = ({ nativeEvent }: LayoutChangeEvent) => {
     const baru = Math.round(nativeEvent.layout.height);

@@ -40,8 +40,6 @@ export function LembarMenu(props: LembarMenuProps) {
   const tujuan = (key: string) => alamatTetap(langsung?.[key]?.rute ?? rute[key]);
 
   const pilih = ({ key }: ItemKisi) => {
-    // The tiles can still be hit while the sheet slides out. A double tap would open the form twice.
-    if (!visible) return;
     const alamat = tujuan(key);
     if (typeof alamat === 'string') siapkanLayar(alamat);
     onClose();
