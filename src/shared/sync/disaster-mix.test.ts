@@ -14,7 +14,8 @@ import { Refusal } from '../../../server/core/reply';
 import { createRandom } from '../../../server/demo/random';
 
 const RUNS = Number(process.env.MIX_RUNS ?? 5);
-const FIRST_SEED = Number(process.env.MIX_SEED ?? Date.now() % 1_000_000);
+// The normal run keeps its seeds, so that it fails because of a change and not by chance. A longer one tries new seeds.
+const FIRST_SEED = Number(process.env.MIX_SEED ?? (process.env.MIX_RUNS ? Date.now() % 1_000_000 : 1));
 const SEEDS = Array.from({ length: RUNS }, (_, run) => FIRST_SEED + run);
 const LIVES = 4;
 
