@@ -24,7 +24,8 @@ export function Pil({ warna, style, children }: PilProps) {
   const dasar = { backgroundColor: useWarna().permukaan, borderColor: warna.garis };
   const diam = useGerakDikurangi();
   return (
-    <Animated.View role="status" style={[gaya.pil, dasar, style, !diam && turun]}>
+    // As a prop, because a browser gets an animated view's styles inline, where "box-none" has no effect.
+    <Animated.View role="status" pointerEvents="box-none" style={[gaya.pil, dasar, style, !diam && turun]}>
       <View style={[gaya.tint, { backgroundColor: warna.tint }]} />
       {children}
     </Animated.View>
@@ -68,7 +69,6 @@ const gaya = StyleSheet.create({
     borderRadius: radius.pill,
     borderWidth: 1,
     boxShadow: BAYANGAN_MENGAMBANG,
-    pointerEvents: 'box-none',
   },
   tint: { ...StyleSheet.absoluteFill, borderRadius: radius.pill, pointerEvents: 'none' },
   isi: {

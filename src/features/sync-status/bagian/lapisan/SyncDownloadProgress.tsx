@@ -30,7 +30,7 @@ export function SyncDownloadProgress() {
 
   const berjalan = progressTotal ? `${Math.round((progress ?? 0) * 100)}%` : '···';
   return (
-    <Pil warna={selesai ? WARNA_PIL.terunduh : WARNA_PIL.mengunduh} style={gaya.kanan}>
+    <Pil warna={selesai ? WARNA_PIL.terunduh : WARNA_PIL.mengunduh} style={gaya.rendah}>
       <IsiPil
         Icon={CloudDownload}
         ukuranIkon={12}
@@ -42,5 +42,5 @@ export function SyncDownloadProgress() {
 }
 
 const gaya = StyleSheet.create({
-  kanan: { alignSelf: 'flex-end', minHeight: 26 },
+  rendah: { minHeight: 26 },
 });
