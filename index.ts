@@ -4,4 +4,6 @@ import '@/platform/crypto/install';
 import '@/shared/monitoring/boot-clock';
 // The phone may start the app only for a run of the background task, and then no screen ever loads.
 import '@/start/background-task';
+// It must listen to the browser's history before the router does.
+import '@/platform/history/install';
 import 'expo-router/entry';
