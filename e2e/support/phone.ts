@@ -22,6 +22,8 @@ export const ALL_PERMISSIONS = ['camera', 'geolocation', 'clipboard-read', 'clip
  */
 const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
 
+const SESSION_ENDED = /server responded with a status of 401/;
+
 /** Optimising the database's engine anew at every page load takes a quarter of a journey's processor time. */
 const PLAIN_WASM = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering';
 
@@ -42,7 +44,7 @@ export interface Phone {
   page: Page;
   /** What its pages have written to the console. */
   lines: string[];
-  /** Those lines that are errors, except the ones that a pulled network causes. */
+  /** Those lines that are errors, except the ones that a pulled network or a sign-out causes. */
   errors: string[];
   close: () => Promise<void>;
 }
@@ -50,9 +52,16 @@ export interface Phone {
 function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
   const lines: string[] = [];
   const errors: string[] = [];
+  // A request that is under way at a sign-out may reach the server after the session has ended.
+  let signedOut = false;
+  context.on('request', (request) => {
+    const [, direction] = /\/api\/auth\/sign-(in|out)/.exec(request.url()) ?? [];
+    if (direction) signedOut = direction === 'out';
+  });
   const note = (line: string, isError: boolean) => {
     lines.push(line);
-    if (isError && !WITHOUT_NETWORK.test(line)) errors.push(line);
+    const isExpected = WITHOUT_NETWORK.test(line) || (signedOut && SESSION_ENDED.test(line));
+    if (isError && !isExpected) errors.push(line);
   };
   context.on('console', (message) => {
     note(`${message.type()}: ${message.text()} (${message.location().url})`, message.type() === 'error');
