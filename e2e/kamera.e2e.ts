@@ -43,7 +43,7 @@ journey(
     expect(recogniserFiles).not.toEqual([]);
     expect(await temporaryFiles(page)).toHaveLength(1);
   },
-  { permissions: ['camera', 'geolocation'], optimiseWasm: true },
+  { permissions: ['camera', 'geolocation'], optimise: true },
 );
 
 journey(

@@ -24,8 +24,8 @@ const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch fa
 
 const SESSION_ENDED = /server responded with a status of 401/;
 
-/** Optimising the database's engine anew at every page load takes a quarter of a journey's processor time. */
-const PLAIN_WASM = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering';
+/** Optimising the scripts and the database's engine anew at every page load takes a third of a journey's processor time. */
+const NO_OPTIMISER = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering --no-turbofan --no-maglev';
 
 export interface PhoneOptions {
   /** What the person has allowed already. A browser without a window refuses all other questions. */
@@ -34,8 +34,8 @@ export interface PhoneOptions {
   camera?: string;
   /** Pixels of the screen for each point. */
   scale?: number;
-  /** Lets Chromium optimise WebAssembly, as a real one does. Measurements and text recognition need that. */
-  optimiseWasm?: boolean;
+  /** Lets Chromium optimise code, as a real one does. Measurements and text recognition need that. */
+  optimise?: boolean;
 }
 
 export interface Phone {
@@ -80,7 +80,7 @@ export async function openPhone(baseURL: string, options: PhoneOptions = {}): Pr
   const args = [LIGHT_BROWSER, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
-    args: options.optimiseWasm ? args : [...args, PLAIN_WASM],
+    args: options.optimise ? args : [...args, NO_OPTIMISER],
     baseURL,
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,

@@ -23,7 +23,7 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench): Pro
   const server = await startServer({ data: 'demo', webRoot: testPage ? site : WEB_APP, ...bench.server });
   const { context, page, errors, close } = await openPhone(server.url, {
     permissions: ALL_PERMISSIONS,
-    optimiseWasm: true,
+    optimise: true,
   });
   try {
     context.setDefaultTimeout(60_000);

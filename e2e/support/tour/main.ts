@@ -8,13 +8,14 @@ import { ROLES } from '../../../server/accounts/roles';
 import { CACHE } from '../paths';
 import { allStops, divideAmongPhones, plannedAddress, routesWithoutStop, stopsFor } from './plan';
 import { writeContactSheets } from './sheet';
+import { closeStation, openStation, renewStation, type Station } from './station';
 import type { Outcome, PlannedStop, Stop } from './stop';
 import { visitAll, type TourOptions } from './visit';
 
 const FOLDER = path.join(CACHE, 'tour');
 
-const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5 };
-const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1 };
+const LOOK: TourOptions = { folder: FOLDER, themes: ['dark', 'light'], scale: 1.5, pictures: true };
+const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1, pictures: false };
 
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
 const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
@@ -24,25 +25,55 @@ function report({ title, faults, busy }: Outcome): void {
   for (const fault of new Set(faults)) console.log(fault.replace(/^/gm, '    '));
 }
 
+async function nextStation(used: Station | undefined, scale: number): Promise<Station> {
+  if (!used) return openStation(scale);
+  try {
+    return await renewStation(used);
+  } catch {
+    // Another program may have taken the server's port in between.
+    await closeStation(used);
+    return openStation(scale);
+  }
+}
+
 async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Promise<Outcome[]> {
   const waiting = divideAmongPhones(stops);
   const outcomes: Outcome[] = [];
   const retried = new Set<string>();
-  async function work(): Promise<void> {
-    for (let next = waiting.shift(); next; next = waiting.shift()) {
-      for await (const outcome of visitAll(next, options)) {
-        const { title, faults } = outcome;
-        if (outcome.mayTryAgain && !retried.has(title)) {
-          console.log(`⚠ Diulang sekali: ${title}\n${faults.join('\n')}`);
-          retried.add(title);
-          waiting.push(stops.filter((stop) => stop.title === title));
-        } else {
-          report(outcome);
-          outcomes.push(outcome);
-        }
-      }
+
+  function receive(outcome: Outcome): void {
+    const { title, faults } = outcome;
+    if (outcome.mayTryAgain && !retried.has(title)) {
+      console.log(`⚠ Diulang sekali: ${title}\n${faults.join('\n')}`);
+      retried.add(title);
+      waiting.push(stops.filter((stop) => stop.title === title));
+    } else {
+      report(outcome);
+      outcomes.push(outcome);
     }
   }
+
+  async function work(): Promise<void> {
+    let station: Station | undefined;
+    try {
+      for (let next = waiting.shift(); next; next = waiting.shift()) {
+        station = await nextStation(station, options.scale);
+        let failed = false;
+        for await (const outcome of visitAll(next, station, options)) {
+          failed ||= outcome.faults.length > 0;
+          receive(outcome);
+        }
+        // Whatever went wrong must not fail the next stops too.
+        if (failed) {
+          await closeStation(station);
+          station = undefined;
+        }
+      }
+    } finally {
+      if (station) await closeStation(station);
+    }
+  }
+
   await Promise.all(Array.from({ length: PHONES_AT_ONCE }, work));
   const place = (outcome: Outcome) => stops.findIndex(({ title }) => title === outcome.title);
   return outcomes.sort((a, b) => place(a) - place(b));

@@ -2,14 +2,13 @@ import path from 'node:path';
 
 import type { Page } from 'playwright-core';
 
-import { startServer, type StandIn } from '../../../server';
 import { mayTryAgain } from '../browser';
 import { buildScript } from '../bundle';
-import { WEB_APP } from '../paths';
-import { ALL_PERMISSIONS, openPhone, SCREEN, type Phone } from '../phone';
+import { SCREEN } from '../phone';
 import { watchPage } from '../settle';
 import { enterApp, MASUK, untilStored } from '../steps';
 import { addressOf, sceneOf } from './plan';
+import type { Station } from './station';
 import type { Outcome, PlannedStop, Theme } from './stop';
 
 const NOT_FOUND = 'Halaman yang Anda cari tidak ada.';
@@ -21,11 +20,11 @@ export interface TourOptions {
   folder: string;
   themes: Theme[];
   scale: number;
+  /** Without them, only a stop that fails gets its picture. */
+  pictures: boolean;
 }
 
-interface Guide extends TourOptions {
-  server: StandIn;
-  phone: Phone;
+interface Guide extends TourOptions, Station {
   settle: () => Promise<boolean>;
 }
 
@@ -46,7 +45,11 @@ function hiddenHeight(): number {
   return Math.max(0, ...scrollers.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight));
 }
 
-async function arrive(stop: PlannedStop, { server, phone, settle, themes }: Guide, outcome: Outcome): Promise<void> {
+async function arrive(
+  stop: PlannedStop,
+  { server, phone, settle, themes, pictures }: Guide,
+  outcome: Outcome,
+): Promise<void> {
   const { context, page } = phone;
   const scene = sceneOf(server, stop.role);
   await stop.prepare?.(scene);
@@ -64,7 +67,7 @@ async function arrive(stop: PlannedStop, { server, phone, settle, themes }: Guid
     outcome.busy = !(await settle());
     outcome.addresses.push(new URL(page.url()).pathname);
   }
-  if (stop.long) {
+  if (stop.long && pictures) {
     const height = Math.min(LONGEST_PICTURE, SCREEN.height + (await page.evaluate(hiddenHeight)));
     await page.setViewportSize({ ...SCREEN, height });
     await settle();
@@ -82,7 +85,8 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
 
   // A stop that fails gets its pictures too: they mostly show why.
   await arrive(stop, guide, outcome).catch(note);
-  for (const [index, theme] of guide.themes.entries()) {
+  const failed = failures.length + outcome.faults.length + errors.length > 0;
+  for (const [index, theme] of (guide.pictures || failed ? guide.themes : []).entries()) {
     const picture = `${stop.title}.${theme}.png`;
     await page.emulateMedia({ colorScheme: theme });
     if (index > 0 && !outcome.busy) await guide.settle();
@@ -94,24 +98,22 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   return outcome;
 }
 
-/** Makes stops of one role on a new phone, with a server of its own. */
-export async function* visitAll(stops: PlannedStop[], options: TourOptions): AsyncGenerator<Outcome> {
+/** Signs in on a new station, and makes stops of one role there. */
+export async function* visitAll(stops: PlannedStop[], station: Station, options: TourOptions): AsyncGenerator<Outcome> {
   const { role } = stops[0]!;
-  const server = await startServer({ data: 'demo', webRoot: WEB_APP });
-  const phone = await openPhone(server.url, { permissions: ALL_PERMISSIONS, scale: options.scale });
+  const { server, phone } = station;
+  const { page } = phone;
+  const settle = watchPage(page);
   try {
-    const { page } = phone;
-    const settle = watchPage(page);
     await page.goto('/');
     await followThemeOfPhone(page);
     await (role ? enterApp(page, sceneOf(server, role).account) : untilStored(page));
     await settle();
-    for (const stop of stops) yield await visit(stop, { ...options, server, phone, settle });
   } catch (failure) {
     const faults = [`Tur terhenti: ${String(failure)}`, ...phone.errors];
-    yield { title: stops.map(({ title }) => title).join(', '), role, addresses: [], pictures: [], faults, busy: false };
-  } finally {
-    await phone.close();
-    await server.close();
+    const outcome = { role, addresses: [], pictures: [], faults, busy: false, mayTryAgain: mayTryAgain(failure) };
+    yield* stops.map(({ title }) => ({ ...outcome, title }));
+    return;
   }
+  for (const stop of stops) yield await visit(stop, { ...options, ...station, settle });
 }
