@@ -1,0 +1,2 @@
+// Tests have no browser history. Without this file they would be given the browser's.
+export {};
