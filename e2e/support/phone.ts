@@ -24,7 +24,7 @@ const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch fa
 
 const SESSION_ENDED = /server responded with a status of 401/;
 
-/** Optimising the scripts and the database's engine anew at every page load takes a third of a journey's processor time. */
+/** Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time. */
 const NO_OPTIMISER = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering --no-turbofan --no-maglev';
 
 export interface PhoneOptions {
