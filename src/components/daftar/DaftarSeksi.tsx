@@ -6,6 +6,7 @@ import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/s
 import { spacing } from '@/shared/ui/token';
 
 import { BungkusBaris } from './Baris';
+import { TANPA_JANGKAR } from './jangkar';
 import { useKendaliLayar } from './konteks-layar';
 import { useAtasKaca } from './LayarKaca';
 import { useKontrolSegar, type Segar } from './segar';
@@ -31,8 +32,6 @@ interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
 
 const kunciEntri = ({ key }: { key: string }) => key;
 const jenisEntri = ({ type }: { type: string }) => type;
-/** New reports arrive at the top, where the user should see them. */
-const TANPA_JANGKAR = { disabled: true };
 /** By default the library draws its first rows two at a time, and lays out the screen after each pair. */
 const SEKALI_GAMBAR = { initialDrawBatchSize: 16 };
 

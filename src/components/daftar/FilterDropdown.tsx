@@ -14,6 +14,8 @@ import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
+import { TANPA_JANGKAR } from './jangkar';
+
 interface Props {
   title: string;
   accent: string;
@@ -28,7 +30,6 @@ interface Props {
 }
 
 const TINGGI_MAKS = 260;
-const TANPA_JANGKAR = { disabled: true };
 const apaAdanya = (key: string) => key;
 
 function teksPilihan({ options, selected, formatLabel = apaAdanya }: Props): string {

@@ -1,6 +1,7 @@
 import { files } from '@/platform/files';
 import { installer } from '@/platform/installer';
 import { failureMessage } from '@/shared/monitoring/log';
+import { galatRuang } from '@/shared/util/penuh';
 import { tunggu } from '@/shared/util/tunggu';
 
 export type AlasanGagal = 'server' | 'ruang' | 'tidak-utuh' | 'jaringan' | 'pemasang';
@@ -41,7 +42,6 @@ export async function ukuranBerkas(berkas: string): Promise<number> {
 }
 
 const sementara = (status: number) => status === 408 || status === 429 || status >= 500;
-const galatRuang = (pesan: string) => /ENOSPC|no space|space left|disk full/i.test(pesan);
 
 function ingatUkuran(unduhan: Unduhan, ukuran: number): void {
   unduhan.ukuran = ukuran;

@@ -1,4 +1,5 @@
 import { sendRequest } from '@/platform/request';
+import { isPlainObject } from '@/shared/util/json';
 
 export interface HttpAnswer {
   status: number;
@@ -66,6 +67,11 @@ export class HttpError extends Error {
   get body(): unknown {
     return this.#body;
   }
+}
+
+/** Whether the server itself answered with this status. One without a JSON body comes from a gateway on the way. */
+export function isServersVerdict(failure: unknown, status: number): boolean {
+  return failure instanceof HttpError && failure.status === status && isPlainObject(failure.body);
 }
 
 function fullAddress(baseUrl: string, path: string, params: RequestOptions['params'] = {}): string {

@@ -1,6 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
-import { HttpError } from '@/shared/api/http';
-import { isPlainObject } from '@/shared/util/json';
+import { isServersVerdict } from '@/shared/api/http';
 
 import { ResponsLoginTakDikenaliError } from './auth-api';
 
@@ -10,9 +9,9 @@ export function bolehCobaOffline(failure: unknown): boolean {
   return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError;
 }
 
-/** The server itself says that the password is wrong. A 401 without a JSON body comes from a gateway on the way. */
+/** The server itself says that the password is wrong. */
 export function sandiDitolakServer(failure: unknown): boolean {
-  return failure instanceof HttpError && failure.status === 401 && isPlainObject(failure.body);
+  return isServersVerdict(failure, 401);
 }
 
 export function galatAkunNonaktif(failure: unknown): boolean {

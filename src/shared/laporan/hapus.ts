@@ -1,5 +1,5 @@
 import { apiClient } from '@/shared/api/client';
-import { HttpError } from '@/shared/api/http';
+import { isServersVerdict } from '@/shared/api/http';
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { purgeQueueForLaporan } from '@/shared/foto-queue/queue/buang';
 import { log } from '@/shared/monitoring/log';
@@ -11,7 +11,6 @@ import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { unpinOffline } from '@/shared/offline/service';
 import { discardUnsent } from '@/shared/sync/pending-count';
-import { isPlainObject } from '@/shared/util/json';
 
 import { isCreate } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
@@ -58,7 +57,7 @@ async function hapusDiServer({ modul, laporanId }: Sasaran): Promise<boolean> {
     await harusOnline(apiClient.delete(pathLaporan(modul, laporanId)));
     return true;
   } catch (failure) {
-    if (failure instanceof HttpError && failure.status === 404 && isPlainObject(failure.body)) return false;
+    if (isServersVerdict(failure, 404)) return false;
     throw failure;
   }
 }

@@ -230,6 +230,17 @@ describe('against the server', () => {
     expect(jaringan.saluran).toHaveLength(sebelum + tambahan);
   });
 
+  test("a gateway's 404 does not count as a deleted pole", async () => {
+    const editor = await buka();
+    const id = await taruhTiang(editor);
+    standIn.server.fail({
+      path: `/api/aset-jaringan/jtm/tiang/${id}`,
+      how: { status: 404, body: '<h1>Not Found</h1>' },
+    });
+    await hapusTiangBaru(editor, testQueryClient, id);
+    expect([dialog(), urutan(editor).includes(id)]).toEqual([['Tiang gagal dihapus'], true]);
+  });
+
   test('a new pole can be deleted until a saved line uses it, and a failed save loses nothing', async () => {
     const editor = await buka();
     const { tiang } = standIn.server.state.jaringan;

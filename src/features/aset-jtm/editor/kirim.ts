@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 
 import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
@@ -131,7 +132,7 @@ export async function hapusTiangBaru(editor: Editor, client: QueryClient, tiangI
   await tulis(editor, 'hapus', async () => {
     await asetJtmTulisApi.hapusTiang(tiangId).catch((failure: unknown) => {
       // The pole is gone already when the answer to an earlier try was lost.
-      if (normalizeError(failure).status !== 404) throw failure;
+      if (!isServersVerdict(failure, 404)) throw failure;
     });
     editor.ubah((kini) => ({
       ...buang(kini, tiangId),

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
 import { useKontrolSegar } from '@/components/daftar/segar';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
@@ -15,7 +16,6 @@ import type { Galeri } from '../use-galeri';
 import { SelFoto } from './SelFoto';
 
 const SELA = 2;
-const TANPA_JANGKAR = { disabled: true };
 
 interface Pilihan {
   /** Null outside selection mode. */

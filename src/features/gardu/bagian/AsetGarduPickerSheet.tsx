@@ -3,6 +3,7 @@ import Building from 'lucide-react-native/icons/building';
 import { memo, useRef, useState } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
+import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
 import { KotakCari } from '@/components/form/KotakCari';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -19,7 +20,6 @@ import { useCariGardu, type LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
 
 const JEDA_CARI_MS = 200;
-const TANPA_JANGKAR = { disabled: true };
 
 interface AsetGarduPickerSheetProps extends LingkupGardu {
   visible: boolean;

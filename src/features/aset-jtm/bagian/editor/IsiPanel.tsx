@@ -4,6 +4,7 @@ import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
 import { FormField } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { spacing } from '@/shared/ui/token';
@@ -26,7 +27,6 @@ import { KartuTiangBaru } from './KartuTiangBaru';
 import { Peringatan } from './kendali';
 
 const kunciBaris = ({ tiangId }: TiangJalur) => tiangId;
-const TANPA_JANGKAR = { disabled: true };
 
 /** The scrolling content of the panel. `ruangBawah` is room at its end, for the part of the panel that is off the screen. */
 export const IsiPanel = memo(function IsiPanel({ editor, ruangBawah }: { editor: Editor; ruangBawah: number }) {
