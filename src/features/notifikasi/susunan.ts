@@ -1,5 +1,7 @@
+import { hariWita } from '@/shared/util/wita';
+
 import type { NotifikasiItem } from './rekaman';
-import { hariWita, judulHari } from './teks';
+import { judulHari } from './teks';
 
 export const PILIHAN_SARINGAN = [
   { key: 'semua', label: 'Semua' },

@@ -1,5 +1,5 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
-import { dateStringWita, formatTanggalLengkap, jamWita, toInstant } from '@/shared/util/wita';
+import { dateStringWita, formatTanggalLengkap, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
 import type { NotifikasiItem } from './rekaman';
 
@@ -16,9 +16,6 @@ const LABEL_KATEGORI = new Map([
 export const labelKategori = (kategori: string): string => LABEL_KATEGORI.get(kategori) ?? 'Notifikasi';
 
 export const batasiAngka = (jumlah: number, batas = 99): string => (jumlah > batas ? `${batas}+` : String(jumlah));
-
-/** Empty for a text that is no time. */
-export const hariWita = (createdAt: string): string => dateStringWita(toInstant(createdAt));
 
 /** Both days are written "YYYY-MM-DD". */
 export function judulHari(hari: string, hariIni: string): string {

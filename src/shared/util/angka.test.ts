@@ -8,6 +8,7 @@ test.each([
   [fmtDesimal(2.25, 1), '2,3'],
   [fmtDesimal(2.04, 1), '2'],
   [persen(2, 3), '67%'],
+  [persen(23, 40), '58%'],
   [persen(0, 0), null],
 ])('%j is written %j', (teks, expected) => {
   expect(teks).toBe(expected);

@@ -32,9 +32,9 @@ export function tanpaGalatHitung(nilai: number): number {
   return Math.round(nilai * 1e9) / 1e9;
 }
 
-/** A share as a whole percentage, "45%". Null when there is no whole to take it of. */
+/** A share as a whole percentage, "45%"; halves round up. Null when there is no whole to take it of. */
 export function persen(bagian: number, seluruh: number): string | null {
-  return seluruh > 0 ? `${Math.round((bagian / seluruh) * 100)}%` : null;
+  return seluruh > 0 ? `${Math.round(tanpaGalatHitung((bagian / seluruh) * 100))}%` : null;
 }
 
 /** What a field adds to a sum: its number, or 0 when it is missing or still the text of a draft. */

@@ -55,6 +55,11 @@ export function dateStringWita(value: Date | number): string {
   return bacaWita(value).tanggal;
 }
 
+/** The day of an instant, "2024-03-05"; empty for an invalid time. */
+export function hariWita(value: Instant): string {
+  return bacaWita(value).tanggal;
+}
+
 /** "14:30"; empty for an invalid time. */
 export function jamWita(value: Instant): string {
   return bacaWita(value).jam;
