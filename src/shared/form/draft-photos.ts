@@ -1,21 +1,24 @@
 import { files } from '@/platform/files';
 import { log } from '@/shared/monitoring/log';
 
-import { uniqueName, type DraftModuleKey } from './draft-id';
+import { uniqueName } from './draft-id';
 
 /** A draft id may come from a link, and must not lead out of its folder. */
 const safeName = (name: string) => name.replace(/[^A-Za-z0-9_-]/g, '_') || '_';
 
-function folderOf(module: DraftModuleKey, userId: string, draftId: string): string {
+function folderOf(module: string, userId: string, draftId: string): string {
   return `${files.documents}draft-photos/${[module, userId, draftId].map(safeName).join('/')}/`;
 }
 
 const extensionOf = (uri: string) => /\.[A-Za-z0-9]+$/.exec(uri)?.[0] ?? '.jpg';
 
-/** A draft's own copies of its photos. The camera's files lie in the cache, which the system may empty. */
+/**
+ * A draft's own copies of its photos. The camera's files lie in the cache, which the system may empty. `module` names their
+ * folder. It is one of `DRAFT_MODULES`, or the name of something else that is kept until it's sent.
+ */
 export const draftPhotos = {
   /** Returns the address to keep in the draft. Rejects when the photo can't be copied. */
-  async persist(module: DraftModuleKey, userId: string, draftId: string, uri: string): Promise<string> {
+  async persist(module: string, userId: string, draftId: string, uri: string): Promise<string> {
     const folder = folderOf(module, userId, draftId);
     if (uri === '' || uri.startsWith(folder)) return uri;
     const copy = `${folder}${uniqueName()}${extensionOf(uri)}`;
@@ -25,7 +28,7 @@ export const draftPhotos = {
 
   /** Deletes the draft's photos, except those in `keep`. Never fails. */
   async deleteDraftPhotos(
-    module: DraftModuleKey,
+    module: string,
     userId: string,
     draftId: string,
     keep: readonly string[] = [],

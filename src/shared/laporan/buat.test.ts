@@ -178,11 +178,13 @@ describe('a photo that can’t be hashed', () => {
     expect(await semuaBaris()).toMatchObject([{ foto_group: 'r_sesudah', phasa: null, parent_child_id: 'j1' }]);
   });
 
-  test('fails the save when it is gone, or belongs to a row of evidence', async () => {
+  test('fails the save when it is gone, belongs to a row of evidence, or has no other way to the server', async () => {
     const pesan = 'a: Foto gagal diproses — ambil ulang fotonya.';
     const foto = await fotoKirim('a');
     await expect(prepareLaporanFotoRefs([{ ...foto, uri: `${files.cache}hilang.jpg` }])).rejects.toThrow(pesan);
     gagalKe('read', 1, 2);
     await expect(prepareLaporanFotoRefs([{ ...foto, parentChildTempId: 'e1' }])).rejects.toThrow(pesan);
+    gagalKe('read', 1, 2);
+    await expect(prepareLaporanFotoRefs([foto], { wajibHash: true })).rejects.toThrow(pesan);
   });
 });

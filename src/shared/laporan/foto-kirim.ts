@@ -25,6 +25,10 @@ export interface FotoRef extends FotoKirim {
   hash: string | null;
 }
 
+export interface FotoBerhash extends FotoRef {
+  hash: string;
+}
+
 /** The save has failed because of one photo. */
 export class FotoGagalError extends Error {
   override readonly name = 'FotoGagalError';
@@ -46,20 +50,30 @@ async function cobaHash({ uri, group }: FotoKirim) {
   }
 }
 
+interface SyaratFoto {
+  /** For a record without an older upload path, or whose payload names each photo by its hash. */
+  wajibHash?: boolean;
+}
+
 /** Prepares one photo. Returns null when it can't be sent at all. */
-async function siapkanRef(foto: FotoKirim): Promise<FotoRef | null> {
+async function siapkanRef(foto: FotoKirim, { wajibHash }: SyaratFoto): Promise<FotoRef | null> {
   const hasil = (await cobaHash(foto)) ?? (await cobaHash(foto));
   if (hasil) return { ...foto, uri: hasil.uri, hash: hasil.hash };
   // The older upload path can't address a child row by its temporary id.
-  if (foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))) return null;
+  if (wajibHash || foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))) return null;
   return { ...foto, uri: await fotoUntukUnggah(foto.uri).catch(() => foto.uri), hash: null };
 }
 
 /** Hashes the photos one after the other, each with one retry. Rejects, naming it, when one of them can't be sent. */
-export async function prepareLaporanFotoRefs(fotos: readonly FotoKirim[]): Promise<FotoRef[]> {
+export async function prepareLaporanFotoRefs(
+  fotos: readonly FotoKirim[],
+  syarat: { wajibHash: true },
+): Promise<FotoBerhash[]>;
+export async function prepareLaporanFotoRefs(fotos: readonly FotoKirim[]): Promise<FotoRef[]>;
+export async function prepareLaporanFotoRefs(fotos: readonly FotoKirim[], syarat: SyaratFoto = {}): Promise<FotoRef[]> {
   const refs: FotoRef[] = [];
   for (const foto of fotos) {
-    const ref = await siapkanRef(foto);
+    const ref = await siapkanRef(foto, syarat);
     if (ref) refs.push(ref);
     else if (!bolehTertinggal(foto)) throw new FotoGagalError(foto, GAGAL_DIPROSES);
   }
@@ -78,9 +92,9 @@ export function untukAntrean({ uri, label: _, hash, ...tempat }: FotoRef): FotoP
 }
 
 /** Runs a save. When the queue can't take a photo, the save fails and names it. For a collage it runs again without it. */
-export async function denganSemuaFoto<Hasil>(
-  refs: readonly FotoRef[],
-  simpan: (refs: readonly FotoRef[]) => Promise<Hasil>,
+export async function denganSemuaFoto<Hasil, Ref extends FotoRef>(
+  refs: readonly Ref[],
+  simpan: (refs: readonly Ref[]) => Promise<Hasil>,
 ): Promise<Hasil> {
   try {
     return await simpan(refs);

@@ -30,8 +30,8 @@ export function kolomFoto(refs: readonly FotoRef[]): PlainObject {
   return kolom;
 }
 
-/** A new report as screens show it until the server has it: these fields, made by the signed-in user just now. */
-export function snapshotBaru(id: string, kolom: object): PlainObject {
+/** A new record as screens show it until the server has it: these fields, made by the signed-in user just now. */
+export function snapshotBaru(id: string, kolom: object, status = 'DRAFT'): PlainObject {
   const { user } = useAuth.getState();
   const sekarang = nowIsoUtc();
   const dibuat = {
@@ -44,12 +44,12 @@ export function snapshotBaru(id: string, kolom: object): PlainObject {
     byEmail: user?.email ?? null,
     byRole: user?.role ?? null,
     from: null,
-    to: 'DRAFT',
+    to: status,
     note: null,
   } satisfies WorkflowHistoryEntry;
   return {
     id,
-    status: 'DRAFT',
+    status,
     ...kolom,
     createdBy: dibuat.by,
     createdByName: dibuat.byName,

@@ -1,13 +1,14 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
+import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
-import { _setKickFn } from '@/shared/mutation-queue/queue/enqueue';
+import { _setKickFn, removeIfPending } from '@/shared/mutation-queue/queue/enqueue';
 import { fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import { simpanBersama } from './simpan-bersama';
+import { dalamSatuTransaksi, simpanBersama } from './simpan-bersama';
 
 const kick = jest.fn();
 
@@ -45,6 +46,31 @@ test('a record and its photos belong to one person, whoever signs in while they 
   await menyimpan;
   expect((await semuaBaris()).map((row) => row.owner_user_id)).toEqual(['u1', 'u1']);
   expect(await getMutations({ userId: 'u1' })).toHaveLength(1);
+});
+
+test('a save of several records gives each its photos, and a withdrawal inside it falls with it', async () => {
+  const waiting = await simpanBersama({ ...(await temuan()), fotos: [], userId: 'u2' });
+  const fotos = [await fotoForm('a'), await fotoForm('b', { laporanId: 't2' })];
+  const simpan = (terakhir: () => unknown) =>
+    dalamSatuTransaksi({ fotos, userId: 'u2' }, async (tx, siap) => {
+      expect(await removeIfPending(waiting, tx)).toBe(true);
+      for (const foto of siap.fotos) await insertFoto(tx, foto, { addedBy: 'm1' });
+      terakhir();
+    });
+  const penuh = new Error('disk full');
+  await expect(
+    simpan(() => {
+      throw penuh;
+    }),
+  ).rejects.toBe(penuh);
+  expect([await semuaBaris(), await isiSalinan()]).toEqual([[], []]);
+  expect(await getMutations({ userId: 'u2' })).toHaveLength(1);
+
+  await simpan(() => {});
+  expect(await getMutations({ userId: 'u2' })).toEqual([]);
+  expect(await semuaBaris()).toMatchObject(
+    ['t1', 't2'].map((resource_client_id) => ({ resource_client_id, owner_user_id: 'u2', added_by_mutation: 'm1' })),
+  );
 });
 
 test.each<[string, () => unknown]>([

@@ -19,15 +19,20 @@ import {
 
 import { sisipkanTandaTerima, type TandaTerima } from './tanda-terima';
 
-export type FotoPerubahan = Omit<FotoEnqueueInput, 'laporanType' | 'laporanId'>;
+type Rekaman = Pick<FotoEnqueueInput, 'laporanType' | 'laporanId'>;
+
+/** A photo of a save. It belongs to the changed record, unless it names another one. */
+export type FotoPerubahan = Omit<FotoEnqueueInput, keyof Rekaman> & Partial<Rekaman>;
 
 export interface PerubahanDenganFoto {
   mutation: MutationInput;
   /** A change of the same record that has to follow, such as the move that submits it. */
   lanjutan?: MutationInput;
-  /** What the photo queue calls the record: its name isn't always that of the mutation. */
-  laporanType: LaporanType;
-  fotos: readonly FotoPerubahan[];
+  /** What the photo queue calls the record: its name isn't always that of the mutation. A save without photos needs none. */
+  laporanType?: LaporanType;
+  fotos?: readonly FotoPerubahan[];
+  /** Whose change it is. Without it, the signed-in user's. */
+  userId?: string;
 }
 
 /** A photo couldn't be copied into the queue, most likely because the phone is full. */
@@ -43,37 +48,53 @@ export class FotoTidakTersimpanError extends Error {
   }
 }
 
+interface FotoBerpemilik {
+  fotos: readonly FotoEnqueueInput[];
+  /** A caller that awaits anything first passes the user that it began with. */
+  userId?: string;
+}
+
 /** What the transaction of a save works with. */
 interface Siap {
   userId: string;
-  /** Its snapshot points at the queue's copies of the photos. */
-  mutation: MutationInput;
+  /** In the order of the given photos. `withQueuedFotos` points a record at these copies. */
   fotos: readonly PreparedFoto[];
 }
 
-/** Copies the photos of a change, then runs its one transaction. When either fails, no copy is left. */
+/** Copies the photos of a save, of one record or of several, then runs its one transaction. When either fails, no copy is left. */
 export async function dalamSatuTransaksi<Hasil>(
-  { mutation, laporanType, fotos }: PerubahanDenganFoto,
+  { fotos, userId = requireUserId() }: FotoBerpemilik,
   tulis: (tx: Statements, siap: Siap) => Promise<Hasil>,
 ): Promise<Hasil> {
-  const userId = requireUserId();
   const salinan: PreparedFoto[] = [];
   try {
     for (const [nomor, foto] of fotos.entries()) {
-      const input = { ...foto, laporanType, laporanId: mutation.resourceId };
       salinan.push(
-        await prepareFoto(input, userId).catch((cause: unknown) => {
+        await prepareFoto(foto, userId).catch((cause: unknown) => {
           throw new FotoTidakTersimpanError(nomor, cause);
         }),
       );
     }
-    const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, salinan);
-    const siap = { userId, mutation: { ...mutation, optimisticSnapshot }, fotos: salinan };
-    return await getDb().transaction((tx) => tulis(tx, siap));
+    return await getDb().transaction((tx) => tulis(tx, { userId, fotos: salinan }));
   } catch (failure) {
     await discardPreparedFotos(salinan);
     throw failure;
   }
+}
+
+/** Runs the one transaction of a change, whose snapshot then points at the queue's copies of the photos. */
+export function simpanPerubahan<Hasil>(
+  { mutation, laporanType, fotos = [], userId }: PerubahanDenganFoto,
+  tulis: (tx: Statements, siap: Siap & { mutation: MutationInput }) => Promise<Hasil>,
+): Promise<Hasil> {
+  // `prepareFoto` refuses a photo that neither names its record's type nor gets one here.
+  const milikRekaman = fotos.map(
+    (foto) => ({ laporanType, laporanId: mutation.resourceId, ...foto }) as FotoEnqueueInput,
+  );
+  return dalamSatuTransaksi({ fotos: milikRekaman, userId }, (tx, siap) => {
+    const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, siap.fotos);
+    return tulis(tx, { ...siap, mutation: { ...mutation, optimisticSnapshot } });
+  });
 }
 
 /**
@@ -82,7 +103,7 @@ export async function dalamSatuTransaksi<Hasil>(
  */
 export async function simpanBersama(perubahan: PerubahanDenganFoto & { tandaTerima?: TandaTerima }): Promise<string> {
   const { lanjutan, tandaTerima } = perubahan;
-  const { id, lanjutanId } = await dalamSatuTransaksi(perubahan, async (tx, { userId, mutation, fotos }) => {
+  const { id, lanjutanId } = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     if (tandaTerima) await sisipkanTandaTerima(tx, tandaTerima);
     for (const foto of fotos) await insertFoto(tx, foto);
     const id = await insertMutation(tx, mutation, userId);

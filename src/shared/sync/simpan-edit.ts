@@ -9,7 +9,7 @@ import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-que
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
 
-import { dalamSatuTransaksi, type PerubahanDenganFoto } from './simpan-bersama';
+import { simpanPerubahan, type PerubahanDenganFoto } from './simpan-bersama';
 
 /** A stored edit, with all that is needed to take it back. */
 export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'resourceId'> {
@@ -28,16 +28,14 @@ export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'res
 export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: FotoDibuang }): Promise<EditTersimpan> {
   const { lanjutan, buangFoto } = perubahan;
   const { resourceType, resourceId } = perubahan.mutation;
-  const edit = await dalamSatuTransaksi(perubahan, async (tx, { userId, mutation, fotos }) => {
+  const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
     const digabungKe = await mergePendingEdit(tx, mutation, userId);
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
 
     const added: string[] = [];
-    for (const foto of fotos) {
-      added.push(await insertFoto(tx, { ...foto, row: { ...foto.row, added_by_mutation: queueId } }));
-    }
+    for (const foto of fotos) added.push(await insertFoto(tx, foto, { addedBy: queueId }));
     const removed = await markRemovedByEdit(tx, {
       ...buangFoto,
       laporanId: resourceId,

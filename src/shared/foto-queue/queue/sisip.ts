@@ -129,12 +129,17 @@ export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUse
   return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false };
 }
 
+interface Kedatangan {
+  /** The outbox row that brings the photo. It goes once the server has accepted that row, and is deleted with it. */
+  addedBy?: string;
+}
+
 /**
  * Stores the row of a photo within a transaction, together with what belongs to it. Returns its id, or that of the row
  * that holds the same photo already.
  */
-export async function insertFoto(tx: Statements, siap: PreparedFoto): Promise<string> {
-  const row = denganIdAnak(siap.row);
+export async function insertFoto(tx: Statements, siap: PreparedFoto, { addedBy }: Kedatangan = {}): Promise<string> {
+  const row = { ...denganIdAnak(siap.row), added_by_mutation: addedBy ?? null };
   const id = siap.sudahAntre ? row.id : (await cariYangSama(tx, row))?.id;
   if (id !== undefined) {
     await pakaiYangSama(tx, id, row);

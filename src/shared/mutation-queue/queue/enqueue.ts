@@ -158,8 +158,8 @@ export async function updatePendingPayload(
 }
 
 /** Withdraws a waiting row. Returns false when the server may have it already; the caller then queues the opposite change. */
-export async function removeIfPending(id: string): Promise<boolean> {
-  const { changes } = await getDb().run(`DELETE FROM mutation_queue WHERE id = ? AND ${NOT_APPLIED}`, [id]);
+export async function removeIfPending(id: string, db: Statements = getDb()): Promise<boolean> {
+  const { changes } = await db.run(`DELETE FROM mutation_queue WHERE id = ? AND ${NOT_APPLIED}`, [id]);
   return changes > 0;
 }
 
