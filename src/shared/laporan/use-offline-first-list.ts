@@ -22,6 +22,8 @@ interface Pilihan<Baris> extends AturanDaftar<Baris> {
   kind: string;
   /** The server's rows, once they are there. */
   items: Baris[] | undefined;
+  /** The caller has no answer of the server and gets none for now; see `tanpaJawaban`. */
+  tanpaServer?: boolean;
   userId?: string | null;
   /** False shows what other users of this phone have queued too. */
   scopeToCurrentUser?: boolean;
@@ -75,9 +77,11 @@ const hitung = (rows: readonly object[], tanda: string) => rows.filter((row) => 
  * one of those sources or `filterCached` changes. A change of the other functions alone doesn't merge it again.
  */
 export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris>): OfflineFirstList<Baris> {
-  const { kind, items, userId = null, scopeToCurrentUser = true, pollMs = 3000, draftModule } = pilihan;
+  const { kind, items, tanpaServer = false, userId = null, draftModule } = pilihan;
+  const { scopeToCurrentUser = true, pollMs = 3000 } = pilihan;
   // A signal that carries no data counts as offline too: the server's list can't be read through it.
   const terhubung = useOnline();
+  const denganSalinan = !terhubung || (tanpaServer && !items);
   const fokus = useLayarFokusAman();
   const pemilik = scopeToCurrentUser ? userId : null;
 
@@ -92,8 +96,8 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     (rows) => sidikBaris(rows, ['id', 'savedAt']),
   );
   const [cached, bacaSalinan] = useBarisLokal<CachedListRow>(
-    `${kind} ${userId} ${terhubung}`,
-    async () => (!terhubung && userId ? readCachedList(kind, userId) : []),
+    `${kind} ${userId} ${denganSalinan}`,
+    async () => (denganSalinan && userId ? readCachedList(kind, userId) : []),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
   const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan()]));
@@ -104,7 +108,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     return onRecordChanged(({ resourceType }) => {
       if (resourceType === kind) refresh();
     });
-  }, [kind, userId, pemilik, draftModule, terhubung, fokus, refresh]);
+  }, [kind, userId, pemilik, draftModule, terhubung, denganSalinan, fokus, refresh]);
 
   usePolling(bacaAntrean, pollMs, {
     enabled: perubahan.length > 0 && pollMs > 0,

@@ -1,7 +1,9 @@
+import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
 import { formDraft } from '@/shared/form/draft';
 import { useNetStore } from '@/shared/network/net';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { cacheDetail, removeCached } from '@/shared/offline/offline-cache';
 import { advance, stopClock } from '@/testing/clock';
 import { setSinyal, simpanRow } from '@/testing/laporan';
@@ -123,6 +125,32 @@ describe('a list', () => {
     // A signal that carries no data is as good as none.
     act(() => useNetStore.setState({ isInternetReachable: false }));
     await waitFor(() => expect(result.current.cachedCount).toBe(1));
+  });
+
+  test.each([
+    ['has failed', true],
+    ['cannot run, as in an offline session', false],
+  ])('has its copies also with a signal while the read %s, until there is an answer', async (_name, enabled) => {
+    await cacheDetail(kind, 'c1', { id: 'c1' });
+    const client = new QueryClient();
+    const queryFn = () => Promise.reject(new Error('sibuk'));
+    const { result } = renderHook(
+      () => {
+        const kueri = useQuery<Baris[]>({ queryKey: [kind], queryFn, enabled, retry: false });
+        return useOfflineFirstList({
+          kind,
+          items: kueri.data,
+          tanpaServer: tanpaJawaban(kueri),
+          getId: (row) => row.id,
+          userId: 'u1',
+        });
+      },
+      { wrapper: ({ children }) => <QueryClientProvider client={client}>{children}</QueryClientProvider> },
+    );
+    await waitFor(() => expect(result.current.items).toMatchObject([{ id: 'c1', __cached: true }]));
+    act(() => void client.setQueryData([kind], server));
+    await waitFor(() => expect(result.current.items).toBe(server));
+    client.clear();
   });
 
   test('follows the outbox, and stays the same list while that is unchanged', async () => {

@@ -1,6 +1,7 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-const REPORT_KINDS = new Set([
+/** The eight reports of field work. */
+export const REPORT_KINDS: ReadonlySet<string> = new Set([
   'eksekusi_row',
   'eksekusi_p0',
   'kms_row',

@@ -16,6 +16,7 @@ import {
 } from '@/shared/laporan/baris-daftar';
 import { ruteModul, type ModulKerja } from '@/shared/laporan/modul';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 export interface Daftar<T> {
@@ -52,7 +53,8 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   lolos: (row: Rekaman, scope: UlpScope) => boolean = lolosBaku,
 ): Daftar<Baris<Rekaman>> {
   const { from, to } = periode.rentang;
-  const { data, error, isLoading, isFetching, refetch } = api.useList({ limit: BATAS_BARIS, from, to });
+  const kueri = api.useList({ limit: BATAS_BARIS, from, to });
+  const { data, error, isLoading, isFetching, refetch } = kueri;
   const scope = useUlpScope();
   const dariServer = useMemo(
     () => data?.laporan.filter((row) => lolos(row, scope)).map(denganStatusBaku),
@@ -70,6 +72,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     kind: modul,
     draftModule: ruteModul(modul),
     items: dariServer,
+    tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
     userId: useAuth(({ user }) => user?.id),
     filterCached: dalamPeriode,
