@@ -9,6 +9,7 @@ import { buildFotoRowUrl } from '@/shared/foto/alamat';
 import { FotoMetaProvider } from '@/shared/foto/FotoMetaProvider';
 import { useOfflineFotoIndex } from '@/shared/foto/offline-index-store';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { signIn } from '@/testing/sign-in';
 
 import { CachedImage } from './CachedImage';
 
@@ -31,6 +32,29 @@ test('photos of the server are asked of the photo host, not before the token is 
   await waitFor(() => expect(gambar('b').source.uri).toBe('https://cdn.test/foto/b.jpg?v=1'));
   expect(gambar('a').headers).toEqual({ Authorization: 'Bearer rahasia' });
   expect(baca).toHaveBeenCalledTimes(1);
+});
+
+test('a photo on a screen that stays open is asked for with the token of the present session', async () => {
+  const header = () => gambar().headers?.Authorization;
+  signIn('u1');
+  render(<CachedImage accessibilityLabel="foto" uri={`${env.apiUrl}/foto/a.jpg`} />);
+  await waitFor(() => expect(header()).toBe('Bearer rahasia'));
+
+  // The server has refused the token.
+  await secureStore.remove(SECURE_KEYS.authToken);
+  act(() => signIn('u1', { sesiServer: false }));
+  await act(async () => {});
+  expect(header()).toBe('Bearer rahasia');
+
+  for (const [siapa, token] of [
+    ['u1', 'kedua'],
+    ['u2', 'ketiga'],
+  ] as const) {
+    await secureStore.set(SECURE_KEYS.authToken, token);
+    act(() => signIn(siapa));
+    expect(gambar().source.uri).toBeNull();
+    await waitFor(() => expect(header()).toBe(`Bearer ${token}`));
+  }
 });
 
 test('another host gets no headers, not even those of the caller', async () => {

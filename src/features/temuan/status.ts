@@ -1,3 +1,4 @@
+import { ROLE_PEMBUAT_PENUGASAN } from '@/features/work-order/jenis';
 import { INSPECTION_ROLES, type Role } from '@/shared/auth/roles';
 import type { StatusTemuan } from '@/shared/schemas/status';
 import { PALET_TERANG, type Palet } from '@/shared/ui/palet';
@@ -64,7 +65,6 @@ export const KELOMPOK_STATUS: readonly KelompokTemuan[] = STATUS_KELOMPOK.map((d
   cocok: (temuan) => berstatus(temuan, daftar),
 }));
 
-export const PERAN_PENUGAS: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
 export const PERAN_PELAKSANA: readonly Role[] = ['YANTEK', 'HAR_ROW', 'HAR_KONSTRUKSI'];
 
 /** A card takes the colour of its first status. */
@@ -100,7 +100,7 @@ function susunKartu(daftar: readonly Kartu[], milikSaya: (temuan: Baris) => bool
 /** The dashboard's cards. Assigners see the unit's open work, executors their role's tasks, and others the progress. */
 export function kartuAksiTemuan(role: Teks, userId: Teks): KartuAksiTemuan[] {
   const peran = besar(role) as Role;
-  if (PERAN_PENUGAS.includes(peran)) return susunKartu(KARTU_PENUGAS);
+  if (ROLE_PEMBUAT_PENUGASAN.includes(peran)) return susunKartu(KARTU_PENUGAS);
   if (PERAN_PELAKSANA.includes(peran)) {
     return susunKartu(KARTU_PELAKSANA, ({ delegatedToRole }) => besar(delegatedToRole) === peran);
   }

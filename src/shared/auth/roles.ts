@@ -38,6 +38,7 @@ export const AKSES_ASET_TIANG = AKSES_ASET_JTM;
 export const AKSES_ASET_PENYULANG = AKSES_ASET_JTM;
 export const AKSES_ASET_PERALATAN = AKSES_ASET_JTM;
 export const AKSES_KELOLA_ASET_JTM: Roles = ['ADMIN', 'TL_UP3', 'TL_ULP'];
+export const PERAN_KELOLA_GARDU = AKSES_KELOLA_ASET_JTM;
 
 /** A letter for each of `ROLES`, in that order: C opens the module and creates in it, V only opens it. */
 const MODULES = {

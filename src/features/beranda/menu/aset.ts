@@ -14,6 +14,7 @@ import {
   AKSES_KELOLA_ASET_JTM,
   INSPECTION_ROLES,
   OBSERVER_ROLES,
+  PERAN_KELOLA_GARDU,
 } from '@/shared/auth/roles';
 
 import { IDENTITAS } from '../warna';
@@ -24,7 +25,6 @@ interface EntriAset extends ItemKisi {
 }
 
 const PERAN_ASET_GARDU = [...OBSERVER_ROLES, ...INSPECTION_ROLES, 'HAR_KONSTRUKSI', 'YANTEK'];
-const PERAN_KELOLA_GARDU = ['ADMIN', 'TL_UP3', 'TL_ULP'];
 
 export const BAGIAN_ASET: readonly BagianMenu<EntriAset>[] = [
   {

@@ -1,23 +1,17 @@
-import Bell from 'lucide-react-native/icons/bell';
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { SyncPendingCount } from '@/shared/sync/pending-count';
 import { KacaBilah, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
-import { warnaTransparan } from '@/shared/ui/kontras';
 import { Logo } from '@/shared/ui/Logo';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { TombolIkon, type TombolIkonProps } from '@/shared/ui/Tombol';
 
 import { BAYANGAN_BILAH } from '../../warna';
-import { Hitungan } from '../Hitungan';
 import { SyncStatusButton } from './SyncStatusButton';
+import { SISI_TOMBOL_BILAH, TombolBilah, TombolNotifikasi } from './TombolBilah';
 
 export const TINGGI_TOP_BAR = 52;
-
-const SISI_TOMBOL = 32;
 
 /** The distance between the top of the screen and the bar. */
 export const jarakAtasTopBar = (tepiAtas: number): number => 8 + Math.max(tepiAtas, StatusBar.currentHeight ?? 24);
@@ -64,18 +58,9 @@ export function TopBar({ greeting, userName, userMeta, satuBarisMeta = false, ..
         {!satuBarisMeta && userMeta ? <BarisKecil teks={userMeta} /> : null}
       </View>
       {onSyncPress && syncCounts && (
-        <SyncStatusButton counts={syncCounts} online={online} onPress={onSyncPress} size={SISI_TOMBOL} />
+        <SyncStatusButton counts={syncCounts} online={online} onPress={onSyncPress} size={SISI_TOMBOL_BILAH} />
       )}
-      {onNotifPress && (
-        <View>
-          <TombolBilah
-            Icon={Bell}
-            label={notifCount > 0 ? `Notifikasi, ${notifCount} belum dibaca` : 'Notifikasi'}
-            onPress={onNotifPress}
-          />
-          <Hitungan jumlah={notifCount} style={gaya.hitungan} />
-        </View>
-      )}
+      {onNotifPress && <TombolNotifikasi jumlah={notifCount} onPress={onNotifPress} />}
       {onPeriodPress && (
         <TombolBilah Icon={CalendarClock} label={`Filter periode: ${periodLabel}`} onPress={onPeriodPress} />
       )}
@@ -89,12 +74,6 @@ function BarisKecil({ teks }: { teks: string }) {
       {teks}
     </Text>
   );
-}
-
-function TombolBilah(tombol: Pick<TombolIkonProps, 'Icon' | 'label' | 'onPress'>) {
-  const { aksen, gelap } = useWarna();
-  const backgroundColor = warnaTransparan(aksen, gelap ? 0.16 : 0.1);
-  return <TombolIkon {...tombol} nada="aksen" sisi={SISI_TOMBOL} ukuranIkon={16} style={{ backgroundColor }} />;
 }
 
 const gaya = StyleSheet.create({
@@ -114,5 +93,4 @@ const gaya = StyleSheet.create({
   teks: { flex: 1 },
   kecil: { fontSize: 10, lineHeight: 14, fontWeight: '500' },
   nama: { fontSize: 13.5, fontWeight: '700' },
-  hitungan: { position: 'absolute', top: -4, right: -4 },
 });

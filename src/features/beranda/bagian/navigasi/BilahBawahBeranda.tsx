@@ -2,7 +2,6 @@ import { router, useFocusEffect } from 'expo-router';
 import { memo, useCallback, useState } from 'react';
 
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
-import { countGlobalDrafts } from '@/shared/form/draft-list';
 import { alamatTetap } from '@/shared/ui/alamat';
 
 import { RUTE_ASET } from '../../menu/aset';
@@ -14,6 +13,7 @@ import { GarduSheet } from '../menu/GarduSheet';
 import { ModulSheet } from '../menu/ModulSheet';
 import { BottomNav, type KunciNav } from './BottomNav';
 import { PilDraf } from './PilDraf';
+import { useJumlahDraf } from './use-jumlah-draf';
 
 type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | 'draf' | null;
 
@@ -60,19 +60,3 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, user
     </>
   );
 });
-
-/** Counts the drafts when the screen gets the focus, and when the draft list closes, where they can be deleted. */
-function useJumlahDraf(userId: string | null, daftarTerbuka: boolean): number {
-  const [jumlah, setJumlah] = useState(0);
-  useFocusEffect(
-    useCallback(() => {
-      if (daftarTerbuka) return;
-      let berlaku = true;
-      void countGlobalDrafts(userId).then((hasil) => berlaku && setJumlah(hasil));
-      return () => {
-        berlaku = false;
-      };
-    }, [userId, daftarTerbuka]),
-  );
-  return jumlah;
-}
