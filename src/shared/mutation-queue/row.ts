@@ -66,7 +66,7 @@ export interface MutationQueueRow {
   updated_at: number;
 }
 
-const OTHER_CREATES = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'];
+const OTHER_CREATES = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan', 'gangguan.catat'];
 
 /** Whether a change creates its record. The server doesn't know the record until it has accepted this change. */
 export const createsRecord = (type: string) => type.endsWith('.create') || OTHER_CREATES.includes(type);

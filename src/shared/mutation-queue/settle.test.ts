@@ -72,10 +72,11 @@ test.each([
   expect(await awaitMutationSettled('m', options)).toEqual(hasil('queued', 'pending'));
 });
 
-test('a later or finished row of the lane holds nobody up', async () => {
+test('a later row of the lane, a finished one and a colleague’s hold nobody up', async () => {
   await ubah("status = 'sync_scheduled'");
   const lain = { resource_type: 'inspeksi_rutin' };
   await queueMutation('u1', { ...lain, created_at: 6 });
   await queueMutation('u1', { ...lain, created_at: 4, status: 'sync_scheduled' });
+  await queueMutation('u2', { ...lain, created_at: 4 });
   expect(await awaitMutationSettled('m', { jalur: ['inspeksi_rutin'] })).toMatchObject({ outcome: 'applied' });
 });

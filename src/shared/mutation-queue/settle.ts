@@ -45,11 +45,10 @@ async function adaYangMendahului(queueId: string, jalur: readonly string[]): Pro
   if (jalur.length === 0) return false;
   const row = await getDb()
     .first(
-      `SELECT 1 FROM mutation_queue
-       WHERE id <> ? AND resource_type IN (${placeholders(jalur)})
-         AND status IN ${sqlList(UNSETTLED)}
-         AND created_at <= (SELECT created_at FROM mutation_queue WHERE id = ?) LIMIT 1`,
-      [queueId, ...jalur, queueId],
+      `SELECT 1 FROM mutation_queue AS lain JOIN mutation_queue AS ini ON ini.id = ? AND lain.user_id = ini.user_id
+       WHERE lain.id <> ini.id AND lain.resource_type IN (${placeholders(jalur)})
+         AND lain.status IN ${sqlList(UNSETTLED)} AND lain.created_at <= ini.created_at LIMIT 1`,
+      [queueId, ...jalur],
     )
     .catch(() => null);
   return row !== null;

@@ -1,6 +1,7 @@
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { stopClock } from '@/testing/clock';
 import { antreFoto, bacaBaris, isiSalinan } from '@/testing/foto-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
@@ -114,6 +115,9 @@ test('a report knows how many of its photos are where, and shows them from the p
   expect((await getQueueStats()).pending).toBe(3);
   const dikirim = ['u1', 'u2', null].map((userId) => hitungFotoMasihDikirim('temuan', 't1', userId));
   expect(await Promise.all(dikirim)).toEqual([2, 1, 0]);
+  await queueMutation('u1', { type: 'temuan.create', status: 'failed_permanent' });
+  // The photo that is being sent goes on. Those that wait for a refused report don't.
+  expect(await hitungFotoMasihDikirim('temuan', 't1', 'u1')).toBe(1);
 
   const tampil = await getPendingFotoForLaporan('temuan', 't1');
   expect(tampil.map(({ group, index, subPath }) => [group, index, subPath])).toEqual([

@@ -110,6 +110,7 @@ export async function idAntreanFotoLaporan(laporanType: LaporanType, laporanId: 
   return rows.map(({ id }) => id);
 }
 
+/** Counts a report's photos that this user is sending. One that waits for a refused change isn't on its way. */
 export async function hitungFotoMasihDikirim(
   laporanType: LaporanType,
   laporanId: string,
@@ -117,7 +118,8 @@ export async function hitungFotoMasihDikirim(
 ): Promise<number> {
   const row = await getDb().first<{ jumlah: number }>(
     `SELECT COUNT(*) AS jumlah FROM foto_upload_queue AS foto
-     WHERE resource = ? AND resource_client_id = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')}`,
+     WHERE resource = ? AND resource_client_id = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')}
+       AND NOT ${HELD_BY_REFUSAL}`,
     [laporanType, laporanId, userId ?? null],
   );
   return row?.jumlah ?? 0;

@@ -161,13 +161,19 @@ test.each<[string, object, object, string[]]>([
   ['the earlier one of its place', {}, {}, ['sampai', 'sesudahnya']],
   ['none of another place', {}, { index: 1 }, ['lama', 'sampai', 'sesudahnya']],
   ['no evidence of a substation', { group: 'eviden_gardu' }, {}, ['lama', 'sampai', 'sesudahnya']],
-  [
-    'no evidence of a patrol',
-    { laporanType: 'inspeksi_rutin_hasil', group: 'eviden' },
-    {},
-    ['lama', 'sampai', 'sesudahnya'],
-  ],
   ['no evidence of work', { group: 'eviden_pekerjaan' }, {}, ['lama', 'sampai', 'sesudahnya']],
+  ...['inspeksi_rutin_hasil eviden', 'inspeksi_rutin_hasil pd', 'inspeksi_gardu termal:TRAFO'].map(
+    (tempat): [string, object, object, string[]] => {
+      const [laporanType, group] = tempat.split(' ');
+      return [`no photo of ${tempat}`, { laporanType, group }, {}, ['lama', 'sampai', 'sesudahnya']];
+    },
+  ),
+  [
+    'the earlier one of a component',
+    { laporanType: 'inspeksi_gardu', group: 'komponen:TRAFO' },
+    {},
+    ['sampai', 'sesudahnya'],
+  ],
 ])('a delivered photo removes %s', async (_, tempat, yangLama, tersisa) => {
   await markPermanentDrop(await antreFoto('lama', { ...tempat, ...yangLama }), 'Server tolak 413');
   const id = await antreFoto('sampai', tempat);

@@ -57,7 +57,8 @@ export const updateFotoHash = (id: string, hash: string) => ubah(id, { foto_hash
  * of them in one slot are both wanted.
  */
 const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
-  OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group = 'eviden'))`;
+  OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group IN ('eviden', 'termal', 'pd'))
+  OR (foto.resource = 'inspeksi_gardu' AND (foto.foto_group GLOB 'termal:*' OR foto.foto_group GLOB 'pd:*')))`;
 
 /** Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {

@@ -171,6 +171,7 @@ describe('the report goes first', () => {
     ['was refused', { type: 'temuan.create', status: 'failed_permanent' }, 60_000],
     ['was cancelled', { type: 'temuan.create', status: 'dropped' }, 60_000],
     ['is one of a patrol, and was refused', { type: 'inspeksi_rutin.hasil', status: 'failed_permanent' }, 60_000],
+    ['is an outage, and was refused', { type: 'gangguan.catat', status: 'failed_permanent' }, 60_000],
     ['is in conflict, which doesn’t concern this photo', { status: 'conflict' }, null],
     ['is there, and an edit of it was refused', { type: 'temuan.edit', status: 'failed_permanent' }, null],
     ['was somebody else’s', { status: 'pending', user_id: 'lain' }, null],

@@ -77,7 +77,9 @@ test.each([
   ['failed_permanent', {}, 7 * DAY_MS],
   ['failed_permanent', { error_category: 'conflict' }, 30 * DAY_MS],
   ['failed_permanent', { type: 'inspeksi_rutin.hasil' }, Infinity],
-  ['dropped', { type: 'inspeksi_rutin.hasil' }, 7 * DAY_MS],
+  ['dropped', { type: 'inspeksi_rutin.hasil' }, Infinity],
+  ['dropped', { type: 'inspeksi_gardu.simpan' }, Infinity],
+  ['failed_permanent', { type: 'inspeksi_rutin.ubah', resource_type: 'inspeksi_rutin' }, 7 * DAY_MS],
   ['pending', {}, Infinity],
 ])('a %s row %j is kept for %p ms', async (status, row, lama) => {
   await queueMutation('u1', { status, ...row, updated_at: NOW });
@@ -86,4 +88,22 @@ test.each([
   expect(await purgeTerminal()).toBe(0);
   jest.setSystemTime(NOW + umur + 1);
   expect(await purgeTerminal()).toBe(lama === Infinity ? 0 : 1);
+});
+
+test('what was refused of a patrol stays whole, as long as one of its results does', async () => {
+  const gagal = { status: 'dropped', updated_at: NOW };
+  const hasil = { ...gagal, resource_type: 'inspeksi_rutin_hasil' };
+  await queueMutation('u1', { ...hasil, type: 'inspeksi_rutin.hasil' });
+  await queueMutation('u1', { ...hasil, id: 'koreksi', type: 'inspeksi_rutin.hasil_koreksi' });
+  await queueMutation('u1', {
+    ...gagal,
+    id: 'selesai',
+    type: 'inspeksi_rutin.selesai',
+    resource_type: 'inspeksi_rutin',
+  });
+  await queueMutation('u1', { ...gagal, id: 'temuan', type: 'temuan.edit' });
+  await queueMutation('u2', { ...hasil, id: 'rekan', type: 'inspeksi_rutin.hasil_koreksi' });
+  jest.setSystemTime(NOW + 8 * DAY_MS);
+  expect(await purgeTerminal()).toBe(2);
+  expect([await getMutation('temuan'), await getMutation('rekan')]).toEqual([null, null]);
 });

@@ -1,17 +1,26 @@
 import type { Statements } from '@/platform/database/types';
-import { IN_JSON_LIST, placeholders, sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
-import { putuskanKonflik } from '../lanes';
+import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { CREATES_RECORD, createsRecord, GIVEN_UP, isRefusedOutright, RETRY_TIME, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
 import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
 
-/** Work on site can't be done again, so these stay after a refusal until the officer removes them. */
-const GAGAL_DISIMPAN_SELAMANYA = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil', 'inspeksi_gardu.simpan'];
+const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
+
+/**
+ * SQL condition for rows that stay after they were given up, until the officer removes them: work on site can't be done
+ * again. The other rows of a patrol stay with its start and its results. A correction doesn't name its patrol, so one given-up
+ * start or result keeps the rows of all its owner's patrols.
+ */
+const TIDAK_TERULANG = `(type IN ${sqlList([...MULAI_DAN_HASIL_PATROLI, 'inspeksi_gardu.simpan'])}
+  OR (resource_type IN ${sqlList(PATROL_TYPES)} AND user_id IN (
+    SELECT user_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)} AND +type IN ${sqlList(MULAI_DAN_HASIL_PATROLI)})))`;
+
 const GAGAL_DISIMPAN_MS = 7 * DAY_MS;
 const KONFLIK_DISIMPAN_MS = 30 * DAY_MS;
 const DITERIMA_DISIMPAN_MS = 300_000;
@@ -107,9 +116,9 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<nu
       `DELETE FROM mutation_queue
        WHERE status IN ${sqlList(GIVEN_UP)}
          AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END
-         AND NOT (status = 'failed_permanent' AND type IN (${placeholders(GAGAL_DISIMPAN_SELAMANYA)}))
+         AND NOT ${TIDAK_TERULANG}
        RETURNING type, status, resource_id, error_category`,
-      [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs, ...GAGAL_DISIMPAN_SELAMANYA],
+      [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs],
     );
     await abandonFollowers(tx, rows);
     return rows.length;
