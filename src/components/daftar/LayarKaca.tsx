@@ -38,13 +38,12 @@ export function LayarKaca({ header, children, latar }: Props) {
   );
 }
 
-/** What keeps a scroll view clear of a header of this height: its scroll bar, its content and its refresh spinner. */
+/** What keeps a scroll view clear of a header of this height: its scroll bar and its content. */
 export function propsKaca(atas: number) {
   return {
     atas,
     gulir: { scrollIndicatorInsets: { top: atas } },
     isi: { paddingTop: atas },
-    segar: { progressViewOffset: atas },
   };
 }
 

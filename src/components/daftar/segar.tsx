@@ -18,23 +18,24 @@ export interface Segar {
   mulai: () => unknown;
 }
 
-/** The `refreshControl` of a scroll view, with its spinner below the header. */
-export function useKontrolSegar(segar: Segar | undefined) {
+/** The `refreshControl` of a scroll view, with its spinner below a header of this height: by default the list's. */
+export function useKontrolSegar(segar: Segar | undefined, tinggiHeader?: number) {
   const { aksen, permukaan } = useWarna();
-  const kaca = useAtasKaca();
+  const atasKaca = useAtasKaca().atas;
+  const atas = tinggiHeader ?? atasKaca;
   const { berjalan = false, mulai } = segar ?? {};
   return useMemo(
     () =>
       mulai && (
         <PullToRefresh
-          {...kaca.segar}
+          progressViewOffset={atas}
           refreshing={berjalan}
           onRefresh={withHaptic(mulai)}
           color={aksen}
           background={permukaan}
         />
       ),
-    [berjalan, mulai, kaca, aksen, permukaan],
+    [berjalan, mulai, atas, aksen, permukaan],
   );
 }
 

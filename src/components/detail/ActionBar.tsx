@@ -6,17 +6,21 @@ import { spacing } from '@/shared/ui/token';
 
 import { ActionBtn, type ActionBtnProps } from './ActionBtn';
 
-export type ButirBilah = Pick<ActionBtnProps, 'label' | 'Icon' | 'variant' | 'onPress'>;
+export type ButirBilah = Pick<ActionBtnProps, 'label' | 'Icon' | 'variant' | 'flex' | 'disabled' | 'onPress'>;
 
-/** The buttons at the foot of a detail screen. The refusing one is half as wide as the others, and shows no spinner. */
+/**
+ * The buttons at the foot of a detail screen. While an action runs, none can be tapped. The refusing one then shows no
+ * spinner, and is half as wide as the others unless it names its own `flex`.
+ */
 export function ActionBar({ butir, sibuk }: { butir: readonly ButirBilah[]; sibuk: boolean }) {
   const { permukaan, garis } = useWarna();
   const paddingBottom = Math.max(useSafeAreaInsets().bottom, spacing.md);
   return (
     <View style={[gaya.bilah, { paddingBottom, backgroundColor: permukaan, borderTopColor: garis }]}>
       {butir.map((satu) => {
-        const utama = satu.variant !== 'danger';
-        return <ActionBtn key={satu.label} {...satu} flex={utama ? 2 : 1} disabled={sibuk} loading={sibuk && utama} />;
+        const { disabled = false, flex = satu.variant === 'danger' ? 1 : 2 } = satu;
+        const loading = sibuk && !disabled && satu.variant !== 'danger';
+        return <ActionBtn key={satu.label} {...satu} flex={flex} disabled={disabled || sibuk} loading={loading} />;
       })}
     </View>
   );

@@ -3,6 +3,7 @@ import { createContext, use, useCallback, useEffect, useRef, useState, type Reac
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { TombolSegarkan, useKontrolSegar, type Segar } from '@/components/daftar/segar';
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
@@ -51,6 +52,8 @@ interface LayarDetailProps {
   galat?: ReactNode;
   /** The stored photos of the page, which get blurred previews. */
   foto?: readonly FotoMetaRef[];
+  /** Lets the user read the record again: by pulling down, or with a mouse by a button in the header. */
+  segar?: Segar;
   children: ReactNode;
 }
 
@@ -62,6 +65,7 @@ export function LayarDetail({
   sibuk = false,
   galat,
   foto = TANPA,
+  segar,
   children,
 }: LayarDetailProps) {
   const { top, bottom } = useSafeAreaInsets();
@@ -73,17 +77,33 @@ export function LayarDetail({
     if (adaGalat) gulir.current?.scrollTo({ y: 0 });
   }, [adaGalat]);
 
+  const tinggiHeader = top + TINGGI_BILAH_DUA_BARIS;
+  const kontrolSegar = useKontrolSegar(segar, tinggiHeader);
+  const tombolKanan = segar ? (
+    <View style={gaya.kanan}>
+      <TombolSegarkan segar={segar} />
+      {kanan}
+    </View>
+  ) : (
+    kanan
+  );
+
   const tepi = {
-    paddingTop: top + TINGGI_BILAH_DUA_BARIS + spacing.lg,
+    paddingTop: tinggiHeader + spacing.lg,
     paddingBottom: spacing.xl + (bilah.length > 0 ? 0 : bottom),
   };
   return (
     <FotoMetaProvider records={foto} authToken={token}>
-      <Stack.Screen options={{ headerTitle: judul ? () => judul : undefined, headerRight: () => kanan }} />
+      <Stack.Screen options={{ headerTitle: judul ? () => judul : undefined, headerRight: () => tombolKanan }} />
       <DenganLightbox>
         <View style={gaya.layar}>
           {/* A card may hold a sheet with a text field. Its buttons must work while the keyboard is up. */}
-          <ScrollView ref={gulir} keyboardShouldPersistTaps="handled" contentContainerStyle={[gaya.kolom, tepi]}>
+          <ScrollView
+            ref={gulir}
+            keyboardShouldPersistTaps="handled"
+            refreshControl={kontrolSegar}
+            contentContainerStyle={[gaya.kolom, tepi]}
+          >
             {galat}
             {children}
           </ScrollView>
@@ -96,5 +116,6 @@ export function LayarDetail({
 
 const gaya = StyleSheet.create({
   layar: { flex: 1 },
+  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   kolom: { flexGrow: 1, gap: spacing.md, paddingHorizontal: spacing.lg },
 });

@@ -21,6 +21,10 @@ export interface ButirMenu {
   keterangan?: string;
   Icon: Ikon;
   nada?: Nada;
+  /** The entry is shown, but can't be tapped now. */
+  disabled?: boolean;
+  /** What the entry does is under way. A sheet then shows a spinner in the icon's place. */
+  sibuk?: boolean;
   onPress: () => void;
 }
 
@@ -31,9 +35,16 @@ export interface MenuProps {
   onClose: () => void;
 }
 
+interface TombolMenuProps {
+  /** What the menu offers, for whoever can't see the icon. */
+  label?: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
 /** The three dots in a header. */
-export function TombolMenu({ onPress, disabled }: { onPress: () => void; disabled?: boolean }) {
-  return <TombolIkon label="Aksi lainnya" Icon={EllipsisVertical} rupa="lembut" sisi={36} {...{ onPress, disabled }} />;
+export function TombolMenu({ label = 'Aksi lainnya', ...tombol }: TombolMenuProps) {
+  return <TombolIkon label={label} Icon={EllipsisVertical} rupa="lembut" sisi={36} {...tombol} />;
 }
 
 function LembarMenu({ visible, butir, onClose, ujung }: MenuProps & { ujung?: null }) {
@@ -62,10 +73,10 @@ export function MenuPojok({ visible, butir, onClose }: MenuProps) {
       <Sentuh aria-label="Tutup menu" onPress={onClose} style={gaya.tirai} gayaDitekan={gaya.utuh} />
       <KolomAplikasi>
         <Kartu role="menu" style={gaya.pojok}>
-          {butir.map(({ label, Icon, nada = 'aksen', onPress }) => {
+          {butir.map(({ label, Icon, nada = 'aksen', disabled, sibuk, onPress }) => {
             const color = nada === 'netral' ? palet.teks : warnaNada(palet)[nada].teks;
             return (
-              <Sentuh key={label} role="menuitem" onPress={onPress} style={gaya.butirPojok}>
+              <Sentuh key={label} role="menuitem" style={gaya.butirPojok} {...{ disabled, sibuk, onPress }}>
                 <Icon size={16} color={color} />
                 <Text variant="label" style={{ color }}>
                   {label}

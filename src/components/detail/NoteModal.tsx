@@ -14,7 +14,13 @@ export interface NoteModalProps {
   visible: boolean;
   title: string;
   placeholder: string;
+  /** What the note is for and who will read it. */
+  petunjuk?: string;
   required: boolean;
+  /** How many letters a required note has at least. */
+  panjangMinimal?: number;
+  /** Keeps a text that was typed and not sent for the next opening. */
+  ingatTeks?: boolean;
   submitting: boolean;
   /** Why the last try failed. The screen's own notice lies behind the sheet. */
   galat?: string | null;
@@ -25,38 +31,54 @@ export interface NoteModalProps {
   onSubmit: (note: string) => void;
 }
 
-/** Asks for the reason of an action. It starts empty each time it opens. */
+const pesanKurang = (panjang: number) =>
+  panjang > 1 ? `Alasan wajib diisi, minimal ${panjang} huruf.` : 'Alasan wajib diisi.';
+
+/** Asks for the reason of an action. It starts empty each time it opens, unless it keeps an abandoned text. */
 export function NoteModal(props: NoteModalProps) {
-  const { visible, title, placeholder, required, submitting, galat, tombolDiKaki, onClose, onSubmit } = props;
-  const [isian, setIsian] = useState({ visible, teks: '' });
-  if (isian.visible !== visible) setIsian({ visible, teks: visible ? '' : isian.teks });
+  const { visible, title, placeholder, petunjuk, required, panjangMinimal = 1, ingatTeks = false } = props;
+  const { submitting, galat, tombolDiKaki, onClose, onSubmit } = props;
+  const [isian, setIsian] = useState({ visible, teks: '', terkirim: false });
+  if (isian.visible !== visible) {
+    const dariAwal = visible && (!ingatTeks || isian.terkirim);
+    setIsian(dariAwal ? { visible, teks: '', terkirim: false } : { ...isian, visible });
+  }
   const note = isian.teks.trim();
-  const kurang = required && note === '';
+  const kurang = required && note.length < panjangMinimal;
   const siap = !kurang && !submitting;
-  const kirim = () => onSubmit(note);
+  const kirim = () => {
+    setIsian({ ...isian, terkirim: true });
+    onSubmit(note);
+  };
+  // Who closes the sheet after a failed sending hasn't sent that text.
+  const batal = () => {
+    setIsian({ ...isian, terkirim: false });
+    onClose();
+  };
 
   return (
-    <BottomSheet visible={visible} onClose={onClose} borderRadius={20} keyboardAvoidance>
-      {!tombolDiKaki && <KepalaLembar judul={title} label="Kirim" siap={siap} onBatal={onClose} onLanjut={kirim} />}
+    <BottomSheet visible={visible} onClose={batal} borderRadius={20} keyboardAvoidance>
+      {!tombolDiKaki && <KepalaLembar judul={title} label="Kirim" siap={siap} onBatal={batal} onLanjut={kirim} />}
       <View style={gaya.isi}>
         {tombolDiKaki ? (
           <Text variant="judul" role="heading">
             {title}
           </Text>
         ) : null}
+        {petunjuk ? <Text variant="keterangan">{petunjuk}</Text> : null}
         <KolomIsian
           aria-label="Alasan"
           multiline
           placeholder={placeholder}
           value={isian.teks}
-          onChangeText={(teks) => setIsian({ visible, teks })}
-          galat={kurang && !tombolDiKaki ? 'Alasan wajib diisi.' : null}
+          onChangeText={(teks) => setIsian({ visible, teks, terkirim: false })}
+          galat={kurang && !tombolDiKaki ? pesanKurang(panjangMinimal) : null}
           gayaTeks={gaya.masukan}
         />
         {galat ? <KotakPesan nada="bahaya" pesan={galat} /> : null}
         {tombolDiKaki ? (
           <View style={gaya.kaki}>
-            <Tombol label="Batal" rupa="garis" nada="netral" onPress={onClose} style={gaya.batal} />
+            <Tombol label="Batal" rupa="garis" nada="netral" onPress={batal} style={gaya.batal} />
             <Tombol label={tombolDiKaki} disabled={kurang} sibuk={submitting} onPress={kirim} style={gaya.kirim} />
           </View>
         ) : (

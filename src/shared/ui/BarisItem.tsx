@@ -1,6 +1,6 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import type { Ikon } from './ikon';
 import { warnaNada, type Nada } from './nada';
@@ -23,13 +23,16 @@ export interface BarisItemProps extends Pick<SentuhProps, 'role' | 'aria-label' 
   disabled?: boolean;
 }
 
-/** One line of a menu or a list: an icon, a title with an explanation under it, and something at the end. */
+/**
+ * One line of a menu or a list: an icon, a title with an explanation under it, and something at the end. While it is
+ * `sibuk`, a spinner stands in the icon's place.
+ */
 export function BarisItem({ judul, keterangan, Icon, nada = 'aksen', awal, ujung, style, ...sentuh }: BarisItemProps) {
   const palet = useWarna();
   const Dasar = sentuh.onPress ? Sentuh : View;
   return (
     <Dasar style={[gaya.baris, style]} {...sentuh}>
-      {awal ?? (Icon && <UbinIkon Icon={Icon} nada={nada} />)}
+      {awal ?? (Icon && <UbinIkon Icon={Icon} nada={nada} sibuk={sentuh.sibuk} />)}
       <View style={gaya.teks}>
         <Text variant="subjudul" warna={nada === 'bahaya' ? 'bahaya' : 'teks'} style={gaya.judul}>
           {judul}
@@ -46,14 +49,16 @@ interface UbinIkonProps {
   nada?: Nada;
   sisi?: number;
   bulat?: boolean;
+  /** A spinner stands in the icon's place. */
+  sibuk?: boolean;
 }
 
 /** An icon on a tinted square or circle. */
-export function UbinIkon({ Icon, nada = 'aksen', sisi = 36, bulat = false }: UbinIkonProps) {
+export function UbinIkon({ Icon, nada = 'aksen', sisi = 36, bulat = false, sibuk = false }: UbinIkonProps) {
   const { tint, ikon } = warnaNada(useWarna())[nada];
   return (
     <View style={[gaya.ubin, bulat && gaya.bulat, { width: sisi, height: sisi, backgroundColor: tint }]}>
-      <Icon size={Math.round(sisi / 2)} color={ikon} />
+      {sibuk ? <ActivityIndicator size="small" color={ikon} /> : <Icon size={Math.round(sisi / 2)} color={ikon} />}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
@@ -16,7 +17,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { DetailLaporan } from './DetailLaporan';
-import { AlasanTolak, BelumTerkirim } from './KabarLaporan';
+import { AlasanTolak } from './KabarLaporan';
 import { KartuInfoLaporan } from './KartuInfoLaporan';
 import { RAGAM_BEBAN, RAGAM_EKSEKUSI, RAGAM_PEMELIHARAAN, type Ragam } from './ragam';
 import { useDetailLaporan } from './use-detail-laporan';
@@ -48,7 +49,7 @@ function Layar({ modul = 'eksekusi_row', id = 'l1', ragam = RAGAM_EKSEKUSI, buka
     <DetailLaporan detail={detail} ragam={ragam} onEdit={edit.buka}>
       {({ laporan }) => (
         <>
-          <BelumTerkirim detail={detail} laporan={laporan} />
+          <BelumTerkirim bacaan={detail} id={laporan.id} />
           <AlasanTolak laporan={laporan} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />
           {edit.mode && <Text onPress={edit.tutup}>{`dialog ${edit.mode}`}</Text>}

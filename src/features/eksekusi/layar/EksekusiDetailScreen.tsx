@@ -1,5 +1,6 @@
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_EKSEKUSI } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
@@ -32,7 +33,7 @@ export function EksekusiDetailScreen({ varian, id, buka }: Props) {
       >
         {({ laporan }) => (
           <>
-            <BelumTerkirim detail={detail} laporan={laporan} />
+            <BelumTerkirim bacaan={detail} id={laporan.id} />
             <AlasanTolak laporan={laporan} />
             <TemuanLinkCard temuanId={laporan.temuanId} />
             <IsiEksekusi varian={varian} laporan={laporan} />

@@ -1,5 +1,5 @@
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useDialogEdit } from '@/components/laporan/detail/use-dialog-edit';
@@ -24,7 +24,7 @@ export function KmsRowDetailScreen({ id }: { id: string }) {
       <DetailLaporan detail={detail} ragam={RAGAM_KMS} onEdit={edit.buka}>
         {({ laporan }) => (
           <>
-            <BelumTerkirim detail={detail} laporan={laporan} />
+            <BelumTerkirim bacaan={detail} id={laporan.id} />
             <AlasanTolakKms laporan={laporan} />
             <IsiKms laporan={laporan} />
             {laporan.tanggal && laporan.ulp ? (

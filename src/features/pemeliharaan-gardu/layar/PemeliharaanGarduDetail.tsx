@@ -1,5 +1,6 @@
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
@@ -21,7 +22,7 @@ export function PemeliharaanGarduDetail({ id }: { id: string }) {
     <DetailLaporan detail={detail} ragam={RAGAM_PEMELIHARAAN} foto={metaFoto}>
       {(data) => (
         <>
-          <BelumTerkirim detail={detail} laporan={data.laporan} />
+          <BelumTerkirim bacaan={detail} id={data.laporan.id} />
           <AlasanTolak laporan={data.laporan} />
           <IsiPemeliharaan data={data} />
           <KartuInfoLaporan detail={detail} laporan={data.laporan} />

@@ -1,7 +1,8 @@
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
@@ -25,7 +26,7 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
     <DetailLaporan detail={detail} ragam={RAGAM_PEMELIHARAAN} foto={metaFoto}>
       {({ laporan, items, materials }) => (
         <>
-          <BelumTerkirim detail={detail} laporan={laporan} />
+          <BelumTerkirim bacaan={detail} id={laporan.id} />
           <TemuanLinkCard temuanId={laporan.temuanId} />
           <AlasanTolak laporan={laporan} />
           <KartuWilayah laporan={laporan} />

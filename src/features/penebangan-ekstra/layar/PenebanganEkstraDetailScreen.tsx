@@ -1,7 +1,8 @@
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { AlasanTolak, BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
+import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuFotoSlot } from '@/components/laporan/detail/KartuFotoSlot';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
@@ -32,7 +33,7 @@ export function PenebanganEkstraDetailScreen({ id }: { id: string }) {
       >
         {({ laporan }) => (
           <>
-            <BelumTerkirim detail={detail} laporan={laporan} />
+            <BelumTerkirim bacaan={detail} id={laporan.id} />
             <AlasanTolak laporan={laporan} waktu={waktuLokal} />
             <IsiTebang laporan={laporan} />
             <KartuInfoLaporan detail={detail} laporan={laporan} waktu={waktuLokal} />

@@ -1,5 +1,5 @@
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
@@ -16,7 +16,7 @@ export function PengukuranGarduDetail({ id }: { id: string }) {
     <DetailLaporan detail={detail} ragam={RAGAM_BEBAN} foto={metaFotoUkur}>
       {({ laporan }) => (
         <>
-          <BelumTerkirim detail={detail} laporan={laporan} />
+          <BelumTerkirim bacaan={detail} id={laporan.id} />
           <AlasanTolakBeban laporan={laporan} />
           <IsiPengukuran laporan={laporan} />
           <KartuInfoLaporan detail={detail} laporan={laporan} pembuat={pembuatLaporan} />

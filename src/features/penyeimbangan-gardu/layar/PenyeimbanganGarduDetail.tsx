@@ -1,5 +1,5 @@
 import { DetailLaporan } from '@/components/laporan/detail/DetailLaporan';
-import { BelumTerkirim } from '@/components/laporan/detail/KabarLaporan';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
 import { RAGAM_BEBAN } from '@/components/laporan/detail/ragam';
@@ -27,7 +27,7 @@ export function PenyeimbanganGarduDetail({ id }: { id: string }) {
     <DetailLaporan detail={detail} ragam={RAGAM_BEBAN} foto={({ laporan }) => fotoSeimbang(laporan).meta}>
       {({ laporan, materials }) => (
         <>
-          <BelumTerkirim detail={detail} laporan={laporan} />
+          <BelumTerkirim bacaan={detail} id={laporan.id} />
           <AlasanTolakBeban laporan={laporan} />
           <GarduDanFoto laporan={laporan} />
           <Bacaan laporan={laporan} />

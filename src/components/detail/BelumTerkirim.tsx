@@ -1,0 +1,52 @@
+import { router } from 'expo-router';
+import CloudOff from 'lucide-react-native/icons/cloud-off';
+
+import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Tombol } from '@/shared/ui/Tombol';
+
+interface BelumTerkirimProps {
+  /** How the record was read. */
+  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'adaYangMenunggu' | 'adaYangDitolak'>;
+  id: string;
+  /** What the record is called at the beginning of a sentence. */
+  sebutan?: string;
+}
+
+/** Says that the server doesn't have what the screen shows. Unsent changes are drawn as if they had been accepted. */
+export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirimProps) {
+  const { belumDiServer, adaYangMenunggu, adaYangDitolak } = bacaan;
+  const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
+  if (adaYangDitolak) {
+    return (
+      <KotakPesan
+        nada="bahaya"
+        judul={`${yangTertahan} tidak diterima server`}
+        pesan={
+          belumDiServer
+            ? `${sebutan} ini hanya tersimpan di HP ini.`
+            : 'Yang tampil di sini belum sesuai dengan server.'
+        }
+      >
+        <Tombol
+          label="Buka Status Sinkron"
+          rupa="garis"
+          nada="bahaya"
+          ukuran="kecil"
+          onPress={() => router.push('/powersync')}
+        />
+      </KotakPesan>
+    );
+  }
+  if (!belumDiServer && !adaYangMenunggu) return null;
+  return (
+    <KotakPesan
+      nada="pending"
+      Icon={CloudOff}
+      judul={`${yangTertahan} belum terkirim`}
+      pesan="Tersimpan di HP ini dan dikirim otomatis begitu koneksi tersedia."
+      ujung={<PendingWorkflowBadge laporanId={id} />}
+    />
+  );
+}
