@@ -10,17 +10,21 @@ const { values } = parseArgs({
     port: { type: 'string', default: PORT },
     data: { type: 'string', default: 'demo' },
     web: { type: 'string' },
-    /** How many reports each module has, and how many substations there are. */
+    /** How many there are in the demo data; of reports, in each module. */
     laporan: { type: 'string' },
     gardu: { type: 'string' },
+    temuan: { type: 'string' },
+    'work-order': { type: 'string' },
   },
 });
 
 startServer({
   port: Number(values.port),
   data: values.data === 'kosong' ? 'kosong' : 'demo',
-  jumlahLaporan: values.laporan ? Number(values.laporan) : undefined,
-  jumlahGardu: values.gardu ? Number(values.gardu) : undefined,
+  jumlahLaporan: angka(values.laporan),
+  jumlahGardu: angka(values.gardu),
+  jumlahTemuan: angka(values.temuan),
+  jumlahWorkOrder: angka(values['work-order']),
   webRoot: values.web,
   log: console.log,
   controls: true,
@@ -28,6 +32,10 @@ startServer({
   console.error(failure.message);
   process.exitCode = 1;
 });
+
+function angka(teks: string | undefined) {
+  return teks ? Number(teks) : undefined;
+}
 
 function introduce({ url, accounts }: StandIn) {
   const rows = accounts.map(({ username, role, unit, note }) =>

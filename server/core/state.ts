@@ -1,4 +1,5 @@
 import { type Account } from '../accounts/accounts';
+import { type Addition } from './hook';
 
 /**
  * Everything that a server knows. A feature declares its own members in its own folder, with
@@ -25,6 +26,10 @@ export interface Seed {
   jumlahGardu: number;
   /** For each report module. */
   jumlahLaporan: number;
+  jumlahTemuan: number;
+  jumlahWorkOrder: number;
+  /** Demo rows that other features add are read through the hook that they were added to. */
+  additions: readonly Addition[];
 }
 
 export interface Records {

@@ -21,8 +21,16 @@ export function medanFoto(grup: string): string {
   return medanKhusus.get(grup) ?? `foto${nama}Url${GRUP_FASA.test(grup) ? '' : 's'}`;
 }
 
-export function daftarFoto(baris: BarisLaporan, grup: string): string[] {
-  const isi = baris[medanFoto(grup)] as string[] | string | null | undefined;
+export const daftarFoto = (baris: BarisLaporan, grup: string) => isiMedan({ baris, medan: medanFoto(grup) });
+
+/** The field that holds a group's photos, in a record or in a part of it. A name that ends in "Urls" is a list. */
+export interface Letak {
+  baris: object;
+  medan: string;
+}
+
+export function isiMedan({ baris, medan }: Letak): string[] {
+  const isi = (baris as Record<string, string[] | string | null | undefined>)[medan];
   return typeof isi === 'string' ? [isi] : (isi ?? []);
 }
 

@@ -3,10 +3,12 @@ import { setImmediate } from 'node:timers/promises';
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
+import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
-import { records } from '../../core/state';
+import { lazyRecord, records } from '../../core/state';
 import { type BarisLaporan } from '../laporan/laporan';
 import { alamatTersimpan } from './alamat';
+import { cariJenis, JENIS_BERFOTO, jenisBerfoto } from './jenis';
 import { blurhashFoto, fotoQuery, kirimFoto } from './kirim';
 import { fotoUji } from './uji';
 import { photos } from './unggah';
@@ -15,11 +17,8 @@ declare module '../../core/state' {
   interface State {
     /** Photos from phones, by their hash. */
     foto: Map<string, { type: string; bytes: Buffer }>;
-    /** The other records that hold photos, by the photo server's name, then by id. A feature puts its own map here. */
-    berfoto: Record<
-      'temuan' | 'inspeksi_rutin_hasil' | 'gangguan_penyulang' | 'inspeksi_gardu',
-      Map<string, BarisLaporan>
-    >;
+    /** The other records that hold photos, by kind, then by id. A feature gives its own map through `jenisBerfoto`. */
+    berfoto: Record<(typeof JENIS_BERFOTO)[number], Map<string, BarisLaporan>>;
   }
 }
 
@@ -28,12 +27,21 @@ const ocrSchema = v.object({ imageBase64: v.pipe(v.string(), v.regex(/^[\w+/]+=*
 
 export const foto: Feature = [
   records('foto', () => new Map()),
-  records('berfoto', ({ state }) => ({
-    temuan: state.temuan,
-    inspeksi_rutin_hasil: new Map(),
-    gangguan_penyulang: new Map(),
-    inspeksi_gardu: new Map(),
-  })),
+  records('berfoto', ({ state, additions }) =>
+    lazyRecord(JENIS_BERFOTO, (nama) => cariJenis({ additions }, nama)?.rekaman(state) ?? new Map()),
+  ),
+  // The kinds whose own features don't exist yet.
+  jenisBerfoto.add({ jenis: 'gangguan_penyulang', rekaman: () => new Map() }),
+  jenisBerfoto.add({ jenis: 'inspeksi_rutin_hasil', rekaman: () => new Map() }),
+  jenisBerfoto.add({
+    jenis: 'inspeksi_gardu',
+    rekaman: () => new Map(),
+    periksa: ({ user }, { createdBy }) => {
+      // Only its author adds photos to an inspection. Others are not even told that it exists.
+      if (createdBy === user.id || user.role === 'ADMIN') return;
+      throw new Refusal(404, 'Data tidak ditemukan', { category: 'rbac' });
+    },
+  }),
   ...photos,
   ...fotoUji,
 

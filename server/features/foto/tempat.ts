@@ -2,7 +2,8 @@ import { checkRole, found } from '../../core/checks';
 import { Refusal } from '../../core/reply';
 import { bukaLaporan, type Pemanggil, periksaBukanManajer, periksaLingkup } from '../laporan/hak';
 import { type BarisLaporan, type Laporan } from '../laporan/laporan';
-import { daftarFoto, GRUP_FASA, medanFoto } from './alamat';
+import { daftarFoto, GRUP_FASA, isiMedan, type Letak, medanFoto } from './alamat';
+import { cariJenis } from './jenis';
 
 /** A record, by the photo server's name for its kind, or one of that record's rows. */
 export interface Pemilik {
@@ -13,7 +14,7 @@ export interface Pemilik {
 
 /** The groups whose first photo can stand for a whole record, the best first. */
 const SAMPUL = ['sesudah', 'sebelum', 'collage'];
-/** These groups only grow: the phone counts the new photos of each save from 0. */
+/** These groups of reports only grow: the phone counts the new photos of each save from 0. */
 const GRUP_BERTAMBAH = ['eviden_gardu', 'eviden_pekerjaan'];
 
 function bukaJikaLaporan(call: Pemanggil, { resourceType, resourceId }: Pemilik) {
@@ -24,8 +25,8 @@ function bukaJikaLaporan(call: Pemanggil, { resourceType, resourceId }: Pemilik)
 export function bukaRekaman(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
   const terbuka = bukaJikaLaporan(call, pemilik);
   if (terbuka) return terbuka.laporan;
-  const semua = Object.entries(call.state.berfoto).find(([jenis]) => jenis === pemilik.resourceType)?.[1];
-  const rekaman = found(semua?.get(pemilik.resourceId), 'Data');
+  const jenis = cariJenis(call, pemilik.resourceType)?.jenis;
+  const rekaman = found(jenis && call.state.berfoto[jenis].get(pemilik.resourceId), 'Data');
   if (rekaman.createdBy !== call.user.id) periksaLingkup(call.user, rekaman as Laporan);
   return rekaman;
 }
@@ -45,12 +46,9 @@ export function bukaPemilik(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
 /** Refuses a photo that may not go there. The status does not matter: photos arrive after their report was sent. */
 export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) {
   const { user } = call;
-  const { createdBy, mode } = bukaRekaman(call, pemilik);
-  // Only its author adds photos to an inspection. Others are not even told that it exists.
-  if (pemilik.resourceType === 'inspeksi_gardu' && createdBy !== user.id && user.role !== 'ADMIN') {
-    throw new Refusal(404, 'Data tidak ditemukan', { category: 'rbac' });
-  }
-  if (mode === 'JURUSAN' && !pemilik.parentChildId && GRUP_FASA.test(group)) {
+  const rekaman = bukaRekaman(call, pemilik);
+  cariJenis(call, pemilik.resourceType)?.periksa?.(call, rekaman);
+  if (rekaman.mode === 'JURUSAN' && !pemilik.parentChildId && GRUP_FASA.test(group)) {
     throw new Refusal(409, 'Laporan ini diukur per jurusan');
   }
   const keluarga = bukaJikaLaporan(call, pemilik)?.keluarga;
@@ -59,9 +57,28 @@ export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) 
   checkRole(user, keluarga.pembuat);
 }
 
-export function alamatFoto(baris: BarisLaporan, group: string, index: number): string {
-  const daftar = group === 'thumbnail' ? SAMPUL.flatMap((satu) => daftarFoto(baris, satu)) : daftarFoto(baris, group);
+/** Where a group's photos are, in the record or in the row of it that is meant. */
+export function bukaLetak(call: Pemanggil, pemilik: Pemilik, group: string): Letak {
+  const baris = bukaPemilik(call, pemilik);
+  return cariJenis(call, pemilik.resourceType)?.letak?.(baris, group) ?? { baris, medan: medanFoto(group) };
+}
+
+export function alamatFoto(call: Pemanggil, pemilik: Pemilik, { group, index }: { group: string; index: number }) {
+  const daftar =
+    group === 'thumbnail' ? daftarSampul(bukaPemilik(call, pemilik)) : isiMedan(bukaLetak(call, pemilik, group));
   return found(daftar[index], 'Foto');
+}
+
+const daftarSampul = (baris: BarisLaporan) => SAMPUL.flatMap((grup) => daftarFoto(baris, grup));
+
+/** Puts a photo into its record, and tells the kind's own feature of a new one. */
+export function tambahFoto(call: Pemanggil, pemilik: Pemilik, foto: { hash: string; group: string; index?: number }) {
+  const jenis = cariJenis(call, pemilik.resourceType);
+  const hanyaBertambah = jenis ? jenis.hanyaBertambah : GRUP_BERTAMBAH;
+  const index = hanyaBertambah?.includes(foto.group) ? undefined : foto.index;
+  const terpasang = pasangFoto(bukaLetak(call, pemilik, foto.group), { ...foto, index });
+  if (terpasang.isNew) jenis?.terpasang?.(call.state, bukaRekaman(call, pemilik));
+  return terpasang;
 }
 
 /** The places of a list's photos, with gaps for those still on their way: phones upload several at once. */
@@ -71,20 +88,20 @@ const tempatDalam = new WeakMap<string[], (string | undefined)[]>();
  * Puts a photo at its index, where it replaces another one; without an index, behind those of its group. Nothing
  * changes when it is there already.
  */
-export function pasangFoto(baris: BarisLaporan, foto: { hash: string; group: string; index?: number }) {
-  const { hash, group } = foto;
-  const medan = medanFoto(group);
+export function pasangFoto(letak: Letak, { hash, group, index }: { hash: string; group: string; index?: number }) {
+  const { medan } = letak;
+  const baris = letak.baris as BarisLaporan;
   const isDaftar = medan.endsWith('Urls');
-  const index = !isDaftar ? 0 : GRUP_BERTAMBAH.includes(group) ? undefined : foto.index;
+  const ke = isDaftar ? index : 0;
   const url = `/foto/${hash}/${group.replace(/\W/g, '_')}.jpg`;
-  const lama = daftarFoto(baris, group);
+  const lama = isiMedan(letak);
   const tempat = tempatDalam.get(lama) ?? [...lama];
-  if (index === undefined ? lama.includes(url) : tempat[index] === url) return { url, isNew: false };
+  if (ke === undefined ? lama.includes(url) : tempat[ke] === url) return { url, isNew: false };
 
-  tempat[index ?? tempat.length] = url;
+  tempat[ke ?? tempat.length] = url;
   const semua = tempat.filter((alamat) => alamat !== undefined);
   tempatDalam.set(semua, tempat);
   baris[medan] = isDaftar ? semua : url;
-  if ('thumbnailUrl' in baris) baris.thumbnailUrl = alamatFoto(baris, 'thumbnail', 0);
+  if ('thumbnailUrl' in baris) baris.thumbnailUrl = daftarSampul(baris)[0];
   return { url, isNew: true };
 }

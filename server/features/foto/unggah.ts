@@ -8,7 +8,7 @@ import { Refusal } from '../../core/reply';
 import { route, type UserCall } from '../../core/router';
 import { hashSchema } from './alamat';
 import { fotoQuery, kirimFoto } from './kirim';
-import { alamatFoto, bukaPemilik, bukaRekaman, cariBagian, pasangFoto, periksaTujuan, type Pemilik } from './tempat';
+import { alamatFoto, bukaRekaman, cariBagian, type Pemilik, periksaTujuan, tambahFoto } from './tempat';
 
 type Call = Omit<UserCall<string, unknown, unknown>, 'body' | 'query'>;
 
@@ -68,20 +68,20 @@ export const photos = [
 
   // A finding's path has the index where the others have the group. Its group is in the query.
   route('GET /api/temuan/:id/foto/:index', view, ({ params, query, ...call }) => {
-    const temuan = bukaPemilik(call, { resourceType: 'temuan', resourceId: params.id });
-    return kirimFoto(call.state, alamatFoto(temuan, query.grup ?? 'kondisi', Number(params.index)), query.w);
+    const photo = { group: query.grup ?? 'kondisi', index: Number(params.index) };
+    return kirimFoto(call.state, alamatFoto(call, { resourceType: 'temuan', resourceId: params.id }, photo), query.w);
   }),
   route('GET /api/:jenis/:id/foto/:grup', view, ({ params, query, ...call }) => {
-    const owner = bukaPemilik(call, ownerIn(params, query.jurusanId));
-    return kirimFoto(call.state, alamatFoto(owner, params.grup, query.index), query.w);
+    const photo = { group: params.grup, index: query.index };
+    return kirimFoto(call.state, alamatFoto(call, ownerIn(params, query.jurusanId), photo), query.w);
   }),
   route('GET /api/:jenis/:id/foto/:grup/:index', view, ({ params, query, ...call }) => {
-    const owner = bukaPemilik(call, ownerIn(params, query.jurusanId));
-    return kirimFoto(call.state, alamatFoto(owner, params.grup, Number(params.index)), query.w);
+    const photo = { group: params.grup, index: Number(params.index) };
+    return kirimFoto(call.state, alamatFoto(call, ownerIn(params, query.jurusanId), photo), query.w);
   }),
   route('GET /api/:jenis/:id/eviden/:eviden/foto/:grup/:index', view, ({ params, query, ...call }) => {
-    const owner = bukaPemilik(call, ownerIn(params, params.eviden));
-    return kirimFoto(call.state, alamatFoto(owner, params.grup, Number(params.index)), query.w);
+    const photo = { group: params.grup, index: Number(params.index) };
+    return kirimFoto(call.state, alamatFoto(call, ownerIn(params, params.eviden), photo), query.w);
   }),
 ];
 
@@ -132,7 +132,7 @@ function put(call: Call, photo: Photo): string {
   const { hash, index, phasa, when, ...owner } = photo;
   const group = phasa ? [phasa, when].filter(Boolean).join('_') : photo.group;
   periksaTujuan(call, owner, group);
-  const { url, isNew } = pasangFoto(bukaPemilik(call, owner), { hash, group, index });
+  const { url, isNew } = tambahFoto(call, owner, { hash, group, index });
   if (isNew) call.ledger.photos.push({ at: call.now(), ...photo, username: call.user.username });
   return url;
 }

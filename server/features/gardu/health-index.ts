@@ -93,7 +93,7 @@ function komponenTemuan(state: State, gardu: Gardu) {
   const terbuka = [...state.temuan.values()].filter(
     ({ asetGarduId, status }) => asetGarduId === gardu.id && status !== 'CLOSED' && status !== 'CANCELLED',
   );
-  const potongan = terbuka.flatMap(({ items }) => items.map(({ prioritas }) => POTONGAN_TEMUAN[prioritas] ?? 10));
+  const potongan = terbuka.flatMap(({ items }) => items.map(({ prioritas }) => POTONGAN_TEMUAN[prioritas ?? ''] ?? 10));
   return {
     kunci: 'temuan' as const,
     label: 'Temuan terbuka',

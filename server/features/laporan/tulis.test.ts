@@ -129,7 +129,8 @@ test('evidence rows get ids that last over an edit, and keep the photos that the
   const row = { tempClientId: 'sementara', jenis: 'Papan bahaya' };
   const { laporan, child_id_map } = await officer.buat({}, { items: [{ item: 'FCO', jumlah: 1 }], eviden: [row] });
   const id = child_id_map!.eviden!.sementara!;
-  const put = (hash: string, index: number) => pasangFoto(laporan.eviden![0]!, { hash, group: 'sesudah', index }).url;
+  const put = (hash: string, index: number) =>
+    pasangFoto({ baris: laporan.eviden![0]!, medan: 'fotoSesudahUrls' }, { hash, group: 'sesudah', index }).url;
   put('a', 0);
   const kept = put('b', 1);
 
@@ -153,7 +154,7 @@ test('a measurement sums the kVA of its directions, which keep their photos, and
   ];
   const { laporan } = await officer.buat({ mode: 'JURUSAN', jurusan });
   expect(laporan).toMatchObject({ kvaTotal: 19.856, asetGarduId: 'gardu-1', waktu: 'Siang' });
-  const { url } = pasangFoto(laporan.jurusan![1]!, { hash: 'a', group: 'r', index: 0 });
+  const { url } = pasangFoto({ baris: laporan.jurusan![1]!, medan: 'fotoRUrl' }, { hash: 'a', group: 'r' });
   await officer.ubah(laporan.id, { mode: 'JURUSAN', jurusan: [jurusan[1], { ...jurusan[1], id: 'j3' }], kvaTotal: 1 });
   expect(laporan).toMatchObject({ kvaTotal: 12, jurusan: [{ fotoRUrl: url }, { id: 'j3' }] });
 
@@ -171,7 +172,7 @@ test('the evidence of a balancing grows with each save, and loses what an edit l
   const officer = await as('indra', 'penyeimbangan-gardu');
   const { laporan } = await officer.buat({ materials: [{ item: 'NH fuse', jumlah: 2 }] });
   const [first, second] = ['a', 'b', 'b'].map(
-    (hash) => pasangFoto(laporan, { hash, group: 'eviden_gardu', index: 0 }).url,
+    (hash) => pasangFoto({ baris: laporan, medan: 'fotoEvidenGarduUrls' }, { hash, group: 'eviden_gardu' }).url,
   );
   expect(laporan.fotoEvidenGarduUrls).toEqual([first, second]);
   await officer.ubah(laporan.id, { fotoEvidenGarduHapus: [server.url + first!] });

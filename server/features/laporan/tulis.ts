@@ -114,7 +114,7 @@ function ubah(nama: NamaKeluarga) {
 export const tulisLaporan: Feature = [...NAMA_KELUARGA.map(buat), ...NAMA_KELUARGA.map(ubah)];
 
 /** Such as "ROW-LWK-0042": the family, the unit, and a count over the whole family. */
-export function nomorLaporan({ kode }: KeluargaLaporan, ulp: string | null, urutan: number): string {
+export function nomorLaporan({ kode }: Pick<KeluargaLaporan, 'kode'>, ulp: string | null, urutan: number): string {
   const unit = DAFTAR_ULP.find((satu) => kunciUnit(satu.ulp) === kunciUnit(ulp ?? ''));
   return `${kode}-${unit?.kode ?? 'JMK'}-${String(urutan).padStart(4, '0')}`;
 }

@@ -1,10 +1,11 @@
 import { type Seed } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { createRandom } from '../../demo/random';
-import { iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
+import { JAM, saatKerja, tanggalWita } from '../../demo/waktu';
 import { DAFTAR_ULP } from '../../demo/wilayah';
 import { fotoDemo } from '../foto/demo/adegan';
 import { tambahLangkah } from '../laporan/riwayat';
+import { kodeTemuan, temuanBaru } from './buat';
 import { type Temuan } from './temuan';
 
 /** The kind in the master data, what the inspector wrote, and the role that it was handed to. */
@@ -22,7 +23,7 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
   const random = createRandom(23);
   const akun = (role: string) => [...state.accounts.values()].find((satu) => satu.role === role)!;
   const [inspektur, pemimpin] = [akun('INSPEKSI'), akun('TL_ULP')];
-  const { kode, subUlp } = DAFTAR_ULP[0]!;
+  const { subUlp } = DAFTAR_ULP[0]!;
   const ruas = state.segmen.filter((satu) => satu.subUlp === subUlp[0]);
 
   return CONTOH.map(([jenis, deskripsi, pelaksana], urutan) => {
@@ -34,15 +35,14 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
     } = state.master.temuan.find((satu) => satu.jenis === jenis)!;
     const { up3, ulp, penyulang, zona, segmen, jalur } = random.pick(ruas);
     const [latitude, longitude] = random.pick(jalur).map((derajat) => Number(derajat.toFixed(6)));
-    const idLaporan = `TMN-${kode}-${String(CONTOH.length - urutan).padStart(4, '0')}`;
+    const idLaporan = kodeTemuan(ulp, CONTOH.length - urutan);
     const saat = saatKerja(startedAt, 1 + urutan * 3, random.next());
     const adegan = klasifikasi === 'VEGETASI' ? 'pohon' : 'tiang-rusak';
-    const temuan: Temuan = {
+    const isi = {
       id: fixedId('temuan', String(urutan)),
       idLaporan,
-      status: 'OPEN',
       klasifikasi,
-      objek: 'JARINGAN',
+      objek: 'JARINGAN' as const,
       up3,
       ulp,
       penyulang,
@@ -54,16 +54,9 @@ export function buatTemuan({ state, startedAt }: Seed): Temuan[] {
       tanggalTemuan: tanggalWita(saat),
       items: [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 2, 3]) }],
       fotoUrls: (urutan % 2 === 0 ? [1, 2] : [1]).map((nomor) => fotoDemo(idLaporan, adegan, nomor)),
-      fotoEvidenUrls: [],
       delegatedToRole: pelaksana,
-      createdBy: inspektur.id,
-      createdByName: inspektur.name,
-      createdByEmail: inspektur.email,
-      createdAt: iso(saat),
-      updatedAt: '',
-      workflowHistory: [],
     };
-    tambahLangkah(temuan, { action: 'create', via: 'mobile-offline' }, { oleh: inspektur, saat });
+    const temuan = temuanBaru(isi, { oleh: inspektur, saat });
     if (pelaksana)
       tambahLangkah(
         temuan,

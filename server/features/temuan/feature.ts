@@ -7,16 +7,21 @@ import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
+import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery } from '../laporan/baca';
 import { type Pemanggil, periksaLingkup } from '../laporan/hak';
 import { type NamaKeluarga } from '../laporan/keluarga';
 import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
+import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
+import { type Pengukuran, pengukuranFoto } from './pengukuran';
 import { type Temuan } from './temuan';
 
 declare module '../../core/state' {
   interface State {
     temuan: Map<string, Temuan>;
+    /** The last number that was given out. The number of a deleted finding is not used again. */
+    nomorTemuan: number;
   }
 }
 
@@ -25,7 +30,23 @@ export const PEMBACA_TEMUAN: readonly Role[] = ROLES.filter((role) => role !== '
 const listQuery = v.object({ objek: v.optional(v.string()), ...periodeQuery, ...pageQuery(10_000) });
 
 export const temuan: Feature = [
-  records('temuan', (seed) => byId(seed.demo ? buatTemuan(seed) : [])),
+  records('temuan', (seed) => {
+    const semua = seed.demo ? buatTemuan(seed) : [];
+    for (const satu of seed.demo ? temuanDemo.all(seed).flatMap((buat) => buat(seed)) : []) {
+      satu.idLaporan = kodeTemuan(satu.ulp, semua.push(satu));
+    }
+    seed.state.nomorTemuan = semua.length;
+    return byId(semua);
+  }),
+  jenisBerfoto.add({
+    jenis: 'temuan',
+    rekaman: ({ temuan }) => temuan,
+    letak: ({ pengukuran }, grup) =>
+      grup === 'termal' || grup === 'pd'
+        ? { baris: found(pengukuranFoto(pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' }
+        : undefined,
+  }),
+  records('nomorTemuan', ({ state }) => state.temuan.size),
 
   route('GET /api/temuan', { roles: PEMBACA_TEMUAN, query: listQuery }, ({ query, ...call }) => {
     const cocok = temuanTerlihat(call).filter(

@@ -1,7 +1,25 @@
 import { type Langkah } from '../laporan/laporan';
+import { type Pengukuran, type TingkatUkur } from './pengukuran';
 
 export type StatusTemuan =
   'OPEN' | 'DELEGASI' | 'ON_PROGRESS' | 'PENDING' | 'REVISION' | 'REJECT' | 'CLOSED' | 'CANCELLED';
+
+export interface ItemTemuan {
+  masterTemuanId: string | null;
+  kategori: string;
+  jenis: string | null;
+  prioritas: string | null;
+  jumlah: number | null;
+}
+
+/** The patrol or inspection that a finding comes from. */
+export interface InspeksiAsal {
+  id: string;
+  idLaporan: string | null;
+  tier: number;
+  tanggalInspeksi: string;
+  petugas: string | null;
+}
 
 /** Something wrong on the network that an inspector has recorded. */
 export interface Temuan {
@@ -13,7 +31,15 @@ export interface Temuan {
   up3: string | null;
   ulp: string | null;
   tanggalTemuan: string;
-  items: { masterTemuanId: string; kategori: string; jenis: string; prioritas: string; jumlah: number }[];
+  items: ItemTemuan[];
+  /** The measurements and what follows from them, only in tier 2. */
+  tier?: 2;
+  pengukuran?: Pengukuran[];
+  tingkatUkur?: TingkatUkur;
+  alatUkur?: Pengukuran['alat'][];
+  inspeksiAsal: InspeksiAsal | null;
+  /** The patrol result that it comes from. */
+  inspeksiHasilId: string | null;
   createdAt: string;
   updatedAt: string;
   workflowHistory: Langkah<StatusTemuan>[];

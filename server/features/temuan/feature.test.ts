@@ -1,0 +1,78 @@
+import { fixedId } from '../../demo/ids';
+import { startServer, type StandIn } from '../../index';
+import { pasangFoto } from '../foto/tempat';
+import { catatTemuan, temuanBaru, temuanDemo } from './buat';
+import { nilaiPengukuran, pengukuranFoto, type TingkatUkur } from './pengukuran';
+
+const pengguna = ({ state }: Pick<StandIn, 'state'>) =>
+  [...state.accounts.values()].find(({ role }) => role === 'INSPEKTOR')!;
+
+const isi = (id: string) => ({
+  id,
+  klasifikasi: 'NON_VEGETASI',
+  objek: 'JARINGAN' as const,
+  up3: 'Lawaro',
+  ulp: 'Tompeha',
+  tanggalTemuan: '2026-01-05',
+  items: [],
+});
+
+test('measurements are graded by the server, and an unchanged one keeps its level, correction and photos', () => {
+  const panas = { alat: 'THERMOVISION', titikUkur: 'Isolator', suhuTitikC: 55 } as const;
+  const senyap = { alat: 'PD', titikUkur: 'Isolator', nilaiDb: 2.9 } as const;
+  const awal = nilaiPengukuran([panas, senyap]);
+  expect(awal).toMatchObject({
+    pengukuran: [{ tingkat: 'WASPADA' }, { tingkat: 'NORMAL' }],
+    terburuk: 'WASPADA',
+    items: [{ kategori: 'Thermovision', jenis: 'Isolator 55 °C' }],
+  });
+
+  const [lama] = awal.pengukuran;
+  const tersimpan = { ...lama!, tingkatOtomatis: 'KRITIS' as const, fotoUrls: ['/foto/a/termal.jpg'] };
+  const koreksi = (suhuTitikC: number, tingkatManual: TingkatUkur) =>
+    nilaiPengukuran([{ ...panas, suhuTitikC, tingkatManual, alasanKoreksi: 'silau' }], [tersimpan]).pengukuran[0];
+  expect([koreksi(55, 'KRITIS'), koreksi(55, 'NORMAL'), koreksi(80, 'NORMAL')]).toMatchObject([
+    { tingkatOtomatis: 'KRITIS', tingkat: 'KRITIS', tingkatManual: null, alasanKoreksi: null },
+    { tingkatOtomatis: 'KRITIS', tingkat: 'NORMAL', alasanKoreksi: 'silau' },
+    { tingkatOtomatis: 'KRITIS', tingkat: 'NORMAL', fotoUrls: ['/foto/a/termal.jpg'] },
+  ]);
+});
+
+test('a finding of an inspection names it, and shows the photos of its measurements', async () => {
+  const server = await startServer();
+  const { pengukuran } = nilaiPengukuran([{ alat: 'PD', titikUkur: 'Kubikel', nilaiDb: 12 }]);
+  const inspeksi = { id: 'i1', idLaporan: 'INS-1', tier: 2, tanggalInspeksi: '2026-01-05', createdByName: 'Gita' };
+  const pencatat = { oleh: pengguna(server), saat: Date.parse('2026-01-05T01:00:00Z') };
+  const temuan = catatTemuan(server.state, { ...isi('t1'), pengukuran, inspeksi, inspeksiHasilId: 'h1' }, pencatat);
+  const { url } = pasangFoto(
+    { baris: pengukuranFoto(pengukuran, 'pd:TRAFO')!, medan: 'fotoUrls' },
+    { hash: 'a', group: 'pd' },
+  );
+  await server.close();
+
+  expect(server.state.temuan.get('t1')).toBe(temuan);
+  expect(temuan).toMatchObject({
+    idLaporan: 'TMN-TPH-0001',
+    status: 'OPEN',
+    inspeksiAsal: { id: 'i1', petugas: 'Gita' },
+    tier: 2,
+    tingkatUkur: 'KRITIS',
+    pengukuran: [{ fotoUrls: [url] }],
+    workflowHistory: [{ seq: 1, to: 'OPEN' }],
+  });
+});
+
+test('findings of other demo rows follow the first six, and the next new one follows them', async () => {
+  const extra = [
+    temuanDemo.add((seed) => [temuanBaru(isi(fixedId('uji')), { oleh: pengguna(seed), saat: seed.startedAt })]),
+  ];
+  const server = await startServer({ data: 'demo', extra });
+  const baru = catatTemuan(server.state, isi('t1'), { oleh: pengguna(server), saat: Date.now() });
+  await server.close();
+  expect([...server.state.temuan.values()].slice(5).map(({ idLaporan }) => idLaporan)).toEqual([
+    'TMN-LWK-0001',
+    'TMN-TPH-0007',
+    baru.idLaporan,
+  ]);
+  expect(baru.idLaporan).toBe('TMN-TPH-0008');
+});
