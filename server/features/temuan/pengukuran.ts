@@ -1,7 +1,5 @@
 import * as v from 'valibot';
 
-import { type ItemTemuan } from './temuan';
-
 /** The measurement levels, from the mildest to the worst. */
 export const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
 export type TingkatUkur = (typeof TINGKAT_UKUR)[number];
@@ -82,7 +80,7 @@ export function nilaiPengukuran(dikirim: readonly PengukuranDikirim[], tersimpan
   return { pengukuran, terburuk, items: pengukuran.filter(({ tingkat }) => tingkat !== 'NORMAL').map(itemOtomatis) };
 }
 
-function itemOtomatis(satu: Pengukuran): ItemTemuan {
+function itemOtomatis(satu: Pengukuran) {
   const { label, satuan } = ALAT[satu.alat];
   return {
     masterTemuanId: null,
