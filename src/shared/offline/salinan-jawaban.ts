@@ -1,0 +1,93 @@
+import { files } from '@/platform/files';
+import { createQueue } from '@/platform/queue';
+import { failureText, log } from '@/shared/monitoring/log';
+import { isPlainObject } from '@/shared/util/json';
+
+/** A kind of answer that the phone keeps in files, one for each user and choice. They outlive a sign-out. */
+export interface JenisJawaban<Data> {
+  /** The first part of its query keys. */
+  keluarga: string;
+  /** In the app's documents; ends with "/". */
+  folder: string;
+  log: { tidakTerbaca: string; gagalDisimpan: string };
+  /** Whether this can be shown, be it from the server or from a file. */
+  layak: (isi: unknown) => boolean;
+  /** Leaves out what isn't worth its space. */
+  untukSalinan?: (data: Data) => Data;
+}
+
+export interface SalinanJawaban<Data> {
+  data: Data;
+  /** When the server gave this answer, epoch milliseconds. */
+  disimpan: number;
+}
+
+const VERSI = 1;
+
+function alamat(folder: string, userId: string, kunci: string): string {
+  return `${files.documents}${folder}${`${userId}-${kunci}`.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
+}
+
+/** Returns null for a copy that is missing, broken or of another choice. */
+export async function bacaSalinanJawaban<Data>(
+  jenis: JenisJawaban<Data>,
+  userId: string,
+  kunci: string,
+): Promise<SalinanJawaban<Data> | null> {
+  try {
+    const uri = alamat(jenis.folder, userId, kunci);
+    const isi: unknown = (await files.info(uri)) && JSON.parse(await files.readText(uri));
+    // Two choices can have the same file name.
+    if (!isPlainObject(isi) || isi.versi !== VERSI || isi.kunci !== kunci) return null;
+    if (typeof isi.disimpan !== 'number' || !jenis.layak(isi.data)) return null;
+    return { data: isi.data as Data, disimpan: isi.disimpan };
+  } catch (failure) {
+    log.warn(jenis.log.tidakTerbaca, { error: failureText(failure) });
+    return null;
+  }
+}
+
+/** An older answer must not be written over a newer one. */
+const giliran = createQueue();
+
+/** Never fails. */
+export function tulisSalinanJawaban<Data>(
+  jenis: JenisJawaban<Data>,
+  userId: string,
+  kunci: string,
+  { data, disimpan }: SalinanJawaban<Data>,
+): Promise<void> {
+  return giliran(async () => {
+    try {
+      const isi = { versi: VERSI, kunci, disimpan, data: jenis.untukSalinan?.(data) ?? data };
+      await files.writeText(alamat(jenis.folder, userId, kunci), JSON.stringify(isi));
+    } catch (failure) {
+      log.warn(jenis.log.gagalDisimpan, { error: failureText(failure) });
+    }
+  });
+}
+
+export interface JawabanTampil<Data> {
+  data: Data | null;
+  /** "sebelumnya" is the answer to the previous choice. */
+  asal: 'server' | 'salinan' | 'sebelumnya' | null;
+  /** When the server gave this answer, epoch milliseconds. Null when that isn't known. */
+  disimpan: number | null;
+}
+
+interface BahanJawaban<Data> {
+  /** The server's answer to the present choice. */
+  server: SalinanJawaban<Data> | null;
+  salinan: SalinanJawaban<Data> | null;
+  sebelumnya: Data | null;
+  /** A request runs, so that the previous answer will soon be replaced. */
+  berjalan: boolean;
+}
+
+export function pilihJawaban<Data>(bahan: BahanJawaban<Data>): JawabanTampil<Data> {
+  const { server, salinan, sebelumnya, berjalan } = bahan;
+  if (server) return { ...server, asal: 'server' };
+  if (salinan) return { ...salinan, asal: 'salinan' };
+  if (berjalan && sebelumnya !== null) return { data: sebelumnya, asal: 'sebelumnya', disimpan: null };
+  return { data: null, asal: null, disimpan: null };
+}

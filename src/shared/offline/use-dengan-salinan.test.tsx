@@ -1,0 +1,149 @@
+import { onlineManager } from '@tanstack/react-query';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+
+import { files } from '@/platform/files';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { Providers } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { bacaSalinanJawaban, pilihJawaban, tulisSalinanJawaban, type JenisJawaban } from './salinan-jawaban';
+import { useDenganSalinan } from './use-dengan-salinan';
+
+interface Buku {
+  nama: string;
+  garis: number[];
+}
+const JENIS: JenisJawaban<Buku> = {
+  keluarga: 'buku-hp',
+  folder: 'buku/',
+  log: { tidakTerbaca: 'buku: salinan tidak terbaca', gagalDisimpan: 'buku: salinan gagal disimpan' },
+  layak: (isi) => typeof (isi as Buku | null)?.nama === 'string',
+  untukSalinan: (buku) => ({ ...buku, garis: [] }),
+};
+/** The query waits a second before its second try. */
+const LAMA = { timeout: 5000 };
+const buku = (nama: string): Buku => ({ nama, garis: [1] });
+const berkas = (nama: string) => `${files.documents}buku/${nama}.json`;
+
+test.each([
+  ['the server’s answer wins', { server: 's', salinan: 'c', sebelumnya: 'p', berjalan: true }, 'server'],
+  ['the copy wins over the previous choice', { salinan: 'c', sebelumnya: 'p', berjalan: true }, 'salinan'],
+  ['the previous choice stays while a request runs', { sebelumnya: 'p', berjalan: true }, 'sebelumnya'],
+  ['and goes when nothing runs', { sebelumnya: 'p', berjalan: false }, null],
+])('%s', (_name, { server, salinan, sebelumnya, berjalan }: Record<string, unknown>, asal) => {
+  const pada = (data: unknown) => (data ? { data, disimpan: 1 } : null);
+  const bahan = { server: pada(server), salinan: pada(salinan), sebelumnya: sebelumnya ?? null, berjalan: !!berjalan };
+  expect(pilihJawaban(bahan).asal).toBe(asal);
+});
+
+describe('the file', () => {
+  beforeEach(emptyPhone);
+
+  test('belongs to one user and choice, and has the answer as it is worth keeping', async () => {
+    await tulisSalinanJawaban(JENIS, 'u-7', 'daftar|TAHUN_INI', { data: buku('a'), disimpan: 5 });
+    expect(JSON.parse(await files.readText(berkas('u-7-daftar_TAHUN_INI')))).toEqual({
+      versi: 1,
+      kunci: 'daftar|TAHUN_INI',
+      disimpan: 5,
+      data: { nama: 'a', garis: [] },
+    });
+    expect(await bacaSalinanJawaban(JENIS, 'u-7', 'daftar|TAHUN_INI')).toMatchObject({ data: { nama: 'a' } });
+    // Another choice with the same file name.
+    expect(await bacaSalinanJawaban(JENIS, 'u-7', 'daftar/TAHUN_INI')).toBeNull();
+  });
+
+  test.each([
+    '{"versi":1,"kunci":"a","disi',
+    '{"versi":2,"kunci":"a","disimpan":1,"data":{"nama":"a"}}',
+    '{"versi":1,"kunci":"a","disimpan":"1","data":{"nama":"a"}}',
+    '{"versi":1,"kunci":"a","disimpan":1,"data":null}',
+  ])('is no copy when it holds %s', async (isi) => {
+    await files.writeText(berkas('u1-a'), isi);
+    expect(await bacaSalinanJawaban(JENIS, 'u1', 'a')).toBeNull();
+  });
+});
+
+describe('a screen', () => {
+  const jawab = jest.fn<Promise<unknown>, [string]>();
+  const buka = () =>
+    renderHook(
+      (pilihan: string) =>
+        useDenganSalinan(JENIS, {
+          kunci: [pilihan],
+          ambil: () => jawab(pilihan) as Promise<Buku>,
+          kunciSalinan: pilihan,
+          bolehTetap: ([lama]) => lama !== 'rahasia',
+        }),
+      { initialProps: 'a', wrapper: Providers },
+    );
+  const simpan = (pilihan: string) => tulisSalinanJawaban(JENIS, 'u1', pilihan, { data: buku('lama'), disimpan: 5 });
+  /** What stands in the file of that choice once all writes are done. */
+  const isiSalinan = async (pilihan: string) => {
+    await tulisSalinanJawaban(JENIS, 'u1', 'lain', { data: buku(''), disimpan: 0 });
+    return (await bacaSalinanJawaban(JENIS, 'u1', pilihan)) ?? null;
+  };
+
+  beforeEach(async () => {
+    await emptyPhone();
+    signIn('u1');
+    jawab.mockReset();
+  });
+  afterEach(() => onlineManager.setOnline(true));
+
+  test('has the copy until the server answers, and the answer becomes the copy with the time of its arrival', async () => {
+    await simpan('a');
+    let sampai = (_: Buku) => {};
+    jawab.mockReturnValue(new Promise((selesai) => (sampai = selesai)));
+    const { result } = buka();
+    expect(result.current).toMatchObject({ data: null, memuat: true });
+    await waitFor(() => expect(result.current).toMatchObject({ asal: 'salinan', disimpan: 5, berjalan: true }));
+
+    sampai(buku('baru'));
+    await waitFor(() => expect(result.current).toMatchObject({ asal: 'server', data: buku('baru') }));
+    const { disimpan } = result.current;
+    expect(await isiSalinan('a')).toEqual({ data: { nama: 'baru', garis: [] }, disimpan });
+  });
+
+  test('offline has the copy with its age and the failure, and without a copy is no longer loading', async () => {
+    await simpan('a');
+    onlineManager.setOnline(false);
+    const galat = new Error('tidak ada sinyal');
+    jawab.mockRejectedValue(galat);
+    const { result, rerender, unmount } = buka();
+    await waitFor(() => expect(result.current).toMatchObject({ asal: 'salinan', berjalan: false, galat }), LAMA);
+    rerender('b');
+    await waitFor(() => expect(result.current).toMatchObject({ data: null, memuat: false, galat }), LAMA);
+    unmount();
+  });
+
+  test('keeps the previous answer only where it may, never writes it under the new choice, nor an unfit answer', async () => {
+    jawab.mockImplementation((pilihan) =>
+      pilihan === 'b' ? Promise.resolve('<html>masuk</html>') : Promise.resolve(buku(pilihan)),
+    );
+    const { result, rerender } = buka();
+    await waitFor(() => expect(result.current.asal).toBe('server'));
+    rerender('b');
+    expect(result.current).toMatchObject({ asal: 'sebelumnya', data: buku('a'), memperbarui: true });
+    await waitFor(() => expect(result.current).toMatchObject({ data: null, galat: expect.any(Error) as Error }), LAMA);
+    expect(await isiSalinan('b')).toBeNull();
+
+    rerender('rahasia');
+    await waitFor(() => expect(result.current.data).toEqual(buku('rahasia')));
+    rerender('c');
+    expect(result.current.data).toBeNull();
+  });
+
+  test('never shows one user the answer to another', async () => {
+    jawab.mockResolvedValueOnce(buku('milik u1')).mockReturnValue(new Promise(() => {}));
+    const { result } = buka();
+    await waitFor(() => expect(result.current.asal).toBe('server'));
+    act(() => {
+      testQueryClient.clear();
+      signIn('u2');
+    });
+    expect(result.current.data).toBeNull();
+    act(() => signIn(null));
+    expect(result.current).toMatchObject({ data: null, memuat: false, berjalan: false });
+  });
+});

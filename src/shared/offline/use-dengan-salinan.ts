@@ -1,0 +1,108 @@
+import { useQuery, type QueryKey } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import {
+  bacaSalinanJawaban,
+  pilihJawaban,
+  tulisSalinanJawaban,
+  type JawabanTampil,
+  type JenisJawaban,
+  type SalinanJawaban,
+} from './salinan-jawaban';
+
+interface Pilihan<Data> {
+  /** What the answer depends on; the kind and the user are added. */
+  kunci: QueryKey;
+  ambil: () => Promise<Data>;
+  /** Names the choice in its file, for example by the period's name instead of its days. */
+  kunciSalinan: string;
+  /** While it is false, nothing is asked or read. */
+  aktif?: boolean;
+  /** Whether the answer to that `kunci` may show until the present one is there. By default it may. */
+  bolehTetap?: (kunciSebelumnya: QueryKey) => boolean;
+}
+
+export interface DenganSalinan<Data> extends JawabanTampil<Data> {
+  /** There is nothing to show yet, and a request or the reading of the copy is under way. */
+  memuat: boolean;
+  /** A request runs. */
+  berjalan: boolean;
+  /** A request runs while the app still holds an answer of the server, to this choice or to the previous one. */
+  memperbarui: boolean;
+  /** Why the last request has failed, also while the next try waits for a network. */
+  galat: unknown;
+  /** Asks the server again at once. */
+  refresh: () => void;
+}
+
+const PANJANG_AWALAN = 2;
+
+/**
+ * The server's answer to a choice of the signed-in user. Until it is there, or when it can't be had, the phone's copy of
+ * an earlier answer shows. `jenis` must be a constant.
+ */
+export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilihan<Data>): DenganSalinan<Data> {
+  const { kunci, ambil, kunciSalinan, bolehTetap = () => true } = pilihan;
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const aktif = (pilihan.aktif ?? true) && userId !== '';
+
+  const kueri = useQuery<Data>({
+    queryKey: [jenis.keluarga, userId, ...kunci],
+    queryFn: async () => {
+      const data = await ambil();
+      if (!jenis.layak(data)) throw new Error('Jawaban server tidak bisa dibaca.');
+      return data;
+    },
+    enabled: aktif,
+    networkMode: 'offlineFirst',
+    staleTime: MINUTE_MS,
+    retry: 1,
+    placeholderData: (data, sebelumnya) => {
+      const lama = sebelumnya?.queryKey ?? [];
+      // The observer remembers the answer of whoever was signed in before.
+      return lama[1] === userId && bolehTetap(lama.slice(PANJANG_AWALAN)) ? data : undefined;
+    },
+  });
+  const { data, isPlaceholderData, dataUpdatedAt, isFetching, isPaused } = kueri;
+  const jawaban = aktif && !isPlaceholderData ? data : undefined;
+
+  const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
+  const [terbaca, setTerbaca] = useState<{ tempat: string; salinan: SalinanJawaban<Data> | null } | null>(null);
+  const salinanTerbaca = terbaca?.tempat === tempat;
+  useEffect(() => {
+    if (tempat === null) return;
+    let diinginkan = true;
+    void bacaSalinanJawaban(jenis, userId, kunciSalinan).then(
+      (salinan) => diinginkan && setTerbaca({ tempat, salinan }),
+    );
+    return () => {
+      diinginkan = false;
+    };
+  }, [jenis, userId, kunciSalinan, tempat]);
+  useEffect(() => {
+    if (jawaban === undefined) return;
+    void tulisSalinanJawaban(jenis, userId, kunciSalinan, { data: jawaban, disimpan: dataUpdatedAt });
+  }, [jenis, userId, kunciSalinan, jawaban, dataUpdatedAt]);
+
+  const tampil = pilihJawaban({
+    server: jawaban === undefined ? null : { data: jawaban, disimpan: dataUpdatedAt },
+    salinan: salinanTerbaca ? terbaca.salinan : null,
+    sebelumnya: (isPlaceholderData && data) || null,
+    berjalan: isFetching,
+  });
+  const memuat = tampil.asal === null && aktif && (isFetching || !salinanTerbaca);
+  return {
+    ...tampil,
+    memuat,
+    berjalan: isFetching,
+    memperbarui: isFetching && data !== undefined,
+    galat: memuat ? null : (kueri.error ?? (isPaused ? kueri.failureReason : null)),
+    refresh: useFungsiStabil(() => {
+      if (aktif) void kueri.refetch();
+    }),
+  };
+}
