@@ -1,4 +1,4 @@
-import type { Koordinat, LatLng } from './koordinat';
+import type { Koordinat, LatLng, Letak } from './koordinat';
 
 const DIAMETER_BUMI_METER = 12_742_000;
 export const METER_PER_DERAJAT_LINTANG = 110_574;
@@ -21,13 +21,28 @@ interface Titik {
   y: number;
 }
 
-/** The distance from the origin to the nearest point between a and b. */
-function jarakKeRuas(a: Titik, b: Titik): number {
+/** How far along the way from a to b the point nearest to the origin lies, from 0 to 1. */
+function bagianTerdekat(a: Titik, b: Titik): number {
   const dx = b.x - a.x;
   const dy = b.y - a.y;
   const panjangKuadrat = dx ** 2 + dy ** 2;
-  const t = panjangKuadrat === 0 ? 0 : Math.min(1, Math.max(0, -(a.x * dx + a.y * dy) / panjangKuadrat));
-  return Math.hypot(a.x + t * dx, a.y + t * dy);
+  return panjangKuadrat === 0 ? 0 : Math.min(1, Math.max(0, -(a.x * dx + a.y * dy) / panjangKuadrat));
+}
+
+/** The piece of a line that comes nearest to a point, by the number of its end. On a tie it is the first. */
+function ruasTerdekat(latitude: number, longitude: number, jalur: readonly LatLng[]) {
+  const meterPerBujur = meterPerDerajatBujur(latitude);
+  const terdekat = { ujung: 0, bagian: 0, jarak: Infinity };
+  let sebelumnya: Titik | undefined;
+  for (const [ujung, [lintang, bujur]] of jalur.entries()) {
+    const titik = { x: (bujur - longitude) * meterPerBujur, y: (lintang - latitude) * METER_PER_DERAJAT_LINTANG };
+    const awal = sebelumnya ?? titik;
+    const bagian = bagianTerdekat(awal, titik);
+    const jarak = Math.hypot(awal.x + bagian * (titik.x - awal.x), awal.y + bagian * (titik.y - awal.y));
+    if (jarak < terdekat.jarak) Object.assign(terdekat, { ujung, bagian, jarak });
+    sebelumnya = titik;
+  }
+  return terdekat;
 }
 
 /**
@@ -35,15 +50,28 @@ function jarakKeRuas(a: Titik, b: Titik): number {
  * of a patrol. A line without points is infinitely far.
  */
 export function jarakKeJalurMeter(latitude: number, longitude: number, jalur: readonly LatLng[]): number {
-  const meterPerBujur = meterPerDerajatBujur(latitude);
-  let terdekat = Infinity;
-  let sebelumnya: Titik | undefined;
-  for (const [lintang, bujur] of jalur) {
-    const titik = { x: (bujur - longitude) * meterPerBujur, y: (lintang - latitude) * METER_PER_DERAJAT_LINTANG };
-    terdekat = Math.min(terdekat, jarakKeRuas(sebelumnya ?? titik, titik));
-    sebelumnya = titik;
+  return ruasTerdekat(latitude, longitude, jalur).jarak;
+}
+
+export interface Proyeksi {
+  /** Metres along the line, from its start to the place nearest to the point. */
+  posisi: number;
+  /** Metres from the point to that place. */
+  jarak: number;
+}
+
+/** Where along a line a point lies. Null when either has no position. */
+export function proyeksiKeGaris({ lat, lng }: Letak, garis: readonly LatLng[]): Proyeksi | null {
+  const { ujung, bagian, jarak } = ruasTerdekat(lat, lng, garis);
+  if (!Number.isFinite(jarak)) return null;
+  const meterPerBujur = meterPerDerajatBujur(lat);
+  let posisi = 0;
+  for (let nomor = 1; nomor <= ujung; nomor += 1) {
+    const [[lintangA, bujurA], [lintangB, bujurB]] = [garis[nomor - 1]!, garis[nomor]!];
+    const panjang = Math.hypot((bujurB - bujurA) * meterPerBujur, (lintangB - lintangA) * METER_PER_DERAJAT_LINTANG);
+    posisi += nomor === ujung ? bagian * panjang : panjang;
   }
-  return terdekat;
+  return { posisi, jarak };
 }
 
 /** "850 m", from a kilometre on "1.2 km". */

@@ -1,0 +1,43 @@
+import { teksTerisi } from '@/shared/util/teks';
+
+import type { HasilInspeksi, KondisiHasil } from '../rekaman';
+
+export const PESAN_HASIL_TEMUAN = 'Hasil dengan temuan tidak bisa dihapus dari sesi. Koreksinya lewat halaman Temuan.';
+
+/** Whether a result must stay in its session: it has become a finding, or will. */
+export function hasilTerkunciHapus({
+  kondisi,
+  temuan,
+  pengukuran,
+}: Pick<HasilInspeksi, 'kondisi' | 'temuan' | 'pengukuran'>): boolean {
+  return kondisi !== 'BAIK' || temuan.length > 0 || !!pengukuran?.some(({ tingkat }) => tingkat !== 'NORMAL');
+}
+
+/** The items that count: only those of a finding, and only with a category. */
+export const itemTerpakai = <Item extends { kategori?: string | null }>(
+  kondisi: KondisiHasil,
+  items: readonly Item[],
+): Item[] => (kondisi === 'TEMUAN' ? items.filter(({ kategori }) => teksTerisi(kategori)) : []);
+
+interface HasilDiisi {
+  adaFoto: boolean;
+  latitude: number | null | undefined;
+  longitude: number | null | undefined;
+  segmen: string | null | undefined;
+  kondisi: KondisiHasil | null | undefined;
+  items: readonly { kategori?: string | null }[];
+  /** A measurement gives the condition, so no item needs to be chosen. */
+  itemOpsional?: boolean;
+}
+
+/** What is still missing before a result can be saved. */
+export function periksaHasil(isi: HasilDiisi): string | null {
+  if (!isi.adaFoto) return 'Ambil foto hasil inspeksi dulu.';
+  if (typeof isi.latitude !== 'number' || typeof isi.longitude !== 'number') return 'Lokasi GPS belum didapat.';
+  if (!teksTerisi(isi.segmen)) return 'Pilih segmen, atau isi segmen yang belum terdaftar.';
+  if (!isi.kondisi) {
+    return isi.itemOpsional ? 'Isi angka ukur dulu.' : 'Pilih kondisi: Baik atau Terdapat temuan.';
+  }
+  const tanpaItem = isi.kondisi === 'TEMUAN' && itemTerpakai(isi.kondisi, isi.items).length === 0;
+  return tanpaItem && !isi.itemOpsional ? 'Tambah minimal satu item temuan.' : null;
+}

@@ -1,0 +1,83 @@
+import type { JtmLine } from '@/features/aset-jtm/rekaman';
+import { proyeksiKeGaris } from '@/shared/geo/jarak';
+import type { LatLng, Letak } from '@/shared/geo/koordinat';
+
+import type { HasilInspeksi } from '../rekaman';
+import { kunciSegmen } from './segmen';
+
+/** The largest gap between two points that still counts as walked, when the server names none. */
+export const CELAH_SUSUR_BAWAAN_M = 500;
+
+export interface PanjangSesi {
+  /** In metres, by `kunciSegmen`. A segment without a usable line is left out. */
+  perSegmen: ReadonlyMap<string, { penuh: number; disusuri: number }>;
+  totalPenuh: number;
+  totalDisusuri: number;
+  /** How many of the session's segments have no usable line. */
+  tanpaGaris: number;
+}
+
+/** How much of a line lies between points that follow each other within the gap. */
+export function panjangDisusuri(garis: readonly LatLng[], titik: readonly Letak[], celahMeter: number): number {
+  const posisi = titik.flatMap((satu) => proyeksiKeGaris(satu, garis)?.posisi ?? []).sort((a, b) => a - b);
+  return posisi.reduce((jumlah, satu, index) => {
+    const jarak = index === 0 ? 0 : satu - posisi[index - 1]!;
+    return jarak <= celahMeter ? jumlah + jarak : jumlah;
+  }, 0);
+}
+
+type Garis = Pick<JtmLine, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen' | 'coords' | 'panjangMeter'>;
+
+/** Each point belongs to the line that it lies nearest to. */
+function bagikanTitik(titik: readonly Letak[], garis: readonly Garis[]): Letak[][] {
+  const bagian = garis.map((): Letak[] => []);
+  for (const satu of titik) {
+    const jarak = garis.map(({ coords }) => proyeksiKeGaris(satu, coords)?.jarak ?? Infinity);
+    bagian[Math.max(0, jarak.indexOf(Math.min(...jarak)))]!.push(satu);
+  }
+  return bagian;
+}
+
+/** How much of the patrolled segments a session has walked. */
+export function hitungPanjangSesi(
+  hasil: readonly HasilInspeksi[],
+  lines: readonly Garis[],
+  celahMeter: number,
+): PanjangSesi {
+  const titikPer = new Map<string, Letak[]>();
+  for (const satu of hasil) {
+    const kunci = kunciSegmen(satu);
+    const titik = titikPer.get(kunci) ?? [];
+    titikPer.set(kunci, titik);
+    if (satu.latitude !== null && satu.longitude !== null) titik.push({ lat: satu.latitude, lng: satu.longitude });
+  }
+
+  const garisPer = new Map<string, Garis[]>();
+  for (const line of lines) {
+    if (line.coords.length < 2 || !(line.panjangMeter > 0)) continue;
+    const kunci = kunciSegmen({ ...line, penyulang: line.penyulangKey || line.penyulang, segmen: line.segmen ?? '' });
+    if (titikPer.has(kunci)) garisPer.set(kunci, [...(garisPer.get(kunci) ?? []), line]);
+  }
+
+  const perSegmen = new Map<string, { penuh: number; disusuri: number }>();
+  for (const [kunci, titik] of titikPer) {
+    const garis = garisPer.get(kunci);
+    if (!garis) continue;
+    const bagian = bagikanTitik(titik, garis);
+    perSegmen.set(kunci, {
+      penuh: garis.reduce((jumlah, { panjangMeter }) => jumlah + panjangMeter, 0),
+      disusuri: garis.reduce(
+        (jumlah, { coords, panjangMeter }, index) =>
+          jumlah + Math.min(panjangMeter, panjangDisusuri(coords, bagian[index]!, celahMeter)),
+        0,
+      ),
+    });
+  }
+  const semua = [...perSegmen.values()];
+  return {
+    perSegmen,
+    totalPenuh: semua.reduce((jumlah, { penuh }) => jumlah + penuh, 0),
+    totalDisusuri: semua.reduce((jumlah, { disusuri }) => jumlah + disusuri, 0),
+    tanpaGaris: titikPer.size - perSegmen.size,
+  };
+}
