@@ -13,6 +13,7 @@ export const benches: Bench[] = [
       const laporan = [...server.state.laporan['penyeimbangan-gardu'].values()].find(
         ({ ulp, jurusan }) => ulp === 'Lawaro Kota' && jurusan?.[0]?.fotoSSebelumUrl,
       )!;
+      laporan.status = 'PENDING';
       const [contoh] = laporan.jurusan!;
       laporan.jurusan = Array.from({ length: 20 }, (_, ke) => ({ ...contoh, id: randomUUID(), nomor: ke + 1 }));
       await page.goto(`/penyeimbangan-gardu/create?mode=edit&id=${laporan.id}`);

@@ -71,7 +71,7 @@ export const stops: Stop[] = [
   { name: 'dari work order', address: dariWorkOrder, role, long: true },
   {
     name: 'revisi',
-    address: (scene) => `${BARU}?id=${idLaporan(scene, 'REJECT', 'CLOSED')}&mode=edit-submit`,
+    address: (scene) => `${BARU}?id=${idLaporan(scene, 'REJECT')}&mode=edit-submit`,
     role,
     long: true,
   },

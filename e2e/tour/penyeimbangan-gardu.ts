@@ -90,7 +90,8 @@ export const stops: Stop[] = [
   },
   {
     name: 'revisi',
-    address: (scene) => `${RUTE}/create?mode=edit-submit&id=${idLaporan(scene, ({ mode }) => mode === 'INDUK')}`,
+    address: (scene) =>
+      `${RUTE}/create?mode=edit-submit&id=${idLaporan(scene, (satu) => satu.mode === 'INDUK' && satu.status === 'REJECT')}`,
     ...petugas,
     long: true,
   },

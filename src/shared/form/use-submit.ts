@@ -1,5 +1,6 @@
 import { log } from '@/shared/monitoring/log';
 import { SudahTerkirimError } from '@/shared/sync/tanda-terima';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -12,6 +13,8 @@ import { untilStamped, waitsForStamp } from './photos';
 export interface SubmitSteps<Values, Result> {
   /** The message of the first rule that fails, or null. It may be asked at every keystroke. */
   check(this: void, values: Values): string | null;
+  /** With this title, a press shows the check's message in a dialog, and not as the form's error. */
+  checkTitle?: string;
   /** Called once for each press that counts, before the check. */
   onPress?(this: void, values: Values): void;
   /** Stores everything, or rejects and stores nothing. */
@@ -41,7 +44,7 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
     // The check comes before the form turns to 'saving', which would end the reading of a photo's stamp.
     steps.onPress?.(form.read());
     const message = steps.check(form.read());
-    if (message !== null) return refuse(form, message);
+    if (message !== null) return steps.checkTitle ? showDialog(steps.checkTitle, message) : refuse(form, message);
     beginSave(form);
 
     if (waitsForStamp(form.read())) form.setState({ progress: 'Menstempel foto…' });

@@ -36,8 +36,12 @@ export interface Bacaan<Baris, Rekaman> {
   useList: (params?: ParamsDaftar, options?: { enabled?: boolean }) => ListQuery<Baris>;
 }
 
-/** The part of `Bacaan` that the screen of one record needs. */
-export type BacaanSatu<Rekaman> = Pick<Bacaan<unknown, Rekaman>, 'modul' | 'get'>;
+/** How one record of any kind is read. It is the part of `Bacaan` that the screen of one record needs. */
+export interface BacaanSatu<Rekaman, Modul extends string = string> {
+  /** The record's type in the outbox and the offline copies. */
+  modul: Modul;
+  get: (id: string) => Promise<Rekaman>;
+}
 
 interface Skema<Baris, Rekaman> {
   daftar: v.GenericSchema<unknown, JawabanDaftar<Baris>>;

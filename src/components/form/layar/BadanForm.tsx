@@ -29,13 +29,16 @@ export interface JudulKabar {
 interface BadanFormProps<Isian> {
   form: Form<Isian>;
   judulKabar?: JudulKabar;
+  /** Stands above the fields while the record of an edit is read. */
+  memuat?: string;
   /** Stands at the lower edge, under the form's error and the warning about stamps. */
   kaki: ReactNode;
   children: ReactNode;
 }
 
 /** What a form's screen and an edit dialog share: the sections scroll under a floating header, above a fixed footer. */
-export function BadanForm<Isian>({ form, judulKabar, kaki, children }: BadanFormProps<Isian>) {
+export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
+  const { form, judulKabar, memuat = 'Memuat data laporan…', kaki, children } = props;
   const gaya = gayaBadan(useWarna());
   const atas = useAtasIsiModal();
   const { bottom } = useSafeAreaInsets();
@@ -51,7 +54,7 @@ export function BadanForm<Isian>({ form, judulKabar, kaki, children }: BadanForm
       <ScrollView ref={gulir} keyboardShouldPersistTaps="handled">
         <View ref={isi} style={[gaya.isi, { paddingTop: atas + spacing.md }, status !== 'filling' && gaya.terkunci]}>
           {status === 'loading' ? (
-            <BarisProses teks="Memuat data laporan…" />
+            <BarisProses teks={memuat} />
           ) : (
             ragam?.catatan && <KotakPesan nada={ragam.tombol.nada} pesan={ragam.catatan} />
           )}

@@ -6,7 +6,7 @@ import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
-import { canCreateInModule } from '@/shared/auth/roles';
+import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { describeSaveFailure } from '@/shared/form/failure';
 import type { Form } from '@/shared/form/form';
@@ -15,6 +15,7 @@ import { useFormState } from '@/shared/form/use-form';
 import type { Submit } from '@/shared/form/use-submit';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
+import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -24,20 +25,38 @@ import { kabarkanDraftGagal } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan, type JudulKabar } from './BadanForm';
 import { RAGAM_EDIT } from './ragam-edit';
 import type { Keluar } from './use-keluar';
-import type { Halangan, MuatEdit } from './use-muat-edit';
+import { EditTertutup, type Halangan, type MuatEdit } from './use-muat-edit';
+
+/** A button's words, which may follow the form's values. */
+type TeksTombol<Isian> = string | ((isian: Isian) => string);
+
+interface TeksHalangan {
+  judul?: string;
+  pesan: string;
+}
 
 /** What differs between the modules' forms, in words. */
-export interface TeksForm {
+export interface TeksForm<Isian = unknown> {
   /** The button that sends a new report. */
-  kirim: string;
+  kirim: TeksTombol<Isian>;
+  /** The icon of that button, instead of the one for sending. */
+  IkonKirim?: Ikon;
+  /** The button of an edit that only saves, instead of "Simpan Perubahan". */
+  kirimEdit?: TeksTombol<Isian>;
+  /** The button while a save runs, instead of "Memproses...". */
+  menyimpan?: string;
+  /** Stands above the fields while an edit's record is read, instead of "Memuat data laporan…". */
+  memuat?: string;
   /** The title of an edit that only saves. A new form's title is its route's. */
   judulEdit?: string;
   /**
-   * With it, the check runs at every change: its message stands behind this text, and the button waits. Without it the
-   * message shows when the button is pressed.
+   * The check runs at every change: its message stands above the buttons, and the one that sends waits. Otherwise the
+   * message shows when that button is pressed.
    */
+  alasanLangsung?: boolean;
+  /** Stands before the message of a check that runs at every change, and lets it do so. */
   awalanAlasan?: string;
-  halangan?: Partial<Record<Halangan, { judul?: string; pesan: string }>>;
+  halangan?: Partial<Record<Halangan, TeksHalangan>>;
   judulKabar?: JudulKabar;
   /** With this title, a draft that couldn't be saved is reported together with the cause. */
   judulDrafGagal?: string;
@@ -45,26 +64,28 @@ export interface TeksForm {
 
 interface LayarFormProps<Isian> {
   form: Form<Isian>;
+  /** The module whose rights decide who may fill in a new form. */
+  modul: ModuleKey;
   kirim: Submit<Isian>;
   keluar: Keluar;
   draf?: Draft;
   /** For a screen that also edits. */
-  muat?: MuatEdit;
-  teks: TeksForm;
+  muat?: Pick<MuatEdit, 'halangan' | 'cobaLagi'>;
+  teks: TeksForm<Isian>;
   /** Invisible parts that must stay mounted while the form loads or fails, such as `LapisanFoto`. */
   lapisan?: ReactNode;
   children: ReactNode;
 }
 
 /** The screen of a report's form, around its sections. */
-export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFormProps<Isian>) {
+export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: LayarFormProps<Isian>) {
   const { form, keluar, teks } = props;
   const { opening } = form;
   const memuatDraf = useFormState(form, ({ status }) => status === 'loading' && opening.kind === 'draft');
   const judul = opening.kind === 'edit' ? (RAGAM_EDIT[opening.mode].judul ?? teks.judulEdit) : undefined;
   const kembali = <Tombol label="Kembali" rupa="polos" nada="netral" onPress={keluar.kembali} />;
   // The menus hide the form from such a role, but a link still leads here. The server would refuse the report hours later.
-  const berhak = useAuth(({ user }) => opening.kind === 'edit' || canCreateInModule(user?.role, keluar.rute));
+  const berhak = useAuth(({ user }) => opening.kind === 'edit' || canCreateInModule(user?.role, modul));
   if (!berhak) {
     return (
       <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat membuat laporan ini.">
@@ -75,7 +96,11 @@ export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFor
   return (
     <>
       {judul && <Stack.Screen options={{ title: judul }} />}
-      {muat?.halangan ? (
+      {muat?.halangan instanceof EditTertutup ? (
+        <KeadaanKosong Icon={Lock} judul={muat.halangan.judul} pesan={muat.halangan.pesan}>
+          {kembali}
+        </KeadaanKosong>
+      ) : muat?.halangan ? (
         <KeadaanGagal
           {...(teks.halangan?.[muat.halangan] ?? TEKS_HALANGAN[muat.halangan])}
           labelCobaLagi="Coba Lagi"
@@ -86,7 +111,7 @@ export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFor
       ) : memuatDraf ? (
         <KeadaanMemuat />
       ) : (
-        <BadanForm form={form} judulKabar={teks.judulKabar} kaki={<KakiForm {...props} />}>
+        <BadanForm form={form} judulKabar={teks.judulKabar} memuat={teks.memuat} kaki={<KakiForm {...props} />}>
           {children}
         </BadanForm>
       )}
@@ -97,7 +122,7 @@ export function LayarForm<Isian>({ muat, lapisan, children, ...props }: LayarFor
 
 const SENGAJA = 'Form sengaja tidak ditampilkan supaya isian laporan yang tersimpan tidak tertimpa nilai default.';
 
-const TEKS_HALANGAN: Required<TeksForm>['halangan'] = {
+const TEKS_HALANGAN: Record<Halangan, TeksHalangan> = {
   gagal: {
     judul: 'Data laporan gagal dimuat',
     pesan: `Isi laporan tidak bisa diambil dari server, dan tidak ada salinannya di perangkat ini. Coba lagi setelah koneksi stabil.\n\n${SENGAJA}`,
@@ -112,15 +137,24 @@ const TEKS_HALANGAN: Required<TeksForm>['halangan'] = {
   },
 };
 
-function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProps<Isian>, 'children'>) {
-  const { status, progress, alasan, adaGalat } = useFormState(form, ({ status, progress, values, error }) => ({
+type KakiFormProps<Isian> = Pick<LayarFormProps<Isian>, 'form' | 'kirim' | 'keluar' | 'draf' | 'teks'>;
+
+function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isian>) {
+  const { awalanAlasan = '', alasanLangsung = awalanAlasan !== '' } = teks;
+  const edit = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
+  const utama = edit?.tombol ?? { Icon: teks.IkonKirim ?? Send };
+  const labelUtama = !edit
+    ? teks.kirim
+    : edit === RAGAM_EDIT.edit && teks.kirimEdit
+      ? teks.kirimEdit
+      : edit.tombol.label;
+  const { status, progress, alasan, adaGalat, label } = useFormState(form, ({ status, progress, values, error }) => ({
     status,
     progress,
-    alasan: teks.awalanAlasan !== undefined && status === 'filling' ? kirim.check(values) : null,
+    alasan: alasanLangsung && status === 'filling' ? kirim.check(values) : null,
     adaGalat: error !== null,
+    label: typeof labelUtama === 'function' ? labelUtama(values) : labelUtama,
   }));
-  const edit = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
-  const utama = edit?.tombol ?? { label: teks.kirim, Icon: Send };
   const menyimpan = status === 'saving';
   const kedua = { rupa: 'garis', nada: 'netral', style: gaya.tombol, gayaLabel: gaya.label } as const;
 
@@ -145,7 +179,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProp
   return (
     <>
       {progress && <BarisProses teks={progress} />}
-      {alasan && !adaGalat && <BarisAlasan teks={`${teks.awalanAlasan}${alasan}`} />}
+      {alasan && !adaGalat && <BarisAlasan teks={`${awalanAlasan}${alasan}`} />}
       <View style={gaya.baris}>
         {edit ? (
           <Tombol {...kedua} label="Batal" Icon={X} disabled={menyimpan} onPress={keluar.kembali} />
@@ -162,7 +196,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: Omit<LayarFormProp
         )}
         <Tombol
           {...utama}
-          label={menyimpan ? 'Memproses...' : utama.label}
+          label={menyimpan ? (teks.menyimpan ?? 'Memproses...') : label}
           sibuk={menyimpan}
           disabled={status !== 'filling' || alasan !== null}
           onPress={() => {

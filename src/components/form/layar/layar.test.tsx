@@ -11,6 +11,7 @@ import { readOpening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance, advanceUntil } from '@/testing/clock';
 import { emptyPhone } from '@/testing/phone';
@@ -19,9 +20,9 @@ import { signIn } from '@/testing/sign-in';
 
 import { Kolom } from '../Kolom';
 import { KolomTeks } from '../KolomTeks';
-import { LayarForm } from './LayarForm';
+import { LayarForm, type TeksForm } from './LayarForm';
 import { useKeluar } from './use-keluar';
-import { useMuatEdit } from './use-muat-edit';
+import { EditTertutup, useMuatEdit } from './use-muat-edit';
 
 type Isian = { catatan: string };
 
@@ -33,21 +34,32 @@ const DRAF: DraftShape<Isian> = {
 const bacaan = { modul: 'kms_row', get: jest.fn<Promise<{ id: string; catatan?: string }>, [string]>() } as const;
 const simpan = jest.fn<Promise<string>, []>();
 const digambar = jest.fn();
+const TEKS: TeksForm<Isian> = { kirim: 'Kirim', awalanAlasan: 'Belum bisa: ' };
+const TEKS_LAIN: TeksForm<Isian> = {
+  kirim: ({ catatan }) => `Simpan ${catatan.length} huruf`,
+  kirimEdit: 'Simpan koreksi',
+  menyimpan: 'Menyimpan...',
+};
 
 function Layar() {
   digambar();
   const form = useForm<Isian>(readOpening(useLocalSearchParams()), () => ({ catatan: '' }));
-  const muat = useMuatEdit(form, bacaan, ({ catatan }) => (catatan ? { catatan } : 'tidak-lengkap'));
+  const muat = useMuatEdit(form, bacaan, ({ catatan }, { belumDiServer }) => {
+    if (catatan === 'terkunci' && !belumDiServer) return new EditTertutup('Perubahan menunggu terkirim.');
+    return catatan ? { catatan } : 'tidak-lengkap';
+  });
+  const { lain } = useLocalSearchParams();
   usePrefill(form, useLocalSearchParams<{ awal?: string }>().awal, (catatan) => ({ catatan }));
   const draf = useDraft(form, 'kms-row', DRAF);
   const keluar = useKeluar(form, { rute: 'kms-row', draf });
   const kirim = useSubmit(form, {
     check: ({ catatan }) => (catatan ? null : 'Catatan wajib'),
+    checkTitle: lain ? 'Belum bisa disimpan' : undefined,
     save: simpan,
     done: (id) => keluar.selesai('Tersimpan', () => keluar.dialogDibuat(id)),
   });
   return (
-    <LayarForm {...{ form, muat, draf, kirim, keluar }} teks={{ kirim: 'Kirim', awalanAlasan: 'Belum bisa: ' }}>
+    <LayarForm {...{ form, muat, draf, kirim, keluar }} modul="kms-row" teks={lain ? TEKS_LAIN : TEKS}>
       <Kolom form={form} nama="catatan">
         {(value, ubah) => <KolomTeks aria-label="Catatan" value={value} onChangeText={ubah} />}
       </Kolom>
@@ -181,4 +193,34 @@ test.each([
   await tekan('Coba Lagi');
   expect(screen.getByLabelText('Catatan').props.value).toBe('tersimpan');
   expect(screen.getByRole('button', { name: 'Simpan & Kirim Revisi' })).toBeEnabled();
+});
+
+test('an edit that its module refuses says why, and opens by itself once the record has changed', async () => {
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'terkunci' });
+  await buka('/kms-row/create?id=L1&mode=edit&lain=1');
+  expect(screen.getByText('Perubahan menunggu terkirim.')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Coba Lagi' })).toBeNull();
+
+  bacaan.get.mockResolvedValue({ id: 'L1', catatan: 'terbaru' });
+  act(() => emitRecordChanged({ resourceType: 'kms_row', resourceId: 'L2', where: 'server' }));
+  await tunggu();
+  expect(screen.queryByLabelText('Catatan')).toBeNull();
+  act(() => emitRecordChanged({ resourceType: 'kms_row', resourceId: 'L1', where: 'server' }));
+  await tunggu();
+  ketik('diketik');
+  act(() => emitRecordChanged({ resourceType: 'kms_row', resourceId: 'L1', where: 'server' }));
+  await tunggu();
+  expect(screen.getByLabelText('Catatan').props.value).toBe('diketik');
+  expect(screen.getByRole('button', { name: 'Simpan koreksi' })).toBeEnabled();
+});
+
+test('a module has its own words on the button, and may show its check in a dialog', async () => {
+  simpan.mockReturnValue(new Promise(() => {}));
+  await buka('/kms-row/create?lain=1');
+  await tekan('Simpan 0 huruf');
+  expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Belum bisa disimpan', message: 'Catatan wajib' }]);
+  await tekan('OK');
+  ketik('abc');
+  await tekan('Simpan 3 huruf');
+  expect(screen.getByRole('button', { name: 'Menyimpan...' })).toBeDisabled();
 });

@@ -1,6 +1,6 @@
 import type { Href } from 'expo-router';
 
-import type { DraftModuleKey } from '@/shared/form/draft-id';
+import type { ModuleKey } from '@/shared/auth/roles';
 import type { Form } from '@/shared/form/form';
 import type { Draft } from '@/shared/form/use-draft';
 import { useFormState } from '@/shared/form/use-form';
@@ -11,7 +11,7 @@ import { useUnsavedGuard, type PertanyaanKeluar } from '../use-unsaved-guard';
 
 interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> {
   /** The module's route folder, which has its list and its details. */
-  rute: DraftModuleKey;
+  rute: ModuleKey;
   draf?: Draft;
   /** Says whether the form has input that would be lost. By default any change by the user counts. */
   kotor?: (isian: Isian) => boolean;
@@ -19,8 +19,6 @@ interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> 
 
 /** The ways to leave a form without the guard's question. */
 export interface Keluar {
-  /** The module's route folder, which is also the key of its rights. */
-  rute: DraftModuleKey;
   kembali(this: void): void;
   keDetail(this: void, id: string): void;
   /** Tells that the report is queued, and lets the user choose between the two ways above. */
@@ -42,7 +40,6 @@ export function useKeluar<Isian>(form: Form<Isian>, { rute, draf, kotor, ...teks
   const kembali = () => leaveBack(`/${rute}` as Href);
   const keDetail = (id: string) => leaveReplace(`/${rute}/${encodeURIComponent(id)}` as Href);
   return {
-    rute,
     kembali,
     keDetail,
     dialogDibuat: (id, judul = 'Laporan berhasil dibuat') =>

@@ -4,62 +4,91 @@ import type { Form } from '@/shared/form/form';
 import { TidakTersediaError, type HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import { log } from '@/shared/monitoring/log';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-/** Why an edit can't begin: no signal and no copy; a failed read; a copy without its rows. */
+/** Why a record can't be read whole: no signal and no copy; a failed read; a copy without its rows. */
 export type Halangan = 'offline' | 'gagal' | 'tidak-lengkap';
 
+/** A module's own reason why a record that was read can't be edited, such as a missing right or a waiting change. */
+export class EditTertutup {
+  constructor(
+    readonly pesan: string,
+    readonly judul?: string,
+  ) {}
+}
+
 /** The form's values, or why this record can't give them. */
-type Terbaca<Isian> = Partial<Isian> | Halangan;
+export type Terbaca<Isian> = Partial<Isian> | Halangan | EditTertutup;
 
 export interface MuatEdit<Rekaman = unknown> {
   /** The record that the form was filled from, for `editLaporan`. */
   asli: Rekaman | undefined;
-  halangan: Halangan | null;
+  halangan: Halangan | EditTertutup | null;
   cobaLagi(this: void): void;
 }
 
+const BELUM = { asli: undefined, halangan: null };
+
 /**
  * Fills a form that was opened to edit a record, once. The form stays closed when the record can't be had whole: saving
- * its empty fields would wipe the stored ones. For a new form it does nothing.
+ * its empty fields would wipe the stored ones. A closed form reads again whenever its record changes. For a new form it
+ * does nothing.
  */
 export function useMuatEdit<Isian, Rekaman>(
   form: Form<Isian>,
   bacaan: BacaanSatu<Rekaman>,
-  dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
+  /** Is also told where the record came from, and whether changes of it wait or were refused. */
+  dariRekaman: (rekaman: Rekaman, hasil: HasilBaca<Rekaman>) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
 ): MuatEdit<Rekaman> {
-  const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman>, 'cobaLagi'>>({ asli: undefined, halangan: null });
+  const [hasil, setHasil] = useState<Omit<MuatEdit<Rekaman>, 'cobaLagi'>>(BELUM);
   const [percobaan, setPercobaan] = useState(0);
 
-  function halangi(halangan: Halangan): void {
+  const halangi = useFungsiStabil((halangan: Halangan | EditTertutup) => {
     setHasil({ asli: undefined, halangan });
     form.setState({ status: 'blocked' });
-  }
+  });
 
-  const terima = useFungsiStabil(async ({ data, error }: HasilBaca<Rekaman>) => {
+  const isi = useFungsiStabil(async (terbaca: HasilBaca<Rekaman>, signal: AbortSignal) => {
+    const { data, error } = terbaca;
     if (data === undefined) return halangi(error instanceof TidakTersediaError ? 'offline' : 'gagal');
-    const isian = await dariRekaman(data);
-    if (typeof isian === 'string') return halangi(isian);
+    const isian = await dariRekaman(data, terbaca);
+    if (signal.aborted) return;
+    if (typeof isian === 'string' || isian instanceof EditTertutup) return halangi(isian);
     setHasil({ asli: data, halangan: null });
     form.fill(isian);
     form.setState({ status: 'filling' });
   });
-  const gagal = useFungsiStabil(() => halangi('gagal'));
 
   useEffect(() => {
     if (form.opening.kind !== 'edit' || form.getState().status !== 'loading') return;
     const kendali = new AbortController();
-    bacaTerbaru(bacaan, form.opening.id, kendali.signal)
-      .then((terbaca) => (kendali.signal.aborted ? undefined : terima(terbaca)))
-      .catch(gagal);
+    const { signal } = kendali;
+    bacaTerbaru(bacaan, form.opening.id, signal)
+      .then((terbaca) => (signal.aborted ? undefined : isi(terbaca, signal)))
+      .catch((failure: unknown) => {
+        log.error('[form] rekaman gagal dimuat ke form', failure, { modul: bacaan.modul });
+        if (!signal.aborted) halangi('gagal');
+      });
     return () => kendali.abort();
-  }, [form, bacaan, percobaan, terima, gagal]);
+  }, [form, bacaan, percobaan, isi, halangi]);
 
-  function cobaLagi(): void {
+  const cobaLagi = useFungsiStabil(() => {
     form.setState({ status: 'loading' });
-    setHasil({ asli: undefined, halangan: null });
-    setPercobaan(percobaan + 1);
-  }
+    setHasil(BELUM);
+    setPercobaan((kali) => kali + 1);
+  });
+
+  useEffect(() => {
+    const { opening } = form;
+    if (opening.kind !== 'edit') return;
+    return onRecordChanged(({ resourceType, resourceId }) => {
+      // What a running read has found by now may be out of date as well.
+      const belumTerisi = ['loading', 'blocked'].includes(form.getState().status);
+      if (belumTerisi && resourceType === bacaan.modul && resourceId === opening.id) cobaLagi();
+    });
+  }, [form, bacaan, cobaLagi]);
 
   return { ...hasil, cobaLagi };
 }

@@ -1,7 +1,9 @@
 import { useMemo } from 'react';
 
+import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { useFotoUploadedListener } from '@/shared/foto-queue/hooks';
+import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import type { ModulKerja } from '@/shared/laporan/modul';
 import { bungkus, type Dibungkus, type Laporan } from '@/shared/laporan/rekaman';
@@ -25,11 +27,27 @@ const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
 /** For a report that the server has refused to create. No edit or submission of it could arrive. */
 const HANYA_HAPUS: Tawaran = { bilah: [], menu: ['hapus'] };
 
+interface Penilai {
+  modul: ModulKerja;
+  user: SessionUser | null;
+  aturan?: AturanTawaran;
+}
+
+/** What a user may do with a report, from what was read of it. */
+export function tawaranTerbaca<Rekaman extends Laporan | RekamanLaporan>(
+  { data, belumDiServer, adaYangDitolak }: Pick<HasilBaca<Rekaman>, 'data' | 'belumDiServer' | 'adaYangDitolak'>,
+  { modul, user, aturan = tawaranLaporan }: Penilai,
+): Tawaran {
+  if (!data || !user) return TANPA_TAWARAN;
+  if (belumDiServer && adaYangDitolak) return HANYA_HAPUS;
+  return aturan(modul, (bungkus(data) as RekamanLaporan).laporan, user);
+}
+
 /** Reads a report for its screen, and again whenever one of its photos has reached the server. */
 export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
-  { modul, get }: BacaanSatu<Rekaman>,
+  { modul, get }: BacaanSatu<Rekaman, ModulKerja>,
   id: string,
-  aturan: AturanTawaran = tawaranLaporan,
+  aturan?: AturanTawaran,
 ): Detail<Dibungkus<Rekaman> & RekamanLaporan> {
   const user = useAuth((state) => state.user);
   const bacaan = useOfflineFirst({ kind: modul, resourceId: id, httpFetch: () => get(id) });
@@ -37,8 +55,7 @@ export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
 
   const rekaman = bacaan.data;
   const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);
-  const ditolak = bacaan.belumDiServer && bacaan.adaYangDitolak;
-  const tawaran = !data || !user ? TANPA_TAWARAN : ditolak ? HANYA_HAPUS : aturan(modul, data.laporan, user);
+  const tawaran = tawaranTerbaca(bacaan, { modul, user, aturan });
   const diServer = !!data && !bacaan.belumDiServer && bacaan.source !== 'pending';
   return { ...bacaan, data, modul, tawaran, diServer };
 }

@@ -67,7 +67,12 @@ export function CreateEksekusiScreen({ varian, opening, temuanId }: Props) {
   });
 
   return (
-    <LayarForm {...{ form, draf, kirim, keluar }} teks={TEKS} lapisan={<LapisanFoto form={form} lokasi={lokasi} />}>
+    <LayarForm
+      {...{ form, draf, kirim, keluar }}
+      modul={varian.rute}
+      teks={TEKS}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
+    >
       {temuan && <TemuanReferenceCard temuan={temuan} />}
       <BagianTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
 import { titikForm } from '@/components/form/titik/aturan';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
@@ -13,6 +12,7 @@ import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
 import { DaftarPekerjaan } from '@/components/laporan/form/rincian/DaftarPekerjaan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
@@ -45,7 +45,7 @@ import {
 } from '../form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '../kirim/simpan';
 
-const TEKS: TeksForm = { kirim: 'Simpan & Ajukan', judulEdit: 'Edit Laporan GARDU', awalanAlasan: '' };
+const TEKS: TeksForm = { kirim: 'Simpan & Ajukan', judulEdit: 'Edit Laporan GARDU', alasanLangsung: true };
 const CATATAN_GARDU = 'Wilayah (UP3/ULP/Penyulang/Zona/Segmen) & koordinat diambil dari data aset gardu.';
 
 /** The form of a substation's maintenance: new, from a draft or a work order, or as an edit. */
@@ -53,7 +53,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   const user = useAuth((state) => state.user);
   const form = useForm(opening, () => isianBaru(hariIniLokal(), isianGarduBaru(user, opening, mulai)));
   const baru = form.opening.kind !== 'edit';
-  const muat = useMuatEdit(form, pemeliharaanGarduApi, muatIsian);
+  const muat = useMuatEditLaporan(form, pemeliharaanGarduApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_PEMELIHARAAN);
   const keluar = useKeluar(form, {
     rute: RUTE,
@@ -102,7 +102,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
     </>
   );
   return (
-    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} teks={TEKS}>
+    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} modul={RUTE} teks={TEKS}>
       <BannerWorkOrder form={form} />
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />

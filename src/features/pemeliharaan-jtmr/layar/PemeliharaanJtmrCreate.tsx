@@ -1,12 +1,12 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
 import { titikForm, titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
 import { DaftarPekerjaan } from '@/components/laporan/form/rincian/DaftarPekerjaan';
@@ -30,7 +30,7 @@ import { fotoUtama, isianBaru, periksaIsian, titikJtmr } from '../form/isian';
 import { useTemuanForm } from '../form/use-temuan-form';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from '../kirim';
 
-const TEKS: TeksForm = { kirim: 'Simpan & Ajukan', judulEdit: 'Edit Laporan JTMR', awalanAlasan: '' };
+const TEKS: TeksForm = { kirim: 'Simpan & Ajukan', judulEdit: 'Edit Laporan JTMR', alasanLangsung: true };
 const TINGKAT_OPSIONAL = ['penyulang', 'zona', 'segmen'] as const;
 
 interface Props {
@@ -44,7 +44,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
   const role = useAuth(({ user }) => user?.role);
   const form = useForm(opening, () => isianBaru(hariIniLokal(), temuanId || null));
   const baru = form.opening.kind !== 'edit';
-  const muat = useMuatEdit(form, pemeliharaanJtmrApi, muatIsian);
+  const muat = useMuatEditLaporan(form, pemeliharaanJtmrApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_JTMR);
   const keluar = useKeluar(form, { rute: RUTE, draf });
   const { temuan, dariTemuan, terkunci } = useTemuanForm(form);
@@ -69,7 +69,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
 
   const lapisan = <LapisanFoto form={form} lokasi={lokasi} titik={titikForm} />;
   return (
-    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} teks={TEKS}>
+    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} modul={RUTE} teks={TEKS}>
       {temuan && <TemuanReferenceCard temuan={temuan} />}
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />

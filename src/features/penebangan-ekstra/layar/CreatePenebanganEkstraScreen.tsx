@@ -64,7 +64,12 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
   });
 
   return (
-    <LayarForm {...{ form, draf, kirim, keluar }} teks={TEKS} lapisan={<LapisanFoto form={form} lokasi={lokasi} />}>
+    <LayarForm
+      {...{ form, draf, kirim, keluar }}
+      modul="penebangan-ekstra"
+      teks={TEKS}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
+    >
       <BagianTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />
         <BagianEksekutor form={form} />

@@ -1,10 +1,10 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
@@ -52,7 +52,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const form = useForm(opening, () =>
     isianBaru(isianGarduBaru(useAuth.getState().user, opening, mulai), hariIniLokal(), mulai),
   );
-  const muat = useMuatEdit(form, pengukuranGarduApi, async (rekaman) => {
+  const muat = useMuatEditLaporan(form, pengukuranGarduApi, async (rekaman) => {
     const { laporan } = bungkus(rekaman);
     return isianDariLaporan(laporan, await getFotoAntrean('laporan_pengukuran_gardu', laporan.id));
   });
@@ -89,6 +89,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
 
   return (
     <LayarForm
+      modul={RUTE}
       {...{ form, draf, kirim, keluar, muat }}
       teks={TEKS}
       lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat />}

@@ -1,10 +1,10 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
@@ -69,7 +69,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     return opening.kind === 'new' && modeUkur ? { ...isian, ...denganMode(isian, modeUkur, MODEL_JURUSAN) } : isian;
   });
   const draf = useDraft(form, RUTE, DRAF_SEIMBANG);
-  const muat = useMuatEdit(form, penyeimbanganGarduApi, async (rekaman) =>
+  const muat = useMuatEditLaporan(form, penyeimbanganGarduApi, async (rekaman) =>
     isianDariRekaman(rekaman, await getFotoAntrean('laporan_penyeimbangan_gardu', form.getState().recordId)),
   );
   const keluar = useKeluar(form, { rute: RUTE, draf });
@@ -107,6 +107,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
 
   return (
     <LayarForm
+      modul={RUTE}
       {...{ form, draf, muat, kirim, keluar }}
       teks={TEKS}
       lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat={false} />}

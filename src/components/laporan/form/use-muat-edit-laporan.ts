@@ -1,0 +1,30 @@
+import { EditTertutup, useMuatEdit, type MuatEdit, type Terbaca } from '@/components/form/layar/use-muat-edit';
+import { tawaranTerbaca, type RekamanLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
+import type { BacaanSatu } from '@/shared/laporan/bacaan';
+import type { ModulKerja } from '@/shared/laporan/modul';
+import type { Laporan } from '@/shared/laporan/rekaman';
+
+const TIDAK_DITAWARKAN = new EditTertutup(
+  'Statusnya mungkin sudah berubah, atau laporan ini bukan wewenang Anda. Buka halaman detailnya untuk melihat apa yang bisa dilakukan.',
+  'Laporan ini tidak bisa Anda edit',
+);
+
+/**
+ * `useMuatEdit` for a report. The form stays closed unless the report's own screen offers this edit to the user, because
+ * a link can lead anybody here.
+ */
+export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLaporan>(
+  form: Form<Isian>,
+  bacaan: BacaanSatu<Rekaman, ModulKerja>,
+  dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
+): MuatEdit<Rekaman> {
+  return useMuatEdit(form, bacaan, (rekaman, hasil) => {
+    const { bilah, menu } = tawaranTerbaca(hasil, { modul: bacaan.modul, user: useAuth.getState().user });
+    const ditawarkan: readonly string[] = [...bilah, ...menu];
+    const { opening } = form;
+    if (opening.kind === 'edit' && !ditawarkan.includes(opening.mode)) return TIDAK_DITAWARKAN;
+    return dariRekaman(rekaman);
+  });
+}
