@@ -84,6 +84,20 @@ const themedColours = {
     }),
 };
 
+/** These queue a photo or a change by itself: a kill beside them leaves half of a save. */
+const QUEUES_ALONE = ['enqueueFotoUploadV2', 'enqueueFotoUpload', 'useEnqueueFoto', 'useEnqueueMutation'];
+
+const wholeSaves = {
+  create: (context) =>
+    onEachImport((source, node) => {
+      if (!/\/(foto|mutation)-queue\//.test(source)) return;
+      for (const name of valuesTaken(node).filter((taken) => taken === '*' || QUEUES_ALONE.includes(taken))) {
+        const message = `${name} queues outside the save's transaction. Use simpanBersama or simpanEdit of shared/sync.`;
+        context.report({ node, message });
+      }
+    }),
+};
+
 /** Its option lists the packages that may be imported. A name that ends in "/" allows only what lies below it. */
 const packages = {
   meta: { schema: [{ type: 'array', items: { type: 'string' } }] },
@@ -121,6 +135,7 @@ export default {
     'basic-pieces': basicPieces,
     'colour-codes': colourCodes,
     'themed-colours': themedColours,
+    'whole-saves': wholeSaves,
     packages,
     'no-index': noIndex,
   },

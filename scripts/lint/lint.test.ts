@@ -19,6 +19,16 @@ const LINT: Case[] = [
   ['src/features/a/number.ts', "export const a = 'Tiang #123';", null],
   ['src/features/a/warna.ts', "export const a = '#0066CC';", null],
   ['src/features/a/light.ts', "import { colors } from '@/shared/ui/token'; export const a = colors;", 'useWarna'],
+  [
+    'src/features/a/send.ts',
+    "import { enqueueFotoUploadV2 } from '@/shared/foto-queue/enqueue'; export const a = enqueueFotoUploadV2;",
+    'simpanBersama',
+  ],
+  [
+    'src/features/a/sent.ts',
+    "import { useMutationStatus } from '@/shared/mutation-queue/hooks'; export const a = useMutationStatus;",
+    null,
+  ],
   ['src/features/a/icons.ts', "import { Map } from 'lucide-react-native'; export const a = Map;", 'one by one'],
   ['src/features/a/icon.ts', "import a from 'lucide-react-native/icons/map'; export const b = a;", null],
   ['src/features/a/native.ts', "export const a = import('expo-sensors');", 'through src/platform'],
