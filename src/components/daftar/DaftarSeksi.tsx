@@ -1,5 +1,5 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactElement, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/seksi';
@@ -21,8 +21,12 @@ interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   /** Draws a section's sticky header. Without it the sections have none. */
   kepala?: (seksi: S) => ReactNode;
   baris: (row: T) => ReactNode;
+  /** What tells a row from all others of the list: by default its `id`. It should keep its identity. */
+  kunci?: (row: T) => string;
   /** Makes the list a grid of two columns. */
   kartu?: (row: T) => ReactNode;
+  /** Each row is a card of its own. By default the rows of a section are joined into one card. */
+  terpisah?: boolean;
   /** Stands for what the user has chosen to see. When it changes, the list goes back to its top. */
   saringan?: string;
   segar?: Segar;
@@ -30,6 +34,7 @@ interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   ruangBawah?: number;
 }
 
+const kunciId = (row: unknown) => (row as { id: string }).id;
 const kunciEntri = ({ key }: { key: string }) => key;
 const jenisEntri = ({ type }: { type: string }) => type;
 /** By default the library draws its first rows two at a time, and lays out the screen after each pair. */
@@ -46,14 +51,22 @@ function useSetelahCommit<Nilai>(nilai: Nilai): Nilai {
   return terakhir;
 }
 
-/** The one recycling list. A row's view is reused for other rows, so what it remembers must be reset by the row's id. */
-export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi<T>>(props: Props<T, S>) {
-  const { seksi, kepala, baris, kartu, saringan, segar, ruangBawah = 120, ...diteruskan } = props;
+/** The one recycling list. A row's view is reused for other rows, so what it remembers must be reset by the row's key. */
+export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi<T>>(props: Props<T, S>): ReactElement;
+export function DaftarSeksi<T, S extends Seksi<T> = Seksi<T>>(
+  props: Props<T, S> & Required<Pick<Props<T, S>, 'kunci'>>,
+): ReactElement;
+export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
+  const { seksi, kepala, baris, kartu, terpisah = false, kunci = kunciId, ...lainnya } = props;
+  const { saringan, segar, ruangBawah = 120, ...diteruskan } = lainnya;
   const kaca = useAtasKaca();
   const grid = !!kartu;
   const berkepala = !!kepala;
   const tampil = useSetelahCommit(seksi);
-  const { data, sticky } = useMemo(() => ratakanSeksi<T, S>(tampil, { grid, berkepala }), [tampil, grid, berkepala]);
+  const { data, sticky } = useMemo(
+    () => ratakanSeksi<T, S>(tampil, { grid, berkepala, kunci }),
+    [tampil, grid, berkepala, kunci],
+  );
 
   const daftar = useRef<FlashListRef<EntriDaftar<T, S>>>(null);
   useLayoutEffect(() => {
@@ -66,7 +79,9 @@ export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi
         case 'header':
           return <>{kepala?.(entri.seksi)}</>;
         case 'row':
-          return (
+          return terpisah ? (
+            <View style={gaya.terpisah}>{baris(entri.item)}</View>
+          ) : (
             <BungkusBaris pertama={entri.pertama} terakhir={entri.terakhir}>
               {baris(entri.item)}
             </BungkusBaris>
@@ -77,7 +92,7 @@ export function DaftarSeksi<T extends { id: string }, S extends Seksi<T> = Seksi
           return entri satisfies never;
       }
     },
-    [kepala, baris, kartu],
+    [kepala, baris, kartu, terpisah],
   );
 
   const tataLetak = useMemo(
@@ -121,4 +136,5 @@ function BarisGrid({ children: [kiri, kanan] }: { children: ReactNode[] }) {
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', gap: spacing.md, paddingHorizontal: TEPI, paddingBottom: spacing.md },
   sel: { flex: 1 },
+  terpisah: { paddingHorizontal: TEPI, paddingBottom: spacing.md },
 });

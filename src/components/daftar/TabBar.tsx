@@ -17,7 +17,8 @@ import { JARAK, RADIUS_KARTU, TEPI } from './ukuran';
 export interface NamaTab {
   key: string;
   label: string;
-  Icon: Ikon;
+  /** Is left out where more than three tabs share the bar. */
+  Icon?: Ikon;
   /** Stands in a badge behind the label while it is above 0. */
   jumlah?: number;
 }
@@ -34,31 +35,38 @@ interface Props {
   aksen?: string;
 }
 
+/** Filled tabs of equal width. Four with a count each fit a screen of 360 points. */
 export function TabBar({ semua, tab, onChange, aksen }: Props) {
   const palet = useWarna();
   const gaya = gayaTab(palet);
+  const rapat = semua.length > 3;
   return (
     <View role="tablist" style={gaya.bilah}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
         const aktif = key === tab;
         const color = aktif ? palet.teksDiAksen : palet.sekunderLembut;
+        const latarJumlah = aktif ? warnaTransparan(PUTIH, 0.28) : palet.kuning[600];
         return (
           <Sentuh
             key={key}
             role="tab"
             aria-selected={aktif}
             onPress={() => onChange(key)}
-            style={[gaya.tab, aktif && { backgroundColor: aksen ?? palet.aksenIsi }]}
+            style={[gaya.tab, rapat && gaya.tabRapat, aktif && { backgroundColor: aksen ?? palet.aksenIsi }]}
           >
-            <Icon size={16} color={color} />
-            <Text variant="label" numberOfLines={1} style={[gaya.label, aktif && gaya.tebal, { color }]}>
+            {Icon && !rapat && <Icon size={16} color={color} />}
+            <Text
+              variant="label"
+              numberOfLines={1}
+              style={[gaya.label, rapat && gaya.labelRapat, aktif && gaya.tebal, { color }]}
+            >
               {label}
             </Text>
             {jumlah > 0 && (
               <Lencana
                 label={String(jumlah)}
                 warna={aktif ? PUTIH : teksDiAtas(palet.kuning[600])}
-                style={{ backgroundColor: aktif ? warnaTransparan(PUTIH, 0.28) : palet.kuning[600] }}
+                style={[rapat && gaya.lencanaRapat, { backgroundColor: latarJumlah }]}
               />
             )}
           </Sentuh>
@@ -81,7 +89,10 @@ const gayaTab = buatGaya((palet) =>
       borderRadius: RADIUS_KARTU,
       backgroundColor: palet.abu[100],
     },
+    tabRapat: { gap: 3 },
     label: { flexShrink: 1 },
+    labelRapat: { fontSize: 12 },
+    lencanaRapat: { paddingHorizontal: 5 },
     tebal: { fontWeight: '700' },
   }),
 );

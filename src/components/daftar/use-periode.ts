@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
 import {
   labelPeriode,
@@ -6,35 +6,78 @@ import {
   rentangKustomAwal,
   type PeriodKey,
   type PeriodRange,
+  type PilihanPeriode,
   type RentangHari,
 } from '@/shared/dashboard/periode';
+import { bacaPeriode, simpanPeriode, type KunciPeriode } from '@/shared/dashboard/periode-tersimpan';
+import { fmtYmd } from '@/shared/util/hari';
 
-export interface Periode {
-  key: PeriodKey;
-  /** What the calendar shows, also while another period holds. */
-  kustom: RentangHari;
+export interface Periode extends PilihanPeriode {
   rentang: PeriodRange;
   /** For the header. */
   label: string;
   pilih: (key: PeriodKey) => void;
   /** Also makes the period "CUSTOM". */
   pilihKustom: (rentang: RentangHari) => void;
+  /** Works the days out again, for a screen that lives over midnight. On the same day nothing changes. */
+  hitungUlang: () => void;
 }
 
-/** The period of a screen. Its days are worked out when it is chosen, and stay as they are over midnight. */
+type TulisLabel = (key: PeriodKey, kustom: RentangHari, sekarang: Date) => string;
+
+interface Keadaan extends PilihanPeriode {
+  /** When the period's days were worked out. */
+  dihitung: Date;
+  /** The user has chosen on this visit. */
+  dipilih: boolean;
+}
+
+const keadaanAwal = (awal: PeriodKey | PilihanPeriode): Keadaan => ({
+  ...(typeof awal === 'string' ? { key: awal, kustom: rentangKustomAwal() } : awal),
+  dihitung: new Date(),
+  dipilih: false,
+});
+
+/**
+ * The period of a screen, which starts from a key or from an earlier choice. Its days are worked out when it is chosen,
+ * and stay as they are over midnight until `hitungUlang`. With `kunci`, a constant, the choice is remembered on the phone.
+ */
 export function usePeriode(
-  awal: PeriodKey,
-  label: (key: PeriodKey, kustom: RentangHari) => string = labelPeriode,
+  awal: PeriodKey | PilihanPeriode,
+  { label = labelPeriode, kunci }: { label?: TulisLabel; kunci?: KunciPeriode } = {},
 ): Periode {
-  const [pilihan, setPilihan] = useState(() => ({ key: awal, kustom: rentangKustomAwal() }));
-  return useMemo(
-    () => ({
-      ...pilihan,
-      rentang: periodRange(pilihan.key, pilihan.kustom),
-      label: label(pilihan.key, pilihan.kustom),
-      pilih: (key) => setPilihan(({ kustom }) => ({ key, kustom })),
-      pilihKustom: ({ from, to }) => setPilihan({ key: 'CUSTOM', kustom: { from: to && from > to ? to : from, to } }),
-    }),
-    [pilihan, label],
-  );
+  const [keadaan, setKeadaan] = useState(() => keadaanAwal(awal));
+
+  useEffect(() => {
+    if (!kunci) return;
+    void bacaPeriode(kunci).then((tersimpan) =>
+      setKeadaan((kini) => (kini.dipilih ? kini : { ...kini, ...tersimpan })),
+    );
+  }, [kunci]);
+
+  const ubahan = useMemo<Pick<Periode, 'pilih' | 'pilihKustom' | 'hitungUlang'>>(() => {
+    function ubah(pilihan: Partial<PilihanPeriode>): void {
+      setKeadaan((lama) => ({ ...lama, ...pilihan, dihitung: new Date(), dipilih: true }));
+      if (kunci) void simpanPeriode(kunci, pilihan);
+    }
+    return {
+      pilih: (key) => ubah({ key }),
+      pilihKustom: ({ from, to }) => ubah({ key: 'CUSTOM', kustom: { from: to && from > to ? to : from, to } }),
+      hitungUlang() {
+        const kini = new Date();
+        setKeadaan((lama) => (fmtYmd(lama.dihitung) === fmtYmd(kini) ? lama : { ...lama, dihitung: kini }));
+      },
+    };
+  }, [kunci]);
+
+  return useMemo(() => {
+    const { key, kustom, dihitung } = keadaan;
+    return {
+      ...ubahan,
+      key,
+      kustom,
+      rentang: periodRange(key, kustom, dihitung),
+      label: label(key, kustom, dihitung),
+    };
+  }, [keadaan, label, ubahan]);
 }

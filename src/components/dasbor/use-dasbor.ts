@@ -21,7 +21,7 @@ export interface Dasbor<T> extends SaringDasbor<T> {
   total: (nilai: BacaAngka<T>) => number;
   /** Toggles one value of a dimension. */
   saklar: (key: string, nilai: string) => Saklar;
-  /** Toggles one of the dashboard's cards or status groups. */
+  /** Toggles one of the dashboard's cards or status groups, drawn or not. */
   saklarKartu: (kartu: Pick<KelompokStatus<T>, 'key'>) => Saklar;
   /** Takes back every selection, also the card's. */
   reset: () => void;
@@ -32,6 +32,8 @@ export interface Dasbor<T> extends SaringDasbor<T> {
 interface Golongan<T> {
   kartu?: readonly KartuTindakan<T>[];
   kelompok?: readonly KelompokStatus<T>[];
+  /** Cards that the panel doesn't draw. Only a headline figure chooses them, with `saklarKartu`. */
+  kartuAngka?: readonly KelompokStatus<T>[];
 }
 
 const TIDAK_ADA = [] as const;
@@ -41,10 +43,10 @@ const CHIP_KARTU = 'kartu-terpilih';
 export function useDasbor<T>(
   rows: readonly T[],
   dimensi: readonly DimensiSaring<T>[],
-  { kartu = TIDAK_ADA, kelompok = TIDAK_ADA }: Golongan<T> = {},
+  { kartu = TIDAK_ADA, kelompok = TIDAK_ADA, kartuAngka = TIDAK_ADA }: Golongan<T> = {},
 ): Dasbor<T> {
   const [kunciKartu, setKunciKartu] = useState<string>();
-  const terpilih = [...kartu, ...kelompok].find(({ key }) => key === kunciKartu);
+  const terpilih = [...kartu, ...kelompok, ...kartuAngka].find(({ key }) => key === kunciKartu);
   const saring = useSaringDasbor(rows, dimensi, terpilih?.cocok);
 
   // The counts leave the chosen card out, so that the other cards keep their numbers.

@@ -25,6 +25,12 @@ export interface PeriodRange {
 /** A range that was picked on the calendar. An empty text is a missing end. */
 export type RentangHari = Required<PeriodRange>;
 
+/** What a user has chosen. The custom range is kept while another period holds. */
+export interface PilihanPeriode {
+  key: PeriodKey;
+  kustom: RentangHari;
+}
+
 /** Where the home screen keeps its period. */
 export const PERIOD_KEY_STORE = 'dorirur.home.period';
 export const PERIOD_CUSTOM_STORE = 'dorirur.home.periodCustom';

@@ -5,13 +5,14 @@ import { groupByTanggal, judulHari, ratakanSeksi } from './seksi';
 
 test('days come newest first with the undated last, as rows or in pairs', () => {
   const tanggal = { a: '2025-03', b: '2025-03-05', c: '2025-03-07', d: '2025-03-05T10:00', e: '2025-03-05', f: null };
-  const rows = Object.entries(tanggal).map(([id, hari]) => ({ id, hari }));
+  const rows = Object.entries(tanggal).map(([kunci, hari]) => ({ kunci, hari }));
+  const kunci = (row: { kunci: string }) => row.kunci;
   const seksi = groupByTanggal(rows, ({ hari }) => hari);
 
-  const daftar = ratakanSeksi(seksi, { grid: false, berkepala: true });
+  const daftar = ratakanSeksi(seksi, { grid: false, berkepala: true, kunci });
   expect(daftar.data.map(({ key }) => key).join(' ')).toBe('h:2025-03-07 c h:2025-03-05 b d e h: a f');
   expect(daftar.sticky).toEqual([0, 2, 6]);
-  const grid = ratakanSeksi(seksi, { grid: true, berkepala: false });
+  const grid = ratakanSeksi(seksi, { grid: true, berkepala: false, kunci });
   expect(grid.data.map(({ key }) => key).join(' ')).toBe('c b e a');
 });
 

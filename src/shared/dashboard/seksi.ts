@@ -43,10 +43,17 @@ export type EntriDaftar<T, S> =
   | { type: 'row'; key: string; item: T; pertama: boolean; terakhir: boolean }
   | { type: 'grid'; key: string; pasang: T[] };
 
+interface OpsiRatakan<T> {
+  grid: boolean;
+  berkepala: boolean;
+  /** What tells a row from all others of the list. */
+  kunci: (row: T) => string;
+}
+
 /** Sections as one flat list, with the positions of its headers. */
-export function ratakanSeksi<T extends { id: string }, S extends Seksi<T>>(
+export function ratakanSeksi<T, S extends Seksi<T>>(
   semua: readonly (S & Seksi<T>)[],
-  { grid, berkepala }: { grid: boolean; berkepala: boolean },
+  { grid, berkepala, kunci }: OpsiRatakan<T>,
 ): { data: EntriDaftar<T, S>[]; sticky: number[] } {
   const data: EntriDaftar<T, S>[] = [];
   const sticky: number[] = [];
@@ -57,10 +64,10 @@ export function ratakanSeksi<T extends { id: string }, S extends Seksi<T>>(
     }
     const rows: readonly T[] = seksi.data;
     if (grid) {
-      for (const pasang of pasangGrid(rows)) data.push({ type: 'grid', key: pasang[0]!.id, pasang });
+      for (const pasang of pasangGrid(rows)) data.push({ type: 'grid', key: kunci(pasang[0]!), pasang });
     } else {
       rows.forEach((item, index) => {
-        data.push({ type: 'row', key: item.id, item, pertama: index === 0, terakhir: index === rows.length - 1 });
+        data.push({ type: 'row', key: kunci(item), item, pertama: index === 0, terakhir: index === rows.length - 1 });
       });
     }
   }

@@ -1,6 +1,7 @@
 import { memo, type PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { BatangTumpuk } from '@/components/dasbor/BatangTumpuk';
 import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -35,23 +36,16 @@ interface Saring {
 
 /** How something spreads over the classes of one scale: a stacked bar and its legend. */
 export function KategoriBarCard({ title, meta, buckets, total, catatan, saring }: KategoriBarCardProps) {
-  const { abu } = useWarna();
   const aktif = saring?.aktif ?? [];
   const kunciCatatan = saring?.kunciCatatan ?? '';
   return (
     <KartuDashboard judul={title} kanan={meta}>
       {total > 0 && (
-        <View aria-hidden style={[gaya.batang, { backgroundColor: abu[100] }]}>
-          {buckets.map(({ key, count, color }) => (
-            <View
-              key={key}
-              style={[
-                { width: `${(count / total) * 100}%`, backgroundColor: color },
-                aktif.length > 0 && !aktif.includes(key) && gaya.pudar,
-              ]}
-            />
-          ))}
-        </View>
+        <BatangTumpuk
+          bagian={buckets.map(({ key, count, color }) => ({ key, nilai: count, warna: color }))}
+          total={total}
+          aktif={aktif}
+        />
       )}
       <View>
         {buckets.map(({ key, label, hint, color, count }) => (
@@ -164,10 +158,8 @@ export const KategoriUnbalanceChart = memo(function KategoriUnbalanceChart({ pun
 });
 
 const gaya = StyleSheet.create({
-  batang: { height: 8, flexDirection: 'row', overflow: 'hidden', borderRadius: radius.full },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xs },
   tombol: { marginHorizontal: -spacing.sm, paddingHorizontal: spacing.sm, borderRadius: radius.md },
-  pudar: { opacity: 0.3 },
   titik: { width: 8, height: 8, borderRadius: radius.full },
   penuh: { flex: 1 },
   kecil: { fontSize: 11, lineHeight: 15 },

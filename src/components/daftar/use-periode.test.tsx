@@ -1,0 +1,50 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { secureStore } from '@/shared/secure/storage';
+import { advance, stopClock } from '@/testing/clock';
+
+import { usePeriode } from './use-periode';
+
+const KUNCI = { period: 'uji.period', kustom: 'uji.kustom' };
+
+beforeEach(() => stopClock(new Date(2026, 0, 31, 23, 59)));
+
+test('a period keeps its days over midnight until it is told to work them out again', async () => {
+  const { result } = renderHook(() => usePeriode('BULAN_INI'));
+  const januari = result.current;
+  act(januari.hitungUlang);
+  expect(result.current).toBe(januari);
+  await advance(120_000);
+  expect(result.current.rentang.to).toBe('2026-01-31');
+  act(januari.hitungUlang);
+  expect(result.current).toMatchObject({
+    rentang: { from: '2026-02-01', to: '2026-02-28' },
+    label: 'Bulan Ini · Februari 2026',
+  });
+});
+
+test('a remembered range is there at the next visit, and a choice made before it was read wins', async () => {
+  const pertama = renderHook(() => usePeriode('BULAN_INI', { kunci: KUNCI }));
+  act(() => pertama.result.current.pilihKustom({ from: '2026-01-09', to: '2026-01-05' }));
+  await advance();
+
+  const kedua = renderHook(() => usePeriode('BULAN_INI', { kunci: KUNCI }));
+  await advance();
+  expect(kedua.result.current).toMatchObject({ key: 'CUSTOM', rentang: { from: '2026-01-05', to: '2026-01-05' } });
+
+  const ketiga = renderHook(() => usePeriode('BULAN_INI', { kunci: KUNCI }));
+  act(() => ketiga.result.current.pilih('HARI_INI'));
+  await advance();
+  expect(ketiga.result.current.key).toBe('HARI_INI');
+});
+
+test.each([
+  { period: 'MINGGU_DEPAN', kustom: 'bukan JSON' },
+  { period: '', kustom: '{"from":"2026-01-01"}' },
+])('what was stored as $period and $kustom counts as nothing', async ({ period, kustom }) => {
+  await secureStore.set(KUNCI.period, period);
+  await secureStore.set(KUNCI.kustom, kustom);
+  const { result } = renderHook(() => usePeriode('TAHUN_INI', { kunci: KUNCI }));
+  await advance();
+  expect(result.current).toMatchObject({ key: 'TAHUN_INI', kustom: { from: '2026-01-01', to: '2026-01-31' } });
+});

@@ -1,0 +1,26 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { useDasbor } from './use-dasbor';
+
+const ROWS = [{ status: 'OPEN' }, { status: 'PENDING' }, { status: 'CLOSED' }];
+const TANPA_DIMENSI: never[] = [];
+
+const kelompok = (key: string, label: string, ...status: string[]) => ({
+  key,
+  label,
+  warna: '#000000',
+  cocok: (row: { status: string }) => status.includes(row.status),
+});
+const AKTIF = kelompok('kpi:aktif', 'Aktif', 'OPEN', 'PENDING');
+const GOLONGAN = { kelompok: [kelompok('status:CLOSED', 'Selesai', 'CLOSED')], kartuAngka: [AKTIF] };
+
+test('a headline figure chooses a card that the panel neither draws nor counts', () => {
+  const { result } = renderHook(() => useDasbor(ROWS, TANPA_DIMENSI, GOLONGAN));
+  act(() => result.current.saklarKartu(AKTIF).onPress());
+  const { tersaring, panel, chips, saklarKartu } = result.current;
+  expect(tersaring).toEqual(ROWS.slice(0, 2));
+  expect(panel).toMatchObject({ jumlahStatus: [1], jumlahKartu: [], aktif: 'kpi:aktif' });
+  expect(chips.chip.map(({ teks }) => teks)).toEqual(['Status: Aktif']);
+  act(() => saklarKartu(AKTIF).onPress());
+  expect(result.current.tersaring).toHaveLength(3);
+});
