@@ -25,4 +25,9 @@ test('a tapped notice opens its screen, also the one that started the app; other
   for (const deepLink of ['https://contoh.example/temuan/3', '/temuan/3/belum-ada', undefined])
     act(() => tapNotice({ deepLink }));
   expect(getPathname()).toBe('/temuan/2');
+
+  act(() => tapNotice({ fokus: 1, rute: '/temuan/4?fokus=1' }));
+  expect(getPathname()).toBe('/temuan/4');
+  for (const rute of ['/', '/profile', undefined]) act(() => tapNotice({ fokus: 1, rute, deepLink: '/temuan/1' }));
+  expect(getPathname()).toBe('/temuan/4');
 });

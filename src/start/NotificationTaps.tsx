@@ -1,10 +1,28 @@
-import { useRouter } from 'expo-router';
+import { useRouter, type Href } from 'expo-router';
 import { useEffect } from 'react';
 
+import { isDariPengingat, ruteDariPengingat } from '@/features/fokus/pengingat/rute';
 import { sanitizeDeepLink } from '@/features/notifikasi/deep-link';
 import { notifications } from '@/platform/notifications';
+import type { NoticeData } from '@/platform/notifications/types';
 import { log } from '@/shared/monitoring/log';
 import { alamatAda } from '@/shared/ui/alamat';
+
+/** Where a notice leads. Null when it only brings the app to the front, or names a place that it may not open. */
+function tujuanDari(data: NoticeData): Href | null {
+  if (isDariPengingat(data)) {
+    const rute = ruteDariPengingat(data);
+    return rute && alamatAda(rute);
+  }
+  const { deepLink } = data;
+  const rute = sanitizeDeepLink(deepLink);
+  const tujuan = rute && alamatAda(rute);
+  if (rute && !tujuan) log.warn('[deep-link] tautan notifikasi belum punya layar');
+  if (!rute && deepLink !== undefined && deepLink !== null) {
+    log.warn('[deep-link] tautan notifikasi ditolak allowlist');
+  }
+  return tujuan;
+}
 
 /**
  * Opens what a tapped notice leads to. Stands only where somebody is signed in and the screens are drawn: a tap from
@@ -14,14 +32,9 @@ export function NotificationTaps() {
   const router = useRouter();
   useEffect(
     () =>
-      notifications.onTap(({ deepLink }) => {
-        const route = sanitizeDeepLink(deepLink);
-        const href = route && alamatAda(route);
-        if (href) router.push(href);
-        else if (route) log.warn('[deep-link] tautan notifikasi belum punya layar');
-        else if (deepLink !== undefined && deepLink !== null) {
-          log.warn('[deep-link] tautan notifikasi ditolak allowlist');
-        }
+      notifications.onTap((data) => {
+        const tujuan = tujuanDari(data);
+        if (tujuan) router.push(tujuan);
       }),
     [router],
   );

@@ -1,11 +1,14 @@
 import * as v from 'valibot';
 
 import { files } from '@/platform/files';
+import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import { mutation } from '../../server/core/mutation';
 import { deliverOnce, startQueues } from './queues';
@@ -36,4 +39,13 @@ test('a run in the background sends records and their photos, also while the app
 
   stop();
   await resetDbConnection();
+});
+
+test('a user who has gone is no longer reminded of their work', async () => {
+  const stop = startQueues();
+  noticeCenter.scheduled.set('fokus:pagi', { id: 'fokus:pagi', at: 1, title: '', body: '', data: {} });
+  signIn('u1');
+  useAuth.setState({ user: null });
+  await until(() => noticeCenter.scheduled.size === 0);
+  stop();
 });

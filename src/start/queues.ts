@@ -1,4 +1,6 @@
+import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
+import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -10,6 +12,13 @@ import { refreshListsAfterChanges } from './refresh-lists';
 
 linkQueues();
 
+/** Nobody is reminded of the work of a user who has gone. */
+function cancelRemindersOfGoneUser(): () => void {
+  return useAuth.subscribe(({ user }, previous) => {
+    if (previous.user && previous.user.id !== user?.id) void batalkanPengingatFokus();
+  });
+}
+
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {
   const stops = [
@@ -20,6 +29,7 @@ export function startQueues(): () => void {
     refreshListsAfterChanges(),
     startMutationWorker(),
     startSyncNotifications(),
+    cancelRemindersOfGoneUser(),
   ];
   return () => stops.forEach((stop) => stop());
 }

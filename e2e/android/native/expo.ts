@@ -2,7 +2,7 @@ import { createHash, randomFillSync } from 'node:crypto';
 
 import { expo as appConfig } from '../../../app.json';
 import { SharedObject } from './expo-core';
-import { answers, done, inBackground, nothing, type Fakes, type Native } from './fake';
+import { answers, done, inBackground, nothing, type Fakes, type Native, type Notice } from './fake';
 import { fileModules } from './files';
 import { expoFetch } from './network';
 
@@ -108,10 +108,21 @@ function notifications({ device }: Native): Fakes {
     },
     ExpoNotificationPresenter: {},
     ExpoNotificationScheduler: {
-      scheduleNotificationAsync: inBackground((id: string, { title, body }: { title: string; body: string }) => {
-        device.notices.push({ title, body });
-        return id;
-      }),
+      scheduleNotificationAsync: inBackground(
+        (id: string, { title, body }: Notice, trigger: { timestamp: number } | null) => {
+          if (trigger) device.scheduled.set(id, { title, body, at: trigger.timestamp });
+          else device.notices.push({ title, body });
+          return id;
+        },
+      ),
+      getAllScheduledNotificationsAsync: inBackground(() =>
+        [...device.scheduled].map(([identifier, { at, ...content }]) => ({
+          identifier,
+          content,
+          trigger: { type: 'date', value: at },
+        })),
+      ),
+      cancelScheduledNotificationAsync: inBackground((id: string) => void device.scheduled.delete(id)),
     },
     ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
     ExpoNotificationsHandlerModule: {},

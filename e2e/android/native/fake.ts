@@ -1,5 +1,10 @@
 import type { Callback, Engine } from '../support/engine';
 
+export interface Notice {
+  title: string;
+  body: string;
+}
+
 /** What a phone keeps while the app is closed, and what it has shown. */
 export interface Device {
   /** The app's own folder. */
@@ -9,7 +14,9 @@ export interface Device {
   secrets: Map<string, string>;
   keyValues: Map<string, string>;
   backgroundTasks: Set<string>;
-  notices: { title: string; body: string }[];
+  notices: Notice[];
+  /** The notices that are to be shown later, by their ids. */
+  scheduled: Map<string, Notice & { at: number }>;
 }
 
 /** What the fakes of one process of the app stand on. */

@@ -33,6 +33,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       keyValues: new Map(),
       backgroundTasks: new Set(),
       notices: [],
+      scheduled: new Map(),
     };
     const transcript: Transcript = { log: [], problems: [] };
     let app: App | undefined;

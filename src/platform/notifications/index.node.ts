@@ -1,5 +1,5 @@
 import { createFaults } from '../test-faults';
-import type { Channel, Notice, NoticeData, Notifications, Presentation } from './types';
+import type { Channel, Notice, NoticeData, Notifications, Presentation, ScheduledNotice } from './types';
 
 /** The phone's side: tests set the user's answers and read what the app has done. */
 export const noticeCenter = {
@@ -9,11 +9,13 @@ export const noticeCenter = {
   timesAsked: 0,
   channels: [] as Channel[],
   shown: [] as Notice[],
+  /** By id. They stay here also after their time. */
+  scheduled: new Map<string, ScheduledNotice>(),
   /** Null until the app has set one. */
   badge: null as number | null,
 };
 
-/** Matched against the name of a function of the contract. */
+/** Matched against the name of a function of the contract; after `schedule` comes the notice's id. */
 export const notificationFaults = createFaults();
 
 const tapListeners = new Set<(data: NoticeData) => void>();
@@ -46,6 +48,19 @@ export const notifications: Notifications = {
   async post(notice) {
     await notificationFaults.check('post');
     noticeCenter.shown.push(notice);
+  },
+  canSchedule: true,
+  async schedule(notice) {
+    await notificationFaults.check(`schedule ${notice.id}`);
+    noticeCenter.scheduled.set(notice.id, notice);
+  },
+  async scheduledIds() {
+    await notificationFaults.check('scheduledIds');
+    return [...noticeCenter.scheduled.keys()];
+  },
+  async cancelScheduled(id) {
+    await notificationFaults.check('cancelScheduled');
+    noticeCenter.scheduled.delete(id);
   },
   async setBadge(count) {
     await notificationFaults.check('setBadge');

@@ -2,7 +2,9 @@ import { isDevice } from 'expo-device';
 import {
   addNotificationResponseReceivedListener,
   AndroidImportance,
+  cancelScheduledNotificationAsync,
   clearLastNotificationResponse,
+  getAllScheduledNotificationsAsync,
   getExpoPushTokenAsync,
   getLastNotificationResponse,
   getPermissionsAsync,
@@ -10,6 +12,7 @@ import {
   type NotificationTrigger,
   PermissionStatus,
   requestPermissionsAsync,
+  SchedulableTriggerInputTypes,
   scheduleNotificationAsync,
   setBadgeCountAsync,
   setNotificationChannelAsync,
@@ -39,6 +42,17 @@ export const notifications: Notifications = {
   async post(notice) {
     await scheduleNotificationAsync({ content: { ...notice, sound: false }, trigger: null });
   },
+
+  canSchedule: true,
+  async schedule({ id, at, ...notice }) {
+    await scheduleNotificationAsync({
+      identifier: id,
+      content: { ...notice, sound: false },
+      trigger: { type: SchedulableTriggerInputTypes.DATE, date: at },
+    });
+  },
+  scheduledIds: async () => (await getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
+  cancelScheduled: (id) => cancelScheduledNotificationAsync(id),
 
   setBadge: async (count) => void (await setBadgeCountAsync(count)),
 

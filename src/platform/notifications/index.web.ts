@@ -24,6 +24,11 @@ export const notifications: Notifications = {
       };
     }),
 
+  canSchedule: false,
+  schedule: notAvailable,
+  scheduledIds: () => Promise.resolve([]),
+  cancelScheduled: () => Promise.resolve(),
+
   setBadge: (count) => ('setAppBadge' in navigator ? navigator.setAppBadge(count) : notAvailable()),
 
   onTap(listener) {

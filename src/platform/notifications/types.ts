@@ -7,6 +7,14 @@ export interface Notice {
   data: NoticeData;
 }
 
+/** A notice that the phone shows later, also while the app isn't running. */
+export interface ScheduledNotice extends Notice {
+  /** Another one with the same id replaces it. */
+  id: string;
+  /** Epoch milliseconds. */
+  at: number;
+}
+
 /** A group of notices that the user can adjust or silence in the phone's settings. */
 export interface Channel {
   id: string;
@@ -31,6 +39,13 @@ export interface Notifications {
   getPushToken(projectId: string): Promise<string>;
   /** Shows a notice now, without sound. */
   post(notice: Notice): Promise<void>;
+  /** Whether the phone can show notices at a later time: not in a browser, where the next three do nothing or reject. */
+  canSchedule: boolean;
+  /** Has a notice shown at its time, once and without sound. */
+  schedule(notice: ScheduledNotice): Promise<void>;
+  /** The ids of the notices that are still to come. */
+  scheduledIds(): Promise<string[]>;
+  cancelScheduled(id: string): Promise<void>;
   /** The number on the app's icon; 0 takes it away. Where icons have no badges, it does nothing or rejects. */
   setBadge(count: number): Promise<void>;
   /**

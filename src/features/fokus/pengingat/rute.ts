@@ -1,0 +1,22 @@
+import type { NoticeData } from '@/platform/notifications/types';
+
+const MODUL = [
+  'work-order',
+  'temuan',
+  'inspeksi-rutin',
+  'eksekusi-row',
+  'eksekusi-p0',
+  'penebangan-ekstra',
+  'pemeliharaan-jtmr',
+  'pemeliharaan-gardu',
+  'penyeimbangan-gardu',
+  'pengukuran-gardu',
+].join('|');
+const RUTE = new RegExp(`^/(${MODUL})(/[\\w.:%-]{1,80})?(\\?[\\w=&%.:-]{0,400})?$`);
+
+export const isDariPengingat = ({ fokus }: NoticeData): boolean => fokus === 1;
+
+/** Where a tapped reminder leads. Null when it only brings the app to the front, or names an unknown place. */
+export function ruteDariPengingat({ rute }: NoticeData): string | null {
+  return typeof rute === 'string' && RUTE.test(rute) ? rute : null;
+}

@@ -1,0 +1,159 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { failureText, log } from '@/shared/monitoring/log';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { CACHED_FLAG } from '@/shared/offline/merge-pending';
+import { pruneCopies } from '@/shared/offline/prune';
+import { listKind } from '@/shared/offline/write-cache';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+
+import { kotakTugasApi } from '../api';
+import {
+  bolehLihatKotakTugasSaya,
+  hitungLencanaTugas,
+  hitungTerlambatTugas,
+  saringTugasSaya,
+  urutkanTugas,
+} from '../tugas/aturan';
+import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
+import { jumlahTerpotong, rencanaBuangCache, type HasilKotakTugas } from '../tugas/potongan';
+import { statusTampilPemantau } from '../tugas/status';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
+
+const SEGAR_MS = MINUTE_MS;
+const KOSONG: ItemTugas[] = [];
+
+type Peran = Role | null | undefined;
+
+export interface KotakTugasSaya {
+  /** This user has a task box, or watches one. */
+  aktif: boolean;
+  /** The box holds the open work of the user's units, not the user's own. */
+  pemantau: boolean;
+  /** In the order in which they are best done. */
+  items: ItemTugas[];
+  /** How many wait to be started. */
+  lencana: number;
+  /** The findings among those. */
+  idTemuanLencana: ReadonlySet<string>;
+  /** How many tasks the server has beyond those it sent. */
+  terpotong: number;
+  sumberServer: HasilKotakTugas['sumber'] | undefined;
+  isLoading: boolean;
+  isError: boolean;
+  /** Some of the tasks came from their offline copies. */
+  dariCache: boolean;
+  /** Reads everything again. It ends without a network too, and never rejects. */
+  muatUlang: () => Promise<void>;
+}
+
+/** Deletes the offline copies of work that has left the task box. */
+async function buangYangPergi(userId: string, hasil: HasilKotakTugas): Promise<void> {
+  const { kotak, idWoAktif } = rencanaBuangCache(hasil);
+  const kinds = [listKind(KIND_CACHE_KOTAK_TUGAS)];
+  try {
+    await pruneCopies(userId, [
+      ...kotak.map(({ awalan, kunciAktif }) => ({ kinds, prefix: awalan, keep: kunciAktif })),
+      ...(idWoAktif ? [{ kinds: [KIND_CACHE_WO, listKind(KIND_CACHE_WO)], keep: idWoAktif }] : []),
+    ]);
+  } catch (galat) {
+    log.warn('[work-order] salinan lama gagal dibuang', { err: failureText(galat) });
+  }
+}
+
+/**
+ * Reads the task box, and takes what has left it off the phone. The answer's own copies are written after that, by the
+ * list that shows it.
+ */
+export async function bacaKotakTugas(userId: string, role: Peran, pemantau: boolean): Promise<HasilKotakTugas> {
+  const hasil = await kotakTugasApi.daftarSaya(role, { pemantau });
+  await buangYangPergi(userId, hasil);
+  return hasil;
+}
+
+/** What a role is shown of the rows, whoever they are addressed to. */
+function saringUntuk(role: Peran, pemantau: boolean): (items: readonly ItemTugas[]) => ItemTugas[] {
+  if (!pemantau) return (items) => saringTugasSaya(items, role);
+  const dipantau = statusTampilPemantau(role);
+  return (items) => items.filter(({ statusTampil }) => dipantau.includes(statusTampil));
+}
+
+interface Pilihan {
+  /** Watches the open work of the user's units, if the role has no task box of its own. */
+  pemantau?: boolean;
+  enabled?: boolean;
+}
+
+/** The task box of the signed-in user, also without a signal. */
+export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }: Pilihan = {}): KotakTugasSaya {
+  const user = useAuth((auth) => auth.user);
+  const role = user?.role;
+  const punyaKotak = bolehLihatKotakTugasSaya(role);
+  const pemantau = diminta && !punyaKotak && !!role && OBSERVER_ROLES.includes(role);
+  const aktif = enabled && (punyaKotak || pemantau);
+  const userId = aktif ? (user?.id ?? '') : '';
+  const hariIni = useHariIniWita();
+
+  const kueri = useQuery({
+    queryKey: QK_WORK_ORDER.saya(role),
+    queryFn: () => bacaKotakTugas(userId, role, pemantau),
+    enabled: aktif,
+    staleTime: SEGAR_MS,
+    // By default a read without a network pauses until there is one, and so would a reload.
+    networkMode: 'always',
+  });
+  const hasil = aktif ? kueri.data : undefined;
+  const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);
+  const lolos = useMemo(() => (item: ItemTugas) => saring([item]).length > 0, [saring]);
+  const daftar = useOfflineFirstList<ItemTugas>({
+    kind: KIND_CACHE_KOTAK_TUGAS,
+    items: hasil?.rows,
+    tanpaServer: aktif && tanpaJawaban(kueri),
+    getId: kunciItemTugas,
+    userId,
+    mapSnapshot: normalisasiItemTugas,
+    filterCached: lolos,
+    pollMs: 0,
+  });
+
+  const items = useMemo(() => {
+    if (!aktif) return KOSONG;
+    const tugas = saring(daftar.items).map((item) => ({
+      ...item,
+      terlambat: hitungTerlambatTugas(item, hariIni),
+      dariCache: CACHED_FLAG in item,
+    }));
+    return urutkanTugas(tugas, hariIni);
+  }, [aktif, daftar.items, saring, hariIni]);
+  const idTemuanLencana = useMemo(
+    () =>
+      new Set(
+        items.flatMap(({ sumber, statusTampil, id }) =>
+          sumber === 'TEMUAN' && statusTampil === 'DITUGASKAN' ? id : [],
+        ),
+      ),
+    [items],
+  );
+
+  return {
+    aktif,
+    pemantau,
+    items,
+    lencana: hitungLencanaTugas(items),
+    idTemuanLencana,
+    terpotong: jumlahTerpotong(hasil?.perSumber),
+    sumberServer: hasil?.sumber,
+    isLoading: aktif && kueri.isLoading && items.length === 0,
+    isError: kueri.isError,
+    dariCache: items.some(({ dariCache }) => dariCache),
+    async muatUlang() {
+      daftar.refresh();
+      if (aktif) await kueri.refetch({ cancelRefetch: false });
+    },
+  };
+}
