@@ -1,7 +1,7 @@
 import type { Form } from '@/shared/form/form';
 import { usePrefill, useValue } from '@/shared/form/use-form';
 
-import { useWorkOrderDetail } from './data';
+import { useWorkOrderDetail } from './data/detail';
 import type { DetailWorkOrder } from './rekaman';
 import { tautanDariWo, type DenganTautanWo } from './tautan';
 

@@ -73,6 +73,11 @@ export function buildFotoTemuanUrl(id: string, index: number, opsi: OpsiFoto & {
   return diCdn(`temuan/${id}/foto/${index}`, [`grup=${opsi.grup ?? 'kondisi'}`, lebar(opsi), versi(opsi)]);
 }
 
+/** A reference photo of a work order. */
+export function buildFotoWorkOrderUrl(id: string, urutan: number, opsi: Pick<OpsiFoto, 'width'> = {}): string {
+  return diCdn(`work-order/${encodeURIComponent(id)}/foto/${urutan}`, [lebar(opsi)]);
+}
+
 export function buildFotoPenyeimbanganUrl(
   id: string,
   field: string,

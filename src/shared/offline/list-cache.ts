@@ -57,8 +57,8 @@ export function scheduleListCache<Row extends object>({ kind, userId, rows, getI
   signatures.set(kind, signature);
 
   whenIdle(() => {
-    // Deleted or signed out in the meantime: a late write would bring the copies back.
-    if (!signatures.has(kind)) return;
+    // Deleted, signed out or replaced in the meantime: a late write would bring old copies back.
+    if (signatures.get(kind) !== signature) return;
     writeCache(getDb(), userId, kept, Date.now()).catch((failure: unknown) => {
       forgetLists(kind);
       log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });

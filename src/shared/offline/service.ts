@@ -81,14 +81,14 @@ export async function downloadForOffline(
   return readRow(row);
 }
 
-type WithPhotos = Pick<OfflineDownloadRow, 'foto_local_paths'>;
+export type WithPhotos = Pick<OfflineDownloadRow, 'foto_local_paths'>;
 const photosOf = (rows: WithPhotos[]) => new Set(rows.flatMap((row) => readPaths(row.foto_local_paths) ?? []));
 
 /**
  * Deletes the photos that only these rows listed, and returns the space they took. The rows are gone by now: a record
  * pinned anew in the meantime keeps its photos.
  */
-async function deletePhotos(gone: WithPhotos[]): Promise<number> {
+export async function deletePhotos(gone: WithPhotos[]): Promise<number> {
   const photos = photosOf(gone);
   if (photos.size === 0) return 0;
   const stillUsed = photosOf(

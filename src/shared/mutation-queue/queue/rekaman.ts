@@ -46,6 +46,15 @@ export const getShownChanges = (filter: ChangeFilter) => getChanges(filter, NOT_
 /** The changes that go again only when somebody retries them, the oldest first. */
 export const getGivenUpChanges = (filter: ChangeFilter) => getChanges(filter, GIVEN_UP);
 
+/** The changes with which a user makes records of these types, whatever has become of them. */
+export function getCreates(userId: string, resourceTypes: readonly string[]): Promise<MutationQueueRow[]> {
+  return getDb().all<MutationQueueRow>(
+    `SELECT * FROM mutation_queue
+     WHERE resource_type ${IN_JSON_LIST} AND +user_id = ? AND ${CREATES_RECORD} ORDER BY created_at, id`,
+    [JSON.stringify(resourceTypes), userId],
+  );
+}
+
 /**
  * Removes all changes of the row's record, unless the worker has taken that row since it was read: then the server may
  * know of it. Returns whether they are gone.

@@ -1,37 +1,40 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 
-import { apiClient, normalizeError } from '@/shared/api/client';
+import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 import { removeCached } from '@/shared/offline/offline-cache';
-import { pathSegment } from '@/shared/offline/server-record';
 import { getOfflineData } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-import { woTidakTersediaLagi } from './aturan';
-import { normalisasiDetail, type DetailWorkOrder } from './rekaman';
-import type { SumberDetailWo } from './teks';
+import { workOrderApi } from '../api';
+import { woTidakTersediaLagi } from '../aturan';
+import { normalisasiDetail } from '../rekaman';
+import type { SumberDetailWo } from '../teks';
+import { normalisasiItemTugas, woRowDariItemTugas } from '../tugas/item';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
-export const KIND_CACHE_WO = 'work_order';
-export const QK_WORK_ORDER = { semua: ['work-order'] } as const;
+/** The work order as the phone keeps it in its lists: in the task box, or beside an earlier detail. */
+async function bacaCadanganDaftar(id: string): Promise<PlainObject | null> {
+  const tugas = await getOfflineData(listKind(KIND_CACHE_KOTAK_TUGAS), `WO:${id}`);
+  const item = normalisasiItemTugas(tugas?.data);
+  const wo = item && woRowDariItemTugas(item);
+  if (wo) return wo;
+  const salinan = await getOfflineData(listKind(KIND_CACHE_WO), id);
+  return isPlainObject(salinan?.data) ? salinan.data : null;
+}
 
-export const workOrderApi = {
-  async detail(id: string): Promise<DetailWorkOrder> {
-    const { data } = await apiClient.get(`/api/work-order/${pathSegment(id)}`);
-    return normalisasiDetail(isPlainObject(data) ? data : {});
-  },
-};
-
-/** The work order as a row of a list that the phone keeps. Without an id nothing is read. */
+/** `bacaCadanganDaftar` for a screen. Without an id nothing is read. */
 function useCadanganDaftar(id: string | null): PlainObject | null {
   const [terbaca, setTerbaca] = useState<{ id: string; row: PlainObject } | null>(null);
   useEffect(() => {
     if (!id) return;
     let diinginkan = true;
-    getOfflineData(listKind(KIND_CACHE_WO), id)
-      .then((salinan) => diinginkan && isPlainObject(salinan?.data) && setTerbaca({ id, row: salinan.data }))
+    bacaCadanganDaftar(id)
+      .then((row) => diinginkan && row && setTerbaca({ id, row }))
       .catch(() => {});
     return () => {
       diinginkan = false;
@@ -45,7 +48,7 @@ function useBuangSalinan(id: string | null): void {
   const queryClient = useQueryClient();
   useEffect(() => {
     if (!id) return;
-    removeCached(KIND_CACHE_WO, id)
+    Promise.all([removeCached(KIND_CACHE_WO, id), removeCached(KIND_CACHE_KOTAK_TUGAS, `WO:${id}`)])
       .then(() => queryClient.invalidateQueries({ queryKey: QK_WORK_ORDER.semua }))
       .catch(() => {});
   }, [id, queryClient]);
@@ -59,7 +62,9 @@ export function useWorkOrderDetail(id: string | null) {
     httpFetch: () => workOrderApi.detail(id ?? ''),
   });
   const galat = bacaan.httpError ?? bacaan.error;
-  const tidakTersediaLagi = !!galat && woTidakTersediaLagi(normalizeError(galat).status);
+  // A gateway's "not found" says nothing about the work order, and must not take it from an officer in the field.
+  const { status } = normalizeError(galat);
+  const tidakTersediaLagi = status !== undefined && woTidakTersediaLagi(status) && isServersVerdict(galat, status);
   const offline =
     bacaan.error instanceof TidakTersediaError || (!!bacaan.error && normalizeError(bacaan.error).isNetworkError);
   useBuangSalinan(tidakTersediaLagi ? id : null);

@@ -8,7 +8,8 @@ import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
-import { KIND_CACHE_WO, useWorkOrderDetail } from './data';
+import { useWorkOrderDetail } from './detail';
+import { KIND_CACHE_WO } from './kunci';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 const standIn = withStandIn({ data: 'demo', shared: true, jumlahLaporan: 10, jumlahGardu: 60 });

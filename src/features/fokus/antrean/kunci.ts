@@ -1,0 +1,165 @@
+import type { FormDraft } from '@/shared/form/draft';
+import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+
+import type { ItemTugas } from '../../work-order/tugas/item';
+
+/** The reports with which executors answer their tasks. The drafts and queued reports of these join the queue. */
+export const LABEL_MODUL_DRAF = {
+  'eksekusi-row': 'Eksekusi ROW',
+  'eksekusi-p0': 'Eksekusi P0',
+  'penebangan-ekstra': 'Penebangan Ekstra',
+  'pemeliharaan-jtmr': 'Pemeliharaan JTM/R',
+  'pemeliharaan-gardu': 'Pemeliharaan Gardu',
+  'pengukuran-gardu': 'Pengukuran Gardu',
+  'penyeimbangan-gardu': 'Penyeimbangan Gardu',
+} as const;
+export type ModulDraf = keyof typeof LABEL_MODUL_DRAF;
+export const MODUL_DRAF_EKSEKUTOR = Object.keys(LABEL_MODUL_DRAF) as ModulDraf[];
+
+export const STATUS_MENUNGGU: readonly MutationStatus[] = ['pending', 'in_flight', 'sync_scheduled', 'suspect'];
+export const STATUS_GAGAL_KIRIM: readonly MutationStatus[] = ['failed_permanent', 'conflict'];
+
+/** What a task, a draft and a queued report are matched by. */
+export interface KunciTugas {
+  modul: ModulDraf;
+  wo: string | null;
+  /** "temuan:<id>" and "gardu:<modul>:<id>". */
+  lain: string[];
+}
+
+export interface DrafEksekutor {
+  modul: ModulDraf;
+  id: string;
+  judul: string;
+  /** Epoch milliseconds. */
+  savedAt: number;
+  /** Both or neither. */
+  lat: number | null;
+  lng: number | null;
+  kunci: KunciTugas;
+}
+
+/** A new report that waits for the server, or that it has refused. */
+export interface AntreEksekutor {
+  modul: ModulDraf;
+  /** Of the report. */
+  id: string;
+  gagal: boolean;
+  kunci: KunciTugas;
+}
+
+export const adalahModulDraf = (nilai: unknown): nilai is ModulDraf =>
+  typeof nilai === 'string' && Object.hasOwn(LABEL_MODUL_DRAF, nilai);
+
+/** The module whose form an address opens. */
+export function modulDariRute(rute: string): ModulDraf | null {
+  const segmen = rute.split('?', 1)[0]?.split('/').find(Boolean);
+  return adalahModulDraf(segmen) ? segmen : null;
+}
+
+function dekode(teks: string): string {
+  try {
+    return decodeURIComponent(teks);
+  } catch {
+    return teks;
+  }
+}
+
+function parameterRute(rute: string): Map<string, string> {
+  const pasangan = (rute.split('?')[1] ?? '').split('&').filter(Boolean);
+  return new Map(
+    pasangan.map((satu) => {
+      const [nama = '', ...nilai] = satu.split('=');
+      return [dekode(nama), dekode(nilai.join('='))];
+    }),
+  );
+}
+
+/** Trimmed. Null for a blank, and for what is no text. */
+const idDari = (nilai: unknown): string | null => (typeof nilai === 'string' && nilai.trim()) || null;
+
+interface BahanKunci {
+  wo?: unknown;
+  temuan?: readonly unknown[];
+  gardu?: readonly unknown[];
+}
+
+function susunKunci(modul: ModulDraf, { wo, temuan = [], gardu = [] }: BahanKunci): KunciTugas {
+  const lain = [
+    ...temuan.flatMap((id) => idDari(id) ?? []).map((id) => `temuan:${id}`),
+    ...gardu.flatMap((id) => idDari(id) ?? []).map((id) => `gardu:${modul}:${id}`),
+  ];
+  return { modul, wo: idDari(wo), lain: [...new Set(lain)] };
+}
+
+/** The key of a task that can be started. Null without a start route. */
+export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefined): KunciTugas | null {
+  const modul = ruteMulai ? modulDariRute(ruteMulai) : null;
+  if (!ruteMulai || !modul) return null;
+  const parameter = parameterRute(ruteMulai);
+  return susunKunci(modul, {
+    wo: idDari(parameter.get('workOrderId')) ?? (tugas.sumber === 'WO' ? tugas.id : null),
+    temuan: [parameter.get('fromTemuan'), tugas.temuanId, tugas.sumber === 'TEMUAN' ? tugas.id : null],
+    gardu: [parameter.get('asetGarduId'), tugas.asetGarduId],
+  });
+}
+
+export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
+  const isian = isPlainObject(data) ? data : {};
+  const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
+  return susunKunci(modul, {
+    wo: wo ? wo.id : isian.workOrderId,
+    temuan: [isian.temuanId, isian.fromTemuanId],
+    gardu: [isian.asetGarduId, wo?.asetGarduId],
+  });
+}
+
+function koordinat(nilai: unknown): number | null {
+  const angka = typeof nilai === 'string' && nilai.trim() ? Number(nilai) : nilai;
+  return typeof angka === 'number' && Number.isFinite(angka) ? angka : null;
+}
+
+export function drafDariSimpanan(modul: ModulDraf, { id, title, savedAt, data }: FormDraft): DrafEksekutor {
+  const lat = koordinat(data.latitude);
+  const lng = koordinat(data.longitude);
+  const titik = lat !== null && lng !== null ? { lat, lng } : { lat: null, lng: null };
+  return { modul, id, judul: title.trim() || 'Tanpa judul', savedAt, ...titik, kunci: kunciDraf(modul, data) };
+}
+
+type BarisMutasi = Pick<
+  MutationQueueRow,
+  'type' | 'resource_type' | 'resource_id' | 'status' | 'payload' | 'optimistic_snapshot'
+>;
+
+function objekDari(json: string | null): PlainObject {
+  const nilai = parseJson(json ?? '');
+  return isPlainObject(nilai) ? nilai : {};
+}
+
+/** Null for a row that creates no executor's report, and for one that was dropped. */
+export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
+  const jenis = /^(.*)\.create$/.exec(row.type)?.[1];
+  const modul = jenis === undefined ? null : (jenis || row.resource_type).replaceAll('_', '-');
+  const gagal = STATUS_GAGAL_KIRIM.includes(row.status);
+  if (!adalahModulDraf(modul) || (!gagal && !STATUS_MENUNGGU.includes(row.status))) return null;
+
+  const payload = objekDari(row.payload);
+  const snapshot = objekDari(row.optimistic_snapshot);
+  const sumber = [payload, payload.header, payload.parent, payload.laporan, snapshot, snapshot.laporan];
+  const cari = (kolom: string) =>
+    sumber.reduce<string | null>((ada, satu) => ada ?? (isPlainObject(satu) ? idDari(satu[kolom]) : null), null);
+  const kunci = susunKunci(modul, {
+    wo: cari('workOrderId'),
+    temuan: [cari('temuanId'), cari('fromTemuanId')],
+    gardu: [cari('asetGarduId')],
+  });
+  return { modul, id: row.resource_id, gagal, kunci };
+}
+
+/** Whether two keys name the same work. Work orders decide when both have one. */
+export function cocokKunci(a: KunciTugas, b: KunciTugas): boolean {
+  if (a.modul !== b.modul) return false;
+  if (a.wo && b.wo) return a.wo === b.wo;
+  return a.lain.some((satu) => b.lain.includes(satu));
+}

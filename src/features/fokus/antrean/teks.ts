@@ -1,0 +1,60 @@
+import { BULAN_PENDEK, jamWita, type Instant } from '@/shared/util/wita';
+
+import type { ItemTugas } from '../../work-order/tugas/item';
+import type { ItemAntrean } from './susun';
+
+/** "14.30"; empty for an invalid time. */
+export const jamWitaTitik = (waktu: Instant): string => jamWita(waktu).replace(':', '.');
+
+/** "2024-03-05" as "5 Mar". */
+export function tanggalPendek(tanggal: string): string {
+  const [, bulan, hari] = tanggal.slice(0, 10).split('-').map(Number);
+  return `${hari || ''} ${BULAN_PENDEK[(bulan ?? 0) - 1] ?? ''}`.trim();
+}
+
+export function labelDraf(savedAt: Instant | null | undefined): string {
+  return `Draf tersimpan ${jamWitaTitik(savedAt ?? NaN)}`.trim();
+}
+
+/** What the user is told about the state of a task. */
+export function labelKeadaan(item: ItemAntrean): string {
+  const { kelas, tugas, hariTerlambat, umurHari, gagal, draf } = item;
+  switch (kelas) {
+    case 'draf':
+      return labelDraf(draf?.savedAt);
+    case 'antre':
+      return gagal ? 'Gagal terkirim — buka antrean' : 'Terkirim · menunggu sinyal';
+    case 'dikerjakan':
+      return tugas.statusTampil === 'DIKEMBALIKAN' ? 'Dikembalikan TL — perbaiki' : 'Sedang dikerjakan';
+    case 'terlambat':
+      return hariTerlambat === null ? 'Terlambat' : `Terlambat ${hariTerlambat} hari`;
+    case 'hariIni':
+      return 'Tenggat hari ini';
+    case 'temuanOpen':
+      if (umurHari === null) return 'Temuan open';
+      return umurHari === 0 ? 'Temuan open · hari ini' : `Temuan open · ${umurHari} hari`;
+    case 'lainnya':
+      return tugas.tenggat ? `Tenggat ${tanggalPendek(tugas.tenggat)}` : 'Tanpa tenggat';
+    default:
+      return kelas satisfies never;
+  }
+}
+
+export function judulTugas({ jenisLabel, objek }: ItemTugas): string {
+  const teks = objek.trim();
+  return teks && teks !== '-' ? `${jenisLabel} · ${teks}` : jenisLabel;
+}
+
+/** "999 m", "1,2 km", "12 km". */
+export function formatJarak(meter: number | null | undefined): string | null {
+  if (typeof meter !== 'number' || !Number.isFinite(meter)) return null;
+  if (meter < 1000) return `${Math.round(meter)} m`;
+  return `${(meter / 1000).toFixed(meter < 10_000 ? 1 : 0).replace('.', ',')} km`;
+}
+
+export function sapaan(waktu: number): string {
+  const jam = Number(jamWita(waktu).slice(0, 2));
+  if (jam < 11) return 'Selamat pagi';
+  if (jam < 15) return 'Selamat siang';
+  return jam < 18 ? 'Selamat sore' : 'Selamat malam';
+}

@@ -1,0 +1,147 @@
+import { appendFile } from '@/platform/upload';
+import { apiClient, normalizeError } from '@/shared/api/client';
+import type { Role } from '@/shared/auth/roles';
+import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
+import { pathSegment } from '@/shared/offline/server-record';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
+import type { PayloadBuatWoGardu, PayloadBuatWoTemuan, WoDibuat } from './buat/isian';
+import type { OpsiSubUlpWo } from './buat/sub-ulp';
+import { isPenerimaWo } from './jenis';
+import { normalisasiDetail, normalisasiWorkOrder, type DetailWorkOrder, type WorkOrder } from './rekaman';
+import { STATUS_DITUGASKAN_KE_SAYA } from './status';
+import { itemTugasDariWorkOrder, kunciItemTugas, normalisasiDaftarTugas, type ItemTugas } from './tugas/item';
+import { BATAS_PER_SUMBER, type CatatanSumber, type HasilKotakTugas, POTONGAN_KOSONG } from './tugas/potongan';
+import { statusTampilPemantau, statusTampilUntukServer, type StatusTampil, type SumberTugas } from './tugas/status';
+
+const BATAS_UNGGAH_MS = 60_000;
+const MUTU_RUJUKAN = 0.8;
+/** How far an observer's box is read, in pages of each source. */
+const HALAMAN_PEMANTAU = 8;
+
+const alamat = (id: string, lanjutan = '') => `/api/work-order/${pathSegment(id)}${lanjutan}`;
+
+/** The rows and the count of a list's answer, as far as it has them. */
+function bacaDaftar(data: unknown): { total: number | null; rows: unknown[] | null } {
+  const { total, rows } = isPlainObject(data) ? data : {};
+  return { total: typeof total === 'number' ? total : null, rows: Array.isArray(rows) ? (rows as unknown[]) : null };
+}
+
+async function unggah(path: string, { uri }: { uri: string }, ids?: readonly string[]): Promise<void> {
+  const form = new FormData();
+  if (ids) form.append('ids', JSON.stringify(ids));
+  const kecil = await kecilkanUntukUnggah(uri, MUTU_RUJUKAN);
+  await appendFile(form, 'file', { uri: kecil, name: `rujukan-${Date.now()}.jpg`, type: 'image/jpeg' });
+  await apiClient.post(path, form, { timeoutMs: BATAS_UNGGAH_MS });
+}
+
+async function buat(payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> {
+  const { rows } = bacaDaftar((await apiClient.post('/api/work-order', payload)).data);
+  return (rows ?? []).filter(isPlainObject) as unknown as WoDibuat[];
+}
+
+/** None of these is ever queued or tried again by itself. */
+export const workOrderApi = {
+  async daftar(params: Readonly<Record<string, string | number>> = {}): Promise<{ total: number; rows: WorkOrder[] }> {
+    const { total, rows } = bacaDaftar((await apiClient.get('/api/work-order', { params })).data);
+    const workOrder = (rows ?? []).filter(isPlainObject).map(normalisasiWorkOrder);
+    return { total: total ?? workOrder.length, rows: workOrder };
+  },
+
+  /** An answer that isn't a work order, such as a login page, is a failure: it must not replace the offline copy. */
+  async detail(id: string): Promise<DetailWorkOrder> {
+    const { data } = await apiClient.get(alamat(id));
+    const detail = normalisasiDetail(isPlainObject(data) ? data : {});
+    if (!detail.id) throw new Error('Jawaban server bukan Work Order.');
+    return detail;
+  },
+
+  buatDariTemuan: (payload: PayloadBuatWoTemuan): Promise<WoDibuat[]> => buat(payload),
+
+  buatUntukGardu: (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> => buat(payload),
+
+  /** Makes a smaller copy of the photo and sends that. */
+  unggahFotoRujukan: (id: string, foto: { uri: string }) => unggah(alamat(id, '/foto'), foto),
+
+  unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }) =>
+    unggah('/api/work-order/foto-massal', foto, ids),
+
+  async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
+    return (await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data as OpsiSubUlpWo;
+  },
+
+  batal: async (id: string, alasan: string) => void (await apiClient.post(alamat(id, '/batal'), { alasan })),
+
+  tolak: async (id: string, alasan: string) => void (await apiClient.post(alamat(id, '/tolak'), { alasan })),
+};
+
+interface CaraBaca {
+  statusTampil?: readonly StatusTampil[];
+  maksHalaman?: number;
+}
+
+async function ambilHalaman(sumber: SumberTugas, offset: number, { statusTampil = [] }: CaraBaca) {
+  const params = {
+    aktif: 1,
+    sumber,
+    jaringan: 1,
+    limit: BATAS_PER_SUMBER,
+    offset,
+    ...(statusTampil.length > 0 && { statusTampil: statusTampilUntukServer(statusTampil).join() }),
+  };
+  return bacaDaftar((await apiClient.get('/api/kotak-tugas', { params })).data);
+}
+
+interface IsiSumber {
+  rows: ItemTugas[];
+  total: number;
+  /** Undefined when the answer lacked its count or its rows: then it doesn't say what the box holds. */
+  catatan: CatatanSumber | undefined;
+}
+
+async function ambilSumber(sumber: SumberTugas, cara: CaraBaca): Promise<IsiSumber> {
+  const pertama = await ambilHalaman(sumber, 0, cara);
+  const diterima = pertama.rows?.length ?? 0;
+  const total = pertama.total ?? diterima;
+  const halaman =
+    diterima < BATAS_PER_SUMBER ? 1 : Math.min(cara.maksHalaman ?? 1, Math.ceil(total / BATAS_PER_SUMBER));
+  const lanjutan = Array.from({ length: Math.max(0, halaman - 1) }, (_, ke) =>
+    ambilHalaman(sumber, (ke + 1) * BATAS_PER_SUMBER, cara),
+  );
+  const semua = [pertama, ...(await Promise.all(lanjutan))].flatMap(({ rows }) => normalisasiDaftarTugas(rows));
+  // The list may move while it is read, and then a row stands on two pages.
+  const perKunci = new Map<string, ItemTugas>();
+  for (const item of semua) if (!perKunci.has(kunciItemTugas(item))) perKunci.set(kunciItemTugas(item), item);
+  const rows = [...perKunci.values()];
+  const utuh = pertama.total !== null && pertama.rows !== null;
+  return { rows, total, catatan: utuh ? { total, jumlah: rows.length } : undefined };
+}
+
+/** What a server without a task box can tell: the work orders of a role that receives some. */
+async function daftarLama(role: string | null | undefined): Promise<HasilKotakTugas> {
+  const sumber = 'work-order-lama';
+  if (!isPenerimaWo(role)) return { total: 0, rows: [], sumber, perSumber: POTONGAN_KOSONG };
+  const params = { status: STATUS_DITUGASKAN_KE_SAYA.join(), limit: BATAS_PER_SUMBER };
+  const { total, rows } = await workOrderApi.daftar(params);
+  const perSumber = { ...POTONGAN_KOSONG, WO: { total, jumlah: rows.length } };
+  return { total, rows: rows.map((wo: PlainObject) => itemTugasDariWorkOrder(wo)), sumber, perSumber };
+}
+
+export const kotakTugasApi = {
+  /** The work that waits for this role, or with `pemantau` all open work of its units. */
+  async daftarSaya(role: Role | null | undefined, { pemantau = false } = {}): Promise<HasilKotakTugas> {
+    const cara = pemantau ? { statusTampil: statusTampilPemantau(role), maksHalaman: HALAMAN_PEMANTAU } : {};
+    try {
+      const [wo, temuan] = await Promise.all([ambilSumber('WO', cara), ambilSumber('TEMUAN', cara)]);
+      return {
+        total: wo.total + temuan.total,
+        rows: [...wo.rows, ...temuan.rows],
+        sumber: 'kotak-tugas',
+        perSumber: { WO: wo.catatan, TEMUAN: temuan.catatan },
+      };
+    } catch (galat) {
+      if (normalizeError(galat).status === 404) return daftarLama(role);
+      throw galat;
+    }
+  },
+};

@@ -1,0 +1,116 @@
+import type { MasterPekerjaan } from '@/shared/master/rekaman';
+import { gabungTeks } from '@/shared/util/teks';
+
+import type { ModulWo } from '../jenis';
+import type { PekerjaanWo } from '../rekaman';
+import type { PrioritasWo } from '../status';
+import type { GarduWo } from './gardu';
+import { alasanBarisBelum, pekerjaanDariBaris, type BarisPekerjaanWo } from './pekerjaan';
+import { PERAN_BERSUB_ULP } from './sub-ulp';
+import {
+  labelPeranPenerima,
+  MAKS_GARDU_PER_BUAT,
+  modulPakaiModeUkur,
+  modulPakaiPekerjaan,
+  modulPakaiWaktuUkur,
+  peranTerpilihWo,
+  type AlasanWo,
+  type ModeUkurWo,
+  type WaktuUkurWo,
+} from './tetapan';
+
+/** The form that makes a work order for each of several substations. */
+export interface IsianBuatWoGardu {
+  modul: ModulWo | null;
+  peranPilihan: string | null;
+  gardu: readonly GarduWo[];
+  catatan: string;
+  /** A day in WITA, or empty. */
+  tenggat: string;
+  prioritas: PrioritasWo;
+  alasan: AlasanWo | null;
+  baris: readonly BarisPekerjaanWo[];
+  waktuUkur: WaktuUkurWo | null;
+  modeUkur: ModeUkurWo | null;
+  /** See `SubUlpTerpilih`. */
+  subUlpKirim?: string | null;
+}
+
+/** What every request for a work order says about the work. */
+export interface PayloadWo {
+  modul: ModulWo;
+  peranPenerima: string;
+  catatan: string;
+  tenggat: string | null;
+  prioritas: PrioritasWo;
+  alasan: AlasanWo | null;
+  pekerjaan?: PekerjaanWo[];
+  waktuUkur?: WaktuUkurWo | null;
+  modeUkur?: ModeUkurWo | null;
+  /** Absent, the work goes to the sub-ULP of its substation; null, to every one of the ULP. */
+  subUlp?: string | null;
+}
+
+export type PayloadBuatWoGardu = PayloadWo & { asetGarduIds: string[] };
+export type PayloadBuatWoTemuan = PayloadWo & { temuanId: string };
+
+/** Why the form can't be sent yet, or null. */
+export function alasanBelumBuatWoGardu(isian: IsianBuatWoGardu, master: readonly MasterPekerjaan[]): string | null {
+  const { modul, peranPilihan, gardu, catatan, baris } = isian;
+  if (!modul) return 'pilih jenis pekerjaan';
+  if (!peranTerpilihWo(modul, peranPilihan)) return 'pilih peran penerima';
+  if (gardu.length === 0) return 'pilih minimal satu gardu';
+  if (gardu.length > MAKS_GARDU_PER_BUAT) return `maksimal ${MAKS_GARDU_PER_BUAT} gardu sekali buat`;
+  if (!catatan.trim()) return 'isi catatan untuk pelaksana';
+  return modulPakaiPekerjaan(modul) ? alasanBarisBelum(baris, master) : null;
+}
+
+/** Null while there is a reason not to send. */
+export function susunPayloadBuatWoGardu(
+  isian: IsianBuatWoGardu,
+  master: readonly MasterPekerjaan[],
+): PayloadBuatWoGardu | null {
+  const { modul, gardu, catatan, tenggat, prioritas, alasan, baris, waktuUkur, modeUkur, subUlpKirim } = isian;
+  const peranPenerima = peranTerpilihWo(modul, isian.peranPilihan);
+  if (!modul || !peranPenerima || alasanBelumBuatWoGardu(isian, master) !== null) return null;
+  return {
+    modul,
+    asetGarduIds: [...new Set(gardu.map(({ id }) => id))],
+    peranPenerima,
+    catatan: catatan.trim(),
+    tenggat: tenggat || null,
+    prioritas,
+    alasan,
+    ...(modulPakaiPekerjaan(modul) && { pekerjaan: pekerjaanDariBaris(baris) }),
+    ...(modulPakaiWaktuUkur(modul) && { waktuUkur }),
+    ...(modulPakaiModeUkur(modul) && { modeUkur }),
+    ...(peranPenerima === PERAN_BERSUB_ULP && subUlpKirim !== undefined && { subUlp: subUlpKirim }),
+  };
+}
+
+/** A work order as the server answers its creation. */
+export interface WoDibuat {
+  id: string;
+  kode: string;
+  /** How many active accounts get it. */
+  penerimaAktif: number;
+}
+
+const MAKS_KODE = 5;
+
+/** What the user is told after a creation, also when nobody will get the work. */
+export function ringkasanWoDibuat(
+  rows: readonly Pick<WoDibuat, 'kode' | 'penerimaAktif'>[],
+  peran: string | null,
+): { judul: string; pesan: string } {
+  const judul = rows.length === 1 ? `${rows[0]!.kode} dibuat` : `${rows.length} Work Order dibuat`;
+  const tanpa = rows.filter(({ penerimaAktif }) => penerimaAktif === 0).map(({ kode }) => kode);
+  if (tanpa.length === 0) return { judul, pesan: 'Sudah dikirim ke tim penerima.' };
+  const sisa = tanpa.length - MAKS_KODE;
+  const kode = gabungTeks(' dan ', [tanpa.slice(0, MAKS_KODE).join(', '), sisa > 0 && `${sisa} lainnya`]);
+  const syarat = gabungTeks(', ', ['aktif', 'wilayah', peran === PERAN_BERSUB_ULP && 'sub ULP']);
+  return {
+    judul,
+    pesan: `WO ${kode} belum punya penerima aktif. Periksa akun peran ${labelPeranPenerima(peran)} di wilayah itu (${syarat}).`,
+  };
+}

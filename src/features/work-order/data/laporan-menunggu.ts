@@ -1,0 +1,38 @@
+import { useCallback } from 'react';
+
+import { useAntreEksekutor } from '../../fokus/antrean/data';
+import type { AntreEksekutor } from '../../fokus/antrean/kunci';
+import type { ItemTugas } from '../tugas/item';
+
+/** Whether a report of some work is still on this phone. "gagal" means that the server has refused each of them. */
+export type LaporanMenunggu = 'tidak-ada' | 'menunggu' | 'gagal';
+
+/** The work that a report may answer. Name all that is known of it. */
+export interface SasaranLaporan {
+  workOrderId?: string | null;
+  temuanId?: string | null;
+}
+
+export const sasaranTugas = ({ sumber, id, temuanId }: ItemTugas): SasaranLaporan =>
+  sumber === 'WO' ? { workOrderId: id, temuanId } : { temuanId: id };
+
+/** A report that names another work order never counts, nor does one that only has the substation in common. */
+function menjawab({ kunci }: AntreEksekutor, { workOrderId, temuanId }: SasaranLaporan): boolean {
+  if (kunci.wo && workOrderId) return kunci.wo === workOrderId;
+  return !!temuanId && kunci.lain.includes(`temuan:${temuanId}`);
+}
+
+export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: SasaranLaporan): LaporanMenunggu {
+  const laporan = antre.filter((satu) => menjawab(satu, sasaran));
+  if (laporan.length === 0) return 'tidak-ada';
+  return laporan.every(({ gagal }) => gagal) ? 'gagal' : 'menunggu';
+}
+
+/**
+ * Answers for any work order, task or finding whether the user has filed a report that the server doesn't show yet. Such
+ * work must not be offered again. The function changes when the outbox does.
+ */
+export function useLaporanMenunggu(): (sasaran: SasaranLaporan) => LaporanMenunggu {
+  const antre = useAntreEksekutor();
+  return useCallback((sasaran) => laporanMenungguUntuk(antre, sasaran), [antre]);
+}
