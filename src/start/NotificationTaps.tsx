@@ -12,11 +12,11 @@ import { alamatAda } from '@/shared/ui/alamat';
 function tujuanDari(data: NoticeData): Href | null {
   if (isDariPengingat(data)) {
     const rute = ruteDariPengingat(data);
-    return rute && alamatAda(rute);
+    return rute ? alamatAda(rute) : null;
   }
   const { deepLink } = data;
   const rute = sanitizeDeepLink(deepLink);
-  const tujuan = rute && alamatAda(rute);
+  const tujuan = rute ? alamatAda(rute) : null;
   if (rute && !tujuan) log.warn('[deep-link] tautan notifikasi belum punya layar');
   if (!rute && deepLink !== undefined && deepLink !== null) {
     log.warn('[deep-link] tautan notifikasi ditolak allowlist');
