@@ -21,7 +21,7 @@ const SEMUA = { userUp3: null, userUlp: null, scopeAll: true };
 /** Stands for a form that suggests the substations around the officer. */
 function Terdekat() {
   const [tanya, setTanya] = useState<{ titik: Koordinat; id: string; selesai: () => void }>();
-  const saran = useGarduTerdekat(tanya?.titik, SEMUA);
+  const { saran } = useGarduTerdekat(tanya?.titik, SEMUA);
 
   useEffect(() => {
     globalThis.ujiGardu = {

@@ -98,8 +98,11 @@ export function StepperInput(props: StepperInputProps) {
   );
 }
 
-/** The handlers of a button that steps when it is touched, and again while it is held, until a step changes nothing. */
-function useTahan(langkah: (arah: number) => boolean) {
+/**
+ * Gives the handlers of a button that steps when it is touched, and again at each interval while it is held. `langkah`
+ * returns false when a step changes nothing, which ends the repetition.
+ */
+export function useTahan(langkah: (arah: number) => boolean, jedaUlangMs = JEDA_ULANG_MS) {
   const langkahTerbaru = useFungsiStabil(langkah);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const disentuh = useRef(false);
@@ -107,7 +110,7 @@ function useTahan(langkah: (arah: number) => boolean) {
   useEffect(() => berhenti, [berhenti]);
 
   function ulangi(arah: number, jedaMs: number): void {
-    timer.current = setTimeout(() => langkahTerbaru(arah) && ulangi(arah, JEDA_ULANG_MS), jedaMs);
+    timer.current = setTimeout(() => langkahTerbaru(arah) && ulangi(arah, jedaUlangMs), jedaMs);
   }
 
   return (arah: number) => ({
@@ -116,7 +119,7 @@ function useTahan(langkah: (arah: number) => boolean) {
       disentuh.current = true;
       hapticLight();
       langkah(arah);
-      ulangi(arah, JEDA_TAHAN_MS + JEDA_ULANG_MS);
+      ulangi(arah, JEDA_TAHAN_MS + jedaUlangMs);
     },
     onPressOut: berhenti,
     onPress() {

@@ -8,8 +8,11 @@ import { saranJenisPohon, saranMaterial, saranPekerjaan } from './suggestions';
 
 const TREE_REPORTS = ['eksekusi_row', 'eksekusi_p0', 'penebangan_ekstra'];
 
-/** The list rows that the phone keeps of these kinds of report. Nothing is asked of the server. */
-function useKeptReports(kinds: readonly string[]): { reports: readonly unknown[]; userId: string } {
+/**
+ * The list rows that the phone keeps of these kinds of record, such as "temuan", and whose they are. Nothing is asked of
+ * the server. `kinds` must keep its identity.
+ */
+export function useKeptReports(kinds: readonly string[]): { reports: readonly unknown[]; userId: string } {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const [reports, setReports] = useState<readonly unknown[]>([]);
   useEffect(() => {

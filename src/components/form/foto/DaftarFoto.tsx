@@ -25,6 +25,8 @@ interface DaftarFotoProps {
   tempat: string;
   label: string;
   helperText?: string;
+  /** The words in the empty place. */
+  ajakan?: string;
   /** The words behind the number of photos. */
   counterSuffix?: string;
   /** Marks the first photo in this tone as the main one, and lets the user choose another. */
@@ -36,6 +38,10 @@ interface DaftarFotoProps {
   nada?: Nada;
   /** For a report whose edit can't delete a photo: one that is taken out stays until a new one takes its place. */
   hanyaDiganti?: boolean;
+  /** Says which photos have a delete button. Without it all have one. */
+  bisaDihapus?: (foto: FormPhoto) => boolean;
+  /** Only shows the photos: none can be added, deleted or made the main one. */
+  hanyaBaca?: boolean;
   /** Fewer than a group can hold, where photos that still wait in the queue have some of its places. */
   maks?: number;
   /** For a form with one viewer over all its photos. Without it the list shows its own. */
@@ -45,6 +51,7 @@ interface DaftarFotoProps {
 /** A place for several photos, as a strip that ends in a tile to add more. */
 export function DaftarFoto(props: DaftarFotoProps) {
   const { form, tempat, label, helperText, counterSuffix = 'foto', utama, tanpaStempel, compact = false } = props;
+  const { ajakan = 'Tap untuk ambil foto', bisaDihapus = () => true, hanyaBaca } = props;
   const { maks = FOTO_PER_GRUP, nada, hanyaDiganti, onPreview } = props;
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
   const [kamera, setKamera] = useState(false);
@@ -76,8 +83,10 @@ export function DaftarFoto(props: DaftarFotoProps) {
   return (
     <FormField label={label}>
       {helperText ? <Keterangan>{helperText}</Keterangan> : null}
-      {daftar.length === 0 ? (
-        <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label="Tap untuk ambil foto" height={compact ? 88 : 128} />
+      {daftar.length === 0 && hanyaBaca ? (
+        <Keterangan>Belum ada foto</Keterangan>
+      ) : daftar.length === 0 ? (
+        <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label={ajakan} height={compact ? 88 : 128} />
       ) : (
         <>
           <ScrollView
@@ -96,13 +105,13 @@ export function DaftarFoto(props: DaftarFotoProps) {
                 ukuran={ukuran}
                 utama={urutan === 0 ? utama : undefined}
                 onLihat={() => (onPreview ? onPreview(foto.uri) : setDilihat(urutan))}
-                onHapus={() => hapus(foto)}
-                onJadikanUtama={utama && urutan > 0 ? () => jadikanUtama(foto) : undefined}
+                onHapus={!hanyaBaca && bisaDihapus(foto) ? () => hapus(foto) : undefined}
+                onJadikanUtama={utama && !hanyaBaca && urutan > 0 ? () => jadikanUtama(foto) : undefined}
               />
             ))}
-            <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />
+            {!hanyaBaca && <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />}
           </ScrollView>
-          <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 ? ' · sudah maksimal' : ''}`}</Keterangan>
+          <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 && !hanyaBaca ? ' · sudah maksimal' : ''}`}</Keterangan>
         </>
       )}
       <InAppCameraModal

@@ -9,6 +9,7 @@ import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { spacing } from '@/shared/ui/token';
 
 import { BarisProses } from '../BarisProses';
+import { FormField, Keterangan } from '../FormSection';
 
 interface SlotFotoProps {
   form: Form<WithPhotos>;
@@ -17,10 +18,13 @@ interface SlotFotoProps {
   required?: boolean;
   /** The address of the photo that the edited report has here. It shows while there is no new one. */
   tersimpan?: string | null;
+  /** Only shows the photo: it can't be taken or replaced. */
+  hanyaBaca?: boolean;
 }
 
 /** A place for one photo. A new one replaces the one before. */
-export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, tersimpan }: SlotFotoProps) {
+export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
+  const { form, tempat, label, required, tersimpan, hanyaBaca } = props;
   const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
 
   function ganti(dipilih: PickedPhoto | null): void {
@@ -28,6 +32,13 @@ export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, 
     if (dipilih || foto) form.change(changePhotos(tempat, () => (dipilih ? [newPhoto(dipilih)] : [])));
   }
 
+  if (hanyaBaca && !foto && !tersimpan) {
+    return (
+      <FormField label={label}>
+        <Keterangan>Belum ada foto</Keterangan>
+      </FormField>
+    );
+  }
   return (
     <View style={gaya.slot}>
       <PhotoUploader
@@ -36,6 +47,7 @@ export const SlotFoto = memo(function SlotFoto({ form, tempat, label, required, 
         value={foto ?? null}
         existingUrl={tersimpan ?? undefined}
         onChange={ganti}
+        disabled={hanyaBaca}
       />
       {foto?.stage === 'waiting' && <BarisProses teks="Menstempel foto…" />}
     </View>

@@ -30,7 +30,8 @@ interface UbinFotoProps {
   /** Marks a photo that was added in this form too, and not only a stored one. */
   tandaiBaru?: boolean;
   onLihat: () => void;
-  onHapus: () => void;
+  /** Without it the tile has no delete button. */
+  onHapus?: () => void;
   onJadikanUtama?: () => void;
 }
 
@@ -41,7 +42,7 @@ export function UbinFoto(props: UbinFotoProps) {
   const ukuran = UKURAN_UBIN[props.ukuran];
   const kecil = props.ukuran === 'kecil';
   const tersimpan = foto.stage === 'stored';
-  const tanda = utama ? 'UTAMA' : tersimpan ? 'TERSIMPAN' : tandaiBaru && 'BARU';
+  const tanda = utama ? 'UTAMA' : tersimpan ? (foto.badge ?? 'TERSIMPAN') : tandaiBaru && 'BARU';
   const nada = utama ?? (tandaiBaru && !tersimpan ? 'aksen' : undefined);
   const bingkai = nada && { borderWidth: 2, borderColor: warnaNada(palet)[nada].ikon };
   return (
@@ -53,16 +54,18 @@ export function UbinFoto(props: UbinFotoProps) {
         )}
         {tanda && <Lencana label={tanda} nada={nada} style={gaya.tanda} gayaLabel={gaya.teksTanda} />}
       </Sentuh>
-      <TombolIkon
-        label={`Hapus ${nama}`}
-        Icon={X}
-        sisi={kecil ? 22 : 26}
-        {...(kecil && { hitSlop: JANGKAUAN_KECIL })}
-        ukuranIkon={14}
-        warna={PUTIH}
-        onPress={onHapus}
-        style={gaya.hapus}
-      />
+      {onHapus && (
+        <TombolIkon
+          label={`Hapus ${nama}`}
+          Icon={X}
+          sisi={kecil ? 22 : 26}
+          {...(kecil && { hitSlop: JANGKAUAN_KECIL })}
+          ukuranIkon={14}
+          warna={PUTIH}
+          onPress={onHapus}
+          style={gaya.hapus}
+        />
+      )}
       {onJadikanUtama && (
         <Tombol
           label="Jadikan Utama"

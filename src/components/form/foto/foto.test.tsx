@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 
 import { files } from '@/platform/files';
 import { receiver } from '@/platform/location/index.node';
@@ -17,7 +17,9 @@ import { until } from '@/testing/until';
 
 import { TITIK_KOSONG, titikIkutFoto, type Titik } from '../titik/aturan';
 import { useTitikDariFoto } from '../titik/use-titik-dari-foto';
+import { DaftarFoto } from './DaftarFoto';
 import { LapisanFoto } from './LapisanFoto';
+import { SlotFoto } from './SlotFoto';
 import { useKolase } from './use-kolase';
 
 // Stamp, reading and collage take seconds on a phone. Here the test decides when each of them ends.
@@ -221,4 +223,28 @@ test('new photos take the lowest places that no stored or queued photo holds', (
     'Foto 2: b4',
     'Foto 3: c5',
   ]);
+});
+
+test('a photo that must stay has no delete button, and a list that is only read has no camera either', async () => {
+  stopClock(0);
+  const photos = {
+    eviden: [storedPhoto('a', 0), { ...storedPhoto('b', 1), badge: 'ANTRE' }],
+    kosong: [],
+  };
+  const form = createForm<WithPhotos>({ kind: 'new' }, { photos }, 'filling');
+  const tombol = () => screen.getAllByRole('button').map(({ props }) => String(props.accessibilityLabel));
+  renderPiece(<DaftarFoto form={form} tempat="eviden" label="Eviden" bisaDihapus={({ uri }) => uri === 'a'} />);
+  await advance();
+  expect(tombol()).toEqual(['Lihat Eviden 1', 'Hapus Eviden 1', 'Lihat Eviden 2', 'TAMBAH']);
+  expect(screen.getByText('ANTRE')).toBeTruthy();
+
+  screen.rerender(
+    <>
+      <DaftarFoto form={form} tempat="eviden" label="Eviden" hanyaBaca />
+      <DaftarFoto form={form} tempat="kosong" label="Kosong" hanyaBaca />
+      <SlotFoto form={form} tempat="kosong" label="Kondisi" tersimpan="c" hanyaBaca />
+    </>,
+  );
+  await advance();
+  expect(tombol()).toEqual(['Lihat Eviden 1', 'Lihat Eviden 2', 'Lihat Kondisi']);
 });

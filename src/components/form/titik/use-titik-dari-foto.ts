@@ -23,9 +23,14 @@ interface OpsiTitik<Isian> {
   verifikasiSebelum?: 'submit' | 'simpan';
 }
 
-type HasilBaca = Extract<AcaraFoto, { jenis: 'terbaca' | 'tak-terbaca' }>;
+/** What a photo's stamp says of where it was taken, or why that can't be read. */
+export type HasilBaca = Extract<AcaraFoto, { jenis: 'terbaca' | 'tak-terbaca' }>;
 
-async function bacaStempel(foto: FormPhoto, posisi: Koordinat | null): Promise<HasilBaca> {
+/**
+ * Reads the coordinates in a photo's stamp. `posisi` is where the phone is now, and helps to choose between doubtful
+ * readings. Fetches a stored photo first. Never fails.
+ */
+export async function bacaStempel(foto: FormPhoto, posisi: Koordinat | null): Promise<HasilBaca> {
   let salinan: string | undefined;
   try {
     // The reader takes only files, and a stored photo may be on the server.

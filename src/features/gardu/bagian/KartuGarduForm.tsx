@@ -1,19 +1,15 @@
 import Building from 'lucide-react-native/icons/building';
-import Search from 'lucide-react-native/icons/search';
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import { useLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
-import { spacing } from '@/shared/ui/token';
-import { Tombol } from '@/shared/ui/Tombol';
 import type { PlainObject } from '@/shared/util/json';
 import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
-import { useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
+import type { LingkupGardu } from '../data/pilihan';
 import type { AsetGardu } from '../rekaman';
+import { PencarianGardu } from './PencarianGardu';
 import { RingkasanGardu } from './RingkasanGardu';
-import { SaranGarduTerdekat } from './SaranGarduTerdekat';
 
 export interface KartuGarduFormProps extends LingkupGardu {
   /** The form's position feeds the suggestions. */
@@ -69,29 +65,19 @@ function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduForm
 function Mencari(props: KartuGarduFormProps) {
   const { penampung, asetGarduId, catatan, onPilih, onBatalUbah, onCari } = props;
   const lokasi = useLokasi(penampung);
-  const saran = useGarduTerdekat(lokasi, props);
   return (
     <>
-      <SaranGarduTerdekat
-        saran={saran}
-        mencariLokasi={!lokasi}
-        garduAktifId={asetGarduId}
+      <PencarianGardu
+        lingkup={props}
+        titik={lokasi}
+        mencariTitik
         sumber="dari lokasi Anda"
-        onPick={onPilih}
+        garduAktifId={asetGarduId}
+        onPilih={onPilih}
+        onCari={onCari}
+        onBatal={onBatalUbah}
       />
-      <View style={gaya.tombol}>
-        <Tombol
-          rupa="lembut"
-          Icon={Search}
-          label={saran.length > 0 ? 'Cari gardu lain' : 'Cari gardu'}
-          onPress={onCari}
-          style={gaya.penuh}
-        />
-        {asetGarduId ? <Tombol rupa="polos" nada="netral" label="Batal" onPress={onBatalUbah} /> : null}
-      </View>
       <Keterangan>{catatan}</Keterangan>
     </>
   );
 }
-
-const gaya = StyleSheet.create({ tombol: { flexDirection: 'row', gap: spacing.md }, penuh: { flex: 1 } });

@@ -7,6 +7,7 @@ import { deliver, emptyReplica, read } from '@/testing/replika';
 import { useCariGardu, useGarduTerdekat, type LingkupGardu } from '../data/pilihan';
 import { AsetGarduPickerSheet } from './AsetGarduPickerSheet';
 import { KartuGarduForm, type KartuGarduFormProps } from './KartuGarduForm';
+import { PencarianGardu } from './PencarianGardu';
 
 const SAYA = { latitude: -4, longitude: 122 };
 const SEMUA: LingkupGardu = { userUp3: null, userUlp: null, scopeAll: true };
@@ -20,7 +21,7 @@ test('in a dense town the nearest are found, although more stand in the box than
     ...Array.from({ length: 300 }, (_, nomor) => keUtara(-900 + nomor, `jauh${nomor}`)),
     keUtara(12.4, 'dekat'),
   ]);
-  const saran = await read(() => useGarduTerdekat(SAYA, SEMUA));
+  const { saran } = await read(() => useGarduTerdekat(SAYA, SEMUA));
   expect([saran.length, saran[0]?.gardu.kodeGardu, saran[0]?.jarakMeter, saran[1]?.jarakMeter]).toEqual([
     10,
     'dekat',
@@ -32,10 +33,10 @@ test('in a dense town the nearest are found, although more stand in the box than
 test('the radius is tested before rounding, and no point finds nothing', async () => {
   const sudut = { ...keUtara(800, 'sudut'), longitude: 122.008 };
   await deliver('aset_gardu', [keUtara(999.6, 'dalam'), keUtara(1000.2, 'luar'), sudut, { kode_gardu: 'tanpa' }]);
-  expect(await read(() => useGarduTerdekat(SAYA, SEMUA))).toMatchObject([
+  expect((await read(() => useGarduTerdekat(SAYA, SEMUA))).saran).toMatchObject([
     { gardu: { kodeGardu: 'dalam' }, jarakMeter: 1000 },
   ]);
-  expect(await read(() => useGarduTerdekat({ ...SAYA, latitude: NaN }, SEMUA))).toEqual([]);
+  expect((await read(() => useGarduTerdekat({ ...SAYA, latitude: NaN }, SEMUA))).saran).toEqual([]);
 });
 
 test.each<[string, Partial<LingkupGardu>, string]>([
@@ -97,4 +98,24 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   screen.rerender(kartu({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot, terkunci: 'Dari WO', ubahGardu: true }));
   expect(screen.getByText('100 kVA · 3 fasa · Eboni → Z1')).toBeTruthy();
   expect([screen.queryByText('Dari WO'), screen.queryByText('Ubah')].map(Boolean)).toEqual([true, false]);
+});
+
+test('a search around a point says that nothing stands near it, but not before it has looked', async () => {
+  const aksi = { onPilih: jest.fn(), onCari: jest.fn(), onBatal: jest.fn() };
+  const cari = (titik: typeof SAYA | null) => (
+    <PencarianGardu
+      {...{ titik, ...aksi }}
+      lingkup={SEMUA}
+      mencariTitik={false}
+      sumber="dari titik hasil"
+      sumberKosong="dari titik ini"
+      garduAktifId={null}
+    />
+  );
+  renderPiece(cari(null));
+  const kosong = 'Tidak ada gardu dalam 1 km dari titik ini.';
+  expect([screen.queryByText(kosong), screen.queryByText('Mencari lokasi perangkat…')]).toEqual([null, null]);
+  screen.rerender(cari(SAYA));
+  expect(screen.queryByText(kosong)).toBeNull();
+  await screen.findByText(kosong);
 });

@@ -51,16 +51,22 @@ function kueriTerdekat(titik: Koordinat, lingkup: LingkupGardu) {
   );
 }
 
+interface GarduTerdekat {
+  saran: readonly SaranGardu[];
+  isLoading: boolean;
+}
+
 /** The substations around a point, nearest first. Without a point nothing is read. */
-export function useGarduTerdekat(titik: Koordinat | null | undefined, lingkup: LingkupGardu): readonly SaranGardu[] {
+export function useGarduTerdekat(titik: Koordinat | null | undefined, lingkup: LingkupGardu): GarduTerdekat {
   const { latitude = NaN, longitude = NaN } = titik ?? {};
   const sah = Number.isFinite(latitude) && Number.isFinite(longitude);
   const tanya = sah ? kueriTerdekat({ latitude, longitude }, lingkup) : null;
-  const { rows } = useSteadyQuery<BarisReplika>(tanya?.sql ?? null, tanya?.params);
-  return useMemo(
+  const { rows, isLoading } = useSteadyQuery<BarisReplika>(tanya?.sql ?? null, tanya?.params);
+  const saran = useMemo(
     () => urutkanGarduTerdekat(rows.map(rowToAsetGardu), { latitude, longitude }),
     [rows, latitude, longitude],
   );
+  return { saran, isLoading };
 }
 
 /** Every substation in scope that can be put on a map. */
