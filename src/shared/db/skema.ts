@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 5;
+export const SCHEMA_VERSION = 6;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -149,6 +149,12 @@ export const DDL: readonly string[] = [
     waktu INTEGER NOT NULL,
     segmen INTEGER NOT NULL,
     tiang INTEGER NOT NULL
+  )`,
+
+  // Texts that must change in one transaction with the queues. All others are in the plain key-value store.
+  `CREATE TABLE IF NOT EXISTS simpanan_teks (
+    kunci TEXT PRIMARY KEY NOT NULL,
+    isi TEXT NOT NULL
   )`,
 
   `CREATE TABLE IF NOT EXISTS sync_status (

@@ -3,7 +3,7 @@ import type { FotoDibuang } from '@/shared/foto-queue/queue/edit';
 import { log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
-import { discardUnsent } from '@/shared/sync/pending-count';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { batalkanEdit, simpanEdit, type EditTersimpan } from '@/shared/sync/simpan-edit';
 
 import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';

@@ -6,7 +6,8 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { FotoTidakTersimpanError, type FotoPerubahan } from '@/shared/sync/simpan-bersama';
 
 const GAGAL_DIPROSES = 'Foto gagal diproses — ambil ulang fotonya.';
-const GAGAL_DISIMPAN =
+/** When the queue can't take a photo. */
+export const FOTO_GAGAL_DISIMPAN =
   'Foto gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
 
 type Tempat =
@@ -102,7 +103,7 @@ export async function denganSemuaFoto<Hasil, Ref extends FotoRef>(
     const gagal = failure instanceof FotoTidakTersimpanError && refs[failure.nomor];
     if (!gagal) throw failure;
     log.warn('[laporan-v2] foto gagal masuk antrean', { group: gagal.group, err: failureText(failure) });
-    if (!bolehTertinggal(gagal)) throw new FotoGagalError(gagal, GAGAL_DISIMPAN);
+    if (!bolehTertinggal(gagal)) throw new FotoGagalError(gagal, FOTO_GAGAL_DISIMPAN);
     return denganSemuaFoto(
       refs.filter((ref) => ref !== gagal),
       simpan,

@@ -10,7 +10,7 @@ import { purgeUnlessMoved } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { unpinOffline } from '@/shared/offline/service';
-import { discardUnsent } from '@/shared/sync/pending-count';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import { isCreate } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { create } from 'zustand';
 
-import { createQueue } from '@/platform/queue';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { countFotosOfUser } from '@/shared/foto-queue/queue/hitung';
@@ -9,6 +8,8 @@ import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { startPolling } from '@/shared/network/polling';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { samaDangkal } from '@/shared/util/pembanding';
+
+import { countInTurn, onDiscard } from './discard-unsent';
 
 /** The signed-in user's work that is still on the phone. */
 export interface SyncPendingCount {
@@ -45,11 +46,8 @@ const usePendingStore = create<SyncPendingCount>()(() => ({
   milik: null,
 }));
 
-/** Counts run one at a time, so that an older result never replaces a newer one. */
-const bergiliran = createQueue();
-
 /** Counts once. True when a count changed. While a queue can't be read, the last counts stay. */
-export const bacaHitungan = () => bergiliran(hitungSemua);
+export const bacaHitungan = () => countInTurn(hitungSemua);
 
 async function hitungSemua(): Promise<boolean> {
   const userId = useAuth.getState().user?.id ?? '';
@@ -81,17 +79,10 @@ let justDiscarded = false;
 /** Changes together with the counts whenever they may have fallen because work was deleted, and not delivered. */
 export const useDiscardMark = (): number => useDiscards();
 
-/** Runs a deletion of undelivered work. No count is taken meanwhile, so that nobody mistakes it for a delivery. */
-export function discardUnsent<Result>(remove: () => Promise<Result>): Promise<Result> {
-  return bergiliran(async () => {
-    justDiscarded = true;
-    try {
-      return await remove();
-    } finally {
-      if (poller) await hitungSemua();
-    }
-  });
-}
+onDiscard({
+  begin: () => (justDiscarded = true),
+  end: () => (poller ? hitungSemua() : Promise.resolve()),
+});
 
 function simpanBilaBerubah(baru: SyncPendingCount): boolean {
   if (justDiscarded) useDiscards.setState((mark) => mark + 1);

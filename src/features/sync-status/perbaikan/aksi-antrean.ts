@@ -6,7 +6,7 @@ import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { connectPowerSync } from '@/shared/replica/powersync';
 import { resumeAll } from '@/shared/sync/auto-resync';
 import { runQuickPurge } from '@/shared/sync/housekeeping';
-import { discardUnsent } from '@/shared/sync/pending-count';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { gabungTeks } from '@/shared/util/teks';
 

@@ -5,7 +5,7 @@ import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue
 import { removeMutation, retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
 import { createsRecord, isRefusedOutright, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { discardUnsent } from '@/shared/sync/pending-count';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import { ORPHAN_TYPES } from '../data/list';
 

@@ -1,7 +1,8 @@
+import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import type { LaporanType } from '../jenis';
+import type { FotoGroup, LaporanType } from '../jenis';
 import { FOTO_UNDELIVERED, HELD_BY_REFUSAL, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
 
 export type ActiveFotoRow = Pick<
@@ -58,6 +59,21 @@ export async function findDeletedReports(type: LaporanType, ids: readonly string
      WHERE resource = ? AND resource_client_id ${IN_JSON_LIST} AND status IN ${sqlList(FOTO_UNDELIVERED)}
      GROUP BY resource_client_id HAVING MIN(last_error IS ? AND ${sentByUser('foto')}) = 1`,
     [type, JSON.stringify(ids), REPORT_DELETED, userId],
+  );
+  return rows.map(({ id }) => id);
+}
+
+/** The records of a kind that still wait for one of their photos to arrive, in one group or in any. */
+export async function listRecordsAwaitingFotos(
+  type: LaporanType,
+  userId: string,
+  { group, db = getDb() }: { group?: FotoGroup; db?: Statements } = {},
+): Promise<string[]> {
+  const rows = await db.all<{ id: string }>(
+    `SELECT DISTINCT resource_client_id AS id FROM foto_upload_queue AS foto
+     WHERE resource = ? AND status IN ${sqlList(FOTO_UNDELIVERED)} AND ${sentByUser('foto')}
+       AND foto_group IS COALESCE(?, foto_group)`,
+    [type, userId, group ?? null],
   );
   return rows.map(({ id }) => id);
 }

@@ -2,7 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
-import { IN_JSON_LIST, insertRow, sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
@@ -11,6 +11,7 @@ import { parseJson } from '@/shared/util/json';
 import { emitRecordChanged } from '../acara';
 import { PATROL_TYPES } from '../lanes';
 import { MAY_BE_APPLIED, RETRY_TIME, type MutationQueueRow } from '../row';
+import { getLastPatrolRow } from './patroli';
 
 export interface MutationInput {
   /** The resource and the action, such as "temuan.create". */
@@ -57,18 +58,18 @@ function idSetelah(sebelumnya: string | undefined): string {
 
 type RowOrder = Pick<MutationQueueRow, 'id' | 'created_at'>;
 
-// A lane's rows are stored in their order, so both read from the end: thousands of patrol results may be waiting.
-// A "+" keeps SQLite from using that column's index, which would be the slower one.
-const LAST_OF_PATROLS = `
-  SELECT id, created_at FROM mutation_queue
-  WHERE user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)} ORDER BY rowid DESC LIMIT 1`;
+// A record's rows are stored in their order. The "+" keeps SQLite from using that column's index, which would be slower.
 const LAST_OF_RECORD = `
   SELECT id, created_at FROM mutation_queue
   WHERE +user_id = ? AND resource_id = ? ORDER BY rowid DESC LIMIT 1`;
 
 /** Finds the last row of the change's lane, which the new row has to follow. */
-function lastOfLane(tx: Statements, userId: string, { resourceType, resourceId }: MutationInput) {
-  if (PATROL_TYPES.includes(resourceType)) return tx.first<RowOrder>(LAST_OF_PATROLS, [userId]);
+function lastOfLane(
+  tx: Statements,
+  userId: string,
+  { resourceType, resourceId }: MutationInput,
+): Promise<RowOrder | null> {
+  if (PATROL_TYPES.includes(resourceType)) return getLastPatrolRow(userId, tx);
   return tx.first<RowOrder>(LAST_OF_RECORD, [userId, resourceId]);
 }
 

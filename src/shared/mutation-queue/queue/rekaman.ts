@@ -108,3 +108,10 @@ export async function restoreFolded(tx: Statements, before: MutationQueueRow): P
     [attempts, conflict_attempts, Date.now(), id],
   );
 }
+
+/** Of these changes, those that were given up. */
+export async function getGivenUpIds(ids: readonly string[], db: Statements = getDb()): Promise<string[]> {
+  const sql = `SELECT id FROM mutation_queue WHERE id ${IN_JSON_LIST} AND status IN ${sqlList(GIVEN_UP)}`;
+  const rows = await db.all<{ id: string }>(sql, [JSON.stringify(ids)]);
+  return rows.map(({ id }) => id);
+}

@@ -1,0 +1,150 @@
+import { create } from 'zustand';
+
+import type { Statements } from '@/platform/database/types';
+import { createQueue } from '@/platform/queue';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase } from '@/shared/db/sqlite';
+import { listRecordsAwaitingFotos } from '@/shared/foto-queue/queue/daftar';
+import { failureText, log } from '@/shared/monitoring/log';
+import { getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
+import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
+
+import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp } from '../aturan/sesi';
+import type { RingkasanSesi } from '../rekaman';
+import {
+  bacaDaftar,
+  bacaSesi,
+  tulisDaftar,
+  tulisKelolaTertunda,
+  tulisSesi,
+  type NamaDaftar,
+  type SesiTersimpan,
+} from './simpanan';
+
+interface TokoSesi extends SesiHp {
+  /** Whose sessions these are. They count only when this is the signed-in user and `siap` is true. */
+  userId: string | null;
+  siap: boolean;
+  /** The last lists from the server: the officer's own sessions, and those of their area. Null before the first. */
+  daftarServer: readonly RingkasanSesi[] | null;
+  daftarWilayah: readonly RingkasanSesi[] | null;
+  /** Sessions deleted on this phone, which the server's lists may still name. */
+  dihapus: readonly string[];
+  /** Loads an officer's sessions. Rejects, and leaves the store not ready, when the database can't be read. */
+  muat: (userId: string) => Promise<void>;
+  simpanDaftarServer: (rows: readonly RingkasanSesi[]) => Promise<void>;
+  simpanDaftarWilayah: (rows: readonly RingkasanSesi[]) => Promise<void>;
+}
+
+const KOSONG = { ...SESI_KOSONG, userId: null, siap: false, daftarServer: null, daftarWilayah: null, dihapus: [] };
+
+/** The signed-in officer's sessions on this phone. Only the functions in `kirim/` change them. */
+export const useSesiInspeksi = create<TokoSesi>()(() => ({
+  ...KOSONG,
+  muat: (userId) => giliranSesi(() => muatDalamGiliran(userId)),
+  simpanDaftarServer: (rows) => simpanDaftar('daftarServer', rows),
+  simpanDaftarWilayah: (rows) => simpanDaftar('daftarWilayah', rows),
+}));
+
+const penggunaMasuk = () => useAuth.getState().user?.id ?? null;
+
+// The next user of the phone must not see the sessions of the last one. What is stored stays.
+useAuth.subscribe(() => {
+  const { userId } = useSesiInspeksi.getState();
+  if (userId !== null && userId !== penggunaMasuk()) useSesiInspeksi.setState(KOSONG);
+});
+
+/** Everything that changes sessions runs one after another, each reading what the last one has left. */
+export const giliranSesi = createQueue();
+
+/** The sessions and results of which something has yet to reach the server. */
+async function belumTerkirim(userId: string, db: Statements): Promise<Set<string>> {
+  const perubahan = await getUnacceptedPatrols(userId, db);
+  const foto = await listRecordsAwaitingFotos('inspeksi_rutin_hasil', userId, { db });
+  return new Set([...perubahan, ...foto]);
+}
+
+/** Writes the sessions in the transaction of an act. Returns them as they are stored: a history that grows is trimmed. */
+export async function simpanSesi(
+  tx: Statements,
+  userId: string,
+  { aktifTier, riwayat }: SesiHp,
+  sebelum: SesiHp,
+): Promise<SesiHp> {
+  const dikenal = new Set(sebelum.riwayat.map(({ id }) => id));
+  const bertambah = riwayat.some(({ id }) => !dikenal.has(id));
+  const rapi = bertambah ? rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, tx)) : riwayat;
+  const sesi = { aktifTier, riwayat: rapi };
+  await tulisSesi(tx, userId, sesi, sebelum);
+  return sesi;
+}
+
+/** Shows sessions once they are stored, unless another user has signed in meanwhile. */
+export function tampilkanSesi(userId: string, sesi: SesiHp): void {
+  const kini = useSesiInspeksi.getState();
+  if (kini.userId !== userId || !kini.siap) return;
+  if (sesi.aktifTier !== kini.aktifTier || sesi.riwayat !== kini.riwayat) useSesiInspeksi.setState(sesi);
+}
+
+/** Does the same as `muat`, for whoever has the turn already. */
+export async function muatDalamGiliran(userId: string): Promise<void> {
+  const kini = useSesiInspeksi.getState();
+  if (userId !== penggunaMasuk() || (kini.userId === userId && kini.siap)) return;
+  useSesiInspeksi.setState({ ...KOSONG, userId });
+  try {
+    await initDatabase();
+    const { sesi, dihapus } = await selesaikanKelola(userId, await bacaSesi(userId));
+    const [daftarServer, daftarWilayah] = await Promise.all([
+      bacaDaftar(userId, 'daftarServer'),
+      bacaDaftar(userId, 'daftarWilayah'),
+    ]);
+    if (useSesiInspeksi.getState().userId !== userId) return;
+    useSesiInspeksi.setState({ ...sesi, daftarServer, daftarWilayah, dihapus, siap: true });
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] simpanan sesi tidak terbaca', { err: failureText(failure) });
+    throw failure;
+  }
+}
+
+/**
+ * Trims the history, and shows the changes for whose answer the app was waiting when it was killed. One that was refused
+ * since then is left out.
+ */
+async function selesaikanKelola(userId: string, { sesi, kelola, dirapikan }: SesiTersimpan) {
+  const db = getDb();
+  const ditolak = await getGivenUpIds(
+    kelola.map(({ mutasiId }) => mutasiId),
+    db,
+  );
+  const berlaku = kelola.filter(({ mutasiId }) => !ditolak.includes(mutasiId));
+  const { aktifTier, riwayat } = berlaku.reduce(terapkanKelola, sesi);
+  const baru = { aktifTier, riwayat: rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, db)) };
+  if (dirapikan || kelola.length > 0) {
+    const tulis = db.transaction(async (tx) => {
+      await tulisSesi(tx, userId, baru, null);
+      await tulisKelolaTertunda(tx, userId, []);
+    });
+    // Nothing is lost: the next start puts the same things in order again.
+    await tulis.catch((failure: unknown) =>
+      log.warn('[inspeksi-rutin] simpanan sesi gagal ditulis', { err: failureText(failure) }),
+    );
+  }
+  return { sesi: baru, dihapus: berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : [])) };
+}
+
+async function simpanDaftar(nama: NamaDaftar, rows: readonly RingkasanSesi[]): Promise<void> {
+  useSesiInspeksi.setState({ [nama]: rows });
+  const { userId } = useSesiInspeksi.getState();
+  if (userId) await tulisDaftar(userId, nama, rows);
+}
+
+/** Takes a deleted session out of the server's lists too, until these are fetched again. */
+export async function lupakanDariDaftar(userId: string, sesiId: string): Promise<void> {
+  const kini = useSesiInspeksi.getState();
+  if (kini.userId !== userId) return;
+  useSesiInspeksi.setState({ dihapus: [...new Set([...kini.dihapus, sesiId])] });
+  for (const nama of ['daftarServer', 'daftarWilayah'] as const) {
+    const sisa = kini[nama]?.filter(({ id }) => id !== sesiId);
+    if (sisa && sisa.length !== kini[nama]?.length) await simpanDaftar(nama, sisa);
+  }
+}

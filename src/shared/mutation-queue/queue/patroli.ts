@@ -1,0 +1,41 @@
+import type { Statements } from '@/platform/database/types';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+
+import { PATROL_TYPES } from '../lanes';
+import type { MutationQueueRow } from '../row';
+
+export type PatrolRow = Pick<
+  MutationQueueRow,
+  'id' | 'type' | 'resource_id' | 'status' | 'error_category' | 'created_at'
+>;
+
+// A "+" keeps SQLite from using that column's index, which would be the slower one.
+const OF_PATROLS = `user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}`;
+const COLUMNS = 'id, type, resource_id, status, error_category, created_at';
+
+/** The changes of these sessions and results that a user has made, in the order in which they go. */
+export function getPatrolRows(userId: string, ids: readonly string[], db: Statements = getDb()): Promise<PatrolRow[]> {
+  return db.all<PatrolRow>(
+    `SELECT ${COLUMNS} FROM mutation_queue
+     WHERE resource_id ${IN_JSON_LIST} AND +user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}
+     ORDER BY created_at, id`,
+    [JSON.stringify(ids), userId],
+  );
+}
+
+/** The last change in the lane of a user's patrols. It reads from the end, because thousands of results may be waiting. */
+export function getLastPatrolRow(userId: string, db: Statements = getDb()): Promise<PatrolRow | null> {
+  return db.first<PatrolRow>(`SELECT ${COLUMNS} FROM mutation_queue WHERE ${OF_PATROLS} ORDER BY rowid DESC LIMIT 1`, [
+    userId,
+  ]);
+}
+
+/** The sessions and results of which the server hasn't accepted every change. */
+export async function getUnacceptedPatrols(userId: string, db: Statements = getDb()): Promise<string[]> {
+  const rows = await db.all<{ id: string }>(
+    `SELECT DISTINCT resource_id AS id FROM mutation_queue WHERE ${OF_PATROLS} AND status <> 'sync_scheduled'`,
+    [userId],
+  );
+  return rows.map(({ id }) => id);
+}
