@@ -1,2 +1,2 @@
-export { LayarGalat as ErrorBoundary } from '@/start/LayarGalat';
+export { LayarGalat as ErrorBoundary } from '@/shared/ui/LayarGalat';
 export { RootLayout as default } from '@/start/RootLayout';

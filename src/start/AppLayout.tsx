@@ -6,11 +6,11 @@ import { UpdateGate } from '@/features/app-update/bagian/UpdateGate';
 import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
 import { LapisanSinkron } from '@/features/sync-status/bagian/lapisan/LapisanSinkron';
 import { PengingatHpBersama } from '@/features/sync-status/bagian/PengingatHpBersama';
-import { freezeCovered } from '@/platform/screen-freeze';
 import { useAuth } from '@/shared/auth/store';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { layarStack } from '@/shared/ui/layar-stack';
 import { useWarna } from '@/shared/ui/tema';
 
 import { NotificationTaps } from './NotificationTaps';
@@ -53,7 +53,7 @@ export function AppLayout() {
       <FirstSyncGate>
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
           <Stack
-            screenLayout={freezeCovered}
+            screenLayout={layarStack}
             // The screens, or the stacks of their features, have headers of their own.
             screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
           />

@@ -1,10 +1,10 @@
 import { Stack } from 'expo-router';
 
-import { freezeCovered } from '@/platform/screen-freeze';
 import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
+import { layarStack } from '@/shared/ui/layar-stack';
 import { useWarna } from '@/shared/ui/tema';
 
 import { alamatDaftar } from './alamat';
@@ -21,7 +21,7 @@ export function StackLaporan({ modul, judulBaru, judulDetail = 'Detail Laporan' 
   useSiapkanLayar(`/${ruteModul(modul)}/[id]`);
   return (
     <Stack
-      screenLayout={freezeCovered}
+      screenLayout={layarStack}
       screenOptions={{
         ...opsiHeaderStack,
         // After a reload or a notification no screen came before, and the arrow leads to the list.

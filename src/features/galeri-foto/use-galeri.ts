@@ -2,7 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { periodRange } from '@/shared/dashboard/periode';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 
 import { bangunSeksi, gabungHalaman, susunKisi } from './aturan';
 import { useHalamanGaleri } from './data';
@@ -43,7 +43,7 @@ export function useGaleri() {
     return { foto, total, terpotong, kisi: susunKisi(bangunSeksi(foto, jumlahPerTanggal, new Date(dataUpdatedAt))) };
   }, [halaman, dataUpdatedAt]);
 
-  const terhubung = useNetStore(({ isConnected }) => isConnected);
+  const terhubung = useTerhubung();
   function keadaan(): KeadaanGaleri {
     // A query is paused when the phone has a network without internet.
     if ((!terhubung || kueri.isPaused) && isi.foto.length === 0) return 'offline';

@@ -1,4 +1,5 @@
-import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { parseJson, type PlainObject } from '@/shared/util/json';
+import { angkaAtauNull, daftarDari, daftarTeks, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
 /** A row of the replica, by column name. */
@@ -46,64 +47,48 @@ export interface LocalGardu extends AsetGardu {
   lastSyncAt: number;
 }
 
-export const teksKolom = (nilai: unknown) => (typeof nilai === 'string' ? nilai : null);
-
-export const angkaKolom = (nilai: unknown) => (typeof nilai === 'number' ? nilai : null);
-
-/** For ids and codes, which are never null. */
-export const teksWajib = (nilai: unknown) => (typeof nilai === 'number' ? String(nilai) : (teksKolom(nilai) ?? ''));
-
 const jsonKolom = (nilai: unknown) => (typeof nilai === 'string' && nilai !== '' ? parseJson(nilai) : undefined);
 
-export function objekJson(nilai: unknown): PlainObject | null {
-  const isi = jsonKolom(nilai);
-  return isPlainObject(isi) ? isi : null;
-}
-
-const hanyaTeks = (isi: unknown) => (Array.isArray(isi) ? isi.filter((satu) => typeof satu === 'string') : []);
-
-export const daftarTeksJson = (nilai: unknown): string[] => hanyaTeks(jsonKolom(nilai));
+export const daftarTeksJson = (nilai: unknown): string[] => daftarTeks(jsonKolom(nilai));
 
 /** The photo kinds in a JSON column. What is broken in it counts as no photos, so that no screen trips over it. */
-export function evidenJson(nilai: unknown): GarduEviden[] {
-  const isi = jsonKolom(nilai);
-  if (!Array.isArray(isi)) return [];
-  return isi
-    .filter(isPlainObject)
-    .map(({ jenis, fotoUrls }) => ({ jenis: teksWajib(jenis), fotoUrls: hanyaTeks(fotoUrls) }));
-}
+export const evidenJson = (nilai: unknown): GarduEviden[] =>
+  daftarDari(jsonKolom(nilai), ({ jenis, fotoUrls }) => ({
+    jenis: sebagaiTeks(jenis),
+    fotoUrls: daftarTeks(fotoUrls),
+  }));
 
 /** Never fails: a value of the wrong kind becomes null. Nothing is trimmed. */
 export function rowToAsetGardu(row: BarisReplika): AsetGardu {
   return {
-    id: teksWajib(row.id),
-    kodeGardu: teksWajib(row.kode_gardu),
-    ssotNumber: angkaKolom(row.ssot_number),
-    up3: teksKolom(row.up3),
-    ulp: teksKolom(row.ulp),
-    subUlp: teksKolom(row.sub_ulp),
-    penyulang: teksKolom(row.penyulang),
-    zona: teksKolom(row.zona),
-    segmen: teksKolom(row.segmen),
-    alamat: teksKolom(row.alamat),
-    latitude: angkaKolom(row.latitude),
-    longitude: angkaKolom(row.longitude),
-    jenis: teksKolom(row.jenis),
-    merk: teksKolom(row.merk),
-    kapasitas: angkaKolom(row.kapasitas),
-    fasa: angkaKolom(row.fasa),
-    tap: teksKolom(row.tap),
-    tahun: teksKolom(row.tahun),
-    noSeriTrafo: teksKolom(row.no_seri_trafo),
-    arahSequence: teksKolom(row.arah_sequence),
-    owner: teksKolom(row.owner),
-    statusGardu: teksKolom(row.status_gardu),
-    statusOperasi: teksKolom(row.status_operasi),
+    id: sebagaiTeks(row.id),
+    kodeGardu: sebagaiTeks(row.kode_gardu),
+    ssotNumber: angkaAtauNull(row.ssot_number),
+    up3: teksAtauNull(row.up3),
+    ulp: teksAtauNull(row.ulp),
+    subUlp: teksAtauNull(row.sub_ulp),
+    penyulang: teksAtauNull(row.penyulang),
+    zona: teksAtauNull(row.zona),
+    segmen: teksAtauNull(row.segmen),
+    alamat: teksAtauNull(row.alamat),
+    latitude: angkaAtauNull(row.latitude),
+    longitude: angkaAtauNull(row.longitude),
+    jenis: teksAtauNull(row.jenis),
+    merk: teksAtauNull(row.merk),
+    kapasitas: angkaAtauNull(row.kapasitas),
+    fasa: angkaAtauNull(row.fasa),
+    tap: teksAtauNull(row.tap),
+    tahun: teksAtauNull(row.tahun),
+    noSeriTrafo: teksAtauNull(row.no_seri_trafo),
+    arahSequence: teksAtauNull(row.arah_sequence),
+    owner: teksAtauNull(row.owner),
+    statusGardu: teksAtauNull(row.status_gardu),
+    statusOperasi: teksAtauNull(row.status_operasi),
   };
 }
 
 export function rowToLocalGardu(row: BarisReplika): LocalGardu {
-  const diubah = toInstant(teksKolom(row.updated_at) ?? '').getTime();
+  const diubah = toInstant(teksAtauNull(row.updated_at) ?? '').getTime();
   // A copy by spreading would take ten times as long, and lists have thousands of rows.
   return Object.assign(rowToAsetGardu(row), {
     eviden: evidenJson(row.eviden_json),

@@ -11,7 +11,7 @@ import { appState } from '@/platform/app-state';
 import { deviceFacts } from '@/platform/device';
 import { notifications } from '@/platform/notifications';
 import { useAuth } from '@/shared/auth/store';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -69,7 +69,7 @@ function kueriDaftar(client: QueryClient, userId: string) {
 function useTanyaBerkala(aktif: boolean, refetch: () => unknown): void {
   const tanya = useEffectEvent(() => void refetch());
   const diDepan = useSyncExternalStore(appState.subscribe, appState.current) === 'active';
-  const tersambung = useNetStore((net) => net.isConnected);
+  const tersambung = useTerhubung();
 
   useEffect(() => (aktif ? appState.subscribe((keadaan) => keadaan === 'active' && tanya()) : undefined), [aktif]);
   useEffect(() => {

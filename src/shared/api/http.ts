@@ -1,5 +1,5 @@
 import { sendRequest } from '@/platform/request';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 export interface HttpAnswer {
   status: number;
@@ -29,6 +29,12 @@ export interface HttpClientSettings {
 
 /** What people are told when something other than the expected answer came. */
 export const UNKNOWN_ANSWER = 'Server tidak memberi jawaban yang dikenali.';
+
+/** An answer that has to be an object. Anything else fails the read, so that it can't pass for a record without content. */
+export function objectAnswer(data: unknown): PlainObject {
+  if (!isPlainObject(data)) throw new Error(UNKNOWN_ANSWER);
+  return data;
+}
 
 interface SentRequest {
   method: string;

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
-import { useNetStore } from '@/shared/network/net';
+import { isTerhubung } from '@/shared/network/net';
 import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import { samaDangkal } from '@/shared/util/pembanding';
@@ -14,7 +14,7 @@ import type { FotoEnqueueInput } from './validasi';
 type Id = string | null | undefined;
 
 /** Without a connection, a photo that has arrived is shown from the phone too. */
-const sedangOffline = () => !useNetStore.getState().isConnected;
+const sedangOffline = () => !isTerhubung();
 
 /** Calls back each time a photo of that report has reached the server. */
 export function useFotoUploadedListener(laporanId: Id, callback: () => void): void {

@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query';
 import { apiClient } from '@/shared/api/client';
 import { ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { bacaSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -29,7 +29,7 @@ async function ambilSisaStok(ulpKey: string, userId: string): Promise<SisaStokUl
 export function useSisaStokMaterial(ulp: string | null | undefined): HasilSisaStok {
   const userId = useAuth(({ user }) => (PERAN_SISA_STOK.some((role) => role === user?.role) && user?.id) || '');
   const sesiServer = useAuth((state) => state.sesiServer);
-  const terhubung = useNetStore(({ isConnected }) => isConnected);
+  const terhubung = useTerhubung();
   const ulpKey = kunciUlp(ulp) ?? '';
   const boleh = userId !== '' && ulpKey !== '';
   const queryKey = ['material', 'sisa-stok', userId, ulpKey];

@@ -23,19 +23,35 @@ export function initNetListener(): void {
   network.subscribe(useNetStore.getState().setState);
 }
 
-/** Whether the phone is known to be online. It is false until the platform's first report. */
+/*
+ * Three questions about the network, each as a function and as a hook that follows the answer:
+ * - `isOnline`: the usual one. A screen says "offline", or a queue rests, when its answer is no.
+ * - `isTerhubung`: where the requirement says "connected". A Wi-Fi that doesn't reach the internet is enough.
+ * - `adaJaringan`: before a request that a person waits for. It is worth a try also when the phone doesn't know.
+ */
+
+/** Whether the phone is known to reach the internet. It is false until the platform's first report. */
 export function isOnline(): boolean {
   const { isConnected, isInternetReachable } = useNetStore.getState();
   return isConnected && isInternetReachable !== false;
 }
-
-/** `isOnline`, for a screen that follows it. */
 export const useOnline = (): boolean => useNetStore(isOnline);
 
-/** Worth a try for what a person waits for: false only when the network is known to be down. */
+/** Whether the phone has joined a network, also one that leads nowhere. It is false until the platform's first report. */
+export const isTerhubung = (): boolean => useNetStore.getState().isConnected;
+export const useTerhubung = (): boolean => useNetStore(isTerhubung);
+
+/** Whether a request is worth a try: false only when the network is known to be down. */
 export function adaJaringan(): boolean {
   return useNetStore.getState().type === 'unknown' || isOnline();
 }
+export const useAdaJaringan = (): boolean => useNetStore(adaJaringan);
+
+/**
+ * An option for queries that read the phone, or that look at the connection themselves. By default a failed query waits for
+ * the network before it tries again, and a spinner turns for that long.
+ */
+export const TANPA_MENUNGGU = { networkMode: 'always' } as const;
 
 const TUNGGU_JARINGAN_MS = 5000;
 

@@ -1,7 +1,7 @@
 import { files } from '@/platform/files';
 import { apiClient } from '@/shared/api/client';
 import { failureMessage, log } from '@/shared/monitoring/log';
-import { useNetStore } from '@/shared/network/net';
+import { isTerhubung } from '@/shared/network/net';
 
 import { atWidth, withWorkbench } from './workbench';
 
@@ -10,7 +10,7 @@ const CLOUD_TIMEOUT_MS = 12_000;
 
 /** Lets the server recognise the text of a photo. Empty without a network, and after any failure. */
 export async function tryCloudOcr(imageUri: string): Promise<string> {
-  if (!useNetStore.getState().isConnected) {
+  if (!isTerhubung()) {
     log.info('[OCR] Skip cloud fallback — offline');
     return '';
   }

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { findLocalTile } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi } from '@/shared/map/tile';
-import { adaJaringan, useNetStore } from '@/shared/network/net';
+import { useAdaJaringan } from '@/shared/network/net';
 
 /** A tile this many levels coarser is still enlarged into something that one can find one's way on. */
 const TINGKAT_KASAR = 6;
@@ -25,7 +25,7 @@ async function adaTileOffline({ lat, lng, zoom }: Pandangan): Promise<boolean> {
 
 /** Whether the map stays blank at this place: there is no network, and the offline map doesn't cover it. */
 export function useTanpaPeta(pusat: Pandangan, mapType: MapType): boolean {
-  const tersambung = useNetStore(adaJaringan);
+  const tersambung = useAdaJaringan();
   const [tertutupi, setTertutupi] = useState(true);
   useEffect(() => {
     if (tersambung) return;

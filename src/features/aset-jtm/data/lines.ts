@@ -2,13 +2,14 @@ import { usePrefetchQuery, useQuery, useQueryClient, type QueryClient } from '@t
 import { useCallback, useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { asetJtmApi } from '../api';
 import type { JtmLine } from '../rekaman';
 import { asetJtmCache, type SalinanKatalog, type SalinanLines } from './berkas';
-import { DISIMPAN_MS, SEGAR_MS, TANPA_MENUNGGU, useTerhubung, useUserId } from './kueri';
+import { DISIMPAN_MS, SEGAR_MS, useUserId } from './kueri';
 
 const UMUR_SALINAN_MS = DAY_MS;
 const JEDA_COBA_UNDUH_MS = 10 * MINUTE_MS;

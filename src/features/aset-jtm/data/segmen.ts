@@ -1,12 +1,13 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { kunciDariId, kunciSegmen } from '../format';
 import type { BingkaiJtm, JtmLine, KunciSegmen } from '../rekaman';
-import { DISIMPAN_MS, SEGAR_MS, TANPA_MENUNGGU, useTerhubung } from './kueri';
+import { DISIMPAN_MS, SEGAR_MS } from './kueri';
 
 const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
 

@@ -6,6 +6,7 @@ import { PitaGalat } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { SyncButton } from '@/components/daftar/TombolHeader';
 import { normalizeError } from '@/shared/api/client';
+import { useTerhubung } from '@/shared/network/net';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -13,7 +14,6 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { DasborJtm } from '../bagian/daftar/DasborJtm';
 import { RekapJtm } from '../bagian/daftar/RekapJtm';
 import { keSegmen } from '../daftar';
-import { useTerhubung } from '../data/kueri';
 import { useAsetJtmLines, useBacaLinesLebihAwal } from '../data/lines';
 
 /** The register of the medium-voltage segments in the user's area. */

@@ -4,6 +4,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { normalizeError } from '@/shared/api/client';
+import { useTerhubung } from '@/shared/network/net';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 
 import { DataUmum } from '../bagian/detail/DataUmum';
@@ -11,7 +12,6 @@ import { ButuhRincian, Memuat, TidakDitemukan } from '../bagian/detail/Kabar';
 import { BilahTab, JudulSegmen, TombolUbah, type TabSegmen } from '../bagian/detail/KepalaSegmen';
 import { RiwayatTab } from '../bagian/detail/RiwayatTab';
 import { TiangTab } from '../bagian/detail/TiangTab';
-import { useTerhubung } from '../data/kueri';
 import { useAsetJtmLines } from '../data/lines';
 import { useAsetJtmSegmen, useLineMenurutId } from '../data/segmen';
 import { petaWarnaPenyulang, WARNA_JTM, warnaPenyulang } from '../warna';

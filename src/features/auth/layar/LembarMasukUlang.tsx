@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { adaJaringan, useNetStore } from '@/shared/network/net';
+import { useAdaJaringan } from '@/shared/network/net';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
@@ -19,7 +19,7 @@ import { JEDA_NANTI_MS, PESAN_SAMBUNG } from '../masuk-ulang';
 /** Asks for the password when nothing else turns the offline session into a server session. */
 export function LembarMasukUlang() {
   const { user, sesiServer, butuhPassword } = useAuth();
-  const tersambung = useNetStore(adaJaringan);
+  const tersambung = useAdaJaringan();
   const { ditunda, tunda } = usePenundaan();
   const [password, setPassword] = useState('');
   const [pesan, setPesan] = useState<string | null>(null);

@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { labelPeranTampil } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { adaJaringan, useNetStore } from '@/shared/network/net';
+import { useAdaJaringan } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -19,7 +19,7 @@ import { TINGGI_PIL } from '../bagian/navigasi/PilDraf';
 
 export function BerandaScreen() {
   const { user, sesiServer, butuhPassword, isLoading } = useAuth();
-  const tersambung = useNetStore(adaJaringan);
+  const tersambung = useAdaJaringan();
   const hitungan = useSyncPendingCount(3000);
   const tepi = useSafeAreaInsets();
   if (!user) return null;

@@ -1,8 +1,9 @@
+import type { KomponenHi } from '../rekaman-health-index';
+import { rowsToRiwayat } from '../rekaman-riwayat';
 import { jenjangWilayah } from './detail';
-import { bobotEfektif, catatanPembatas, tanggalHi, type KomponenHi } from './health-index';
+import { bobotEfektif, catatanPembatas, tanggalHi } from './health-index';
 import { selisihSiangMalam } from './pengukuran';
 import { uraikanEntri } from './riwayat';
-import { rowsToRiwayat } from './riwayat-rekaman';
 import { tataTren } from './tren';
 
 test('a sub-ULP that repeats its ULP is left out', () => {

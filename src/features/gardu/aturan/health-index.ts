@@ -1,5 +1,7 @@
 import { BULAN_PENDEK } from '@/shared/util/wita';
 
+import type { KomponenHi } from '../rekaman-health-index';
+
 export const LABEL_KATEGORI_HI = {
   BAIK: 'Baik',
   CUKUP: 'Cukup',
@@ -19,37 +21,6 @@ export const LABEL_KOMPONEN_HI = {
   netral: 'Arus netral',
   temuan: 'Temuan terbuka',
 } as const;
-
-export type KunciKomponenHi = keyof typeof LABEL_KOMPONEN_HI;
-
-export interface KomponenHi {
-  kunci: KunciKomponenHi;
-  label: string;
-  /** In percent. */
-  bobot: number;
-  skor: number | null;
-  kategori: KategoriHi | null;
-  /** False where it doesn't apply to this substation. */
-  berlaku?: boolean;
-  rincian: string;
-  tanggal?: string | null;
-}
-
-export type SumberHi = { idLaporan: string; tanggal?: string | null } | null;
-
-/** The server works all of this out. The phone only explains it. */
-export interface HasilHi {
-  skor: number | null;
-  kategori: KategoriHi | null;
-  /** The percentage of the weights that have data. */
-  kelengkapan: number;
-  /** The first day whose measurements count. */
-  sejak: string;
-  bobot: Partial<Record<KunciKomponenHi, number>>;
-  komponen: KomponenHi[];
-  keterangan: string[];
-  pengukuran: { siang?: SumberHi; malam?: SumberHi };
-}
 
 /** A missing category, or one that this version doesn't know, counts as not judged. */
 export const kunciSaringHi = (kategori: string | null | undefined): KategoriHi =>

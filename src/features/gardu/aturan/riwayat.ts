@@ -2,8 +2,8 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import { resolveAsetGarduFotoUrl } from '../foto';
 import { FIELD_LABEL, type GarduEviden } from '../rekaman';
+import type { GarduHistoryEntry } from '../rekaman-riwayat';
 import { WARNA_STATUS_BARU } from '../warna';
-import type { GarduHistoryEntry } from './riwayat-rekaman';
 
 /** The server names a column "kode_gardu" or "kodeGardu". */
 const kunciKolom = (nama: string) => nama.replaceAll('_', '').toLowerCase();
@@ -60,7 +60,7 @@ export interface PerubahanKolom {
 }
 
 function perubahanKolom(nama: string, entry: GarduHistoryEntry): PerubahanKolom {
-  const sesudah = fmtVal(entry.snapshotAfter?.[nama]);
+  const sesudah = fmtVal(entry.snapshotAfter[nama]);
   const beroperasi = sesudah === TANPA_NILAI ? undefined : NILAI_BEROPERASI.get(kunciKolom(nama));
   const warna = beroperasi && WARNA_STATUS_BARU[sesudah.toUpperCase() === beroperasi ? 'beroperasi' : 'lain'];
   return { label: labelKolom(nama), sebelum: fmtVal(entry.snapshotBefore?.[nama]), sesudah, warna };
@@ -76,7 +76,7 @@ export interface FotoRiwayat {
 }
 
 const perJenis = (eviden: readonly GarduEviden[] | undefined) =>
-  new Map(eviden?.map(({ jenis, fotoUrls }) => [jenis, fotoUrls ?? []]));
+  new Map(eviden?.map(({ jenis, fotoUrls }) => [jenis, fotoUrls]));
 
 /** The photos of each kind that changed. A removed one is asked for as the older entry had it, or its successor would show. */
 function fotoRiwayat(entry: GarduHistoryEntry, prev: GarduHistoryEntry | undefined): FotoRiwayat[] {
@@ -111,10 +111,10 @@ function ringkasKolom(kolom: readonly PerubahanKolom[]): string {
   return duaPertama.join(', ') + (kolom.length > 2 ? ` +${kolom.length - 2}` : '');
 }
 
-/** All that the timeline shows of an entry. `prev` is the next older one. The server's entries come unchecked. */
+/** All that the timeline shows of an entry. `prev` is the next older one. */
 export function uraikanEntri(entry: GarduHistoryEntry, prev: GarduHistoryEntry | undefined) {
   const dibuat = entry.action === 'CREATE';
-  const berubah = dibuat ? [] : visibleChangedFields(entry.changedFields ?? []);
+  const berubah = dibuat ? [] : visibleChangedFields(entry.changedFields);
   const utama = berubah.filter(kolomUtama).map((nama) => perubahanKolom(nama, entry));
   const sistem = berubah.filter((nama) => !kolomUtama(nama)).map((nama) => perubahanKolom(nama, entry));
 

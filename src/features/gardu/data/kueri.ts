@@ -2,17 +2,15 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { failureMessage, log } from '@/shared/monitoring/log';
-import { useNetStore } from '@/shared/network/net';
+import { isTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
-import { garduApi } from './api';
+import { garduApi } from '../api';
 import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
 
 const BATAS_SYNC = 5000;
 
 const JARANG = { staleTime: MINUTE_MS, refetchOnWindowFocus: false, refetchOnMount: false };
-
-const terhubung = () => useNetStore.getState().isConnected;
 
 /** The fallback table's rows at once. While connected, the server's are stored behind them and take their place. */
 export function useGarduList(search?: string, { enabled = true } = {}) {
@@ -31,7 +29,7 @@ export function useGarduList(search?: string, { enabled = true } = {}) {
 
   async function queryFn() {
     const rows = await garduRepo.list({ search });
-    if (terhubung()) void segarkan();
+    if (isTerhubung()) void segarkan();
     return rows;
   }
 
@@ -58,7 +56,7 @@ export function useGarduDetail(id: string | null | undefined) {
   async function queryFn() {
     if (!id) return null;
     const lokal = await garduRepo.getById(id);
-    const baru = terhubung() ? segarkan(id) : null;
+    const baru = isTerhubung() ? segarkan(id) : null;
     return lokal ?? baru;
   }
 
@@ -72,6 +70,15 @@ export function useAsetGarduHistory(id: string | null | undefined) {
     enabled: !!id,
     staleTime: 30 * SECOND_MS,
     refetchOnMount: 'always',
+  });
+}
+
+export function useHealthIndexGardu(id: string | null | undefined) {
+  return useQuery({
+    queryKey: ['gardu', 'health-index', id ?? ''],
+    queryFn: () => garduApi.healthIndex(id ?? ''),
+    enabled: !!id,
+    staleTime: 5 * MINUTE_MS,
   });
 }
 

@@ -1,21 +1,14 @@
 import { useEffect, useMemo, useState } from 'react';
 
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { useLiveQuery } from '@/shared/replica/use-live-query';
+import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { kunciKode } from '../aturan/beban';
-import { rowsToRiwayat } from '../aturan/riwayat-rekaman';
-import {
-  daftarTeksJson,
-  rowToLocalGardu,
-  teksKolom,
-  teksWajib,
-  type BarisReplika,
-  type GarduEviden,
-  type LocalGardu,
-} from '../rekaman';
+import { daftarTeksJson, rowToLocalGardu, type BarisReplika, type GarduEviden, type LocalGardu } from '../rekaman';
+import { rowsToRiwayat } from '../rekaman-riwayat';
 import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
 
 type Id = string | null | undefined;
@@ -84,7 +77,7 @@ export function useGarduListPS(search = '', { enabled = true, kolom }: OpsiDafta
   const kosong = enabled && rows.length === 0;
   const cadangan = useCadangan(kosong && !isLoading ? dicari.replaceAll('%', '') : null, cariCadangan);
 
-  const isOnline = useNetStore((net) => net.isConnected);
+  const isOnline = useTerhubung();
   // A search without a hit says nothing about the replica, which must not be cleared for it.
   usePSAutoHeal({
     tableName: 'aset_gardu',
@@ -101,7 +94,7 @@ export function useGarduListPS(search = '', { enabled = true, kolom }: OpsiDafta
 }
 
 function rowToEviden(row: BarisReplika): GarduEviden[] {
-  const jenis = teksKolom(row.jenis);
+  const jenis = teksAtauNull(row.jenis);
   return jenis ? [{ jenis, fotoUrls: daftarTeksJson(row.foto_urls) }] : [];
 }
 
@@ -140,7 +133,7 @@ export function useAllGarduEvidenPS(enabled = true): ReadonlyMap<string, readonl
   return useMemo(() => {
     const perGardu = new Map<string, GarduEviden[]>();
     for (const row of rows) {
-      const id = teksKolom(row.aset_gardu_id);
+      const id = teksAtauNull(row.aset_gardu_id);
       const [eviden] = rowToEviden(row);
       if (id && eviden) perGardu.set(id, [...(perGardu.get(id) ?? []), eviden]);
     }
@@ -156,7 +149,7 @@ export function useKodeGarduTerpakai(kode: string): boolean {
 
 export function useAlamatGarduPS(enabled: boolean): ReadonlyMap<string, string | null> {
   const { rows } = useBaris('SELECT id, alamat FROM aset_gardu', enabled);
-  return useMemo(() => new Map(rows.map((row) => [teksWajib(row.id), teksKolom(row.alamat)])), [rows]);
+  return useMemo(() => new Map(rows.map((row) => [sebagaiTeks(row.id), teksAtauNull(row.alamat)])), [rows]);
 }
 
 export type LokasiGardu = Pick<LocalGardu, 'penyulang' | 'zona' | 'segmen'>;
@@ -168,9 +161,13 @@ export function useLokasiGarduPS(enabled: boolean) {
     const perId = new Map<string, LokasiGardu>();
     const perKode = new Map<string, LokasiGardu>();
     for (const row of rows) {
-      const lokasi = { penyulang: teksKolom(row.penyulang), zona: teksKolom(row.zona), segmen: teksKolom(row.segmen) };
-      const kode = kunciKode(teksWajib(row.kode_gardu));
-      perId.set(teksWajib(row.id), lokasi);
+      const lokasi = {
+        penyulang: teksAtauNull(row.penyulang),
+        zona: teksAtauNull(row.zona),
+        segmen: teksAtauNull(row.segmen),
+      };
+      const kode = kunciKode(sebagaiTeks(row.kode_gardu));
+      perId.set(sebagaiTeks(row.id), lokasi);
       if (kode && !perKode.has(kode)) perKode.set(kode, lokasi);
     }
     return { perId, perKode };

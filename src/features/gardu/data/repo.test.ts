@@ -5,7 +5,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { pengukuranGarduApi } from '../../pengukuran-gardu/data';
 import { bebanPuncakPerGardu } from '../aturan/beban';
 import { kategoriKalkulasiGardu } from '../aturan/kategori';
-import { garduApi } from './api';
+import { garduApi } from '../api';
 import { garduRepo } from './repo';
 
 const standIn = withStandIn({ data: 'demo', shared: true });

@@ -7,7 +7,7 @@ import { SyncButton } from '@/components/daftar/TombolHeader';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { normalizeError } from '@/shared/api/client';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { TombolIkon } from '@/shared/ui/Tombol';
@@ -66,7 +66,7 @@ function useSync() {
 
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {
-  const isConnected = useNetStore((net) => net.isConnected);
+  const isConnected = useTerhubung();
   const sumber = useSumberGardu(isConnected);
   const { syncing, galat, mulai, tutupGalat } = useSync();
   const [search, setSearch] = useState('');

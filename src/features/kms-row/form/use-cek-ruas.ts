@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { isPlainObject } from '@/shared/util/json';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
@@ -47,7 +47,7 @@ export function useCekRuasKms({
   realisasiKms,
   ruas,
 }: PermintaanCekRuas): (ruas: Ruas) => InfoCekRuas | null {
-  const tersambung = useNetStore((net) => net.isConnected);
+  const tersambung = useTerhubung();
   const [hasil, setHasil] = useState<{ untuk: string; info: Map<string, InfoCekRuas> } | null>(null);
 
   const permintaan = {

@@ -9,7 +9,7 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
 import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { useKontrolSegar } from '@/components/daftar/segar';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
@@ -107,7 +107,7 @@ function Putaran() {
 }
 
 function Kosong({ daftar, saringan, onSaringan }: IsiProps) {
-  const tersambung = useNetStore((net) => net.isConnected) && !daftar.menungguJaringan;
+  const tersambung = useTerhubung() && !daftar.menungguJaringan;
   const keadaan = keadaanKosong({ ...daftar, adaBaris: daftar.rows.length > 0, tersambung });
   switch (keadaan) {
     case 'tanpa-sesi':

@@ -1,7 +1,7 @@
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { failureMessage, failureText, log } from '@/shared/monitoring/log';
-import { useNetStore } from '@/shared/network/net';
+import { isTerhubung } from '@/shared/network/net';
 import {
   connectPowerSync,
   disconnectPowerSync,
@@ -18,7 +18,7 @@ import { jalankan } from './tanya';
 
 /** Why a download can't start now, or null when it can. A phone may report a network that leads nowhere, so this asks. */
 async function halanganUnduh(): Promise<string | null> {
-  if (!useNetStore.getState().isConnected) return 'Tidak ada koneksi.';
+  if (!isTerhubung()) return 'Tidak ada koneksi.';
   if (!useAuth.getState().sesiServer) return 'Belum masuk ke server. Masukkan password Anda dulu.';
   return new DorirurConnector().fetchCredentials().then(
     () => null,

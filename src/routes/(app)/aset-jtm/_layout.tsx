@@ -1,9 +1,9 @@
 import { Stack } from 'expo-router';
 
-import { freezeCovered } from '@/platform/screen-freeze';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
+import { layarStack } from '@/shared/ui/layar-stack';
 import { useWarna } from '@/shared/ui/tema';
 
 export default function AsetJtmLayout() {
@@ -11,7 +11,7 @@ export default function AsetJtmLayout() {
   useSiapkanLayar('/aset-jtm/detail');
   return (
     <Stack
-      screenLayout={freezeCovered}
+      screenLayout={layarStack}
       screenOptions={{
         ...opsiHeaderStack,
         // After a reload no screen came before, and the arrow leads to the list.

@@ -16,6 +16,7 @@ import { bagiPerLabel } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import type { KelompokStatus } from '@/shared/dashboard/status-laporan';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -26,7 +27,6 @@ import { relativeTime } from '@/shared/util/wita';
 
 import { bukaSegmen } from '../../alamat';
 import { hitungStats, totalPanjang, type BarisSegmenJtm } from '../../daftar';
-import { useTerhubung } from '../../data/kueri';
 import { beroperasi, formatKm, labelStatusOperasi, tergambar } from '../../format';
 import type { GarisJalur } from '../../jalur-peta';
 import { bandingAlami } from '../../urutan';

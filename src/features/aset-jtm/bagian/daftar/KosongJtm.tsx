@@ -2,8 +2,7 @@ import Database from 'lucide-react-native/icons/database';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-
-import { useTerhubung } from '../../data/kueri';
+import { useTerhubung } from '@/shared/network/net';
 
 /** Stands in for a list of lines that has none. */
 export function KosongJtm() {

@@ -20,6 +20,7 @@ import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterB
 import type { Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
+import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -36,7 +37,6 @@ import {
   type BarisSegmenJtm,
   type SeksiPenyulang,
 } from '../../daftar';
-import { useTerhubung } from '../../data/kueri';
 import {
   denganSebutan,
   formatKm,

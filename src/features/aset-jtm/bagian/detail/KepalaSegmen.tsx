@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { AKSES_KELOLA_ASET_JTM } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { TINGGI_BILAH, TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
@@ -11,7 +12,6 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
-import { useTerhubung } from '../../data/kueri';
 import { denganSebutan, formatPanjang, rangkai } from '../../format';
 import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
 import { oranye, warnaStatusOperasi } from '../../warna';

@@ -7,10 +7,10 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import { TANPA_JANGKAR } from '@/components/daftar/jangkar';
 import { FormField } from '@/components/form/FormSection';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { useTerhubung } from '@/shared/network/net';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { useTerhubung } from '../../data/kueri';
 import {
   JENIS_AWAL,
   jenisAwalEfektif,

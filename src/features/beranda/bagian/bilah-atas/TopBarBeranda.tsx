@@ -3,7 +3,7 @@ import { memo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
@@ -19,7 +19,7 @@ export const bukaStatusSinkron = () => router.push('/powersync');
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
   const { bahayaIsi, teksDiAksen } = useWarna();
   const [greeting] = useState(() => getGreeting(new Date()));
-  const online = useNetStore((net) => net.isConnected);
+  const online = useTerhubung();
   const counts = useSyncPendingCount();
   const notifCount = useJumlahNotifikasi();
   return (

@@ -11,7 +11,7 @@ import { KotakCari, RekapFilterBar } from '@/components/daftar/RekapFilterBar';
 import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
 import { useModeDaftar, type ModeDaftar } from '@/shared/dashboard/use-mode';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { Lencana } from '@/shared/ui/Chip';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
@@ -46,7 +46,7 @@ interface RekapTabProps extends SumberGardu {
 
 /** Every substation with its peak load, in the natural order of the codes, under a search and a filter bar. */
 export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onChangeSearch }: RekapTabProps) {
-  const isConnected = useNetStore((net) => net.isConnected);
+  const isConnected = useTerhubung();
   const [mode, setMode] = useModeDaftar();
   const urut = useMemo(() => urutKodeGardu(gardus), [gardus]);
   const semua = useMemo(() => urut.map((gardu) => barisRekapGardu(gardu, puncak)), [urut, puncak]);

@@ -3,7 +3,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import type { Segar } from '@/components/daftar/segar';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 
 import type { PuncakPerKode } from '../../aturan/beban';
 import type { LocalGardu } from '../../rekaman';
@@ -18,7 +18,7 @@ export interface SumberGardu {
 }
 
 export function BelumAdaGardu() {
-  return useNetStore((net) => net.isConnected) ? (
+  return useTerhubung() ? (
     <EmptyState
       Icon={Database}
       title="Belum ada data gardu"

@@ -8,14 +8,10 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text, type TextProps } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { sebagaiTeks } from '@/shared/util/nilai';
 
-import {
-  LABEL_KATEGORI_HI,
-  LABEL_KOMPONEN_HI,
-  RENTANG_KATEGORI_HI,
-  tanggalHi,
-  type HasilHi,
-} from '../../aturan/health-index';
+import { LABEL_KATEGORI_HI, LABEL_KOMPONEN_HI, RENTANG_KATEGORI_HI, tanggalHi } from '../../aturan/health-index';
+import type { HasilHi } from '../../rekaman-health-index';
 import { KotakHi } from './KotakHi';
 
 const KOMPONEN = [
@@ -53,7 +49,7 @@ function Penjelasan({ bobot, sejak }: Props) {
         <Kalimat>Skor 0–100 dari lima komponen berbobot:</Kalimat>
         {KOMPONEN.map(([kunci, uraian]) => (
           <View key={kunci} style={gaya.komponen}>
-            <Text variant="label" style={gaya.bobot}>{`${bobot[kunci] ?? '—'} %`}</Text>
+            <Text variant="label" style={gaya.bobot}>{`${sebagaiTeks(bobot[kunci]) || '—'} %`}</Text>
             <Kalimat style={gaya.penuh}>
               <Tegas>{LABEL_KOMPONEN_HI[kunci]}</Tegas>
               {` — ${uraian}`}

@@ -19,11 +19,9 @@ import {
   LABEL_KATEGORI_HI,
   tanggalHi,
   yangDinilai,
-  type HasilHi,
-  type KomponenHi,
-  type SumberHi,
 } from '../../aturan/health-index';
-import { useHealthIndexGardu } from '../../data/health-index';
+import { useHealthIndexGardu } from '../../data/kueri';
+import type { HasilHi, KomponenHi, SumberHi } from '../../rekaman-health-index';
 import { Batang } from '../Batang';
 import { CaraMenghitung } from './CaraMenghitung';
 import { KotakHi, WARNA_HI } from './KotakHi';
@@ -41,6 +39,10 @@ export function HealthIndexGardu({ asetId }: { asetId: string }) {
       </KotakPesan>
     );
   }
+  return <IsiHealthIndex data={data} />;
+}
+
+export function IsiHealthIndex({ data }: { data: HasilHi }) {
   return (
     <>
       {data.skor === null ? (
@@ -57,17 +59,17 @@ export function HealthIndexGardu({ asetId }: { asetId: string }) {
   );
 }
 
-const teksSumber = (sumber: SumberHi | undefined) =>
+const teksSumber = (sumber: SumberHi | null) =>
   sumber ? gabungTeks(' · ', [sumber.idLaporan, sumber.tanggal && tanggalHi(sumber.tanggal)]) : '—';
 
 function Hasil({ d, skor }: { d: HasilHi; skor: number }) {
-  const { komponen, keterangan, pengukuran } = d;
+  const { komponen, keterangan, siang, malam } = d;
   return (
     <>
       <KepalaSkor d={d} skor={skor} />
       <KartuDetail judul="Komponen" keterangan={`${yangDinilai(komponen).length} dari ${komponen.length} dinilai`}>
         {komponen.map((k, urutan) => (
-          <Fragment key={k.kunci}>
+          <Fragment key={urutan}>
             {urutan > 0 && <GarisDetail />}
             <BarisKomponen k={k} efektif={bobotEfektif(k, komponen)} />
           </Fragment>
@@ -85,8 +87,8 @@ function Hasil({ d, skor }: { d: HasilHi; skor: number }) {
       )}
       <KartuDetail judul="Sumber pengukuran">
         <KisiData>
-          <SelData label="Siang" nilai={teksSumber(pengukuran.siang)} penuh />
-          <SelData label="Malam" nilai={teksSumber(pengukuran.malam)} penuh />
+          <SelData label="Siang" nilai={teksSumber(siang)} penuh />
+          <SelData label="Malam" nilai={teksSumber(malam)} penuh />
         </KisiData>
       </KartuDetail>
     </>
@@ -121,7 +123,7 @@ function KepalaSkor({ d, skor }: { d: HasilHi; skor: number }) {
               </Text>
             </Text>
           </View>
-          <Text variant="keterangan">{`data ${d.kelengkapan} % · sejak ${tanggalHi(d.sejak)}`}</Text>
+          <Text variant="keterangan">{`data ${d.kelengkapan ?? '—'} % · sejak ${tanggalHi(d.sejak)}`}</Text>
         </View>
       </View>
       <View aria-hidden>
@@ -162,7 +164,7 @@ function BarisKomponen({ k, efektif }: { k: KomponenHi; efektif: number | null }
             {` ${LABEL_KATEGORI_HI[kategori]}`}
           </Text>
         ) : (
-          <Text variant="keterangan">{k.berlaku === false ? 'tidak berlaku' : 'tidak dinilai'}</Text>
+          <Text variant="keterangan">{k.berlaku ? 'tidak dinilai' : 'tidak berlaku'}</Text>
         )}
       </View>
       <Batang persen={dalamSkala(k.skor ?? 0)} warna={palet[WARNA_HI[kategori].isi]} />

@@ -17,7 +17,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
 
 import { TANPA_NILAI, uraikanEntri, waktuEntri, type PerubahanKolom } from '../../aturan/riwayat';
-import type { GarduHistoryEntry } from '../../aturan/riwayat-rekaman';
+import type { GarduHistoryEntry } from '../../rekaman-riwayat';
 import { FotoEntri } from './FotoEntri';
 
 interface RiwayatItemProps {

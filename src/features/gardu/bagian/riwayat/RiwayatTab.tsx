@@ -13,7 +13,7 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 import { relativeTime } from '@/shared/util/wita';
 
 import { waktuEntri } from '../../aturan/riwayat';
-import type { GarduHistoryEntry } from '../../aturan/riwayat-rekaman';
+import type { GarduHistoryEntry } from '../../rekaman-riwayat';
 import { useAsetGarduHistory } from '../../data/kueri';
 import { useAsetGarduHistoryPS } from '../../data/replika';
 import type { LocalGardu } from '../../rekaman';

@@ -10,7 +10,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
-import { useNetStore } from '@/shared/network/net';
+import { useTerhubung } from '@/shared/network/net';
 import { usePSTableStats } from '@/shared/replica/statistik';
 import { usePowerSyncStatus, type PowerSyncStatusSnapshot } from '@/shared/replica/status';
 import { Kartu } from '@/shared/ui/Kartu';
@@ -33,7 +33,7 @@ import { KartuTabel } from './KartuTabel';
 
 /** The state of the replica, with the ways to repair it. */
 export function DataLokal() {
-  const online = useNetStore((state) => state.isConnected);
+  const online = useTerhubung();
   const ps = usePowerSyncStatus();
   const tabel = usePSTableStats(5000);
   const sekarang = useSekarang();

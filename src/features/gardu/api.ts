@@ -4,11 +4,12 @@ import { apiClient } from '@/shared/api/client';
 import { pathSegment } from '@/shared/offline/server-record';
 import { garduListResponseSchema, garduSchema, type GarduListQuery } from '@/shared/schemas/gardu';
 
-import type { RiwayatGardu } from '../aturan/riwayat-rekaman';
+import { bacaHealthIndex } from './rekaman-health-index';
+import { bacaRiwayat } from './rekaman-riwayat';
 
 const BASE = '/api/aset-gardu';
 
-export const pathGardu = (id: string) => `${BASE}/${pathSegment(id)}`;
+const pathGardu = (id: string) => `${BASE}/${pathSegment(id)}`;
 
 /** An answer that doesn't fit fails with the list of its faults as JSON, which the list screen counts. */
 function periksa<Isi>(skema: v.GenericSchema<unknown, Isi>, data: unknown): Isi {
@@ -26,5 +27,7 @@ export const garduApi = {
   getByKode: async (kode: string) =>
     periksa(garduSchema, (await apiClient.get(`${BASE}/by-kode/${pathSegment(kode)}`)).data),
 
-  getHistory: async (id: string) => (await apiClient.get(`${pathGardu(id)}/history`)).data as RiwayatGardu,
+  getHistory: async (id: string) => bacaRiwayat((await apiClient.get(`${pathGardu(id)}/history`)).data),
+
+  healthIndex: async (id: string) => bacaHealthIndex((await apiClient.get(`${pathGardu(id)}/health-index`)).data),
 };
