@@ -98,6 +98,21 @@ const wholeSaves = {
     }),
 };
 
+/** What only its own home uses, and what everybody else takes instead. */
+const WRAPPED = {
+  useNetStore: 'Ask useOnline, useTerhubung or useAdaJaringan of shared/network, which says when to take which.',
+  freezeCovered: 'Give a stack `screenLayout={layarStack}` of shared/ui, which also keeps a crash to its own screen.',
+};
+
+const wrappedPieces = {
+  create: (context) =>
+    onEachImport((source, node) => {
+      for (const name of valuesTaken(node).filter((taken) => Object.hasOwn(WRAPPED, taken))) {
+        context.report({ node, message: WRAPPED[name] });
+      }
+    }),
+};
+
 /** Its option lists the packages that may be imported. A name that ends in "/" allows only what lies below it. */
 const packages = {
   meta: { schema: [{ type: 'array', items: { type: 'string' } }] },
@@ -136,6 +151,7 @@ export default {
     'colour-codes': colourCodes,
     'themed-colours': themedColours,
     'whole-saves': wholeSaves,
+    'wrapped-pieces': wrappedPieces,
     packages,
     'no-index': noIndex,
   },

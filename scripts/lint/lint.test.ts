@@ -29,6 +29,11 @@ const LINT: Case[] = [
     "import { useMutationStatus } from '@/shared/mutation-queue/hooks'; export const a = useMutationStatus;",
     null,
   ],
+  [
+    'src/features/a/net.ts',
+    "import { useNetStore } from '@/shared/network/net'; export const a = useNetStore;",
+    'useTerhubung',
+  ],
   ['src/features/a/icons.ts', "import { Map } from 'lucide-react-native'; export const a = Map;", 'one by one'],
   ['src/features/a/icon.ts', "import a from 'lucide-react-native/icons/map'; export const b = a;", null],
   ['src/features/a/native.ts', "export const a = import('expo-sensors');", 'through src/platform'],

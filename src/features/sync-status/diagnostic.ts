@@ -8,7 +8,7 @@ import { countFotosByStatus } from '@/shared/foto-queue/queue/hitung';
 import { getCacheStats } from '@/shared/media/cache-gambar';
 import { failureText } from '@/shared/monitoring/log';
 import { countMutationsByStatus } from '@/shared/mutation-queue/queue/hitung';
-import { useNetStore } from '@/shared/network/net';
+import { keadaanJaringan } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
 import { formatDateTime } from '@/shared/util/wita';
@@ -46,7 +46,7 @@ function bagianUser(): string[] {
 }
 
 function bagianJaringan(): string[] {
-  const { isConnected, isInternetReachable, type } = useNetStore.getState();
+  const { isConnected, isInternetReachable, type } = keadaanJaringan();
   return [
     '--- Jaringan & Preferensi ---',
     `Terhubung: ${isConnected ? 'ya' : 'tidak'}`,

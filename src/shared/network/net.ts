@@ -14,6 +14,9 @@ export const useNetStore = create<NetStore>()((set) => ({
   setState: (changes) => set(changes),
 }));
 
+/** What the platform last reported, word for word. Whoever decides something by it takes one of the questions below. */
+export const keadaanJaringan = (): NetworkState => useNetStore.getState();
+
 let listening = false;
 
 /** Keeps the store current for the life of the process. */
