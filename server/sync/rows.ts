@@ -75,15 +75,24 @@ function* rows(scopeOf: (record: Fields) => Scope, tables: Record<string, readon
   }
 }
 
-/** The replica stores booleans as numbers and lists as JSON text. It ignores unknown columns. */
+/** Columns of the type `numeric`, which the sync service sends as text so that no digit is lost. */
+const NUMERIC = new Set(['latitude', 'longitude', 'kapasitas', 'thresholdGreen', 'thresholdYellow']);
+
+/** A record as the sync service writes it. The replica ignores unknown columns. */
 function toColumns(record: object) {
   const columns: Record<string, unknown> = {};
   for (const field in record) {
-    const value: unknown = record[field as keyof typeof record];
-    columns[columnName(field)] =
-      typeof value === 'boolean' ? Number(value) : typeof value === 'object' && value ? JSON.stringify(value) : value;
+    columns[columnName(field)] = toColumn(field, record[field as keyof typeof record]);
   }
   return columns;
+}
+
+/** Booleans become numbers, lists JSON text, and a time "2025-06-02 03:30:00Z". */
+function toColumn(field: string, value: unknown) {
+  if (typeof value === 'boolean') return Number(value);
+  if (typeof value === 'object') return value && JSON.stringify(value);
+  if (typeof value === 'number') return NUMERIC.has(field) ? String(value) : value;
+  return typeof value === 'string' && field.endsWith('At') ? value.replace('T', ' ').replace('.000Z', 'Z') : value;
 }
 
 const columnNames = new Map([['eviden', 'eviden_json']]);

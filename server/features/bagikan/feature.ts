@@ -3,11 +3,9 @@ import * as v from 'valibot';
 import { type Feature } from '../../core/feature';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
-import { fotoBerlabel, type FotoBerlabel } from '../foto/alamat';
 import { fotoLaporan } from '../laporan/foto';
 import { bukaLaporan, type Pemanggil } from '../laporan/hak';
-import { bukaTemuan } from '../temuan/feature';
-import { GRUP_FOTO_TEMUAN } from '../temuan/temuan';
+import { type JenisBagikan, jenisBagikan } from './jenis';
 import { teksBagikan } from './teks';
 
 export const bagikan: Feature = [
@@ -25,11 +23,9 @@ export const bagikan: Feature = [
 function bahanBagikan(
   call: Pemanggil,
   { jenis, id }: { jenis: string; id: string },
-): { teks: string; foto: FotoBerlabel[] } {
-  if (jenis === 'temuan' || jenis === 'temuan-gardu') {
-    const temuan = bukaTemuan(call, id);
-    return { teks: teksBagikan('Temuan', temuan), foto: fotoBerlabel(temuan, GRUP_FOTO_TEMUAN) };
-  }
+): ReturnType<JenisBagikan['bahan']> {
+  const milikFitur = jenisBagikan.all(call).find((satu) => satu.jenis === jenis);
+  if (milikFitur) return milikFitur.bahan(call, id);
   if (!jenis.startsWith('laporan_')) throw new Refusal(400, `Jenis tidak dikenal: ${jenis}`);
   const { keluarga, laporan } = bukaLaporan(call, { keluarga: jenis.replace('laporan_', ''), id });
   return { teks: teksBagikan(`Laporan ${keluarga.label}`, laporan), foto: fotoLaporan(keluarga, laporan) };

@@ -31,6 +31,8 @@ test('a report’s photos have whole addresses, which need a session', async () 
   expect(address).toMatch(`${server.url}/foto/`);
   expect(await load(`${address}?v=1a47e90b&w=200`)).toMatchObject({ status: 200, type: 'image/jpeg', width: 200 });
   expect((await fetch(address!)).status).toBe(401);
+  const headers = { authorization: `Bearer ${[...server.state.sessions.keys()][0]}` };
+  expect((await fetch(address!, { headers })).headers.get('vary')).toBe('authorization');
 
   const meta = await (
     await signIn(server, 'adi')

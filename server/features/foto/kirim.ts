@@ -55,7 +55,9 @@ export async function kirimFoto(state: State, alamat: string, lebar = Infinity):
     return simpananFoto(`${sumber.kunci} ${ukuran.lebar}`, buat);
   });
   const { type, bytes } = dibuat ? { type: 'image/jpeg', bytes: dibuat } : found(unggahan, 'Foto');
-  return new Reply(200, { 'content-type': type, 'cache-control': 'private, max-age=31536000, immutable' }, bytes);
+  // Without `vary`, a browser would go on showing its stored photos after the sign-out.
+  const caching = { 'cache-control': 'private, max-age=31536000, immutable', vary: 'authorization' };
+  return new Reply(200, { 'content-type': type, ...caching }, bytes);
 }
 
 /** Undefined for a photo that the server does not have. */

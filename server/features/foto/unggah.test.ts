@@ -37,9 +37,9 @@ async function ask(path: string, body?: FormData | object) {
 
 const place = { resourceType: 'temuan', resourceId: 't1', group: 'eviden', index: 1 };
 
-function upload(content: string, fields: object = place, hash = hashOf(content)) {
+function upload(content: string, fields: object = place, { hash = hashOf(content), type = 'image/jpeg' } = {}) {
   const form = new FormData();
-  form.append('file', new Blob([content], { type: 'image/jpeg' }) as unknown as string);
+  form.append('file', new Blob([content], { type }) as unknown as string);
   for (const [name, value] of Object.entries({ hash, ...fields })) form.append(name, String(value));
   return ask('/api/photos/upload', form);
 }
@@ -79,9 +79,16 @@ test('what the app must not send is refused', async () => {
   const inspection = { ...place, resourceType: 'inspeksi_gardu', resourceId: 'i1' };
   const { index, ...rest } = place;
   expect([
-    await upload('a', place, hashOf('b')),
+    await upload('a', place, { hash: hashOf('b') }),
     await upload('a', { index, ...rest }),
     await upload('a', { ...place, jurusanId: 'j1' }),
+    await upload('<script>', place, { type: 'text/html' }),
     await upload('a', inspection),
-  ]).toMatchObject([{ status: 400 }, { status: 400 }, { status: 400 }, { status: 404, body: { category: 'rbac' } }]);
+  ]).toMatchObject([
+    { status: 400 },
+    { status: 400 },
+    { status: 400 },
+    { status: 415 },
+    { status: 404, body: { category: 'rbac' } },
+  ]);
 });

@@ -104,8 +104,12 @@ export async function readForm<Fields extends v.ObjectEntries>(
   return fields;
 }
 
+/** Anything else, such as a web page, would be served under the app's own address. */
+const JENIS_GAMBAR = ['image/jpeg', 'image/png', 'image/webp'];
+
 /** Stores the file even if its place is then refused, so that it can be attached later without a second upload. */
 export async function keep({ state }: Call, file: File) {
+  if (!JENIS_GAMBAR.includes(file.type)) throw new Refusal(415, 'Foto harus JPEG, PNG atau WebP');
   const bytes = Buffer.from(await file.arrayBuffer());
   const hash = createHash('sha256').update(bytes).digest('hex');
   const deduped = state.foto.has(hash);

@@ -39,7 +39,8 @@ test('tells the history newest first, and serves a replaced photo as its entry h
   const headers = { Authorization: `Bearer ${[...server.state.sessions.keys()][0]}` };
   const foto = (path: string) => fetch(`${server.url}/api/aset-gardu/${id}/foto/${path}`, { headers });
   const isi = async (path: string) => (await foto(path)).text();
-  const dulu = `v=${history[1]!.verifiedAt}`;
+  // The phone has the time from its replica, which writes it in its own way.
+  const dulu = `v=${encodeURIComponent(history[1]!.verifiedAt.replace('T', ' ').replace('.000', ''))}`;
   expect(await isi(`nameplate/0?w=40&${dulu}`)).not.toBe(await isi('nameplate/0?w=40&v=123'));
   expect([(await foto('trafo/0?w=40')).status, (await foto(`trafo/0?${dulu}`)).status]).toEqual([200, 404]);
 });

@@ -29,6 +29,9 @@ const listQuery = v.object({
 /** "v" is the time of a history entry for a photo as it was then; any other value means the present one. */
 const fotoGarduQuery = v.object({ ...fotoQuery.entries, v: v.optional(v.string()) });
 
+/** The replica writes times in another way than the history's own path. */
+const isSaatSama = (a: string, b: string) => Date.parse(a) === Date.parse(b);
+
 const slugJenis = (jenis: string) => jenis.toLowerCase().replace(' ', '_');
 
 /** Newest first. */
@@ -77,7 +80,9 @@ export const gardu: Feature = [
     { headers: [], query: fotoGarduQuery },
     ({ state, params, query }) => {
       const satu = found(state.gardu.get(params.id), 'Gardu');
-      const dulu = query.v ? riwayatDari(state, satu).find(({ verifiedAt }) => verifiedAt === query.v) : undefined;
+      const dulu = query.v
+        ? riwayatDari(state, satu).find(({ verifiedAt }) => isSaatSama(verifiedAt, query.v!))
+        : undefined;
       const eviden = (dulu ?? satu).eviden.find(({ jenis }) => slugJenis(jenis) === params.jenis);
       return kirimFoto(state, found(eviden?.fotoUrls[Number(params.index)], 'Foto'), query.w);
     },

@@ -40,7 +40,7 @@ export const notifikasi: Feature = [
     belumDibaca: belumDibaca(state.notifikasi.get(user.id) ?? []),
   })),
 
-  route('GET /api/notifikasi/tindakan', {}, ({ state, user }) => ({ rows: tindakanUntuk(state, user) })),
+  route('GET /api/notifikasi/tindakan', {}, (call) => ({ rows: tindakanUntuk(call, call.user) })),
 
   route('POST /api/notifikasi/:id/baca', {}, ({ state, user, params, now }) => {
     const satu = state.notifikasi.get(user.id)?.find(({ id }) => id === params.id);

@@ -1,10 +1,25 @@
 import { type Account } from '../../accounts/accounts';
 import { dalamLingkup } from '../../accounts/lingkup';
+import { type Context } from '../../core/context';
+import { createHook } from '../../core/hook';
 import { type State } from '../../core/state';
 import { KELUARGA_LAPORAN, NAMA_KELUARGA } from '../laporan/keluarga';
 import { menunggu } from './kabar';
 
-function persetujuan(state: State, user: Account) {
+/** One card of the work that waits for a user. It is shown only when `jumlah` is above 0. */
+export interface KartuTindakan {
+  key: string;
+  judul: string;
+  keterangan: string;
+  jumlah: number;
+  deepLink: string | null;
+  rincian: { label: string; jumlah: number; deepLink: string }[];
+}
+
+/** A feature adds its own card here. */
+export const kartuTindakan = createHook<(state: State, user: Account) => KartuTindakan>();
+
+function persetujuan(state: State, user: Account): KartuTindakan {
   const rincian = NAMA_KELUARGA.filter((nama) => KELUARGA_LAPORAN[nama].penyetuju.includes(user.role))
     .map((nama) => ({
       label: KELUARGA_LAPORAN[nama].label,
@@ -25,7 +40,7 @@ function persetujuan(state: State, user: Account) {
   };
 }
 
-function workOrderBaru(state: State, user: Account) {
+function workOrderBaru(state: State, user: Account): KartuTindakan {
   const semua = [...state.workOrder.values()].filter(
     ({ status, peranPenerima, up3, ulp }) =>
       status === 'DELEGASI' && peranPenerima === user.role && dalamLingkup(user, { up3, ulp }),
@@ -41,5 +56,7 @@ function workOrderBaru(state: State, user: Account) {
 }
 
 /** The kinds of work that wait for a user. */
-export const tindakanUntuk = (state: State, user: Account) =>
-  [persetujuan(state, user), workOrderBaru(state, user)].filter(({ jumlah }) => jumlah > 0);
+export const tindakanUntuk = (context: Context, user: Account) =>
+  [persetujuan, workOrderBaru, ...kartuTindakan.all(context)]
+    .map((buat) => buat(context.state, user))
+    .filter(({ jumlah }) => jumlah > 0);

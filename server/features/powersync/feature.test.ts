@@ -39,6 +39,8 @@ test('sends every column of every table', async () => {
     const sent = new Set([...rows.values()].flatMap(Object.keys));
     expect([table, Object.keys(columns).filter((column) => !sent.has(column))]).toEqual([table, []]);
   }
+  const [gardu] = phone.table('aset_gardu').values();
+  expect(gardu).toMatchObject({ updated_at: '2025-06-02 03:30:00Z', latitude: expect.stringMatching(/^-0\.\d+$/) });
   await disconnect();
 });
 

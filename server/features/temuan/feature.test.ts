@@ -1,5 +1,6 @@
 import { fixedId } from '../../demo/ids';
 import { startServer, type StandIn } from '../../index';
+import { signIn } from '../../testing/client';
 import { pasangFoto } from '../foto/tempat';
 import { catatTemuan, temuanBaru, temuanDemo } from './buat';
 import { nilaiPengukuran, pengukuranFoto, type TingkatUkur } from './pengukuran';
@@ -75,4 +76,24 @@ test('findings of other demo rows follow the first six, and the next new one fol
     baru.idLaporan,
   ]);
   expect(baru.idLaporan).toBe('TMN-TPH-0008');
+});
+
+test('the list obeys its filters, and has a light form for each of its readers', async () => {
+  const server = await startServer({ data: 'demo' });
+  const send = await signIn(server, 'fajar');
+  const daftar = async (query: string) =>
+    ((await send(`GET /api/temuan?${query}`)).body as { temuan: Record<string, unknown>[] }).temuan;
+  const [terbuka, milikSaya, angka] = await Promise.all([
+    daftar('status=OPEN&objek=JARINGAN&light=daftar&limit=500'),
+    daftar('milik=saya&limit=20000'),
+    daftar('light=1'),
+  ]);
+  const orangLain = await (await signIn(server, 'gita'))('GET /api/temuan?milik=saya');
+  await server.close();
+  expect(terbuka.map(({ status }) => status)).toEqual(['OPEN', 'OPEN']);
+  expect(terbuka[0]).toMatchObject({ adaFoto: true, items: [{ prioritas: expect.any(String) }] });
+  expect(terbuka[0]).not.toHaveProperty('fotoUrls');
+  expect([milikSaya.length, orangLain.body]).toMatchObject([6, { total: 0 }]);
+  expect(angka[0]).toMatchObject({ idLaporan: 'TMN-LWK-0006', adaFoto: true });
+  expect(angka[0]).not.toHaveProperty('items');
 });

@@ -7,15 +7,18 @@ import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
+import { jenisBagikan } from '../bagikan/jenis';
+import { teksBagikan } from '../bagikan/teks';
+import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
-import { periodeQuery } from '../laporan/baca';
+import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Pemanggil, periksaLingkup } from '../laporan/hak';
 import { type NamaKeluarga } from '../laporan/keluarga';
 import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
 import { type Pengukuran, pengukuranFoto } from './pengukuran';
-import { type Temuan } from './temuan';
+import { GRUP_FOTO_TEMUAN, type Temuan } from './temuan';
 
 declare module '../../core/state' {
   interface State {
@@ -27,7 +30,25 @@ declare module '../../core/state' {
 
 export const PEMBACA_TEMUAN: readonly Role[] = ROLES.filter((role) => role !== 'PEGAWAI');
 
-const listQuery = v.object({ objek: v.optional(v.string()), ...periodeQuery, ...pageQuery(10_000) });
+const listQuery = v.object({
+  objek: v.optional(v.string()),
+  status: v.optional(v.string()),
+  milik: v.optional(v.literal('saya')),
+  light: v.optional(v.picklist(['1', 'daftar'])),
+  ...periodeQuery,
+  ...pageQuery(20_000),
+});
+
+/** The fields of a row in the light forms of the list: for figures, and for a queue of open findings. */
+const MEDAN_ANGKA = 'id idLaporan status klasifikasi ulp penyulang tanggalTemuan createdBy createdAt'.split(' ');
+const MEDAN_RINGAN = {
+  '1': MEDAN_ANGKA,
+  daftar: [
+    ...MEDAN_ANGKA,
+    ...'objek asetGarduId kodeGardu delegatedToRole deskripsi items'.split(' '),
+    ...'up3 ulpKey zona segmen latitude longitude'.split(' '),
+  ],
+};
 
 export const temuan: Feature = [
   records('temuan', (seed) => {
@@ -46,14 +67,29 @@ export const temuan: Feature = [
         ? { baris: found(pengukuranFoto(pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' }
         : undefined,
   }),
+  ...['temuan', 'temuan-gardu'].map((jenis) =>
+    jenisBagikan.add({
+      jenis,
+      bahan: (call, id) => {
+        const temuan = bukaTemuan(call, id);
+        return { teks: teksBagikan('Temuan', temuan), foto: fotoBerlabel(temuan, GRUP_FOTO_TEMUAN) };
+      },
+    }),
+  ),
   records('nomorTemuan', ({ state }) => state.temuan.size),
 
   route('GET /api/temuan', { roles: PEMBACA_TEMUAN, query: listQuery }, ({ query, ...call }) => {
+    const { light } = query;
     const cocok = temuanTerlihat(call).filter(
-      ({ objek, tanggalTemuan }) =>
-        (query.objek ?? objek) === objek && query.from <= tanggalTemuan && tanggalTemuan <= query.to,
+      ({ objek, status, createdBy, tanggalTemuan }) =>
+        (query.objek ?? objek) === objek &&
+        (query.status ?? status) === status &&
+        (!query.milik || createdBy === call.user.id) &&
+        query.from <= tanggalTemuan &&
+        tanggalTemuan <= query.to,
     );
-    return page('temuan', cocok, query);
+    cocok.sort((a, b) => terbaruDulu(a.createdAt, b.createdAt));
+    return page<object>('temuan', light ? cocok.map((satu) => ringan(satu, MEDAN_RINGAN[light])) : cocok, query);
   }),
 
   route('GET /api/temuan/:id', {}, ({ params, ...call }) => bukaTemuan(call, params.id)),
@@ -76,6 +112,11 @@ export const temuan: Feature = [
     tambahLangkah(dijawab, catatan, { oleh: user, saat: now() });
   }),
 ];
+
+function ringan(temuan: Temuan, medan: readonly string[]) {
+  const isi = medan.map((nama) => [nama, temuan[nama]] as const);
+  return { ...Object.fromEntries(isi), adaFoto: daftarFoto(temuan, 'kondisi').length > 0 };
+}
 
 export function temuanTerlihat({ state, user }: Pemanggil): Temuan[] {
   return [...state.temuan.values()].filter((satu) => dalamLingkup(user, satu));

@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
 
 import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan, objekDari } from './rekaman';
 
@@ -20,7 +21,7 @@ export const notifikasiApi = {
   },
 
   async baca(id: string): Promise<void> {
-    await apiClient.post(`${JALUR}/${encodeURIComponent(id)}/baca`);
+    await apiClient.post(`${JALUR}/${pathSegment(id)}/baca`);
   },
 
   async bacaSemua(): Promise<void> {

@@ -105,6 +105,11 @@ test.each([
   tahan.mockRestore();
 });
 
+test('a notice whose id is a step up in the path is marked nowhere else', async () => {
+  await expect(notifikasiApi.baca('..')).rejects.toThrow('Id data tidak sah');
+  expect(standIn.asked()).toEqual([]);
+});
+
 test('a submitted report is told to its approver, and the verdict to its author', async () => {
   const joko = await pelapor(standIn.server, 'joko', 'eksekusi-row');
   const { id } = (await joko.buat()).laporan;
