@@ -11,8 +11,8 @@ import {
 } from '@/shared/dashboard/rekap-filter';
 import { teksDiSolid } from '@/shared/ui/kontras';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
@@ -35,17 +35,15 @@ export function FilterSheet({ visible, onClose, filter, accent }: Props) {
   const jumlahAktif = Object.keys(filter.pilihan).length;
   return (
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%">
-      <View style={gaya.kepala}>
-        <View style={gaya.penuh}>
-          <Text variant="judul" role="heading">
-            Filter Data
-          </Text>
-          <Text variant="keterangan">
-            {jumlahAktif > 0 ? `${jumlahAktif} filter aktif` : `${fmtAngka(filter.rows.length)} data pada periode ini`}
-          </Text>
-        </View>
-        {jumlahAktif > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={filter.reset} />}
-      </View>
+      <KepalaLembar
+        judul="Filter Data"
+        keterangan={
+          jumlahAktif > 0 ? `${jumlahAktif} filter aktif` : `${fmtAngka(filter.rows.length)} data pada periode ini`
+        }
+        ujung={
+          jumlahAktif > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={filter.reset} />
+        }
+      />
       <ScrollView ref={gulir} style={gaya.gulir} contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
         <SemuaDimensi
           filter={filter}
@@ -98,8 +96,6 @@ function SemuaDimensi({ filter, accent, terbuka, onBuka, onTerbuka }: DimensiPro
 }
 
 const gaya = StyleSheet.create({
-  penuh: { flex: 1 },
-  kepala: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: spacing.xl, paddingBottom: spacing.lg },
   gulir: { flexGrow: 0, maxHeight: 560 },
   isi: { gap: spacing.md, paddingHorizontal: spacing.xl },
   terapkan: { marginHorizontal: spacing.xl, marginTop: spacing.xl },

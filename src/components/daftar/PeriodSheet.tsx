@@ -15,6 +15,7 @@ import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -56,14 +57,11 @@ function IsiLembar({ period, customRange, onPeriodChange, onCustomRangeChange, t
   const preset = PERIOD_OPTIONS.filter(({ key }) => opsi?.includes(key) ?? true);
   return (
     <SheetScrollView contentContainerStyle={gaya.isi}>
-      <View>
-        <Text variant="judul" role="heading">
-          {title}
-        </Text>
-        <Text variant="keterangan">
-          {from && to ? formatRangeLabel({ from, to }) : 'Semua data, tanpa batas tanggal'}
-        </Text>
-      </View>
+      <KepalaLembar
+        judul={title}
+        keterangan={from && to ? formatRangeLabel({ from, to }) : 'Semua data, tanpa batas tanggal'}
+        style={gaya.kepala}
+      />
 
       <View style={gaya.kisi}>
         {pasangGrid(preset, UBIN_SEBARIS).map((baris) => (
@@ -113,6 +111,7 @@ function Ubin({ opsi, terpilih, onPress }: { opsi: PeriodOption; terpilih: boole
 const gayaLembar = buatGaya((palet) =>
   StyleSheet.create({
     isi: { gap: spacing.lg, paddingHorizontal: spacing.xl },
+    kepala: { paddingHorizontal: 0, paddingBottom: 0 },
     kisi: { gap: spacing.sm },
     baris: { flexDirection: 'row', gap: spacing.sm },
     sel: { flex: 1 },

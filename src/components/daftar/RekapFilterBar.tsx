@@ -1,17 +1,14 @@
-import Search from 'lucide-react-native/icons/search';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
-import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { KolomIsian } from '@/shared/ui/BingkaiKolom';
+import { KotakCari } from '@/components/form/KotakCari';
 import { Chip, Lencana } from '@/shared/ui/Chip';
 import { withHaptic } from '@/shared/ui/haptics';
 import { teksDiAtas, teksDiSolid } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { FilterSheet } from './FilterSheet';
@@ -45,7 +42,7 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
   const berujung = aksiKanan || !diHeader;
   return (
     <>
-      {filter.cari && <KotakCari {...filter.cari} accent={accent} />}
+      {filter.cari && <CariDaftar {...filter.cari} accent={accent} />}
       <View style={[gaya.baris, berujung ? gaya.berujung : null]}>
         <ScrollView
           horizontal
@@ -81,35 +78,25 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
   );
 }
 
-interface CariProps {
+interface CariDaftarProps {
   teks: string;
   ubah: (teks: string) => void;
   placeholder?: string;
   accent?: string;
 }
 
-/** Also for the screens that search by themselves. */
-export function KotakCari({ teks, ubah, placeholder = 'Cari…', accent }: CariProps) {
-  const { aksen, garis, pudar } = useWarna();
-  const warnaAktif = teks.trim() ? (accent ?? aksen) : undefined;
+/** The search box over a list, also for the screens that search by themselves. */
+export function CariDaftar({ teks, ubah, placeholder = 'Cari…', accent }: CariDaftarProps) {
+  const { aksen } = useWarna();
   return (
-    <KolomIsian
+    <KotakCari
       value={teks}
       onChangeText={ubah}
       placeholder={placeholder}
-      aria-label={placeholder}
-      autoCapitalize="none"
-      autoCorrect={false}
-      returnKeyType="search"
-      awal={<Search size={18} color={warnaAktif ?? pudar} />}
-      ujung={
-        teks ? (
-          <TombolIkon Icon={X} label="Kosongkan pencarian" sisi={32} ukuranIkon={16} onPress={() => ubah('')} />
-        ) : null
-      }
+      accent={accent ?? aksen}
+      labelHapus="Kosongkan pencarian"
       style={gaya.cari}
-      gayaKotak={[gaya.kotakCari, { borderColor: warnaAktif ?? garis }]}
-      gayaTeks={gaya.teksCari}
+      gayaKotak={gaya.kotakCari}
     />
   );
 }
@@ -166,6 +153,5 @@ const gaya = StyleSheet.create({
   titik: { width: 8, height: 8, borderRadius: 4 },
   jumlah: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   cari: { marginHorizontal: TEPI },
-  kotakCari: { minHeight: 44, paddingRight: spacing.sm },
-  teksCari: { fontSize: 14 },
+  kotakCari: { minHeight: 44 },
 });

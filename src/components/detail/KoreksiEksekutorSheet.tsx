@@ -15,10 +15,11 @@ import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
+import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
-import { KepalaLembar, SedangDikirim } from './KepalaLembar';
 import { useAksi } from './use-aksi';
 
 interface KoreksiEksekutorProps extends Sasaran {
@@ -59,12 +60,10 @@ function IsiKoreksi({ modul, laporanId, eksekutor, pelaksana, onClose, onSaved }
 
   return (
     <>
-      <KepalaLembar
+      <KepalaIsian
         judul="Koreksi eksekutor"
-        label="Simpan"
-        siap={!!jenis && !sibuk}
+        aksi={{ label: 'Simpan', siap: !!jenis && !sibuk, onPress: simpan }}
         onBatal={onClose}
-        onLanjut={simpan}
       />
       <View style={gaya.isi}>
         <ChipSelect options={EKSEKUTOR} fullWidth value={jenis} onChange={setJenis} disabled={sibuk} />

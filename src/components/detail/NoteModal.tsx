@@ -4,11 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian, KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
+import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-
-import { KepalaLembar, SedangDikirim } from './KepalaLembar';
 
 export interface NoteModalProps {
   visible: boolean;
@@ -58,13 +58,12 @@ export function NoteModal(props: NoteModalProps) {
 
   return (
     <BottomSheet visible={visible} onClose={batal} borderRadius={20} keyboardAvoidance>
-      {!tombolDiKaki && <KepalaLembar judul={title} label="Kirim" siap={siap} onBatal={batal} onLanjut={kirim} />}
+      {tombolDiKaki ? (
+        <KepalaLembar judul={title} />
+      ) : (
+        <KepalaIsian judul={title} aksi={{ label: 'Kirim', siap, onPress: kirim }} onBatal={batal} />
+      )}
       <View style={gaya.isi}>
-        {tombolDiKaki ? (
-          <Text variant="judul" role="heading">
-            {title}
-          </Text>
-        ) : null}
         {petunjuk ? <Text variant="keterangan">{petunjuk}</Text> : null}
         <KolomIsian
           aria-label="Alasan"

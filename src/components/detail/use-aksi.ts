@@ -1,8 +1,9 @@
-import { useCallback, useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { hapticError } from '@/shared/ui/haptics';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 export interface Penjaga {
   sibuk: boolean;
@@ -15,27 +16,16 @@ export interface Penjaga {
 
 /** Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. */
 export function useAksi(): Penjaga {
-  const [{ sibuk, galat }, setKeadaan] = useState({ sibuk: false, galat: null as string | null });
-  // A second tap may come before the buttons are drawn as disabled.
-  const berjalan = useRef(false);
-
-  const jalankan = useCallback(async <Hasil>(kerja: () => Promise<Hasil>) => {
-    if (berjalan.current) return undefined;
-    berjalan.current = true;
-    setKeadaan({ sibuk: true, galat: null });
+  const [galat, setGalat] = useState<string | null>(null);
+  const { sibuk, mulai } = useSatuPerSatu(async (kerja: () => Promise<unknown>) => {
+    setGalat(null);
     try {
-      const hasil = await kerja();
-      setKeadaan({ sibuk: false, galat: null });
-      return hasil;
+      return await kerja();
     } catch (failure) {
       hapticError();
-      setKeadaan({ sibuk: false, galat: describeActionError(failure, useAuth.getState().user?.role) });
+      setGalat(describeActionError(failure, useAuth.getState().user?.role));
       return undefined;
-    } finally {
-      berjalan.current = false;
     }
-  }, []);
-  const tutupGalat = useCallback(() => setKeadaan((lama) => ({ ...lama, galat: null })), []);
-
-  return { sibuk, galat, tutupGalat, jalankan };
+  });
+  return { sibuk, galat, tutupGalat: () => setGalat(null), jalankan: mulai as Penjaga['jalankan'] };
 }

@@ -1,84 +1,103 @@
 import Check from 'lucide-react-native/icons/check';
 import SearchX from 'lucide-react-native/icons/search-x';
-import X from 'lucide-react-native/icons/x';
-import { useMemo, useRef, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View, type TextInput } from 'react-native';
+import { useMemo, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useKeyboardHeight } from '@/platform/keyboard';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+import { Tombol } from '@/shared/ui/Tombol';
 
 import { KotakCari } from './KotakCari';
 
-export interface Opsi {
-  options: readonly string[];
-  /** Shown when there are no options. */
-  emptyText?: string;
-  /** By default for more than 6 options. */
-  searchable?: boolean;
-  searchPlaceholder?: string;
-  /** By default for more than 12 options. */
-  autoFocusSearch?: boolean;
-  /** Offered above the list, as far as they are among the options. */
-  saran?: readonly string[];
+export interface OpsiPilih {
+  key: string;
+  judul: string;
+  /** A second line, which the search covers too. */
+  keterangan?: string;
+  /** A short figure at the right end. */
+  info?: string;
 }
 
-interface DaftarOpsiProps extends Opsi {
-  label: string;
-  value: string | null;
-  onPilih: (opsi: string) => void;
+export interface DaftarOpsiProps {
+  judul: string;
+  opsi: readonly OpsiPilih[];
+  /** The key of the chosen option. */
+  terpilih?: string | null;
+  onPilih: (key: string) => void;
   onTutup: () => void;
+  /** The caller's own search: what to show for the text as it was typed. */
+  saring?: (teks: string) => readonly OpsiPilih[];
+  placeholderCari?: string;
+  /** Shown when there are no options. */
+  kosong?: string;
+  /** By default for more than 6 options. */
+  bisaCari?: boolean;
+  langsungCari?: boolean;
+  /** The keys of options that are offered above the list, as far as they are in it. */
+  saran?: readonly string[];
+  /** What the options are called behind their number. */
+  satuan?: string;
+  /** Stands before a text that nothing matches. */
+  takCocok?: string;
 }
 
-/** What the sheet of a `PickerModal` holds. */
+function saringOpsi(opsi: readonly OpsiPilih[], dicari: string): readonly OpsiPilih[] {
+  return opsi.filter(({ judul, keterangan = '' }) => `${judul} ${keterangan}`.toLowerCase().includes(dicari));
+}
+
+/** A sheet's list of options with a search, of which one is picked. */
 export function DaftarOpsi(props: DaftarOpsiProps) {
-  const { label, value, options, onPilih, onTutup, emptyText = 'Tidak ada opsi', searchPlaceholder = 'Cari…' } = props;
-  const { searchable = options.length > 6, autoFocusSearch = options.length > 12, saran = [] } = props;
+  const { judul, opsi, terpilih = null, onPilih, onTutup, saring, placeholderCari = 'Cari…', saran = [] } = props;
+  const { bisaCari = opsi.length > 6, langsungCari, kosong = 'Tidak ada pilihan.', satuan = 'pilihan' } = props;
+  const { takCocok = 'Tidak ada yang cocok dengan' } = props;
   const gaya = gayaOpsi(useWarna());
-  const masukan = useRef<TextInput>(null);
   const [teks, setTeks] = useState('');
   const dicari = teks.trim().toLowerCase();
-  const tampil = useMemo(() => options.filter((opsi) => opsi.toLowerCase().includes(dicari)), [options, dicari]);
+  const tampil = useMemo(() => {
+    if (!dicari) return opsi;
+    return saring ? saring(teks) : saringOpsi(opsi, dicari);
+  }, [opsi, saring, teks, dicari]);
   const { height } = useWindowDimensions();
   const maxHeight = Math.max(160, Math.min(Math.round(0.55 * height), height - useKeyboardHeight() - 150));
 
   return (
     <>
-      <View style={gaya.kepala}>
-        <View style={gaya.penuh}>
-          <Text variant="judul" role="heading" style={gaya.judul}>
-            {label}
-          </Text>
-          {options.length > 0 && (
-            <Text variant="keterangan">{`${dicari && `${tampil.length} dari `}${options.length} opsi`}</Text>
-          )}
-        </View>
-        <TombolIkon label="Tutup" Icon={X} onPress={onTutup} />
-      </View>
-      {searchable && (
+      <KepalaLembar
+        judul={judul}
+        keterangan={opsi.length > 0 ? `${dicari && `${tampil.length} dari `}${opsi.length} ${satuan}` : undefined}
+        onTutup={onTutup}
+        style={gaya.kepala}
+      />
+      {bisaCari && (
         <KotakCari
-          ref={masukan}
           value={teks}
           onChangeText={setTeks}
-          placeholder={searchPlaceholder}
-          autoFocus={autoFocusSearch}
-          onSubmitEditing={() => tampil.length === 1 && onPilih(tampil[0]!)}
+          placeholder={placeholderCari}
+          autoFocus={langsungCari}
+          onSubmitEditing={() => tampil.length === 1 && onPilih(tampil[0]!.key)}
           style={gaya.cari}
         />
       )}
-      {!dicari && <Saran saran={saran.filter((satu) => options.includes(satu))} value={value} onPilih={onPilih} />}
+      {!dicari && (
+        <Saran
+          saran={saran.filter((key) => opsi.some((satu) => satu.key === key))}
+          terpilih={terpilih}
+          onPilih={onPilih}
+        />
+      )}
       {tampil.length > 0 ? (
         <FlatList
           data={tampil}
-          keyExtractor={(opsi, urutan) => `${urutan}:${opsi}`}
+          keyExtractor={({ key }, urutan) => `${urutan}:${key}`}
           renderItem={({ item }) => (
-            <BarisOpsi opsi={item} dicari={dicari} terpilih={item === value} onPilih={onPilih} />
+            <BarisOpsi opsi={item} dicari={dicari} terpilih={item.key === terpilih} onPilih={onPilih} />
           )}
           initialNumToRender={16}
           keyboardShouldPersistTaps="handled"
@@ -86,7 +105,7 @@ export function DaftarOpsi(props: DaftarOpsiProps) {
           style={[gaya.daftar, { maxHeight }]}
         />
       ) : (
-        <KeadaanKosong Icon={SearchX} pesan={dicari ? `Tidak ada hasil untuk “${teks.trim()}”` : emptyText}>
+        <KeadaanKosong Icon={SearchX} pesan={dicari ? `${takCocok} “${teks.trim()}”` : kosong}>
           {dicari ? <Tombol label="Hapus pencarian" rupa="polos" onPress={() => setTeks('')} /> : null}
         </KeadaanKosong>
       )}
@@ -94,7 +113,11 @@ export function DaftarOpsi(props: DaftarOpsiProps) {
   );
 }
 
-function Saran({ saran, value, onPilih }: Pick<DaftarOpsiProps, 'value' | 'onPilih'> & { saran: readonly string[] }) {
+function Saran({
+  saran,
+  terpilih,
+  onPilih,
+}: Pick<DaftarOpsiProps, 'terpilih' | 'onPilih'> & { saran: readonly string[] }) {
   const gaya = gayaOpsi(useWarna());
   if (saran.length === 0) return null;
   return (
@@ -113,7 +136,7 @@ function Saran({ saran, value, onPilih }: Pick<DaftarOpsiProps, 'value' | 'onPil
             key={opsi}
             label={opsi}
             aria-label={`Pilih ${opsi}`}
-            terpilih={opsi === value}
+            terpilih={opsi === terpilih}
             onPress={() => onPilih(opsi)}
           />
         ))}
@@ -123,24 +146,31 @@ function Saran({ saran, value, onPilih }: Pick<DaftarOpsiProps, 'value' | 'onPil
 }
 
 interface BarisOpsiProps extends Pick<DaftarOpsiProps, 'onPilih'> {
-  opsi: string;
+  opsi: OpsiPilih;
   dicari: string;
   terpilih: boolean;
 }
 
-function BarisOpsi({ opsi, dicari, terpilih, onPilih }: BarisOpsiProps) {
+function BarisOpsi({ opsi: { key, judul, keterangan, info }, dicari, terpilih, onPilih }: BarisOpsiProps) {
   const palet = useWarna();
   const gaya = gayaOpsi(palet);
   return (
-    <Sentuh aria-selected={terpilih} onPress={() => onPilih(opsi)} style={[gaya.baris, terpilih && gaya.terpilih]}>
-      <Text
-        variant="isi"
-        warna={terpilih ? 'aksen' : 'teks'}
-        numberOfLines={2}
-        style={[gaya.penuh, terpilih && gaya.teksTerpilih]}
-      >
-        <HighlightedText teks={opsi} dicari={dicari} />
-      </Text>
+    <Sentuh aria-selected={terpilih} onPress={() => onPilih(key)} style={[gaya.baris, terpilih && gaya.terpilih]}>
+      <View style={gaya.penuh}>
+        <Text variant="isi" warna={terpilih ? 'aksen' : 'teks'} numberOfLines={2} style={terpilih && gaya.teksTerpilih}>
+          <HighlightedText teks={judul} dicari={dicari} />
+        </Text>
+        {keterangan ? (
+          <Text variant="keterangan" numberOfLines={1}>
+            {keterangan}
+          </Text>
+        ) : null}
+      </View>
+      {info ? (
+        <Text variant="keterangan" style={gaya.info}>
+          {info}
+        </Text>
+      ) : null}
       {terpilih && <Check size={18} color={palet.aksen} />}
     </Sentuh>
   );
@@ -163,14 +193,7 @@ function HighlightedText({ teks, dicari }: { teks: string; dicari: string }) {
 const gayaOpsi = buatGaya((palet) =>
   StyleSheet.create({
     penuh: { flex: 1 },
-    kepala: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      paddingLeft: spacing.xl,
-      paddingRight: spacing.xs,
-      paddingBottom: spacing.md,
-    },
-    judul: { fontSize: 16 },
+    kepala: { paddingBottom: spacing.md },
     cari: { marginHorizontal: spacing.xl, marginBottom: spacing.lg },
     judulSaran: { marginHorizontal: spacing.xl },
     saran: { gap: spacing.sm, paddingHorizontal: spacing.xl, paddingTop: spacing.sm, paddingBottom: spacing.lg },
@@ -186,5 +209,6 @@ const gayaOpsi = buatGaya((palet) =>
     },
     terpilih: { backgroundColor: palet.aksenTintPilih },
     teksTerpilih: { fontWeight: '600' },
+    info: { fontVariant: ['tabular-nums'] },
   }),
 );

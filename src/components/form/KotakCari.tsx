@@ -1,6 +1,6 @@
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
-import type { RefObject } from 'react';
+import { useRef, type RefObject } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { KEEP_FOCUS } from '@/platform/keyboard';
@@ -10,21 +10,26 @@ import { spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 
 interface KotakCariProps extends Omit<KolomIsianProps, 'ref'> {
-  ref: RefObject<TextInput | null>;
+  ref?: RefObject<TextInput | null>;
   value: string;
   onChangeText: (teks: string) => void;
+  /** Colours the frame while there is a text, which shows that the list below is filtered. */
+  accent?: string;
+  labelHapus?: string;
 }
 
-/** The search box of a picker or a quick search. Emptying it leaves the focus in it. */
-export function KotakCari({ ref, ...masukan }: KotakCariProps) {
+/** The search box of a list, a picker or a quick search. Emptying it leaves the focus in it. */
+export function KotakCari({ ref, accent, labelHapus = 'Hapus pencarian', gayaKotak, ...masukan }: KotakCariProps) {
   const { gelap } = useWarna();
+  const sendiri = useRef<TextInput>(null);
+  const kotak = ref ?? sendiri;
   const hapus = () => {
     masukan.onChangeText('');
-    ref.current?.focus();
+    kotak.current?.focus();
   };
   return (
     <KolomIsian
-      ref={ref}
+      ref={kotak}
       Icon={Search}
       aria-label={masukan.placeholder}
       autoCorrect={false}
@@ -32,10 +37,11 @@ export function KotakCari({ ref, ...masukan }: KotakCariProps) {
       enterKeyHint="search"
       keyboardAppearance={gelap ? 'dark' : 'default'}
       gayaTeks={gaya.teks}
+      gayaKotak={[!!accent && masukan.value.trim() !== '' && { borderColor: accent }, gayaKotak]}
       ujung={
         masukan.value !== '' && (
           <View style={gaya.hapus} {...KEEP_FOCUS}>
-            <TombolIkon label="Hapus pencarian" Icon={X} sisi={46} ukuranIkon={16} onPress={hapus} />
+            <TombolIkon label={labelHapus} Icon={X} sisi={46} ukuranIkon={16} onPress={hapus} />
           </View>
         )
       }

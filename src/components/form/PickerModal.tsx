@@ -1,16 +1,15 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { BingkaiKolom } from '@/shared/ui/BingkaiKolom';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Sentuh } from '@/shared/ui/Sentuh';
-import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { gayaBaris, LabelBaris } from './BarisForm';
-import { DaftarOpsi, type Opsi } from './DaftarOpsi';
+import { LembarPilih } from './LembarPilih';
 
 interface Pemicu {
   label: string;
@@ -26,30 +25,49 @@ interface Pemicu {
   icon?: Ikon;
 }
 
-export interface PickerModalProps extends Pemicu, Opsi {
+export interface PickerModalProps extends Pemicu {
+  options: readonly string[];
+  /** Shown when there are no options. */
+  emptyText?: string;
+  /** By default for more than 6 options. */
+  searchable?: boolean;
+  searchPlaceholder?: string;
+  /** By default for more than 12 options. */
+  autoFocusSearch?: boolean;
+  /** Offered above the list, as far as they are among the options. */
+  saran?: readonly string[];
   /** Is also called for the option that is chosen already. */
   onChange: (opsi: string) => void;
 }
 
 /** A field whose value is picked from a list in a sheet. */
 export function PickerModal(props: PickerModalProps) {
-  // Each opening has its own number, so that it starts without a search text.
-  const [lembar, setLembar] = useState({ terbuka: false, ke: 0 });
-  const tutup = () => setLembar({ ...lembar, terbuka: false });
+  const { options, emptyText = 'Tidak ada opsi', autoFocusSearch = options.length > 12 } = props;
+  const [terbuka, setTerbuka] = useState(false);
+  const opsi = useMemo(() => options.map((satu) => ({ key: satu, judul: satu })), [options]);
   const buka = () => {
     Keyboard.dismiss();
-    setLembar({ terbuka: true, ke: lembar.ke + 1 });
-  };
-  const pilih = (opsi: string) => {
-    props.onChange(opsi);
-    tutup();
+    setTerbuka(true);
   };
   return (
     <>
       {props.variant === 'row' ? <PemicuBaris {...props} onPress={buka} /> : <PemicuKotak {...props} onPress={buka} />}
-      <BottomSheet visible={lembar.terbuka} onClose={tutup} maxHeightPct="80%" keyboardAvoidance>
-        <DaftarOpsi key={lembar.ke} {...props} onPilih={pilih} onTutup={tutup} />
-      </BottomSheet>
+      <LembarPilih
+        visible={terbuka}
+        onClose={() => setTerbuka(false)}
+        maxHeightPct="80%"
+        judul={props.label}
+        opsi={opsi}
+        terpilih={props.value}
+        onPilih={props.onChange}
+        kosong={emptyText}
+        bisaCari={props.searchable}
+        placeholderCari={props.searchPlaceholder}
+        langsungCari={autoFocusSearch}
+        saran={props.saran}
+        satuan="opsi"
+        takCocok="Tidak ada hasil untuk"
+      />
     </>
   );
 }

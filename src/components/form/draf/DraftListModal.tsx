@@ -1,16 +1,14 @@
 import FileClock from 'lucide-react-native/icons/file-clock';
-import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { draftTime } from '@/shared/form/draft-list';
-import { BarisItem } from '@/shared/ui/BarisItem';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { radius, spacing } from '@/shared/ui/token';
-import { TombolIkon } from '@/shared/ui/Tombol';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { BarisDraf } from './BarisDraf';
@@ -43,7 +41,7 @@ export function DraftListModal({
   const warna = accent ?? aksen;
   return (
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="80%" dragToClose="anywhere">
-      <BarisItem
+      <KepalaLembar
         awal={
           <View style={[gaya.lambang, { backgroundColor: `${warna}15` }]}>
             <FileClock size={20} color={warna} />
@@ -51,7 +49,7 @@ export function DraftListModal({
         }
         judul={`Draft ${title}`}
         keterangan={`${total} draft belum di-submit`}
-        ujung={<TombolIkon Icon={X} label="Tutup" onPress={onClose} />}
+        onTutup={onClose}
       />
       <SheetScrollView style={gaya.gulir} contentContainerStyle={gaya.isi}>
         {seksi === null && <KeadaanMemuat />}

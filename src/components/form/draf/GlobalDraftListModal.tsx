@@ -15,11 +15,12 @@ import type { FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { draftAge } from '@/shared/form/draft-list';
 import { alamatTetap } from '@/shared/ui/alamat';
-import { BarisItem, UbinIkon } from '@/shared/ui/BarisItem';
+import { UbinIkon } from '@/shared/ui/BarisItem';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -71,7 +72,7 @@ export function GlobalDraftListModal({ visible, onClose, userId }: GlobalDraftLi
     total > 0 ? `${total} draft belum dikirim` : 'Belum ada draft. Draft otomatis tersimpan saat form Simpan Draft.';
   return (
     <BottomSheet visible={visible} onClose={onClose} dragToClose="anywhere">
-      <BarisItem
+      <KepalaLembar
         awal={<UbinIkon Icon={FileClock} sisi={40} bulat />}
         judul="Draft Tersimpan"
         keterangan={seksi ? jumlah : 'Memuat…'}

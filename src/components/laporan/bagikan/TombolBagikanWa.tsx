@@ -10,6 +10,7 @@ import { NAMA_APLIKASI } from '@/shared/laporan/bagikan/kirim';
 import { BarisItem } from '@/shared/ui/BarisItem';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -48,10 +49,8 @@ export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikan
         borderRadius={20}
         dragToClose={tahap === 'siapkan' ? 'off' : 'grabber'}
       >
+        <KepalaLembar judul={JUDUL_BAGIKAN} style={gaya.kepala} />
         <View style={gaya.isi}>
-          <Text variant="judul" role="heading">
-            {JUDUL_BAGIKAN}
-          </Text>
           {/* The stage doesn't decide this, so that the progress stays while the sheet slides away. */}
           {selesai === null ? <Pilihan {...bagikan} /> : <Kemajuan selesai={selesai} total={bahan.foto.length} />}
           <Tombol rupa="lembut" nada="netral" label="Batal" onPress={tutup} style={gaya.batal} />
@@ -110,6 +109,7 @@ function Kemajuan({ selesai, total }: { selesai: number; total: number }) {
 }
 
 const gaya = StyleSheet.create({
+  kepala: { paddingBottom: spacing.xs },
   isi: { gap: spacing.xs, paddingHorizontal: spacing.xl },
   pilihan: { marginHorizontal: -spacing.xl, marginTop: spacing.xs },
   bilah: { marginVertical: spacing.lg },

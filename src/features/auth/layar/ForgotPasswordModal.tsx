@@ -2,14 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
 
 import { LangkahAkun } from '../bagian/lupa-password/LangkahAkun';
 import { LangkahKode } from '../bagian/lupa-password/LangkahKode';
 import { LangkahPassword } from '../bagian/lupa-password/LangkahPassword';
 import { LangkahSelesai } from '../bagian/lupa-password/LangkahSelesai';
-import { TautanMasuk } from '../bagian/TautanMasuk';
 import type { Langkah } from '../lupa-password';
 import { type AlurReset, useLupaPassword } from '../use-lupa-password';
 
@@ -35,15 +34,7 @@ function LembarReset({ visible, initialEmail, onClose }: Required<ForgotPassword
 
   return (
     <BottomSheet visible={visible} onClose={tutup} maxHeightPct="100%" keyboardAvoidance>
-      <View style={gaya.kepala}>
-        <View style={gaya.sisi}>
-          <TautanMasuk nada="netral" label="Batal" disabled={alur.sibuk} onPress={tutup} />
-        </View>
-        <Text variant="subjudul" role="heading" style={gaya.judul}>
-          Lupa Password
-        </Text>
-        <View style={gaya.sisi} />
-      </View>
+      <KepalaIsian judul="Lupa Password" sibuk={alur.sibuk} onBatal={tutup} />
       {alur.langkah !== 'done' && <Kemajuan langkah={alur.langkah} />}
       <IsiLangkah alur={alur} onClose={tutup} />
     </BottomSheet>
@@ -80,9 +71,6 @@ function Kemajuan({ langkah }: { langkah: (typeof URUTAN)[number] }) {
 }
 
 const gaya = StyleSheet.create({
-  kepala: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
-  sisi: { width: 72, alignItems: 'flex-start' },
-  judul: { flex: 1, textAlign: 'center', fontSize: 16 },
   kemajuan: { flexDirection: 'row', gap: 6, marginTop: 4, marginBottom: 4, marginHorizontal: 20 },
   ruas: { flex: 1, height: 4, borderRadius: 2 },
 });

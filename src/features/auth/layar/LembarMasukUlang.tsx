@@ -8,6 +8,7 @@ import { useAdaJaringan } from '@/shared/network/net';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -58,7 +59,12 @@ export function LembarMasukUlang() {
     >
       <View style={gaya.isi}>
         <ScrollView style={gaya.gulir} contentContainerStyle={gaya.penjelasan}>
-          <Kepala nama={user.name} email={user.email} />
+          <KepalaLembar
+            awal={<UbinIkon Icon={KeyRound} bulat />}
+            judul="Sambungkan ke server"
+            keterangan={`${user.name} · ${user.email}`}
+            style={gaya.kepala}
+          />
           <Text variant="isi" warna="sekunder">
             Anda masuk saat tidak ada sinyal. Masukkan password sekali lagi supaya laporan dan foto yang tersimpan di HP
             bisa terkirim. Data Anda tetap aman sampai saat itu.
@@ -97,28 +103,12 @@ function usePenundaan() {
   return { ditunda, tunda: () => setDitunda(true) };
 }
 
-function Kepala({ nama, email }: { nama: string; email: string }) {
-  return (
-    <View style={gaya.kepala}>
-      <UbinIkon Icon={KeyRound} bulat />
-      <View style={gaya.lentur}>
-        <Text variant="judul" role="heading">
-          Sambungkan ke server
-        </Text>
-        <Text variant="keterangan" numberOfLines={1}>
-          {nama} · {email}
-        </Text>
-      </View>
-    </View>
-  );
-}
-
 const gaya = StyleSheet.create({
   isi: { flexShrink: 1, gap: spacing.lg, paddingHorizontal: spacing['2xl'], paddingTop: spacing.md },
   // Where the keyboard leaves little room, this gives way, and the field and its buttons stay in sight.
   gulir: { flexGrow: 0 },
   penjelasan: { gap: spacing.lg },
-  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
+  kepala: { paddingHorizontal: 0, paddingBottom: 0 },
   kaki: { flexDirection: 'row', gap: spacing.lg, marginTop: spacing.xs },
   lentur: { flex: 1 },
 });

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { PERIOD_OPTIONS } from '@/shared/dashboard/periode';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -89,12 +90,7 @@ interface LembarProps {
 function Lembar({ visible, judul, catatan, onClose, children }: LembarProps) {
   return (
     <BottomSheet visible={visible} onClose={onClose} dragToClose="anywhere">
-      <View style={gaya.kepala}>
-        <Text variant="rubrik" role="heading" style={gaya.judul}>
-          {judul}
-        </Text>
-        {catatan ? <Text variant="keterangan">{catatan}</Text> : null}
-      </View>
+      <KepalaLembar judul={judul} keterangan={catatan} />
       <SheetScrollView>{children}</SheetScrollView>
     </BottomSheet>
   );
@@ -124,13 +120,11 @@ function Baris({ role, label, keterangan, terpilih, onPress }: BarisProps) {
 }
 
 const gaya = StyleSheet.create({
-  kepala: { gap: spacing.xs, paddingHorizontal: spacing['2xl'], paddingBottom: spacing.md },
-  judul: { textTransform: 'uppercase' },
   baris: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.lg,
-    paddingHorizontal: spacing['2xl'],
+    paddingHorizontal: spacing.xl,
     paddingVertical: spacing.md,
   },
   teks: { flex: 1, gap: 1 },

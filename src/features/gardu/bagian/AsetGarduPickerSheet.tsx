@@ -9,6 +9,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -48,20 +49,14 @@ export const AsetGarduPickerSheet = memo(function AsetGarduPickerSheet(props: As
 
   return (
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%" keyboardAvoidance>
-      <View style={gaya.kepala}>
-        <View>
-          <Text variant="judul" role="heading">
-            {judul}
-          </Text>
-          <Text variant="keterangan">{teksLingkup(lingkup)}</Text>
-        </View>
-        <KotakCari
-          ref={masukan}
-          value={teks}
-          onChangeText={setTeks}
-          placeholder="Cari kode / alamat / penyulang / SSOT..."
-        />
-      </View>
+      <KepalaLembar judul={judul} keterangan={teksLingkup(lingkup)} />
+      <KotakCari
+        ref={masukan}
+        value={teks}
+        onChangeText={setTeks}
+        placeholder="Cari kode / alamat / penyulang / SSOT..."
+        style={gaya.cari}
+      />
       <View style={gaya.hasil}>
         {isLoading ? (
           <KeadaanMemuat pesan="Memuat aset..." />
@@ -110,7 +105,7 @@ function BarisAset({ gardu, onSelect }: { gardu: AsetGardu; onSelect: (gardu: As
 
 const gayaPemilih = buatGaya((palet) =>
   StyleSheet.create({
-    kepala: { gap: spacing.lg, paddingHorizontal: spacing.xl, paddingBottom: spacing.lg },
+    cari: { marginHorizontal: spacing.xl, marginBottom: spacing.lg },
     hasil: { height: 500, flexShrink: 1 },
     baris: {
       justifyContent: 'center',

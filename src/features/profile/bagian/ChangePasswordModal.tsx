@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { FormInput } from '@/features/auth/bagian/FormInput';
 import { TombolTampak } from '@/features/auth/bagian/TombolTampak';
@@ -9,19 +9,20 @@ import type { KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
+import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
-import { Tombol } from '@/shared/ui/Tombol';
 
 import { gantiPassword, LABEL_KEKUATAN, periksaPassword, pesanGagalPassword, skorPassword } from '../password';
 import { WARNA_KEKUATAN } from '../warna';
-import { LembarAkun } from './LembarAkun';
 
 const AWAL = { saatIni: '', baru: '', konfirmasi: '', tampakLama: false, tampakBaru: false, sibuk: false, galat: '' };
 
 export function ChangePasswordModal({ visible, onClose }: { visible: boolean; onClose: () => void }) {
-  const { aksen, pudar, ok } = useWarna();
+  const { ok } = useWarna();
   const [isian, setIsian] = useState(AWAL);
   const ubah = (perubahan: Partial<typeof AWAL>) => setIsian((kini) => ({ ...kini, ...perubahan }));
   const [terbuka, setTerbuka] = useState(visible);
@@ -32,7 +33,6 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
 
   const { saatIni, baru, konfirmasi, tampakLama, tampakBaru, sibuk, galat } = isian;
   const kurang = periksaPassword(isian);
-  const bisaSimpan = kurang === null && !sibuk;
   const kolomBaru = { show: tampakBaru, onToggleShow: () => ubah({ tampakBaru: !tampakBaru }) };
 
   async function submit(): Promise<void> {
@@ -47,18 +47,15 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
     ubah({ sibuk: false });
   }
 
-  const simpan = (
-    <Tombol
-      rupa="polos"
-      label="Simpan"
-      warna={bisaSimpan ? aksen : pudar}
-      gayaMati={gaya.mati}
-      disabled={!bisaSimpan}
-      onPress={submit}
-    />
-  );
+  const tutup = () => sibuk || onClose();
   return (
-    <LembarAkun judul="Ubah Password" aksi={simpan} {...{ visible, sibuk, onClose }}>
+    <BottomSheet visible={visible} onClose={tutup} keyboardAvoidance>
+      <KepalaIsian
+        judul="Ubah Password"
+        aksi={{ label: 'Simpan', siap: kurang === null && !sibuk, onPress: submit }}
+        sibuk={sibuk}
+        onBatal={tutup}
+      />
       {/* It stands outside the scroll view, so that it is in sight whichever field the keyboard has pushed up. */}
       {galat !== '' && <KotakPesan nada="bahaya" Icon={CircleX} pesan={galat} style={gaya.galat} />}
       <ScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
@@ -92,16 +89,9 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
             {saatIni + baru + konfirmasi !== '' && (kurang ?? 'Siap disimpan')}
           </Text>
         </View>
-        {sibuk && (
-          <View style={gaya.kabar}>
-            <ActivityIndicator size="small" color={aksen} />
-            <Text variant="label" warna="aksen">
-              Menyimpan…
-            </Text>
-          </View>
-        )}
+        {sibuk && <SedangDikirim teks="Menyimpan…" />}
       </ScrollView>
-    </LembarAkun>
+    </BottomSheet>
   );
 }
 
@@ -142,7 +132,6 @@ function Kekuatan({ skor }: { skor: number }) {
 }
 
 const gaya = StyleSheet.create({
-  mati: { opacity: 1 },
   galat: { marginHorizontal: spacing['2xl'], marginVertical: spacing.xs },
   gulir: { flexGrow: 0 },
   isi: { gap: 14, paddingHorizontal: spacing['2xl'], paddingTop: spacing.md },

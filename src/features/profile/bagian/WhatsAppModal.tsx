@@ -12,6 +12,8 @@ import { PrimaryBtn } from '@/features/auth/bagian/PrimaryBtn';
 import { TautanMasuk } from '@/features/auth/bagian/TautanMasuk';
 import { PANJANG_KODE } from '@/features/auth/lupa-password';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
@@ -19,19 +21,20 @@ import { radius, spacing } from '@/shared/ui/token';
 import type { WaStatus } from '../api';
 import { useNomorWa, type AlurNomorWa, type WhatsAppModalProps } from '../use-nomor-wa';
 import { nomorSah, samarkanNomor } from '../whatsapp';
-import { LembarAkun } from './LembarAkun';
 
 /** Registers, replaces or removes the number to which the server sends codes. */
 export function WhatsAppModal(props: WhatsAppModalProps) {
   const alur = useNomorWa(props);
+  const tutup = () => alur.sibuk || props.onClose();
   return (
-    <LembarAkun visible={props.visible} judul="Nomor WhatsApp" sibuk={alur.sibuk} onClose={props.onClose}>
+    <BottomSheet visible={props.visible} onClose={tutup} keyboardAvoidance>
+      <KepalaIsian judul="Nomor WhatsApp" sibuk={alur.sibuk} onBatal={tutup} />
       {alur.langkah === 'input' ? (
         <LangkahNomor alur={alur} status={props.currentStatus} />
       ) : (
         <LangkahOtp alur={alur} />
       )}
-    </LembarAkun>
+    </BottomSheet>
   );
 }
 

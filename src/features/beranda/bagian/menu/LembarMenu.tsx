@@ -1,13 +1,13 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { alamatTetap, siapkanLayar } from '@/shared/ui/alamat';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
 import { pisahkanYangBelumAda, type BagianMenu, type ItemKisi, type TabelRute } from '../../menu/kisi';
@@ -49,14 +49,7 @@ export function LembarMenu(props: LembarMenuProps) {
 
   return (
     <BottomSheet {...{ visible, onClose, maxHeightPct }} backgroundColor={latarLembar} dragToClose="anywhere">
-      <View style={gaya.kepala}>
-        <Text variant="judul" role="heading">
-          {judul}
-        </Text>
-        <Text variant="isi" warna="redup">
-          {keterangan}
-        </Text>
-      </View>
+      <KepalaLembar judul={judul} keterangan={keterangan} />
       <SheetScrollView showsVerticalScrollIndicator={false} contentContainerStyle={gaya.isi}>
         {pisahkanYangBelumAda(menu, ({ key }) => !!tujuan(key)).map((bagian) => (
           <BagianKisi key={bagian.judul} {...bagian} onPress={pilih} />
@@ -68,6 +61,5 @@ export function LembarMenu(props: LembarMenuProps) {
 }
 
 const gaya = StyleSheet.create({
-  kepala: { gap: 2, paddingHorizontal: spacing.xl, paddingBottom: spacing.lg },
   isi: { gap: spacing['2xl'], paddingHorizontal: spacing.xl, paddingVertical: spacing.xs },
 });

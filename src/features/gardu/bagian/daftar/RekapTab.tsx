@@ -7,7 +7,7 @@ import { TombolModeDaftar } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
-import { KotakCari, RekapFilterBar } from '@/components/daftar/RekapFilterBar';
+import { CariDaftar, RekapFilterBar } from '@/components/daftar/RekapFilterBar';
 import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
 import { useModeDaftar, type ModeDaftar } from '@/shared/dashboard/use-mode';
@@ -57,7 +57,7 @@ export function RekapTab({ gardus, puncak, isLoading, segar, search, dicari, onC
   const tetap = (
     <>
       <RekapFilterBar filter={filter} {...pil} aksiKanan={<TombolModeDaftar mode={mode} onChange={setMode} />} />
-      <KotakCari teks={search} ubah={onChangeSearch} placeholder="Cari kode, alamat, penyulang..." />
+      <CariDaftar teks={search} ubah={onChangeSearch} placeholder="Cari kode, alamat, penyulang..." />
       <View style={gaya.kabar}>
         {!isConnected && <Lencana nada="pending" Icon={WifiOff} label="Offline · menampilkan data lokal" />}
         <Text variant="keterangan" style={gaya.jumlah}>{`${fmtAngka(hasil.length)} gardu ditampilkan`}</Text>
