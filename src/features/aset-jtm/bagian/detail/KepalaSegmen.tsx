@@ -14,7 +14,8 @@ import { Text } from '@/shared/ui/Text';
 import { fontSize } from '@/shared/ui/token';
 
 import { denganSebutan, formatPanjang, rangkai } from '../../format';
-import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { JtmSegmenDetail } from '../../rekaman-segmen';
 import { oranye, warnaStatusOperasi } from '../../warna';
 
 interface JudulSegmenProps {

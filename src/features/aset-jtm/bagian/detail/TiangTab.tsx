@@ -13,7 +13,7 @@ import { Text } from '@/shared/ui/Text';
 import { fontSize, spacing } from '@/shared/ui/token';
 
 import { formatBentang, formatPanjang, labelKonduktor } from '../../format';
-import type { JtmSegmenDetail, JtmTiang } from '../../rekaman';
+import type { JtmSegmenDetail, JtmTiang } from '../../rekaman-segmen';
 import { catatanTiang, letakTiang, uraianTiang } from '../../rincian';
 import { oranye } from '../../warna';
 
