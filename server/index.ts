@@ -23,7 +23,7 @@ export interface ServerOptions {
   jumlahLaporan?: number;
   /** How many findings the inspectors have recorded apart from patrols and inspections; 400 when left out. */
   jumlahTemuan?: number;
-  /** How many work orders there are; 400 when left out. */
+  /** How many work orders have led to no report; 100 when left out. */
   jumlahWorkOrder?: number;
   /** The folder of a browser build, to serve it on the same address. */
   webRoot?: string;
@@ -58,7 +58,7 @@ const CORE_RECORDS: Feature = [
 export async function startServer(options: ServerOptions = {}): Promise<StandIn> {
   const { port = 0, host = '127.0.0.1', data = 'kosong', webRoot, extra = [], controls = false } = options;
   const now = options.now ?? (() => Date.now());
-  const { jumlahGardu = 2000, jumlahLaporan = 400, jumlahTemuan = 400, jumlahWorkOrder = 400 } = options;
+  const { jumlahGardu = 2000, jumlahLaporan = 400, jumlahTemuan = 400, jumlahWorkOrder = 100 } = options;
   const { members, routes, additions } = assemble([...CORE_RECORDS, ...features, ...extra]);
   const jumlah = { jumlahGardu, jumlahLaporan, jumlahTemuan, jumlahWorkOrder };
   const state = createState(members, { demo: data === 'demo', startedAt: now(), additions, ...jumlah });

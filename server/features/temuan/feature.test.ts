@@ -70,12 +70,11 @@ test('findings of other demo rows follow the first six, and the next new one fol
   const server = await startServer({ data: 'demo', extra });
   const baru = catatTemuan(server.state, isi('t1'), { oleh: pengguna(server), saat: Date.now() });
   await server.close();
-  expect([...server.state.temuan.values()].slice(5).map(({ idLaporan }) => idLaporan)).toEqual([
-    'TMN-LWK-0001',
-    'TMN-TPH-0007',
-    baru.idLaporan,
-  ]);
-  expect(baru.idLaporan).toBe('TMN-TPH-0008');
+  const kode = [...server.state.temuan.values()].map(({ idLaporan }) => idLaporan);
+  const nomor = (urutan: number) => `TMN-TPH-${String(urutan).padStart(4, '0')}`;
+  expect(kode[5]).toBe('TMN-LWK-0001');
+  expect(kode.slice(-2)).toEqual([nomor(kode.length - 1), nomor(kode.length)]);
+  expect(baru.idLaporan).toBe(kode.at(-1));
 });
 
 test('the list obeys its filters, and has a light form for each of its readers', async () => {

@@ -1,57 +1,105 @@
-import { found } from '../../core/checks';
+import * as v from 'valibot';
+
+import { dalamLingkup } from '../../accounts/lingkup';
 import { type Feature } from '../../core/feature';
+import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
-import { periksaLingkup } from '../laporan/hak';
-import { cariKeluarga } from '../laporan/keluarga';
-import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
-import { buatWorkOrder } from './demo';
-import { type WorkOrder } from './work-order';
+import { periodeQuery, terbaruDulu } from '../laporan/baca';
+import { type Laporan } from '../laporan/laporan';
+import { peristiwaLaporan, type PeristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
+import { temuanDemo } from '../temuan/buat';
+import { temuanDitugaskan } from './demo/temuan';
+import { buatWorkOrder } from './demo/work-order';
+import { kotakTugas } from './kotak-tugas';
+import { buka, tulisWorkOrder } from './tulis';
+import { JENIS_WO, pencariLaporan, terlambat, type WorkOrder, woTemuan } from './work-order';
 
 declare module '../../core/state' {
   interface State {
     workOrder: Map<string, WorkOrder>;
+    /** The last number that was given out. */
+    nomorWorkOrder: number;
   }
 }
 
-const BERAKHIR = ['CLOSED', 'DITOLAK', 'CANCELLED'];
+const filter = v.optional(v.string());
+const listQuery = v.object({ status: filter, modul: filter, jaringan: filter, ...periodeQuery, ...pageQuery(10_000) });
+
+/** A report as its work order lists it. */
+function tertaut({ id, idLaporan, status, tanggal, createdByName, keterangan, mode, data, workflowHistory }: Laporan) {
+  const putusan = [...workflowHistory].reverse().find(({ action }) => action === 'approve' || action === 'reject');
+  return {
+    id,
+    idLaporan,
+    status,
+    tanggal,
+    createdByName,
+    keterangan,
+    waktu: (data as { waktu?: string } | undefined)?.waktu ?? null,
+    mode: mode ?? null,
+    ...(putusan && { keputusan: { aksi: putusan.action, oleh: putusan.byName, catatan: putusan.note } }),
+  };
+}
+
+const ringkas = (wo: WorkOrder, laporan: readonly Laporan[], sekarang: number) => ({
+  ...wo,
+  jumlahLaporan: laporan.length,
+  statusLaporan: laporan.at(-1)?.status ?? null,
+  terlambat: terlambat(wo, sekarang),
+});
+
+/** The status that work takes over from its report. It is open again when that report is withdrawn or deleted. */
+const statusDari = ({ to }: PeristiwaLaporan) => (to === null || to === 'DRAFT' ? 'DELEGASI' : to);
 
 export const workOrder: Feature = [
   records('workOrder', (seed) => byId(seed.demo ? buatWorkOrder(seed) : [])),
+  records('nomorWorkOrder', ({ state }) => state.workOrder.size),
+  temuanDemo.add(temuanDitugaskan),
+  kotakTugas,
+  ...tulisWorkOrder,
 
-  route('GET /api/work-order/:id', {}, ({ params, state, user, now }) => {
-    const wo = found(state.workOrder.get(params.id), 'Work Order');
-    periksaLingkup(user, { up3: wo.up3, ulp: wo.ulp });
-    const laporan = [...state.laporan[cariKeluarga(wo.modul)!].values()]
-      .filter(({ workOrderId }) => workOrderId === wo.id)
-      .map(({ id, idLaporan, status, tanggal, createdByName, keterangan }) => ({
-        id,
-        idLaporan,
-        status,
-        tanggal,
-        createdByName,
-        keterangan,
-      }));
-    return {
-      ...wo,
-      laporan,
-      jumlahLaporan: laporan.length,
-      statusLaporan: laporan.at(-1)?.status ?? null,
-      terlambat: !BERAKHIR.includes(wo.status) && wo.tenggat !== null && wo.tenggat < tanggalWita(now()),
-    };
+  route('GET /api/work-order', { query: listQuery }, ({ query, state, user, now }) => {
+    const { status, modul, jaringan, from, to } = query;
+    const terpilih = (daftar: string | undefined, nilai: string) => !daftar || daftar.split(',').includes(nilai);
+    const cocok = [...state.workOrder.values()].filter((wo) => {
+      const hari = tanggalWita(Date.parse(wo.createdAt));
+      return (
+        dalamLingkup(user, wo) &&
+        terpilih(status, wo.status) &&
+        terpilih(modul, wo.modul) &&
+        (jaringan === '1' || !JENIS_WO[wo.modul].jaringan) &&
+        from <= hari &&
+        hari <= to
+      );
+    });
+    const laporan = pencariLaporan(state);
+    const halaman = page(
+      'rows',
+      cocok.sort((a, b) => terbaruDulu(a.createdAt, b.createdAt)),
+      query,
+    );
+    return { ...halaman, rows: (halaman.rows as WorkOrder[]).map((wo) => ringkas(wo, laporan(wo), now())) };
   }),
 
-  // A work order follows the review of its report, and is open again when that report is withdrawn or deleted.
-  peristiwaLaporan.add(({ laporan, from, to }, { state, user, now }) => {
-    const wo = typeof laporan.workOrderId === 'string' ? state.workOrder.get(laporan.workOrderId) : undefined;
+  route('GET /api/work-order/:id', {}, ({ params, ...call }) => {
+    const wo = buka(call, params.id);
+    const laporan = pencariLaporan(call.state)(wo);
+    return { ...ringkas(wo, laporan, call.now()), laporan: laporan.map(tertaut) };
+  }),
+
+  // A work order follows the review of its report, and so does the finding that it was made from.
+  peristiwaLaporan.add((peristiwa, { state, user, now }) => {
+    const { laporan, from, to } = peristiwa;
+    const wo = state.workOrder.get(laporan.workOrderId as string) ?? woTemuan(state, laporan.temuanId);
     if (!wo || from === null || from === to || wo.status === 'CANCELLED') return;
-    const status = to === null || to === 'DRAFT' ? 'DELEGASI' : to;
-    if (status === wo.status) return;
-    tambahLangkah(
-      wo,
-      { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' },
-      { oleh: user, saat: now() },
-    );
+    const status = statusDari(peristiwa);
+    const catatan = { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' } as const;
+    const siapa = { oleh: user, saat: now() };
+    if (status !== wo.status) tambahLangkah(wo, catatan, siapa);
+    // A report that names the finding moves it by itself.
+    const temuan = laporan.temuanId ? undefined : state.temuan.get(wo.temuanId ?? '');
+    if (temuan && temuan.status !== status) tambahLangkah(temuan, catatan, siapa);
   }),
 ];

@@ -1,24 +1,96 @@
-import { type Langkah, type StatusLaporan } from '../laporan/laporan';
+import { type Account } from '../../accounts/accounts';
+import { dalamLingkup } from '../../accounts/lingkup';
+import { type Role } from '../../accounts/roles';
+import { type State } from '../../core/state';
+import { tanggalWita } from '../../demo/waktu';
+import { cariKeluarga } from '../laporan/keluarga';
+import { type Langkah, type Laporan, type StatusLaporan } from '../laporan/laporan';
 
 export type StatusWorkOrder = 'DELEGASI' | 'DITOLAK' | 'CANCELLED' | Exclude<StatusLaporan, 'DRAFT'>;
 
-/** A team lead's order to one role: make this report on this substation. */
+/** The kinds of work, by the family of the report that carries it out, as the outbox names it. */
+export const JENIS_WO = {
+  pemeliharaan_gardu: { label: 'Pemeliharaan Gardu', penerima: ['HAR_KONSTRUKSI'], jaringan: false },
+  penyeimbangan_gardu: { label: 'Penyeimbangan Gardu', penerima: ['HAR_KONSTRUKSI'], jaringan: false },
+  pengukuran_gardu: { label: 'Pengukuran Gardu', penerima: ['HAR_KONSTRUKSI', 'YANTEK', 'INSPEKSI'], jaringan: false },
+  eksekusi_row: { label: 'Eksekusi ROW', penerima: ['HAR_ROW'], jaringan: true },
+  eksekusi_p0: { label: 'Eksekusi P0', penerima: ['YANTEK'], jaringan: true },
+  pemeliharaan_jtmr: { label: 'Pemeliharaan JTM/R', penerima: ['HAR_KONSTRUKSI', 'YANTEK'], jaringan: true },
+} satisfies Record<string, { label: string; penerima: Role[]; jaringan: boolean }>;
+export type ModulWo = keyof typeof JENIS_WO;
+export const MODUL_WO = Object.keys(JENIS_WO) as [ModulWo, ...ModulWo[]];
+
+export const penerimaJenis = (modul: ModulWo): readonly Role[] => JENIS_WO[modul].penerima;
+
+/** Who gives work orders out and takes them back. */
+export const PENUGAS: readonly Role[] = ['TL_ULP', 'TL_UP3', 'KOORDINATOR', 'ADMIN'];
+
+/** A team lead's order to one role: make this report on this substation, or about this finding. */
 export interface WorkOrder {
   id: string;
   kode: string;
-  /** The family of the report, as the outbox names it. */
-  modul: 'pemeliharaan_gardu' | 'pengukuran_gardu' | 'penyeimbangan_gardu';
+  modul: ModulWo;
   status: StatusWorkOrder;
-  asetGarduId: string;
-  kodeGardu: string;
+  asetGarduId: string | null;
+  temuanId: string | null;
+  kodeGardu: string | null;
   up3: string | null;
   ulp: string | null;
-  peranPenerima: string;
+  /** Of work for a service crew, null means every sub-ULP. */
+  subUlp: string | null;
+  peranPenerima: Role;
   catatan: string;
   /** A day in WITA. */
   tenggat: string | null;
+  prioritas: 'NORMAL' | 'TINGGI' | 'DARURAT';
   pekerjaan: Record<string, string | number | null>[];
+  fotoRujukanUrls: string[];
+  createdBy: string;
+  createdAt: string;
   updatedAt: string;
   workflowHistory: Langkah<StatusWorkOrder>[];
   [isi: string]: unknown;
+}
+
+/** Whether nothing more can come of it. One that an officer has refused still has to be cancelled. */
+export const sudahBerakhir = ({ status }: WorkOrder) => status === 'CLOSED' || status === 'CANCELLED';
+
+export const masihBerjalan = (wo: WorkOrder) => !sudahBerakhir(wo) && wo.status !== 'DITOLAK';
+
+export const terlambat = (wo: WorkOrder, sekarang: number) =>
+  masihBerjalan(wo) && wo.tenggat !== null && wo.tenggat < tanggalWita(sekarang);
+
+/** The active accounts that a work order reaches. */
+export function penerimaAktif({ accounts }: State, wo: WorkOrder): Account[] {
+  return [...accounts.values()].filter(
+    (user) => user.isActive && user.role === wo.peranPenerima && dalamLingkup(user, wo),
+  );
+}
+
+/**
+ * Finds the reports that answer a work order. One on a substation names the work order, one about a finding only the
+ * finding. Make it once for many work orders: it goes through each family of reports once.
+ */
+export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[] {
+  const perModul = new Map<ModulWo, Map<unknown, Laporan[]>>();
+  function kumpulkan(modul: ModulWo): Map<unknown, Laporan[]> {
+    const perTautan = new Map<unknown, Laporan[]>();
+    for (const satu of laporan[cariKeluarga(modul)!].values()) {
+      const tautan = satu.workOrderId ?? satu.temuanId;
+      if (tautan) perTautan.set(tautan, [...(perTautan.get(tautan) ?? []), satu]);
+    }
+    perModul.set(modul, perTautan);
+    return perTautan;
+  }
+  return ({ id, modul, temuanId, status }) => {
+    const perTautan = perModul.get(modul) ?? kumpulkan(modul);
+    const temuan = temuanId && status !== 'CANCELLED' ? perTautan.get(temuanId) : undefined;
+    return perTautan.get(id) ?? temuan ?? [];
+  };
+}
+
+/** The live work order of a finding. */
+export function woTemuan({ workOrder }: State, temuanId: unknown): WorkOrder | undefined {
+  if (typeof temuanId !== 'string') return undefined;
+  return [...workOrder.values()].find((wo) => wo.temuanId === temuanId && !sudahBerakhir(wo));
 }

@@ -90,6 +90,7 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
       ...(keluarga.gardu && salinanGardu(gardu)),
       ...(keluarga.eksekutor && tetapkanEksekutor(pembuat.role, { pelaksana: 'CV Cahaya Teluk' })),
       ...isi({ id, random, master: state.master, gardu, foto }),
+      ...(urutan % DITUGASKAN === DITUGASKAN - 1 && asalTugas(nama, id)),
       createdBy: pembuat.id,
       createdByName: pembuat.name,
       createdByEmail: pembuat.email,
@@ -105,6 +106,16 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
   });
 }
 
+/** One in so many reports answers a work order. Five shares no factor with the other turns: authors, units, statuses. */
+const DITUGASKAN = 5;
+
+/** What such a report names: on a substation the work order, on a line the finding that the work order was made from. */
+function asalTugas(nama: NamaKeluarga, id: string): Partial<Laporan> {
+  if (KELUARGA_LAPORAN[nama].isian.hanyaBaru?.workOrderId) return { workOrderId: fixedId(id, 'work-order') };
+  const { selalu, hanyaBaru } = KELUARGA_LAPORAN[nama].isian;
+  return selalu.temuanId || hanyaBaru?.temuanId ? { temuanId: fixedId(id, 'temuan') } : {};
+}
+
 /** A few substations that got a bigger transformer are measured again and again, and so have a trend to show. */
 function dipantau(calon: readonly Gardu[], { riwayatGardu }: Seed['state']): readonly Gardu[] {
   const berriwayat = new Set(Array.from(riwayatGardu.values(), ({ asetGarduId }) => asetGarduId));
@@ -113,7 +124,12 @@ function dipantau(calon: readonly Gardu[], { riwayatGardu }: Seed['state']): rea
 }
 
 /** The account of that role which is responsible for the place, or else a colleague from there. */
-function pilihPetugas(accounts: readonly Account[], role: Role, gardu: Gardu, random: Random): Petugas {
+export function pilihPetugas(
+  accounts: readonly Account[],
+  role: Role,
+  gardu: { ulp: string | null },
+  random: Random,
+): Petugas {
   const akun = accounts.find((satu) => satu.role === role && satu.isActive && dalamLingkup(satu, gardu));
   if (akun) return akun;
   const [pemimpin, ...regu] = REKAN[DAFTAR_ULP.findIndex(({ ulp }) => ulp === gardu.ulp)] ?? REKAN[0]!;

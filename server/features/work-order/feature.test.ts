@@ -1,0 +1,75 @@
+import { startServer, type StandIn } from '../../index';
+import { signIn } from '../../testing/client';
+import { pelapor } from '../../testing/laporan';
+
+let server: StandIn;
+beforeAll(async () => {
+  server = await startServer({ data: 'demo', jumlahGardu: 60, jumlahLaporan: 20, jumlahWorkOrder: 10 });
+});
+afterAll(() => server.close());
+
+interface Baris {
+  id: string;
+  sumber: string;
+  statusTampil: string;
+  peran: string;
+  penerimaAktif: number;
+}
+const rows = (body: unknown) => (body as { rows: Baris[] }).rows;
+
+const ISI = { catatan: 'Segera', tenggat: null, prioritas: 'NORMAL', alasan: 'TEMUAN' };
+const temuanTerbuka = () => [...server.state.temuan.values()].filter(({ status }) => status === 'OPEN');
+
+test('a finding gets one work order, which stands for it in the boxes and follows its report', async () => {
+  const pemimpin = await signIn(server, 'eko');
+  const temuan = temuanTerbuka().find(({ klasifikasi }) => klasifikasi === 'VEGETASI')!;
+  const isi = { ...ISI, temuanId: temuan.id, peranPenerima: 'HAR_ROW' };
+  expect((await pemimpin('POST /api/work-order', { ...isi, modul: 'pemeliharaan_jtmr' })).status).toBe(400);
+  const { body } = await pemimpin('POST /api/work-order', { ...isi, modul: 'eksekusi_row' });
+  const { id, penerimaAktif } = rows(body)[0]!;
+  expect([penerimaAktif, temuan.status, temuan.delegatedToRole]).toEqual([1, 'DELEGASI', 'HAR_ROW']);
+  expect((await pemimpin('POST /api/work-order', { ...isi, modul: 'eksekusi_row' })).status).toBe(409);
+
+  const petugas = await pelapor(server, 'joko', 'eksekusi-row');
+  const kotak = async () => {
+    const semua = rows((await petugas.send('GET /api/kotak-tugas?aktif=1&jaringan=1')).body);
+    return semua.filter((satu) => satu.id === id || satu.id === temuan.id).map(({ statusTampil }) => statusTampil);
+  };
+  expect(await kotak()).toEqual(['DITUGASKAN']);
+
+  const { laporan } = await petugas.buat({ temuanId: temuan.id });
+  await petugas.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
+  expect([server.state.workOrder.get(id)?.status, temuan.status]).toEqual(['PENDING', 'PENDING']);
+  expect(await kotak()).toEqual(['MENUNGGU_PERSETUJUAN']);
+  expect((await petugas.send(`GET /api/work-order/${id}`)).body).toMatchObject({
+    laporan: [{ id: laporan.id, status: 'PENDING' }],
+  });
+  expect((await pemimpin(`POST /api/work-order/${id}/batal`, { alasan: 'salah tim' })).status).toBe(409);
+});
+
+test('its receiver may refuse a work order, and only a cancelling opens the finding again', async () => {
+  const [pemimpin, yantek, row] = await Promise.all(['eko', 'hadi', 'joko'].map((nama) => signIn(server, nama)));
+  const temuan = temuanTerbuka()[0]!;
+  const modul = temuan.klasifikasi === 'VEGETASI' ? 'eksekusi_p0' : 'pemeliharaan_jtmr';
+  const isi = { ...ISI, modul, temuanId: temuan.id, peranPenerima: 'YANTEK', subUlp: null };
+  const { id } = rows((await pemimpin!('POST /api/work-order', isi)).body)[0]!;
+  const alasan = { alasan: 'Di luar wilayah' };
+  expect((await row!(`POST /api/work-order/${id}/tolak`, alasan)).status).toBe(403);
+  expect((await yantek!(`POST /api/work-order/${id}/tolak`, alasan)).status).toBe(200);
+  expect(temuan.status).toBe('DELEGASI');
+  expect((await pemimpin!(`POST /api/work-order/${id}/batal`, alasan)).status).toBe(200);
+  expect([temuan.status, temuan.delegatedToRole]).toEqual(['OPEN', null]);
+  const { body } = await pemimpin!('GET /api/notifikasi');
+  expect(rows(body)[0]).toMatchObject({ judul: 'Work Order ditolak Hadi Saputra', deepLink: `/work-order/${id}` });
+});
+
+test('each substation gets its own work order, in the sub-ULP that was chosen', async () => {
+  const send = await signIn(server, 'eko');
+  const { body: opsi } = await send('GET /api/work-order/sub-ulp?ulp=LAWARO%20KOTA');
+  expect(opsi).toMatchObject({ semua: 1, tanpaSubUlp: 0, opsi: [{ key: 'LAWARO UTARA', petugas: 1 }, { petugas: 0 }] });
+  const asetGarduIds = [...server.state.gardu.values()].filter(({ ulp }) => ulp === 'Lawaro Kota').map(({ id }) => id);
+  const isi = { ...ISI, modul: 'pengukuran_gardu', peranPenerima: 'YANTEK', asetGarduIds: asetGarduIds.slice(0, 2) };
+  const buat = async (subUlp: string) => rows((await send('POST /api/work-order', { ...isi, subUlp })).body);
+  expect((await buat('LAWARO UTARA')).map(({ penerimaAktif }) => penerimaAktif)).toEqual([1, 1]);
+  expect((await buat('LAWARO PESISIR')).map(({ penerimaAktif }) => penerimaAktif)).toEqual([0, 0]);
+});

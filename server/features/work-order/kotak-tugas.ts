@@ -1,0 +1,147 @@
+import * as v from 'valibot';
+
+import { dalamLingkup } from '../../accounts/lingkup';
+import { PENGAWAS } from '../../accounts/roles';
+import { page, pageQuery } from '../../core/page';
+import { route } from '../../core/router';
+import { type State } from '../../core/state';
+import { type Gardu } from '../gardu/gardu';
+import { type Pemanggil } from '../laporan/hak';
+import { type Temuan } from '../temuan/temuan';
+import { JENIS_WO, masihBerjalan, pencariLaporan, sudahBerakhir, terlambat, type WorkOrder } from './work-order';
+
+const STATUS_TAMPIL_WO: Record<WorkOrder['status'], string> = {
+  DELEGASI: 'DITUGASKAN',
+  PENDING: 'MENUNGGU_PERSETUJUAN',
+  REVISION: 'MENUNGGU_PERSETUJUAN',
+  REJECT: 'DIKERJAKAN',
+  CLOSED: 'SELESAI',
+  DITOLAK: 'DITOLAK_BATAL',
+  CANCELLED: 'DITOLAK_BATAL',
+};
+const STATUS_TAMPIL_TEMUAN: Record<Temuan['status'], string> = {
+  OPEN: 'PERLU_DITUGASKAN',
+  DELEGASI: 'DITUGASKAN',
+  ON_PROGRESS: 'DIKERJAKAN',
+  PENDING: 'MENUNGGU_PERSETUJUAN',
+  REVISION: 'MENUNGGU_PERSETUJUAN',
+  REJECT: 'DIKERJAKAN',
+  CLOSED: 'SELESAI',
+  CANCELLED: 'DITOLAK_BATAL',
+};
+
+/**
+ * All that a user's task box can hold, finished work too: what is addressed to a field role in its units, and for a
+ * supervising role everything in its units. A finding with a live work order is there only as that work order.
+ */
+export function isiKotakTugas({ state, user }: Pemanggil): { workOrder: WorkOrder[]; temuan: Temuan[] } {
+  const mengawasi = PENGAWAS.includes(user.role);
+  const berWo = new Set([...state.workOrder.values()].filter((wo) => !sudahBerakhir(wo)).map((wo) => wo.temuanId));
+  return {
+    workOrder: [...state.workOrder.values()].filter(
+      (wo) => (mengawasi || wo.peranPenerima === user.role) && dalamLingkup(user, wo),
+    ),
+    temuan: [...state.temuan.values()].filter(
+      (satu) => (mengawasi || satu.delegatedToRole === user.role) && !berWo.has(satu.id) && dalamLingkup(user, satu),
+    ),
+  };
+}
+
+const fotoGardu = ({ eviden = [] }: Partial<Gardu>) => {
+  const url = eviden.find(({ jenis }) => jenis === 'Gardu')?.fotoUrls[0];
+  return url ? { grup: 'gardu', urutan: 0, jenis: 'Gardu', url } : null;
+};
+
+const fotoTemuan = ({ id, fotoUrls }: Partial<Temuan>) =>
+  (fotoUrls as string[] | undefined)?.length ? { grup: 'kondisi', urutan: 0, temuanId: id } : null;
+
+const LETAK = ['kodeGardu', 'penyulang', 'zona', 'segmen', 'up3', 'ulp', 'subUlp', 'latitude', 'longitude'];
+const letak = (satu: WorkOrder | Temuan) => Object.fromEntries(LETAK.map((nama) => [nama, satu[nama] ?? null]));
+
+function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
+  const laporan = pencariLaporan(state);
+  return (wo) => {
+    const temuan = state.temuan.get(wo.temuanId ?? '');
+    const gardu = [wo.kodeGardu, wo.namaGardu].filter(Boolean).join(' — ');
+    return {
+      sumber: 'WO',
+      id: wo.id,
+      kode: wo.kode,
+      jenis: wo.modul,
+      jenisLabel: JENIS_WO[wo.modul].label,
+      objek: gardu || wo.segmen,
+      ...letak(wo),
+      peran: wo.peranPenerima,
+      statusTampil: STATUS_TAMPIL_WO[wo.status],
+      statusAsli: wo.status,
+      statusLaporan: laporan(wo).at(-1)?.status ?? null,
+      tenggat: wo.tenggat,
+      prioritas: wo.prioritas,
+      terlambat: terlambat(wo, sekarang),
+      ringkasan: wo.catatan,
+      dibuatOleh: wo.createdByName,
+      dibuatPada: wo.createdAt,
+      diperbarui: wo.updatedAt,
+      asetGarduId: wo.asetGarduId,
+      temuanId: wo.temuanId,
+      namaGardu: wo.namaGardu,
+      waktuUkur: wo.waktuUkur,
+      modeUkur: wo.modeUkur,
+      itemTemuan: temuan?.items,
+      foto:
+        wo.fotoRujukanUrls.length > 0
+          ? { grup: 'rujukan', urutan: 0 }
+          : (fotoTemuan(temuan ?? {}) ?? fotoGardu(state.gardu.get(wo.asetGarduId ?? '') ?? {})),
+    };
+  };
+}
+
+function barisTemuan(satu: Temuan): Baris {
+  return {
+    sumber: 'TEMUAN',
+    id: satu.id,
+    kode: satu.idLaporan,
+    jenis: satu.klasifikasi === 'VEGETASI' ? 'temuan_vegetasi' : 'temuan_non_vegetasi',
+    objek: satu.kodeGardu ?? satu.segmen,
+    ...letak(satu),
+    peran: satu.delegatedToRole,
+    statusTampil: STATUS_TAMPIL_TEMUAN[satu.status],
+    statusAsli: satu.status,
+    ringkasan: satu.deskripsi,
+    dibuatOleh: satu.createdByName,
+    dibuatPada: satu.createdAt,
+    diperbarui: satu.updatedAt,
+    itemTemuan: satu.items,
+    foto: fotoTemuan(satu),
+  };
+}
+
+interface Baris {
+  statusTampil: string;
+  [isi: string]: unknown;
+}
+
+const kotakQuery = v.object({
+  sumber: v.optional(v.picklist(['WO', 'TEMUAN'])),
+  statusTampil: v.optional(v.string()),
+  aktif: v.optional(v.string()),
+  jaringan: v.optional(v.string()),
+  ...pageQuery(200),
+});
+
+const SELESAI: readonly Temuan['status'][] = ['CLOSED', 'CANCELLED'];
+
+export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, ({ query, ...call }) => {
+  const { sumber, statusTampil, aktif, jaringan } = query;
+  const { workOrder, temuan } = isiKotakTugas(call);
+  const wo = workOrder.filter(
+    (satu) => (aktif !== '1' || masihBerjalan(satu)) && (jaringan === '1' || !JENIS_WO[satu.modul].jaringan),
+  );
+  const terbuka = temuan.filter(({ status }) => aktif !== '1' || !SELESAI.includes(status));
+  const rows = [
+    ...(sumber === 'TEMUAN' ? [] : wo.map(barisWo(call.state, call.now()))),
+    ...(sumber === 'WO' ? [] : terbuka.map(barisTemuan)),
+  ];
+  const dicari = statusTampil?.split(',');
+  return page('rows', dicari ? rows.filter((satu) => dicari.includes(satu.statusTampil)) : rows, query);
+});
