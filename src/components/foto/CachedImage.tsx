@@ -25,7 +25,7 @@ export interface CachedImageProps extends Pick<ImageProps, Diteruskan> {
 }
 
 /**
- * Shows a photo, from the photo host or, while offline, from the upload queue's copy. It adds the session's token by
+ * Shows a photo, from the photo host or, while offline, from the copy on this phone. It adds the session's token by
  * itself, and sends headers only to the app's own servers.
  */
 export function CachedImage({

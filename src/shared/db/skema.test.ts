@@ -9,6 +9,7 @@ import * as skema from './skema';
 const FINGERPRINTS: Record<number, string> = {
   5: '801a3c804f46',
   6: '3caf4b8e4afc',
+  7: '52d668733b70',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

@@ -1,6 +1,6 @@
 import { create } from 'zustand';
 
-/** The files of queued photos, by the keys that `resolveOfflineFoto` looks for. */
+/** The files of queued and saved photos, by the keys that `resolveOfflineFoto` looks for. */
 export type OfflineFotoIndex = ReadonlyMap<string, string>;
 
 /** Filled only while the phone is offline; see `startOfflineFotoIndex`. */

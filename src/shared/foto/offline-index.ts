@@ -1,10 +1,12 @@
 import { appState } from '@/platform/app-state';
 import { getDb } from '@/shared/db/sqlite';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
-import { kunciSalinan } from '@/shared/foto-queue/kunci-slot';
+import { evidenSubPath, fileKey, kunciSalinan, slotKey } from '@/shared/foto-queue/kunci-slot';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { failureText, log } from '@/shared/monitoring/log';
 import { isOnline, useNetStore } from '@/shared/network/net';
+import { savedPhotos, type SavedPhoto } from '@/shared/offline/saved-photos';
+import { resourceOfKind } from '@/shared/offline/server-record';
 
 import { useOfflineFotoIndex, type OfflineFotoIndex } from './offline-index-store';
 
@@ -12,8 +14,18 @@ const JEDA_AWAL_MS = 3000;
 
 type Baris = Parameters<typeof kunciSalinan>[0] & Pick<FotoUploadQueueRow, 'local_path'>;
 
-/** Finds the photos that the upload queue still holds. Rows are read oldest first, so a slot gets its newest photo. */
+/** The keys of a photo that came with a record saved for offline use: its stored address, and its place in the record. */
+function kunciSimpanan({ kind, resourceId: laporanId, url, group, index, evidenId }: SavedPhoto): string[] {
+  const subPath = evidenId ? evidenSubPath(evidenId) : '';
+  return [fileKey(url), slotKey({ resource: resourceOfKind(kind), laporanId, group, index, subPath })].filter(Boolean);
+}
+
+/**
+ * Finds the photos that were saved for offline use and those that the upload queue still holds. The queue's come later, the
+ * oldest first, so a slot gets its newest photo.
+ */
 export async function buildOfflineFotoIndex(): Promise<OfflineFotoIndex> {
+  const simpanan = await savedPhotos();
   const rows = await getDb().all<Baris>(
     `SELECT resource, resource_client_id, foto_group, photo_index, sub_path, local_path, server_url, phasa, when_slot,
             parent_child_id, parent_child_temp_id
@@ -22,7 +34,10 @@ export async function buildOfflineFotoIndex(): Promise<OfflineFotoIndex> {
      ORDER BY created_at, rowid`,
     [Date.now()],
   );
-  return new Map(rows.flatMap((row) => kunciSalinan(row).map((kunci) => [kunci, row.local_path] as const)));
+  return new Map([
+    ...simpanan.flatMap((foto) => kunciSimpanan(foto).map((kunci) => [kunci, foto.uri] as const)),
+    ...rows.flatMap((row) => kunciSalinan(row).map((kunci) => [kunci, row.local_path] as const)),
+  ]);
 }
 
 let membangun = false;
@@ -51,7 +66,7 @@ function selaraskan(): void {
   else void segarkan();
 }
 
-/** Lets screens show queued photos from the phone while there is no network. Returns the function that ends it. */
+/** Lets screens show queued and saved photos from the phone while there is no network. Returns the function that ends it. */
 export function startOfflineFotoIndex(): () => void {
   if (hentikan) return hentikan;
   const awal = setTimeout(selaraskan, JEDA_AWAL_MS);

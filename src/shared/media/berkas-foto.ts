@@ -38,6 +38,13 @@ export function bukanGambar(jenisMedia?: string | null): boolean {
   return jenis !== '' && !jenis.startsWith('image/') && jenis !== 'application/octet-stream';
 }
 
+export const PANJANG_AWAL_GAMBAR = 12;
+
+/** Whether a file that begins with these bytes is a picture: a JPEG, PNG, GIF, WebP, HEIC or AVIF. */
+export function awalGambar(awal: Uint8Array): boolean {
+  return /^(\xff\xd8\xff|\x89PNG|GIF8|RIFF....WEBP|....ftyp)/s.test(String.fromCharCode(...awal));
+}
+
 /** A header's value, whatever the case of its name. */
 export function bacaHeader(
   headers: Readonly<Record<string, string>> | null | undefined,

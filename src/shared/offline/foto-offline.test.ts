@@ -18,6 +18,7 @@ import {
 } from './foto-offline';
 
 const FOLDER = `${files.documents}offline-foto/`;
+const FOTO = 'GIF89a';
 const server = new TestServer();
 
 beforeAll(async () => {
@@ -28,7 +29,7 @@ beforeAll(async () => {
 });
 beforeEach(async () => {
   server.received.length = 0;
-  server.reply = (response) => response.end('isi foto');
+  server.reply = (response) => response.end(FOTO);
   await files.remove(FOLDER);
 });
 afterAll(() => server.close());
@@ -54,7 +55,7 @@ test('a photo is downloaded once, with the token', async () => {
   expect(server.received.map(({ path, headers }) => [path, headers.authorization])).toEqual([
     ['/foto/a.jpg', 'Bearer token-a'],
   ]);
-  expect(await readOfflineFotoDataUrl(url)).toBe('data:image/jpeg;base64,aXNpIGZvdG8=');
+  expect(await readOfflineFotoDataUrl(url)).toBe('data:image/jpeg;base64,R0lGODlh');
 });
 
 test('the token stays away from other hosts', async () => {
@@ -63,6 +64,7 @@ test('the token stays away from other hosts', async () => {
 });
 
 test.each<[string, TestServer['reply'], RegExp]>([
+  ['a Wi-Fi network answers with its login page', (response) => response.end('<!doctype html>'), /bukan gambar/],
   ['the server has none', (response) => response.writeHead(404).end('tidak ada'), /^unduh foto gagal \(404\)$/],
   [
     'the connection breaks in the middle',
@@ -89,14 +91,14 @@ test('an empty file counts as missing', async () => {
   const url = `${server.url}/foto/a.jpg`;
   await files.writeText(offlineFotoPath(url), '');
   expect([await hasLocalFoto(url), await offlineFotoUri(url)]).toEqual([false, null]);
-  expect(await files.readText(await downloadToCache(url))).toBe('isi foto');
+  expect(await files.readText(await downloadToCache(url))).toBe(FOTO);
 });
 
 test('a photo that a screen has shown is taken over from there', async () => {
   const url = `${env.apiUrl}/foto/a.jpg`;
   expect([await offlineFotoUriDariCacheGambar(url), await readOfflineFotoFromImageCache(url)]).toEqual([null, null]);
   await prefetchImage(`${env.cdnUrl}/foto/a.jpg`);
-  expect(await readOfflineFotoFromImageCache(url)).toBe('data:image/jpeg;base64,aXNpIGZvdG8=');
+  expect(await readOfflineFotoFromImageCache(url)).toBe('data:image/jpeg;base64,R0lGODlh');
   expect(await offlineFotoUriDariCacheGambar(url)).toBe(offlineFotoPath(url));
-  expect(await files.readText(offlineFotoPath(url))).toBe('isi foto');
+  expect(await files.readText(offlineFotoPath(url))).toBe(FOTO);
 });

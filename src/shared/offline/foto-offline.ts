@@ -2,6 +2,7 @@ import { env } from '@/config/env';
 import { files } from '@/platform/files';
 import { cachedImage } from '@/platform/image';
 import { headerSesi } from '@/shared/auth/header-sesi';
+import { awalGambar, PANJANG_AWAL_GAMBAR } from '@/shared/media/berkas-foto';
 import { fnv1a } from '@/shared/util/fnv';
 
 const FOLDER = `${files.documents}offline-foto/`;
@@ -25,13 +26,36 @@ async function isPresent(uri: string): Promise<boolean> {
   return info !== null && info.size > 0;
 }
 
+/** The server has answered a request for a photo with this status. */
+export class PhotoRefusedError extends Error {
+  constructor(readonly status: number) {
+    super(`unduh foto gagal (${status})`);
+  }
+}
+
+async function download(url: string, uri: string, headers?: Record<string, string>): Promise<string> {
+  const unchecked = `${uri}.unduh`;
+  const status = await files.download(url, unchecked, { headers: headers ?? (await headerSesi(url)) });
+  if (status !== 200) throw new PhotoRefusedError(status);
+  // A Wi-Fi network that wants a sign-in answers every request with a page of its own.
+  if (!awalGambar(await files.readPart(unchecked, 0, PANJANG_AWAL_GAMBAR))) {
+    await files.remove(unchecked);
+    throw new Error('unduh foto gagal (bukan gambar)');
+  }
+  await files.move(unchecked, uri);
+  return uri;
+}
+
+/** Two records may name the same photo, and be saved at the same time. */
+const running = new Map<string, Promise<string>>();
+
 /** Returns the photo's file, which is fetched only when it isn't there yet. */
 export async function downloadToCache(url: string, headers?: Record<string, string>): Promise<string> {
   const uri = offlineFotoPath(url);
   if (await isPresent(uri)) return uri;
-  const status = await files.download(url, uri, { headers: headers ?? (await headerSesi(url)) });
-  if (status !== 200) throw new Error(`unduh foto gagal (${status})`);
-  return uri;
+  const fetching = running.get(uri) ?? download(url, uri, headers).finally(() => running.delete(uri));
+  running.set(uri, fetching);
+  return fetching;
 }
 
 /** Returns null instead of failing: a photo that can't be read counts as missing. */

@@ -4,8 +4,9 @@ import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { advance } from '@/testing/clock';
 import { signIn } from '@/testing/sign-in';
 
+import { downloadForOffline } from './download';
 import { useDownloadOffline, useIsOfflineDownloaded, useOfflineList, useTouchOffline } from './hooks';
-import { downloadForOffline, getOfflineData, unpinOffline } from './service';
+import { getOfflineData, unpinOffline } from './service';
 
 const pin = (id: string, kind = 'temuan') => downloadForOffline(kind, id, { fetchDetail: () => ({ id }) });
 

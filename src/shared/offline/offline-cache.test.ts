@@ -71,22 +71,30 @@ describe('a queued change', () => {
 });
 
 test.each([
-  ['an automatic pin keeps its open end', 1, null, null],
-  ['a pin made by hand now ends like a copy', 0, NOW + 30 * DAY_MS, NOW + OFFLINE_RETENTION_MS],
-])('a fresh copy over a pin leaves it its photos: %s', async (_name, auto_pinned, expires_at, expected) => {
-  const pin = { id: 'temuan:t1', kind: 'temuan', resource_id: 't1', foto_local_paths: '["file:///a"]', auto_pinned };
-  const old = { user_id: 'u2', data: '{}', pinned_at: 1, last_accessed_at: 1, expires_at };
-  await insertRow(getDb(), 'offline_downloads', { ...pin, ...old });
-  await simpanSalinan('temuan', 't1', { baru: true });
-  expect(await getDb().first('SELECT * FROM offline_downloads')).toEqual({
-    ...pin,
-    user_id: 'u1',
-    data: '{"baru":true}',
-    pinned_at: NOW,
-    last_accessed_at: NOW,
-    expires_at: expected,
-  });
-});
+  ['an automatic pin keeps its open end', 'u1', 1, null, null],
+  ['one made by hand keeps its 30 days', 'u1', 0, NOW + 30 * DAY_MS, NOW + 30 * DAY_MS],
+  ['one that would end sooner is kept as long as a copy', 'u1', 0, NOW + 1, NOW + OFFLINE_RETENTION_MS],
+  ['one of another user becomes a mere copy', 'u2', 1, null, NOW + OFFLINE_RETENTION_MS],
+])(
+  'a fresh copy over a saved record leaves it its photos: %s',
+  async (_name, user_id, auto_pinned, expires_at, end) => {
+    const row = { id: 'temuan:t1', kind: 'temuan', resource_id: 't1', foto_local_paths: '["file:///a"]' };
+    const old = { user_id, auto_pinned, data: '{}', pinned_at: 1, last_accessed_at: 1, expires_at, saved_at: 1 };
+    await insertRow(getDb(), 'offline_downloads', { ...row, ...old });
+    await simpanSalinan('temuan', 't1', { baru: true });
+    const isOwn = user_id === 'u1';
+    expect(await getDb().first('SELECT * FROM offline_downloads')).toEqual({
+      ...row,
+      user_id: 'u1',
+      auto_pinned: isOwn ? auto_pinned : 0,
+      data: '{"baru":true}',
+      pinned_at: NOW,
+      last_accessed_at: NOW,
+      expires_at: end,
+      saved_at: isOwn ? 1 : null,
+    });
+  },
+);
 
 test('a copy is for the user who saw the record, for three days; who asks for any trace gets it longer', async () => {
   await simpanSalinan('temuan', 't1', { id: 't1' }, 'u2');

@@ -2,7 +2,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import { forgetLists } from './list-cache';
-import { deletePhotos, type WithPhotos } from './service';
+import { deletePhotos, type WithPhotos } from './pinned-photos';
 
 /** Which of a user's copies are still wanted. */
 export interface WantedCopies {

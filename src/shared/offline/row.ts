@@ -14,6 +14,8 @@ export interface OfflineDownloadRow {
   pinned_at: number;
   last_accessed_at: number;
   expires_at: number | null;
+  /** When the record was saved with all its photos. Null for a copy that a screen left behind. */
+  saved_at: number | null;
 }
 
 export interface OfflineDownload {
@@ -28,6 +30,8 @@ export interface OfflineDownload {
   pinnedAt: number;
   lastAccessedAt: number;
   expiresAt: number | null;
+  /** Null for a copy, and for a pin that lacks a photo. */
+  savedAt: number | null;
 }
 
 export function readPaths(json: string | null): string[] | null {
@@ -47,5 +51,6 @@ export function readRow(row: OfflineDownloadRow): OfflineDownload {
     pinnedAt: row.pinned_at,
     lastAccessedAt: row.last_accessed_at,
     expiresAt: row.expires_at,
+    savedAt: row.saved_at,
   };
 }

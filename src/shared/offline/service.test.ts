@@ -7,10 +7,10 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { TestServer } from '@/testing/http-server';
 import { signIn } from '@/testing/sign-in';
 
+import { downloadForOffline } from './download';
 import { offlineFotoPath } from './foto-offline';
 import { endpointForKind } from './server-record';
 import {
-  downloadForOffline,
   getOfflineData,
   listOfflineForUser,
   markAutoPinCompleted,
@@ -52,7 +52,7 @@ afterAll(async () => {
 function serve(record: object): void {
   server.reply = (response, { path }) => {
     if (path?.startsWith('/api/')) response.end(JSON.stringify(record));
-    else response.writeHead(path?.includes('hilang') ? 404 : 200).end('isi');
+    else response.writeHead(path?.includes('hilang') ? 404 : 200).end('GIF89a');
   };
 }
 
@@ -78,6 +78,7 @@ describe('pinning', () => {
       pinnedAt: NOW,
       lastAccessedAt: NOW,
       expiresAt: NOW + 30 * DAY_MS,
+      savedAt: NOW,
     });
     expect(await getOfflineData('eksekusi_p0', 'e1')).toEqual(pinned);
     expect(server.received.map(({ path }) => path)).toEqual([
@@ -164,7 +165,7 @@ describe('cleaning up', () => {
     await pin('t1', ['a', 'b', 'c'], { ttlMs: 1 });
     await pin('t2', ['c', 'a'], { ttlMs: 1 });
     await pin('t3', ['b'], { autoPinned: true });
-    expect(await runCleanup(NOW + 1)).toEqual({ removed: 2, freedBytes: 6 });
+    expect(await runCleanup(NOW + 1)).toEqual({ removed: 2, freedBytes: 12 });
     expect([await isThere('a'), await isThere('b'), await isThere('c')]).toEqual([false, true, false]);
   });
 });

@@ -1,112 +1,15 @@
-import type { SqlValue } from '@/platform/database/types';
-import { files } from '@/platform/files';
-import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { placeholders } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import { failureText, log } from '@/shared/monitoring/log';
+import { log } from '@/shared/monitoring/log';
 import { DAY_MS } from '@/shared/util/durasi';
 
-import { downloadToCache } from './foto-offline';
+import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
-import { readPaths, readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
-import { defaultExtractFotoUrls, endpointForKind } from './server-record';
+import { deletePhotos, type WithPhotos } from './pinned-photos';
+import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { cacheId } from './write-cache';
 
-const PIN_MS = 30 * DAY_MS;
-
 const signedInUser = () => useAuth.getState().user?.id;
-
-export interface OfflineDownloadOptions {
-  /** Default true. */
-  includeFoto?: boolean;
-  /** Made by a trigger: it stays until it is given an end. */
-  autoPinned?: boolean;
-  /** How long a pin made by hand is kept. Default 30 days. */
-  ttlMs?: number;
-  /** Is called for the record instead of asking the server. */
-  fetchDetail?: () => unknown;
-  extractFotoUrls?: (record: unknown) => string[];
-}
-
-/** Given a user, throws unless it is still the same: who signs out has their data wiped, and nothing may arrive late. */
-function requireUser(userId = signedInUser()): string {
-  if (!userId || userId !== signedInUser()) throw new Error('downloadForOffline: user belum login');
-  return userId;
-}
-
-/** Pins a record: fetches it with its photos, to be worked with where there is no network. */
-export async function downloadForOffline(
-  kind: string,
-  resourceId: string,
-  options: OfflineDownloadOptions = {},
-): Promise<OfflineDownload> {
-  const { includeFoto = true, autoPinned = false, ttlMs = PIN_MS } = options;
-  const { fetchDetail, extractFotoUrls = defaultExtractFotoUrls } = options;
-  const userId = requireUser();
-  const id = cacheId(kind, resourceId);
-  const pinnedAt = Date.now();
-
-  const record = fetchDetail ? await fetchDetail() : (await apiClient.get(endpointForKind(kind, resourceId))).data;
-  const urls = includeFoto ? extractFotoUrls(record) : [];
-  const paths: string[] = [];
-  for (const url of urls.filter(Boolean)) {
-    requireUser(userId);
-    try {
-      paths.push(await downloadToCache(url));
-    } catch (failure) {
-      log.warn('offline foto download failed', { id, url, err: failureText(failure) });
-    }
-  }
-  requireUser(userId);
-
-  const row: OfflineDownloadRow = {
-    id,
-    user_id: userId,
-    kind,
-    resource_id: resourceId,
-    data: JSON.stringify(record ?? null),
-    foto_local_paths: urls.length > 0 ? JSON.stringify(paths) : null,
-    auto_pinned: autoPinned ? 1 : 0,
-    pinned_at: pinnedAt,
-    last_accessed_at: pinnedAt,
-    expires_at: autoPinned ? null : pinnedAt + ttlMs,
-  };
-  const columns = Object.keys(row);
-  await getDb().run(
-    `INSERT OR REPLACE INTO offline_downloads (${columns.join()}) VALUES (${placeholders(columns)})`,
-    Object.values(row) as SqlValue[],
-  );
-  log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });
-  return readRow(row);
-}
-
-export type WithPhotos = Pick<OfflineDownloadRow, 'foto_local_paths'>;
-const photosOf = (rows: WithPhotos[]) => new Set(rows.flatMap((row) => readPaths(row.foto_local_paths) ?? []));
-
-/**
- * Deletes the photos that only these rows listed, and returns the space they took. The rows are gone by now: a record
- * pinned anew in the meantime keeps its photos.
- */
-export async function deletePhotos(gone: WithPhotos[]): Promise<number> {
-  const photos = photosOf(gone);
-  if (photos.size === 0) return 0;
-  const stillUsed = photosOf(
-    await getDb().all('SELECT foto_local_paths FROM offline_downloads WHERE foto_local_paths IS NOT NULL'),
-  );
-  let freedBytes = 0;
-  for (const uri of photos) {
-    if (stillUsed.has(uri)) continue;
-    try {
-      const size = (await files.info(uri))?.size ?? 0;
-      await files.remove(uri);
-      freedBytes += size;
-    } catch {
-      // Signing out deletes the whole folder.
-    }
-  }
-  return freedBytes;
-}
 
 export async function unpinOffline(kind: string, resourceId: string): Promise<void> {
   const id = cacheId(kind, resourceId);
@@ -151,6 +54,22 @@ export async function listOfflineForUser(kind?: string): Promise<OfflineDownload
     [userId, kind ?? null],
   );
   return rows.map(readRow);
+}
+
+/** Only what has been saved with all its photos, and is still kept: a copy that a screen left behind may lack them. */
+const IS_SAVED = 'user_id = ? AND saved_at IS NOT NULL AND (expires_at IS NULL OR expires_at > ?)';
+
+/** Whether the signed-in user has saved this record for offline use. */
+export async function isSaved(kind: string, resourceId: string): Promise<boolean> {
+  const sql = `SELECT 1 FROM offline_downloads WHERE id = ? AND ${IS_SAVED}`;
+  return (await getDb().first(sql, [cacheId(kind, resourceId), signedInUser() ?? '', Date.now()])) !== null;
+}
+
+/** The ids of the records of a kind that the signed-in user has saved for offline use. */
+export async function savedIds(kind: string): Promise<Set<string>> {
+  const sql = `SELECT resource_id FROM offline_downloads WHERE kind = ? AND ${IS_SAVED} ORDER BY resource_id`;
+  const rows = await getDb().all<{ resource_id: string }>(sql, [kind, signedInUser() ?? '', Date.now()]);
+  return new Set(rows.map(({ resource_id }) => resource_id));
 }
 
 export async function updateLastAccessed(kind: string, resourceId: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { failureText, log } from '@/shared/monitoring/log';
 
-import { downloadForOffline, type OfflineDownloadOptions } from './service';
+import { downloadForOffline, type OfflineDownloadOptions } from './download';
 
 /** A source of records that will be needed offline and should be pinned. */
 export interface AutoPinTrigger {

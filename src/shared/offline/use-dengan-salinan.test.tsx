@@ -132,6 +132,7 @@ describe('a screen', () => {
     await waitFor(() => expect(result.current.data).toEqual(buku('rahasia')));
     rerender('c');
     expect(result.current.data).toBeNull();
+    await act(() => isiSalinan('c'));
   });
 
   test('never shows one user the answer to another', async () => {
@@ -145,5 +146,6 @@ describe('a screen', () => {
     expect(result.current.data).toBeNull();
     act(() => signIn(null));
     expect(result.current).toMatchObject({ data: null, memuat: false, berjalan: false });
+    await act(() => isiSalinan('a'));
   });
 });

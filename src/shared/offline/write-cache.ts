@@ -6,13 +6,21 @@ export const OFFLINE_RETENTION_MS = OFFLINE_RETENTION_DAYS * DAY_MS;
 
 const ROWS_PER_STATEMENT = 40;
 
-/** Copies and pins of one record share a row: a fresh copy leaves a pin its photos, and an automatic one its open end. */
+/**
+ * Copies and pins of one record share a row. A fresh copy leaves a saved record its photos, its mark and its end: no write
+ * shortens the time that it is kept. Only what another user had saved becomes a mere copy.
+ */
 const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   user_id = excluded.user_id,
   data = excluded.data,
   pinned_at = excluded.pinned_at,
   last_accessed_at = excluded.last_accessed_at,
-  expires_at = CASE WHEN auto_pinned = 1 THEN offline_downloads.expires_at ELSE excluded.expires_at END`;
+  auto_pinned = CASE WHEN user_id = excluded.user_id THEN auto_pinned ELSE 0 END,
+  saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
+  expires_at = CASE
+    WHEN user_id <> excluded.user_id THEN excluded.expires_at
+    WHEN auto_pinned = 1 THEN expires_at
+    ELSE MAX(COALESCE(expires_at, 0), excluded.expires_at) END`;
 
 export interface CacheEntry {
   kind: string;

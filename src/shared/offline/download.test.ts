@@ -1,0 +1,103 @@
+import { files } from '@/platform/files';
+import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
+import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
+import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { DAY_MS } from '@/shared/util/durasi';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
+
+import type { FailureRule } from '../../../server/core/failures';
+import { downloadForOffline } from './download';
+import { cacheDetail } from './offline-cache';
+import { getOfflineData, isSaved, runCleanup, savedIds } from './service';
+
+const standIn = withStandIn({ data: 'demo', shared: true });
+
+/** A finding with two photos of its condition and one that an instrument took. */
+function finding() {
+  const temuan = [...standIn.server.state.temuan.values()].find(({ fotoUrls }) => fotoUrls.length === 2)!;
+  const nilai = { titikUkur: 'Jumper', suhuTitikC: 80, tingkatManual: null, alasanKoreksi: null };
+  const tingkat = { tingkatOtomatis: 'KRITIS', tingkat: 'KRITIS' } as const;
+  temuan.pengukuran = [{ alat: 'THERMOVISION', ...nilai, ...tingkat, fotoUrls: [temuan.fotoUrls[1]!] }];
+  return temuan;
+}
+
+const photosAsked = () => standIn.asked().filter((path) => path.startsWith('/foto/'));
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('fajar');
+});
+afterAll(resetDbConnection);
+
+test.each<[string, FailureRule['how'], boolean]>([
+  ['a photo that the server fails to send', { status: 500 }, false],
+  ['the login page of a Wi-Fi network in place of a photo', 'html', false],
+  ['a connection that breaks', 'drop-after', false],
+  ['a photo that the server no longer has', { status: 404 }, true],
+  ['a photo that was removed for good', { status: 410 }, true],
+])('%s decides whether a finding counts as saved', async (_name, how, saved) => {
+  const { id, fotoUrls } = finding();
+  standIn.server.fail({ path: fotoUrls[0]!, how, times: 1 });
+  const download = () => downloadForOffline('temuan', id);
+  await (saved ? download() : expect(download()).rejects.toThrow());
+  expect(await isSaved('temuan', id)).toBe(saved);
+  // What has arrived stays, and only the missing photo is asked for again.
+  expect((await getOfflineData('temuan', id))?.fotoLocalPaths).toHaveLength(1);
+  const before = photosAsked().length;
+  await download();
+  expect([await isSaved('temuan', id), photosAsked().length - before]).toEqual([true, 1]);
+});
+
+test('a copy that a screen left behind is not saved, nor is what another user has saved', async () => {
+  const { id } = finding();
+  await cacheDetail('temuan', id, { id });
+  expect([await isSaved('temuan', id), [...(await savedIds('temuan'))]]).toEqual([false, []]);
+
+  await downloadForOffline('temuan', id);
+  expect([await isSaved('temuan', id), [...(await savedIds('temuan'))]]).toEqual([true, [id]]);
+  await cacheDetail('temuan', id, { id, status: 'SELESAI' });
+  await runCleanup(Date.now() + 20 * DAY_MS);
+  expect(await isSaved('temuan', id)).toBe(true);
+
+  signIn('u2');
+  expect([await isSaved('temuan', id), [...(await savedIds('temuan'))]]).toEqual([false, []]);
+});
+
+test('after a restart without a network, screens find the saved photos at any width', async () => {
+  const { id, fotoUrls } = finding();
+  await downloadForOffline('temuan', id);
+  await resetDbConnection();
+  await initDatabase();
+
+  const index = await buildOfflineFotoIndex();
+  const stored = `${standIn.server.url}${fotoUrls[1]}`;
+  const places = [
+    buildFotoTemuanUrl(id, 1, { width: 200, version: 'a' }),
+    buildFotoTemuanUrl(id, 0, { grup: 'termal', width: 800 }),
+    `${stored}?w=400`,
+  ];
+  const found = places.map((url) => resolveOfflineFoto(index, url));
+  expect(new Set(found).size).toBe(1);
+  expect((await files.info(found[0]!))?.size).toBeGreaterThan(0);
+  signIn('u2');
+  expect(resolveOfflineFoto(await buildOfflineFotoIndex(), stored)).toBeNull();
+});
+
+test('a clean-up leaves the photos of a running download alone', async () => {
+  const { id, fotoUrls } = finding();
+  const late = fotoUrls.at(-1)!;
+  const { fotoLocalPaths: before } = await downloadForOffline('temuan', id);
+  await getDb().run('UPDATE offline_downloads SET expires_at = 1');
+  await files.remove(before!.at(-1)!);
+  standIn.server.fail({ path: late, how: { lateMs: 300 } });
+  const asked = photosAsked().length;
+  const again = downloadForOffline('temuan', id);
+  await until(() => photosAsked().length > asked);
+  expect(await runCleanup()).toMatchObject({ removed: 1 });
+  const { fotoLocalPaths } = await again;
+  expect(await Promise.all(fotoLocalPaths!.map((uri) => files.info(uri)))).not.toContain(null);
+});

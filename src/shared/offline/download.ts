@@ -1,0 +1,137 @@
+import type { SqlValue, Statements } from '@/platform/database/types';
+import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { placeholders } from '@/shared/db/sql';
+import { getDb } from '@/shared/db/sqlite';
+import { failureText, log } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
+
+import { downloadToCache, offlineFotoPath, PhotoRefusedError } from './foto-offline';
+import { claimPhotos, deletePhotos, photosOf, type WithPhotos } from './pinned-photos';
+import { photoAddress, photosOfRecord } from './record-photos';
+import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
+import { endpointForKind } from './server-record';
+import { cacheId, writeCache } from './write-cache';
+
+export const PIN_MS = 30 * DAY_MS;
+
+const signedInUser = () => useAuth.getState().user?.id;
+
+export interface OfflineDownloadOptions {
+  /** Default true. */
+  includeFoto?: boolean;
+  /** Made by a trigger: it stays until it is given an end. */
+  autoPinned?: boolean;
+  /** How long a pin made by hand is kept. Default 30 days. */
+  ttlMs?: number;
+  /** Is called for the record instead of asking the server. */
+  fetchDetail?: () => unknown;
+  /** Instead of all photos that the record names. */
+  extractFotoUrls?: (record: unknown) => string[];
+}
+
+/** With these, the server says that it has no such photo any more. */
+const GONE = [404, 410];
+
+/** Given a user, throws unless it is still the same: who signs out has their data wiped, and nothing may arrive late. */
+function requireUser(userId = signedInUser()): string {
+  if (!userId || userId !== signedInUser()) throw new Error('downloadForOffline: user belum login');
+  return userId;
+}
+
+/** The photos of one download, as far as they could be had. */
+interface Fetched {
+  paths: string[];
+  /** Why photos are missing that the server has. */
+  failures: unknown[];
+}
+
+async function fetchPhotos(id: string, userId: string, urls: readonly string[]): Promise<Fetched> {
+  const fetched: Fetched = { paths: [], failures: [] };
+  for (const url of urls) {
+    requireUser(userId);
+    try {
+      fetched.paths.push(await downloadToCache(url));
+    } catch (failure) {
+      log.warn('offline foto download failed', { id, url, err: failureText(failure) });
+      if (!(failure instanceof PhotoRefusedError && GONE.includes(failure.status))) fetched.failures.push(failure);
+    }
+  }
+  requireUser(userId);
+  return fetched;
+}
+
+/**
+ * Pins a record: fetches it with its photos, to be worked with where there is no network. It counts as saved once every
+ * photo that the server has is on the phone. Otherwise this fails, and keeps the record and the photos that have arrived.
+ */
+export async function downloadForOffline(
+  kind: string,
+  resourceId: string,
+  options: OfflineDownloadOptions = {},
+): Promise<OfflineDownload> {
+  const { includeFoto = true, autoPinned = false, ttlMs = PIN_MS } = options;
+  const { fetchDetail, extractFotoUrls } = options;
+  const userId = requireUser();
+  const id = cacheId(kind, resourceId);
+  const pinnedAt = Date.now();
+
+  const record = fetchDetail ? await fetchDetail() : (await apiClient.get(endpointForKind(kind, resourceId))).data;
+  const named = extractFotoUrls
+    ? extractFotoUrls(record)
+    : photosOfRecord(record).map((photo) => photoAddress(kind, resourceId, photo));
+  const urls = [...new Set(named)].filter((url): url is string => !!url);
+  const wanted = includeFoto ? urls : [];
+  const release = claimPhotos(wanted.map(offlineFotoPath));
+  try {
+    const { paths, failures } = await fetchPhotos(id, userId, wanted);
+    const row: OfflineDownloadRow = {
+      id,
+      user_id: userId,
+      kind,
+      resource_id: resourceId,
+      data: JSON.stringify(record ?? null),
+      foto_local_paths: includeFoto && urls.length > 0 ? JSON.stringify(paths) : null,
+      auto_pinned: autoPinned ? 1 : 0,
+      pinned_at: pinnedAt,
+      last_accessed_at: pinnedAt,
+      expires_at: autoPinned ? null : pinnedAt + ttlMs,
+      saved_at: includeFoto || urls.length === 0 ? pinnedAt : null,
+    };
+    const replaced = await getDb().transaction((tx) =>
+      failures.length === 0 ? storePin(tx, row) : storePartly(tx, row, record),
+    );
+    if (failures.length > 0) throw failures[0];
+    await deletePhotos(replaced);
+    log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });
+    return readRow(row);
+  } finally {
+    release();
+  }
+}
+
+const photosBefore = (tx: Statements, { id }: OfflineDownloadRow) =>
+  tx.all<WithPhotos>('SELECT foto_local_paths FROM offline_downloads WHERE id = ?', [id]);
+
+/** Returns the photos of the pin that this one replaces. */
+async function storePin(tx: Statements, row: OfflineDownloadRow): Promise<WithPhotos[]> {
+  const replaced = await photosBefore(tx, row);
+  const columns = Object.keys(row);
+  await tx.run(
+    `INSERT OR REPLACE INTO offline_downloads (${columns.join()}) VALUES (${placeholders(columns)})`,
+    Object.values(row) as SqlValue[],
+  );
+  return replaced;
+}
+
+/** Keeps the record as a copy, with its photos beside those that it had, so that they go when the copy goes. */
+async function storePartly(tx: Statements, row: OfflineDownloadRow, record: unknown): Promise<WithPhotos[]> {
+  const { id, user_id, kind, resource_id, pinned_at } = row;
+  await writeCache(tx, user_id, [{ kind, resourceId: resource_id, data: record }], pinned_at);
+  const paths = photosOf([row, ...(await photosBefore(tx, row))]);
+  await tx.run('UPDATE offline_downloads SET foto_local_paths = ?, saved_at = NULL WHERE id = ?', [
+    JSON.stringify([...paths]),
+    id,
+  ]);
+  return [];
+}

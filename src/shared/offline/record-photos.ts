@@ -1,0 +1,63 @@
+import { env } from '@/config/env';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+
+import { endpointForKind } from './server-record';
+
+/** A photo that a record names, with its place on the server. */
+export interface RecordPhoto {
+  /** As the record has it. */
+  url: string;
+  group: string;
+  index: number;
+  /** Of the evidence row that the photo belongs to. */
+  evidenId?: string;
+}
+
+/** "fotoSebelumUrls", "foto_sebelum_urls", "fotoUrl" and "collageUrl". Only a plural has a list. */
+const PHOTO_FIELD = /^(?:foto_?(.*?)_?|(collage)_?)url(s?)$/i;
+const CHILD_FIELDS = ['eviden', 'items', 'children', 'pengukuran'];
+/** The groups of the photos that the instruments of a finding have taken. */
+const INSTRUMENT_GROUPS: Readonly<Record<string, string>> = { THERMOVISION: 'termal', PD: 'pd' };
+
+const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [value]);
+
+/** "r_sebelum" for "RSebelum". The plain "fotoUrls" of a finding are those of its condition. */
+function groupOf(holder: PlainObject, name: string): string {
+  const instrument = INSTRUMENT_GROUPS[String(holder.alat)];
+  return instrument ?? (name.replace(/(?!^)(?=[A-Z])/g, '_').toLowerCase() || 'kondisi');
+}
+
+function photosIn(holder: PlainObject, evidenId?: string): RecordPhoto[] {
+  return Object.entries(holder).flatMap(([field, value]) => {
+    const [match, name, collage, plural] = PHOTO_FIELD.exec(field) ?? [];
+    if (!match || Array.isArray(value) !== (plural !== '')) return [];
+    const group = collage?.toLowerCase() ?? groupOf(holder, name ?? '');
+    return asList(value).flatMap((url, index) =>
+      typeof url === 'string' && url !== '' ? [{ url, group, index, ...(evidenId && { evidenId }) }] : [],
+    );
+  });
+}
+
+/** All photos of a record: its own, those of the report in it, and those of its rows and measurements. */
+export function photosOfRecord(record: unknown): RecordPhoto[] {
+  if (!isPlainObject(record)) return [];
+  const report = isPlainObject(record.laporan) ? record.laporan : {};
+  const children = CHILD_FIELDS.flatMap((field) =>
+    asList(record[field])
+      .filter(isPlainObject)
+      .flatMap((row) => photosIn(row, field === 'eviden' && typeof row.id === 'string' ? row.id : undefined)),
+  );
+  return [...photosIn(record), ...photosIn(report), ...children];
+}
+
+/**
+ * Where a photo can be fetched: at the address that the record has, or, if that is no web address, at its place in the
+ * record. Null for a file on this phone.
+ */
+export function photoAddress(kind: string, resourceId: string, photo: RecordPhoto): string | null {
+  const { url, group, index, evidenId } = photo;
+  if (/^https?:/i.test(url)) return url;
+  if (/^(file|content|data|blob):/i.test(url)) return null;
+  const owner = endpointForKind(kind, resourceId) + (evidenId ? `/eviden/${encodeURIComponent(evidenId)}` : '');
+  return `${env.cdnUrl}${owner}/foto/${kind === 'temuan' ? `${index}?grup=${group}` : `${group}/${index}`}`;
+}
