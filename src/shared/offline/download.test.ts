@@ -16,13 +16,15 @@ import { getOfflineData, isSaved, runCleanup, savedIds } from './service';
 
 const standIn = withStandIn({ data: 'demo', shared: true });
 
-/** A finding with two photos of its condition and one that an instrument took. */
+/** A finding with two photos of its condition. The second is also the one that an instrument has taken. */
 function finding() {
-  const temuan = [...standIn.server.state.temuan.values()].find(({ fotoUrls }) => fotoUrls.length === 2)!;
+  const fotoDari = ({ fotoUrls }: Record<string, unknown>) => fotoUrls as string[];
+  const temuan = [...standIn.server.state.temuan.values()].find((satu) => fotoDari({ ...satu }).length === 2)!;
+  const fotoUrls = fotoDari({ ...temuan });
   const nilai = { titikUkur: 'Jumper', suhuTitikC: 80, tingkatManual: null, alasanKoreksi: null };
   const tingkat = { tingkatOtomatis: 'KRITIS', tingkat: 'KRITIS' } as const;
-  temuan.pengukuran = [{ alat: 'THERMOVISION', ...nilai, ...tingkat, fotoUrls: [temuan.fotoUrls[1]!] }];
-  return temuan;
+  temuan.pengukuran = [{ alat: 'THERMOVISION', ...nilai, ...tingkat, fotoUrls: [fotoUrls[1]!] }];
+  return { id: temuan.id, fotoUrls };
 }
 
 const photosAsked = () => standIn.asked().filter((path) => path.startsWith('/foto/'));
