@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { apiClient } from '@/shared/api/client';
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { bacaanLaporan } from '@/shared/laporan/bacaan';
 import { REST_BASE } from '@/shared/laporan/modul';
 import {
@@ -52,9 +53,7 @@ const BELUM_ADA: readonly PengukuranGardu[] = [];
 
 /** All measurements in their light form, one cached copy for every screen that shows loads. None until they arrive. */
 export function useSemuaPengukuran({ enabled = true } = {}) {
-  const { data, isLoading, isError, isPaused, isFetching, refetch } = usePengukuranGarduList(SEMUA_RINGKAS, {
-    enabled,
-  });
-  // Without a network a failed read waits for its next try, and is no error yet.
-  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, gagal: isError || isPaused, isFetching, refetch };
+  const kueri = usePengukuranGarduList(SEMUA_RINGKAS, { enabled });
+  const { data, isLoading, isFetching, refetch } = kueri;
+  return { laporan: data?.laporan ?? BELUM_ADA, isLoading, gagal: galatKueri(kueri) !== null, isFetching, refetch };
 }

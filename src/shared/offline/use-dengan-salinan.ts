@@ -1,6 +1,7 @@
 import { useQuery, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -67,7 +68,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
       return lama[1] === userId && bolehTetap(lama.slice(PANJANG_AWALAN)) ? data : undefined;
     },
   });
-  const { data, isPlaceholderData, dataUpdatedAt, isFetching, isPaused } = kueri;
+  const { data, isPlaceholderData, dataUpdatedAt, isFetching } = kueri;
   const jawaban = aktif && !isPlaceholderData ? data : undefined;
 
   const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
@@ -100,7 +101,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
     memuat,
     berjalan: isFetching,
     memperbarui: isFetching && data !== undefined,
-    galat: memuat ? null : (kueri.error ?? (isPaused ? kueri.failureReason : null)),
+    galat: memuat ? null : galatKueri(kueri),
     refresh: useFungsiStabil(() => {
       if (aktif) void kueri.refetch();
     }),

@@ -2,7 +2,7 @@ import { useCallback, useMemo } from 'react';
 
 import type { Segar } from '@/components/daftar/segar';
 import type { Periode } from '@/components/daftar/use-periode';
-import { normalizeError } from '@/shared/api/client';
+import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import type { UlpScope } from '@/shared/dashboard/scope';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
@@ -37,11 +37,6 @@ const BATAS_BARIS = 10_000;
 const lolosBaku = (row: BarisLaporan, scope: UlpScope) => dalamScope(row, scope) && belumDihapus(row);
 const idBaris = ({ id }: BarisLaporan) => id;
 
-function pesanGalat(galat: unknown): string {
-  const { isNetworkError, message } = normalizeError(galat);
-  return isNetworkError ? 'Tidak bisa muat data. Cek koneksi.' : message;
-}
-
 /**
  * The reports of one period, for both tabs. `lolos` picks among the server's rows, and must be a constant. What is only on
  * this phone is the user's own work, and is listed whatever its unit.
@@ -54,7 +49,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
 ): Daftar<Baris<Rekaman>> {
   const { from, to } = periode.rentang;
   const kueri = api.useList({ limit: BATAS_BARIS, from, to });
-  const { data, error, isLoading, isFetching, refetch } = kueri;
+  const { data, isLoading, isFetching, refetch } = kueri;
   const scope = useUlpScope();
   const dariServer = useMemo(
     () => data?.laporan.filter((row) => lolos(row, scope)).map(denganStatusBaku),
@@ -84,7 +79,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     void refetch();
   });
   const rows = gabungan.items as Baris<Rekaman>[];
-  const galat = error && pesanGalat(error);
+  const galat = pesanGalatDaftar(kueri);
   const berjalan = isFetching && !isLoading;
   return useMemo(
     () => ({ modul, periode, rows, memuat: isLoading, galat, segar: { berjalan, mulai } }),

@@ -1,6 +1,9 @@
+import { onlineManager } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { periodRange, type PeriodKey } from '@/shared/dashboard/periode';
 import { formDraft } from '@/shared/form/draft';
@@ -144,4 +147,21 @@ test('an empty period says so, and offline doesn’t borrow the copies of anothe
   act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
   await advance();
   expect(screen.getByText('Anda sedang offline — data akan muncul setelah koneksi kembali')).toBeVisible();
+});
+
+test('a dashboard without the server’s reports says so also while the next try waits for a signal', async () => {
+  // As in the app, the second try waits for a network.
+  testQueryClient.setQueryDefaults([VARIAN_P0.rute], { networkMode: 'offlineFirst', retry: 1, retryDelay: 0 });
+  const tanpaSinyal = new HttpError('gagal', { method: 'GET', path: '/', headers: new Headers() });
+  jest.spyOn(apiClient, 'get').mockRejectedValue(tanpaSinyal);
+  onlineManager.setOnline(false);
+  await buka(VARIAN_P0, { role: 'TL_ULP' });
+  tekan(/^Periode: Bulan Ini/);
+  await advance();
+  tekan(/^Kemarin, /);
+  await advance(1000);
+  expect(kepala()[0]).toBe('0');
+  expect(screen.getByText('Tidak bisa muat data. Cek koneksi.')).toBeVisible();
+  expect(tombol('Coba lagi')).toBeEnabled();
+  onlineManager.setOnline(true);
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { normalizeError } from '@/shared/api/client';
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -28,10 +29,10 @@ import { KotakHi, WARNA_HI } from './KotakHi';
 
 /** A substation's score from 0 to 100, what it is made of, and how it comes about. */
 export function HealthIndexGardu({ asetId }: { asetId: string }) {
-  const { data, error, isPaused, failureReason, refetch } = useHealthIndexGardu(asetId);
+  const kueri = useHealthIndexGardu(asetId);
+  const { data, refetch } = kueri;
   if (!data) {
-    // Without a network the next try waits for one, and a spinner would turn until then.
-    const galat = isPaused ? failureReason : error;
+    const galat = galatKueri(kueri);
     if (!galat) return <KeadaanMemuat pesan="Memuat Health Index..." />;
     return (
       <KotakPesan nada="bahaya" judul="Gagal memuat Health Index" pesan={normalizeError(galat).message}>

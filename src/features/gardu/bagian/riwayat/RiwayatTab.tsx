@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { normalizeError } from '@/shared/api/client';
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -26,8 +27,7 @@ export function RiwayatTab({ gardu: { id } }: { gardu: LocalGardu }) {
   const replikaKosong = !replika.isLoading && !replika.data?.count;
   const server = useAsetGarduHistory(replikaKosong ? id : null);
   const entri = (replikaKosong ? server : replika).data?.history ?? [];
-  // Without a network the query pauses instead of failing, which must not read as "no history".
-  const galat = server.isPaused ? server.failureReason : server.error;
+  const galat = galatKueri(server);
 
   function isi() {
     if (replika.isLoading || server.isLoading) return <KeadaanMemuat pesan="Memuat riwayat..." />;

@@ -1,0 +1,21 @@
+import type { UseQueryResult } from '@tanstack/react-query';
+
+import { normalizeError } from './client';
+
+type Kueri = Pick<UseQueryResult, 'error' | 'isPaused' | 'failureReason'>;
+
+/**
+ * Why a query's last read failed, or null. Without a network a failed query doesn't report an error: it waits for the
+ * next try, and `isLoading` is false then. A screen that looks only at `error` would call its empty list complete.
+ */
+export function galatKueri({ error, isPaused, failureReason }: Kueri): Error | null {
+  return error ?? (isPaused ? failureReason : null);
+}
+
+/** The same in words for the band over a list. */
+export function pesanGalatDaftar(kueri: Kueri): string | null {
+  const galat = galatKueri(kueri);
+  if (!galat) return null;
+  const { isNetworkError, message } = normalizeError(galat);
+  return isNetworkError ? 'Tidak bisa muat data. Cek koneksi.' : message;
+}
