@@ -1,3 +1,7 @@
+import { AMBANG_BAWAAN, type AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import type { HasilBaru } from '@/features/inspeksi-rutin/kirim/hasil';
+import type { SesiBaru } from '@/features/inspeksi-rutin/kirim/sesi';
+import { files } from '@/platform/files';
 import type { HasilInspeksi, SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
 
 /** A result at a good point, with whatever a test wants to be different. */
@@ -54,3 +58,48 @@ export const testItem = (kategori: string) => ({
   prioritas: null,
   jumlah: null,
 });
+
+/** What the start of a patrol hands over. */
+export const sesiBaru = (beda: Partial<SesiBaru> = {}): SesiBaru => ({
+  userId: 'u1',
+  up3: 'Utara',
+  ulp: 'Kota',
+  penyulangTujuan: null,
+  zonaTujuan: null,
+  segmenTujuan: null,
+  tier: 1,
+  alat: [],
+  ...beda,
+});
+
+interface Jumlah {
+  /** How many evidence photos, and how many of each instrument. */
+  eviden?: number;
+  ukur?: Partial<Record<AlatTier2, number>>;
+}
+
+/** What the result form hands over, with photos in the cache. Each photo's content begins with the id. */
+export async function hasilBaru(id: string, { eviden = 0, ukur = {}, ...beda }: Partial<HasilBaru> & Jumlah = {}) {
+  async function foto(nama: string): Promise<string> {
+    const uri = `${files.cache}${nama}.jpg`;
+    await files.writeText(uri, nama);
+    return uri;
+  }
+  const beberapa = (nama: string, jumlah: number) =>
+    Promise.all(Array.from({ length: jumlah }, (_, nomor) => foto(`${id} ${nama}${nomor}`)));
+  const fotoUkur = Object.entries(ukur).map(async ([alat, jumlah]) => [alat, await beberapa(alat, jumlah)] as const);
+  const dasar = testHasil(id);
+  return {
+    ...dasar,
+    sesiId: '',
+    latitude: -0.5,
+    longitude: 117.15,
+    fotoUri: await foto(id),
+    evidenUris: await beberapa('eviden', eviden),
+    gardu: null,
+    pengukuran: null,
+    fotoUkurUris: Object.fromEntries(await Promise.all(fotoUkur)),
+    ambang: AMBANG_BAWAAN,
+    ...beda,
+  } satisfies HasilBaru;
+}

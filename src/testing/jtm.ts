@@ -1,5 +1,4 @@
-import { rapikanLines, type JtmLine } from '@/features/aset-jtm/rekaman';
-import type { JtmSegmenDetail, JtmTiang } from '@/features/aset-jtm/rekaman-segmen';
+import { rapikanLines, type JtmLine, type JtmSegmenDetail, type JtmTiang } from '@/features/aset-jtm/rekaman';
 
 /** A line whose segment is named like its id, with whatever a test wants to be different. */
 export const testLine = (id: string, differences: Partial<JtmLine> = {}): JtmLine =>

@@ -7,8 +7,7 @@ import {
   type SimpulTurunan,
   type TandaPohon,
 } from './pohon';
-import type { JtmLine } from './rekaman';
-import type { JtmSegmenDetail, SegmenTetangga } from './rekaman-segmen';
+import type { JtmLine, JtmSegmenDetail, SegmenTetangga } from './rekaman';
 
 /** One row of the card that shows where a segment lies in its feeder. */
 export interface BarisPosisi extends BarisPohon {

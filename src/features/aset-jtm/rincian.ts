@@ -12,8 +12,7 @@ import {
 } from './format';
 import type { TitikJalur } from './jalur-peta';
 import { segmenPangkal } from './posisi';
-import type { JtmLine } from './rekaman';
-import type { JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman-segmen';
+import type { JtmLine, JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman';
 import { WARNA_PETA } from './warna';
 
 /** The position of a pole that has a usable one. */

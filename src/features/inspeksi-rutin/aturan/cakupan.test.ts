@@ -1,6 +1,7 @@
 import { testHasil, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 
+import { bacaRingkasan } from '../rekaman-server';
 import { kategoriSegmen, ringkasCakupan, ringkasPatroliBulan, ringkasSesi } from './cakupan';
 import { jalurUntukSegmen, kunciSegmen, pilihanUnik, segmenMasterWilayah, semestaSegmen } from './segmen';
 
@@ -86,7 +87,7 @@ test('a month’s figures leave out cancelled sessions', () => {
   const baris = (tanggalInspeksi: string, beda = {}) => ({
     id: tanggalInspeksi,
     tanggalInspeksi,
-    status: 'SELESAI' as const,
+    status: 'SELESAI',
     jumlahHasil: 3,
     jumlahTemuan: 1,
     jumlahSegmen: 2,
@@ -99,5 +100,11 @@ test('a month’s figures leave out cancelled sessions', () => {
     baris('2025-04-05', { status: 'DIBATALKAN' }),
     baris('2025-03-05'),
   ];
-  expect(ringkasPatroliBulan(rows, '2025-04')).toEqual({ sesi: 2, segmen: 4, hasil: 6, temuan: 2, petugas: 2 });
+  expect(ringkasPatroliBulan(bacaRingkasan(rows), '2025-04')).toEqual({
+    sesi: 2,
+    segmen: 4,
+    hasil: 6,
+    temuan: 2,
+    petugas: 2,
+  });
 });

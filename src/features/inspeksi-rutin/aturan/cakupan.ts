@@ -1,7 +1,8 @@
 import { nomorHari } from '@/shared/util/hari-teks';
 import { urutkan } from '@/shared/util/urutan';
 
-import { tierSesi, type HasilInspeksi, type KunjunganSegmen, type RingkasanSesi, type SesiInspeksi } from '../rekaman';
+import { tierSesi, type HasilInspeksi, type SesiInspeksi } from '../rekaman';
+import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
 import { kunciSegmen } from './segmen';
 
 /** Every segment is due for a patrol after so many days, and late after so many. */
@@ -103,7 +104,7 @@ export function cakupanRekapPeran(role: string | null | undefined): LingkupRekap
 export function ringkasPatroliBulan(baris: readonly RingkasanSesi[], bulan: string) {
   const sah = baris.filter((satu) => satu.tanggalInspeksi.startsWith(bulan) && satu.status !== 'DIBATALKAN');
   const jumlah = (kolom: 'jumlahSegmen' | 'jumlahHasil' | 'jumlahTemuan') =>
-    sah.reduce((total, satu) => total + (satu[kolom] || 0), 0);
+    sah.reduce((total, satu) => total + satu[kolom], 0);
   return {
     sesi: sah.length,
     segmen: jumlah('jumlahSegmen'),
@@ -142,15 +143,17 @@ export function ringkasLokal(sesi: SesiInspeksi): RingkasanSesi {
     up3: sesi.up3,
     ulp: sesi.ulp,
     penyulangTujuan: sesi.penyulangTujuan,
-    zonaTujuan: sesi.zonaTujuan ?? null,
-    segmenTujuan: sesi.segmenTujuan ?? null,
+    zonaTujuan: sesi.zonaTujuan,
+    segmenTujuan: sesi.segmenTujuan,
     tanggalInspeksi: sesi.tanggalInspeksi,
     mulaiAt: sesi.mulaiAt,
     selesaiAt: sesi.selesaiAt,
     jumlahHasil: hasil,
     jumlahTemuan: temuan,
     jumlahSegmen: segmen,
+    createdBy: null,
     createdByName: null,
+    alasanBatal: null,
     tier: tierSesi(sesi),
     alat: sesi.alat ?? [],
     lokal: true,

@@ -10,7 +10,7 @@ import { getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
 import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
 
 import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp } from '../aturan/sesi';
-import type { RingkasanSesi } from '../rekaman';
+import type { RingkasanSesi } from '../rekaman-server';
 import {
   bacaDaftar,
   bacaSesi,

@@ -14,7 +14,7 @@ import {
   type SesiHp,
   type SimpananSesi,
 } from '../aturan/sesi';
-import type { RingkasanSesi } from '../rekaman';
+import { bacaRingkasan, type RingkasanSesi } from '../rekaman-server';
 
 const AWALAN = 'dorirur.inspeksi-rutin.';
 const kunciUtama = (userId: string) => AWALAN + userId;
@@ -93,7 +93,7 @@ export const tulisKelolaTertunda = (tx: Statements, userId: string, kelola: read
 export async function bacaDaftar(userId: string, nama: NamaDaftar): Promise<readonly RingkasanSesi[] | null> {
   const kunci = DAFTAR[nama].kunci(userId);
   const daftar = await uraikan(kunci, keyValueStore.get(kunci));
-  return Array.isArray(daftar) ? (daftar as RingkasanSesi[]) : null;
+  return Array.isArray(daftar) ? bacaRingkasan(daftar) : null;
 }
 
 /** Never fails: the list is only there to be shown at once next time. */

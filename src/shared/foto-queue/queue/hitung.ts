@@ -1,3 +1,4 @@
+import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
@@ -102,8 +103,12 @@ export function countFotosByLaporan(laporanIds?: readonly string[]): Promise<Lap
 }
 
 /** The ids of a report's rows, in any status. */
-export async function idAntreanFotoLaporan(laporanType: LaporanType, laporanId: string): Promise<string[]> {
-  const rows = await getDb().all<{ id: string }>(
+export async function idAntreanFotoLaporan(
+  laporanType: LaporanType,
+  laporanId: string,
+  db: Statements = getDb(),
+): Promise<string[]> {
+  const rows = await db.all<{ id: string }>(
     'SELECT id FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ?',
     [laporanType, laporanId],
   );

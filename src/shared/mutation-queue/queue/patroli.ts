@@ -14,13 +14,16 @@ export type PatrolRow = Pick<
 const OF_PATROLS = `user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}`;
 const COLUMNS = 'id, type, resource_id, status, error_category, created_at';
 
-/** The changes of these sessions and results that a user has made, in the order in which they go. */
-export function getPatrolRows(userId: string, ids: readonly string[], db: Statements = getDb()): Promise<PatrolRow[]> {
+/** A user's changes of patrols and results, in the order in which they go. With ids, only those of these records. */
+export function getPatrolRows(
+  userId: string,
+  ids: readonly string[] | null = null,
+  db: Statements = getDb(),
+): Promise<PatrolRow[]> {
+  const [only, values] = ids ? [`AND resource_id ${IN_JSON_LIST}`, [JSON.stringify(ids)]] : ['', []];
   return db.all<PatrolRow>(
-    `SELECT ${COLUMNS} FROM mutation_queue
-     WHERE resource_id ${IN_JSON_LIST} AND +user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}
-     ORDER BY created_at, id`,
-    [JSON.stringify(ids), userId],
+    `SELECT ${COLUMNS} FROM mutation_queue WHERE ${OF_PATROLS} ${only} ORDER BY created_at, id`,
+    [userId, ...values],
   );
 }
 

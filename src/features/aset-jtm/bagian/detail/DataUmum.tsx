@@ -9,8 +9,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { bukaSegmen } from '../../alamat';
 import { formatPanjang, KONDUKTOR_KOSONG, labelKonduktor, waktuAman } from '../../format';
-import type { JtmLine } from '../../rekaman';
-import type { BagianKonduktor, JtmSegmenDetail } from '../../rekaman-segmen';
+import type { BagianKonduktor, JtmLine, JtmSegmenDetail } from '../../rekaman';
 import { jalurSegmen, jenisSegmen, ukuranBentang, ukuranDariPangkal } from '../../rincian';
 import { WARNA_JTM } from '../../warna';
 import { CatatanRincian, GulirDetail, type KeadaanRincian } from './Kabar';

@@ -10,8 +10,7 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { beroperasi, formatPanjang, labelStatusOperasi, namaSegmen, rangkai } from '../../format';
-import type { JtmLine } from '../../rekaman';
-import type { JtmSegmenDetail } from '../../rekaman-segmen';
+import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
 import type { JalurSegmen, Ukuran } from '../../rincian';
 import { warnaStatusOperasi } from '../../warna';
 import { JalurMap } from '../JalurMap';

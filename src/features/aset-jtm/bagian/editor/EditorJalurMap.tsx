@@ -33,8 +33,7 @@ import {
   type BingkaiPeta,
   type UkuranPeta,
 } from '../../editor/peta';
-import type { JtmLine } from '../../rekaman';
-import type { TiangBingkai } from '../../rekaman-segmen';
+import type { JtmLine, TiangBingkai } from '../../rekaman';
 
 interface EditorJalurMapProps {
   editor: Editor;

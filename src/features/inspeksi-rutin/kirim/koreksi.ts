@@ -1,0 +1,193 @@
+import { markRemovedByEdit } from '@/shared/foto-queue/queue/edit';
+import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
+import { log } from '@/shared/monitoring/log';
+import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+import { itemTerpakai } from '../aturan/hasil';
+import { catatanRapi, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
+import { pengukuranLokal } from '../aturan/nilai-ukur';
+import { cariSesi, ubahSesiHp } from '../aturan/sesi';
+import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type AmbangTier2, type UkurKirim } from '../aturan/ukur';
+import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
+import { fotoRefs, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
+import { evidenDisimpan, fotoUkurDisimpan, type FotoDisimpan } from './koreksi-foto';
+import { simpanTindakan } from './simpan';
+
+type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
+
+/** What a correction changes. A field that is absent stays as it is; null is a value like any other. */
+export interface KoreksiHasil {
+  sesiId: string;
+  hasilId: string;
+  /** The point is right as it is. */
+  lokasiTetap?: boolean;
+  segmen: {
+    penyulangKey?: string | null;
+    penyulang?: string | null;
+    zona: string | null;
+    segmen: string;
+    /** False for a segment that isn't in the master list. */
+    terdaftar?: boolean;
+  };
+  catatan: string | null;
+  alasan: string | null;
+  tiang?: Pick<HasilInspeksi, 'tiangId' | 'kodeTiang' | 'jarakTiangM'> | null;
+  kondisi?: KondisiHasil;
+  items?: readonly ItemHasil[];
+  lokasi?: { latitude: number; longitude: number };
+  fotoBaru: { uri: string; diambilAt: string } | null;
+  /** The evidence photos to keep. */
+  evidenUrls?: readonly string[];
+  evidenBaruUris: readonly string[];
+  /** Null is the line itself. */
+  gardu?: GarduHasil;
+  pengukuran?: readonly UkurKirim[] | null;
+  /** By instrument, the addresses of the photos to keep. */
+  fotoUkurUrls?: PerAlat<readonly string[]>;
+  fotoUkurBaru?: PerAlat<readonly string[]>;
+  ambang?: AmbangTier2 | null;
+}
+
+const TANPA_TIANG = { tiangId: null, kodeTiang: null, jarakTiangM: null };
+
+/** The photos of a corrected result: those that it keeps, and those that go with the correction. */
+interface FotoKoreksi {
+  eviden: FotoDisimpan | null;
+  ukur: PerAlat<FotoDisimpan> | null;
+  kirim: FotoHasilSiap;
+}
+
+function susunFoto(
+  isian: KoreksiHasil,
+  siap: FotoHasilSiap,
+  lama: HasilInspeksi | undefined,
+  antrean: readonly FotoAntrean[],
+): FotoKoreksi {
+  const { evidenUrls, evidenBaruUris, fotoUkurUrls } = isian;
+  const eviden = evidenUrls || evidenBaruUris.length > 0 ? evidenDisimpan(antrean, evidenUrls ?? []) : null;
+  const ukur: PerAlat<FotoDisimpan> = {};
+  const fotoUkur = { ...siap.ukur };
+  for (const alat of rapikanAlat(Object.keys(fotoUkurUrls ?? {}))) {
+    const disimpan = fotoUkurDisimpan(antrean, alat, fotoUkurUrls![alat]!, lama?.pengukuran);
+    ukur[alat] = disimpan;
+    fotoUkur[alat] = [...disimpan.ulang, ...(fotoUkur[alat] ?? [])];
+  }
+  const kirim = { ...siap, eviden: [...(eviden?.ulang ?? []), ...siap.eviden], ukur: fotoUkur };
+  return { eviden, ukur: fotoUkurUrls ? ukur : null, kirim };
+}
+
+const alamatPerAlat = (ukur: PerAlat<FotoDisimpan>): PerAlat<readonly string[]> =>
+  Object.fromEntries(Object.entries(ukur).map(([alat, { alamat }]) => [alat, alamat]));
+
+function muatan(isian: KoreksiHasil, { eviden, ukur, kirim }: FotoKoreksi) {
+  const { hasilId, segmen, tiang, kondisi, items, lokasi, fotoBaru, gardu, pengukuran } = isian;
+  const foto = fotoRefs(tempatFoto(kirim));
+  return {
+    hasilId,
+    segmen: {
+      penyulang: segmen.penyulangKey || segmen.penyulang || '',
+      zona: segmen.zona,
+      segmen: segmen.segmen,
+    },
+    catatan: catatanRapi(isian.catatan),
+    alasan: catatanRapi(isian.alasan),
+    koreksiAt: nowIsoUtc(),
+    ...(isian.lokasiTetap && { lokasiTetap: true }),
+    ...(tiang !== undefined && { tiangId: tiang?.tiangId ?? null, kodeTiang: tiang?.kodeTiang ?? null }),
+    ...(kondisi && { kondisi }),
+    ...(items && { items: itemTerpakai(kondisi ?? 'TEMUAN', items) }),
+    ...(lokasi && { latitude: lokasi.latitude, longitude: lokasi.longitude }),
+    ...(fotoBaru && { diambilAt: fotoBaru.diambilAt }),
+    ...(foto.length > 0 && { fotoRefs: foto }),
+    ...(eviden && { evidenUrls: eviden.alamat }),
+    ...(gardu !== undefined && { objek: gardu ? 'GARDU' : 'JARINGAN', asetGarduId: gardu?.id ?? null }),
+    ...(pengukuran !== undefined && { pengukuran }),
+    ...(ukur && { fotoUkurUrls: alamatPerAlat(ukur) }),
+  };
+}
+
+/** The instruments' part of the phone's corrected result. */
+function koreksiUkurLokal(
+  lama: HasilInspeksi,
+  isian: KoreksiHasil,
+  { ukur, kirim }: FotoKoreksi,
+): Pick<HasilInspeksi, 'pengukuran' | 'fotoUkurUris'> {
+  const { pengukuran, ambang, fotoUkurUrls, fotoUkurBaru = {} } = isian;
+  const disentuh = pengukuran !== undefined || fotoUkurUrls !== undefined || Object.keys(fotoUkurBaru).length > 0;
+  if (!disentuh) return {};
+  const entri =
+    pengukuran && ambang ? pengukuranLokal(pengukuran, ambang) : pengukuran === null ? null : lama.pengukuran;
+  const alamat = (alat: AlatTier2) =>
+    ukur?.[alat]?.alamat ?? lama.pengukuran?.find((satu) => satu.alat === alat)?.fotoUrls ?? [];
+  const uris: PerAlat<readonly string[]> = { ...lama.fotoUkurUris };
+  for (const alat of rapikanAlat(Object.keys(kirim.ukur))) {
+    // Those that go once more are in the list already, and now have another copy.
+    const ulang = ukur?.[alat]?.ulang.map(({ uri }) => uri) ?? [];
+    const tetap = (uris[alat] ?? []).filter((uri) => !ulang.includes(uri));
+    uris[alat] = [...tetap, ...kirim.ukur[alat]!.map(({ uri }) => uri)];
+  }
+  return {
+    pengukuran: entri?.map((satu) => ({ ...satu, fotoUrls: alamat(satu.alat) })) ?? null,
+    fotoUkurUris: uris,
+  };
+}
+
+/** The phone's copy after the correction. Its id, its place and its findings never change here. */
+function terapkan(lama: HasilInspeksi, isian: KoreksiHasil, foto: FotoKoreksi): HasilInspeksi {
+  const { segmen, lokasi, fotoBaru, gardu } = isian;
+  const pindah = segmen.segmen !== lama.segmen || (segmen.zona ?? '') !== (lama.zona ?? '');
+  const tiang = isian.tiang === null ? TANPA_TIANG : (isian.tiang ?? (pindah && { tiangId: null, kodeTiang: null }));
+  const kondisi = isian.kondisi ?? lama.kondisi;
+  return {
+    ...lama,
+    penyulang: segmen.penyulangKey || segmen.penyulang || null,
+    zona: segmen.zona,
+    segmen: segmen.segmen,
+    segmenTerdaftar: segmen.terdaftar ?? true,
+    ...tiang,
+    catatan: catatanRapi(isian.catatan),
+    kondisi,
+    items: itemTerpakai(kondisi, isian.items ?? lama.items),
+    ...(gardu !== undefined && objekHasil(gardu)),
+    ...lokasi,
+    ...(fotoBaru && { fotoUri: foto.kirim.utama!.uri, fotoUrl: null, diambilAt: fotoBaru.diambilAt }),
+    ...(foto.eviden && { evidenUris: [...foto.eviden.alamat, ...foto.kirim.eviden.map(({ uri }) => uri)] }),
+    ...koreksiUkurLokal(lama, isian, foto),
+  };
+}
+
+/** Corrects a recorded result, also one of a session that this phone doesn't hold. */
+export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
+  const userId = requireUserId();
+  const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = isian;
+  const siap = await hashSemuaFoto({
+    utama: fotoBaru?.uri ?? null,
+    eviden: isian.evidenBaruUris,
+    ukur: Object.fromEntries(
+      rapikanAlat(Object.keys(fotoUkurBaru)).map((alat) => [alat, fotoUkurBaru[alat]!.slice(0, MAKS_FOTO_ALAT)]),
+    ),
+  });
+  await simpanTindakan(userId, async (sesiHp) => {
+    const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
+    const foto = susunFoto(isian, siap, lama, await getFotoAntrean(JENIS_FOTO, hasilId));
+    return {
+      fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi),
+      async tulis({ tx, antre, fotos }) {
+        const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatan(isian, foto)));
+        const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
+        const kecuali = fotos.map(({ row }) => row.id);
+        await markRemovedByEdit(tx, { laporanId: hasilId, mutationId, ids, kecuali });
+        const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
+          ...satu,
+          hasil: satu.hasil.map((hasil) =>
+            hasil.id === hasilId ? withQueuedFotos(terapkan(hasil, isian, foto), fotos) : hasil,
+          ),
+        }));
+        return { sesi, hasil: undefined };
+      },
+    };
+  });
+  log.info('[inspeksi-rutin] hasil dikoreksi', { hasilId });
+}

@@ -1,0 +1,76 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { log } from '@/shared/monitoring/log';
+import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { nowIsoUtc, todayWita } from '@/shared/util/wita';
+
+import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/hak';
+import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
+import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
+import { rapikanAlat } from '../aturan/ukur';
+import type { SesiInspeksi, Tier } from '../rekaman';
+import { simpanTindakan } from './simpan';
+
+export interface SesiBaru extends TujuanSesiTerencana {
+  userId: string;
+  up3: string;
+  ulp: string;
+  tier: Tier;
+  /** The instruments that are taken along on tier 2. */
+  alat: readonly string[];
+}
+
+/** Begins a patrol. It needs no signal: the server hears of it when there is one. */
+export async function mulaiSesi(isian: SesiBaru): Promise<SesiInspeksi> {
+  const { userId, up3, ulp } = isian;
+  const tier: Tier = isian.tier === 2 ? 2 : 1;
+  const alat = tier === 2 ? rapikanAlat(isian.alat) : [];
+  const sesi = await simpanTindakan(userId, (sesiHp) => {
+    if (sesiHp.aktifTier[tier]) {
+      throw new Error(
+        `Masih ada sesi Inspeksi Tier ${tier} yang berjalan — selesaikan atau batalkan dulu sebelum memulai sesi baru.`,
+      );
+    }
+    if (tier === 2 && alat.length === 0) {
+      throw new Error('Pilih alat yang dibawa: Thermovision dan/atau Partial Discharge.');
+    }
+    const dasar = { id: uuidv7(), up3, ulp, tanggalInspeksi: todayWita(), mulaiAt: nowIsoUtc() };
+    const tujuan = rapikanTujuan(isian);
+    const inspeksi = { ...dasar, ...tujuan, sumber: 'HP', ...(tier === 2 && { tier, alat }) };
+    const baru: SesiInspeksi = {
+      ...dasar,
+      ...tujuan,
+      userId,
+      idLaporan: null,
+      status: 'AKTIF',
+      selesaiAt: null,
+      catatan: null,
+      hasil: [],
+      tier,
+      alat,
+    };
+    return {
+      async tulis({ antre }) {
+        await antre(mutasiSesi('inspeksi_rutin.mulai', dasar.id, { inspeksi }));
+        return { sesi: setAktif(sesiHp, baru), hasil: baru };
+      },
+    };
+  });
+  log.info('[inspeksi-rutin] sesi dimulai', { id: sesi.id, tier });
+  return sesi;
+}
+
+/** Ends a patrol. Returns it as it was archived, or null when it no longer ran. */
+export async function selesaiSesi(sesiId: string, catatan?: string | null): Promise<SesiInspeksi | null> {
+  const isi = { selesaiAt: nowIsoUtc(), catatan: catatanRapi(catatan) };
+  const sesi = await simpanTindakan(requireUserId(), (sesiHp) => ({
+    async tulis({ antre }) {
+      if (!cariSesiAktif(sesiHp.aktifTier, sesiId)) return { hasil: null };
+      await antre(mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, ...isi }));
+      const sesudah = arsipkanAktif(sesiHp, sesiId, { status: 'SELESAI', ...isi });
+      return { sesi: sesudah, hasil: sesudah.riwayat[0]! };
+    },
+  }));
+  if (sesi) log.info('[inspeksi-rutin] sesi selesai', { id: sesiId, hasil: sesi.hasil.length });
+  return sesi;
+}

@@ -1,0 +1,87 @@
+import type { Statements } from '@/platform/database/types';
+import { describeSaveFailure } from '@/shared/form/failure';
+import { insertFoto, type PreparedFoto } from '@/shared/foto-queue/queue/sisip';
+import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
+import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
+import { failureMessage, failureText, log } from '@/shared/monitoring/log';
+import {
+  afterMutationStored,
+  insertMutation,
+  requireUserId,
+  type MutationInput,
+} from '@/shared/mutation-queue/queue/enqueue';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { dalamSatuTransaksi, FotoTidakTersimpanError } from '@/shared/sync/simpan-bersama';
+
+import type { SesiHp } from '../aturan/sesi';
+import { giliranSesi, muatDalamGiliran, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
+
+/** The transaction of an act. */
+export interface Penulisan {
+  tx: Statements;
+  /** Queues a change with the photos of its record, which go once the server has accepted it. Returns its id. */
+  antre: (mutation: MutationInput) => Promise<string>;
+  /** The queue's copies, for `withQueuedFotos`: the form's own files may be gone tomorrow. */
+  fotos: readonly PreparedFoto[];
+}
+
+interface Tindakan<Hasil> {
+  fotos?: readonly FotoEnqueueInput[];
+  /** The act deletes changes that were never sent. */
+  membuang?: boolean;
+  /** Writes the act, and gives the sessions after it. Without them they stay as they are. */
+  tulis: (penulisan: Penulisan) => Promise<{ sesi?: SesiHp; hasil: Hasil }>;
+}
+
+/**
+ * Does one act on an officer's patrols: its changes for the server, its photos and the sessions on the phone are stored
+ * together, or not at all. `rencanakan` gets the sessions once nobody else is changing them, so only there it may test
+ * whether a session still runs. No step waits for a timer, because the screen may go off right after the tap.
+ */
+export async function simpanTindakan<Hasil>(
+  userId: string,
+  rencanakan: (sesi: SesiHp) => Tindakan<Hasil> | Promise<Tindakan<Hasil>>,
+): Promise<Hasil> {
+  const { antrean, hasil } = await giliranSesi(async () => {
+    await muatDalamGiliran(userId);
+    if (requireUserId() !== userId) throw new Error('Akun sudah berganti. Masuk lagi dengan akun tadi lalu ulangi.');
+    const { aktifTier, riwayat } = useSesiInspeksi.getState();
+    const sebelum: SesiHp = { aktifTier, riwayat };
+    const tindakan = await rencanakan(sebelum);
+    const jalankan = () => tulisSemua(userId, sebelum, tindakan);
+    return tindakan.membuang ? discardUnsent(jalankan) : jalankan();
+  });
+  for (const id of antrean) await afterMutationStored(id);
+  return hasil;
+}
+
+async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, { fotos = [], tulis }: Tindakan<Hasil>) {
+  const antrean: string[] = [];
+  try {
+    const tersimpan = await dalamSatuTransaksi({ fotos, userId }, async (tx, siap) => {
+      async function antre(mutation: MutationInput): Promise<string> {
+        const id = await insertMutation(tx, mutation, userId);
+        const milik = siap.fotos.filter(({ row }) => row.resource_client_id === mutation.resourceId);
+        for (const foto of milik) await insertFoto(tx, foto, { addedBy: id });
+        antrean.push(id);
+        return id;
+      }
+      const { sesi = sebelum, hasil } = await tulis({ tx, antre, fotos: siap.fotos });
+      return { sesi: sesi === sebelum ? sebelum : await simpanSesi(tx, userId, sesi, sebelum), hasil };
+    });
+    tampilkanSesi(userId, tersimpan.sesi);
+    return { antrean, hasil: tersimpan.hasil };
+  } catch (failure) {
+    throw jelaskan(failure);
+  }
+}
+
+/** Names the full phone in words that tell the officer what to do. Any other failure stays as it is. */
+function jelaskan(failure: unknown): unknown {
+  if (failure instanceof FotoTidakTersimpanError) {
+    log.warn('[inspeksi-rutin] foto gagal masuk antrean — tidak disimpan', { err: failureText(failure) });
+    return new Error(FOTO_GAGAL_DISIMPAN, { cause: failure });
+  }
+  const pesan = describeSaveFailure(failure, failureMessage);
+  return pesan === failureMessage(failure) ? failure : new Error(pesan, { cause: failure });
+}
