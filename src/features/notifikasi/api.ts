@@ -1,7 +1,8 @@
 import { apiClient } from '@/shared/api/client';
+import { objekAtauKosong } from '@/shared/util/nilai';
 import { pathSegment } from '@/shared/offline/server-record';
 
-import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan, objekDari } from './rekaman';
+import { BATAS_HALAMAN, normalisasiHalaman, normalisasiJumlah, normalisasiTindakan } from './rekaman';
 
 const JALUR = '/api/notifikasi';
 
@@ -13,7 +14,7 @@ export const notifikasiApi = {
 
   async jumlah(): Promise<number> {
     const { data } = await apiClient.get(`${JALUR}/jumlah`);
-    return normalisasiJumlah(objekDari(data).belumDibaca) ?? 0;
+    return normalisasiJumlah(objekAtauKosong(data).belumDibaca) ?? 0;
   },
 
   async tindakan() {

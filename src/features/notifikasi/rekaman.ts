@@ -1,4 +1,5 @@
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import type { PlainObject } from '@/shared/util/json';
+import { angkaAtauNull, daftarDari, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
 
@@ -49,12 +50,8 @@ export interface KonteksPerangkat {
   versiTerpasang: string | null;
 }
 
-export const objekDari = (nilai: unknown): PlainObject => (isPlainObject(nilai) ? nilai : {});
-const daftarDari = (nilai: unknown): unknown[] => (Array.isArray(nilai) ? nilai : []);
-
 /** Null for a row without an id or a readable time. */
-export function normalisasiNotif(mentah: unknown): NotifikasiItem | null {
-  const baris = objekDari(mentah);
+export function normalisasiNotif(baris: PlainObject): NotifikasiItem | null {
   const id = typeof baris.id === 'number' ? String(baris.id) : teksTerisi(baris.id);
   const createdAt = teksTerisi(baris.createdAt);
   if (id === null || createdAt === null || Number.isNaN(toInstant(createdAt).getTime())) return null;
@@ -64,9 +61,9 @@ export function normalisasiNotif(mentah: unknown): NotifikasiItem | null {
     modul: teksTerisi(baris.modul),
     event: teksTerisi(baris.event),
     judul: teksTerisi(baris.judul) ?? 'Notifikasi',
-    isi: typeof baris.isi === 'string' ? baris.isi : '',
+    isi: teksAtauNull(baris.isi) ?? '',
     deepLink: teksTerisi(baris.deepLink),
-    data: objekDari(baris.data),
+    data: objekAtauKosong(baris.data),
     dibaca: baris.dibaca === true || teksTerisi(baris.dibacaAt) !== null,
     selesai: teksTerisi(baris.selesai),
     createdAt,
@@ -74,32 +71,32 @@ export function normalisasiNotif(mentah: unknown): NotifikasiItem | null {
 }
 
 export function normalisasiJumlah(nilai: unknown): number | null {
-  return typeof nilai === 'number' && Number.isFinite(nilai) && nilai >= 0 ? Math.floor(nilai) : null;
+  const jumlah = angkaAtauNull(nilai);
+  return jumlah !== null && jumlah >= 0 ? Math.floor(jumlah) : null;
 }
 
 export function normalisasiHalaman(jawaban: unknown): HalamanNotifikasi {
-  const halaman = objekDari(jawaban);
-  const dikirim = daftarDari(halaman.rows);
-  const rows = dikirim.flatMap((baris) => normalisasiNotif(baris) ?? []);
-  return { rows, belumDibaca: normalisasiJumlah(halaman.belumDibaca), dilewati: dikirim.length - rows.length };
+  const halaman = objekAtauKosong(jawaban);
+  const rows = daftarDari(halaman.rows, normalisasiNotif);
+  const dikirim = Array.isArray(halaman.rows) ? halaman.rows.length : 0;
+  return { rows, belumDibaca: normalisasiJumlah(halaman.belumDibaca), dilewati: dikirim - rows.length };
 }
 
-function normalisasiRincian(baris: PlainObject): TindakanNotifikasi['rincian'] {
+function normalisasiRincian(baris: PlainObject): TindakanNotifikasi['rincian'][number] | null {
   const [label, deepLink, jumlah] = [
     teksTerisi(baris.label),
     teksTerisi(baris.deepLink),
     normalisasiJumlah(baris.jumlah),
   ];
-  return label && deepLink && jumlah ? [{ label, jumlah, deepLink }] : [];
+  return label && deepLink && jumlah ? { label, jumlah, deepLink } : null;
 }
 
 export function normalisasiTindakan(jawaban: unknown): TindakanNotifikasi[] {
-  const semua = daftarDari(objekDari(jawaban).rows).map(objekDari);
-  return semua.flatMap((baris) => {
+  return daftarDari(objekAtauKosong(jawaban).rows, (baris) => {
     const key = KUNCI_TINDAKAN.find((satu) => satu === baris.key);
     const [judul, jumlah] = [teksTerisi(baris.judul), normalisasiJumlah(baris.jumlah)];
-    if (!key || !judul || !jumlah) return [];
-    const rincian = daftarDari(baris.rincian).map(objekDari).flatMap(normalisasiRincian);
+    if (!key || !judul || !jumlah) return null;
+    const rincian = daftarDari(baris.rincian, normalisasiRincian);
     return {
       key,
       judul,

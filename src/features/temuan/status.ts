@@ -5,7 +5,7 @@ import { PALET_TERANG, type Palet } from '@/shared/ui/palet';
 import { keTanggal, selisihHari } from '@/shared/util/hari';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
 
-import type { TemuanRecord } from './temuan';
+import type { TemuanRecord } from './rekaman';
 
 type Teks = string | null | undefined;
 type Baris = Pick<TemuanRecord, 'status' | 'delegatedToRole' | 'createdBy' | 'tanggalTemuan' | 'createdAt'>;

@@ -1,7 +1,7 @@
 import { titikDari, type Titik } from '@/components/form/titik/aturan';
 import { terapkanWilayah, TINGKAT, segmenDari, type Wilayah } from '@/components/laporan/form/wilayah';
 
-import type { TemuanRecord } from './temuan';
+import type { TemuanRecord } from './rekaman';
 
 // What the form of a report that answers a finding takes from it.
 

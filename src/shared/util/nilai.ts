@@ -1,4 +1,5 @@
 import { isPlainObject, type PlainObject } from './json';
+import { samaPerElemen } from './pembanding';
 
 /**
  * Reads single members of an answer or a row that nobody has checked. None of these functions fails: a value of another
@@ -16,12 +17,43 @@ export const angkaAtauNull = (nilai: unknown): number | null =>
 
 export const objekAtauKosong = (nilai: unknown): PlainObject => (isPlainObject(nilai) ? nilai : {});
 
-/** The texts of a list, without its other entries. */
-export const daftarTeks = (nilai: unknown): string[] =>
-  Array.isArray(nilai) ? nilai.filter((satu) => typeof satu === 'string') : [];
+const adalahTeks = (nilai: unknown) => typeof nilai === 'string';
+
+/** The texts of a list, without its other entries. The list itself when it has none. */
+export function daftarTeks(nilai: unknown): string[] {
+  if (!Array.isArray(nilai)) return [];
+  return nilai.every(adalahTeks) ? nilai : nilai.filter(adalahTeks);
+}
 
 /** The objects of a list, each read by `baca`. Entries of another kind are dropped, and those that `baca` makes null of. */
 export function daftarDari<Isi>(nilai: unknown, baca: (entri: PlainObject) => Isi | null): Isi[] {
   const entri: unknown[] = Array.isArray(nilai) ? nilai : [];
   return entri.flatMap((satu) => (isPlainObject(satu) ? (baca(satu) ?? []) : []));
 }
+
+type Pembaca = Readonly<Record<string, (nilai: unknown) => unknown>>;
+type Terbaca<Isi extends Pembaca> = PlainObject & { [nama in keyof Isi]?: ReturnType<Isi[nama]> | null };
+
+/**
+ * Reads the listed members of a record, and keeps its others. Missing ones stay missing. A record in which all is right is
+ * returned itself: with thousands of rows, copies would take longer than all else that a list does.
+ */
+export function bacaAnggota<Isi extends Pembaca>(rekaman: PlainObject, pembaca: Isi): Terbaca<Isi> {
+  let hasil = rekaman;
+  for (const nama in pembaca) {
+    const nilai = rekaman[nama];
+    const terbaca = nilai === null || nilai === undefined ? nilai : pembaca[nama]!(nilai);
+    if (terbaca === nilai) continue;
+    if (hasil === rekaman) hasil = { ...rekaman };
+    hasil[nama] = terbaca;
+  }
+  return hasil as Terbaca<Isi>;
+}
+
+/** For a member of `bacaAnggota`: a list of such records. Like them, it stays the same list when all is right. */
+export const daftarAnggota =
+  <Isi extends Pembaca>(pembaca: Isi) =>
+  (nilai: unknown): readonly Terbaca<Isi>[] => {
+    const terbaca = daftarDari(nilai, (entri) => bacaAnggota(entri, pembaca));
+    return Array.isArray(nilai) && samaPerElemen(nilai, terbaca) ? (nilai as Terbaca<Isi>[]) : terbaca;
+  };

@@ -8,7 +8,7 @@ import {
   type IsianVegetasi,
 } from '@/components/laporan/form/isian-vegetasi';
 import { wajibFoto } from '@/components/laporan/form/periksa';
-import type { TemuanRecord } from '@/features/temuan/temuan';
+import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { eksekusiP0CreateSchema, eksekusiRowCreateSchema } from '@/shared/schemas/eksekusi';
 

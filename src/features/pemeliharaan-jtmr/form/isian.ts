@@ -10,7 +10,7 @@ import {
 } from '@/components/laporan/form/rincian/baris';
 import { WILAYAH_KOSONG, type Wilayah } from '@/components/laporan/form/wilayah';
 import { derajatDariTeks, titikDiBumi } from '@/components/lokasi/isian-koordinat';
-import type { TemuanRecord } from '@/features/temuan/temuan';
+import type { TemuanRecord } from '@/features/temuan/rekaman';
 import { tempatDariTemuan } from '@/features/temuan/untuk-laporan';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 

@@ -16,7 +16,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
 import { formatDateTime } from '@/shared/util/wita';
 
-import type { TemuanRecord } from '../temuan';
+import type { TemuanRecord } from '../rekaman';
 
 const ITEM_TAMPIL = 3;
 

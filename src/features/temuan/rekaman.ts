@@ -1,0 +1,118 @@
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
+import type { Laporan } from '@/shared/laporan/rekaman';
+import type { TemuanItem } from '@/shared/schemas/temuan';
+import type { PlainObject } from '@/shared/util/json';
+import {
+  angkaAtauNull,
+  bacaAnggota,
+  daftarAnggota,
+  daftarDari,
+  daftarTeks,
+  objekAtauKosong,
+  sebagaiTeks,
+  teksAtauNull,
+} from '@/shared/util/nilai';
+
+type Teks = string | null;
+
+/** A finding as the server sends it, or as the phone keeps a new one. Members that aren't listed here are kept. */
+export interface TemuanRecord extends Pick<
+  Laporan,
+  'createdBy' | 'createdByName' | 'createdByEmail' | 'workflowHistory'
+> {
+  id: string;
+  /** Its code, given by the server. Older answers call it `idTemuan`. */
+  idLaporan?: Teks;
+  idTemuan?: Teks;
+  status?: Teks;
+  /** "VEGETASI" or "NON_VEGETASI". */
+  klasifikasi?: Teks;
+  /** "JARINGAN", or "GARDU" with the two fields below. */
+  objek?: Teks;
+  asetGarduId?: Teks;
+  kodeGardu?: Teks;
+  up3?: Teks;
+  ulp?: Teks;
+  penyulang?: Teks;
+  zona?: Teks;
+  segmen?: Teks;
+  latitude?: number | null;
+  longitude?: number | null;
+  deskripsi?: Teks;
+  /** "YYYY-MM-DD", or a date with a time. */
+  tanggalTemuan?: Teks;
+  items?: readonly TemuanItem[] | null;
+  /** Photos of the condition, and of the evidence. */
+  fotoUrls?: readonly string[] | null;
+  fotoEvidenUrls?: readonly string[] | null;
+  /** The executor role that it was handed to. */
+  delegatedToRole?: Teks;
+  createdAt?: Teks;
+  updatedAt?: Teks;
+}
+
+const PEMBUAT = { createdBy: teksAtauNull, createdByName: teksAtauNull, createdByEmail: teksAtauNull };
+
+const ITEM = {
+  masterTemuanId: teksAtauNull,
+  kategori: teksAtauNull,
+  jenis: teksAtauNull,
+  prioritas: teksAtauNull,
+  jumlah: angkaAtauNull,
+};
+
+const TEMUAN = {
+  ...PEMBUAT,
+  idLaporan: teksAtauNull,
+  idTemuan: teksAtauNull,
+  status: teksAtauNull,
+  klasifikasi: teksAtauNull,
+  objek: teksAtauNull,
+  asetGarduId: teksAtauNull,
+  kodeGardu: teksAtauNull,
+  up3: teksAtauNull,
+  ulp: teksAtauNull,
+  penyulang: teksAtauNull,
+  zona: teksAtauNull,
+  segmen: teksAtauNull,
+  latitude: angkaAtauNull,
+  longitude: angkaAtauNull,
+  deskripsi: teksAtauNull,
+  tanggalTemuan: teksAtauNull,
+  items: daftarAnggota(ITEM),
+  fotoUrls: daftarTeks,
+  fotoEvidenUrls: daftarTeks,
+  delegatedToRole: teksAtauNull,
+  createdAt: teksAtauNull,
+  updatedAt: teksAtauNull,
+};
+
+function bacaBaris(entri: PlainObject): TemuanRecord | null {
+  const id = sebagaiTeks(entri.id);
+  return id === '' ? null : Object.assign(bacaAnggota(entri, TEMUAN), { id });
+}
+
+export function bacaTemuan(jawaban: unknown): TemuanRecord {
+  const temuan = bacaBaris(objectAnswer(jawaban));
+  if (!temuan) throw new Error(UNKNOWN_ANSWER);
+  return temuan;
+}
+
+export const bacaDaftarTemuan = (jawaban: unknown): { temuan: TemuanRecord[] } => ({
+  temuan: daftarDari(objectAnswer(jawaban).temuan, bacaBaris),
+});
+
+/** The reports that were started from a finding, by their kind. */
+export type RantaiLaporan = Record<'row' | 'p0' | 'jtmr', Laporan[]>;
+
+const LAPORAN = { ...PEMBUAT, idLaporan: teksAtauNull, status: teksAtauNull, tanggal: teksAtauNull, ulp: teksAtauNull };
+
+function bacaLaporan(entri: PlainObject): Laporan | null {
+  const id = sebagaiTeks(entri.id);
+  return id === '' ? null : Object.assign(bacaAnggota(entri, LAPORAN), { id });
+}
+
+export function bacaRantai(jawaban: unknown): RantaiLaporan {
+  const { row, p0, jtmr } = objekAtauKosong(jawaban);
+  return { row: daftarDari(row, bacaLaporan), p0: daftarDari(p0, bacaLaporan), jtmr: daftarDari(jtmr, bacaLaporan) };
+}
