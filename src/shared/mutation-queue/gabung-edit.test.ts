@@ -26,9 +26,15 @@ test.each<[string, unknown, unknown, unknown]>([
   ],
   [
     'a measurement at the busbar drops those per direction',
-    { changes: { mode: 'JURUSAN', jurusan: [1] } },
+    { changes: { mode: 'JURUSAN', jurusan: [1], kvaTotal: 27.7 } },
     { changes: { mode: 'INDUK' } },
     { changes: { mode: 'INDUK' } },
+  ],
+  [
+    'its own power stays',
+    { changes: { mode: 'JURUSAN', jurusan: [1], kvaTotal: 27.7 } },
+    { changes: { mode: 'INDUK', kvaTotal: 69.3 } },
+    { changes: { mode: 'INDUK', kvaTotal: 69.3 } },
   ],
 ])('two edits as one: %s', (_name, lama, baru, expected) => {
   expect(mergeEditPayload(lama, baru)).toEqual(expected);

@@ -17,8 +17,10 @@ export function canMergeInto(
 
 function mergeChanges(lama: PlainObject, baru: PlainObject): PlainObject {
   const changes: PlainObject = { ...lama, ...baru };
-  // A report that is now measured at the busbar keeps no measurements per outgoing direction.
-  if (baru.mode === 'INDUK' && !('jurusan' in baru)) delete changes.jurusan;
+  if (baru.mode === 'INDUK') {
+    // A report that is now measured at the busbar keeps neither the readings per outgoing direction nor their total power.
+    for (const nama of ['jurusan', 'kvaTotal']) if (!(nama in baru)) delete changes[nama];
+  }
   for (const [nama, nilai] of Object.entries(baru)) {
     const sebelumnya = lama[nama];
     // The photos that either edit deletes are deleted.
