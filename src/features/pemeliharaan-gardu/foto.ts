@@ -1,4 +1,5 @@
 import { evidenSubPath } from '@/shared/foto-queue/kunci-slot';
+import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import {
   buildFotoGarduEvidenUrl,
   buildFotoGarduUrl,
@@ -27,6 +28,10 @@ export const urlsGrup = (groups: readonly GrupFoto[], grup: Grup) => groups.find
 export function alamatEviden(evidenId: string): AlamatFoto {
   return (id, group, opsi) => buildFotoGarduEvidenUrl(id, evidenId, group, opsi);
 }
+
+/** Whether a queued photo is of the evidence row with one of these ids: the server's, or one that this phone gave it. */
+export const milikEviden = ({ parentChildId, parentChildTempId }: FotoAntrean, ids: readonly unknown[]) =>
+  [parentChildId, parentChildTempId].some((id) => id !== null && ids.includes(id));
 
 /** Whether the row comes from a save on this phone. Only those rows have `laporan_id`; the server's have `laporanId`. */
 export const dariSimpanan = (eviden: GarduPemeliharaanEviden): boolean => 'laporan_id' in eviden;

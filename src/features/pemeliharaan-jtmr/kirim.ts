@@ -3,7 +3,7 @@ import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import type { Asal } from '@/shared/form/asal';
 import { photosAt } from '@/shared/form/photos';
-import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getSemuaFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
@@ -68,7 +68,7 @@ export async function editPemeliharaanJtmr(
   asal.progres('Memperbarui laporan...');
   const changes = kolomLaporan(isian);
   const children = rincianUntukKirim(isian, master);
-  const { refs, buang } = await siapkanFoto(isian, await getFotoAntrean(JENIS_FOTO, asal.id));
+  const { refs, buang } = await siapkanFoto(isian, await getSemuaFotoAntrean(JENIS_FOTO, asal.id));
   const foto = kolomFotoSetelahEdit(grupFotoLaporan(edit.asli.laporan), isian, refs);
   await editLaporan({
     ...edit,

@@ -10,6 +10,7 @@ const FINGERPRINTS: Record<number, string> = {
   5: '801a3c804f46',
   6: '3caf4b8e4afc',
   7: '52d668733b70',
+  8: '44ed142e6b70',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 7;
+export const SCHEMA_VERSION = 8;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -210,6 +210,7 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     retain_until: 'INTEGER',
     added_by_mutation: 'TEXT',
     removed_by_mutation: 'TEXT',
+    follows_mutation: 'TEXT',
   },
   mutation_queue: {
     conflict_attempts: 'INTEGER NOT NULL DEFAULT 0',
@@ -228,16 +229,23 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
  * These need the added columns, and are made after them.
  */
 export const TRIGGERS: readonly string[] = [
+  // Phones may have them as an earlier version made them.
+  'DROP TRIGGER IF EXISTS foto_edit_diterima',
+  'DROP TRIGGER IF EXISTS foto_edit_dibuang',
   `CREATE TRIGGER IF NOT EXISTS foto_edit_diterima AFTER UPDATE OF status ON mutation_queue
    WHEN NEW.status = 'sync_scheduled' BEGIN
      DELETE FROM foto_upload_queue WHERE resource_client_id = NEW.resource_id AND removed_by_mutation = NEW.id;
      UPDATE foto_upload_queue SET added_by_mutation = NULL
      WHERE resource_client_id = NEW.resource_id AND added_by_mutation = NEW.id;
+     UPDATE foto_upload_queue SET follows_mutation = NULL
+     WHERE resource_client_id = NEW.resource_id AND follows_mutation = NEW.id;
    END`,
   `CREATE TRIGGER IF NOT EXISTS foto_edit_dibuang AFTER DELETE ON mutation_queue BEGIN
      DELETE FROM foto_upload_queue WHERE resource_client_id = OLD.resource_id AND added_by_mutation = OLD.id;
      UPDATE foto_upload_queue SET removed_by_mutation = NULL
      WHERE resource_client_id = OLD.resource_id AND removed_by_mutation = OLD.id;
+     UPDATE foto_upload_queue SET follows_mutation = NULL
+     WHERE resource_client_id = OLD.resource_id AND follows_mutation = OLD.id;
    END`,
 ];
 

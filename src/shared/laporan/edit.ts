@@ -1,17 +1,16 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
-import type { FotoDibuang } from '@/shared/foto-queue/queue/edit';
 import { log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
-import { batalkanEdit, simpanEdit, type EditTersimpan } from '@/shared/sync/simpan-edit';
+import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 
 import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import { FOTO_QUEUE_RESOURCE, type Sasaran } from './modul';
 import { versiUntukEdit } from './versi';
 
-export interface EditLaporan extends Sasaran {
+export interface EditLaporan extends Sasaran, FotoLama {
   /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version. */
   asli?: object;
   changes: object;
@@ -21,7 +20,6 @@ export interface EditLaporan extends Sasaran {
   optimisticSnapshot?: object;
   /** The new photos. */
   refs?: readonly FotoRef[];
-  buangFoto?: FotoDibuang;
   /** Submits the report behind the edit, from this status. */
   ajukanDari?: string;
   noWait?: boolean;
@@ -40,7 +38,7 @@ async function versiKlien({ modul, laporanId, asli }: EditLaporan): Promise<stri
 }
 
 async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
-  const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, buangFoto, ajukanDari } = edit;
+  const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, ajukanDari } = edit;
   const updatedAt = await versiKlien(edit);
   const payload = {
     laporanId,
@@ -58,7 +56,8 @@ async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
       // The requests for substations have no photos in the queue, which would refuse their type.
       laporanType: FOTO_QUEUE_RESOURCE[modul] as LaporanType,
       fotos: refs.map(untukAntrean),
-      buangFoto,
+      buangFoto: edit.buangFoto,
+      fotoMenyusul: edit.fotoMenyusul,
     }),
   );
 }

@@ -10,7 +10,7 @@ import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
 
-import { fotoUntukKirim } from './foto-form';
+import { fotoUntukKirim, indeksBebas, indeksTersimpan } from './foto-form';
 import type { AlamatFoto, GrupFoto } from './foto-grup';
 import type { FotoKirim, FotoRef } from './foto-kirim';
 import { fotoSnapshotField } from './snapshot';
@@ -66,16 +66,22 @@ export interface EditGrup {
   buang: string[];
 }
 
-/** What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. */
+/**
+ * What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. `antrean`
+ * also has the hidden photos.
+ */
 export function editGrup(
   daftar: readonly FormPhoto[],
   tujuan: Pick<FotoKirim, 'group' | 'label'>,
   antrean: readonly FotoAntrean[],
 ): EditGrup {
-  const dibuang = milikInduk(antrean, tujuan.group).filter(
-    (foto) => belumSampai(foto) && !daftar.some(({ key }) => key === foto.id),
-  );
-  return { baru: fotoUntukKirim(daftar, tujuan), buang: dibuang.map(({ id }) => id) };
+  const menunggu = milikInduk(antrean, tujuan.group).filter(belumSampai);
+  const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
+  const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
+  return {
+    baru: fotoUntukKirim(daftar, tujuan, indeksBebas(indeksTersimpan(daftar), { terisi })),
+    buang: dibuang.map(({ id }) => id),
+  };
 }
 
 function daftarSetelahEdit(urls: readonly string[], daftar: readonly FormPhoto[], refs: readonly FotoRef[]): string[] {

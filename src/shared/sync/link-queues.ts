@@ -2,6 +2,7 @@ import { LAPORAN_TYPES } from '@/shared/foto-queue/jenis';
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
+import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
 import { setOutboxFollowers } from '@/shared/mutation-queue/worker/followers';
 
@@ -11,6 +12,7 @@ export function linkQueues(): void {
     resolveChildIds: resolveParentChildIds,
     release: releaseFotosOf,
     abandon: (tx, laporanId) => giveUpFotosOfDeleted(LAPORAN_TYPES, laporanId, tx),
+    isSending: sedangMengirimFoto,
     wake: kickWorker,
   });
 }

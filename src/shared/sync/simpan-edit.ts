@@ -1,5 +1,11 @@
 import { getDb } from '@/shared/db/sqlite';
-import { markRemovedByEdit, undoFotoEdit, type FotoDibuang, type FotoEdit } from '@/shared/foto-queue/queue/edit';
+import {
+  markFollowing,
+  markRemovedByEdit,
+  undoFotoEdit,
+  type FotoDibuang,
+  type FotoEdit,
+} from '@/shared/foto-queue/queue/edit';
 import { removeCopies } from '@/shared/foto-queue/queue/salinan';
 import { insertFoto } from '@/shared/foto-queue/queue/sisip';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
@@ -21,12 +27,22 @@ export interface EditTersimpan extends Pick<MutationInput, 'resourceType' | 'res
   salinanSebelumnya: StoredCopy[];
 }
 
+/** What an edit does with the photos of its report that are in the queue already. */
+export interface FotoLama {
+  buangFoto?: FotoDibuang;
+  /**
+   * The rows of waiting photos that the edit keeps, when its lists replace the server's. They go after it. When one of them
+   * is sent before the save, it fails with a `FotoBerangkatError`.
+   */
+  fotoMenyusul?: readonly string[];
+}
+
 /**
  * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
  * photos go only once the server has accepted the edit. It is merged into an earlier edit that still waits.
  */
-export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: FotoDibuang }): Promise<EditTersimpan> {
-  const { lanjutan, buangFoto } = perubahan;
+export async function simpanEdit(perubahan: PerubahanDenganFoto & FotoLama): Promise<EditTersimpan> {
+  const { lanjutan, buangFoto, fotoMenyusul = [] } = perubahan;
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
@@ -34,6 +50,7 @@ export async function simpanEdit(perubahan: PerubahanDenganFoto & { buangFoto?: 
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
 
+    await markFollowing(tx, fotoMenyusul, queueId);
     const added: string[] = [];
     for (const foto of fotos) added.push(await insertFoto(tx, foto, { addedBy: queueId }));
     const removed = await markRemovedByEdit(tx, {

@@ -4,6 +4,7 @@ import { garduDariLaporan } from '@/features/gardu/form/isian';
 import type { StoredPhoto } from '@/shared/form/photos';
 import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
 import { buildFotoGarduUrl, EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import { belumSampai, fotoDariAntrean, fotoDariRekaman, fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
@@ -11,17 +12,13 @@ import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import type { GarduPemeliharaanEviden } from '@/shared/schemas/pemeliharaan-gardu';
 
 import { JENIS_FOTO, type DetailPemeliharaan } from '../data';
-import { alamatEviden, dariSimpanan, fotoGardu, urlsGrup, type Grup } from '../foto';
+import { alamatEviden, dariSimpanan, fotoGardu, milikEviden, urlsGrup, type Grup } from '../foto';
 import { tempatEviden, type EvidenIsian } from './eviden';
 import type { IsianPemeliharaan } from './isian';
 
-/** The queue's photos of one evidence row. The row may have the server's id or the one that this phone gave it. */
-function antreanEviden(antrean: readonly FotoAntrean[], { id, tempClientId }: GarduPemeliharaanEviden): FotoAntrean[] {
-  return antrean.filter(
-    ({ parentChildId, parentChildTempId }) =>
-      parentChildId === id || (!!parentChildTempId && [id, tempClientId].includes(parentChildTempId)),
-  );
-}
+/** The queue's photos of one evidence row. */
+const antreanEviden = (antrean: readonly FotoAntrean[], { id, tempClientId }: GarduPemeliharaanEviden) =>
+  antrean.filter((foto) => milikEviden(foto, [id, tempClientId]));
 
 interface SumberEviden {
   laporan: DetailPemeliharaan['laporan'];
@@ -91,8 +88,24 @@ export function isianDariRekaman(
   };
 }
 
+/** The waiting photos of rows whose lists name one more than the queue has delivered. The server may have them already. */
+function mungkinSampai({ eviden = [] }: DetailPemeliharaan, antrean: readonly FotoAntrean[]): FotoAntrean[] {
+  return eviden.flatMap((baris) =>
+    EVIDEN_GARDU_GROUPS.flatMap((group) => {
+      const diAntrean = antreanEviden(antrean, baris).filter((foto) => foto.group === group);
+      const adaYangAsing = urlsGrup(grupFotoLaporan(baris), group).some(
+        (url) => url && !isLocalUri(url) && !diAntrean.some(({ serverUrl }) => serverUrl === url),
+      );
+      return adaYangAsing ? diAntrean.filter(belumSampai) : [];
+    }),
+  );
+}
+
 /** Refuses an offline copy that is only the report's header: saved from that, the edit would wipe the rows. */
 export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Partial<IsianPemeliharaan> | Halangan> {
   if (!rekaman.items || !rekaman.materials || !rekaman.laporan) return 'offline';
-  return isianDariRekaman(rekaman, await getFotoAntrean(JENIS_FOTO, rekaman.laporan.id));
+  const bacaAntrean = () => getFotoAntrean(JENIS_FOTO, rekaman.laporan.id);
+  const ragu = mungkinSampai(rekaman, await bacaAntrean());
+  await tanyakanFoto(ragu.map(({ id }) => id));
+  return isianDariRekaman(rekaman, await bacaAntrean());
 }

@@ -1,13 +1,13 @@
 import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
-import { fotoUntukKirim } from '@/shared/laporan/foto-form';
+import { fotoUntukKirim, indeksBebas } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
 import { belumSampai, editGrup } from '@/shared/laporan/foto-tersimpan';
 import { fotoSnapshotField } from '@/shared/laporan/snapshot';
 
 import { tempatEviden, type DenganEviden, type EvidenIsian } from '../form/eviden';
-import type { Grup } from '../foto';
+import { milikEviden, type Grup } from '../foto';
 
 /** What a save does with one photo group of an evidence row. */
 interface RencanaGrup {
@@ -31,37 +31,54 @@ function pilah(daftar: readonly FormPhoto[], antrean: readonly FotoAntrean[], la
     if (isNewPhoto(foto)) continue;
     const antre = antrean.find(({ id }) => id === foto.key);
     const url = foto.url ?? antre?.serverUrl;
-    if (url) urls.push(url);
-    else if (antre && belumSampai(antre)) menunggu.push(antre);
+    if (url) {
+      // A form that was opened without a signal may have a photo twice, whose delivery the phone hadn't heard of.
+      if (!urls.includes(url)) urls.push(url);
+    } else if (antre && belumSampai(antre)) menunggu.push(antre);
     else throw new Error(`${label}: foto tidak lagi ada di HP. Tutup form ini, lalu buka lagi.`);
   }
   return { urls, menunggu };
 }
 
+interface Antrean {
+  /** The report's photos in the upload queue, also the hidden ones. */
+  antrean: readonly FotoAntrean[];
+  /** Queues every waiting photo again, so that it doesn't matter which of them are sent before the save. */
+  ulangSemua?: boolean;
+}
+
 function rencanaGrup(
   isian: DenganEviden,
-  { key, jenis }: EvidenIsian,
+  { key, id, jenis }: EvidenIsian,
   group: Grup,
-  antrean: readonly FotoAntrean[],
+  { antrean, ulangSemua }: Antrean,
 ): RencanaGrup {
   const daftar = photosAt(isian, tempatEviden(key, group));
   const tujuan = { group, label: `Foto ${group} ${jenis.trim()}`, parentChildTempId: key };
   const { urls, menunggu } = pilah(daftar, antrean, tujuan.label);
   // The kept photos are numbered from 0 again, so a waiting photo with one of those indexes would replace one of them.
   // An upload that is running would arrive before the edit, and the edit's list would then remove it.
-  const harusDiulang = ({ index, status }: FotoAntrean) => index < urls.length || status === 'in_progress';
-  let bebas = Math.max(urls.length, ...menunggu.map(({ index }) => index + 1));
+  const harusDiulang = ({ index, status }: FotoAntrean) =>
+    ulangSemua || index < urls.length || status === 'in_progress';
+  const tetap = menunggu.filter((foto) => !harusDiulang(foto));
+  const diulang = menunggu.filter(harusDiulang);
+
+  const terisi = antrean
+    .filter((foto) => foto.group === group && milikEviden(foto, [key, id]) && belumSampai(foto))
+    .map(({ index }) => index);
+  const indeks = indeksBebas([...urls.keys(), ...tetap.map(({ index }) => index)], {
+    mulai: Math.max(urls.length, ...terisi.map((index) => index + 1)),
+    terisi,
+  });
   return {
     urls,
-    tetap: menunggu.filter((foto) => !harusDiulang(foto)),
-    diulang: menunggu
-      .filter(harusDiulang)
-      .map(({ localPath, hash }) => ({ ...tujuan, uri: localPath, hash, index: bebas++ })),
-    baru: fotoUntukKirim(daftar.filter(isNewPhoto), tujuan).map((foto) => ({ ...foto, index: bebas + foto.index })),
+    tetap,
+    diulang: diulang.map(({ localPath, hash }, ke) => ({ ...tujuan, uri: localPath, hash, index: indeks[ke]! })),
+    baru: fotoUntukKirim(daftar, tujuan, indeks.slice(diulang.length)),
   };
 }
 
-function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, antrean: readonly FotoAntrean[]) {
+function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, antrean: Antrean) {
   const grup = EVIDEN_GARDU_GROUPS.map((group) => ({ group, ...rencanaGrup(isian, baris, group, antrean) }));
   const perKolom = (isi: (satu: RencanaGrup) => string[]) =>
     Object.fromEntries(grup.map((satu) => [fotoSnapshotField(satu.group).key, isi(satu)]));
@@ -89,22 +106,25 @@ function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, 
 function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntrean[]): string[] {
   const tinggal = (foto: FotoAntrean) =>
     grup.some(({ tetap, urls }) => (belumSampai(foto) ? tetap.includes(foto) : urls[foto.index] === foto.serverUrl));
-  return antrean.filter((foto) => foto.parentChildTempId && !tinggal(foto)).map(({ id }) => id);
+  return antrean.filter((foto) => foto.parentChildTempId && !foto.tersembunyi && !tinggal(foto)).map(({ id }) => id);
 }
 
-/** Works out what a save does with the form's photos. `antrean` has the report's photos in the upload queue, if any. */
-export function rencanaFoto(isian: DenganEviden, antrean: readonly FotoAntrean[] = []) {
+/** Works out what a save does with the form's photos. */
+export function rencanaFoto(isian: DenganEviden, diHp: Antrean = { antrean: [] }) {
+  const { antrean } = diHp;
   const gardu = (['sebelum', 'sesudah', 'sementara'] as const).map((group) =>
     editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, antrean),
   );
   const eviden = isian.eviden
     .filter(({ jenis }) => jenis.trim() !== '')
-    .map((baris, ke) => rencanaEviden(isian, baris, ke + 1, antrean));
+    .map((baris, ke) => rencanaEviden(isian, baris, ke + 1, diHp));
   const grup = eviden.flatMap((baris) => baris.grup);
   return {
     /** The new photos. Their order doesn't depend on what the queue holds. */
     baru: [...gardu, ...grup].flatMap(({ baru }) => baru),
     diulang: grup.flatMap(({ diulang }) => diulang),
+    /** The rows of the waiting photos that have to follow the edit. */
+    menyusul: grup.flatMap(({ tetap }) => tetap.map(({ id }) => id)),
     buang: [...gardu.flatMap(({ buang }) => buang), ...evidenDibuang(grup, antrean)],
     /** The evidence rows as the payload has them. */
     eviden: eviden.map(({ payload }) => payload),

@@ -5,12 +5,14 @@ import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import { JENIS_FOTO, pemeliharaanGarduApi, RUTE } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
@@ -227,5 +229,92 @@ describe('an edit wipes no evidence that its copy of the report knows nothing of
     await getDb().run('DELETE FROM foto_upload_queue');
     expect(await muatIsian(salinan)).toBe('tidak-lengkap');
     expect(await muatIsian({ laporan: salinan.laporan })).toBe('offline');
+  });
+});
+
+describe('over a weak signal', () => {
+  /** Photos reach the server only after the returned function was called. */
+  function tahanUnggahan(): () => void {
+    const { fetch } = globalThis;
+    let lepas = () => {};
+    const sampai = new Promise<void>((resolve) => (lepas = resolve));
+    jest.spyOn(globalThis, 'fetch').mockImplementation(async (alamat, isi) => {
+      if ((alamat as string).endsWith('/photos/upload')) await sampai;
+      return fetch(alamat, isi);
+    });
+    return lepas;
+  }
+  afterEach(() => jest.restoreAllMocks());
+
+  const sedangDikirim = () => getDb().all("SELECT id FROM foto_upload_queue WHERE status = 'in_progress'");
+
+  type Edit = Awaited<ReturnType<typeof bukaEdit>>;
+  const tetap = () => {};
+  test.each<[string, (edit: Edit) => unknown, 'edit' | 'foto', unknown]>([
+    ['kept, stay once', tetap, 'edit', SEMULA],
+    ['removed, don’t come back', (edit) => edit.hapus('A', 0), 'edit', { ...SEMULA, A: ['a2'] }],
+    ['retried by hand, aren’t wiped', () => retryAllFailed(), 'foto', SEMULA],
+  ])('photos that are still uploading when their edit is saved, and are %s', async (_, ubah, dulu, hasil) => {
+    await buat();
+    await kirim({ denganFoto: false });
+    const lepas = tahanUnggahan();
+    const mengirim = kirimFoto();
+    await until(async () => (await sedangDikirim()).length === 5);
+    const edit = await bukaEdit();
+    await ubah(edit);
+    await edit.simpan();
+
+    if (dulu === 'edit') await kirim({ denganFoto: false });
+    lepas();
+    await mengirim;
+    await kirim();
+    expect(diServer()).toEqual(hasil);
+  });
+
+  test('a photo whose answer was lost is in the next edit’s form once', async () => {
+    await buat();
+    await kirim({ denganFoto: false });
+    await setAntrean('a2', `next_retry_at = ${Date.now() + 60_000}`);
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after', times: 9 });
+    await kirimFoto();
+    const edit = await bukaEdit();
+    expect([edit.banyak('gardu'), edit.banyak('A'), edit.banyak('B')]).toEqual([1, 2, 1]);
+    await edit.simpan();
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
+  const setEdit = (kolom: string) => getDb().run(`UPDATE mutation_queue SET ${kolom} WHERE type LIKE '%.edit'`);
+
+  test.each(['conflict', 'failed_permanent'])('photos wait behind an edit that ends as %s', async (status) => {
+    await buat();
+    await kirim({ denganFoto: false });
+    await (await bukaEdit()).simpan();
+    await setEdit(`status = '${status}', next_retry_at = ${Date.now() + 60_000}`);
+    await kirim();
+    expect(diServer()).toEqual({ gardu: ['sebelum'], A: [], B: [] });
+
+    await setEdit("status = 'pending', next_retry_at = NULL");
+    await kirim();
+    expect(diServer()).toEqual(SEMULA);
+  });
+
+  test('the photo of a refused edit outlives the next edit’s', async () => {
+    await buat();
+    await kirim();
+    const ditolak = await bukaEdit();
+    ditolak.tambah('A', await foto('a3'));
+    ditolak.tambah('gardu', await foto('lagi'));
+    await ditolak.simpan();
+    await setEdit("status = 'failed_permanent', error_category = 'validation'");
+
+    setSinyal(true);
+    const edit = await bukaEdit();
+    edit.tambah('A', await foto('a4'));
+    edit.tambah('gardu', await foto('lain'));
+    await edit.simpan();
+    await kirim();
+    expect(diServer()).toEqual({ gardu: ['sebelum', 'lain'], A: ['a1', 'a2', 'a4'], B: ['b1'] });
+    expect(await getDb().all("SELECT id FROM foto_upload_queue WHERE status = 'pending'")).toHaveLength(2);
   });
 });

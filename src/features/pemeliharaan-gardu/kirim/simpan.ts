@@ -3,10 +3,11 @@ import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import { isianTautanCreate } from '@/features/work-order/tautan';
 import type { Asal } from '@/shared/form/asal';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { FotoBerangkatError } from '@/shared/foto-queue/queue/edit';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
-import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
+import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
 import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
 import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
@@ -51,25 +52,23 @@ export async function createPemeliharaanGarduV2(kiriman: Kiriman, role: string |
   });
 }
 
-/** Hashes the new photos. That takes seconds, in which the queue goes on sending, so their indexes are set afterwards. */
-async function siapkanFotoEdit({ isian, asal }: Kiriman) {
-  const rencanaKini = async () => rencanaFoto(isian, await getFotoAntrean(JENIS_FOTO, asal.id));
-  const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);
-  const rencana = await rencanaKini();
-  const baru = berhash.map((ref, ke) => ({ ...ref, index: rencana.baru[ke]!.index }));
-  return { ...rencana, refs: [...rencana.diulang, ...baru] };
+interface Edit {
+  /** The record that the form was filled from. */
+  asli: DetailPemeliharaan;
+  ajukanDari?: string;
 }
 
-/** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
-export async function editPemeliharaanGardu(
-  kiriman: Kiriman,
-  edit: { asli: DetailPemeliharaan; ajukanDari?: string },
-): Promise<string> {
-  const { isian, asal, master } = kiriman;
-  asal.progres('Memperbarui laporan...');
+/** Queues an edit whose new photos are hashed already. */
+async function antrekanEdit(
+  { isian, asal, master }: Kiriman,
+  edit: Edit,
+  rencana: ReturnType<typeof rencanaFoto>,
+  berhash: readonly FotoRef[],
+): Promise<void> {
   const changes = kolomLaporan(isian);
   const { items, material } = rincianUntukKirim(isian, master);
-  const { refs, buang, eviden, evidenTampil } = await siapkanFotoEdit(kiriman);
+  const baru = berhash.map((ref, ke) => ({ ...ref, index: rencana.baru[ke]!.index }));
+  const refs = [...rencana.diulang, ...baru];
   const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, refs);
   // The server takes these three from the register. While the edit waits, screens must not show the old substation's.
   const { penyulang = null, zona = null, segmen = null } = isian.garduSnapshot ?? {};
@@ -79,16 +78,34 @@ export async function editPemeliharaanGardu(
     modul: MODUL,
     laporanId: asal.id,
     changes,
-    children: { items, material, eviden },
+    children: { items, material, eviden: rencana.eviden },
     refs,
-    buangFoto: { ids: buang },
+    buangFoto: { ids: rencana.buang },
+    fotoMenyusul: rencana.menyusul,
     optimisticSnapshot: {
       laporan: { ...changes, ...jaringan, ...foto },
       items,
       materials: material,
-      eviden: snapshotEviden(asal.id, evidenTampil, refs),
+      eviden: snapshotEviden(asal.id, rencana.evidenTampil, refs),
       wajibEviden: null,
     },
   });
+}
+
+/** Queues an edit of `asli`, with its new photos and perhaps its submission. Its rows replace the stored ones. */
+export async function editPemeliharaanGardu(kiriman: Kiriman, edit: Edit): Promise<string> {
+  const { isian, asal } = kiriman;
+  asal.progres('Memperbarui laporan...');
+  const rencanaKini = async (ulangSemua = false) =>
+    rencanaFoto(isian, { antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id), ulangSemua });
+
+  // Hashing takes seconds, in which the queue goes on sending. Only the order of the new photos is the same afterwards.
+  const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);
+  try {
+    await antrekanEdit(kiriman, edit, await rencanaKini(), berhash);
+  } catch (failure) {
+    if (!(failure instanceof FotoBerangkatError)) throw failure;
+    await antrekanEdit(kiriman, edit, await rencanaKini(true), berhash);
+  }
   return asal.id;
 }

@@ -57,15 +57,18 @@ export interface FotoUploadQueueRow {
   added_by_mutation: string | null;
   /** The outbox row of an edit that takes this photo out of its report. */
   removed_by_mutation: string | null;
+  /** The outbox row of an edit that this photo has to follow: sent earlier, that edit's lists would wipe it. */
+  follows_mutation: string | null;
 }
 
 /** No edit has a say over the photo any more. Only then may it be sent. */
 export const freeOfEdits = (tabel: string) =>
-  `(${tabel}.added_by_mutation IS NULL AND ${tabel}.removed_by_mutation IS NULL)`;
+  `(COALESCE(${tabel}.added_by_mutation, ${tabel}.removed_by_mutation, ${tabel}.follows_mutation) IS NULL)`;
 
 /** SQL condition for a waiting photo whose report or edit was given up. It goes only after a retry of that change. */
 export const HELD_BY_REFUSAL = `(status = 'pending' AND (resource_client_id IN ${REFUSED_RECORD_IDS}
-  OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}))`;
+  OR added_by_mutation IN ${GIVEN_UP_IDS} OR removed_by_mutation IN ${GIVEN_UP_IDS}
+  OR follows_mutation IN ${GIVEN_UP_IDS}))`;
 
 /** How the last error of a photo begins whose private copy was gone. */
 export const COPY_MISSING = 'File lokal hilang';

@@ -33,6 +33,24 @@ export async function markRemovedByEdit(tx: Statements, tanda: Penandaan): Promi
   return rows.map(({ id }) => id);
 }
 
+/** A photo that an edit counted on to follow it is on its way by now, or has arrived. The save has to be planned anew. */
+export class FotoBerangkatError extends Error {
+  override readonly name = 'FotoBerangkatError';
+
+  constructor() {
+    super('Foto laporan ini baru saja terkirim. Simpan sekali lagi.');
+  }
+}
+
+/** Lets waiting photos go only after an edit. Throws when one of them doesn't wait any more. */
+export async function markFollowing(tx: Statements, ids: readonly string[], mutationId: string): Promise<void> {
+  const { changes } = await tx.run(
+    `UPDATE foto_upload_queue SET follows_mutation = ? WHERE id ${IN_JSON_LIST} AND status IN ('pending', 'failed')`,
+    [mutationId, JSON.stringify(ids)],
+  );
+  if (changes !== ids.length) throw new FotoBerangkatError();
+}
+
 /** What one save of an edit did to the queue. */
 export interface FotoEdit {
   mutationId: string;

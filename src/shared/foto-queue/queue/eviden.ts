@@ -42,8 +42,10 @@ function bacaEviden(
   );
 }
 
-/** Waits for running uploads, because such a photo is on the server in a moment and must then be deleted there. */
-async function setelahKiriman(baca: () => Promise<Baris[]>): Promise<Baris[]> {
+/** Reads photos once none of them is being uploaded any more: such a photo is on the server in a moment. Waits some seconds at most. */
+export async function setelahKiriman<Row extends Pick<FotoUploadQueueRow, 'status'>>(
+  baca: () => Promise<Row[]>,
+): Promise<Row[]> {
   let rows = await baca();
   for (let ms = 0; ms < TUNGGU_KIRIMAN_MS && rows.some(({ status }) => status === 'in_progress'); ms += JEDA_MS) {
     await new Promise((lanjut) => setTimeout(lanjut, JEDA_MS));

@@ -175,15 +175,22 @@ export interface FotoAntrean {
   /** The reading that a meter's photo shows, and in a balancing its side. */
   phasa: string | null;
   whenSlot: string | null;
+  /** It came or went with an edit that was refused or still waits. No screen shows it, but its index is taken. */
+  tersembunyi: 0 | 1;
 }
 
-/** What an edit has to know of a report's photos beside its record, the newest last. */
-export function getFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
+/** What the form of an edit has to know of a report's photos beside its record, the newest last. */
+export async function getFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
+  return (await getSemuaFotoAntrean(laporanType, laporanId)).filter(({ tersembunyi }) => !tersembunyi);
+}
+
+/** The same with the hidden photos, for the save of an edit, which has to number its new photos around them. */
+export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string): Promise<FotoAntrean[]> {
   return getDb().all<FotoAntrean>(
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
-       phasa, when_slot AS whenSlot
-     FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? AND ${MASIH_DI_LAPORAN} ORDER BY rowid`,
+       phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi
+     FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
 }

@@ -1,6 +1,6 @@
 import type { SqlValue } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
-import { sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
@@ -35,16 +35,23 @@ export function fetchPendingBatch(limit = 5): Promise<FotoUploadQueueRow[]> {
   );
 }
 
+export function getFotoRows(ids: readonly string[]): Promise<FotoUploadQueueRow[]> {
+  return getDb().all<FotoUploadQueueRow>(`SELECT * FROM foto_upload_queue WHERE id ${IN_JSON_LIST}`, [
+    JSON.stringify(ids),
+  ]);
+}
+
 async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>): Promise<void> {
   const nilai: SqlValue[] = Object.values(kolom);
   const set = Object.keys(kolom).map((nama) => `${nama} = ?`);
   await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ?`, [...nilai, id]);
 }
 
-/** Takes a photo for its upload. Returns false when it was removed or given up meanwhile and must not be sent. */
+/** Takes a photo for its upload. Returns false when it was taken, removed or given up meanwhile, or an edit has a say over it. */
 export async function markInProgress(id: string): Promise<boolean> {
   const { changes } = await getDb().run(
-    "UPDATE foto_upload_queue SET status = 'in_progress' WHERE id = ? AND status <> 'failed'",
+    `UPDATE foto_upload_queue SET status = 'in_progress'
+     WHERE id = ? AND status = 'pending' AND ${freeOfEdits('foto_upload_queue')}`,
     [id],
   );
   return changes > 0;

@@ -16,7 +16,7 @@ import { removeCopies, copyFoto, copySize } from './salinan';
 
 type BarisBaru = Omit<
   FotoUploadQueueRow,
-  'server_url' | 'last_error' | 'failed_at' | 'retain_until' | 'removed_by_mutation'
+  'server_url' | 'last_error' | 'failed_at' | 'retain_until' | 'removed_by_mutation' | 'follows_mutation'
 >;
 
 /** A photo that is checked and copied, and whose row still has to be stored. */

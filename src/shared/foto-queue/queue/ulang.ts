@@ -32,17 +32,22 @@ export async function releaseFotosOf(laporanIds: readonly string[]): Promise<voi
   );
 }
 
-/** Lets a photo go again at once, unless it has arrived since the screen showed it. */
+/** Lets a photo go again at once, unless it has arrived or is being sent since the screen showed it. */
 export async function retryFailed(id: string): Promise<void> {
-  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status <> 'success'`, [id]);
+  await getDb().run(`UPDATE foto_upload_queue SET ${START_AFRESH} WHERE id = ? AND status IN ('pending', 'failed')`, [
+    id,
+  ]);
   log.info('foto upload retry queued', { id });
 }
 
-/** Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay. */
+/**
+ * Lets every failed or waiting photo go again at once, for one report or for all. Those of a deleted report stay, and a
+ * running upload goes on: an edit has to know of it.
+ */
 export async function retryAllFailed(laporanId?: string): Promise<number> {
   const { changes: changed } = await getDb().run(
     `UPDATE foto_upload_queue SET ${START_AFRESH}
-     WHERE (status IN ('failed', 'in_progress') OR (status = 'pending' AND next_retry_at IS NOT NULL))
+     WHERE (status = 'failed' OR (status = 'pending' AND next_retry_at IS NOT NULL))
        AND resource_client_id = COALESCE(?, resource_client_id) AND last_error IS NOT ?`,
     [laporanId ?? null, REPORT_DELETED],
   );

@@ -6,13 +6,18 @@ import type { FotoUploadQueueRow } from '../queue/baris';
 import { markInProgress, markPermanentDrop, scheduleSoftRetry, updateFotoHash } from '../queue/kirim';
 import { adaPenandaTujuan, jenisTolakanTujuan } from '../tujuan-hilang';
 import { NotOwnerError, attachRow, uploadRow } from '../unggah';
+import { selamaMengirim } from './berjalan';
 import { handleFailure, handleMissingTarget } from './gagal';
 import { noteDelivered } from './hasil';
 import { findBlocker, jedaTungguInduk } from './induk';
 import { isCopyMissing, handleMissingCopy } from './salinan';
 
 /** Delivers one photo, or decides when it goes again. Returns whether it's on the server now. */
-export async function deliverRow(row: FotoUploadQueueRow): Promise<boolean> {
+export function deliverRow(row: FotoUploadQueueRow): Promise<boolean> {
+  return selamaMengirim(row.resource_client_id, () => kirimBaris(row));
+}
+
+async function kirimBaris(row: FotoUploadQueueRow): Promise<boolean> {
   try {
     if ((await tertahan(row)) || (await menungguIdAnak(row))) return false;
     if (await isCopyMissing(row)) return await handleMissingCopy(row);

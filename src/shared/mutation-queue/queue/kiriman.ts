@@ -3,7 +3,8 @@ import { inChunks, placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import { selectEligibleBatch, type LaneRow } from '../lanes';
-import { RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
+import { createsRecord, isStatusMove, RETRY_TIME, UNSETTLED, type MutationQueueRow } from '../row';
+import { outboxFollowers } from '../worker/followers';
 
 /** The most rows that the server takes in one request. */
 export const BATCH_SIZE = 20;
@@ -20,13 +21,18 @@ export async function fetchDuePending(limit = BATCH_SIZE): Promise<MutationQueue
   }
 }
 
-function bacaMenunggu(userId: string, jumlah: number): Promise<LaneRow[]> {
-  return getDb().all<LaneRow>(
+/** Whether a row may not go before what is being sent of its record. */
+const harusMenunggu = ({ type, resource_id }: LaneRow) =>
+  !createsRecord(type) && !isStatusMove(type) && outboxFollowers()?.isSending(resource_id);
+
+async function bacaMenunggu(userId: string, jumlah: number): Promise<LaneRow[]> {
+  const rows = await getDb().all<LaneRow>(
     `SELECT id, type, resource_id, resource_type, status, created_at, put_off, batch_limit, ${RETRY_TIME} AS next_retry_at
      FROM mutation_queue WHERE user_id = ? AND status IN ${sqlList(UNSETTLED)}
      ORDER BY rowid LIMIT ?`,
     [Date.now(), userId, jumlah],
   );
+  return rows.map((row) => (harusMenunggu(row) ? { ...row, next_retry_at: Infinity } : row));
 }
 
 async function bacaUrut(ids: readonly string[]): Promise<MutationQueueRow[]> {

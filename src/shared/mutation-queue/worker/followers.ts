@@ -8,6 +8,11 @@ export interface OutboxFollowers {
   release(resourceIds: readonly string[]): Promise<void>;
   /** Gives up what waited for a record that will never reach the server, in the transaction that removes its create. */
   abandon(tx: Statements, resourceId: string): Promise<void>;
+  /**
+   * Whether something of the record is being sent right now. An edit waits for its end, because it would be applied first,
+   * and the photo would then land in the edited lists. It wakes the outbox afterwards.
+   */
+  isSending(resourceId: string): boolean;
   /** Called after each batch, however it ended. */
   wake(): void;
 }
