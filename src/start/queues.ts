@@ -3,7 +3,9 @@ import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { setRecordReader } from '@/shared/offline/download';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
@@ -11,6 +13,7 @@ import { linkQueues } from '@/shared/sync/link-queues';
 import { refreshListsAfterChanges } from './refresh-lists';
 
 linkQueues();
+setRecordReader(bacaDariServer);
 
 /** Nobody is reminded of the work of a user who has gone. */
 function cancelRemindersOfGoneUser(): () => void {

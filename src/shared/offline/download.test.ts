@@ -3,6 +3,8 @@ import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { bacaDariServer } from '@/shared/laporan/baca-server';
+import { editLaporan } from '@/shared/laporan/edit';
 import { DAY_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -10,7 +12,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import type { FailureRule } from '../../../server/core/failures';
-import { downloadForOffline } from './download';
+import { downloadForOffline, setRecordReader } from './download';
 import { cacheDetail } from './offline-cache';
 import { getOfflineData, isSaved, runCleanup, savedIds } from './service';
 
@@ -102,4 +104,13 @@ test('a clean-up leaves the photos of a running download alone', async () => {
   expect(await runCleanup()).toMatchObject({ removed: 1 });
   const { fotoLocalPaths } = await again;
   expect(await Promise.all(fotoLocalPaths!.map((uri) => files.info(uri)))).not.toContain(null);
+});
+
+test('a change that still waits is in the saved record, and not lost to it when the server accepts it later', async () => {
+  setRecordReader(bacaDariServer);
+  const { id } = finding();
+  await editLaporan({ modul: 'temuan', laporanId: id, changes: { deskripsi: 'Tiang patah' }, noWait: true });
+  await downloadForOffline('temuan', id);
+  expect((await getOfflineData('temuan', id))?.data).toMatchObject({ id, deskripsi: 'Tiang patah' });
+  expect(await isSaved('temuan', id)).toBe(true);
 });

@@ -39,6 +39,18 @@ function requireUser(userId = signedInUser()): string {
   return userId;
 }
 
+type ReadRecord = (kind: string, resourceId: string) => Promise<unknown>;
+
+let readRecord: ReadRecord = async (kind, resourceId) => (await apiClient.get(endpointForKind(kind, resourceId))).data;
+
+/**
+ * Lets a higher layer read the records that are saved, and lay the user's waiting changes over them. Without those, a change
+ * that is accepted later would be missing in the saved record.
+ */
+export function setRecordReader(read: ReadRecord): void {
+  readRecord = read;
+}
+
 /** The photos of one download, as far as they could be had. */
 interface Fetched {
   paths: string[];
@@ -71,12 +83,12 @@ export async function downloadForOffline(
   options: OfflineDownloadOptions = {},
 ): Promise<OfflineDownload> {
   const { includeFoto = true, autoPinned = false, ttlMs = PIN_MS } = options;
-  const { fetchDetail, extractFotoUrls } = options;
+  const { fetchDetail = () => readRecord(kind, resourceId), extractFotoUrls } = options;
   const userId = requireUser();
   const id = cacheId(kind, resourceId);
   const pinnedAt = Date.now();
 
-  const record = fetchDetail ? await fetchDetail() : (await apiClient.get(endpointForKind(kind, resourceId))).data;
+  const record = await fetchDetail();
   const named = extractFotoUrls
     ? extractFotoUrls(record)
     : photosOfRecord(record).map((photo) => photoAddress(kind, resourceId, photo));

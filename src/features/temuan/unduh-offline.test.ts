@@ -1,0 +1,74 @@
+import { resetDbConnection } from '@/shared/db/sqlite';
+import { endpointForKind } from '@/shared/offline/server-record';
+import { isSaved, savedIds } from '@/shared/offline/service';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
+
+import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from './unduh-offline';
+
+const standIn = withStandIn({ data: 'demo', shared: true });
+
+/** Three findings, of which the first has a ROW report. */
+function daftar() {
+  const { state } = standIn.server;
+  const [laporan] = state.laporan['eksekusi-row'].values();
+  const ids = [...state.temuan.keys()].slice(0, 3) as [string, string, string];
+  laporan!.temuanId = ids[0];
+  return { ids, laporanId: laporan!.id };
+}
+const diminta = (id: string) => standIn.asked().filter((path) => path.endsWith(id)).length;
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('fajar');
+});
+afterAll(resetDbConnection);
+
+test('findings are saved with their reports; those that were saved or tried are passed over', async () => {
+  const { ids, laporanId } = daftar();
+  standIn.server.fail({ path: endpointForKind('temuan', ids[1]), how: { status: 404 } });
+  standIn.server.fail({ path: endpointForKind('temuan', ids[2]), how: { status: 500 } });
+  const kemajuan: KemajuanUnduh[] = [];
+  const lewati = new Set<string>();
+  const unduh = () =>
+    jalankanAutoUnduh({ temuanIdsUnduh: [...ids, ids[0]], lewati, onKemajuan: (satu) => kemajuan.push(satu) });
+
+  expect([...(await unduh())]).toEqual([
+    [ids[0], 'tersimpan'],
+    [ids[1], 'ditolak'],
+    [ids[2], 'gagal'],
+  ]);
+  expect(kemajuan.map(({ done }) => done)).toEqual([0, 1, 2, 3, 0]);
+  expect(kemajuan.at(-1)).toBe(TIDAK_MENGUNDUH);
+  expect(await isSaved('eksekusi_row', laporanId)).toBe(true);
+  expect((await unduh()).size).toBe(0);
+
+  // The next visit of the screen tries again what isn't saved, a tap on the button everything.
+  expect([...(await jalankanAutoUnduh({ temuanIdsUnduh: ids, lewati: new Set() })).keys()]).toEqual(ids.slice(1));
+  const sebelum = diminta(laporanId);
+  expect((await jalankanAutoUnduh({ temuanIdsUnduh: ids })).size).toBe(3);
+  expect(diminta(laporanId) - sebelum).toBe(1);
+});
+
+test.each<[string, () => void, boolean]>([
+  ['it is told to', () => {}, true],
+  ['another user signs in', () => signIn('u2'), false],
+])('a run ends before the next finding when %s', async (_name, terjadi, batal) => {
+  const { ids } = daftar();
+  let mulai = false;
+  const onKemajuan = ({ done }: KemajuanUnduh) => {
+    if (done !== 1 || mulai) return;
+    mulai = true;
+    terjadi();
+  };
+  const hasil = await jalankanAutoUnduh({
+    temuanIdsUnduh: ids,
+    lewati: new Set(),
+    batal: () => batal && mulai,
+    onKemajuan,
+  });
+  expect([...hasil.keys()]).toEqual(ids.slice(0, 1));
+  standIn.signIn('fajar');
+  expect([...(await savedIds('temuan'))]).toEqual(ids.slice(0, 1));
+});
