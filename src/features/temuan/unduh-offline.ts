@@ -4,7 +4,8 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { downloadForOffline } from '@/shared/offline/download';
 import { savedIds } from '@/shared/offline/service';
 
-import { temuanApi, type RantaiLaporan } from './data';
+import { temuanApi } from './api';
+import type { RantaiLaporan } from './rekaman';
 
 /** What the phone calls the reports of a finding's chain. */
 export const CHAIN_KIND: Readonly<Record<keyof RantaiLaporan, string>> = {
@@ -55,12 +56,9 @@ async function kunciTersimpan(): Promise<string[]> {
 async function rantai(temuanId: string): Promise<{ kind: string; id: string }[]> {
   try {
     const laporan = await temuanApi.getLaporanChain(temuanId);
-    return (Object.keys(CHAIN_KIND) as (keyof RantaiLaporan)[]).flatMap((jenis) => {
-      const rows: unknown = laporan[jenis];
-      return Array.isArray(rows)
-        ? laporan[jenis].flatMap(({ id }) => (id ? [{ kind: CHAIN_KIND[jenis], id }] : []))
-        : [];
-    });
+    return (Object.keys(CHAIN_KIND) as (keyof RantaiLaporan)[]).flatMap((jenis) =>
+      laporan[jenis].flatMap(({ id }) => (id ? [{ kind: CHAIN_KIND[jenis], id }] : [])),
+    );
   } catch (failure) {
     log.warn('[work-order] fetch chain gagal', { temuanId, err: normalizeError(failure).message });
     return [];
