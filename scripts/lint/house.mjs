@@ -84,6 +84,19 @@ const themedColours = {
     }),
 };
 
+const fontSizes = {
+  create(context) {
+    const message = 'Take the size from fontSize of shared/ui/token, or a variant of Text.';
+    const isNumber = (node) => node?.type === 'Literal' && typeof node.value === 'number';
+    const named = (key, value) =>
+      key.name === 'fontSize' && isNumber(value) && context.report({ node: value, message });
+    return {
+      Property: ({ key, value }) => named(key, value),
+      JSXAttribute: ({ name, value }) => named(name, value?.expression),
+    };
+  },
+};
+
 /** These queue a photo or a change by itself: a kill beside them leaves half of a save. */
 const QUEUES_ALONE = ['enqueueFotoUploadV2', 'enqueueFotoUpload', 'useEnqueueFoto', 'useEnqueueMutation'];
 
@@ -152,6 +165,7 @@ export default {
     'themed-colours': themedColours,
     'whole-saves': wholeSaves,
     'wrapped-pieces': wrappedPieces,
+    'font-sizes': fontSizes,
     packages,
     'no-index': noIndex,
   },

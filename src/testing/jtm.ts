@@ -1,4 +1,5 @@
-import { rapikanLines, type JtmLine, type JtmSegmenDetail, type JtmTiang } from '@/features/aset-jtm/rekaman';
+import { rapikanLines, type JtmLine } from '@/features/aset-jtm/rekaman';
+import type { JtmSegmenDetail, JtmTiang } from '@/features/aset-jtm/rekaman-segmen';
 
 /** A line whose segment is named like its id, with whatever a test wants to be different. */
 export const testLine = (id: string, differences: Partial<JtmLine> = {}): JtmLine =>

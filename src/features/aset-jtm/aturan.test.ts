@@ -1,6 +1,14 @@
 import { testLine } from '@/testing/jtm';
 
-import { formatBentang, formatKm, formatPanjang, kunciDariId, kunciSegmen, labelKonduktor, waktuAman } from './format';
+import {
+  formatBentang,
+  formatKm,
+  formatPanjang,
+  kunciDariId,
+  kunciSegmenDariLine,
+  labelKonduktor,
+  waktuAman,
+} from './format';
 import { hitungGarisPohon, hitungSimpul, pilihLanjutan, ratakanTurunan, susunTurunan } from './pohon';
 import { rapikanLines } from './rekaman';
 import { bandingAlami } from './urutan';
@@ -9,8 +17,8 @@ import { petaWarnaPenyulang, WARNA_TANPA_PENYULANG, warnaPenyulang } from './war
 test('only a segment’s name may hold the separator, and a key that the server sent is not parsed', () => {
   expect(kunciDariId('P1|Z2|A|B')).toEqual({ penyulangKey: 'P1', zona: 'Z2', segmen: 'A|B' });
   const line = { id: 'P1|Z2|A', zona: null, segmen: 'S' };
-  expect(kunciSegmen({ ...line, penyulangKey: '' })).toEqual({ penyulangKey: '', zona: '', segmen: 'S' });
-  expect(kunciSegmen(line).segmen).toBe('A');
+  expect(kunciSegmenDariLine({ ...line, penyulangKey: '' })).toEqual({ penyulangKey: '', zona: '', segmen: 'S' });
+  expect(kunciSegmenDariLine(line).segmen).toBe('A');
 });
 
 test('names are ordered naturally', () => {

@@ -45,7 +45,9 @@ export function kunciDariId(id: string): KunciSegmen {
 
 export const idDariKunci = ({ penyulangKey, zona, segmen }: KunciSegmen): string => `${penyulangKey}|${zona}|${segmen}`;
 
-export function kunciSegmen(line: Pick<JtmKatalog, 'id' | 'zona' | 'segmen'> & { penyulangKey?: Teks }): KunciSegmen {
+export function kunciSegmenDariLine(
+  line: Pick<JtmKatalog, 'id' | 'zona' | 'segmen'> & { penyulangKey?: Teks },
+): KunciSegmen {
   if (typeof line.penyulangKey !== 'string') return kunciDariId(line.id);
   return { penyulangKey: line.penyulangKey, zona: line.zona ?? '', segmen: line.segmen ?? '' };
 }

@@ -7,7 +7,8 @@ import {
   type SimpulTurunan,
   type TandaPohon,
 } from './pohon';
-import type { JtmLine, JtmSegmenDetail, SegmenTetangga } from './rekaman';
+import type { JtmLine } from './rekaman';
+import type { JtmSegmenDetail, SegmenTetangga } from './rekaman-segmen';
 
 /** One row of the card that shows where a segment lies in its feeder. */
 export interface BarisPosisi extends BarisPohon {

@@ -2,7 +2,7 @@ import { testLine, testSegmen, testTiang } from '@/testing/jtm';
 
 import { hitungStats, keSegmen, seksiPerPenyulang } from './daftar';
 import { susunPosisi } from './posisi';
-import type { JtmRiwayat } from './rekaman';
+import type { JtmRiwayat } from './rekaman-segmen';
 import { ringkasRiwayat, ukuranBentang, ukuranDariPangkal } from './rincian';
 
 const tetangga = (id: string, zona = '1') => ({

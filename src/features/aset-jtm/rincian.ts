@@ -12,7 +12,8 @@ import {
 } from './format';
 import type { TitikJalur } from './jalur-peta';
 import { segmenPangkal } from './posisi';
-import type { JtmLine, JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman';
+import type { JtmLine } from './rekaman';
+import type { JtmRiwayat, JtmSegmenDetail, JtmTiang } from './rekaman-segmen';
 import { WARNA_PETA } from './warna';
 
 /** The position of a pole that has a usable one. */

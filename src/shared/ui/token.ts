@@ -20,8 +20,33 @@ export const radius = { none: 0, sm: 4, md: 8, lg: 12, xl: 16, full: 9999, pill:
 /** The smallest target that a gloved finger hits. */
 export const TARGET_SENTUH = 48;
 
-/** `base` is the body size. */
-export const fontSize = { xs: 12, base: 13, sm: 14, md: 16, lg: 18, xl: 20, '2xl': 24, '3xl': 32 } as const;
+/** The steps of the type scale, of which `base` is the body size, and then the sizes between them by what they are for. */
+export const fontSize = {
+  xs: 12,
+  base: 13,
+  sm: 14,
+  md: 16,
+  lg: 18,
+  xl: 20,
+  '2xl': 24,
+  '3xl': 32,
+  /** The axis of a chart, or a mark on a photo. */
+  axis: 9,
+  badge: 10,
+  rubric: 10.5,
+  /** A unit behind its figure, or a time. */
+  tiny: 11,
+  hint: 11.5,
+  /** A value in a dense table. */
+  cell: 12.5,
+  name: 13.5,
+  lead: 15,
+  heading: 17,
+  /** A code that is typed digit by digit. */
+  code: 28,
+  /** The one figure that a card is about. */
+  score: 40,
+} as const;
 
 export const colors = {
   bg: '#F3F4F6',

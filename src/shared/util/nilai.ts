@@ -8,12 +8,20 @@ import { samaPerElemen } from './pembanding';
 
 export const teksAtauNull = (nilai: unknown): string | null => (typeof nilai === 'string' ? nilai : null);
 
-/** For ids and codes, which some servers and tables hold as numbers. Empty for anything else. */
-export const sebagaiTeks = (nilai: unknown): string =>
-  typeof nilai === 'number' ? String(nilai) : (teksAtauNull(nilai) ?? '');
+/** The same, but a number counts too: some servers and tables hold ids, codes and names as numbers. */
+export const teksLonggar = (nilai: unknown): string | null =>
+  typeof nilai === 'number' ? String(nilai) : teksAtauNull(nilai);
+
+/** The same, and empty instead of null: for ids and codes, which are never missing. */
+export const sebagaiTeks = (nilai: unknown): string => teksLonggar(nilai) ?? '';
 
 export const angkaAtauNull = (nilai: unknown): number | null =>
   typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : null;
+
+/** The same, but a text that is a number counts too, as databases write exact decimals. */
+export function angkaLonggar(nilai: unknown): number | null {
+  return angkaAtauNull(typeof nilai === 'string' && nilai.trim() !== '' ? Number(nilai) : nilai);
+}
 
 export const objekAtauKosong = (nilai: unknown): PlainObject => (isPlainObject(nilai) ? nilai : {});
 

@@ -5,7 +5,7 @@ import { Modal, ScrollView, StyleSheet, View } from 'react-native';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { PUTIH } from '@/shared/ui/warna';
 
@@ -60,7 +60,7 @@ const gaya = StyleSheet.create({
   layar: { flex: 1 },
   isi: { alignItems: 'center', justifyContent: 'center', gap: spacing.xl, padding: 32 },
   cakram: { padding: spacing['3xl'], borderRadius: radius.full, backgroundColor: WARNA_WAJIB.cakram },
-  pesan: { fontSize: 15, lineHeight: 22, textAlign: 'center', color: WARNA_WAJIB.teks },
+  pesan: { fontSize: fontSize.lead, lineHeight: 22, textAlign: 'center', color: WARNA_WAJIB.teks },
   kotak: {
     flexGrow: 0,
     alignSelf: 'stretch',

@@ -8,7 +8,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { BAYANGAN_MENGAMBANG, PUTIH } from '@/shared/ui/warna';
 
@@ -80,7 +80,7 @@ const gayaBanner = buatGaya((palet) =>
     },
     teks: { flex: 1 },
     judul: { fontWeight: '700', color: PUTIH },
-    keterangan: { fontSize: 11, color: WARNA_BANNER.keterangan },
+    keterangan: { fontSize: fontSize.tiny, color: WARNA_BANNER.keterangan },
     pil: { minWidth: 64, borderRadius: radius.pill },
     mati: { opacity: 0.8 },
   }),

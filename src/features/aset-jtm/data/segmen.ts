@@ -5,8 +5,9 @@ import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
-import { kunciDariId, kunciSegmen } from '../format';
-import type { BingkaiJtm, JtmLine, KunciSegmen } from '../rekaman';
+import { kunciDariId, kunciSegmenDariLine } from '../format';
+import type { JtmLine, KunciSegmen } from '../rekaman';
+import type { BingkaiJtm } from '../rekaman-segmen';
 import { DISIMPAN_MS, SEGAR_MS } from './kueri';
 
 const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
@@ -15,7 +16,7 @@ const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
 export function useLineMenurutId(lines: readonly JtmLine[], id: string) {
   return useMemo(() => {
     const line = lines.find((satu) => satu.id === id);
-    return { line, kunci: id === '' ? null : line ? kunciSegmen(line) : kunciDariId(id) };
+    return { line, kunci: id === '' ? null : line ? kunciSegmenDariLine(line) : kunciDariId(id) };
   }, [lines, id]);
 }
 

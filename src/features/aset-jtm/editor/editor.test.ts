@@ -5,7 +5,7 @@ import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
-import type { JtmTiang, TiangBingkai } from '../rekaman';
+import type { JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { ringkasRiwayat } from '../rincian';
 import { badanLine, galatLine, muatLine, nomorAwal, peringatanLine, ukurBentang, uraianBaris } from './isian';
 import { belumDisimpan, buatEditor, type Editor } from './keadaan';

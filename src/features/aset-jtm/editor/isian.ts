@@ -2,8 +2,16 @@ import { bagiPerLabel } from '@/shared/dashboard/kelompok';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat, Letak } from '@/shared/geo/koordinat';
 
-import { bacaIdSegmen, BENTANG_JANGGAL_METER, kunciSegmen, labelKonduktor, labelKonstruksi, rangkai } from '../format';
-import type { JenisJalur, JtmSegmenDetail, JtmTiang, TiangBingkai } from '../rekaman';
+import {
+  bacaIdSegmen,
+  BENTANG_JANGGAL_METER,
+  kunciSegmenDariLine,
+  labelKonduktor,
+  labelKonstruksi,
+  rangkai,
+} from '../format';
+import type { JenisJalur } from '../rekaman';
+import type { JtmSegmenDetail, JtmTiang, TiangBingkai } from '../rekaman-segmen';
 import { letakTiang } from '../rincian';
 
 export const STATUS_OPERASI = ['OPERASI', 'TIDAK OPERASI'] as const;
@@ -222,7 +230,7 @@ export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
 
   return {
     penyulang,
-    penyulangKey: penyulangSama ? kunciSegmen(awal).penyulangKey : penyulang.toUpperCase(),
+    penyulangKey: penyulangSama ? kunciSegmenDariLine(awal).penyulangKey : penyulang.toUpperCase(),
     zona: isian.zona.trim(),
     segmen: isian.segmen.trim(),
     statusOperasi: isian.statusOperasi,

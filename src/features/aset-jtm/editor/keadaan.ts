@@ -7,8 +7,9 @@ import { hapticLight } from '@/shared/ui/haptics';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
-import { idDariKunci, kunciSegmen } from '../format';
-import type { JtmSegmenDetail, KunciSegmen, TiangBingkai, WilayahTulis } from '../rekaman';
+import { idDariKunci, kunciSegmenDariLine } from '../format';
+import type { KunciSegmen } from '../rekaman';
+import type { JtmSegmenDetail, TiangBingkai, WilayahTulis } from '../rekaman-segmen';
 import {
   galatLine,
   keTiangJalur,
@@ -79,7 +80,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
   return {
     ...isian,
     awal,
-    tersimpan: { kunci: awal && kunciSegmen(awal), sidik: sidikJari(isian) },
+    tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikJari(isian) },
     takTerjawab: null,
     sorot: null,
     terbuka: null,

@@ -6,7 +6,8 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
-import type { KunciSegmen, WilayahTulis } from '../rekaman';
+import type { KunciSegmen } from '../rekaman';
+import type { WilayahTulis } from '../rekaman-segmen';
 import { badanLine, sidikJari } from './isian';
 import { galatEditor, wilayahLine, wilayahTiangBaru, type Editor, type KeadaanEditor, type Tulisan } from './keadaan';
 import { buang } from './susunan';

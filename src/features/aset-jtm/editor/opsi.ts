@@ -4,7 +4,7 @@ import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
 import type { TipePerKategori } from '../data/konstruksi';
 import { KATEGORI_KONSTRUKSI } from '../format';
-import type { WilayahTulis } from '../rekaman';
+import type { WilayahTulis } from '../rekaman-segmen';
 import { bandingNama } from '../urutan';
 import type { Konstruksi } from './isian';
 

@@ -8,7 +8,8 @@ import { koordinatPiksel, pikselDunia } from '@/shared/map/tile';
 import { ingatPerDaftar } from '@/shared/master/per-daftar';
 
 import { fiturGaris, keLngLat, kotakSekitar, PANDANGAN_KOSONG } from '../jalur-peta';
-import type { BingkaiJtm, JtmLine, TiangBingkai } from '../rekaman';
+import type { JtmLine } from '../rekaman';
+import type { BingkaiJtm, TiangBingkai } from '../rekaman-segmen';
 import { letakTiang } from '../rincian';
 import type { TiangJalur } from './isian';
 import type { Susunan } from './susunan';

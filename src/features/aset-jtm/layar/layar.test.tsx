@@ -7,7 +7,7 @@ import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { asetJtmApi } from '../api';
-import type { JtmSegmenDetail } from '../rekaman';
+import type { JtmSegmenDetail } from '../rekaman-segmen';
 import { AsetJtmScreen } from './AsetJtmScreen';
 import { DetailSegmenJtmScreen } from './DetailSegmenJtmScreen';
 

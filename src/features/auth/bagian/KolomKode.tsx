@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 
 import { ambilKode, PANJANG_KODE } from '../lupa-password';
 import { FormInput } from './FormInput';
@@ -52,7 +53,7 @@ export function KolomKode({ kode, jeda, sibuk, onUbah, onSelesai, onKirimUlang }
 const gaya = StyleSheet.create({
   kotakKode: { minHeight: 64 },
   // The last digit has its space behind it too; the padding keeps the code in the middle.
-  kode: { paddingLeft: 10, textAlign: 'center', fontSize: 28, fontWeight: '700', letterSpacing: 10 },
+  kode: { paddingLeft: 10, textAlign: 'center', fontSize: fontSize.code, fontWeight: '700', letterSpacing: 10 },
   ulang: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -9,6 +9,7 @@ import { LatarMasuk } from '@/shared/ui/LatarMasuk';
 import { useModeRingan } from '@/shared/ui/mode-ringan';
 import { SkemaTetap, useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 import { versiAplikasi } from '@/shared/ui/versi';
 
 import { FormMasuk } from '../bagian/FormMasuk';
@@ -96,6 +97,6 @@ const gaya = StyleSheet.create({
     borderTopRightRadius: 24,
   },
   lembarLebar: { borderRadius: 24 },
-  judul: { marginBottom: 8, fontSize: 20, lineHeight: 28 },
+  judul: { marginBottom: 8, fontSize: fontSize.xl, lineHeight: 28 },
   kaki: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', marginTop: 4 },
 });

@@ -16,6 +16,7 @@ import { JENIS_EKSEKUSI_ROW } from '@/shared/schemas/eksekusi';
 import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 import { toProperCase } from '@/shared/util/teks';
 
@@ -82,6 +83,6 @@ export function FotoCollage({ kolase, foto }: { kolase: Kolase; foto?: string })
 const gaya = StyleSheet.create({
   // It stands below the label "SEBELUM" that is printed in the collage's own corner.
   lencana: { position: 'absolute', top: 22, left: 5, backgroundColor: LATAR_LABEL_FOTO, pointerEvents: 'none' },
-  teksLencana: { fontSize: 10, lineHeight: 14 },
+  teksLencana: { fontSize: fontSize.badge, lineHeight: 14 },
   miring: { fontStyle: 'italic' },
 });

@@ -7,7 +7,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 
 import { galeriFotoUrl, type GaleriFotoItem } from '../data';
@@ -66,7 +66,7 @@ const gayaSel = buatGaya((palet) =>
       paddingVertical: 2,
       backgroundColor: WARNA_GALERI.pita,
     },
-    grup: { fontSize: 11, fontWeight: '600', color: PUTIH },
+    grup: { fontSize: fontSize.tiny, fontWeight: '600', color: PUTIH },
     tanda: {
       position: 'absolute',
       top: spacing.sm,

@@ -6,7 +6,7 @@ import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { fmtAngka, persen } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -162,7 +162,7 @@ const gaya = StyleSheet.create({
   tombol: { marginHorizontal: -spacing.sm, paddingHorizontal: spacing.sm, borderRadius: radius.md },
   titik: { width: 8, height: 8, borderRadius: radius.full },
   penuh: { flex: 1 },
-  kecil: { fontSize: 11, lineHeight: 15 },
+  kecil: { fontSize: fontSize.tiny, lineHeight: 15 },
   angka: { fontVariant: ['tabular-nums'] },
   bagian: { minWidth: 36, textAlign: 'right' },
   catatan: { fontStyle: 'italic' },

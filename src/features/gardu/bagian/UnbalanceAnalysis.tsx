@@ -7,7 +7,7 @@ import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { fmtTetap } from '@/shared/util/angka';
 
 import { analisaPengukuran, fmtSelisih, LEVEL_UNBALANCE, type BacaanAnalisa, type Level } from '../aturan/analisa';
@@ -182,11 +182,11 @@ const gayaAnalisa = buatGaya((palet) =>
     },
     kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
     penuh: { flex: 1 },
-    lencana: { fontSize: 11, fontWeight: '700' },
+    lencana: { fontSize: fontSize.tiny, fontWeight: '700' },
     bagian: { gap: spacing.sm, paddingTop: spacing.lg, borderTopWidth: 1, borderTopColor: palet.garisHalus },
     deret: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.sm },
     sel: { width: '33.33%' },
-    labelSel: { fontSize: 10, textTransform: 'uppercase' },
+    labelSel: { fontSize: fontSize.badge, textTransform: 'uppercase' },
     labelFasa: { width: 56 },
     angka: { fontVariant: ['tabular-nums'] },
     saran: { fontWeight: '400' },

@@ -10,7 +10,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 
 import { DetailTab } from '../bagian/detail/DetailTab';
 import { GulirTab } from '../bagian/detail/GulirTab';
@@ -135,9 +135,9 @@ function TabBar({ tab, onChange }: { tab: Tab; onChange: (tab: Tab) => void }) {
 
 const gaya = StyleSheet.create({
   galat: { margin: spacing.lg },
-  kode: { fontSize: 17, fontWeight: '700' },
+  kode: { fontSize: fontSize.heading, fontWeight: '700' },
   kapasitas: { fontWeight: '600' },
-  subjudul: { fontSize: 11.5 },
+  subjudul: { fontSize: fontSize.hint },
   tebal: { fontWeight: '700' },
   sedang: { fontWeight: '500' },
   bilah: { flexDirection: 'row' },

@@ -15,7 +15,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 
 import { LENCANA_PANGKAS } from '../warna';
 
@@ -145,6 +145,6 @@ const gayaUbin = buatGaya((palet) =>
     baris: { flexDirection: 'row', alignItems: 'center', gap: 3 },
     jenis: { flexShrink: 1, fontWeight: '700' },
     lencana: { paddingHorizontal: spacing.xs, paddingVertical: 0, borderRadius: radius.sm },
-    kecil: { fontSize: 10, lineHeight: 14 },
+    kecil: { fontSize: fontSize.badge, lineHeight: 14 },
   }),
 );

@@ -15,7 +15,7 @@ import { teksBerwarnaGelap } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -169,7 +169,7 @@ const gaya = StyleSheet.create({
   baru: { fontWeight: '700' },
   dibaca: { fontWeight: '500' },
   selesai: { fontWeight: '400' },
-  waktu: { fontSize: 11 },
+  waktu: { fontSize: fontSize.tiny },
   beres: { fontWeight: '600' },
   anak: { minHeight: 52, paddingVertical: spacing.sm, paddingLeft: AWAL_TEKS - 20 },
   grup: { flexDirection: 'row', alignItems: 'center' },

@@ -7,7 +7,7 @@ import { kategoriBeban, kategoriUnbalance } from '@/features/gardu/aturan/katego
 import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { fmtTetap } from '@/shared/util/angka';
 
 import { warnaBeban, warnaUnbalance, type WarnaKategori } from '../warna';
@@ -68,6 +68,6 @@ export function teksBeban(persen: number | null, kapasitasKva: number | null | u
 const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   penuh: { flex: 1 },
-  kecil: { fontSize: 11, lineHeight: 15 },
-  pil: { fontSize: 11, fontWeight: '700' },
+  kecil: { fontSize: fontSize.tiny, lineHeight: 15 },
+  pil: { fontSize: fontSize.tiny, fontWeight: '700' },
 });

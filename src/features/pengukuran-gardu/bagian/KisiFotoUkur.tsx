@@ -7,7 +7,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { fmtUkur } from '../aturan/fase';
@@ -124,7 +124,7 @@ const gayaKisi = buatGaya((palet) =>
     },
     penuh: { flex: 1 },
     tebal: { fontWeight: '700', fontVariant: ['tabular-nums'] },
-    satuan: { fontSize: 10, fontWeight: '500' },
+    satuan: { fontSize: fontSize.badge, fontWeight: '500' },
     foto: { aspectRatio: 3 / 4, justifyContent: 'center', backgroundColor: palet.abu[100] },
     utuh: { opacity: 1 },
     tengah: { textAlign: 'center' },

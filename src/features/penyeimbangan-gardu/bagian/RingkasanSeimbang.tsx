@@ -8,7 +8,7 @@ import { persenBeban } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { KerangkaRingkasan, teksBeban } from '@/features/pengukuran-gardu/bagian/KerangkaRingkasan';
 import { Lencana } from '@/shared/ui/Chip';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 
 import { perSisi, type PerSisi } from '../aturan/sisi';
 import {
@@ -99,5 +99,5 @@ const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.sm },
   tebal: { fontWeight: '800' },
   tanda: { paddingHorizontal: spacing.sm, paddingVertical: 0 },
-  teksTanda: { fontSize: 9 },
+  teksTanda: { fontSize: fontSize.axis },
 });

@@ -6,7 +6,7 @@ import type { Ikon } from '@/shared/ui/ikon';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 interface SectionCardProps {
@@ -75,7 +75,7 @@ export function StatRow({ Icon, label, value, valueColor }: StatRowProps) {
 }
 
 /** For ids and table names, which are compared letter by letter. */
-export const gayaMono = StyleSheet.create({ teks: { fontFamily: 'monospace', fontSize: 11 } }).teks;
+export const gayaMono = StyleSheet.create({ teks: { fontFamily: 'monospace', fontSize: fontSize.tiny } }).teks;
 
 const gaya = StyleSheet.create({
   kartu: { gap: spacing.lg, paddingHorizontal: 14, overflow: 'hidden' },

@@ -12,7 +12,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
 import { formatDateTime } from '@/shared/util/wita';
 
@@ -102,8 +102,8 @@ const gayaKartu = buatGaya((palet) =>
   StyleSheet.create({
     kartu: { gap: spacing.md, padding: spacing.lg, borderRadius: radius.lg },
     baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
-    rubrik: { flex: 1, fontSize: 10.5, letterSpacing: 0.5 },
-    lihat: { fontSize: 11.5, letterSpacing: 0 },
+    rubrik: { flex: 1, fontSize: fontSize.rubric, letterSpacing: 0.5 },
+    lihat: { fontSize: fontSize.hint, letterSpacing: 0 },
     isi: { flexDirection: 'row', alignItems: 'flex-start', gap: 10 },
     foto: {
       width: 64,
@@ -121,7 +121,7 @@ const gayaKartu = buatGaya((palet) =>
       paddingHorizontal: spacing.xs,
       paddingVertical: 1,
       borderTopLeftRadius: radius.sm,
-      fontSize: 9,
+      fontSize: fontSize.axis,
       fontWeight: '800',
       color: PUTIH,
       backgroundColor: TIRAI_DIALOG,
@@ -130,6 +130,6 @@ const gayaKartu = buatGaya((palet) =>
     kode: { fontWeight: '800' },
     tebal: { fontWeight: '600' },
     deskripsi: { lineHeight: 16 },
-    kecil: { flexShrink: 1, fontSize: 10.5, lineHeight: 14 },
+    kecil: { flexShrink: 1, fontSize: fontSize.rubric, lineHeight: 14 },
   }),
 );

@@ -20,7 +20,7 @@ import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { relativeTime } from '@/shared/util/wita';
@@ -228,7 +228,7 @@ function CatatanSumber({ disimpan }: { disimpan: number | null }) {
 const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   saklar: { minHeight: 30, paddingHorizontal: 10 },
-  kecil: { fontSize: 12 },
+  kecil: { fontSize: fontSize.xs },
   legenda: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg, rowGap: spacing.xs },
   butir: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   contoh: { flexDirection: 'row', gap: 3 },

@@ -9,7 +9,8 @@ import { spacing } from '@/shared/ui/token';
 
 import { bukaSegmen } from '../../alamat';
 import { formatPanjang, KONDUKTOR_KOSONG, labelKonduktor, waktuAman } from '../../format';
-import type { BagianKonduktor, JtmLine, JtmSegmenDetail } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { BagianKonduktor, JtmSegmenDetail } from '../../rekaman-segmen';
 import { jalurSegmen, jenisSegmen, ukuranBentang, ukuranDariPangkal } from '../../rincian';
 import { WARNA_JTM } from '../../warna';
 import { CatatanRincian, GulirDetail, type KeadaanRincian } from './Kabar';

@@ -10,7 +10,8 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { beroperasi, formatPanjang, labelStatusOperasi, namaSegmen, rangkai } from '../../format';
-import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { JtmSegmenDetail } from '../../rekaman-segmen';
 import type { JalurSegmen, Ukuran } from '../../rincian';
 import { warnaStatusOperasi } from '../../warna';
 import { JalurMap } from '../JalurMap';

@@ -11,9 +11,11 @@ import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 
 import { denganSebutan, formatPanjang, rangkai } from '../../format';
-import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { JtmSegmenDetail } from '../../rekaman-segmen';
 import { oranye, warnaStatusOperasi } from '../../warna';
 
 interface JudulSegmenProps {
@@ -105,7 +107,7 @@ export function BilahTab({ tab, onChange, jumlahTiang }: BilahTabProps) {
 }
 
 const gaya = StyleSheet.create({
-  judul: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  judul: { fontSize: fontSize.md, lineHeight: 21, fontWeight: '700' },
   tebal: { fontWeight: '700' },
   // Reaches up to the header, which is lower than the room that screens leave for two lines.
   bilah: { flexDirection: 'row', marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS },

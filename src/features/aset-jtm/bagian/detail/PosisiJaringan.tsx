@@ -9,7 +9,8 @@ import { TARGET_SENTUH } from '@/shared/ui/token';
 import { tanpaSebutanZona } from '../../format';
 import { hitungGarisPohon, type GarisPohonBaris } from '../../pohon';
 import { susunPosisi, type BarisPosisi } from '../../posisi';
-import type { JtmLine, JtmSegmenDetail } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { JtmSegmenDetail } from '../../rekaman-segmen';
 import { GarisPohon, jorokPohon } from '../GarisPohon';
 
 interface PosisiJaringanProps {

@@ -8,7 +8,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { useRiwayatSegmenJtm } from '../../data/segmen';
 import { rangkai, waktuAman } from '../../format';
-import type { JtmRiwayat } from '../../rekaman';
+import type { JtmRiwayat } from '../../rekaman-segmen';
 import { ringkasRiwayat } from '../../rincian';
 import { GulirDetail, KotakGagal, Memuat } from './Kabar';
 

@@ -10,10 +10,10 @@ import { alamatCariPeta } from '@/shared/map/google-maps';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 
 import { formatBentang, formatPanjang, labelKonduktor } from '../../format';
-import type { JtmSegmenDetail, JtmTiang } from '../../rekaman';
+import type { JtmSegmenDetail, JtmTiang } from '../../rekaman-segmen';
 import { catatanTiang, letakTiang, uraianTiang } from '../../rincian';
 import { oranye } from '../../warna';
 
@@ -128,7 +128,7 @@ const gaya = StyleSheet.create({
   lajur: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   lebar: { flex: 1 },
   tebal: { fontWeight: '700', fontVariant: ['tabular-nums'] },
-  uraian: { fontSize: 11, fontWeight: '400', fontVariant: [] },
+  uraian: { fontSize: fontSize.tiny, fontWeight: '400', fontVariant: [] },
   angka: { fontVariant: ['tabular-nums'] },
   tautan: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   tanpaTautan: { lineHeight: 28 },

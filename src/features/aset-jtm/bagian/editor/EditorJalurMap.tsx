@@ -33,7 +33,8 @@ import {
   type BingkaiPeta,
   type UkuranPeta,
 } from '../../editor/peta';
-import type { JtmLine, TiangBingkai } from '../../rekaman';
+import type { JtmLine } from '../../rekaman';
+import type { TiangBingkai } from '../../rekaman-segmen';
 
 interface EditorJalurMapProps {
   editor: Editor;

@@ -15,7 +15,7 @@ import { hapticLight } from '@/shared/ui/haptics';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
@@ -160,6 +160,6 @@ const gayaPanel = buatGaya((palet) =>
     },
     judul: { flex: 1, justifyContent: 'center' },
     kecil: { gap: spacing.xs, paddingHorizontal: spacing.md, borderRadius: radius.md },
-    labelKecil: { fontSize: 12 },
+    labelKecil: { fontSize: fontSize.xs },
   }),
 );

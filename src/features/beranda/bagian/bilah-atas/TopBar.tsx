@@ -6,6 +6,7 @@ import type { SyncPendingCount } from '@/shared/sync/pending-count';
 import { KacaBilah, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { Logo } from '@/shared/ui/Logo';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 
 import { BAYANGAN_BILAH } from '../../warna';
 import { SyncStatusButton } from './SyncStatusButton';
@@ -91,6 +92,6 @@ const gaya = StyleSheet.create({
     boxShadow: BAYANGAN_BILAH,
   },
   teks: { flex: 1 },
-  kecil: { fontSize: 10, lineHeight: 14, fontWeight: '500' },
-  nama: { fontSize: 13.5, fontWeight: '700' },
+  kecil: { fontSize: fontSize.badge, lineHeight: 14, fontWeight: '500' },
+  nama: { fontSize: fontSize.name, fontWeight: '700' },
 });

@@ -7,6 +7,7 @@ import { useTerhubung } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { Lencana } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
+import { fontSize } from '@/shared/ui/token';
 
 import { getGreeting } from '../../aturan';
 import { TopBar } from './TopBar';
@@ -49,5 +50,5 @@ export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: s
 
 const gaya = StyleSheet.create({
   offline: { position: 'absolute', top: 130, right: 16, borderRadius: 6, pointerEvents: 'none' },
-  teksOffline: { fontSize: 11 },
+  teksOffline: { fontSize: fontSize.tiny },
 });

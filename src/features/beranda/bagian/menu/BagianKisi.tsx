@@ -8,7 +8,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 
 import type { BagianMenu, ItemKisi } from '../../menu/kisi';
 import { ikonModul, latarIkon, warnaBeranda } from '../../warna';
@@ -138,10 +138,10 @@ const gayaKisi = buatGaya((palet) =>
     mati: { opacity: 0.55 },
     atas: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 2 },
     // "Penyeimbangan" has to fit into a third of a narrow phone.
-    nama: { fontSize: 12, lineHeight: 16 },
+    nama: { fontSize: fontSize.xs, lineHeight: 16 },
     ikon: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: 10 },
     info: { flexShrink: 1, paddingHorizontal: 5, backgroundColor: palet.kuning[100] },
-    teksInfo: { fontSize: 10, lineHeight: 14, fontWeight: '700' },
+    teksInfo: { fontSize: fontSize.badge, lineHeight: 14, fontWeight: '700' },
     kelompok: { padding: 0, borderRadius: 14, overflow: 'hidden' },
     pemisah: { borderBottomWidth: 0.5, borderBottomColor: palet.garis },
   }),

@@ -17,6 +17,7 @@ import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 
 import { Hitungan } from '../Hitungan';
 
@@ -88,7 +89,7 @@ function DenyutSorot() {
 const gaya = StyleSheet.create({
   tombol: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
   pil: { paddingHorizontal: 14, paddingVertical: 4, borderRadius: 14 },
-  label: { fontSize: 10.5, lineHeight: 14 },
+  label: { fontSize: fontSize.rubric, lineHeight: 14 },
   pojok: { position: 'absolute', top: -2, right: -2 },
   deret: {
     position: 'absolute',

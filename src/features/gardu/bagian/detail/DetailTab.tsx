@@ -14,7 +14,7 @@ import { Kartu } from '@/shared/ui/Kartu';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 import { useSekarang } from '@/shared/util/use-sekarang';
 import { relativeTime } from '@/shared/util/wita';
@@ -151,8 +151,8 @@ const gayaDetail = buatGaya((palet) =>
     ringkas: { flexDirection: 'row', paddingHorizontal: 0, paddingVertical: spacing.lg, borderColor: palet.garisHalus },
     sel: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: spacing.xs },
     pemisah: { borderLeftWidth: 1, borderLeftColor: palet.garisHalus },
-    nilai: { fontSize: 16, lineHeight: 22, fontWeight: '800', color: palet.teks },
-    satuan: { fontSize: 11, fontWeight: '600' },
+    nilai: { fontSize: fontSize.md, lineHeight: 22, fontWeight: '800', color: palet.teks },
+    satuan: { fontSize: fontSize.tiny, fontWeight: '600' },
     jenjang: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.xs },
     induk: { fontWeight: '500' },
     tebal: { fontWeight: '700' },
@@ -168,7 +168,7 @@ const gayaDetail = buatGaya((palet) =>
     labelFoto: {
       paddingHorizontal: spacing.sm,
       paddingVertical: 3,
-      fontSize: 11,
+      fontSize: fontSize.tiny,
       fontWeight: '600',
       color: PUTIH,
       backgroundColor: LATAR_LABEL_FOTO,

@@ -8,7 +8,7 @@ import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -182,7 +182,7 @@ function BarisKomponen({ k, efektif }: { k: KomponenHi; efektif: number | null }
 const gaya = StyleSheet.create({
   cobaLagi: { alignSelf: 'flex-start', paddingHorizontal: 0 },
   kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.lg },
-  skor: { fontSize: 40, lineHeight: 46, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  skor: { fontSize: fontSize.score, lineHeight: 46, fontWeight: '800', fontVariant: ['tabular-nums'] },
   penuh: { flex: 1 },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   biasa: { fontWeight: '400' },

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { fmtDesimal, fmtTetap } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
@@ -108,5 +108,5 @@ const gaya = StyleSheet.create({
   arus: { minWidth: 68, textAlign: 'right', fontVariant: ['tabular-nums'] },
   label: { width: 78 },
   hasil: { flexShrink: 0, fontWeight: '800' },
-  rumus: { flex: 1, fontSize: 11, textAlign: 'right' },
+  rumus: { flex: 1, fontSize: fontSize.tiny, textAlign: 'right' },
 });

@@ -7,7 +7,7 @@ import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
+import { fontSize, spacing } from '@/shared/ui/token';
 import { fmtTetap } from '@/shared/util/angka';
 
 import type { BebanPengukuran } from '../../aturan/pengukuran';
@@ -58,5 +58,5 @@ const gaya = StyleSheet.create({
   lajur: { flexDirection: 'row', alignItems: 'center', columnGap: spacing.md },
   melipat: { flexWrap: 'wrap' },
   nomor: { flexShrink: 1, fontWeight: '700' },
-  status: { fontSize: 10, lineHeight: 14, fontWeight: '700' },
+  status: { fontSize: fontSize.badge, lineHeight: 14, fontWeight: '700' },
 });

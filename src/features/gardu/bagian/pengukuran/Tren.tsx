@@ -9,7 +9,7 @@ import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 import { fmtTetap } from '@/shared/util/angka';
 
@@ -64,7 +64,7 @@ export function PengukuranLineChart({ data, mode }: { data: readonly BebanBaris[
     );
   }
 
-  const sumbu = { fontSize: 9, fontFamily: gayaHuruf({}, false)?.fontFamily, fill: palet.redup };
+  const sumbu = { fontSize: fontSize.axis, fontFamily: gayaHuruf({}, false)?.fontFamily, fill: palet.redup };
   return (
     <View style={gaya.grafik}>
       <Svg
@@ -118,7 +118,7 @@ function GarisSeri({ waktu, titik }: { waktu: WaktuUkur; titik: readonly { x: nu
           x={tunggal.x}
           y={Math.max(10, tunggal.y - 9)}
           textAnchor="middle"
-          fontSize={10}
+          fontSize={fontSize.badge}
           fontFamily={gayaHuruf({ fontWeight: '700' }, false)?.fontFamily}
           fill={color}
         >

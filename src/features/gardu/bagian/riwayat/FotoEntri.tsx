@@ -8,7 +8,7 @@ import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 
 import type { UraianEntri } from '../../aturan/riwayat';
 
@@ -77,12 +77,12 @@ const gayaFoto = buatGaya((palet) =>
       bottom: spacing.xs,
       paddingHorizontal: spacing.xs,
       borderRadius: radius.sm,
-      fontSize: 10,
+      fontSize: fontSize.badge,
       fontWeight: '800',
       color: palet.teksDiAksen,
       backgroundColor: palet.okIsi,
     },
-    jenis: { marginTop: 2, fontSize: 11, fontWeight: '600' },
+    jenis: { marginTop: 2, fontSize: fontSize.tiny, fontWeight: '600' },
     dicoret: { textDecorationLine: 'line-through' },
   }),
 );

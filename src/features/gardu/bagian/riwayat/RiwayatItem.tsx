@@ -11,7 +11,7 @@ import { teksBerwarnaTema, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { jamLokal } from '@/shared/util/hari';
 import { gabungTeks } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
@@ -163,7 +163,7 @@ const gayaEntri = buatGaya((palet) =>
       color: palet.kuning[900],
     },
     saklar: { minHeight: 32 },
-    idUsulan: { fontFamily: 'monospace', fontSize: 10 },
+    idUsulan: { fontFamily: 'monospace', fontSize: fontSize.badge },
     kotak: { paddingHorizontal: 10, borderRadius: radius.md, backgroundColor: palet.permukaanMuda },
     beda: { flexDirection: 'row', gap: spacing.md, paddingVertical: spacing.md },
     bergaris: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palet.garisKartu },
