@@ -5,6 +5,7 @@ import * as v from 'valibot';
 
 import { mutation } from '../server/core/mutation';
 import { buildPage } from './support/bundle';
+import { untilAllSent, untilUnsent } from './support/home';
 import { journey } from './support/journey';
 import { enterApp } from './support/steps';
 import { copyOfApp } from './support/web-root';
@@ -19,14 +20,13 @@ const buat = mutation('uji.create', { payload: v.unknown() }, ({ state, resource
   state.berfoto.temuan.set(resourceId, { id: resourceId });
 });
 
-const MENUNGGU = '1 data dan 1 foto menunggu dikirim';
-const TERKIRIM = 'Semua sudah terkirim';
+const SATU_TEMUAN = { changes: 1, photos: 1 };
 
 journey(
   'what is saved without a signal arrives once when it is back, and until then nobody is told that it was sent',
   async ({ server: { ledger }, officer, context, page }) => {
     await enterApp(page, officer);
-    await page.getByText(TERKIRIM).waitFor();
+    await untilAllSent(page);
 
     await page.goto(`${FORMULIR}index.html`);
     await page.waitForFunction(() => 'simpanTemuan' in globalThis);
@@ -36,7 +36,7 @@ journey(
 
     const lagi = await context.newPage();
     await lagi.goto('/');
-    await lagi.getByText(MENUNGGU).waitFor();
+    await untilUnsent(lagi, SATU_TEMUAN);
 
     // The signal is gone again before the first answer comes.
     const terputus = new Promise<void>((resolve) => {
@@ -50,9 +50,9 @@ journey(
     await context.setOffline(false);
     await terputus;
     expect(ledger.applied).toHaveLength(1);
-    expect(await lagi.getByText(MENUNGGU).isVisible()).toBe(true);
+    await untilUnsent(lagi, SATU_TEMUAN);
 
-    await lagi.getByText(TERKIRIM).waitFor();
+    await untilAllSent(lagi);
     expect(ledger.applied).toMatchObject([{ id }]);
     expect(ledger.photos).toMatchObject([{ resourceId: 'temuan-baru', group: 'kondisi' }]);
   },

@@ -1,3 +1,4 @@
+import { untilHome } from './support/home';
 import { journey } from './support/journey';
 import { press, signIn } from './support/steps';
 
@@ -17,5 +18,5 @@ journey('who forgot the password signs in with a new one', async ({ server, offi
   await press(page, 'Kembali ke Login');
 
   await signIn(page, { ...officer, password: 'sandi-baru' });
-  await page.getByText(officer.name).first().waitFor();
+  await untilHome(page, officer);
 });

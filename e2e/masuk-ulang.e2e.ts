@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 
+import { untilHome, untilServerSession } from './support/home';
 import { journey, type Journey } from './support/journey';
 import { enterApp } from './support/steps';
 
@@ -31,7 +32,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
     await page.getByRole('button', { name: 'Sambungkan' }).tap();
   };
   await enterApp(page, officer);
-  await page.getByText(officer.name).first().waitFor();
+  await untilHome(page, officer);
   expect(await countCopies(page, COPY)).toBe(1);
 
   server.state.sessions.clear();
@@ -42,7 +43,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
   await page.getByText('Password salah, atau sudah diganti di server.').waitFor();
   await answer(officer.password);
   await sheet.waitFor({ state: 'hidden' });
-  await page.getByText('Belum masuk ke server').waitFor({ state: 'hidden' });
+  await untilServerSession(page);
   expect(server.state.sessions.size).toBe(1);
   expect(await countCopies(page)).toBe(1);
 }

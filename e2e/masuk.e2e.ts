@@ -1,18 +1,18 @@
+import { signOut, untilHome, untilNoSignal } from './support/home';
 import { journey } from './support/journey';
-import { enterApp, MASUK, signOut } from './support/steps';
+import { enterApp, MASUK } from './support/steps';
 
 journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
-  const name = page.getByText(officer.name).first();
   await enterApp(page, officer);
-  await name.waitFor();
+  await untilHome(page, officer);
 
   await page.reload();
-  await name.waitFor();
+  await untilHome(page, officer);
 
   await context.setOffline(true);
   await page.reload();
-  await name.waitFor();
-  await page.getByText('Tidak ada sinyal').waitFor();
+  await untilHome(page, officer);
+  await untilNoSignal(page);
 
   await context.setOffline(false);
   await signOut(page);

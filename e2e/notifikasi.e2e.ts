@@ -4,6 +4,7 @@ import type { StandIn } from '../server';
 import { masukkan, type Kabar } from '../server/features/notifikasi/kabar';
 import { pelapor } from '../server/testing/laporan';
 import { swipe } from './support/finger';
+import { openNotices, untilNoUnreadNotice } from './support/home';
 import { journey } from './support/journey';
 import { accountOf, enterApp, press } from './support/steps';
 
@@ -27,7 +28,7 @@ journey('a team lead opens a submitted report from its notice', async ({ server,
   await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
 
   await enterApp(page, lead);
-  await press(page, 'Notifikasi, 1 belum dibaca');
+  await openNotices(page, 1);
   await Promise.all([marked(page), press(page, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${idLaporan}`))]);
   await page.waitForURL(`**/eksekusi-row/${id}*`);
   await page.getByRole('button', { name: /^Setujui/ }).waitFor();
@@ -36,7 +37,7 @@ journey('a team lead opens a submitted report from its notice', async ({ server,
   await page.goBack();
   await page.getByText('Pemberitahuan untuk Anda').waitFor();
   await press(page, 'Kembali');
-  await page.getByRole('button', { name: 'Notifikasi', exact: true }).waitFor();
+  await untilNoUnreadNotice(page);
 });
 
 journey('unread notices are found on a later page, and marked by a swipe or all at once', async (phone) => {
@@ -47,7 +48,7 @@ journey('unread notices are found on a later page, and marked by a swipe or all 
   for (let count = 0; count < 60; count++) add(`Kabar ${count}`, { dibacaAt: new Date().toISOString() });
 
   await enterApp(page, officer);
-  await press(page, 'Notifikasi, 2 belum dibaca');
+  await openNotices(page, 2);
   await page.getByRole('tab', { name: 'Belum dibaca' }).tap();
   const row = page.getByRole('button', { name: 'Belum dibaca. Lama', exact: true });
   await row.hover();

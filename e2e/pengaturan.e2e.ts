@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
+import { openSettings, untilHome } from './support/home';
 import { journey, type Journey } from './support/journey';
 import { jpegFile } from './support/photo';
 import { enterApp, MASUK, press, signIn } from './support/steps';
@@ -23,7 +24,7 @@ async function installMap({ server, page }: Journey): Promise<void> {
   await page.getByRole('progressbar').first().waitFor();
   await page.keyboard.press('Escape');
   await press(page, 'Kembali');
-  await press(page, 'Profil');
+  await openSettings(page);
   await press(page, /^Peta wilayah offline/);
   await page.getByRole('button', { name: 'Mengunduh…', disabled: true }).waitFor();
 
@@ -39,7 +40,7 @@ journey('an officer changes the theme, the photo and the WhatsApp number, and in
   server.state.petaOffline = { versi: 1 };
   const account = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
   await enterApp(page, officer);
-  await press(page, 'Profil');
+  await openSettings(page);
 
   await page.getByRole('radio', { name: 'Tema Terang' }).tap();
   await page.getByText('Latar terang, paling terbaca di bawah matahari').waitFor();
@@ -79,7 +80,7 @@ journey(
   async ({ officer, context, page }) => {
     const field = (label: string) => page.getByLabel(label, { exact: true });
     await enterApp(page, officer);
-    await press(page, 'Profil');
+    await openSettings(page);
     await press(page, /^Ubah Password/);
     await field('PASSWORD SAAT INI').fill('bukan ini');
     await field('PASSWORD BARU').fill('Sandi baru 2');
@@ -97,7 +98,7 @@ journey(
     await signIn(page, { ...officer, username: officer.email });
     await page.getByText(/^Tidak bisa masuk tanpa sinyal/).waitFor();
     await signIn(page, { ...officer, username: officer.email, password: 'Sandi baru 2' });
-    await page.getByRole('button', { name: 'Profil', exact: true }).waitFor();
+    await untilHome(page, officer);
   },
   { refusals: true },
 );

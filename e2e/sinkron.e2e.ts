@@ -1,6 +1,7 @@
+import { openSyncStatus, signOut, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
-import { accountOf, enterApp, press, signIn, signOut, untilInApp, untilStored } from './support/steps';
+import { accountOf, enterApp, press, signIn, untilInApp, untilStored } from './support/steps';
 
 journey(
   'a first sync that fails lets the officer in, one that works fills the phone, and a reset wipes it only with a signal',
@@ -9,7 +10,7 @@ journey(
     await signIn(page, officer);
     await page.getByRole('heading', { name: 'Unduhan terganggu' }).waitFor();
     await press(page, 'Lanjutkan tanpa data');
-    await page.getByText(officer.name).first().waitFor();
+    await untilHome(page, officer);
     await untilStored(page);
 
     // The next start asks again, and afterwards opens the address that was asked for.
@@ -68,7 +69,7 @@ journey(
     await signIn(page, accountOf(server, 'HAR_ROW'));
     await page.getByText(`• ${officer.name}: 1 laporan · 3 foto`).waitFor();
     await press(page, 'Mengerti');
-    await press(page, 'Semua tersinkron');
+    await openSyncStatus(page);
     await page.getByText(`5 item milik ${officer.name} belum terkirim`).waitFor();
     expect(await page.getByRole('button', { name: 'Hapus Semua' }).count()).toBe(0);
     await press(page, 'Hapus Eksekusi P0 · Buat baru');

@@ -1,3 +1,4 @@
+import { untilHome } from './support/home';
 import { journey } from './support/journey';
 import { loadedScriptsKb } from './support/scripts';
 import { watchPage } from './support/settle';
@@ -14,7 +15,7 @@ journey('the login needs less than 700 kB of scripts, the first screen 350 kB mo
   expect(login).toBeLessThan(LOGIN_KB);
 
   await enterApp(page, officer);
-  await page.getByText(officer.name).first().waitFor();
+  await untilHome(page, officer);
   await settle();
   expect((await loadedScriptsKb(page)) - login).toBeLessThan(FIRST_SCREEN_KB);
 });

@@ -1,3 +1,4 @@
+import { openSettings, settingsButton } from './support/home';
 import { journey } from './support/journey';
 import { enterApp, press } from './support/steps';
 
@@ -8,7 +9,7 @@ journey('a new version is offered, and one that is required blocks the app', asy
   await enterApp(page, officer);
   const banner = page.getByRole('status').filter({ hasText: 'Update tersedia · v2.0.0' });
   await banner.getByRole('button', { name: 'Tutup' }).tap();
-  await press(page, 'Profil');
+  await openSettings(page);
   await press(page, /^Periksa pembaruan/);
   await page.getByRole('alertdialog', { name: 'Versi 2.0.0 tersedia' }).getByRole('button', { name: 'Nanti' }).tap();
 
@@ -17,9 +18,7 @@ journey('a new version is offered, and one that is required blocks the app', asy
   await press(page, 'Update Sekarang');
   await page.getByRole('alertdialog', { name: 'Cara memasang pembaruan' }).getByRole('button', { name: 'Batal' }).tap();
   await page.keyboard.press('Escape');
-  await expect(page.locator('[aria-label="Profil"]').tap({ timeout: 2000 })).rejects.toThrow(
-    /intercepts pointer events/,
-  );
+  await expect(settingsButton(page).tap({ timeout: 2000 })).rejects.toThrow(/intercepts pointer events/);
   await page.getByText('Terinstall: v1.0.0 · Min. wajib: v1.5.0').waitFor();
 });
 
@@ -28,6 +27,6 @@ journey("the app doesn't wait for a version check that gets no answer", async ({
   const asked = page.waitForRequest(/version-check/, { timeout: 60_000 });
   await enterApp(page, officer);
   await asked;
-  await press(page, 'Profil');
+  await openSettings(page);
   await page.getByText(officer.email).waitFor();
 });

@@ -2,6 +2,7 @@ import type { Files } from '../../src/platform/files/types';
 import type { createHttpClient } from '../../src/shared/api/http';
 import { SERVER } from './native/network';
 import { moduleFiles } from './support/bundle';
+import { openAssets, startReport } from './support/home';
 import { journey } from './support/journey';
 import { accountNamed, enterApp, LOGIN, saveRowWithPhotos, signOut } from './support/steps';
 
@@ -22,8 +23,7 @@ journey('an officer signs in, gets the register, signs out and gets in again wit
 
   device.hasSignal = false;
   app = open();
-  await app.press('Aset');
-  await app.press('Aset Gardu');
+  await openAssets(app, 'Aset Gardu');
   await app.see('Total Gardu');
   await app.see(String([...server.state.gardu.values()].filter(({ ulp }) => ulp?.includes('Lawaro Kota')).length));
 
@@ -35,8 +35,7 @@ journey('an officer signs in, gets the register, signs out and gets in again wit
 journey('a KMS report goes from its form to the server', async ({ server, open }) => {
   const app = open();
   await enterApp(app, accountNamed(server, 'eko'));
-  await app.press('Buat laporan baru');
-  await app.press('KMS ROW');
+  await startReport(app, 'KMS ROW');
   for (const [row, option] of Object.entries({ Penyulang: 'Anggrek', Zona: 'Zona 1', Segmen: 'Segmen 2' })) {
     await app.press(`${row} *`);
     await app.press(option);

@@ -3,7 +3,7 @@ import type { Saluran, Tiang } from '../../server/features/jaringan/jaringan';
 import type { Bench } from '../support/bench/bench';
 import { heapMb, median, timeToAnswer } from '../support/bench/measure';
 import { petaEditor } from '../support/editor-jtm';
-import { press } from '../support/steps';
+import { chooseTile, openAssetMenu } from '../support/home';
 
 const SEGMEN_PER_PENYULANG = 50;
 /** About 50 metres. */
@@ -55,9 +55,9 @@ export const benches: Bench[] = [
       await context.setOffline(true);
       async function bukaDaftar(): Promise<number> {
         await page.goto('/');
-        await press(page, 'Aset');
+        await openAssetMenu(page);
         await settle();
-        return timeToAnswer(page, () => press(page, /^Aset JTM/), 'PETA JARINGAN');
+        return timeToAnswer(page, () => chooseTile(page, 'Aset JTM'), 'PETA JARINGAN');
       }
       report({ what: 'berkas sampai dasbor', value: await median(3, bukaDaftar), goal: 500 });
       await settle();

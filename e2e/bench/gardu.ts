@@ -1,7 +1,8 @@
 import type { Bench } from '../support/bench/bench';
 import { heapMb, median, timeToAnswer, timeToOpen } from '../support/bench/measure';
 import { kolomCariGardu, pilihTab, tanpaCadanganGardu } from '../support/gardu';
-import { accountOf, press } from '../support/steps';
+import { chooseTile, openAssetMenu } from '../support/home';
+import { accountOf } from '../support/steps';
 
 /** The list asks for its rows this long after the last key. */
 const JEDA_CARI_MS = 300;
@@ -25,8 +26,8 @@ export const benches: Bench[] = [
       async function dariBeranda(): Promise<number> {
         await page.goto('/');
         await settle();
-        await press(page, 'Aset');
-        return timeToAnswer(page, () => press(page, /^Aset Gardu/), DASBOR);
+        await openAssetMenu(page);
+        return timeToAnswer(page, () => chooseTile(page, 'Aset Gardu'), DASBOR);
       }
       report({ what: 'daftar pertama kali setelah muat ulang', value: await median(3, dariBeranda), goal: 1000 });
       await settle();

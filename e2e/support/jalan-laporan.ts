@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
 import type { Role } from '../../server/accounts/roles';
+import { openDrafts, showsDrafts, startReport, untilAllSent, untilUnsent } from './home';
 import { journey, type Journey } from './journey';
 import { accountOf, enterApp, press } from './steps';
 
@@ -43,14 +44,13 @@ export async function sampai(terpenuhi: () => boolean): Promise<void> {
 
 /** Without a signal: fills in the form, keeps it as a draft, takes it up again and sends it. Returns the report's id. */
 async function laporkan(page: Page, modul: ModulJalan): Promise<string> {
-  await press(page, 'Buat laporan baru');
-  await press(page, modul.ubin);
+  await startReport(page, modul.ubin);
   await modul.isi(page);
   await press(page, 'Simpan Draft');
   await page.getByText('Draft tersimpan').waitFor();
 
   await page.goto('/');
-  await press(page, '1 draf belum dikirim, lihat');
+  await openDrafts(page, 1);
   await press(page, /^Buka draft/);
   await modul.kirim(page);
   await page.getByText('Laporan belum terkirim').waitFor();
@@ -91,12 +91,12 @@ export function jalanLaporan(modul: ModulJalan): void {
         .waitFor();
       if (modul.foto.includes('collage')) await fotoTergambar(petugas);
       await petugas.goto('/');
-      await petugas.getByText(/menunggu dikirim$/).waitFor();
-      expect(await petugas.getByText('draf belum dikirim').count()).toBe(0);
+      await untilUnsent(petugas);
+      expect(await showsDrafts(petugas)).toBe(false);
       expect(rekaman()).toBeUndefined();
 
       await context.setOffline(false);
-      await petugas.getByText('Semua sudah terkirim').waitFor({ timeout: 60_000 });
+      await untilAllSent(petugas);
       expect(rekaman()).toMatchObject({ status: 'PENDING' });
       expect(server.ledger.applied.map(({ type }) => type.split('.')[1])).toEqual(['create', 'workflow_transition']);
       expect(server.ledger.photos.map(({ group }) => group).sort()).toEqual([...modul.foto].sort());

@@ -2,12 +2,12 @@ import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
 import { ambilFoto, isiEksekusi } from './form-eksekusi';
+import { startReport } from './home';
 import { press } from './steps';
 
 /** From the first screen: writes and submits a P0 report, and ends on its detail. Returns its id. */
 export async function laporP0(page: Page): Promise<string> {
-  await press(page, 'Buat laporan baru');
-  await press(page, 'Eksekusi P0');
+  await startReport(page, 'Eksekusi P0');
   await ambilFoto(page);
   await isiEksekusi(page);
   await ambilFoto(page);

@@ -34,14 +34,6 @@ export async function enterApp(page: Page, account: StandIn['accounts'][number])
   await untilStored(page);
 }
 
-/** Goes from the first screen to the settings, signs out there, and waits for the login. */
-export async function signOut(page: Page): Promise<void> {
-  await press(page, 'Profil');
-  await press(page, 'Keluar dari akun');
-  await press(page, 'Keluar');
-  await page.getByRole('heading', { name: MASUK }).waitFor();
-}
-
 /** Where a finger takes hold of the open sheet. */
 export async function sheetGrabber(page: Page): Promise<{ y: number }> {
   const sheet = await page.getByRole('dialog').locator('[tabindex="-1"]').first().boundingBox();

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import type { StatusLaporan } from '../../server/features/laporan/laporan';
 import { ambilFoto, isiEksekusi } from '../support/form-eksekusi';
+import { openDrafts } from '../support/home';
 import { press } from '../support/steps';
 import type { Scene, Stop } from '../support/tour/stop';
 
@@ -54,7 +55,7 @@ export const stops: Stop[] = [
       await press(page, 'Simpan Draft');
       await page.getByText('Draft tersimpan').waitFor();
       await page.goto('/');
-      await press(page, '1 draf belum dikirim, lihat');
+      await openDrafts(page, 1);
     },
   },
   {

@@ -9,6 +9,7 @@ import type * as FotoKirim from '../../../src/shared/laporan/foto-kirim';
 import { createTestJpeg } from '../../../src/testing/jpeg';
 import type { Device } from '../native/fake';
 import type { App } from './app';
+import { openSettings, untilHome } from './home';
 
 export const LOGIN = 'Masuk ke akun Anda';
 
@@ -20,12 +21,11 @@ export async function enterApp(app: App, { username, password, name }: StandIn['
   await app.type('Email atau username', username);
   await app.type('Password', password);
   await app.press('Masuk');
-  await app.see('Profil');
-  await app.see(name);
+  await untilHome(app, { name });
 }
 
 export async function signOut(app: App): Promise<void> {
-  await app.press('Profil');
+  await openSettings(app);
   await app.press('Keluar dari akun');
   await app.press('Keluar');
   await app.see(LOGIN);

@@ -1,0 +1,38 @@
+import type { App } from './app';
+
+// All journeys of the bundle pass the first screen through these steps only. Those of the browser are in
+// e2e/support/home.ts, under the same names.
+
+/** Waits until the first screen shows whose phone it is. */
+export async function untilHome(app: App, { name }: { name: string }): Promise<void> {
+  await app.see('Profil');
+  await app.see(name);
+}
+
+export const openSettings = (app: App) => app.press('Profil');
+
+/** Opens an asset's list by its title in the asset menu: "Aset Gardu". */
+export async function openAssets(app: App, title: string): Promise<void> {
+  await app.press('Aset');
+  await app.press(title);
+}
+
+/** Opens a module by its title in the module menu: "Eksekusi ROW". */
+export async function openModule(app: App, title: string): Promise<void> {
+  await app.press('Modul');
+  await app.press(title);
+}
+
+export const openTaskBox = (app: App) => app.press('Work Order');
+
+/** Opens the form of a new report by its title in the menu: "Eksekusi P0". */
+export async function startReport(app: App, title: string): Promise<void> {
+  await app.press('Buat laporan baru');
+  await app.press(title);
+}
+
+export const untilUnsent = (app: App) => app.see(/menunggu dikirim$/);
+
+export const untilAllSent = (app: App) => app.see('Semua sudah terkirim');
+
+export const untilNoSignal = (app: App) => app.see('Tidak ada sinyal');

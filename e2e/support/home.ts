@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+
+import { MASUK, press } from './steps';
+
+// All journeys pass the first screen through these steps only, so that a change of that screen is made here once.
+
+/** Waits until the first screen shows whose phone it is. */
+export const untilHome = (page: Page, { name }: { name: string }) => page.getByText(name).first().waitFor();
+
+export const settingsButton = (page: Page) => page.locator('[aria-label="Profil"]');
+
+export const openSettings = (page: Page) => press(page, 'Profil');
+
+/** Goes from the first screen to the settings, signs out there, and waits for the login. */
+export async function signOut(page: Page): Promise<void> {
+  await openSettings(page);
+  await press(page, 'Keluar dari akun');
+  await press(page, 'Keluar');
+  await page.getByRole('heading', { name: MASUK }).waitFor();
+}
+
+export const openAssetMenu = (page: Page) => press(page, 'Aset');
+
+/** Opens an asset's list by its title in the asset menu: "Aset Gardu". */
+export async function openAssets(page: Page, title: string): Promise<void> {
+  await openAssetMenu(page);
+  await chooseTile(page, title);
+}
+
+export const openModuleMenu = (page: Page) => press(page, 'Modul');
+
+/** Opens a module by its title in the module menu: "Eksekusi ROW". */
+export async function openModule(page: Page, title: string): Promise<void> {
+  await openModuleMenu(page);
+  await chooseTile(page, title);
+}
+
+export const openTaskBox = (page: Page) => press(page, /^Work Order/);
+
+export const openReportMenu = (page: Page) => press(page, 'Buat laporan baru');
+
+/** Opens the form of a new report by its title in the menu: "Eksekusi P0". */
+export async function startReport(page: Page, title: string): Promise<void> {
+  await openReportMenu(page);
+  await chooseTile(page, title);
+}
+
+/** A tile's name can go on after its title, with a badge. */
+export const chooseTile = (page: Page, title: string) => press(page, new RegExp(`^${title}(,|$)`));
+
+/** Opens the list of all drafts, of which there must be so many. */
+export const openDrafts = (page: Page, count: number) => press(page, `${count} draf belum dikirim, lihat`);
+
+export const showsDrafts = async (page: Page) => (await page.getByText('draf belum dikirim').count()) > 0;
+
+export const openNotices = (page: Page, unread: number) => press(page, `Notifikasi, ${unread} belum dibaca`);
+
+export const untilNoUnreadNotice = (page: Page) =>
+  page.getByRole('button', { name: 'Notifikasi', exact: true }).waitFor();
+
+/** Opens the sync status of a user of whom nothing waits. */
+export const openSyncStatus = (page: Page) => press(page, 'Semua tersinkron');
+
+/** Waits until the first screen says that something is still unsent: so much, or anything. */
+export async function untilUnsent(page: Page, count?: { changes: number; photos: number }): Promise<void> {
+  const text = count ? `${count.changes} data dan ${count.photos} foto menunggu dikirim` : /menunggu dikirim$/;
+  await page.getByText(text).waitFor();
+}
+
+export const untilAllSent = (page: Page) => page.getByText('Semua sudah terkirim').waitFor({ timeout: 60_000 });
+
+export const untilNoSignal = (page: Page) => page.getByText('Tidak ada sinyal').waitFor();
+
+/** Waits until the first screen no longer says that the server lacks the user's sign-in. */
+export const untilServerSession = (page: Page) => page.getByText('Belum masuk ke server').waitFor({ state: 'hidden' });
