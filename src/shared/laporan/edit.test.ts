@@ -158,6 +158,24 @@ test('an edit whose submission can’t be stored is not stored either', async ()
   expect([await semuaBaris(), await files.list(FOLDER)]).toEqual([[], []]);
 });
 
+test.each([
+  ['alone', false],
+  ['folded into an earlier edit', true],
+])('an edit %s and the offline copy are stored together, or neither is', async (_, adaSebelumnya) => {
+  const asli = await buka();
+  setSinyal(false);
+  if (adaSebelumnya) await ubah({ asli, changes: { catatan: 'pertama' } });
+  const isiHp = async () => [await payloads(), (await getOfflineData('eksekusi_row', laporanId))?.data];
+  const sebelumnya = await isiHp();
+  databaseFaults.add(/INSERT INTO offline_downloads/);
+  await expect(ubah({ asli, changes: { jumlah: 7 } })).rejects.toThrow();
+  expect(await isiHp()).toEqual(sebelumnya);
+
+  databaseFaults.clear();
+  await ubah({ asli, changes: { jumlah: 7 } });
+  expect((await isiHp())[1]).toMatchObject({ jumlah: 7 });
+});
+
 describe('the version that an edit names', () => {
   const pindahkan = (action: 'submit_new' | 'withdraw', from: string) =>
     runLaporanAction({ modul: 'eksekusi_row', laporanId, action, from, noWait: true });

@@ -2,6 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { sqlList } from '@/shared/db/sql';
 import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import { updatePendingPayload, type MutationInput } from './queue/enqueue';
@@ -77,6 +78,7 @@ export async function mergePendingEdit(
   const payload = mergeEditPayload(parseJson(row.payload), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
+  await cacheMutationSnapshot(tx, { type, resourceType, resourceId, userId, snapshot });
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;
 }

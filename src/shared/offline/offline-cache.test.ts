@@ -36,7 +36,9 @@ afterAll(resetDbConnection);
 
 describe('a queued change', () => {
   const change = (type: string, snapshot: unknown) =>
-    cacheMutationSnapshot({ type, resourceType: 'temuan', resourceId: 't1', snapshot, userId: 'u1' });
+    getDb().transaction((tx) =>
+      cacheMutationSnapshot(tx, { type, resourceType: 'temuan', resourceId: 't1', snapshot, userId: 'u1' }),
+    );
 
   test('that creates a record keeps it whole, and the report alone for the list', async () => {
     await change('temuan.create', { laporan: { id: 't1' }, anak: [1] });

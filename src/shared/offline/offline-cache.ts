@@ -24,19 +24,17 @@ interface MutationSnapshot {
   userId: string;
 }
 
-/** Shows a queued change in the copies of its record at once. Only a create makes copies where there are none. */
-export async function cacheMutationSnapshot(mutation: MutationSnapshot): Promise<void> {
+/**
+ * Shows a queued change in the copies of its record, within the transaction that queues it: a copy without the change would
+ * be the base of the next offline edit. Only a create makes copies where there are none.
+ */
+export async function cacheMutationSnapshot(tx: Statements, mutation: MutationSnapshot): Promise<void> {
   const { type, resourceType, resourceId, snapshot, userId } = mutation;
   if (snapshot === null || snapshot === undefined) return;
-  if (type.endsWith('.create')) {
-    await writeCache(getDb(), userId, bothCopies(resourceType, resourceId, snapshot), Date.now());
-    return;
-  }
-  // In one transaction, so that two changes in a row don't both start from the copy before them.
-  await getDb().transaction(async (tx) => {
-    const copies = await changedCopies(tx, mutation);
-    await writeCache(tx, userId, copies, Date.now());
-  });
+  const copies = type.endsWith('.create')
+    ? bothCopies(resourceType, resourceId, snapshot)
+    : await changedCopies(tx, mutation);
+  await writeCache(tx, userId, copies, Date.now());
 }
 
 export interface StoredCopy {

@@ -71,10 +71,11 @@ test('nothing is queued for nobody, nor for who signs in while it waits for its 
   await expect(antrekan('edit')).rejects.toThrow('enqueueMutation: user belum login');
 });
 
-test('a copy that fails does not fail the change', async () => {
+test('a change whose copy can’t be written is not stored either, since the next offline edit would undo it', async () => {
   databaseFaults.add(/offline_downloads/);
   const input = { type: 'temuan.create', resourceType: 'temuan', resourceId: 't1', payload: null };
-  expect(await enqueueMutation({ ...input, optimisticSnapshot: {} })).toBeTruthy();
+  await expect(enqueueMutation({ ...input, optimisticSnapshot: {} })).rejects.toThrow();
+  expect(await getMutations()).toEqual([]);
 });
 
 describe('the changes of a record keep their order', () => {

@@ -4,7 +4,7 @@ import type { Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
 
@@ -23,12 +23,6 @@ export interface MutationInput {
   optimisticSnapshot?: unknown;
   /** Epoch milliseconds. Without it, now. */
   clientActionAt?: number;
-}
-
-interface Pemilik {
-  resourceType: string;
-  resourceId: string;
-  userId: string;
 }
 
 let kick: (() => void) | null = null;
@@ -74,8 +68,8 @@ function lastOfLane(
 }
 
 /**
- * Adds a change within a transaction, so that it is stored together with what belongs to it. Returns its id, which goes
- * to `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
+ * Adds a change within a transaction, and shows it in the offline copies of its record. Returns its id, which goes to
+ * `afterMutationStored` after the commit. A caller that awaits anything first passes the user that it began with.
  */
 export async function insertMutation(
   tx: Statements,
@@ -101,27 +95,25 @@ export async function insertMutation(
     updated_at: now,
   } satisfies Partial<MutationQueueRow>;
   await insertRow(tx, 'mutation_queue', row);
+  const { type, resourceType, resourceId } = input;
+  await cacheMutationSnapshot(tx, { type, resourceType, resourceId, userId, snapshot: parseJson(snapshot ?? 'null') });
   return row.id;
 }
 
-/** Shows a committed change in the offline copies of its record and wakes the worker. Never fails. */
+/** Tells the screens of a committed change and wakes the worker. Never fails. */
 export async function afterMutationStored(id: string): Promise<void> {
-  const gagalSalin = (err: unknown) => log.warn('[mutation-queue] gagal cache snapshot', { id, err });
   try {
-    const row = await getDb().first<Pick<MutationQueueRow, 'type' | 'optimistic_snapshot'> & Pemilik>(
-      `SELECT type, resource_type AS resourceType, resource_id AS resourceId, user_id AS userId, optimistic_snapshot
-       FROM mutation_queue WHERE id = ?`,
+    const row = await getDb().first<Pick<MutationQueueRow, 'type' | 'resource_type' | 'resource_id'>>(
+      'SELECT type, resource_type, resource_id FROM mutation_queue WHERE id = ?',
       [id],
     );
     if (row) {
-      const { optimistic_snapshot: teks, ...milik } = row;
-      log.info('mutation enqueued', { id, type: row.type, resourceId: row.resourceId, optimistic: teks !== null });
-      // The write begins before this function returns, so a read that follows finds the change in the copy.
-      if (teks !== null) cacheMutationSnapshot({ ...milik, snapshot: parseJson(teks) }).catch(gagalSalin);
-      emitRecordChanged({ resourceType: row.resourceType, resourceId: row.resourceId, where: 'outbox' });
+      const { type, resource_type: resourceType, resource_id: resourceId } = row;
+      log.info('mutation enqueued', { id, type, resourceId });
+      emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
     }
   } catch (err) {
-    gagalSalin(err);
+    log.warn('[mutation-queue] perubahan tersimpan, tetapi barisnya tidak terbaca', { id, err: failureText(err) });
   }
   kick?.();
 }
