@@ -5,6 +5,7 @@ import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
 import type { Asal } from '@/shared/form/asal';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 
 import { TEMPAT_FOTO, type IsianEksekusi } from './form/isian';
 import type { VarianEksekusi } from './varian';
@@ -26,7 +27,7 @@ export function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi,
     jenisPohon: isian.jenisPohon,
     catatan: isian.catatan || null,
     ...(isian.temuanId && { temuanId: isian.temuanId }),
-  };
+  } satisfies KolomLaporan<VarianEksekusi['modul']>;
 }
 
 /** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
@@ -36,7 +37,7 @@ export function perubahanEksekusi(isian: IsianEksekusi) {
     ...titikUntukEdit(isian),
     jenisPohon: isian.jenisPohon.trim(),
     catatan: isian.catatan.trim() || null,
-  };
+  } satisfies KolomLaporan<VarianEksekusi['modul']>;
 }
 
 interface Kiriman {
@@ -54,7 +55,7 @@ export async function kirimEksekusi(varian: VarianEksekusi, { isian, asal, kolas
 }
 
 /** What an edit sends: the fields, the photos that were replaced, and then a new collage. */
-export async function susunEditEksekusi({ isian, asal, kolase }: Kiriman): Promise<Ubahan> {
+export async function susunEditEksekusi({ isian, asal, kolase }: Kiriman): Promise<Ubahan<VarianEksekusi['modul']>> {
   const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage…'));
   asal.progres('Memproses…');
   return { changes: perubahanEksekusi(isian), refs: await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan) };

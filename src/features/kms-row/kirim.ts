@@ -1,3 +1,4 @@
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 
 import { kmsWilayahMemory } from './data';
@@ -18,7 +19,7 @@ export function headerKms(isian: IsianKms) {
     realisasiKms: realisasiIsian(isian),
     catatan: isian.catatan.trim() || null,
     ruas,
-  };
+  } satisfies KolomLaporan<'kms_row'>;
 }
 
 type PerubahanKms = Partial<ReturnType<typeof headerKms>>;

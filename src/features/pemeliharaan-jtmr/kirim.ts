@@ -9,6 +9,7 @@ import { editLaporan } from '@/shared/laporan/edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
 import { editGrup, kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
 import { GRUP_FOTO, JENIS_FOTO, MODUL, type DetailJtmr } from './data';
@@ -34,7 +35,7 @@ function kolomLaporan(isian: IsianJtmr) {
     longitude: angkaKoordinat(isian.longitude),
     keterangan: isian.catatan.trim() || null,
     ...(isian.temuanId && { temuanId: isian.temuanId }),
-  };
+  } satisfies KolomLaporan<typeof MODUL>;
 }
 
 /** The new photos, and the queue's rows of those that the user has taken out. A new report has none in the queue. */

@@ -1,6 +1,7 @@
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 
 import { aturanSubUlp, type IsianTebang, type Pelapor } from './form/isian';
 
@@ -31,7 +32,7 @@ export function headerTebang(isian: IsianTebang, user: Pelapor) {
     longitude: angkaKoordinat(isian.longitude),
     keterangan: isian.catatan || null,
     ...eksekutorUntukKirim(user?.role, isian),
-  };
+  } satisfies KolomLaporan<'penebangan_ekstra'>;
 }
 
 /** All that the dialog shows, changed or not. The sub-ULP and the executor stay as they are. */

@@ -4,6 +4,7 @@ import type { Asal } from '@/shared/form/asal';
 import { simpanBaru } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
 import type { FotoRef } from '@/shared/laporan/foto-kirim';
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { bungkus } from '@/shared/laporan/rekaman';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
@@ -25,7 +26,7 @@ function susunUkuran(isian: IsianUkur) {
     keterangan: isian.keterangan.trim() || null,
     ...(total ? bacaanDari(total) : bacaNilai(isian.nilai)),
     data: { waktu: isian.waktu },
-    ...(jurusan && { mode: 'JURUSAN', jurusan }),
+    ...(jurusan && { mode: 'JURUSAN' as const, jurusan }),
   };
   return { kolom, kvaTotal: total?.kvaTotal ?? null };
 }
@@ -50,7 +51,7 @@ export async function kirimPengukuran(isian: IsianUkur, asal: Asal): Promise<str
     garduSnapshot: isian.garduSnapshot,
     ...kolom,
     ...isianTautanCreate(isian.workOrder),
-  };
+  } satisfies KolomLaporan<'pengukuran_gardu'>;
   const daya = isian.modeUkur === 'JURUSAN' && { kvaTotal };
   return simpanBaru('pengukuran_gardu', asal, {
     refs: await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Menyimpan laporan...'),
@@ -71,7 +72,10 @@ export interface EditPengukuran {
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
   const { kolom, kvaTotal } = susunUkuran(isian);
   const perJurusan = isian.modeUkur === 'JURUSAN';
-  const changes = { ...kolom, ...(perJurusan ? { kvaTotal } : isian.modeAsli === 'JURUSAN' && { mode: 'INDUK' }) };
+  const changes = {
+    ...kolom,
+    ...(perJurusan ? { kvaTotal } : isian.modeAsli === 'JURUSAN' && { mode: 'INDUK' as const }),
+  };
   const refs = await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Memperbarui laporan...');
   await editLaporan({
     modul: 'pengukuran_gardu',

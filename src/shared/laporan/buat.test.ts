@@ -97,9 +97,9 @@ test('a report with children keeps the photos of its evidence with their row', a
 
 test('what a snapshot keeps by the address of a photo follows it into the queue', async () => {
   const refs = await prepareLaporanFotoRefs([await fotoKirim('a', { group: 'eviden_gardu' })]);
-  const snapshot = { fotoEvidenAntrean: { [refs[0]!.uri]: 'hash' } };
+  const snapshot = { laporan: {}, fotoEvidenAntrean: { [refs[0]!.uri]: 'hash' } };
   await simpanBaru('penyeimbangan_gardu', asalBaru(), { refs, susun: () => ({ payload: {}, snapshot }) });
-  expect((await createDiAntrean()).snapshot).toEqual({
+  expect((await createDiAntrean()).snapshot).toMatchObject({
     fotoEvidenAntrean: { [(await semuaBaris())[0]!.local_path]: 'hash' },
   });
 });

@@ -6,22 +6,27 @@ import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 import { mutasiAjukan } from './aksi';
 import { denganSemuaFoto, untukAntrean, yangBerhash, type FotoRef } from './foto-kirim';
+import type { KolomLaporan, SnapshotLaporan } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
 
 type AsalBaru = Pick<Asal, 'id' | 'draftId'>;
 
-interface IsiBaru {
+interface IsiBaru<Modul extends ModulKerja> {
   refs?: readonly FotoRef[];
   /** Builds the payload and the snapshot from the photos that are really stored. A collage may have been left out. */
-  susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: object };
+  susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: SnapshotLaporan<Modul> };
 }
 
 /**
  * Queues a new report, its photos and its submission to the approver: all of it, or nothing. It needs no network, and does
  * so only once for an id: after that it throws `SudahTerkirimError`. Returns the report's id.
  */
-export async function simpanBaru(modul: ModulKerja, { id, draftId }: AsalBaru, isi: IsiBaru): Promise<string> {
+export async function simpanBaru<Modul extends ModulKerja>(
+  modul: Modul,
+  { id, draftId }: AsalBaru,
+  isi: IsiBaru<Modul>,
+): Promise<string> {
   const queueId = await denganSemuaFoto(isi.refs ?? [], (refs) => {
     const { payload, snapshot } = isi.susun(refs);
     return simpanBersama({
@@ -47,22 +52,22 @@ function refsPayload(refs: readonly FotoRef[]) {
 }
 
 /** Saves a report that is one record. Its header has neither id nor status. */
-export function createSingleParentLaporanV2(
-  modul: ModulKerja,
+export function createSingleParentLaporanV2<Modul extends ModulKerja>(
+  modul: Modul,
   asal: AsalBaru,
-  { header, refs }: { header: object; refs?: readonly FotoRef[] },
+  { header, refs }: { header: KolomLaporan<Modul>; refs?: readonly FotoRef[] },
 ): Promise<string> {
   return simpanBaru(modul, asal, {
     refs,
     susun: (foto) => ({
       payload: { header: { id: asal.id, ...header }, fotoRefs: refsPayload(foto) },
-      snapshot: snapshotBaru(asal.id, { ...header, ...kolomFoto(foto) }),
+      snapshot: snapshotBaru<KolomLaporan<Modul>>(asal.id, { ...header, ...kolomFoto(foto) }),
     }),
   });
 }
 
-interface LaporanDenganAnak {
-  parent: object;
+interface LaporanDenganAnak<Modul extends ModulKerja> {
+  parent: KolomLaporan<Modul>;
   /** A child without a `tempClientId` gets one. A child with photos must have one already, because its photos refer to it. */
   children: Partial<Record<'items' | 'material' | 'eviden', readonly object[]>>;
   refs?: readonly FotoRef[];
@@ -72,10 +77,10 @@ const denganId = (anak: readonly object[] = []): AnakLaporan[] =>
   anak.map((satu) => ({ tempClientId: uuidv7(), ...satu }));
 
 /** Saves a report with work items, materials and evidence. The payload says `material` where a record says `materials`. */
-export function createLaporanWithChildrenV2(
-  modul: ModulKerja,
+export function createLaporanWithChildrenV2<Modul extends ModulKerja>(
+  modul: Modul,
   asal: AsalBaru,
-  { parent, children, refs }: LaporanDenganAnak,
+  { parent, children, refs }: LaporanDenganAnak<Modul>,
 ): Promise<string> {
   const { id } = asal;
   const items = denganId(children.items);
@@ -88,7 +93,7 @@ export function createLaporanWithChildrenV2(
     return {
       payload: { parent: { ...parent, id }, items, material, eviden, ...(fotoRefs.length > 0 && { fotoRefs }) },
       snapshot: {
-        laporan: snapshotBaru(id, { ...parent, ...kolomFoto(fotoInduk) }),
+        laporan: snapshotBaru<KolomLaporan<Modul>>(id, { ...parent, ...kolomFoto(fotoInduk) }),
         items: snapshotAnak(id, items),
         materials: snapshotAnak(id, material),
         eviden: snapshotEviden(id, eviden, foto),

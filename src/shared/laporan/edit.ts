@@ -7,17 +7,19 @@ import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/s
 
 import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
-import { FOTO_QUEUE_RESOURCE, type Sasaran } from './modul';
+import type { KolomLaporan, SnapshotLaporan } from './kolom';
+import { FOTO_QUEUE_RESOURCE, type LaporanModul, type Sasaran } from './modul';
 import { versiUntukEdit } from './versi';
 
-export interface EditLaporan extends Sasaran, FotoLama {
+export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends Sasaran, FotoLama {
+  modul: Modul;
   /** The record that the form was filled from, as `useOfflineFirst` gave it. The server is told its version. */
   asli?: object;
-  changes: object;
+  changes: KolomLaporan<Modul>;
   children?: object;
   items?: readonly object[];
   /** What screens show over the record while the edit waits; by default `changes`. Edited children must be in it. */
-  optimisticSnapshot?: object;
+  optimisticSnapshot?: SnapshotLaporan<Modul>;
   /** The new photos. */
   refs?: readonly FotoRef[];
   /** Submits the report behind the edit, from this status. */
@@ -37,7 +39,7 @@ async function versiKlien({ modul, laporanId, asli }: EditLaporan): Promise<stri
   return updatedAt;
 }
 
-async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
+async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<EditTersimpan> {
   const { modul, laporanId, changes, children, items, optimisticSnapshot = changes, ajukanDari } = edit;
   const updatedAt = await versiKlien(edit);
   const payload = {
@@ -66,7 +68,7 @@ async function antrekan(edit: EditLaporan): Promise<EditTersimpan> {
  * Queues an edit with its photos and its submission, which stand or fall together. While online it waits some seconds
  * for the server. When that refuses the edit, the whole save is taken back and the refusal is thrown.
  */
-export async function editLaporan(edit: EditLaporan): Promise<HasilEdit> {
+export async function editLaporan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): Promise<HasilEdit> {
   const { modul, laporanId, noWait } = edit;
   const tersimpan = await antrekan(edit);
   const { queueId, lanjutanId: ajukanId, digabungKe } = tersimpan;

@@ -31,7 +31,7 @@ export function kolomFoto(refs: readonly FotoRef[]): PlainObject {
 }
 
 /** A new record as screens show it until the server has it: these fields, made by the signed-in user just now. */
-export function snapshotBaru(id: string, kolom: object, status = 'DRAFT'): PlainObject {
+export function snapshotBaru<Kolom extends object>(id: string, kolom: Kolom, status = 'DRAFT'): Kolom & PlainObject {
   const { user } = useAuth.getState();
   const sekarang = nowIsoUtc();
   const dibuat = {

@@ -11,14 +11,14 @@ import type { LaporanModul } from '@/shared/laporan/modul';
 import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
-export type Ubahan = Pick<EditLaporan, 'changes' | 'optimisticSnapshot' | 'refs'>;
+export type Ubahan<Modul extends LaporanModul> = Pick<EditLaporan<Modul>, 'changes' | 'optimisticSnapshot' | 'refs'>;
 
-interface OpsiSimpanEdit<Isian> {
-  modul: LaporanModul;
+interface OpsiSimpanEdit<Isian, Modul extends LaporanModul> {
+  modul: Modul;
   /** The report as its detail shows it now. */
   laporan: object;
   periksa: (isian: Isian) => string | null;
-  susun: (isian: Isian, asal: Asal) => Ubahan | Promise<Ubahan>;
+  susun: (isian: Isian, asal: Asal) => Ubahan<Modul> | Promise<Ubahan<Modul>>;
   onClose: () => void;
   /** What is said once the server has accepted it, where the module has its own words. */
   berhasil?: typeof PESAN_BERHASIL;
@@ -33,7 +33,10 @@ const PESAN_BERHASIL = {
 const jelaskan = (failure: unknown) => describeActionError(failure, useAuth.getState().user?.role);
 
 /** The save of a `DialogEdit`: the edit, the submission if its mode has one, and the server's verdict while online. */
-export function useSimpanEdit<Isian>(form: Form<Isian>, opsi: OpsiSimpanEdit<Isian>): Submit<Isian> {
+export function useSimpanEdit<Isian, Modul extends LaporanModul>(
+  form: Form<Isian>,
+  opsi: OpsiSimpanEdit<Isian, Modul>,
+): Submit<Isian> {
   const { modul, laporan, periksa, susun, onClose, berhasil = PESAN_BERHASIL } = opsi;
   const ajukanDari = submittedFrom(form.opening);
   // The server compares with the version that the fields were filled from, so that it notices somebody else's change.

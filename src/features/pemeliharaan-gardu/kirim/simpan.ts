@@ -9,6 +9,7 @@ import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
 import { prepareLaporanFotoRefs, type FotoRef } from '@/shared/laporan/foto-kirim';
 import { kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
+import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { snapshotEviden } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
@@ -37,7 +38,7 @@ function kolomLaporan(isian: IsianPemeliharaan) {
     latitude: angkaKoordinat(isian.latitude),
     longitude: angkaKoordinat(isian.longitude),
     keterangan: isian.catatan.trim() || null,
-  };
+  } satisfies KolomLaporan<typeof MODUL>;
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */

@@ -37,13 +37,13 @@ export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSe
  * The readings as the server gets them, and what the phone's own copy shows besides: the photos, and per direction a
  * preview of the kVA, which is never sent.
  */
-export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]): { kirim: object; pratinjau: object } {
+export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]) {
   const foto = pratinjauFoto(FOTO_SEIMBANG, isian, refs);
   if (isian.modeUkur === 'INDUK') return { kirim: kolomDariNilai(isian.induk), pratinjau: foto(null) };
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
   const total = hitungTotalSeimbang(jurusan, fasaGardu(isian.garduSnapshot));
   return {
-    kirim: { ...keKolom(total), mode: 'JURUSAN', jurusan },
+    kirim: { ...keKolom(total), mode: 'JURUSAN' as const, jurusan },
     pratinjau: {
       jurusan: jurusan.map((baris) => ({ ...baris, ...foto(baris.id) })),
       kvaSebelum: total.sebelum.kvaTotal,

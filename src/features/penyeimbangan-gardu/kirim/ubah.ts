@@ -64,7 +64,7 @@ export async function ubahPenyeimbangan(
 
   const { kirim, pratinjau } = susunUkur(isian, refs);
   const keInduk = isian.modeUkur === 'INDUK' && laporan.mode === 'JURUSAN';
-  const kolom = { ...kolomDasar(isian), ...kirim, ...(keInduk && { mode: 'INDUK' }) };
+  const kolom = { ...kolomDasar(isian), ...kirim, ...(keInduk && { mode: 'INDUK' as const }) };
   // Both lists are linked to the same master rows first, so that a link found only now counts as no change.
   const materials = susunMaterialPayload(isian.materials, master);
   const materialLain =
