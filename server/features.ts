@@ -4,6 +4,7 @@ import { bagikan } from './features/bagikan/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
 import { gardu } from './features/gardu/feature';
+import { inspeksiRutin } from './features/inspeksi-rutin/feature';
 import { jaringan } from './features/jaringan/feature';
 import { laporan } from './features/laporan/feature';
 import { master } from './features/master/feature';
@@ -24,6 +25,7 @@ export const features: Feature = [
   ...foto,
   ...galeri,
   ...gardu,
+  ...inspeksiRutin,
   ...jaringan,
   ...laporan,
   ...master,

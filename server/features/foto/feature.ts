@@ -32,7 +32,6 @@ export const foto: Feature = [
   ),
   // The kinds whose own features don't exist yet.
   jenisBerfoto.add({ jenis: 'gangguan_penyulang', rekaman: () => new Map() }),
-  jenisBerfoto.add({ jenis: 'inspeksi_rutin_hasil', rekaman: () => new Map() }),
   jenisBerfoto.add({
     jenis: 'inspeksi_gardu',
     rekaman: () => new Map(),

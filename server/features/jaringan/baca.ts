@@ -1,3 +1,4 @@
+import { DAFTAR_ULP } from '../../demo/wilayah';
 import { type Jaringan, type Tiang } from './jaringan';
 import { letak, type Ruas, sepersepuluh, topologi, urutanDi } from './topologi';
 
@@ -60,6 +61,18 @@ export function entriTiang(jaringan: Jaringan, { id, nomorTiang, latitude, longi
   return { id, nomorTiang, latitude, longitude, jenis, ukuranTiang, ...pemakaiTiang(jaringan, id) };
 }
 
+/** The code that is painted on a pole: its number alone is used in other ULPs too. */
+export function kodeTiang({ ulp, nomorTiang }: Tiang): string {
+  return `${DAFTAR_ULP.find((satu) => satu.ulp === ulp)?.kode ?? 'JMK'}-${nomorTiang}`;
+}
+
+/** A line's poles as short lists, for phones that take a whole ULP along. */
+export const tiangRingkas = (jaringan: Jaringan, { saluran }: Ruas) =>
+  saluran.tiang.map(({ tiangId }) => {
+    const tiang = jaringan.tiang.get(tiangId)!;
+    return [tiang.id, kodeTiang(tiang), tiang.nomorTiang, tiang.latitude, tiang.longitude];
+  });
+
 export function rincianSegmen(jaringan: Jaringan, ruas: Ruas) {
   const { saluran, induk } = ruas;
   const tetangga = ({ id, saluran: { zona, segmen } }: Ruas) => ({ id, zona, segmen });
@@ -75,11 +88,13 @@ export function rincianSegmen(jaringan: Jaringan, ruas: Ruas) {
       .filter((lain) => lain.induk?.ruas === ruas)
       .map((anak) => ({ ...tetangga(anak), nomorTiang: sambungan(anak) })),
     tiang: saluran.tiang.map((isi, ke) => {
-      const { up3: _, ulp: __, ...tiang } = jaringan.tiang.get(isi.tiangId)!;
+      const terdaftar = jaringan.tiang.get(isi.tiangId)!;
+      const { up3: _, ulp: __, ...tiang } = terdaftar;
       const lain = pemakaiTiang(jaringan, isi.tiangId, ruas);
       return {
         ...tiang,
         ...isi,
+        kodeTiang: kodeTiang(terdaftar),
         id: `${ruas.id}#${ke}`,
         urutan: ke + saluran.urutanAwal,
         bentangMeter: ruas.bentang[ke]!.meter,

@@ -1,13 +1,13 @@
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
-import { dalamLingkup } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { type Role } from '../../accounts/roles';
 import { type Feature } from '../../core/feature';
 import { json } from '../../core/reply';
 import { route } from '../../core/router';
 import { records, type State } from '../../core/state';
-import { entriLine, entriTiang, namaLine, rincianSegmen } from './baca';
+import { entriLine, entriTiang, namaLine, rincianSegmen, tiangRingkas } from './baca';
 import { buatJaringan } from './demo';
 import { idSaluran, type Jaringan } from './jaringan';
 import { buatSegmen, type Segmen } from './segmen';
@@ -85,6 +85,14 @@ export const jaringan: Feature = [
   route('GET /api/aset-jaringan/jtm/segmen/riwayat', { query: v.object({ id: v.string() }) }, (call) => ({
     riwayat: ruasMilik(call, call.query.id)?.saluran.riwayat ?? [],
   })),
+
+  route('GET /api/aset-jaringan/jtm/tiang-ringkas', { query: v.object({ ulp: v.optional(v.string()) }) }, (call) => {
+    const { state, user, query } = call;
+    const milik = [...topologi(state.jaringan).ruas.values()].filter(
+      ({ saluran }) => dalamLingkup(user, saluran) && (!query.ulp || kunciUnit(saluran.ulp) === kunciUnit(query.ulp)),
+    );
+    return { segmen: Object.fromEntries(milik.map((ruas) => [ruas.id, tiangRingkas(state.jaringan, ruas)])) };
+  }),
 
   route('GET /api/aset-jaringan/jtm/wilayah-tulis', {}, ({ user }) => ({
     wilayah: roles.includes(user.role) ? wilayahTulis(user) : [],

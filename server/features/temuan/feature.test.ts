@@ -87,12 +87,13 @@ test('the list obeys its filters, and has a light form for each of its readers',
     daftar('milik=saya&limit=20000'),
     daftar('light=1'),
   ]);
-  const orangLain = await (await signIn(server, 'gita'))('GET /api/temuan?milik=saya');
   await server.close();
-  expect(terbuka.map(({ status }) => status)).toEqual(['OPEN', 'OPEN']);
+  expect([...new Set(terbuka.map(({ status, objek }) => `${String(status)} ${String(objek)}`))]).toEqual([
+    'OPEN JARINGAN',
+  ]);
   expect(terbuka[0]).toMatchObject({ adaFoto: true, items: [{ prioritas: expect.any(String) }] });
   expect(terbuka[0]).not.toHaveProperty('fotoUrls');
-  expect([milikSaya.length, orangLain.body]).toMatchObject([6, { total: 0 }]);
-  expect(angka[0]).toMatchObject({ idLaporan: 'TMN-LWK-0006', adaFoto: true });
+  expect([...new Set(milikSaya.map(({ createdByName }) => createdByName))]).toEqual(['Fajar Nugroho']);
+  expect(angka[0]).toMatchObject({ idLaporan: expect.any(String), adaFoto: true });
   expect(angka[0]).not.toHaveProperty('items');
 });

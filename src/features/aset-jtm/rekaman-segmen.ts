@@ -23,6 +23,8 @@ export interface JtmTiang {
   /** 0 is the parent's pole at which a branch starts. */
   urutan: number;
   nomorTiang: string;
+  /** The code that is painted on it. */
+  kodeTiang?: Teks;
   latitude: number | null;
   longitude: number | null;
   jenis?: Teks;
@@ -126,6 +128,7 @@ function idTiang(nilai: unknown): string {
 
 const bacaLetak = (isi: PlainObject) => ({
   nomorTiang: sebagaiTeks(isi.nomorTiang),
+  kodeTiang: teksLonggar(isi.kodeTiang),
   latitude: angkaLonggar(isi.latitude),
   longitude: angkaLonggar(isi.longitude),
   jenis: teksLonggar(isi.jenis),

@@ -1,0 +1,214 @@
+import { type Account } from '../../accounts/accounts';
+import { type Seed } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { createRandom, type Random } from '../../demo/random';
+import { HARI, iso, JAM, MENIT, saatKerja, tanggalWita } from '../../demo/waktu';
+import { fotoDemo } from '../foto/demo/adegan';
+import { type Gardu } from '../gardu/gardu';
+import { kodeTiang } from '../jaringan/baca';
+import { type Saluran } from '../jaringan/jaringan';
+import { tambahLangkah } from '../laporan/riwayat';
+import { temuanBaru } from '../temuan/buat';
+import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
+import { type Temuan } from '../temuan/temuan';
+import { type HasilRutin, type SesiRutin, type StatusSesi } from './sesi';
+import { isiTemuan } from './tulis-hasil';
+import { kodeSesi } from './tulis-sesi';
+
+const SETAHUN = 365;
+
+/**
+ * By a line's place in its feeder, for how many days nobody has patrolled it: most were visited lately, one is due, one is
+ * late, and one was never seen.
+ */
+const JEDA_HARI = [0, 0, 0, 0, 0, 0, 95, 130, Infinity];
+
+/** Ten kinds of sessions in turn. */
+const RAGAM: { tier?: 2; sumber?: 'WEB'; status?: StatusSesi }[] = [
+  {},
+  { tier: 2 },
+  {},
+  { sumber: 'WEB', status: 'DITUTUP_OTOMATIS' },
+  {},
+  { tier: 2, status: 'DITUTUP_OTOMATIS' },
+  {},
+  { status: 'DIBATALKAN' },
+  { tier: 2 },
+  { status: 'DITUTUP_OTOMATIS' },
+];
+
+const CATATAN = [
+  null,
+  null,
+  'Jalur lembap sehabis hujan.',
+  'Akses lewat kebun warga.',
+  'Perlu dicek ulang bulan depan.',
+];
+
+interface Bahan {
+  seed: Seed;
+  random: Random;
+  saluran: readonly Saluran[];
+  gardu: readonly Gardu[];
+}
+
+function pengukuranDemo(random: Random, alat: readonly string[]): PengukuranDikirim[] {
+  const titikUkur = random.pick(['Klem / konektor', 'Isolator', 'FCO', 'Terminal trafo']);
+  const termo = { alat: 'THERMOVISION' as const, titikUkur, suhuTitikC: random.pick([34.5, 38, 41.5, 58, 83]) };
+  const pd = { alat: 'PD' as const, titikUkur, nilaiDb: random.pick([-2, 0, 1.5, 4, 11]) };
+  return [termo, pd].filter((satu) => alat.includes(satu.alat));
+}
+
+function buatHasil(bahan: Bahan, sesi: SesiRutin, saluran: Saluran, urutan: number): HasilRutin {
+  const { seed, random } = bahan;
+  const { penyulangKey, zona, segmen } = saluran;
+  const tiang = seed.state.jaringan.tiang.get(saluran.tiang[(urutan * 4 + 2) % saluran.tiang.length]!.tiangId)!;
+  const dekat = bahan.gardu.filter((satu) => satu.penyulang === saluran.penyulang && satu.zona === zona);
+  const gardu = urutan % 5 === 3 && dekat.length > 0 ? random.pick(dekat) : null;
+  const pengukuran = sesi.tier === 2 ? nilaiPengukuran(pengukuranDemo(random, sesi.alat)).pengukuran : null;
+  const buruk = pengukuran ? pengukuran.some(({ tingkat }) => tingkat !== 'NORMAL') : random.next() < 0.18;
+  const master = random.pick(seed.state.master.temuan);
+  const item = {
+    masterTemuanId: master.id,
+    kategori: master.kategori,
+    jenis: master.jenis,
+    prioritas: master.prioritas,
+  };
+  const vegetasi = master.klasifikasi === 'VEGETASI';
+  const adegan = gardu ? 'gardu' : !buruk ? 'tiang' : vegetasi ? 'pohon' : 'tiang-rusak';
+  const mulai = Date.parse(sesi.mulaiAt);
+  for (const satu of pengukuran ?? []) satu.fotoUrls = [fotoDemo(sesi.idLaporan, 'trafo', urutan + 1)];
+  return {
+    id: fixedId('hasil-inspeksi', sesi.id, String(urutan)),
+    inspeksiId: sesi.id,
+    urutan,
+    kondisi: buruk ? 'TEMUAN' : 'BAIK',
+    penyulang: penyulangKey,
+    zona,
+    segmen,
+    segmenTerdaftar: true,
+    tiangId: tiang.id,
+    kodeTiang: kodeTiang(tiang),
+    jarakTiangM: Math.round(random.next() * 15),
+    objek: gardu ? 'GARDU' : 'JARINGAN',
+    asetGarduId: gardu?.id ?? null,
+    kodeGardu: gardu?.kodeGardu ?? null,
+    jarakGarduM: gardu ? Math.round(random.next() * 25) : null,
+    latitude: gardu?.latitude ?? tiang.latitude,
+    longitude: gardu?.longitude ?? tiang.longitude,
+    catatan: random.pick(CATATAN),
+    items: buruk && !pengukuran ? [{ ...item, jumlah: random.pick([1, 1, 2]) }] : [],
+    diambilAt: sesi.sumber === 'WEB' ? null : iso(mulai + (urutan + 1) * 12 * MENIT),
+    pengukuran,
+    fotoUrl: fotoDemo(sesi.idLaporan, adegan, urutan + 1),
+    fotoEvidenUrls: buruk ? [fotoDemo(sesi.idLaporan, adegan, urutan + 2)] : [],
+    up3: sesi.up3,
+    ulp: sesi.ulp,
+    createdBy: sesi.createdBy,
+  };
+}
+
+interface RencanaSesi {
+  nomor: number;
+  petugas: Account;
+  hariLalu: number;
+  ragam: (typeof RAGAM)[number];
+}
+
+function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi): SesiRutin {
+  const { seed, random, saluran } = bahan;
+  const { tier = 1, sumber = 'HP', status = 'SELESAI' } = ragam;
+  const mulai = saatKerja(seed.startedAt, hariLalu, random.next() * 0.4);
+  const dicatat = sumber === 'WEB' ? Math.min(mulai + HARI, seed.startedAt) : mulai;
+  const berakhir = status === 'AKTIF' || (status === 'DITUTUP_OTOMATIS' && sumber === 'HP') ? null : dicatat;
+  const { up3, ulp } = petugas as { up3: string; ulp: string };
+
+  // An officer follows one feeder, on two neighbouring lines.
+  const terbuka = saluran.filter((_, urutan) => hariLalu >= JEDA_HARI[urutan % JEDA_HARI.length]!);
+  const awal = Math.floor(random.next() * terbuka.length);
+  const dilalui = [terbuka[awal]!, terbuka[awal + 1] ?? terbuka[awal]!];
+  const { penyulang, zona } = dilalui[0]!;
+  const sesi: SesiRutin = {
+    id: fixedId('inspeksi-rutin', String(nomor)),
+    idLaporan: kodeSesi(ulp, nomor),
+    status,
+    sumber,
+    tier,
+    alat: tier === 2 ? random.pick([['THERMOVISION'], ['THERMOVISION', 'PD']]) : [],
+    up3,
+    ulp,
+    tanggalInspeksi: tanggalWita(mulai),
+    mulaiAt: iso(dicatat),
+    selesaiAt:
+      berakhir === null ? null : iso(sumber === 'WEB' ? berakhir : Math.min(berakhir + 2 * JAM, seed.startedAt)),
+    dilanjutkanAt: null,
+    penyulangTujuan: nomor % 3 === 0 ? null : penyulang,
+    zonaTujuan: nomor % 3 === 1 ? zona : null,
+    segmenTujuan: null,
+    catatan: random.pick(CATATAN),
+    alasanBatal: status === 'DIBATALKAN' ? 'Salah memilih penyulang' : null,
+    temuanDibatalkan: [],
+    hasil: [],
+    createdBy: petugas.id,
+    createdByName: petugas.name,
+    createdAt: iso(dicatat),
+    updatedAt: iso(dicatat),
+  };
+  const banyak = status === 'AKTIF' ? 3 : random.pick([3, 4, 5, 6]);
+  sesi.hasil = Array.from({ length: banyak }, (_, urutan) =>
+    buatHasil(bahan, sesi, dilalui[urutan * 2 < banyak ? 0 : 1]!, urutan),
+  );
+  return sesi;
+}
+
+/** A year of patrols by both inspectors of the first ULP. One of them is on a patrol today, the other can start one. */
+export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
+  const akun = (role: string) => [...seed.state.accounts.values()].find((satu) => satu.role === role)!;
+  const [inspeksi, inspektor] = [akun('INSPEKSI'), akun('INSPEKTOR')];
+  const bahan: Bahan = {
+    seed,
+    random: createRandom(41),
+    saluran: seed.state.jaringan.saluran.filter(({ ulp }) => ulp === inspektor.ulp),
+    gardu: [...seed.state.gardu.values()].filter(({ ulp }) => ulp === inspektor.ulp),
+  };
+  const banyak = seed.jumlahLaporan;
+  const sesi = Array.from({ length: banyak }, (_, urutan) => {
+    const hariLalu = Math.ceil(((banyak - urutan) / banyak) * SETAHUN);
+    const petugas = urutan % 2 === 0 ? inspeksi : inspektor;
+    return buatSesi(bahan, { nomor: urutan + 1, petugas, hariLalu, ragam: RAGAM[urutan % RAGAM.length]! });
+  });
+  const hariIni = { nomor: banyak + 1, petugas: inspektor, hariLalu: 0, ragam: { status: 'AKTIF' as const } };
+  return [...sesi, buatSesi(bahan, hariIni)];
+}
+
+/** After so many days nearly all findings are mended. */
+const DITANGANI_HARI = 21;
+
+/** The findings of these patrols. Those of a cancelled one were cancelled with it. */
+export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
+  const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
+  return [...state.inspeksiRutin.values()].flatMap((sesi, nomor) => {
+    const oleh = state.accounts.get(sesi.createdBy)!;
+    const saat = Date.parse(sesi.mulaiAt);
+    const lama = startedAt - saat > DITANGANI_HARI * HARI && nomor % 12 !== 0;
+    return sesi.hasil
+      .flatMap((hasil) => isiTemuan(sesi, hasil))
+      .map((isi) => {
+        const temuan = temuanBaru(isi, { oleh, saat });
+        if (sesi.status === 'DIBATALKAN') {
+          tambahLangkah(
+            temuan,
+            { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' },
+            { oleh, saat: saat + JAM },
+          );
+        } else if (lama) {
+          tambahLangkah(
+            temuan,
+            { action: 'close', via: 'api', to: 'CLOSED' },
+            { oleh: pemimpin, saat: saat + 12 * HARI },
+          );
+        }
+        return temuan;
+      });
+  });
+}

@@ -1,0 +1,46 @@
+import { found } from '../../core/checks';
+import { type Feature } from '../../core/feature';
+import { byId, records } from '../../core/state';
+import { jenisBerfoto } from '../foto/jenis';
+import { temuanDemo } from '../temuan/buat';
+import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
+import { bacaInspeksi } from './baca';
+import { buatInspeksiRutin, temuanInspeksiRutin } from './demo';
+import { type HasilRutin, type SesiRutin } from './sesi';
+import { bagikanFoto, tulisHasil } from './tulis-hasil';
+import { tulisSesi } from './tulis-sesi';
+
+declare module '../../core/state' {
+  interface State {
+    /** The patrols of feeders, each with its results. */
+    inspeksiRutin: Map<string, SesiRutin>;
+    /** The same results by their ids, for their photos. */
+    hasilInspeksiRutin: Map<string, HasilRutin>;
+    /** The last number that was given out. */
+    nomorInspeksiRutin: number;
+  }
+}
+
+export const inspeksiRutin: Feature = [
+  records('inspeksiRutin', (seed) => byId(seed.demo ? buatInspeksiRutin(seed) : [])),
+  records('hasilInspeksiRutin', ({ state }) => byId([...state.inspeksiRutin.values()].flatMap(({ hasil }) => hasil))),
+  records('nomorInspeksiRutin', ({ state }) => state.inspeksiRutin.size),
+  temuanDemo.add(temuanInspeksiRutin),
+
+  jenisBerfoto.add({
+    jenis: 'inspeksi_rutin_hasil',
+    rekaman: ({ hasilInspeksiRutin }) => hasilInspeksiRutin,
+    // The phone counts the new photos of each correction from 0.
+    hanyaBertambah: ['eviden', 'termal', 'pd'],
+    letak(baris, grup) {
+      if (grup === 'foto') return { baris, medan: 'fotoUrl' };
+      if (grup === 'eviden') return undefined;
+      return { baris: found(pengukuranFoto(baris.pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' };
+    },
+    terpasang: bagikanFoto,
+  }),
+
+  ...bacaInspeksi,
+  ...tulisSesi,
+  ...tulisHasil,
+];

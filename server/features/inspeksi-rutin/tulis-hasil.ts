@@ -1,0 +1,186 @@
+import { found } from '../../core/checks';
+import { type Feature } from '../../core/feature';
+import { mutation } from '../../core/mutation';
+import { type State } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { iso, tanggalWita } from '../../demo/waktu';
+import { alamatTersimpan } from '../foto/alamat';
+import { type Pemanggil } from '../laporan/hak';
+import { type BarisLaporan } from '../laporan/laporan';
+import { type Petugas, tambahLangkah } from '../laporan/riwayat';
+import { catatTemuan, hasilUkur, type IsiTemuan } from '../temuan/buat';
+import { nilaiPengukuran } from '../temuan/pengukuran';
+import { type Temuan } from '../temuan/temuan';
+import { hasilHapusSchema, hasilSchema, type Koreksi, koreksiSchema } from './isian';
+import {
+  berjalan,
+  bukaUntukDiubah,
+  type HasilRutin,
+  PEMBUAT,
+  type SesiRutin,
+  statusKini,
+  temuanHasil,
+  tolak,
+} from './sesi';
+
+const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;
+
+/** What a result's findings are made of: one for vegetation, one for all else with the measurements. */
+export function isiTemuan(sesi: SesiRutin, hasil: HasilRutin): IsiTemuan[] {
+  const ukur = hasil.pengukuran ? nilaiPengukuran(hasil.pengukuran, hasil.pengukuran) : null;
+  return KLASIFIKASI.flatMap((klasifikasi) => {
+    const vegetasi = klasifikasi === 'VEGETASI';
+    const milik = hasil.items.filter(({ kategori }) => (kategori.trim().toUpperCase() === 'VEGETASI') === vegetasi);
+    const items = [...milik, ...(vegetasi ? [] : (ukur?.items ?? []))];
+    if (hasil.kondisi === 'BAIK' || items.length === 0) return [];
+    const { penyulang, zona, segmen, latitude, longitude, objek, asetGarduId, kodeGardu } = hasil;
+    return {
+      id: fixedId('temuan', hasil.id, klasifikasi),
+      klasifikasi,
+      objek,
+      asetGarduId,
+      kodeGardu,
+      up3: sesi.up3,
+      ulp: sesi.ulp,
+      penyulang,
+      zona,
+      segmen,
+      latitude,
+      longitude,
+      deskripsi: hasil.catatan,
+      tanggalTemuan: sesi.tanggalInspeksi,
+      items,
+      ...fotoTemuan(hasil),
+      pengukuran: vegetasi ? undefined : (hasil.pengukuran ?? undefined),
+      inspeksi: sesi,
+      inspeksiHasilId: hasil.id,
+    };
+  });
+}
+
+const fotoTemuan = ({ fotoUrl, fotoEvidenUrls }: HasilRutin) => ({
+  fotoUrls: fotoUrl ? [fotoUrl] : [],
+  fotoEvidenUrls,
+});
+
+/** The findings show the photos of their result. */
+export function bagikanFoto(state: State, rekaman: BarisLaporan) {
+  const hasil = rekaman as HasilRutin;
+  for (const temuan of temuanHasil({ state }, new Set([hasil.id]))) Object.assign(temuan, fotoTemuan(hasil));
+}
+
+/** Makes, changes and cancels the findings of a result. One that somebody has taken up stays as it is. */
+function perbaruiTemuan(call: Pemanggil, sesi: SesiRutin, hasil: HasilRutin) {
+  const pencatat = { oleh: call.user as Petugas, saat: call.now() };
+  const lama = new Map(temuanHasil(call, new Set([hasil.id])).map((temuan) => [temuan.id, temuan]));
+  for (const isi of isiTemuan(sesi, hasil)) {
+    const ada = lama.get(isi.id);
+    lama.delete(isi.id);
+    if (!ada) catatTemuan(call.state, isi, pencatat);
+    else if (!berjalan(ada)) {
+      const { inspeksi: _, pengukuran, ...sisa } = isi;
+      Object.assign(ada, sisa, pengukuran && hasilUkur(pengukuran));
+      tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to: 'OPEN' }, pencatat);
+    }
+  }
+  for (const sisa of lama.values()) if (sisa.status === 'OPEN') batalkan(sisa, pencatat);
+}
+
+export function batalkan(temuan: Temuan, pencatat: { oleh: Petugas; saat: number }) {
+  tambahLangkah(temuan, { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' }, pencatat);
+}
+
+/** The officer's choice, unless a measurement says otherwise. */
+const kondisiDari = (kondisi: 'BAIK' | 'TEMUAN', pengukuran: HasilRutin['pengukuran']) =>
+  pengukuran ? (pengukuran.some(({ tingkat }) => tingkat !== 'NORMAL') ? 'TEMUAN' : 'BAIK') : kondisi;
+
+function bukaHasil(call: Pemanggil, id: string, alasan?: string | null) {
+  const hasil = found(call.state.hasilInspeksiRutin.get(id), 'Hasil inspeksi');
+  return { hasil, ...bukaUntukDiubah(call, hasil.inspeksiId, alasan) };
+}
+
+const kodeGardu = ({ state }: Pemanggil, id: string | null | undefined) =>
+  id ? (state.gardu.get(id)?.kodeGardu ?? null) : null;
+
+/** The photos that a correction keeps, and those that it has brought and that are there already. */
+function fotoTetap(lama: readonly string[], disimpan: readonly string[] | undefined, { fotoRefs = [] }: Koreksi) {
+  if (!disimpan) return [...lama];
+  const alamat = disimpan.map(alamatTersimpan);
+  return lama.filter((url) => alamat.includes(url) || fotoRefs.some(({ hash }) => url.includes(hash)));
+}
+
+function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
+  const { segmen, kondisi = hasil.kondisi, items = hasil.items, latitude, longitude, fotoUkurUrls } = isi;
+  const diambil = temuanHasil(call, new Set([hasil.id])).some(berjalan);
+  const tiang = isi.tiangId !== undefined && { tiangId: isi.tiangId, kodeTiang: isi.kodeTiang ?? null };
+  const titik = latitude !== undefined && longitude !== undefined && { latitude, longitude };
+  // Whoever is on the way to a finding must find it where it was.
+  if (!diambil) Object.assign(hasil, { ...segmen, penyulang: segmen.penyulang || null }, tiang, titik);
+  if (isi.objek) {
+    Object.assign(hasil, { objek: isi.objek, asetGarduId: isi.asetGarduId ?? null });
+    hasil.kodeGardu = kodeGardu(call, isi.asetGarduId);
+  }
+  if (isi.pengukuran !== undefined) {
+    hasil.pengukuran = isi.pengukuran && nilaiPengukuran(isi.pengukuran, hasil.pengukuran ?? []).pengukuran;
+  }
+  for (const satu of hasil.pengukuran ?? []) satu.fotoUrls = fotoTetap(satu.fotoUrls, fotoUkurUrls?.[satu.alat], isi);
+  hasil.fotoEvidenUrls = fotoTetap(hasil.fotoEvidenUrls, isi.evidenUrls, isi);
+  hasil.catatan = isi.catatan;
+  hasil.kondisi = kondisiDari(kondisi, hasil.pengukuran);
+  hasil.items = hasil.kondisi === 'BAIK' ? [] : items;
+  hasil.diambilAt = isi.diambilAt ?? hasil.diambilAt;
+}
+
+export const tulisHasil: Feature = [
+  mutation('inspeksi_rutin.hasil', { payload: hasilSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
+    const { inspeksiId, alasan, hasil: isi } = payload;
+    const { state, user, resourceId, clientActionAt } = call;
+    if (isi.id !== resourceId) throw tolak('Id hasil tidak cocok');
+    if (state.hasilInspeksiRutin.has(isi.id)) throw tolak('Hasil ini sudah ada');
+    const { sesi, milikSendiri } = bukaUntukDiubah(call, inspeksiId, alasan);
+    if (milikSendiri && statusKini(sesi, clientActionAt) !== 'AKTIF') throw tolak('Sesi ini sudah tidak berjalan');
+    if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
+    if (isi.pengukuran && sesi.tier !== 2) throw tolak('Sesi ini tidak membawa alat ukur');
+
+    const pengukuran = isi.pengukuran ? nilaiPengukuran(isi.pengukuran).pengukuran : null;
+    const hasil: HasilRutin = {
+      ...isi,
+      inspeksiId,
+      kondisi: kondisiDari(isi.kondisi, pengukuran),
+      segmenTerdaftar: state.segmen.some(({ segmen, zona }) => segmen === isi.segmen && zona === isi.zona),
+      jarakTiangM: null,
+      objek: isi.objek ?? 'JARINGAN',
+      asetGarduId: isi.asetGarduId ?? null,
+      kodeGardu: kodeGardu(call, isi.asetGarduId),
+      diambilAt: isi.diambilAt ?? null,
+      pengukuran,
+      fotoUrl: null,
+      fotoEvidenUrls: [],
+      up3: sesi.up3,
+      ulp: sesi.ulp,
+      createdBy: user.id,
+    };
+    sesi.hasil.push(hasil);
+    state.hasilInspeksiRutin.set(hasil.id, hasil);
+    sesi.updatedAt = iso(call.now());
+    perbaruiTemuan(call, sesi, hasil);
+  }),
+
+  mutation('inspeksi_rutin.hasil_koreksi', { payload: koreksiSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
+    const { hasil, sesi } = bukaHasil(call, payload.hasilId, payload.alasan);
+    if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
+    koreksi(call, hasil, payload);
+    sesi.updatedAt = iso(call.now());
+    perbaruiTemuan(call, sesi, hasil);
+  }),
+
+  mutation('inspeksi_rutin.hasil_hapus', { payload: hasilHapusSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
+    const { hasil, sesi } = bukaHasil(call, payload.hasilId);
+    const hariIni = tanggalWita(call.clientActionAt);
+    if (sesi.status === 'DIBATALKAN' || hariIni < sesi.tanggalInspeksi) throw tolak('Hasil ini tidak bisa dihapus');
+    if (temuanHasil(call, new Set([hasil.id])).length > 0) throw tolak('Hasil ini punya temuan');
+    sesi.hasil = sesi.hasil.filter((satu) => satu !== hasil);
+    call.state.hasilInspeksiRutin.delete(hasil.id);
+    sesi.updatedAt = iso(call.now());
+  }),
+];
