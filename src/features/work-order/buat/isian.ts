@@ -11,19 +11,18 @@ import {
   labelPeranPenerima,
   MAKS_GARDU_PER_BUAT,
   modulPakaiModeUkur,
-  modulPakaiPekerjaan,
   modulPakaiWaktuUkur,
   peranTerpilihWo,
+  woPakaiPekerjaan,
   type AlasanWo,
   type ModeUkurWo,
   type WaktuUkurWo,
 } from './tetapan';
 
-/** The form that makes a work order for each of several substations. */
-export interface IsianBuatWoGardu {
+/** What every form that makes work orders asks for. */
+export interface IsianWo {
   modul: ModulWo | null;
   peranPilihan: string | null;
-  gardu: readonly GarduWo[];
   catatan: string;
   /** A day in WITA, or empty. */
   tenggat: string;
@@ -35,6 +34,23 @@ export interface IsianBuatWoGardu {
   /** See `SubUlpTerpilih`. */
   subUlpKirim?: string | null;
 }
+
+/** The form that makes a work order for each of several substations. */
+export interface IsianBuatWoGardu extends IsianWo {
+  gardu: readonly GarduWo[];
+}
+
+export const ISIAN_WO_KOSONG: IsianWo = {
+  modul: null,
+  peranPilihan: null,
+  catatan: '',
+  tenggat: '',
+  prioritas: 'NORMAL',
+  alasan: null,
+  baris: [],
+  waktuUkur: null,
+  modeUkur: null,
+};
 
 /** What every request for a work order says about the work. */
 export interface PayloadWo {
@@ -54,15 +70,50 @@ export interface PayloadWo {
 export type PayloadBuatWoGardu = PayloadWo & { asetGarduIds: string[] };
 export type PayloadBuatWoTemuan = PayloadWo & { temuanId: string };
 
-/** Why the form can't be sent yet, or null. */
-export function alasanBelumBuatWoGardu(isian: IsianBuatWoGardu, master: readonly MasterPekerjaan[]): string | null {
-  const { modul, peranPilihan, gardu, catatan, baris } = isian;
-  if (!modul) return 'pilih jenis pekerjaan';
-  if (!peranTerpilihWo(modul, peranPilihan)) return 'pilih peran penerima';
-  if (gardu.length === 0) return 'pilih minimal satu gardu';
-  if (gardu.length > MAKS_GARDU_PER_BUAT) return `maksimal ${MAKS_GARDU_PER_BUAT} gardu sekali buat`;
+/** What the work itself lacks, as a message, or null. */
+function alasanPekerjaanBelum({ modul, catatan, baris }: IsianWo, master: readonly MasterPekerjaan[]): string | null {
   if (!catatan.trim()) return 'isi catatan untuk pelaksana';
-  return modulPakaiPekerjaan(modul) ? alasanBarisBelum(baris, master) : null;
+  return woPakaiPekerjaan(modul) ? alasanBarisBelum(baris, master) : null;
+}
+
+function alasanPenerimaBelum({ modul, peranPilihan }: IsianWo): string | null {
+  if (!modul) return 'pilih jenis pekerjaan';
+  return peranTerpilihWo(modul, peranPilihan) ? null : 'pilih peran penerima';
+}
+
+/** Why a form whose place is settled can't be sent yet, or null. */
+export const alasanBelumBuatWo = (isian: IsianWo, master: readonly MasterPekerjaan[]): string | null =>
+  alasanPenerimaBelum(isian) ?? alasanPekerjaanBelum(isian, master);
+
+/** Why the form for substations can't be sent yet, or null. */
+export function alasanBelumBuatWoGardu(isian: IsianBuatWoGardu, master: readonly MasterPekerjaan[]): string | null {
+  const { length } = isian.gardu;
+  const tempat =
+    length === 0
+      ? 'pilih minimal satu gardu'
+      : length > MAKS_GARDU_PER_BUAT
+        ? `maksimal ${MAKS_GARDU_PER_BUAT} gardu sekali buat`
+        : null;
+  return alasanPenerimaBelum(isian) ?? tempat ?? alasanPekerjaanBelum(isian, master);
+}
+
+/** Null without a kind or a receiver. */
+export function susunPayloadWo(isian: IsianWo): PayloadWo | null {
+  const { modul, catatan, tenggat, prioritas, alasan, baris, waktuUkur, modeUkur, subUlpKirim } = isian;
+  const peranPenerima = peranTerpilihWo(modul, isian.peranPilihan);
+  if (!modul || !peranPenerima) return null;
+  return {
+    modul,
+    peranPenerima,
+    catatan: catatan.trim(),
+    tenggat: tenggat || null,
+    prioritas,
+    alasan,
+    ...(woPakaiPekerjaan(modul) && { pekerjaan: pekerjaanDariBaris(baris) }),
+    ...(modulPakaiWaktuUkur(modul) && { waktuUkur }),
+    ...(modulPakaiModeUkur(modul) && { modeUkur }),
+    ...(peranPenerima === PERAN_BERSUB_ULP && subUlpKirim !== undefined && { subUlp: subUlpKirim }),
+  };
 }
 
 /** Null while there is a reason not to send. */
@@ -70,22 +121,8 @@ export function susunPayloadBuatWoGardu(
   isian: IsianBuatWoGardu,
   master: readonly MasterPekerjaan[],
 ): PayloadBuatWoGardu | null {
-  const { modul, gardu, catatan, tenggat, prioritas, alasan, baris, waktuUkur, modeUkur, subUlpKirim } = isian;
-  const peranPenerima = peranTerpilihWo(modul, isian.peranPilihan);
-  if (!modul || !peranPenerima || alasanBelumBuatWoGardu(isian, master) !== null) return null;
-  return {
-    modul,
-    asetGarduIds: [...new Set(gardu.map(({ id }) => id))],
-    peranPenerima,
-    catatan: catatan.trim(),
-    tenggat: tenggat || null,
-    prioritas,
-    alasan,
-    ...(modulPakaiPekerjaan(modul) && { pekerjaan: pekerjaanDariBaris(baris) }),
-    ...(modulPakaiWaktuUkur(modul) && { waktuUkur }),
-    ...(modulPakaiModeUkur(modul) && { modeUkur }),
-    ...(peranPenerima === PERAN_BERSUB_ULP && subUlpKirim !== undefined && { subUlp: subUlpKirim }),
-  };
+  const payload = alasanBelumBuatWoGardu(isian, master) === null ? susunPayloadWo(isian) : null;
+  return payload && { ...payload, asetGarduIds: [...new Set(isian.gardu.map(({ id }) => id))] };
 }
 
 /** A work order as the server answers its creation. */

@@ -1,4 +1,10 @@
+import type { MasterPekerjaan } from '@/shared/master/rekaman';
+
+import { jenisWo, type ModulWo } from '../jenis';
 import type { ItemTugas } from '../tugas/item';
+import { ulpTunggal } from './gardu';
+import { alasanBelumBuatWo, susunPayloadWo, type IsianWo, type PayloadWo } from './isian';
+import { modulWoUntukKelompokTemuan } from './tetapan';
 
 /** A finding for which its own screen makes a work order. */
 export interface TemuanUntukWo {
@@ -14,19 +20,43 @@ export interface TemuanUntukWo {
   kelompok: 'VEGETASI' | 'NON_VEGETASI';
 }
 
-export interface BuatWorkOrderSheetProps {
-  visible: boolean;
-  /** One finding, from its own screen. */
-  temuan?: TemuanUntukWo;
-  /** For its note: see `saranCatatanDariTemuan`. */
-  saranCatatan?: readonly string[];
-  /** Several open findings, from the task box. */
-  daftar?: readonly ItemTugas[];
-  /** The user has dismissed the sheet. */
-  onClose: () => void;
-  /**
-   * At least one work order was made. `teks` is its code, or for several the title of the summary. With `sudahDiberiTahu`
-   * the sheet has shown a warning itself, such as that nobody receives the work: then say nothing more.
-   */
-  onSelesai: (teks: string, hasil: { sudahDiberiTahu: boolean }) => void;
+/** The findings that get a work order each, and what they have in common. */
+export interface SasaranWo {
+  temuan: readonly { id: string; kode: string }[];
+  /** The kinds that fit them all. */
+  modul: readonly ModulWo[];
+  /** They were all found on substations. */
+  gardu: boolean;
+  /** Their one ULP, or null. */
+  ulp: string | null;
+}
+
+const modulUntuk = (gardu: boolean, kelompok: string): ModulWo[] =>
+  gardu ? ['pemeliharaan_gardu'] : modulWoUntukKelompokTemuan(kelompok);
+
+export function sasaranTemuan({ id, kode, gardu, kelompok, ulpKey, ulp }: TemuanUntukWo): SasaranWo {
+  return { temuan: [{ id, kode }], modul: modulUntuk(gardu, kelompok), gardu, ulp: ulpKey ?? ulp };
+}
+
+export function sasaranDaftar(daftar: readonly ItemTugas[]): SasaranWo {
+  const pilihan = daftar.map(({ kodeGardu, jenis }) =>
+    modulUntuk(!!kodeGardu, jenis === 'temuan_vegetasi' ? 'VEGETASI' : 'NON_VEGETASI'),
+  );
+  return {
+    temuan: daftar.map(({ id, kode }) => ({ id, kode })),
+    modul: (pilihan[0] ?? []).filter((modul) => pilihan.every((satu) => satu.includes(modul))),
+    gardu: daftar.every(({ kodeGardu }) => !!kodeGardu),
+    ulp: ulpTunggal(daftar.map(({ ulpKey, ulp }) => ulpKey ?? ulp)),
+  };
+}
+
+/** What the form starts with: a kind that is the only one is chosen already. */
+export const modulAwal = ({ modul }: SasaranWo): ModulWo | null => (modul.length === 1 ? modul[0]! : null);
+
+/** Only the kinds that repair something in the network take their jobs from another catalogue than substations. */
+export const pakaiKatalogJtm = (modul: string | null): boolean => jenisWo(modul)?.objek === 'temuan';
+
+/** What the requests of all findings share. Null while there is a reason not to send. */
+export function susunPayloadBuatWoTemuan(isian: IsianWo, master: readonly MasterPekerjaan[]): PayloadWo | null {
+  return alasanBelumBuatWo(isian, master) === null ? susunPayloadWo({ ...isian, alasan: 'TEMUAN' }) : null;
 }

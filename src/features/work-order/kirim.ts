@@ -1,0 +1,142 @@
+import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
+
+import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
+import { useOnline } from '@/shared/network/net';
+
+import { workOrderApi } from './api';
+import type { PayloadWo, WoDibuat } from './buat/isian';
+import { QK_WORK_ORDER } from './data/kunci';
+import { jalankanBerurutan, type HasilMassal } from './massal';
+
+// Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
+
+/** Whoever may show old work orders or findings reads them again. */
+export async function segarkanSetelahBuat(queryClient: QueryClient): Promise<void> {
+  await Promise.all([QK_WORK_ORDER.semua, ['temuan']].map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+}
+
+/** The server may have made the work order although nobody was told so. A second try could make another one. */
+export class HasilTidakDiketahuiError extends Error {
+  override readonly name = 'HasilTidakDiketahuiError';
+
+  constructor() {
+    super('belum pasti dibuat — periksa daftar Work Order');
+  }
+}
+
+/** Whether the server itself has refused the request, so that surely nothing came of it. */
+function ditolakServer(galat: unknown): boolean {
+  const { status } = normalizeError(galat);
+  return status !== undefined && status < 500 && isServersVerdict(galat, status);
+}
+
+/** Makes the work order of one finding. Rejects with the server's own refusal, or `HasilTidakDiketahuiError`. */
+export async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
+  let rows: WoDibuat[];
+  try {
+    rows = await workOrderApi.buatDariTemuan({ ...payload, temuanId });
+  } catch (galat) {
+    if (ditolakServer(galat)) throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
+    throw new HasilTidakDiketahuiError();
+  }
+  const wo = rows[0];
+  if (!wo?.id) throw new HasilTidakDiketahuiError();
+  return wo;
+}
+
+type Foto = { uri: string };
+
+/** So many work orders get a photo with one upload. */
+const WO_PER_UNGGAHAN = 50;
+
+/** Uploads one photo to several work orders, one by one where the server can't take it for all. Returns the failures. */
+async function unggahUntukSemua(ids: readonly string[], foto: Foto): Promise<number> {
+  if (ids.length > 1) {
+    try {
+      await workOrderApi.unggahFotoRujukanMassal(ids, foto);
+      return 0;
+    } catch (galat) {
+      if (normalizeError(galat).status !== 404) return ids.length;
+    }
+  }
+  const hasil = await jalankanBerurutan(ids, (id) => workOrderApi.unggahFotoRujukan(id, foto));
+  return hasil.filter(({ ok }) => !ok).length;
+}
+
+/** Adds the photos to each of the work orders. Returns how many of these uploads have failed. */
+export async function unggahFotoRujukan(ids: readonly string[], foto: readonly Foto[]): Promise<number> {
+  let gagal = 0;
+  for (const satu of foto) {
+    for (let awal = 0; awal < ids.length; awal += WO_PER_UNGGAHAN) {
+      gagal += await unggahUntukSemua(ids.slice(awal, awal + WO_PER_UNGGAHAN), satu);
+    }
+  }
+  return gagal;
+}
+
+export interface KabarBuat {
+  /** So many of the findings have been dealt with. */
+  padaKemajuan?: (selesai: number, total: number) => void;
+  /** All work orders have been asked for, and the photos follow. */
+  padaFoto?: () => void;
+}
+
+export interface HasilBuatWo<Temuan> {
+  hasil: HasilMassal<Temuan>[];
+  dibuat: WoDibuat[];
+  /** Uploads of photos that failed. They never undo a work order. */
+  fotoGagal: number;
+  /** The server may have made some that aren't in `dibuat`. */
+  adaYangTidakPasti: boolean;
+}
+
+/** Makes a work order for each finding, one after the other, and then gives them all the reference photos. */
+export async function buatWoDariTemuan<Temuan extends { id: string; kode: string }>(
+  temuan: readonly Temuan[],
+  { payload, foto }: { payload: PayloadWo; foto: readonly Foto[] },
+  { padaKemajuan, padaFoto }: KabarBuat = {},
+): Promise<HasilBuatWo<Temuan>> {
+  const dibuat: WoDibuat[] = [];
+  let adaYangTidakPasti = false;
+  const buatSatu = async ({ id }: Temuan) => {
+    try {
+      const wo = await buatWoTemuan(payload, id);
+      dibuat.push(wo);
+      return wo;
+    } catch (galat) {
+      adaYangTidakPasti ||= galat instanceof HasilTidakDiketahuiError;
+      throw galat;
+    }
+  };
+  const hasil = await jalankanBerurutan(temuan, buatSatu, padaKemajuan);
+  if (foto.length > 0 && dibuat.length > 0) padaFoto?.();
+  const fotoGagal = await unggahFotoRujukan(
+    dibuat.map(({ id }) => id),
+    foto,
+  );
+  return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
+}
+
+interface Permintaan {
+  id: string;
+  alasan: string;
+}
+
+/** An action on one work order that needs the server now. */
+function useAksiWorkOrder(kirim: (id: string, alasan: string) => Promise<void>, pesanOffline: string) {
+  const online = useOnline();
+  const queryClient = useQueryClient();
+  const aksi = useMutation({
+    mutationFn: ({ id, alasan }: Permintaan) => (online ? kirim(id, alasan) : Promise.reject(new Error(pesanOffline))),
+    onSuccess: () => queryClient.invalidateQueries({ queryKey: QK_WORK_ORDER.semua }),
+    networkMode: 'always',
+  });
+  return { ...aksi, online };
+}
+
+export const useBatalWorkOrder = () =>
+  useAksiWorkOrder(workOrderApi.batal, 'Tidak ada koneksi. Membatalkan Work Order hanya bisa saat online.');
+
+export const useTolakWorkOrder = () =>
+  useAksiWorkOrder(workOrderApi.tolak, 'Tidak ada koneksi. Menolak Work Order hanya bisa saat online.');
