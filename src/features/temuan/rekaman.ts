@@ -15,6 +15,12 @@ import {
 
 type Teks = string | null;
 
+/** One defect of a finding. The server gives each its place. */
+export interface ItemTemuanRecord extends TemuanItem {
+  id?: Teks;
+  urutan?: number | null;
+}
+
 /** A finding as the server sends it, or as the phone keeps a new one. Members that aren't listed here are kept. */
 export interface TemuanRecord extends Pick<
   Laporan,
@@ -41,7 +47,7 @@ export interface TemuanRecord extends Pick<
   deskripsi?: Teks;
   /** "YYYY-MM-DD", or a date with a time. */
   tanggalTemuan?: Teks;
-  items?: readonly TemuanItem[] | null;
+  items?: readonly ItemTemuanRecord[] | null;
   /** Photos of the condition, and of the evidence. */
   fotoUrls?: readonly string[] | null;
   fotoEvidenUrls?: readonly string[] | null;
@@ -54,11 +60,13 @@ export interface TemuanRecord extends Pick<
 const PEMBUAT = { createdBy: teksAtauNull, createdByName: teksAtauNull, createdByEmail: teksAtauNull };
 
 const ITEM = {
+  id: teksAtauNull,
   masterTemuanId: teksAtauNull,
   kategori: teksAtauNull,
   jenis: teksAtauNull,
   prioritas: teksAtauNull,
   jumlah: angkaAtauNull,
+  urutan: angkaAtauNull,
 };
 
 const TEMUAN = {

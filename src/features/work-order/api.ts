@@ -1,14 +1,23 @@
 import { appendFile } from '@/platform/upload';
 import { apiClient, normalizeError } from '@/shared/api/client';
+import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
 import { pathSegment } from '@/shared/offline/server-record';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-import type { PayloadBuatWoGardu, PayloadBuatWoTemuan, WoDibuat } from './buat/isian';
-import type { OpsiSubUlpWo } from './buat/sub-ulp';
+import type { PayloadBuatWoGardu, PayloadBuatWoTemuan } from './buat/isian';
 import { isPenerimaWo } from './jenis';
-import { normalisasiDetail, normalisasiWorkOrder, type DetailWorkOrder, type WorkOrder } from './rekaman';
+import {
+  bacaOpsiSubUlp,
+  bacaWoDibuat,
+  normalisasiDetail,
+  normalisasiWorkOrder,
+  type DetailWorkOrder,
+  type OpsiSubUlpWo,
+  type WoDibuat,
+  type WorkOrder,
+} from './rekaman';
 import { STATUS_DITUGASKAN_KE_SAYA } from './status';
 import { itemTugasDariWorkOrder, kunciItemTugas, normalisasiDaftarTugas, type ItemTugas } from './tugas/item';
 import { BATAS_PER_SUMBER, type CatatanSumber, type HasilKotakTugas, POTONGAN_KOSONG } from './tugas/potongan';
@@ -21,9 +30,9 @@ const HALAMAN_PEMANTAU = 8;
 
 const alamat = (id: string, lanjutan = '') => `/api/work-order/${pathSegment(id)}${lanjutan}`;
 
-/** The rows and the count of a list's answer, as far as it has them. */
+/** The rows and the count of a list's answer, as far as it has them. A login page is no answer. */
 function bacaDaftar(data: unknown): { total: number | null; rows: unknown[] | null } {
-  const { total, rows } = isPlainObject(data) ? data : {};
+  const { total, rows } = objectAnswer(data);
   return { total: typeof total === 'number' ? total : null, rows: Array.isArray(rows) ? (rows as unknown[]) : null };
 }
 
@@ -35,10 +44,8 @@ async function unggah(path: string, { uri }: { uri: string }, ids?: readonly str
   await apiClient.post(path, form, { timeoutMs: BATAS_UNGGAH_MS });
 }
 
-async function buat(payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> {
-  const { rows } = bacaDaftar((await apiClient.post('/api/work-order', payload)).data);
-  return (rows ?? []).filter(isPlainObject) as unknown as WoDibuat[];
-}
+const buat = async (payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> =>
+  bacaWoDibuat((await apiClient.post('/api/work-order', payload)).data);
 
 /** None of these is ever queued or tried again by itself. */
 export const workOrderApi = {
@@ -50,9 +57,8 @@ export const workOrderApi = {
 
   /** An answer that isn't a work order, such as a login page, is a failure: it must not replace the offline copy. */
   async detail(id: string): Promise<DetailWorkOrder> {
-    const { data } = await apiClient.get(alamat(id));
-    const detail = normalisasiDetail(isPlainObject(data) ? data : {});
-    if (!detail.id) throw new Error('Jawaban server bukan Work Order.');
+    const detail = normalisasiDetail(objectAnswer((await apiClient.get(alamat(id))).data));
+    if (!detail.id) throw new Error(UNKNOWN_ANSWER);
     return detail;
   },
 
@@ -67,7 +73,7 @@ export const workOrderApi = {
     unggah('/api/work-order/foto-massal', foto, ids),
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
-    return (await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data as OpsiSubUlpWo;
+    return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
   },
 
   batal: async (id: string, alasan: string) => void (await apiClient.post(alamat(id, '/batal'), { alasan })),

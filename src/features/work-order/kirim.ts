@@ -5,14 +5,15 @@ import { isServersVerdict } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 
 import { workOrderApi } from './api';
-import type { PayloadWo, WoDibuat } from './buat/isian';
+import type { PayloadWo } from './buat/isian';
 import { QK_WORK_ORDER } from './data/kunci';
 import { jalankanBerurutan, type HasilMassal } from './massal';
+import type { WoDibuat } from './rekaman';
 
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
 
 /** Whoever may show old work orders or findings reads them again. */
-export async function segarkanSetelahBuat(queryClient: QueryClient): Promise<void> {
+export async function segarkanWorkOrder(queryClient: QueryClient): Promise<void> {
   await Promise.all([QK_WORK_ORDER.semua, ['temuan']].map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 }
 
@@ -118,6 +119,22 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
   return { hasil, dibuat, fotoGagal, adaYangTidakPasti };
 }
 
+/** Cancels one work order after the other. A failure is told in the server's own words. */
+export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
+  daftar: readonly Wo[],
+  alasan: string,
+  padaKemajuan: (selesai: number) => void,
+): Promise<HasilMassal<Wo>[]> {
+  const batalkan = async ({ id }: Wo) => {
+    try {
+      await workOrderApi.batal(id, alasan);
+    } catch (galat) {
+      throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
+    }
+  };
+  return jalankanBerurutan(daftar, batalkan, padaKemajuan);
+}
+
 interface Permintaan {
   id: string;
   alasan: string;
@@ -129,7 +146,7 @@ function useAksiWorkOrder(kirim: (id: string, alasan: string) => Promise<void>, 
   const queryClient = useQueryClient();
   const aksi = useMutation({
     mutationFn: ({ id, alasan }: Permintaan) => (online ? kirim(id, alasan) : Promise.reject(new Error(pesanOffline))),
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: QK_WORK_ORDER.semua }),
+    onSuccess: () => segarkanWorkOrder(queryClient),
     networkMode: 'always',
   });
   return { ...aksi, online };

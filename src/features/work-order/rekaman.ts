@@ -1,6 +1,8 @@
 import * as v from 'valibot';
 
+import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { angkaAtauNull, daftarDari, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { isModulWo, type ModulWo } from './jenis';
@@ -42,8 +44,6 @@ export interface RiwayatWo {
 /** Reads a field that the server may leave out or send in another type. */
 const dibaca = <Nilai>(baca: (nilai: unknown) => Nilai) => v.optional(v.pipe(v.unknown(), v.transform(baca)), null);
 
-const sebagaiTeks = (nilai: unknown) => (typeof nilai === 'string' || typeof nilai === 'number' ? String(nilai) : '');
-const terhingga = (nilai: unknown) => (typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : null);
 const daftar = <Isi>(nilai: unknown): Isi[] => (Array.isArray(nilai) ? (nilai as Isi[]) : []);
 const salahSatu = <Pilihan extends string>(nilai: unknown, pilihan: readonly Pilihan[]) =>
   pilihan.find((satu) => satu === sebagaiTeks(nilai).toUpperCase()) ?? null;
@@ -60,7 +60,7 @@ const KOLOM = {
     dibaca(teksTerisi),
   ),
   ...v.entriesFromList(['alasan', 'alasanTolak', 'alasanBatal', 'statusLaporan', 'createdByName'], dibaca(teksTerisi)),
-  ...v.entriesFromList(['latitude', 'longitude'], dibaca(terhingga)),
+  ...v.entriesFromList(['latitude', 'longitude'], dibaca(angkaAtauNull)),
   modul: dibaca((nilai): ModulWo => (isModulWo(nilai) ? nilai : 'pemeliharaan_gardu')),
   status: dibaca(normalisasiStatusWo),
   /** A day in WITA. */
@@ -72,7 +72,7 @@ const KOLOM = {
   ),
   waktuUkur: dibaca((nilai) => salahSatu(nilai, ['SIANG', 'MALAM'])),
   modeUkur: dibaca((nilai) => salahSatu(nilai, MODE_UKUR)),
-  jumlahLaporan: dibaca((nilai) => terhingga(nilai) ?? 0),
+  jumlahLaporan: dibaca((nilai) => angkaAtauNull(nilai) ?? 0),
   terlambat: dibaca((nilai) => nilai === true),
 };
 
@@ -93,3 +93,39 @@ export type DetailWorkOrder = v.InferOutput<typeof detailSchema>;
 export const normalisasiWorkOrder = (row: PlainObject): WorkOrder => ({ ...row, ...v.parse(workOrderSchema, row) });
 
 export const normalisasiDetail = (row: PlainObject): DetailWorkOrder => ({ ...row, ...v.parse(detailSchema, row) });
+
+/** A work order as the server answers its creation. */
+export interface WoDibuat {
+  id: string;
+  kode: string;
+  /** How many active accounts get it. Null when the server doesn't say. */
+  penerimaAktif: number | null;
+}
+
+export function bacaWoDibuat(jawaban: unknown): WoDibuat[] {
+  return daftarDari(objekAtauKosong(jawaban).rows, ({ id, kode, penerimaAktif }) => ({
+    id: sebagaiTeks(id),
+    kode: sebagaiTeks(kode),
+    penerimaAktif: angkaAtauNull(penerimaAktif),
+  }));
+}
+
+/** What the server says about a ULP's service crews. */
+export interface OpsiSubUlpWo {
+  /** Active officers in all sub-ULPs. */
+  semua: number;
+  opsi: { key: string; label: string; petugas: number }[];
+  /** Officers whose account has no sub-ULP: they get no work orders. */
+  tanpaSubUlp: number;
+}
+
+export function bacaOpsiSubUlp(jawaban: unknown): OpsiSubUlpWo {
+  const { semua, opsi, tanpaSubUlp } = objectAnswer(jawaban);
+  return {
+    semua: angkaAtauNull(semua) ?? 0,
+    opsi: daftarDari(opsi, ({ key, label, petugas }) =>
+      typeof key === 'string' && key ? { key, label: sebagaiTeks(label) || key, petugas: angkaAtauNull(petugas) ?? 0 } : null,
+    ),
+    tanpaSubUlp: angkaAtauNull(tanpaSubUlp) ?? 0,
+  };
+}

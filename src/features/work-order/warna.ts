@@ -1,4 +1,5 @@
 import { teksBerwarnaGelap } from '@/shared/ui/kontras';
+import type { Palet } from '@/shared/ui/palet';
 import { ingat } from '@/shared/util/ingat';
 
 import type { PrioritasWo, StatusWo } from './status';
@@ -64,5 +65,21 @@ export const WARNA_TITIK_STATUS_WO = {
   DITOLAK: '#991B1B',
   CANCELLED: '#64748B',
 } as const;
+
+/** A status that a newer server made up takes the colours of assigned work. */
+export const warnaStatusTampil = (status: string): WarnaChip =>
+  Object.hasOwn(WARNA_STATUS_TAMPIL, status)
+    ? WARNA_STATUS_TAMPIL[status as StatusTampil]
+    : WARNA_STATUS_TAMPIL.DITUGASKAN;
+
+/** The badge on a task's card. A normal priority has none. */
+export function warnaPrioritasKartu(prioritas: PrioritasWo | null, { gelap, bahayaIsi }: Palet): WarnaChip | null {
+  if (prioritas === 'DARURAT') return { fg: PUTIH, bg: bahayaIsi };
+  if (prioritas !== 'TINGGI') return null;
+  return gelap ? { fg: '#fdba74', bg: '#3d2716' } : { fg: '#C2410C', bg: '#FFEDD5' };
+}
+
+/** The buttons and the overdue date in the popups of the task map. */
+export const WARNA_POPUP_TUGAS = { mulai: '#0F172A', navigasi: '#0369A1', terlambat: '#B91C1C' } as const;
 
 export const WARNA_TERLAMBAT = '#DC2626';

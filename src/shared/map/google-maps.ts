@@ -18,6 +18,12 @@ async function buka(alamat: string, pesanGagal: string): Promise<void> {
   }
 }
 
+/** Opens the way to a point in the external maps application. */
+export function bukaNavigasi(latitude: number, longitude: number): void {
+  // A phone without one ignores the tap: the button beside it says so.
+  Linking.openURL(`${PETA}/dir/?api=1&destination=${latitude},${longitude}`).catch(() => {});
+}
+
 /** Searches for a point in the external maps application. Never rejects: what goes wrong is told to the user. */
 export const openInGoogleMaps = (latitude: number, longitude: number): Promise<void> =>
   buka(PENCARIAN + titik(latitude, longitude), 'Coba salin koordinat manual atau pasang Google Maps.');

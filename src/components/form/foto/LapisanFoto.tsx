@@ -87,8 +87,13 @@ const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>
     .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)) && uri.startsWith(files.cache))
     .map(({ uri }) => uri);
 
-/** Deletes a photo's file when it leaves the form, and the rest with the form: drafts and the queue have their own copies. */
-function useBerkasSementara<Isian extends WithPhotos>(form: Form<Isian>, distempel: ReadonlySet<string>) {
+const TANPA_STEMPEL: ReadonlySet<string> = new Set();
+
+/**
+ * Deletes a photo's file when it leaves the form, and the rest with the form: drafts and the queue have their own copies.
+ * `LapisanFoto` does it too; a form whose photos get no stamp calls it alone.
+ */
+export function useBerkasSementara<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
   const terbuka = useRef(false);
   useEffect(() => {
     terbuka.current = true;

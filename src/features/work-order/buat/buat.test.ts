@@ -1,5 +1,6 @@
 import type { MasterPekerjaan } from '@/shared/master/rekaman';
 
+import type { OpsiSubUlpWo } from '../rekaman';
 import { alihSaranCatatan, gabungSaran, saranCatatanDariTemuan, saranCatatanRiwayat, tambahKeCatatan } from './catatan';
 import { alihGardu, barisKeGarduWo, tambahSemuaGardu, ulpTunggal, type GarduWo } from './gardu';
 import { alasanBelumBuatWoGardu, ringkasanWoDibuat, susunPayloadBuatWoGardu, type IsianBuatWoGardu } from './isian';
@@ -15,7 +16,7 @@ import {
   ubahJenisBaris,
   ubahKategoriBaris,
 } from './pekerjaan';
-import { SUB_ULP_BAWAAN, SUB_ULP_SEMUA, susunSubUlpBuat, susunSubUlpTemuan, type OpsiSubUlpWo } from './sub-ulp';
+import { SUB_ULP_BAWAAN, SUB_ULP_SEMUA, susunSubUlpBuat, susunSubUlpTemuan } from './sub-ulp';
 
 const katalog = (
   [

@@ -1,11 +1,10 @@
-import type { MasterPekerjaan } from '@/shared/master/rekaman';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { ModulWo } from '../jenis';
-import type { PekerjaanWo } from '../rekaman';
+import type { PekerjaanWo, WoDibuat } from '../rekaman';
 import type { PrioritasWo } from '../status';
 import type { GarduWo } from './gardu';
-import { alasanBarisBelum, pekerjaanDariBaris, type BarisPekerjaanWo } from './pekerjaan';
+import { alasanBarisBelum, pekerjaanDariBaris, type BarisPekerjaanWo, type Katalog } from './pekerjaan';
 import { PERAN_BERSUB_ULP } from './sub-ulp';
 import {
   labelPeranPenerima,
@@ -70,8 +69,18 @@ export interface PayloadWo {
 export type PayloadBuatWoGardu = PayloadWo & { asetGarduIds: string[] };
 export type PayloadBuatWoTemuan = PayloadWo & { temuanId: string };
 
+/** What another kind of work changes: requests that it can't carry go, and a chosen receiver stays. */
+export function gantiModul({ baris, waktuUkur, modeUkur }: IsianWo, modul: ModulWo): Partial<IsianWo> {
+  return {
+    modul,
+    baris: woPakaiPekerjaan(modul) ? baris : [],
+    waktuUkur: modulPakaiWaktuUkur(modul) ? waktuUkur : null,
+    modeUkur: modulPakaiModeUkur(modul) ? modeUkur : null,
+  };
+}
+
 /** What the work itself lacks, as a message, or null. */
-function alasanPekerjaanBelum({ modul, catatan, baris }: IsianWo, master: readonly MasterPekerjaan[]): string | null {
+function alasanPekerjaanBelum({ modul, catatan, baris }: IsianWo, master: Katalog): string | null {
   if (!catatan.trim()) return 'isi catatan untuk pelaksana';
   return woPakaiPekerjaan(modul) ? alasanBarisBelum(baris, master) : null;
 }
@@ -82,11 +91,11 @@ function alasanPenerimaBelum({ modul, peranPilihan }: IsianWo): string | null {
 }
 
 /** Why a form whose place is settled can't be sent yet, or null. */
-export const alasanBelumBuatWo = (isian: IsianWo, master: readonly MasterPekerjaan[]): string | null =>
+export const alasanBelumBuatWo = (isian: IsianWo, master: Katalog): string | null =>
   alasanPenerimaBelum(isian) ?? alasanPekerjaanBelum(isian, master);
 
 /** Why the form for substations can't be sent yet, or null. */
-export function alasanBelumBuatWoGardu(isian: IsianBuatWoGardu, master: readonly MasterPekerjaan[]): string | null {
+export function alasanBelumBuatWoGardu(isian: IsianBuatWoGardu, master: Katalog): string | null {
   const { length } = isian.gardu;
   const tempat =
     length === 0
@@ -117,20 +126,9 @@ export function susunPayloadWo(isian: IsianWo): PayloadWo | null {
 }
 
 /** Null while there is a reason not to send. */
-export function susunPayloadBuatWoGardu(
-  isian: IsianBuatWoGardu,
-  master: readonly MasterPekerjaan[],
-): PayloadBuatWoGardu | null {
+export function susunPayloadBuatWoGardu(isian: IsianBuatWoGardu, master: Katalog): PayloadBuatWoGardu | null {
   const payload = alasanBelumBuatWoGardu(isian, master) === null ? susunPayloadWo(isian) : null;
   return payload && { ...payload, asetGarduIds: [...new Set(isian.gardu.map(({ id }) => id))] };
-}
-
-/** A work order as the server answers its creation. */
-export interface WoDibuat {
-  id: string;
-  kode: string;
-  /** How many active accounts get it. */
-  penerimaAktif: number;
 }
 
 const MAKS_KODE = 5;

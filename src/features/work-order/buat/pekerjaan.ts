@@ -1,10 +1,10 @@
-import type { PekerjaanEntry } from '@/shared/master/aturan';
-import type { MasterPekerjaan } from '@/shared/master/rekaman';
+import type { BarisPekerjaan, PekerjaanEntry } from '@/shared/master/aturan';
 import { gabungTeks, rapatkan } from '@/shared/util/teks';
 
 import type { PekerjaanWo } from '../rekaman';
 
-type Katalog = readonly Pick<MasterPekerjaan, 'kategori' | 'jenis' | 'item' | 'tindakan' | 'satuan'>[];
+/** The rows of the job catalogue. */
+export type Katalog = readonly BarisPekerjaan[];
 
 /** A job that is asked for, while it is being filled in. */
 export interface BarisPekerjaanWo {

@@ -1,3 +1,4 @@
+import type { OpsiSubUlpWo } from '../rekaman';
 import { ulpTunggal, type GarduWo } from './gardu';
 
 /** The one role whose work orders go to a sub-ULP. */
@@ -6,15 +7,6 @@ export const PERAN_BERSUB_ULP = 'YANTEK';
 export const SUB_ULP_BAWAAN = '__bawaan__';
 /** Each work order goes to every sub-ULP of its ULP. */
 export const SUB_ULP_SEMUA = '';
-
-/** What the server says about a ULP's service crews. */
-export interface OpsiSubUlpWo {
-  /** Active officers in all sub-ULPs. */
-  semua: number;
-  opsi: { key: string; label: string; petugas: number }[];
-  /** Officers whose account has no sub-ULP: they get no work orders. */
-  tanpaSubUlp: number;
-}
 
 /** A choice holds only within the ULP that it was made for: another one has other sub-ULPs. */
 export interface PilihanSubUlp {

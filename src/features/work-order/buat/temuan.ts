@@ -1,9 +1,8 @@
-import type { MasterPekerjaan } from '@/shared/master/rekaman';
-
-import { jenisWo, type ModulWo } from '../jenis';
+import type { ModulWo } from '../jenis';
 import type { ItemTugas } from '../tugas/item';
 import { ulpTunggal } from './gardu';
 import { alasanBelumBuatWo, susunPayloadWo, type IsianWo, type PayloadWo } from './isian';
+import type { Katalog } from './pekerjaan';
 import { modulWoUntukKelompokTemuan } from './tetapan';
 
 /** A finding for which its own screen makes a work order. */
@@ -53,10 +52,7 @@ export function sasaranDaftar(daftar: readonly ItemTugas[]): SasaranWo {
 /** What the form starts with: a kind that is the only one is chosen already. */
 export const modulAwal = ({ modul }: SasaranWo): ModulWo | null => (modul.length === 1 ? modul[0]! : null);
 
-/** Only the kinds that repair something in the network take their jobs from another catalogue than substations. */
-export const pakaiKatalogJtm = (modul: string | null): boolean => jenisWo(modul)?.objek === 'temuan';
-
 /** What the requests of all findings share. Null while there is a reason not to send. */
-export function susunPayloadBuatWoTemuan(isian: IsianWo, master: readonly MasterPekerjaan[]): PayloadWo | null {
+export function susunPayloadBuatWoTemuan(isian: IsianWo, master: Katalog): PayloadWo | null {
   return alasanBelumBuatWo(isian, master) === null ? susunPayloadWo({ ...isian, alasan: 'TEMUAN' }) : null;
 }

@@ -50,11 +50,16 @@ export const KETERANGAN_JENIS_WO_GARDU: Readonly<Record<(typeof MODUL_WO_GARDU)[
 };
 
 /** The kinds that a finding can lead to. */
-export const KETERANGAN_JENIS_WO_TEMUAN: Readonly<Partial<Record<ModulWo, string>>> = {
+export const KETERANGAN_JENIS_WO_TEMUAN = {
   eksekusi_row: 'Pangkas/tebang vegetasi di ruang bebas — dikerjakan HAR ROW.',
   eksekusi_p0: 'Eksekusi vegetasi P0 — dikerjakan Yantek.',
   pemeliharaan_jtmr: 'Perbaikan konstruksi jaringan JTM/JTR, bisa dengan daftar pekerjaan yang diminta.',
   pemeliharaan_gardu: PEMELIHARAAN,
+} as const satisfies Partial<Record<ModulWo, string>>;
+
+export const KETERANGAN_JENIS_WO: Readonly<Record<ModulWo, string>> = {
+  ...KETERANGAN_JENIS_WO_GARDU,
+  ...KETERANGAN_JENIS_WO_TEMUAN,
 };
 
 export const modulPakaiPekerjaan = (modul: ModulWo): boolean => modul === 'pemeliharaan_gardu';

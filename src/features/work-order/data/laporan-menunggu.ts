@@ -3,6 +3,7 @@ import { useCallback } from 'react';
 import { useAntreEksekutor } from '../../fokus/antrean/data';
 import type { AntreEksekutor } from '../../fokus/antrean/kunci';
 import type { ItemTugas } from '../tugas/item';
+import { ruteMulaiDariDaftar } from '../tugas/rute';
 
 /** Whether a report of some work is still on this phone. "gagal" means that the server has refused each of them. */
 export type LaporanMenunggu = 'tidak-ada' | 'menunggu' | 'gagal';
@@ -35,4 +36,16 @@ export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: 
 export function useLaporanMenunggu(): (sasaran: SasaranLaporan) => LaporanMenunggu {
   const antre = useAntreEksekutor();
   return useCallback((sasaran) => laporanMenungguUntuk(antre, sasaran), [antre]);
+}
+
+/**
+ * Answers with the form that starts work on a task, or null when this role can't start it now: also while a report of it
+ * still waits on this phone.
+ */
+export function useRuteMulai(role: string | null | undefined): (tugas: ItemTugas) => string | null {
+  const laporanMenunggu = useLaporanMenunggu();
+  return useCallback(
+    (tugas) => (laporanMenunggu(sasaranTugas(tugas)) === 'tidak-ada' ? ruteMulaiDariDaftar(tugas, role) : null),
+    [laporanMenunggu, role],
+  );
 }

@@ -14,16 +14,16 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { BarisIsian } from './baris';
 
-/** The box around an open row of a form's list. `judul` is such as "ITEM #2". */
-export function BingkaiBaris({
-  judul,
-  onHapus,
-  children,
-}: {
+interface BingkaiBarisProps {
   judul: string;
   onHapus: () => void;
+  /** The row can't be taken out now. */
+  disabled?: boolean;
   children: ReactNode;
-}) {
+}
+
+/** The box around an open row of a form's list. `judul` is such as "ITEM #2". */
+export function BingkaiBaris({ judul, onHapus, disabled, children }: BingkaiBarisProps) {
   const gaya = gayaBingkai(useWarna());
   return (
     <View role="group" aria-label={judul} style={gaya.kotak}>
@@ -31,7 +31,15 @@ export function BingkaiBaris({
         <Text variant="rubrik" warna="aksen">
           {judul}
         </Text>
-        <TombolIkon label={`Hapus ${judul}`} Icon={Trash2} nada="bahaya" sisi={30} ukuranIkon={16} onPress={onHapus} />
+        <TombolIkon
+          label={`Hapus ${judul}`}
+          Icon={Trash2}
+          nada="bahaya"
+          sisi={30}
+          ukuranIkon={16}
+          disabled={disabled}
+          onPress={onHapus}
+        />
       </View>
       {children}
     </View>

@@ -1,0 +1,241 @@
+import { useQueryClient } from '@tanstack/react-query';
+import Images from 'lucide-react-native/icons/images';
+import { useMemo, useState } from 'react';
+import { Keyboard, StyleSheet } from 'react-native';
+
+import { FormSection } from '@/components/form/FormSection';
+import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import type { Form } from '@/shared/form/form';
+import { photosAt, type WithPhotos } from '@/shared/form/photos';
+import { useForm, useValue } from '@/shared/form/use-form';
+import { useMasterPekerjaanGardu, useMasterPekerjaanJtm } from '@/shared/master/data';
+import { usePekerjaanGarduEntries, usePekerjaanJtmEntries } from '@/shared/master/opsi';
+import { isiDaftar } from '@/shared/master/saring';
+import { useOnline } from '@/shared/network/net';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
+import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+
+import { alasanBelumBuatWo, ISIAN_WO_KOSONG, type IsianWo } from '../buat/isian';
+import { kabarBanyakWo, kabarSatuWo } from '../buat/kabar';
+import { PERAN_BERSUB_ULP, susunSubUlpTemuan } from '../buat/sub-ulp';
+import {
+  modulAwal,
+  sasaranDaftar,
+  sasaranTemuan,
+  susunPayloadBuatWoTemuan,
+  type SasaranWo,
+  type TemuanUntukWo,
+} from '../buat/temuan';
+import { MAKS_FOTO_RUJUKAN, peranTerpilihWo, woPakaiPekerjaan } from '../buat/tetapan';
+import { useOpsiSubUlp } from '../data/sub-ulp';
+import { buatWoDariTemuan, segarkanWorkOrder } from '../kirim';
+import type { ItemTugas } from '../tugas/item';
+import { JenisWo } from './isian/JenisWo';
+import { KakiBuatWo } from './isian/KakiBuatWo';
+import { PekerjaanDiminta, type KatalogWo } from './isian/PekerjaanDiminta';
+import { PenerimaWo, type DenganSubUlp } from './isian/PenerimaWo';
+import { CatatanWo, PrioritasWo, TenggatWo } from './isian/RincianWo';
+
+export interface BuatWorkOrderSheetProps {
+  visible: boolean;
+  /** One finding, from its own screen. */
+  temuan?: TemuanUntukWo;
+  /** For its note: see `saranCatatanDariTemuan`. */
+  saranCatatan?: readonly string[];
+  /** Several open findings, from the task box. */
+  daftar?: readonly ItemTugas[];
+  /** The user has dismissed the sheet. */
+  onClose: () => void;
+  /**
+   * At least one work order was made. `teks` is its code, or for several the title of the summary. With `sudahDiberiTahu`
+   * the sheet has shown a warning itself, such as that nobody receives the work: then say nothing more.
+   */
+  onSelesai: (teks: string, hasil: { sudahDiberiTahu: boolean }) => void;
+}
+
+type Isian = IsianWo & DenganSubUlp & WithPhotos;
+
+const FOTO = 'rujukan';
+
+/**
+ * Makes work orders for one finding or for several, at once and only with a network. What was filled in stays for the next
+ * opening, until it was sent or other findings are chosen.
+ */
+export function BuatWorkOrderSheet(props: BuatWorkOrderSheetProps) {
+  const { visible, temuan, daftar, onSelesai } = props;
+  const sasaran = useMemo(() => (temuan ? sasaranTemuan(temuan) : sasaranDaftar(daftar ?? [])), [temuan, daftar]);
+  const [isian, setIsian] = useState({ visible, nomor: 0, terkirim: false });
+  if (isian.visible !== visible) {
+    const baru = visible && isian.terkirim;
+    setIsian(baru ? { visible, nomor: isian.nomor + 1, terkirim: false } : { ...isian, visible });
+  }
+  return (
+    <LembarBuat
+      key={[isian.nomor, ...sasaran.temuan.map(({ id }) => id)].join()}
+      {...props}
+      sasaran={sasaran}
+      onSelesai={(...hasil) => {
+        setIsian((lama) => ({ ...lama, terkirim: true }));
+        onSelesai(...hasil);
+      }}
+    />
+  );
+}
+
+function LembarBuat(props: BuatWorkOrderSheetProps & { sasaran: SasaranWo }) {
+  const { visible, onClose, sasaran, temuan } = props;
+  const [proses, setProses] = useState<string | null>(null);
+  const form = useForm<Isian>({ kind: 'new' }, () => ({
+    ...ISIAN_WO_KOSONG,
+    modul: modulAwal(sasaran),
+    pilihanSubUlp: null,
+    photos: {},
+  }));
+  useBerkasSementara(form);
+  const tutup = () => {
+    if (!proses) onClose();
+  };
+  const banyak = sasaran.temuan.length;
+  const Isi = sasaran.gardu ? IsiGardu : IsiJaringan;
+  return (
+    <BottomSheet visible={visible} onClose={tutup} keyboardAvoidance backgroundColor={useWarna().kanvas}>
+      <KepalaLembar
+        judul="Buat Work Order"
+        keterangan={temuan ? gabungTeks(' · ', [temuan.kode, temuan.lokasi]) : `${banyak} temuan · satu WO per temuan`}
+        onTutup={tutup}
+      />
+      {sasaran.modul.length > 0 ? (
+        <Isi {...props} {...{ form, proses, setProses }} />
+      ) : (
+        <KotakPesan
+          nada="pending"
+          judul="Temuan ini tidak bisa ditugaskan bersama"
+          pesan="Pilih temuan dari satu kelompok: vegetasi, konstruksi jaringan, atau gardu."
+          style={gaya.pesan}
+        />
+      )}
+    </BottomSheet>
+  );
+}
+
+interface IsiProps extends BuatWorkOrderSheetProps {
+  sasaran: SasaranWo;
+  form: Form<Isian>;
+  /** The step of a sending that is running. */
+  proses: string | null;
+  setProses: (proses: string | null) => void;
+}
+
+function IsiJaringan(props: IsiProps) {
+  const { data, isLoading } = useMasterPekerjaanJtm();
+  return (
+    <IsiLembar
+      {...props}
+      katalog={{ master: isiDaftar(data?.pekerjaan), entries: usePekerjaanJtmEntries(), isLoading }}
+    />
+  );
+}
+
+function IsiGardu(props: IsiProps) {
+  const { data, isLoading } = useMasterPekerjaanGardu();
+  return (
+    <IsiLembar
+      {...props}
+      katalog={{ master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading }}
+    />
+  );
+}
+
+function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
+  const { sasaran, form, proses, saranCatatan, katalog } = props;
+  const { gardu, ulp } = sasaran;
+  const online = useOnline();
+  const { mulai, alasan } = useKirim(props);
+  const modul = useValue(form, (isian) => isian.modul);
+  return (
+    <>
+      <SheetScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
+        <JenisWo form={form} pilihan={sasaran.modul} />
+        {modul && (
+          <>
+            <PenerimaWo
+              form={form}
+              ulpKey={ulp}
+              tanpaUlp="Temuan terpilih lintas ULP — tiap WO untuk semua sub ULP di ULP-nya."
+              susunSubUlp={(masukan) => susunSubUlpTemuan({ ...masukan, gardu, ulp })}
+            />
+            <CatatanWo form={form} saran={saranCatatan} />
+            {woPakaiPekerjaan(modul) && <PekerjaanDiminta form={form} katalog={katalog} />}
+            <TenggatWo form={form} />
+            <PrioritasWo form={form} />
+            <FormSection Icon={Images} title="Foto Rujukan" description="Opsional. Dilihat pelaksana di rincian WO.">
+              <DaftarFoto
+                form={form}
+                tempat={FOTO}
+                label="Foto rujukan"
+                maks={MAKS_FOTO_RUJUKAN}
+                tanpaStempel
+                compact
+                hanyaBaca={proses !== null}
+              />
+            </FormSection>
+          </>
+        )}
+      </SheetScrollView>
+      <KakiBuatWo {...{ alasan, online, proses }} jumlah={sasaran.temuan.length} onBuat={() => void mulai()} />
+    </>
+  );
+}
+
+/** Sends the form. A double tap sends it once. */
+function useKirim({ sasaran, form, katalog, temuan, setProses, onSelesai }: IsiProps & { katalog: KatalogWo }) {
+  const queryClient = useQueryClient();
+  const online = useOnline();
+  const { gardu, ulp } = sasaran;
+  const alasan = useValue(form, (isian) => alasanBelumBuatWo(isian, katalog.master));
+  const peran = useValue(form, ({ modul, peranPilihan }) => peranTerpilihWo(modul, peranPilihan));
+  const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
+
+  async function kirim(): Promise<void> {
+    Keyboard.dismiss();
+    if (!online) return showDialog('Tidak ada koneksi', 'Membuat Work Order hanya bisa saat online.');
+    const isian = form.read();
+    const subUlpKirim = susunSubUlpTemuan({ gardu, ulp, pilihan: isian.pilihanSubUlp, data }).kirim;
+    const payload = susunPayloadBuatWoTemuan({ ...isian, subUlpKirim }, katalog.master);
+    if (!payload) return;
+
+    form.setState({ status: 'saving' });
+    setProses('Membuat Work Order…');
+    const total = sasaran.temuan.length;
+    const hasil = await buatWoDariTemuan(
+      sasaran.temuan,
+      { payload, foto: photosAt(isian, FOTO) },
+      {
+        padaKemajuan: (selesai) => total > 1 && setProses(`Membuat ${selesai}/${total}…`),
+        padaFoto: () => setProses('Mengunggah foto rujukan…'),
+      },
+    );
+    if (hasil.dibuat.length > 0 || hasil.adaYangTidakPasti) void segarkanWorkOrder(queryClient);
+    form.setState({ status: 'filling' });
+    setProses(null);
+
+    const { dialog, selesai } = (temuan ? kabarSatuWo : kabarBanyakWo)(hasil, payload.peranPenerima);
+    if (dialog) showDialog(dialog.judul, dialog.pesan);
+    if (selesai !== null) onSelesai(selesai, { sudahDiberiTahu: dialog !== null });
+  }
+  return { alasan, mulai: useSatuPerSatu(kirim).mulai };
+}
+
+const gaya = StyleSheet.create({
+  gulir: { flexShrink: 1 },
+  isi: { gap: spacing.lg, paddingHorizontal: spacing.xl, paddingBottom: spacing.xl },
+  pesan: { marginHorizontal: spacing.xl },
+});

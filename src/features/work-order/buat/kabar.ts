@@ -1,0 +1,56 @@
+import { gabungTeks } from '@/shared/util/teks';
+
+import type { HasilBuatWo } from '../kirim';
+import { ringkasHasilMassal, type RingkasanMassal } from '../massal';
+import { labelPeranPenerima } from './tetapan';
+
+type Hasil = HasilBuatWo<{ kode: string }>;
+
+/** What the user is told after work orders were asked for. */
+export interface KabarWo {
+  /** A dialog. Null when all went well: then whoever opened the sheet says so. */
+  dialog: RingkasanMassal | null;
+  /** What was made, in a few words. Null when nothing was: then the form stays for another try. */
+  selesai: string | null;
+}
+
+const kodeTanpaPenerima = ({ dibuat }: Hasil) =>
+  dibuat.filter(({ penerimaAktif }) => penerimaAktif === 0).map(({ kode }) => kode);
+
+/** For one finding, from its own screen. */
+export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {
+  const [satu] = hasil.hasil;
+  if (!satu?.ok) {
+    if (hasil.adaYangTidakPasti) {
+      const pesan = 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.';
+      return { dialog: { judul: 'Work Order belum pasti dibuat', pesan }, selesai: null };
+    }
+    const pesan = satu?.pesan || 'Periksa koneksi lalu coba lagi.';
+    return { dialog: { judul: 'Gagal membuat Work Order', pesan }, selesai: null };
+  }
+  const kode = satu.kode ?? 'Work Order';
+  const pesan = gabungTeks('\n\n', [
+    kodeTanpaPenerima(hasil).length > 0 &&
+      `Belum ada akun ${labelPeranPenerima(peran)} aktif di wilayah ini yang bisa menerimanya.`,
+    hasil.fotoGagal > 0 && `${hasil.fotoGagal} foto rujukan gagal diunggah — tambahkan lagi lewat web.`,
+  ]);
+  return { dialog: pesan ? { judul: `${kode} dibuat`, pesan } : null, selesai: kode };
+}
+
+/** For several findings, from the task box. */
+export function kabarBanyakWo(hasil: Hasil, peran: string): KabarWo {
+  const ringkasan = ringkasHasilMassal(hasil.hasil, {
+    berhasil: 'WO dibuat',
+    judulGagal: 'Tidak ada WO yang dibuat',
+  });
+  const kosong = kodeTanpaPenerima(hasil);
+  const pesan = gabungTeks('\n\n', [
+    ringkasan.pesan,
+    kosong.length > 0 && `Belum ada akun ${labelPeranPenerima(peran)} aktif untuk: ${kosong.join(', ')}.`,
+    hasil.fotoGagal > 0 && `${hasil.fotoGagal} unggahan foto rujukan gagal — tambahkan lagi lewat web.`,
+  ]);
+  return {
+    dialog: pesan ? { judul: ringkasan.judul, pesan } : null,
+    selesai: hasil.dibuat.length > 0 ? ringkasan.judul : null,
+  };
+}

@@ -1,0 +1,39 @@
+import { useEffect, useState } from 'react';
+
+import { geolocation } from '@/platform/location';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import type { Koordinat } from '@/shared/geo/koordinat';
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { formatJarakWo } from '../teks';
+
+const UMUR_POSISI_MS = 10 * MINUTE_MS;
+/** A rough position is good enough to say how far the way is. */
+const AKURASI_BEBAS_METER = 100_000;
+
+/** How far a point is from the phone, in words. Never asks for the permission, and never rejects. */
+async function ukurJarak(titik: Koordinat): Promise<string | null> {
+  try {
+    if ((await geolocation.permission()) !== 'granted') return null;
+    const diketahui = await geolocation.lastKnown({ maxAgeMs: UMUR_POSISI_MS, accuracyMeters: AKURASI_BEBAS_METER });
+    const posisi = diketahui ?? (await geolocation.current('balanced'));
+    return formatJarakWo(haversineDistanceMeters(posisi, titik)) || null;
+  } catch {
+    return null;
+  }
+}
+
+/** Measures once for each point. Null until then, and where it can't be measured. */
+export function useJarakKeLokasi(latitude: number | null, longitude: number | null): string | null {
+  const kunci = `${latitude} ${longitude}`;
+  const [terukur, setTerukur] = useState<{ kunci: string; jarak: string | null }>({ kunci, jarak: null });
+  useEffect(() => {
+    if (latitude === null || longitude === null) return;
+    let diinginkan = true;
+    void ukurJarak({ latitude, longitude }).then((jarak) => diinginkan && setTerukur({ kunci, jarak }));
+    return () => {
+      diinginkan = false;
+    };
+  }, [kunci, latitude, longitude]);
+  return terukur.kunci === kunci ? terukur.jarak : null;
+}
