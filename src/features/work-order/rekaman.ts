@@ -124,7 +124,9 @@ export function bacaOpsiSubUlp(jawaban: unknown): OpsiSubUlpWo {
   return {
     semua: angkaAtauNull(semua) ?? 0,
     opsi: daftarDari(opsi, ({ key, label, petugas }) =>
-      typeof key === 'string' && key ? { key, label: sebagaiTeks(label) || key, petugas: angkaAtauNull(petugas) ?? 0 } : null,
+      typeof key === 'string' && key
+        ? { key, label: sebagaiTeks(label) || key, petugas: angkaAtauNull(petugas) ?? 0 }
+        : null,
     ),
     tanpaSubUlp: angkaAtauNull(tanpaSubUlp) ?? 0,
   };

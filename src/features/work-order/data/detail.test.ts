@@ -44,6 +44,14 @@ test('a work order is read from the server, then from the phone, and leaves the 
   await sampai(useDetail, { sumber: 'cache-daftar', data: { kode } });
 
   setSinyal(true);
+  await sampai(useDetail, { sumber: 'server' });
+  await adaSalinan(KIND_CACHE_WO, id, true);
+  for (const how of [{ status: 404, body: '<title>Not found</title>' }, { status: 200, body: {} }, 'html'] as const) {
+    const pulih = standIn.server.fail({ path: `/api/work-order/${id}`, how, times: 99 });
+    await sampai(useDetail, { sumber: 'cache', isLoading: false, data: { kode }, tidakTersediaLagi: false });
+    pulih();
+  }
+
   standIn.server.state.workOrder.delete(id);
   await sampai(useDetail, { sumber: 'tidak-ada', data: null, tidakTersediaLagi: true });
   await adaSalinan(`${KIND_CACHE_WO}#list`, id, false);

@@ -1,0 +1,109 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+
+import { getDb } from '@/shared/db/sqlite';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { withStandIn } from '@/testing/stand-in';
+
+import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO } from './kunci';
+
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+const standIn = withStandIn({ data: 'demo', shared: true, jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
+
+const KOTAK = '/api/kotak-tugas';
+const GERBANG = '<title>Not found</title>';
+
+beforeEach(emptyPhone);
+
+/** The copies of work that the box no longer holds, of a finding that it still holds, and of another user's work. */
+async function siapkanSalinan(userId: string, masihAda: string): Promise<void> {
+  const kotak = (resourceId: string) => ({ kind: listKind(KIND_CACHE_KOTAK_TUGAS), resourceId, data: {} });
+  const lama = [kotak('WO:lama'), kotak('TEMUAN:lama'), { kind: KIND_CACHE_WO, resourceId: 'lama', data: {} }];
+  await writeCache(getDb(), userId, [...lama, kotak(`TEMUAN:${masihAda}`)], Date.now());
+  await writeCache(getDb(), 'lain', [kotak('WO:milik-lain')], Date.now());
+}
+
+async function yangHilang(masihAda: string): Promise<string[]> {
+  const rows = await getDb().all<{ id: string }>('SELECT id FROM offline_downloads');
+  const ada = rows.map(({ id }) => id);
+  const semua = ['WO:lama', 'TEMUAN:lama', `TEMUAN:${masihAda}`, 'WO:milik-lain'].map((id) => `kotak_tugas#list:${id}`);
+  return [...semua, 'work_order:lama'].filter((id) => !ada.includes(id));
+}
+
+const SEMUA_LAMA = ['kotak_tugas#list:WO:lama', 'kotak_tugas#list:TEMUAN:lama', 'work_order:lama'];
+const WO_LAMA = ['kotak_tugas#list:WO:lama', 'work_order:lama'];
+
+test.each([
+  ['a whole answer', 'joko', null, SEMUA_LAMA],
+  ['a whole answer for an observer', 'eko', null, SEMUA_LAMA],
+  ['findings that were cut', 'joko', 'terpotong', WO_LAMA],
+  ['a gateway’s 404', 'joko', { status: 404, body: GERBANG }, []],
+  ['the server’s 404 for a receiver', 'joko', { status: 404, body: { error: 'Tidak ada' } }, []],
+  ['the server’s 404 for an observer', 'eko', { status: 404, body: { error: 'Tidak ada' } }, []],
+  ['an empty object', 'joko', { status: 200, body: {} }, []],
+  ['a login page', 'joko', 'html', []],
+  ['an error 500', 'joko', { status: 500 }, []],
+] as const)('after %s, only copies of work that has surely gone are deleted', async (_, username, how, hilang) => {
+  const { server } = standIn;
+  const user = standIn.signIn(username);
+  const temuan = [...server.state.temuan.values()].find(
+    ({ delegatedToRole, status }) => delegatedToRole === 'HAR_ROW' && status === 'DELEGASI',
+  )!;
+  await siapkanSalinan(user.id, temuan.id);
+  const tambahan = how === 'terpotong' ? Array.from({ length: 205 }, (_satu, ke) => `banyak-${ke}`) : [];
+  for (const id of tambahan) server.state.temuan.set(id, { ...temuan, id });
+  const pulih = how && how !== 'terpotong' ? server.fail({ path: KOTAK, how, times: 2 }) : () => {};
+
+  await bacaKotakTugas(user.id, user.role, username === 'eko').catch(() => {});
+  expect(await yangHilang(temuan.id)).toEqual(hilang);
+
+  pulih();
+  for (const id of tambahan) server.state.temuan.delete(id);
+});
+
+async function sampai(benar: (kotak: KotakTugasSaya) => unknown, opsi = {}): Promise<KotakTugasSaya> {
+  const wrapper = ({ children }: PropsWithChildren) =>
+    createElement(QueryClientProvider, { client: testQueryClient }, children);
+  const { result, unmount } = renderHook(() => useKotakTugasSaya(opsi), { wrapper });
+  await waitFor(() => expect(benar(result.current)).toBeTruthy(), { timeout: 5000 });
+  unmount();
+  return result.current;
+}
+
+test('the box is there without a signal, and after a restart also while the server fails', async () => {
+  standIn.signIn('joko');
+  const daring = await sampai(({ items }) => items.length > 3);
+  expect(daring).toMatchObject({ aktif: true, pemantau: false, dariCache: false, terpotong: 0, isError: false });
+  expect(daring.lencana).toBe(daring.items.filter(({ statusTampil }) => statusTampil === 'DITUGASKAN').length);
+  const tersalin = async () => (await getDb().all('SELECT id FROM offline_downloads')).length;
+  await waitFor(async () => expect(await tersalin()).toBe(daring.items.length));
+
+  const kunci = ({ items }: KotakTugasSaya) => items.map(({ id }) => id);
+  testQueryClient.clear();
+  setSinyal(false);
+  const sambung = standIn.server.fail({ path: KOTAK, how: 'drop-before', times: 99 });
+  const luring = await sampai(({ items }) => items.length > 0);
+  sambung();
+  expect([luring.dariCache, kunci(luring)]).toEqual([true, kunci(daring)]);
+
+  testQueryClient.clear();
+  setSinyal(true);
+  const pulih = standIn.server.fail({ path: KOTAK, how: { status: 500 }, times: 99 });
+  expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
+  pulih();
+});
+
+test('who has no task box watches one only when asked, and anybody else reads nothing', async () => {
+  standIn.signIn('eko');
+  expect(await sampai(() => true)).toMatchObject({ aktif: false, items: [], lencana: 0 });
+  expect(standIn.asked()).toEqual([]);
+  const dipantau = await sampai(({ items }) => items.length > 0, { pemantau: true });
+  expect(dipantau.items.some(({ statusTampil }) => statusTampil === 'PERLU_DITUGASKAN')).toBe(true);
+  standIn.signIn('lina');
+  expect(await sampai(() => true, { pemantau: true })).toMatchObject({ aktif: false });
+});

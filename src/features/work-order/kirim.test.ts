@@ -1,0 +1,100 @@
+import { files } from '@/platform/files';
+import { createTestJpeg } from '@/testing/jpeg';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import type { PayloadWo } from './buat/isian';
+import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
+import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
+
+const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
+const PAYLOAD: PayloadWo = {
+  ...{ modul: 'eksekusi_row', peranPenerima: 'HAR_ROW', catatan: 'Pangkas', tenggat: null, prioritas: 'NORMAL' },
+  alasan: 'TEMUAN',
+};
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('eko');
+});
+
+/** Open findings of vegetation, as many as are asked for. */
+function temuanTerbuka(banyak: number): { id: string; kode: string }[] {
+  const { temuan } = standIn.server.state;
+  const contoh = [...temuan.values()].find(
+    ({ status, klasifikasi }) => status === 'OPEN' && klasifikasi === 'VEGETASI',
+  )!;
+  return Array.from({ length: banyak }, (_, ke) => {
+    const id = `terbuka-${ke}`;
+    temuan.set(id, { ...contoh, id, workflowHistory: [...contoh.workflowHistory] });
+    return { id, kode: `T${ke}` };
+  });
+}
+
+async function foto(): Promise<{ uri: string }> {
+  const uri = `${files.cache}rujukan.jpg`;
+  await files.writeBytes(uri, createTestJpeg({ width: 4, height: 3 }, 'rujukan'));
+  return { uri };
+}
+
+const woTemuan = (id: string) => [...standIn.server.state.workOrder.values()].filter((wo) => wo.temuanId === id);
+
+test('a run goes on after a refusal and a lost answer, and its photos reach what was surely made', async () => {
+  const { server } = standIn;
+  const temuan = temuanTerbuka(4);
+  server.state.temuan.get('terbuka-1')!.status = 'CLOSED';
+  let ke = 0;
+  const padaKemajuan = () => {
+    ke += 1;
+    // The third request is carried out, but its answer never arrives.
+    if (ke === 2) server.fail({ path: '/api/work-order', method: 'POST', how: 'drop-after' });
+  };
+  server.fail({ path: '/api/work-order/foto-massal', how: { status: 404, body: 'Not found' }, times: 9 });
+
+  const hasil = await buatWoDariTemuan(temuan, { payload: PAYLOAD, foto: [await foto()] }, { padaKemajuan });
+  expect(hasil).toMatchObject({ fotoGagal: 0, adaYangTidakPasti: true, hasil: [{ ok: true }, {}, {}, { ok: true }] });
+  expect(temuan.map(({ id }) => woTemuan(id).map(({ fotoRujukanUrls }) => fotoRujukanUrls.length))).toEqual([
+    [1],
+    [],
+    [0],
+    [1],
+  ]);
+  expect(kabarBanyakWo(hasil, 'HAR_ROW')).toEqual({
+    selesai: '2 WO dibuat, 2 gagal',
+    dialog: {
+      judul: '2 WO dibuat, 2 gagal',
+      pesan: '• T1: Temuan sudah ditugaskan\n• T2: belum pasti dibuat — periksa daftar Work Order',
+    },
+  });
+});
+
+test('one finding: a refusal, a lost answer and an answer without a row are told apart', async () => {
+  const { server } = standIn;
+  const [satu] = temuanTerbuka(1);
+  const buat = () => buatWoDariTemuan([satu!], { payload: PAYLOAD, foto: [] });
+  const judul = async () => kabarSatuWo(await buat(), 'HAR_ROW').dialog?.judul;
+  server.fail({ path: '/api/work-order', how: { status: 200, body: { rows: [] } } });
+  expect(await judul()).toBe('Work Order belum pasti dibuat');
+  server.fail({ path: '/api/work-order', how: 'drop-before' });
+  expect(await judul()).toBe('Work Order belum pasti dibuat');
+
+  const hasil = await buat();
+  expect(kabarSatuWo(hasil, 'HAR_ROW')).toEqual({ dialog: null, selesai: hasil.dibuat[0]?.kode });
+  expect(
+    kabarSatuWo({ ...hasil, fotoGagal: 2, dibuat: [{ ...hasil.dibuat[0]!, penerimaAktif: 0 }] }, 'HAR_ROW'),
+  ).toEqual({
+    selesai: hasil.dibuat[0]?.kode,
+    dialog: {
+      judul: `${hasil.dibuat[0]?.kode} dibuat`,
+      pesan:
+        'Belum ada akun HAR ROW aktif di wilayah ini yang bisa menerimanya.\n\n2 foto rujukan gagal diunggah — tambahkan lagi lewat web.',
+    },
+  });
+  expect(await judul()).toBe('Gagal membuat Work Order');
+  expect(woTemuan(satu!.id)).toHaveLength(1);
+
+  const wo = woTemuan(satu!.id)[0]!;
+  const batal = await batalkanWorkOrder([wo, { id: 'tidak-ada', kode: 'X' }], 'salah tim', () => {});
+  expect(batal).toMatchObject([{ ok: true }, { ok: false, pesan: 'Work Order tidak ditemukan' }]);
+  expect(server.state.temuan.get(satu!.id)?.status).toBe('OPEN');
+});
