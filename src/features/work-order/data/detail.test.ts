@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
@@ -20,10 +20,11 @@ beforeEach(async () => {
   setSinyal(true);
 });
 
+const wrapper = ({ children }: PropsWithChildren) =>
+  createElement(QueryClientProvider, { client: testQueryClient }, children);
+
 /** Opens a screen that uses the hook, and closes it once the hook answers this. */
 async function sampai(hook: () => object, seharusnya: object): Promise<void> {
-  const wrapper = ({ children }: PropsWithChildren) =>
-    createElement(QueryClientProvider, { client: testQueryClient }, children);
   const { result, unmount } = renderHook(hook, { wrapper });
   await waitFor(() => expect(result.current).toMatchObject(seharusnya), { timeout: 5000 });
   unmount();
@@ -44,17 +45,26 @@ test('a work order is read from the server, then from the phone, and leaves the 
   await sampai(useDetail, { sumber: 'cache-daftar', data: { kode } });
 
   setSinyal(true);
-  await sampai(useDetail, { sumber: 'server' });
-  await adaSalinan(KIND_CACHE_WO, id, true);
-  for (const how of [{ status: 404, body: '<title>Not found</title>' }, { status: 200, body: {} }, 'html'] as const) {
-    const pulih = standIn.server.fail({ path: `/api/work-order/${id}`, how, times: 99 });
-    await sampai(useDetail, { sumber: 'cache', isLoading: false, data: { kode }, tidakTersediaLagi: false });
-    pulih();
-  }
-
   standIn.server.state.workOrder.delete(id);
   await sampai(useDetail, { sumber: 'tidak-ada', data: null, tidakTersediaLagi: true });
   await adaSalinan(`${KIND_CACHE_WO}#list`, id, false);
   setSinyal(false);
   await sampai(useDetail, { offlineTanpaSalinan: true });
+});
+
+test.each([
+  ['a gateway’s 404', { status: 404, body: '<title>Not found</title>' }],
+  ['an empty answer', { status: 200, body: {} }],
+  ['a login page', 'html'],
+] as const)('%s takes no work order from an officer in the field', async (_, how) => {
+  const { id, kode } = [...standIn.server.state.workOrder.values()][1]!;
+  await sampai(() => useWorkOrderDetail(id), { sumber: 'server' });
+  await adaSalinan(KIND_CACHE_WO, id, true);
+  const pulih = standIn.server.fail({ path: `/api/work-order/${id}`, how, times: 99 });
+  const { result, unmount } = renderHook(() => useWorkOrderDetail(id), { wrapper });
+  await act(() => result.current.refresh());
+  expect(result.current).toMatchObject({ sumber: 'cache', data: { kode }, tidakTersediaLagi: false });
+  unmount();
+  await adaSalinan(KIND_CACHE_WO, id, true);
+  pulih();
 });
