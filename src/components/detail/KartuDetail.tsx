@@ -2,6 +2,7 @@ import type { PropsWithChildren, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Kartu } from '@/shared/ui/Kartu';
+import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
@@ -37,31 +38,54 @@ export function GarisDetail() {
   return <View style={{ height: 1, backgroundColor: useWarna().garisHalus }} />;
 }
 
-/** Two columns of `SelData`. */
+/** Two columns of `Sel`. */
 export function KisiData({ children }: PropsWithChildren) {
   return <View style={gaya.kisi}>{children}</View>;
 }
 
 interface SelDataProps {
   label: string;
-  nilai: string | number | null | undefined;
+  nilai?: string | number | null;
   /** Takes the whole width, and as many lines as it needs. */
   penuh?: boolean;
 }
 
-/** A label with its value. Without a value it takes no room; 0 is a value. */
-export function SelData({ label, nilai, penuh = false }: SelDataProps) {
-  if (nilai === null || nilai === undefined || nilai === '') return null;
+interface SelProps extends SelDataProps {
+  /** A small line under the value. */
+  sub?: string;
+  /** Of the value, and of that line. They may come from outside the palette. */
+  warna?: string;
+  warnaSub?: string;
+  sembunyiKosong?: boolean;
+}
+
+/** A label with its value. Without a value it shows a dash, or takes no room with `sembunyiKosong`. 0 is a value. */
+export function Sel({ label, nilai, penuh = false, sub, warna, warnaSub, sembunyiKosong = false }: SelProps) {
+  const { gelap, teks, redup } = useWarna();
+  const tampil = (nilai ?? '') === '' ? '—' : nilai;
+  const kosong = tampil === '—';
+  if (sembunyiKosong && nilai !== tampil) return null;
+  const color = kosong ? redup : warna ? teksBerwarnaTema(warna, gelap) : teks;
   return (
     <View style={penuh ? gaya.selPenuh : gaya.sel}>
       <Text variant="keterangan" numberOfLines={1}>
         {label}
       </Text>
-      <Text variant="isi" numberOfLines={penuh ? undefined : 2} style={gaya.nilai}>
-        {nilai}
+      <Text variant="isi" selectable numberOfLines={penuh ? undefined : 2} style={[!kosong && gaya.nilai, { color }]}>
+        {tampil}
       </Text>
+      {!kosong && sub ? (
+        <Text variant="keterangan" numberOfLines={2} style={warnaSub && { color: teksBerwarnaTema(warnaSub, gelap) }}>
+          {sub}
+        </Text>
+      ) : null}
     </View>
   );
+}
+
+/** A `Sel` that takes no room without a value. */
+export function SelData(sel: SelDataProps) {
+  return <Sel {...sel} sembunyiKosong />;
 }
 
 const gaya = StyleSheet.create({
@@ -72,5 +96,5 @@ const gaya = StyleSheet.create({
   kisi: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.md },
   sel: { width: '50%', paddingRight: spacing.md },
   selPenuh: { width: '100%' },
-  nilai: { fontWeight: '600' },
+  nilai: { fontWeight: '600', fontVariant: ['tabular-nums'] },
 });

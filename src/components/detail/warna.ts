@@ -1,3 +1,5 @@
+import type { Palet } from '@/shared/ui/palet';
+
 /** The dot and the label of a step in a report's history. */
 export const WARNA_RIWAYAT = {
   biru: '#0066CC',
@@ -19,3 +21,10 @@ export const TOMBOL_PERINGATAN_TERANG = '#F97316';
 export const LATAR_LABEL_FOTO = 'rgba(0, 0, 0, 0.55)';
 
 export const TIRAI_MENU = 'rgba(0, 0, 0, 0.35)';
+
+/** The orange of the network's registers, as a text, and as the ground and edge of a button. */
+export function oranye({ gelap }: Palet) {
+  return gelap
+    ? { teks: '#fdba74', latar: '#3b2a1c', tepi: '#6b4423' }
+    : { teks: '#C2410C', latar: '#FFF7ED', tepi: '#FED7AA' };
+}

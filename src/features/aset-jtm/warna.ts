@@ -21,13 +21,6 @@ export const WARNA_PETA = {
   lencanaGelap: 'rgba(15,23,42,0.9)',
 };
 
-/** The network's orange as a text, and as the ground and edge of a button. */
-export function oranye({ gelap }: Palet) {
-  return gelap
-    ? { teks: '#fdba74', latar: '#3b2a1c', tepi: '#6b4423' }
-    : { teks: '#C2410C', latar: '#FFF7ED', tepi: '#FED7AA' };
-}
-
 /** The ground of what floats over a map. */
 export const latarDiPeta = ({ gelap, kaca }: Palet): string => (gelap ? kaca : 'rgba(255,255,255,0.96)');
 

@@ -1,15 +1,11 @@
-import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat } from '@/components/daftar/segar';
+import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
-import { SyncButton } from '@/components/daftar/TombolHeader';
 import { normalizeError } from '@/shared/api/client';
 import { useTerhubung } from '@/shared/network/net';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { TombolIkon } from '@/shared/ui/Tombol';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { DasborJtm } from '../bagian/daftar/DasborJtm';
 import { RekapJtm } from '../bagian/daftar/RekapJtm';
@@ -20,40 +16,21 @@ import { useAsetJtmLines, useBacaLinesLebihAwal } from '../data/lines';
 export function AsetJtmScreen() {
   useBacaLinesLebihAwal();
   const { lines, isLoading, isFetching, error, disimpan, refetch } = useAsetJtmLines();
+  const sync = useSync(() => refetch({ throwOnError: true }));
   const terhubung = useTerhubung();
   const rows = useMemo(() => lines.map(keSegmen), [lines]);
   const [hanyaPerhatian, setHanyaPerhatian] = useState(false);
-  const [berjalan, setBerjalan] = useState(false);
-  const [galat, setGalat] = useState<string | null>(null);
+  const daftar = { rows, memuat: isLoading, segar: sync };
 
-  const sinkron = useFungsiStabil(async () => {
-    if (!terhubung) return;
-    setBerjalan(true);
-    setGalat(null);
-    const hasil = await refetch();
-    if (hasil.error) setGalat(normalizeError(hasil.error).message);
-    setBerjalan(false);
-  });
-  const segar = useMemo(() => ({ berjalan, mulai: sinkron }), [berjalan, sinkron]);
-  const daftar = { rows, memuat: isLoading, segar };
-
-  function pita() {
-    // Without a copy on the phone, a failed read would look like an area that has no lines.
-    if (error && terhubung && rows.length === 0)
-      return <PitaGalat pesan={normalizeError(error).message} segar={segar} />;
-    const tutup = (
-      <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={24} ukuranIkon={16} onPress={() => setGalat(null)} />
-    );
-    return galat && <KotakPesan nada="bahaya" pesan={galat} ujung={tutup} />;
-  }
-
+  // Without a copy on the phone, a failed read would look like an area that has no lines.
+  const takTerbaca = error && terhubung && rows.length === 0;
   return (
     <LayarDaftar
       header={{
         judul: 'Aset JTM',
-        aksi: <SyncButton syncing={berjalan || isFetching} isConnected={terhubung} onPress={sinkron} />,
+        aksi: <TombolSync sync={sync} sibuk={isFetching} />,
       }}
-      pita={pita()}
+      pita={takTerbaca ? <PitaGalat pesan={normalizeError(error).message} segar={sync} /> : pitaSync(sync)}
       tab={[
         {
           ...TAB_DASHBOARD,

@@ -1,24 +1,34 @@
-import { Stack } from 'expo-router';
+import { router, Stack } from 'expo-router';
 import { useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { BilahTab } from '@/components/daftar/BilahTab';
+import { Memuat } from '@/components/detail/keadaan';
+import { TombolUbah } from '@/components/detail/TombolUbah';
 import { normalizeError } from '@/shared/api/client';
 import { useTerhubung } from '@/shared/network/net';
-import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { TINGGI_BILAH, TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { useWarna } from '@/shared/ui/tema';
 
 import { DataUmum } from '../bagian/detail/DataUmum';
-import { ButuhRincian, Memuat, TidakDitemukan } from '../bagian/detail/Kabar';
-import { BilahTab, JudulSegmen, TombolUbah, type TabSegmen } from '../bagian/detail/KepalaSegmen';
+import { ButuhRincian, TidakDitemukan } from '../bagian/detail/Kabar';
+import { JudulSegmen } from '../bagian/detail/KepalaSegmen';
 import { RiwayatTab } from '../bagian/detail/RiwayatTab';
 import { TiangTab } from '../bagian/detail/TiangTab';
 import { useAsetJtmLines } from '../data/lines';
 import { useAsetJtmSegmen, useLineMenurutId } from '../data/segmen';
 import { petaWarnaPenyulang, WARNA_JTM, warnaPenyulang } from '../warna';
 
+type TabSegmen = 'umum' | 'tiang' | 'riwayat';
+
+/** The bar reaches up to the header, which is lower than the room that screens leave for two lines. */
+const SAMPAI_HEADER = { marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS };
+
 /** One segment: the server's full record when it can be had, and until then the summary from the user's list. */
 export function DetailSegmenJtmScreen({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
+  const { permukaan } = useWarna();
   const offline = !useTerhubung();
   const [tab, setTab] = useState<TabSegmen>('umum');
   const { lines, isLoading: memuatLines } = useAsetJtmLines();
@@ -50,11 +60,25 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
   }
 
   const judul = <JudulSegmen nama={kunci?.segmen} segmen={tampil} />;
-  const ubah = <TombolUbah id={id} />;
+  const bukaEditor = () => router.push({ pathname: '/aset-jtm/editor', params: { id } });
+  const ubah = <TombolUbah objek="line" onPress={bukaEditor} />;
+  const semuaTab = [
+    { key: 'umum', label: 'Data Umum' },
+    // Their number is unknown until the full record has come.
+    { key: 'tiang', label: record ? `Tiang (${record.tiang.length})` : 'Tiang' },
+    { key: 'riwayat', label: 'Riwayat' },
+  ] as const;
   return (
     <View style={{ flex: 1, paddingTop: top + TINGGI_BILAH_DUA_BARIS }}>
       <Stack.Screen options={{ headerTitle: () => judul, headerRight: () => ubah }} />
-      {tampil && <BilahTab tab={tab} onChange={setTab} jumlahTiang={record?.tiang.length} />}
+      {tampil && (
+        <BilahTab
+          semua={semuaTab}
+          tab={tab}
+          onChange={setTab}
+          style={[SAMPAI_HEADER, { backgroundColor: permukaan }]}
+        />
+      )}
       {isi()}
     </View>
   );

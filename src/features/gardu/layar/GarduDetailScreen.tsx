@@ -1,38 +1,40 @@
 import { useState, type ComponentType } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
+import { BilahTab } from '@/components/daftar/BilahTab';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { JudulDetail } from '@/components/detail/JudulDetail';
+import { Memuat } from '@/components/detail/keadaan';
 import { DenganLightbox } from '@/components/detail/LayarDetail';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
-import { fontSize, spacing } from '@/shared/ui/token';
+import { spacing } from '@/shared/ui/token';
 
 import { DetailTab } from '../bagian/detail/DetailTab';
 import { GulirTab } from '../bagian/detail/GulirTab';
 import { HealthIndexGardu } from '../bagian/health-index/HealthIndexGardu';
 import { PengukuranTab } from '../bagian/pengukuran/PengukuranTab';
 import { RiwayatTab } from '../bagian/riwayat/RiwayatTab';
-import { TeksBerwarna } from '../bagian/TeksBerwarna';
 import { useGarduDetail } from '../data/kueri';
 import { useGarduDetailPS } from '../data/replika';
 import type { LocalGardu } from '../rekaman';
 
-interface Tab {
-  label: string;
-  Isi: ComponentType<{ gardu: LocalGardu }>;
-}
+const SEMUA_TAB = [
+  { key: 'detail', label: 'Detail' },
+  { key: 'pengukuran', label: 'Pengukuran' },
+  { key: 'health-index', label: 'Health Index' },
+  { key: 'riwayat', label: 'Riwayat' },
+] as const;
+type KunciTab = (typeof SEMUA_TAB)[number]['key'];
 
-const SEMUA_TAB: readonly [Tab, ...Tab[]] = [
-  { label: 'Detail', Isi: DetailTab },
-  { label: 'Pengukuran', Isi: PengukuranTab },
-  { label: 'Health Index', Isi: HealthIndexTab },
-  { label: 'Riwayat', Isi: RiwayatTab },
-];
+const ISI_TAB: Record<KunciTab, ComponentType<{ gardu: LocalGardu }>> = {
+  detail: DetailTab,
+  pengukuran: PengukuranTab,
+  'health-index': HealthIndexTab,
+  riwayat: RiwayatTab,
+};
 
 function HealthIndexTab({ gardu }: { gardu: LocalGardu }) {
   return (
@@ -53,16 +55,17 @@ function useGardu(id: string | null | undefined) {
 /** One substation of the register. Only the shown tab is mounted, so each asks for its data when it is first wanted. */
 export function GarduDetailScreen({ id }: { id: string | null | undefined }) {
   const { gardu, isLoading } = useGardu(id);
-  const [tab, setTab] = useState(SEMUA_TAB[0]);
+  const [tab, setTab] = useState<KunciTab>('detail');
+  const Isi = ISI_TAB[tab];
   const header = (
     <>
       <LayarHeader judul="Detail Gardu" judulKustom={gardu && <JudulGardu gardu={gardu} />} kembaliKe="/gardu" />
-      {gardu && <TabBar tab={tab} onChange={setTab} />}
+      {gardu && <BilahTab semua={SEMUA_TAB} tab={tab} onChange={setTab} />}
     </>
   );
   return (
     <DenganLightbox>
-      <LayarKaca header={header}>{gardu ? <tab.Isi gardu={gardu} /> : <TanpaGardu isLoading={isLoading} />}</LayarKaca>
+      <LayarKaca header={header}>{gardu ? <Isi gardu={gardu} /> : <TanpaGardu isLoading={isLoading} />}</LayarKaca>
     </DenganLightbox>
   );
 }
@@ -71,7 +74,7 @@ function TanpaGardu({ isLoading }: { isLoading: boolean }) {
   return (
     <JarakKaca>
       {isLoading ? (
-        <KeadaanMemuat pesan="Memuat detail..." />
+        <Memuat />
       ) : (
         <KotakPesan
           nada="bahaya"
@@ -86,61 +89,16 @@ function TanpaGardu({ isLoading }: { isLoading: boolean }) {
 
 function JudulGardu({ gardu: { kodeGardu, kapasitas, statusGardu, alamat } }: { gardu: LocalGardu }) {
   const { pudar } = useWarna();
-  const status = statusGardu?.trim().toUpperCase();
-  const tempat = alamat?.trim();
   return (
-    <View>
-      <Text role="heading" warna="teks" numberOfLines={1} style={gaya.kode}>
-        {kodeGardu}
-        {kapasitas !== null && <Text warna="redup" style={gaya.kapasitas}>{` (${kapasitas} kVA)`}</Text>}
-      </Text>
-      {status || tempat ? (
-        <Text warna="redup" numberOfLines={1} style={gaya.subjudul}>
-          <TeksBerwarna color={STATUS_GARDU_COLOR[statusGardu ?? ''] ?? pudar} style={gaya.tebal}>
-            {status}
-          </TeksBerwarna>
-          {status && tempat ? ' · ' : ''}
-          {tempat}
-        </Text>
-      ) : null}
-    </View>
+    <JudulDetail
+      judul={kodeGardu}
+      sementara="Detail Gardu"
+      imbuhan={kapasitas === null ? null : `${kapasitas} kVA`}
+      status={statusGardu?.trim().toUpperCase()}
+      warnaStatus={STATUS_GARDU_COLOR[statusGardu ?? ''] ?? pudar}
+      keterangan={alamat?.trim()}
+    />
   );
 }
 
-function TabBar({ tab, onChange }: { tab: Tab; onChange: (tab: Tab) => void }) {
-  const { aksen } = useWarna();
-  return (
-    <View role="tablist" style={gaya.bilah}>
-      {SEMUA_TAB.map((satu) => {
-        const aktif = satu === tab;
-        return (
-          <Sentuh key={satu.label} role="tab" aria-selected={aktif} onPress={() => onChange(satu)} style={gaya.tab}>
-            <Text
-              variant="label"
-              warna={aktif ? 'aksen' : 'redup'}
-              numberOfLines={1}
-              adjustsFontSizeToFit
-              minimumFontScale={0.85}
-              style={aktif ? gaya.tebal : gaya.sedang}
-            >
-              {satu.label}
-            </Text>
-            {aktif && <View style={[gaya.garis, { backgroundColor: aksen }]} />}
-          </Sentuh>
-        );
-      })}
-    </View>
-  );
-}
-
-const gaya = StyleSheet.create({
-  galat: { margin: spacing.lg },
-  kode: { fontSize: fontSize.heading, fontWeight: '700' },
-  kapasitas: { fontWeight: '600' },
-  subjudul: { fontSize: fontSize.hint },
-  tebal: { fontWeight: '700' },
-  sedang: { fontWeight: '500' },
-  bilah: { flexDirection: 'row' },
-  tab: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  garis: { position: 'absolute', left: 0, right: 0, bottom: 0, height: 2 },
-});
+const gaya = StyleSheet.create({ galat: { margin: spacing.lg } });

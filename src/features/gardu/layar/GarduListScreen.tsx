@@ -1,16 +1,13 @@
-import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
-import { SyncButton } from '@/components/daftar/TombolHeader';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { normalizeError } from '@/shared/api/client';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { TombolIkon } from '@/shared/ui/Tombol';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
 import { bebanPuncakPerGardu } from '../aturan/beban';
@@ -51,35 +48,19 @@ function useSumberGardu(isConnected: boolean): SumberGardu {
   }, [gardus, puncak, isLoading, berjalan, isFetching, isConnected, refetch]);
 }
 
-function useSync() {
-  const { syncAll } = useGarduSync();
-  const [syncing, setSyncing] = useState(false);
-  const [galat, setGalat] = useState<string | null>(null);
-  async function mulai() {
-    setSyncing(true);
-    setGalat(null);
-    await syncAll().catch((failure: unknown) => setGalat(friendlySyncError(normalizeError(failure).message)));
-    setSyncing(false);
-  }
-  return { syncing, galat, mulai, tutupGalat: () => setGalat(null) };
-}
+const pesanGalat = (failure: unknown) => friendlySyncError(normalizeError(failure).message);
 
 /** The register of the user's units, as a dashboard of loads and as a list. The search outlives a change of tab. */
 export function GarduListScreen() {
-  const isConnected = useTerhubung();
-  const sumber = useSumberGardu(isConnected);
-  const { syncing, galat, mulai, tutupGalat } = useSync();
+  const sumber = useSumberGardu(useTerhubung());
+  const sync = useSync(useGarduSync().syncAll, pesanGalat);
   const [search, setSearch] = useState('');
   const dicari = useTertunda(search.trim(), JEDA_CARI_MS);
 
-  const tutup = <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={18} ukuranIkon={16} onPress={tutupGalat} />;
   return (
     <LayarDaftar
-      header={{
-        judul: 'Daftar Gardu',
-        aksi: <SyncButton syncing={syncing} isConnected={isConnected} onPress={() => void mulai()} />,
-      }}
-      pita={galat && <KotakPesan nada="bahaya" pesan={galat} ujung={tutup} />}
+      header={{ judul: 'Daftar Gardu', aksi: <TombolSync sync={sync} /> }}
+      pita={pitaSync(sync)}
       tab={[
         { ...TAB_DASHBOARD, isi: <DashboardTab {...sumber} /> },
         { ...TAB_REKAP, isi: <RekapTab {...sumber} search={search} onChangeSearch={setSearch} dicari={dicari} /> },

@@ -1,7 +1,8 @@
 import { memo, useMemo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
+import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
+import { GulirDetail } from '@/components/detail/keadaan';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -13,8 +14,8 @@ import type { JtmLine } from '../../rekaman';
 import type { BagianKonduktor, JtmSegmenDetail } from '../../rekaman-segmen';
 import { jalurSegmen, jenisSegmen, ukuranBentang, ukuranDariPangkal } from '../../rincian';
 import { WARNA_JTM } from '../../warna';
-import { CatatanRincian, GulirDetail, type KeadaanRincian } from './Kabar';
-import { KartuJalur, KartuSegmen, KartuUkuran, Sel } from './KartuSegmen';
+import { CatatanRincian, type KeadaanRincian } from './Kabar';
+import { KartuJalur, KartuSegmen, KartuUkuran } from './KartuSegmen';
 import { PosisiJaringan } from './PosisiJaringan';
 
 interface DataUmumProps {

@@ -1,50 +1,18 @@
 import { useMemo, type PropsWithChildren } from 'react';
-import { StyleSheet, View } from 'react-native';
 
-import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
-import { teksBerwarnaTema } from '@/shared/ui/kontras';
+import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { beroperasi, formatPanjang, labelStatusOperasi, namaSegmen, rangkai } from '../../format';
 import type { JtmLine } from '../../rekaman';
 import type { JtmSegmenDetail } from '../../rekaman-segmen';
-import type { JalurSegmen, Ukuran } from '../../rincian';
+import type { JalurSegmen } from '../../rincian';
 import { warnaStatusOperasi } from '../../warna';
 import { JalurMap } from '../JalurMap';
 
 type Segmen = JtmLine | JtmSegmenDetail;
-
-interface SelProps extends Ukuran {
-  label: string;
-  penuh?: boolean;
-  warna?: string;
-}
-
-/** A cell of `KisiData`. Unlike a report's, an empty one keeps its place and shows a dash. */
-export function Sel({ label, nilai, sub, penuh = false, warna }: SelProps) {
-  const { gelap, teks, redup } = useWarna();
-  const kosong = !nilai || nilai === '—';
-  const color = kosong ? redup : warna ? teksBerwarnaTema(warna, gelap) : teks;
-  return (
-    <View style={penuh ? gaya.penuh : gaya.separuh}>
-      <Text variant="keterangan" numberOfLines={1}>
-        {label}
-      </Text>
-      <Text variant="isi" selectable numberOfLines={penuh ? undefined : 2} style={[!kosong && gaya.nilai, { color }]}>
-        {kosong ? '—' : nilai}
-      </Text>
-      {!kosong && sub ? (
-        <Text variant="keterangan" numberOfLines={2}>
-          {sub}
-        </Text>
-      ) : null}
-    </View>
-  );
-}
 
 export function KartuSegmen({ segmen: s, keterangan }: { segmen: Segmen; keterangan: string }) {
   return (
@@ -112,9 +80,3 @@ export function KartuUkuran({ segmen, children }: PropsWithChildren<{ segmen: Se
     </KartuDetail>
   );
 }
-
-const gaya = StyleSheet.create({
-  separuh: { width: '50%', paddingRight: spacing.md },
-  penuh: { width: '100%' },
-  nilai: { fontWeight: '600', fontVariant: ['tabular-nums'] },
-});

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
+import { GulirDetail, KotakGagal, Memuat } from '@/components/detail/keadaan';
 import { normalizeError } from '@/shared/api/client';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
@@ -10,7 +11,6 @@ import { useRiwayatSegmenJtm } from '../../data/segmen';
 import { rangkai, waktuAman } from '../../format';
 import type { JtmRiwayat } from '../../rekaman-segmen';
 import { ringkasRiwayat } from '../../rincian';
-import { GulirDetail, KotakGagal, Memuat } from './Kabar';
 
 export function RiwayatTab({ id, offline }: { id: string; offline: boolean }) {
   const { data: riwayat = [], isLoading, error, refetch } = useRiwayatSegmenJtm(id, true);

@@ -5,6 +5,7 @@ import { Linking, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BungkusBaris } from '@/components/daftar/Baris';
+import { oranye } from '@/components/detail/warna';
 import type { Letak } from '@/shared/geo/koordinat';
 import { alamatCariPeta } from '@/shared/map/google-maps';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -15,7 +16,6 @@ import { fontSize, spacing } from '@/shared/ui/token';
 import { formatBentang, formatPanjang, labelKonduktor } from '../../format';
 import type { JtmSegmenDetail, JtmTiang } from '../../rekaman-segmen';
 import { catatanTiang, letakTiang, uraianTiang } from '../../rincian';
-import { oranye } from '../../warna';
 
 const kunciTiang = ({ id }: JtmTiang) => id;
 

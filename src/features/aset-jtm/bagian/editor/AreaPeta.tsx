@@ -1,12 +1,11 @@
 import MousePointer2 from 'lucide-react-native/icons/mouse-pointer-2';
 import Plus from 'lucide-react-native/icons/plus';
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MapTypeToggle } from '@/components/map/MapTypeToggle';
 import type { LatLng } from '@/shared/geo/koordinat';
-import { bacaMapType, type MapType } from '@/shared/map/jenis-peta';
-import { secureStore } from '@/shared/secure/storage';
+import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { Chip } from '@/shared/ui/Chip';
 import type { Ikon } from '@/shared/ui/ikon';
 import { useWarna } from '@/shared/ui/tema';
@@ -25,19 +24,6 @@ import { latarAktif, latarDiPeta, WARNA_PETA } from '../../warna';
 import { EditorJalurMap } from './EditorJalurMap';
 
 const KUNCI_JENIS_PETA = 'dorirur.asetJtm.editor.mapType';
-
-function useJenisPeta(): [MapType, (tipe: MapType) => void] {
-  const [tipe, setTipe] = useState<MapType | null>(null);
-  useEffect(() => {
-    void secureStore.get(KUNCI_JENIS_PETA).then((tersimpan) => setTipe((dipilih) => dipilih ?? bacaMapType(tersimpan)));
-  }, []);
-
-  function pilih(baru: MapType): void {
-    setTipe(baru);
-    secureStore.set(KUNCI_JENIS_PETA, baru).catch(() => {});
-  }
-  return [tipe ?? 'standard', pilih];
-}
 
 /** The poles in view. Those that this editor created or deleted since the server answered are added or left out. */
 function useTiangTerlihat(editor: Editor, bingkai: BingkaiPeta | null) {
@@ -85,7 +71,7 @@ interface AreaPetaProps {
 
 /** The map with what floats over it. */
 export function AreaPeta({ editor, lines, panel }: AreaPetaProps) {
-  const [mapType, pilihMapType] = useJenisPeta();
+  const [mapType, pilihMapType] = useJenisPeta(KUNCI_JENIS_PETA);
   const [bingkaiAwal] = useState(() => titikPertama(editor, lines));
   const [bingkai, setBingkai] = useState<BingkaiPeta | null>(null);
   const { tiang, ...kabar } = useTiangTerlihat(editor, bingkai);

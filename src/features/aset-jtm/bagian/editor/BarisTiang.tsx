@@ -7,7 +7,9 @@ import X from 'lucide-react-native/icons/x';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { oranye } from '@/components/detail/warna';
 import { ChipSelect } from '@/components/form/ChipSelect';
+import { Centang } from '@/shared/ui/Centang';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -22,8 +24,8 @@ import { hapusTiangBaru } from '../../editor/kirim';
 import { adaKonstruksi, JENIS_KONDUKTOR, ketukKategori, LUAS_PENAMPANG, NILAI_KATEGORI } from '../../editor/opsi';
 import { buang, geser, ubahBaris } from '../../editor/susunan';
 import { bacaIdSegmen, formatBentang } from '../../format';
-import { latarAktif, oranye, WARNA_JTM } from '../../warna';
-import { Centang, Pilih, Tautan } from './kendali';
+import { latarAktif, WARNA_JTM } from '../../warna';
+import { Pilih, Tautan } from './kendali';
 
 interface BarisTiangProps {
   editor: Editor;

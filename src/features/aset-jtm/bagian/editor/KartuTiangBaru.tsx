@@ -5,6 +5,7 @@ import { ChipSelect } from '@/components/form/ChipSelect';
 import { FormField } from '@/components/form/FormSection';
 import { PickerModal } from '@/components/form/PickerModal';
 import type { Letak } from '@/shared/geo/koordinat';
+import { Centang } from '@/shared/ui/Centang';
 import { Kartu } from '@/shared/ui/Kartu';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
@@ -16,7 +17,7 @@ import { useWilayahTulisJtm } from '../../data/segmen';
 import { useEditor, wilayahTiangBaru, type Editor, type IsianTiangBaru } from '../../editor/keadaan';
 import { buatTiang } from '../../editor/kirim';
 import { JENIS_TIANG, JUMLAH_SIRKUIT, saringNomorTiang } from '../../editor/opsi';
-import { Centang, KolomPanel, Peringatan, Tautan } from './kendali';
+import { KolomPanel, Peringatan, Tautan } from './kendali';
 
 /** The fields of the pole that is to stand where the map was tapped. */
 export function KartuTiangBaru({ editor, calon }: { editor: Editor; calon: Letak }) {

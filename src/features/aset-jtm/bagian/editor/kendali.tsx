@@ -1,14 +1,12 @@
-import Check from 'lucide-react-native/icons/check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import X from 'lucide-react-native/icons/x';
 import { StyleSheet, View } from 'react-native';
 
 import { KolomTeks, type KolomTeksProps } from '@/components/form/KolomTeks';
 import { PickerModal, type PickerModalProps } from '@/components/form/PickerModal';
-import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { spacing } from '@/shared/ui/token';
 import { Tombol, type TombolProps } from '@/shared/ui/Tombol';
 
 import type { Editor } from '../../editor/keadaan';
@@ -27,20 +25,6 @@ export function Peringatan({ teks, merah = false }: { teks: string; merah?: bool
         {teks}
       </Text>
     </View>
-  );
-}
-
-export function Centang({ aktif, label, onPress }: { aktif: boolean; label: string; onPress: () => void }) {
-  const { aksenIsi, teksDiAksen, redup } = useWarna();
-  return (
-    <Sentuh role="checkbox" aria-checked={aktif} onPress={onPress} style={gaya.centang}>
-      <View style={[gaya.kotak, aktif ? { borderColor: aksenIsi, backgroundColor: aksenIsi } : { borderColor: redup }]}>
-        {aktif && <Check size={13} strokeWidth={3} color={teksDiAksen} />}
-      </View>
-      <Text variant="label" style={gaya.teks}>
-        {label}
-      </Text>
-    </Sentuh>
   );
 }
 
@@ -63,14 +47,5 @@ const gaya = StyleSheet.create({
   peringatan: { flexDirection: 'row', gap: spacing.sm },
   ikon: { paddingTop: 2 },
   teks: { flex: 1, fontWeight: '500' },
-  centang: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  kotak: {
-    width: 18,
-    height: 18,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1.5,
-    borderRadius: radius.sm,
-  },
   tautan: { paddingHorizontal: 0 },
 });

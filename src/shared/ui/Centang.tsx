@@ -1,0 +1,47 @@
+import Check from 'lucide-react-native/icons/check';
+import { StyleSheet, View } from 'react-native';
+
+import { warnaNada, type Nada } from './nada';
+import { Sentuh } from './Sentuh';
+import { useWarna } from './tema';
+import { Text } from './Text';
+import { radius, TARGET_SENTUH } from './token';
+
+interface CentangProps {
+  aktif: boolean;
+  label: string;
+  /** The colour of the box while it is ticked. */
+  nada?: Nada;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+/** A box that is ticked or not, with its label. */
+export function Centang({ aktif, label, nada = 'aksen', disabled, onPress }: CentangProps) {
+  const palet = useWarna();
+  const { isi } = warnaNada(palet)[nada];
+  const warnaKotak = aktif ? { borderColor: isi, backgroundColor: isi } : { borderColor: palet.redup };
+  return (
+    <Sentuh role="checkbox" aria-checked={aktif} disabled={disabled} onPress={onPress} style={gaya.baris}>
+      <View style={[gaya.kotak, warnaKotak]}>
+        {aktif && <Check size={13} strokeWidth={3} color={palet.teksDiAksen} />}
+      </View>
+      <Text variant="label" style={gaya.label}>
+        {label}
+      </Text>
+    </Sentuh>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { minHeight: TARGET_SENTUH, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  kotak: {
+    width: 18,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1.5,
+    borderRadius: radius.sm,
+  },
+  label: { flex: 1, fontWeight: '500' },
+});
