@@ -4,6 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
+import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
@@ -27,7 +28,7 @@ export function startQueues(): () => void {
   const stops = [
     startFotoUploadWorker(),
     startAutoResync(),
-    startHousekeeping(),
+    startHousekeeping(tuntaskanPenghapusan),
     startOfflineFotoIndex(),
     refreshListsAfterChanges(),
     startMutationWorker(),

@@ -1,3 +1,4 @@
+import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -13,7 +14,7 @@ import type { StatusLaporan } from '../../../server/features/laporan/laporan';
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction, runLaporanStatus } from './aksi';
 import type { LaporanAction } from './alur';
-import { deleteLaporan } from './hapus';
+import { deleteLaporan, tuntaskanPenghapusan } from './hapus';
 import { koreksiEksekutor } from './koreksi-eksekutor';
 import { BUTUH_KONEKSI } from './online';
 import { describeActionError } from './pesan-aksi';
@@ -189,6 +190,44 @@ describe('deleting a report', () => {
 
     expect(await hapus(id)).toEqual({ scope: 'server' });
     expect([diServer(id), ...(await isiHp())]).toEqual([undefined, ...BERSIH]);
+  });
+});
+
+describe('a delete that is cut short', () => {
+  let id: string;
+  beforeEach(async () => {
+    standIn.signIn('eko');
+    id = await simpanRow(await tigaFoto());
+  });
+  afterEach(() => databaseFaults.clear());
+  const isiHp = async () => [await getMutations(), await semuaBaris(), await listOfflineForUser()];
+
+  test('on the phone leaves the report whole', async () => {
+    const sebelumnya = await isiHp();
+    databaseFaults.add(/DELETE FROM offline_downloads/);
+    await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow();
+    expect(await isiHp()).toEqual(sebelumnya);
+  });
+
+  test('after the server has deleted the report is finished later, and none of its photos goes', async () => {
+    await tickSekali();
+    databaseFaults.add(/DELETE FROM foto_upload_queue/);
+    expect(await deleteLaporan({ modul, laporanId: id })).toEqual({ scope: 'server' });
+    expect(await semuaBaris()).toHaveLength(3);
+    databaseFaults.clear();
+    await tuntaskanPenghapusan();
+    expect(await isiHp()).toEqual([[], [], []]);
+  });
+
+  test.each([
+    ['drop-after', 0],
+    ['drop-before', 3],
+  ] as const)('by a lost answer (%s) is finished only if the server has deleted the report', async (how, foto) => {
+    await tickSekali();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how });
+    await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
+    await tuntaskanPenghapusan();
+    expect([diServer(id) === undefined, (await semuaBaris()).length]).toEqual([foto === 0, foto]);
   });
 });
 

@@ -50,6 +50,7 @@ beforeEach(async () => {
   laporanId = (await (await pelapor(standIn.server, 'joko', 'eksekusi-row')).buat()).laporan.id;
 });
 afterEach(async () => {
+  databaseFaults.clear();
   hentikanWorker();
   await tickSekali();
 });
@@ -82,6 +83,24 @@ test.each(Object.keys(TOLAK))('a refusal (%s) while the form waits takes the who
   expect(await isiHp()).toEqual(sebelumnya);
   expect(diServer().jumlah).toBe(3);
 });
+
+test.each([
+  ['conflict', 'queued', 'conflict'],
+  ['rbac', 'refused', 'failed_permanent'],
+])(
+  'a refused edit (%s) that can’t be taken back is reported as what becomes of it: %s',
+  async (sebab, hasil, status) => {
+    const asli = await buka();
+    await TOLAK[sebab]!();
+    databaseFaults.add(/DELETE FROM mutation_queue/);
+    hentikanWorker = startMutationWorker();
+    const edit = ubah({ asli, changes: { jumlah: 7 } }).then(
+      ({ outcome }) => outcome,
+      () => 'refused',
+    );
+    expect([await edit, (await getMutations()).map((row) => row.status)]).toEqual([hasil, [status]]);
+  },
+);
 
 test('a refused edit that was folded into an earlier one leaves that one to arrive, with its own photo', async () => {
   await ubah({ asli: await buka(), changes: { jumlah: 5 }, refs: await fotoBaru('pertama'), noWait: true });

@@ -1,5 +1,5 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
@@ -79,9 +79,10 @@ export async function editLaporan<Modul extends LaporanModul>(edit: EditLaporan<
     if (!(failure instanceof MutationRejectedError)) throw failure;
     // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
     const dibatalkan = await discardUnsent(() => batalkanEdit(tersimpan)).catch((err: unknown) => {
-      // Its photos and its submission still wait for the refused row, so none of the save is sent alone.
-      log.warn('edit yang ditolak tidak bisa ditarik dari outbox', { queueId, err });
-      return true;
+      // Its photos and its submission still wait for the refused row, so none of the save is sent alone. After a conflict
+      // the row goes again by itself, and the form must not say that it failed.
+      log.warn('edit yang ditolak tidak bisa ditarik dari outbox', { queueId, err: failureText(err) });
+      return failure.settleStatus !== 'conflict';
     });
     if (dibatalkan) throw failure;
     return { outcome: 'queued', queueId, ajukanId };

@@ -1,17 +1,19 @@
 import { apiClient } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
-import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { purgeQueueForLaporan } from '@/shared/foto-queue/queue/buang';
-import { log } from '@/shared/monitoring/log';
+import { getDb } from '@/shared/db/sqlite';
+import { takeFotosOfLaporan } from '@/shared/foto-queue/queue/buang';
+import { removeCopies } from '@/shared/foto-queue/queue/salinan';
+import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { purgeMutationsForResource } from '@/shared/mutation-queue/queue/enqueue';
-import { purgeUnlessMoved } from '@/shared/mutation-queue/queue/rekaman';
+import { hasMoved } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
-import { removeCached } from '@/shared/offline/offline-cache';
-import { unpinOffline } from '@/shared/offline/service';
+import { takeCopies } from '@/shared/offline/offline-cache';
+import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 
+import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
 import { isCreate } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from './online';
@@ -39,39 +41,83 @@ export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean>
   return create.error_category !== 'transient';
 }
 
-/** The report is gone by now, so what can't be removed here is left to the housekeeping. */
-async function buangSisa({ modul, laporanId }: Sasaran): Promise<void> {
-  const abaikan = () => {};
-  await purgeQueueForLaporan(FOTO_QUEUE_RESOURCE[modul] as LaporanType, laporanId).catch(abaikan);
-  // First the pin, since only its row knows its photo files.
-  await unpinOffline(modul, laporanId).catch(abaikan);
-  await removeCached(modul, laporanId).catch(abaikan);
+/**
+ * Removes a report's changes, photos and copies from the phone: all of them, or none when it fails. With the create that
+ * was seen, it leaves everything alone and returns false when the worker has taken that create since.
+ */
+async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): Promise<boolean> {
+  const { modul, laporanId } = sasaran;
+  const berkas = await getDb().transaction(async (tx) => {
+    if (create && (await hasMoved(tx, create))) return null;
+    // Before the changes, since deleting an edit deletes the rows of its photos.
+    const foto = await takeFotosOfLaporan(tx, FOTO_QUEUE_RESOURCE[modul], laporanId);
+    await purgeMutationsForResource(modul, laporanId, tx);
+    const salinan = await takeCopies(tx, modul, laporanId);
+    await lupakanCatatan(sasaran, tx);
+    return { foto, salinan };
+  });
+  if (!berkas) return false;
+  // The rows are gone, and files that stay behind cost only space.
+  await removeCopies(berkas.foto);
+  await deletePhotos(berkas.salinan).catch(() => {});
+  return true;
 }
 
 /**
  * Deletes the report on the server. Returns false when the server doesn't have it: an earlier delete lost its answer, or
  * the create never arrived. A 404 without a JSON body comes from a gateway, and says nothing about the report.
  */
-async function hapusDiServer({ modul, laporanId }: Sasaran): Promise<boolean> {
+async function hapusDiServer(sasaran: Sasaran): Promise<boolean> {
+  await catatPenghapusan(sasaran);
   try {
-    await harusOnline(apiClient.delete(pathLaporan(modul, laporanId)));
+    await harusOnline(apiClient.delete(pathLaporan(sasaran.modul, sasaran.laporanId)));
     return true;
   } catch (failure) {
     if (isServersVerdict(failure, 404)) return false;
+    // Without an answer the server may have deleted it, so the note stays.
+    if (!(failure instanceof OnlineRequiredError)) await lupakanCatatan(sasaran).catch(() => {});
     throw failure;
   }
 }
 
-/** Removes what the phone has of a report that is gone from the server. */
+/** Removes what the phone has of a report that is gone from the server. What fails is tried again later. */
 async function lupakan(sasaran: Sasaran): Promise<{ scope: 'server' }> {
   const { modul, laporanId } = sasaran;
-  await discardUnsent(async () => {
-    await purgeMutationsForResource(modul, laporanId).catch(() => {});
-    await buangSisa(sasaran);
-  });
+  await discardUnsent(() => buangDariHp(sasaran)).catch((failure: unknown) =>
+    log.warn('laporan terhapus di server, tetapi sisanya di HP belum', { modul, laporanId, err: failureText(failure) }),
+  );
   log.info('laporan dihapus di server', { modul, laporanId });
   emitRecordChanged({ resourceType: modul, resourceId: laporanId, where: 'server' });
   return { scope: 'server' };
+}
+
+/** Whether the server says that it doesn't have the report. Null when it gives no such answer. */
+async function sudahTidakAda({ modul, laporanId }: Sasaran): Promise<boolean | null> {
+  try {
+    await apiClient.get(pathLaporan(modul, laporanId));
+    return false;
+  } catch (failure) {
+    return isServersVerdict(failure, 404) ? true : null;
+  }
+}
+
+/**
+ * Finishes deletes that were cut short after the server had been asked, by a kill or a full phone. A report that the server
+ * still has stays, since its user was told that the delete has failed. Never fails.
+ */
+export async function tuntaskanPenghapusan(): Promise<void> {
+  try {
+    for (const sasaran of await penghapusanTertunda()) {
+      const hilang = await sudahTidakAda(sasaran);
+      if (hilang === null) continue;
+      // A create that never arrived is the only copy of its report.
+      const create = hilang && (await getMutationsOfRecord(sasaran.modul, sasaran.laporanId)).find(isCreate);
+      if (hilang && (!create || create.status === 'sync_scheduled')) await lupakan(sasaran);
+      else await lupakanCatatan(sasaran);
+    }
+  } catch (failure) {
+    log.warn('penghapusan laporan belum tuntas', { err: failureText(failure) });
+  }
 }
 
 /**
@@ -88,11 +134,7 @@ export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' 
   // The create was sent and no answer came. Only the server can tell whether it has the report.
   if (create.error_category === 'transient' && (await hapusDiServer(sasaran))) return lupakan(sasaran);
 
-  const terbuang = await discardUnsent(async () => {
-    if (!(await purgeUnlessMoved(create))) return false;
-    await buangSisa(sasaran);
-    return true;
-  });
+  const terbuang = await discardUnsent(() => buangDariHp(sasaran, create));
   // The worker has taken the create in the meantime, so the question is open again.
   if (!terbuang) return deleteLaporan(sasaran);
   log.info('draft lokal dibatalkan', { modul, laporanId });

@@ -6,6 +6,7 @@ import { parseJson } from '@/shared/util/json';
 
 import { forgetLists } from './list-cache';
 import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
+import { deletePhotos, type WithPhotos } from './pinned-photos';
 import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
@@ -103,10 +104,15 @@ export async function buangSalinan(kind: string, resourceId: string): Promise<vo
   await getDb().run('DELETE FROM offline_downloads WHERE id = ?', [cacheId(kind, resourceId)]);
 }
 
-export async function removeCached(kind: string, resourceId: string): Promise<void> {
+/** Deletes the copies of a record within a transaction. Returns their rows, for `deletePhotos` after the commit. */
+export function takeCopies(tx: Statements, kind: string, resourceId: string): Promise<WithPhotos[]> {
   forgetLists(kind);
   const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
-  await getDb().run('DELETE FROM offline_downloads WHERE id IN (?, ?)', ids);
+  return tx.all<WithPhotos>('DELETE FROM offline_downloads WHERE id IN (?, ?) RETURNING foto_local_paths', ids);
+}
+
+export async function removeCached(kind: string, resourceId: string): Promise<void> {
+  await deletePhotos(await takeCopies(getDb(), kind, resourceId));
 }
 
 /** Returns how many copies and pins of other users were deleted. */

@@ -70,17 +70,18 @@ export async function runVacuumIfDue(force = false): Promise<boolean> {
 
 let hentikan: (() => void) | null = null;
 
-/** Keeps the phone's storage from filling up for as long as the app runs. Returns the function that ends it. */
-export function startHousekeeping(): () => void {
+/**
+ * Keeps the phone's storage from filling up for as long as the app runs. `sebelumnya` finishes what was cut short, and runs
+ * before each purge. Returns the function that ends it.
+ */
+export function startHousekeeping(sebelumnya: () => Promise<void> = () => Promise.resolve()): () => void {
   if (hentikan) return hentikan;
+  const rapikan = () => void sebelumnya().then(() => runQuickPurge());
   const pertama = setTimeout(() => {
-    void runQuickPurge();
+    rapikan();
     void runVacuumIfDue();
   }, TUNGGU_MULAI_MS);
-  const berkala = [
-    setInterval(() => void runQuickPurge(), HOUR_MS),
-    setInterval(() => void runVacuumIfDue(), 6 * HOUR_MS),
-  ];
+  const berkala = [setInterval(rapikan, HOUR_MS), setInterval(() => void runVacuumIfDue(), 6 * HOUR_MS)];
   hentikan = () => {
     hentikan = null;
     clearTimeout(pertama);

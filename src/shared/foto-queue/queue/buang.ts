@@ -7,14 +7,22 @@ import type { LaporanType } from '../jenis';
 import { REPORT_DELETED } from './baris';
 import { removeCopies } from './salinan';
 
+async function takeRows(db: Statements, syarat: string, nilai: readonly SqlValue[]): Promise<string[]> {
+  const sql = `DELETE FROM foto_upload_queue WHERE ${syarat} RETURNING local_path`;
+  const rows = await db.all<{ local_path: string }>(sql, nilai);
+  return rows.map(({ local_path }) => local_path);
+}
+
 /** Deletes rows and then their copies, and returns their number. A copy left by a kill in between is cleared away later. */
 export async function deleteRows(syarat: string, nilai: readonly SqlValue[]): Promise<number> {
-  const rows = await getDb().all<{ local_path: string }>(
-    `DELETE FROM foto_upload_queue WHERE ${syarat} RETURNING local_path`,
-    nilai,
-  );
-  await removeCopies(rows.map(({ local_path }) => local_path));
-  return rows.length;
+  const copies = await takeRows(getDb(), syarat, nilai);
+  await removeCopies(copies);
+  return copies.length;
+}
+
+/** Deletes all rows of a report within a transaction. Returns their copies, for `removeCopies` after the commit. */
+export function takeFotosOfLaporan(tx: Statements, resource: string, laporanId: string): Promise<string[]> {
+  return takeRows(tx, 'resource = ? AND resource_client_id = ?', [resource, laporanId]);
 }
 
 export async function removeQueueRow(id: string): Promise<void> {

@@ -160,12 +160,16 @@ export async function removeMutation(id: string): Promise<void> {
   await getDb().run('DELETE FROM mutation_queue WHERE id = ?', [id]);
 }
 
-/** Deletes all rows of a record, and returns their number. */
-export async function purgeMutationsForResource(resourceType: string, resourceId: string): Promise<number> {
-  const { changes: removed } = await getDb().run(
-    'DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?',
-    [resourceType, resourceId],
-  );
+/** Deletes all changes of a record, and returns their number. */
+export async function purgeMutationsForResource(
+  resourceType: string,
+  resourceId: string,
+  db: Statements = getDb(),
+): Promise<number> {
+  const { changes: removed } = await db.run('DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?', [
+    resourceType,
+    resourceId,
+  ]);
   if (removed > 0) log.info('outbox rows purged', { resourceType, resourceId, removed });
   return removed;
 }

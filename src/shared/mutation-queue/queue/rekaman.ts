@@ -55,22 +55,10 @@ export function getCreates(userId: string, resourceTypes: readonly string[]): Pr
   );
 }
 
-/**
- * Removes all changes of the row's record, unless the worker has taken that row since it was read: then the server may
- * know of it. Returns whether they are gone.
- */
-export function purgeUnlessMoved(row: MutationQueueRow): Promise<boolean> {
-  return getDb().transaction(async (tx) => {
-    const moved = await tx.first('SELECT 1 FROM mutation_queue WHERE id = ? AND (status <> ? OR updated_at <> ?)', [
-      row.id,
-      row.status,
-      row.updated_at,
-    ]);
-    if (moved) return false;
-    const record = [row.resource_type, row.resource_id];
-    await tx.run('DELETE FROM mutation_queue WHERE resource_type = ? AND resource_id = ?', record);
-    return true;
-  });
+/** Whether the worker has taken a row, or got its answer, since it was read: then the server may know of it. */
+export async function hasMoved(tx: Statements, { id, status, updated_at }: MutationQueueRow): Promise<boolean> {
+  const sql = 'SELECT 1 FROM mutation_queue WHERE id = ? AND (status <> ? OR updated_at <> ?)';
+  return (await tx.first(sql, [id, status, updated_at])) !== null;
 }
 
 /** SQL for the ids of the changes that were given up, for the photo queue's statements. */
