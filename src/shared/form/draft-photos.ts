@@ -1,4 +1,5 @@
 import { files } from '@/platform/files';
+import { FOTO_DRAF } from '@/shared/media/folder-foto';
 import { log } from '@/shared/monitoring/log';
 
 import { uniqueName } from './draft-id';
@@ -7,7 +8,7 @@ import { uniqueName } from './draft-id';
 const safeName = (name: string) => name.replace(/[^A-Za-z0-9_-]/g, '_') || '_';
 
 function folderOf(module: string, userId: string, draftId: string): string {
-  return `${files.documents}draft-photos/${[module, userId, draftId].map(safeName).join('/')}/`;
+  return `${FOTO_DRAF}${[module, userId, draftId].map(safeName).join('/')}/`;
 }
 
 const extensionOf = (uri: string) => /\.[A-Za-z0-9]+$/.exec(uri)?.[0] ?? '.jpg';

@@ -2,6 +2,7 @@ import { files } from '@/platform/files';
 import { headerSesi } from '@/shared/auth/header-sesi';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { alamatWeb } from '@/shared/media/berkas-foto';
+import { diFolderFoto } from '@/shared/media/folder-foto';
 import { unduhGambar, type OpsiUnduh } from '@/shared/media/unduh-foreground';
 
 import { useOfflineFotoIndex } from './offline-index-store';
@@ -23,6 +24,7 @@ export async function salinFoto(
       signal,
     });
   }
+  if (!diFolderFoto(sumber)) throw new Error('alamat ini bukan foto.');
   const berkas = tujuan(sumber);
   await files.copy(sumber, berkas);
   return berkas;

@@ -3,9 +3,9 @@ import { files } from '@/platform/files';
 import { cachedImage } from '@/platform/image';
 import { headerSesi } from '@/shared/auth/header-sesi';
 import { awalGambar, PANJANG_AWAL_GAMBAR } from '@/shared/media/berkas-foto';
+import { FOTO_OFFLINE } from '@/shared/media/folder-foto';
 import { fnv1a } from '@/shared/util/fnv';
 
-const FOLDER = `${files.documents}offline-foto/`;
 const DATA_ADDRESS = 'data:image/jpeg;base64,';
 
 /** The server and the photo host hand out the same photos: one address for both. */
@@ -18,7 +18,7 @@ export function canonicalizeUrl(url: string): string {
 /** Where the photo of an address is kept, whether it's there or not: whoever knows the address finds the file. */
 export function offlineFotoPath(url: string): string {
   const canonical = canonicalizeUrl(url);
-  return `${FOLDER}${fnv1a(canonical)}${fnv1a(canonical, 0xcbf29ce4)}.jpg`;
+  return `${FOTO_OFFLINE}${fnv1a(canonical)}${fnv1a(canonical, 0xcbf29ce4)}.jpg`;
 }
 
 async function isPresent(uri: string): Promise<boolean> {

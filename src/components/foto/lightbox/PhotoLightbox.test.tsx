@@ -19,7 +19,7 @@ const LEBAR = Math.min(480, Dimensions.get('window').width);
 const TINGGI = Dimensions.get('window').height;
 const daftar = (jumlah: number) =>
   Array.from({ length: jumlah }, (_, nomor) => ({
-    url: `${files.documents}${nomor}.png`,
+    url: `${files.documents}foto-queue/${nomor}.png`,
     label: `Tiang ${nomor}`,
     meta: `Meta ${nomor}`,
   }));

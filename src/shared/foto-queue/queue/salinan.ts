@@ -1,8 +1,8 @@
 import { files } from '@/platform/files';
+import { FOTO_ANTREAN } from '@/shared/media/folder-foto';
 import { DAY_MS } from '@/shared/util/durasi';
 
-/** Where the queue keeps its own copies of photos. A form's files may be gone before there is a signal. */
-export const FOLDER = `${files.documents}foto-queue/`;
+export const FOLDER = FOTO_ANTREAN;
 
 const alamatSalinan = (id: string) => `${FOLDER}${id}.jpg`;
 

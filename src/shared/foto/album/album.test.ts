@@ -19,7 +19,7 @@ import { loadGaleriPrefs, setSimpanKeGaleri } from './preferensi';
 import { unduhFotoKeGaleri } from './simpan';
 
 const JPEG = createTestJpeg({ width: 4, height: 3 });
-const LOKAL = `${files.documents}foto.jpg`;
+const LOKAL = `${files.documents}foto-queue/foto.jpg`;
 const server = new TestServer();
 
 const jawab = (status: number, jenis: string, isi: Uint8Array | string = JPEG) => {
