@@ -2,7 +2,7 @@ import { testLine } from '@/testing/jtm';
 
 import {
   formatBentang,
-  formatKm,
+  kmDariMeter,
   formatPanjang,
   kunciDariId,
   kunciSegmenDariLine,
@@ -32,7 +32,7 @@ test.each([
   [formatPanjang(1_234_567), '1.234,57 km'],
   [formatBentang(45), '45,0 m'],
   [formatBentang(1000), '1,00 km'],
-  [formatKm(1500, 1), '1,5'],
+  [kmDariMeter(1500, 1), '1,5'],
   [labelKonduktor(' AAAC ', 70.5), 'AAAC 70.5 mm²'],
   [labelKonduktor(null, 0), '0 mm²'],
   [labelKonduktor(' ', null), ''],

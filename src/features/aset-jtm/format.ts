@@ -70,11 +70,11 @@ const formatDesimal = ingat(
 );
 
 /** 1500 as "1,50". */
-export const formatKm = (meter: number, desimal = 2): string => formatDesimal(desimal).format(meter / 1000);
+export const kmDariMeter = (meter: number, desimal = 2): string => formatDesimal(desimal).format(meter / 1000);
 
 /** "850 m", or from a kilometre on "1,50 km". */
 export const formatPanjang = (meter: number): string =>
-  meter >= 1000 ? `${formatKm(meter)} km` : `${fmtBulat(meter)} m`;
+  meter >= 1000 ? `${kmDariMeter(meter)} km` : `${fmtBulat(meter)} m`;
 
 /** "45,0 m". */
 export const formatBentang = (meter: number): string =>

@@ -1,6 +1,8 @@
+import { kmSingkat } from '@/shared/geo/jarak';
+import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks, rapatkan } from '@/shared/util/teks';
-import { BULAN_PENDEK, ISO_DATE_PATTERN } from '@/shared/util/wita';
+import { ISO_DATE_PATTERN, tulisTanggal } from '@/shared/util/wita';
 
 import { isWoTemuan } from './jenis';
 import type { WorkOrder } from './rekaman';
@@ -51,8 +53,7 @@ export function keteranganSumberDetailWo(sumber: SumberDetailWo): string | null 
 /** "2025-02-05" as "5 Feb 2025". A text that is no day comes back as it is. */
 export function formatTenggat(tenggat: Teks): string | null {
   if (!tenggat || !ISO_DATE_PATTERN.test(tenggat)) return tenggat || null;
-  const [tahun, bulan, hari] = tenggat.split('-');
-  return `${Number(hari)} ${BULAN_PENDEK[Number(bulan) - 1] ?? bulan} ${tahun}`;
+  return tulisTanggal(tenggat, { paksa: true });
 }
 
 /** A note on one line, of at most so many characters. */
@@ -71,12 +72,13 @@ export function waktuRelatif(instant: Teks, sekarang: number): string | null {
   if (lewatMs < DAY_MS) return `${Math.floor(lewatMs / HOUR_MS)} jam lalu`;
   if (lewatMs < 2 * DAY_MS) return 'kemarin';
   if (lewatMs < 7 * DAY_MS) return `${Math.floor(lewatMs / DAY_MS)} hr lalu`;
-  return `${String(saat.getDate()).padStart(2, '0')} ${BULAN_PENDEK[saat.getMonth()]} ${saat.getFullYear()}`;
+  // Unlike elsewhere, the first nine days of a month have two digits here.
+  return formatTanggalId(saat).padStart(11, '0');
 }
 
 /** "990 m", "1,2 km", "12 km". */
 export function formatJarakWo(meter: number | null | undefined): string {
   if (typeof meter !== 'number' || !Number.isFinite(meter) || meter < 0) return '';
   if (meter < 1000) return `${Math.round(meter / 10) * 10} m`;
-  return `${(meter / 1000).toFixed(meter < 10_000 ? 1 : 0).replace('.', ',')} km`;
+  return kmSingkat(meter);
 }

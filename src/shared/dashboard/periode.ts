@@ -1,5 +1,5 @@
 import { awalMinggu, bagianHari, fmtYmd, tambahHari, type BagianHari } from '@/shared/util/hari';
-import { BULAN_PENDEK, NAMA_BULAN } from '@/shared/util/wita';
+import { BULAN_PENDEK, NAMA_BULAN, tulisTanggal } from '@/shared/util/wita';
 
 export const PERIOD_OPTIONS = [
   { key: 'HARI_INI', label: 'Hari Ini' },
@@ -116,9 +116,7 @@ export function formatRangeLabel({ from, to }: RentangHari): string {
 
 /** "5 Ags 2025". Only here August is "Ags". What isn't a day comes back as it is. */
 export function formatDateShort(teks: string): string {
-  const bagian = bagianHari(teks);
-  if (!bagian) return teks;
-  return `${bagian.hari} ${bagian.bulan === 8 ? 'Ags' : namaBulan(bagian)} ${bagian.tahun}`;
+  return tulisTanggal(teks)?.replace('Agu', 'Ags') ?? teks;
 }
 
 /** What the header of a list calls its period: "Bulan Ini · Agustus 2025". */

@@ -81,6 +81,10 @@ export function teksJarak(meter: number): string {
   return `${(Math.round(meter / 100) / 10).toFixed(1)} km`;
 }
 
+/** From a kilometre on: "1,2 km", from ten on "12 km". */
+export const kmSingkat = (meter: number): string =>
+  `${(meter / 1000).toFixed(meter < 10_000 ? 1 : 0).replace('.', ',')} km`;
+
 interface SaranBerjarak {
   isian: { segmen: string };
   jarakMeter: number | null;

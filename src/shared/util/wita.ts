@@ -44,11 +44,14 @@ function bacaWita(value: Instant): { tanggal: string; jam: string } {
   return { tanggal: iso.slice(0, 10), jam: iso.slice(11, 16) };
 }
 
-/** "2024-03-05" as "5 Mar 2024"; empty without a valid month. */
-function tanggalPendek(tanggal: string): string {
-  const [tahun, bulan, hari] = tanggal.split('-');
-  const nama = BULAN_PENDEK[Number(bulan) - 1];
-  return nama ? `${Number(hari)} ${nama} ${tahun}` : '';
+/**
+ * The day that a text begins with, as "5 Mar 2024": every short date of the app is written here. Null for another text. A
+ * month that doesn't exist gives null too, or with `paksa` keeps its number.
+ */
+export function tulisTanggal(teks: string, { paksa = false } = {}): string | null {
+  const [, tahun, bulan, hari] = /^(\d{4})-(\d{2})-(\d{2})/.exec(teks) ?? [];
+  const nama = BULAN_PENDEK[Number(bulan) - 1] ?? (paksa ? bulan : null);
+  return nama ? `${Number(hari)} ${nama} ${tahun}` : null;
 }
 
 export function dateStringWita(value: Date | number): string {
@@ -76,15 +79,16 @@ export function nowIsoUtc(now: Date | number = Date.now()): string {
 /** "5 Mar 2024", or "5 Mar 2024 14:30". */
 export function formatWita(value: Instant, { withTime = false } = {}): string {
   const { tanggal, jam } = bacaWita(value);
-  return withTime ? `${tanggalPendek(tanggal)} ${jam}`.trim() : tanggalPendek(tanggal);
+  const hari = tulisTanggal(tanggal) ?? '';
+  return withTime ? `${hari} ${jam}`.trim() : hari;
 }
 
 /** "5 Mar 2024" for a date alone, else "5 Mar 2024 · 14:30"; null when there is nothing to show. */
 export function formatDateTime(value: Instant | null | undefined): string | null {
   if (value === null || value === undefined) return null;
-  if (typeof value === 'string' && ISO_DATE_PATTERN.test(value.trim())) return tanggalPendek(value.trim()) || null;
+  if (typeof value === 'string' && ISO_DATE_PATTERN.test(value.trim())) return tulisTanggal(value.trim());
   const { tanggal, jam } = bacaWita(value);
-  return tanggal ? `${tanggalPendek(tanggal)} · ${jam}` : null;
+  return tanggal ? `${tulisTanggal(tanggal)} · ${jam}` : null;
 }
 
 /** "Selasa, 5 Maret 2024". A text that doesn't begin with a date comes back as it is. */

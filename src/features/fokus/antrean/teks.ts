@@ -1,3 +1,4 @@
+import { kmSingkat } from '@/shared/geo/jarak';
 import { BULAN_PENDEK, jamWita, type Instant } from '@/shared/util/wita';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
@@ -49,7 +50,7 @@ export function judulTugas({ jenisLabel, objek }: ItemTugas): string {
 export function formatJarak(meter: number | null | undefined): string | null {
   if (typeof meter !== 'number' || !Number.isFinite(meter)) return null;
   if (meter < 1000) return `${Math.round(meter)} m`;
-  return `${(meter / 1000).toFixed(meter < 10_000 ? 1 : 0).replace('.', ',')} km`;
+  return kmSingkat(meter);
 }
 
 export function sapaan(waktu: number): string {

@@ -1,4 +1,4 @@
-import { BULAN_PENDEK } from '@/shared/util/wita';
+import { tulisTanggal } from '@/shared/util/wita';
 
 import type { KomponenHi } from '../rekaman-health-index';
 
@@ -29,11 +29,8 @@ export const kunciSaringHi = (kategori: string | null | undefined): KategoriHi =
 export const dalamSkala = (skor: number) => Math.min(100, Math.max(0, skor));
 
 /** "5 Mar 2024", from the date as it is written: a time behind it is ignored. */
-export function tanggalHi(teks: string | null | undefined): string {
-  if (!teks) return '—';
-  const [, tahun, bulan, hari] = /^(\d{4})-(\d{2})-(\d{2})/.exec(teks) ?? [];
-  return tahun ? `${Number(hari)} ${BULAN_PENDEK[Number(bulan) - 1] ?? bulan} ${tahun}` : teks;
-}
+export const tanggalHi = (teks: string | null | undefined): string =>
+  teks ? (tulisTanggal(teks, { paksa: true }) ?? teks) : '—';
 
 export const yangDinilai = (komponen: readonly KomponenHi[]) =>
   komponen.filter((satu): satu is KomponenHi & { skor: number } => typeof satu.skor === 'number');

@@ -1,7 +1,7 @@
 import { alamatEviden, JENIS_EVIDEN } from './eviden';
 import { keKolom } from './sisi';
 import { catatanDiseimbangkan, hitungTotalSeimbang, keduaSisi, perubahanBacaan, unbalancePerSisi } from './total';
-import { formatTanggalPendek, usulanDariPengukuran } from './usulan';
+import { usulanDariPengukuran } from './usulan';
 
 const JURUSAN = [
   {
@@ -85,17 +85,14 @@ describe('a proposal', () => {
     [{ data: {}, waktu: 'MALAM' }, '5 Agu 2024 · Malam'],
     [{}, '5 Agu 2024'],
     [{ tanggal: null }, ''],
+    [{ tanggal: '2024-08-05T10:00:00Z' }, '5 Agu 2024'],
+    [{ tanggal: '2024-13-01' }, '2024-13-01'],
+    [{ tanggal: 'kemarin' }, 'kemarin'],
     [{ mode: 'INDUK' }, undefined],
     [{ jurusan: [{ nomor: 1 }] }, undefined],
   ])('of %j is called %s', (beda, label) => {
     expect(usulanDariPengukuran({ ...ukur, ...beda })?.label).toBe(label);
   });
-
-  test.each([
-    ['2024-08-05T10:00:00Z', '5 Agu 2024'],
-    ['2024-13-01', '2024-13-01'],
-    ['kemarin', 'kemarin'],
-  ])('writes the day %s as %s', (teks, hasil) => expect(formatTanggalPendek(teks)).toBe(hasil));
 });
 
 test.each([

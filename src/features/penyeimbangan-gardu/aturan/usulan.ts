@@ -4,20 +4,13 @@ import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { gabungTeks } from '@/shared/util/teks';
-import { BULAN_PENDEK } from '@/shared/util/wita';
+import { tulisTanggal } from '@/shared/util/wita';
 
 /** The readings before the work, taken from the substation's last measurement per direction. */
 export interface UsulanSeimbang {
   /** When that was: "5 Agu 2024 · Siang". */
   label: string;
   jurusan: NilaiUkur[];
-}
-
-/** "5 Agu 2024". A text that doesn't begin with a day stays as it is. */
-export function formatTanggalPendek(teks: string): string {
-  const [, tahun, bulan, hari] = /^(\d{4})-(\d{2})-(\d{2})/.exec(teks) ?? [];
-  const namaBulan = BULAN_PENDEK[Number(bulan) - 1];
-  return namaBulan ? `${Number(hari)} ${namaBulan} ${tahun}` : teks;
 }
 
 /** Null unless the measurement has enough directions. No schema has checked it. */
@@ -28,7 +21,7 @@ export function usulanDariPengukuran(laporan: unknown): UsulanSeimbang | null {
   const { tanggal, data } = laporan;
   const waktu = normalkanWaktu((isPlainObject(data) ? data.waktu : null) ?? laporan.waktu);
   return {
-    label: gabungTeks(' · ', [typeof tanggal === 'string' && formatTanggalPendek(tanggal), waktu]),
+    label: gabungTeks(' · ', [typeof tanggal === 'string' && (tulisTanggal(tanggal) ?? tanggal), waktu]),
     jurusan: jurusan.map((baris: PlainObject) => nilaiDari(baris)),
   };
 }

@@ -27,7 +27,7 @@ import { relativeTime } from '@/shared/util/wita';
 
 import { bukaSegmen } from '../../alamat';
 import { hitungStats, totalPanjang, type BarisSegmenJtm } from '../../daftar';
-import { beroperasi, formatKm, labelStatusOperasi, tergambar } from '../../format';
+import { beroperasi, kmDariMeter, labelStatusOperasi, tergambar } from '../../format';
 import type { GarisJalur } from '../../jalur-peta';
 import { bandingAlami } from '../../urutan';
 import { petaWarnaPenyulang, WARNA_PERHATIAN, warnaPenyulang, warnaStatusOperasi, type PetaWarna } from '../../warna';
@@ -42,7 +42,7 @@ const MAKS_PENYULANG = 12;
 
 const penyulang = (row: Baris) => row.penyulangLabel;
 const panjang = (row: Baris) => row.panjangMeter;
-const fmtKmGrafik = (meter: number) => formatKm(meter, 1);
+const fmtKmGrafik = (meter: number) => kmDariMeter(meter, 1);
 
 const DIMENSI: readonly DimensiSaring<Baris>[] = [
   { key: 'ulp', label: 'ULP', nilai: (row) => row.ulpLabel },
@@ -53,7 +53,7 @@ const DIMENSI: readonly DimensiSaring<Baris>[] = [
 ];
 
 const KOLOM: readonly Kolom<Baris>[] = [
-  { judul: 'Km', nilai: panjang, teks: (meter) => formatKm(meter) },
+  { judul: 'Km', nilai: panjang, teks: (meter) => kmDariMeter(meter) },
   { judul: 'Segmen', nilai: () => 1 },
   { judul: 'Tiang', nilai: (row) => row.jumlahTiang },
 ];

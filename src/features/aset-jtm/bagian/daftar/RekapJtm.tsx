@@ -39,7 +39,7 @@ import {
 } from '../../daftar';
 import {
   denganSebutan,
-  formatKm,
+  kmDariMeter,
   formatPanjang,
   labelJenisJalur,
   labelStatusOperasi,
@@ -58,7 +58,7 @@ const FILTER: OpsiFilter<BarisSegmenJtm> = {
 };
 
 const gambarKepala = ({ title, data, panjang }: SeksiPenyulang) => (
-  <KepalaTanggal label={title} jumlah={data.length} satuan={`segmen · ${formatKm(panjang)} km`} />
+  <KepalaTanggal label={title} jumlah={data.length} satuan={`segmen · ${kmDariMeter(panjang)} km`} />
 );
 const gambarBaris = (s: BarisSegmenJtm) => <SegmenCard s={s} />;
 
@@ -88,7 +88,7 @@ export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: R
   const jumlahPerhatian = useMemo(() => rows.filter(perluPerhatian).length, [rows]);
   const { seksi, ringkasan } = useMemo(() => {
     const tampil = hanyaPerhatian ? hasil.filter(perluPerhatian) : hasil;
-    const teks = `${fmtAngka(tampil.length)} segmen · ${formatKm(totalPanjang(tampil))} km ditampilkan`;
+    const teks = `${fmtAngka(tampil.length)} segmen · ${kmDariMeter(totalPanjang(tampil))} km ditampilkan`;
     return { seksi: seksiPerPenyulang(tampil), ringkasan: teks };
   }, [hasil, hanyaPerhatian]);
 
