@@ -26,6 +26,7 @@ const hapus = (nama: string): Langkah => {
 export async function wipeLocalDataOnLogout(): Promise<void> {
   const semua = [
     kosongkan('offline_downloads'),
+    kosongkan('copies_before'),
     kosongkan('sync_status'),
     kosongkan('digest_notifications'),
     { nama: 'cache foto', jalankan: clearAllCache },

@@ -11,6 +11,7 @@ const FINGERPRINTS: Record<number, string> = {
   6: '3caf4b8e4afc',
   7: '52d668733b70',
   8: '44ed142e6b70',
+  9: 'a1cfe3ff8b5c',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

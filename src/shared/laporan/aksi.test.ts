@@ -3,9 +3,9 @@ import { files } from '@/platform/files';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
-import { listOfflineForUser } from '@/shared/offline/service';
+import { getOfflineData, listOfflineForUser } from '@/shared/offline/service';
 import { semuaBaris } from '@/testing/foto-rows';
-import { setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
@@ -115,6 +115,26 @@ describe('a move of the status', () => {
     );
     expect(describeActionError(gagal, role)).toBe(teks);
   });
+
+  test.each<[string, LaporanAction, StatusLaporan, StatusLaporan]>([
+    ['a conflict', 'withdraw', 'PENDING', 'REJECT'],
+    ['a lack of rights', 'approve', 'PENDING', 'PENDING'],
+  ])(
+    'that the user is told has failed, for %s, neither holds up the next one nor stays in the copy',
+    async (...uji) => {
+      const [, action, from, statusServer] = uji;
+      const laporan = await laporanJoko(from);
+      await bacaRow(laporan.id);
+      laporan.status = statusServer;
+      await expect(runLaporanAction({ modul, laporanId: laporan.id, action, from })).rejects.toThrow();
+      expect(await getMutations()).toEqual([]);
+      expect((await getOfflineData(modul, laporan.id))?.data).toMatchObject({ status: from });
+
+      laporan.status = 'REJECT';
+      const revisi = { modul, laporanId: laporan.id, action: 'submit_revision', from: 'REJECT' } as const;
+      expect(await runLaporanAction(revisi)).toMatchObject({ outcome: 'applied' });
+    },
+  );
 
   test('of a finding takes further fields along, but only straight to the server', async () => {
     const pindah = { modul: 'temuan', laporanId: 'a/../b?c', patchFields: { prioritas: 'TINGGI' } } as const;

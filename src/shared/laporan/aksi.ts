@@ -1,8 +1,14 @@
 import { apiClient } from '@/shared/api/client';
-import { log } from '@/shared/monitoring/log';
+import { getDb } from '@/shared/db/sqlite';
+import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { awaitMutationSettled } from '@/shared/mutation-queue/settle';
+import { takeBack } from '@/shared/mutation-queue/queue/tarik';
+import { REFUSED } from '@/shared/mutation-queue/row';
+import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { deletePhotos } from '@/shared/offline/pinned-photos';
+import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import {
   deriveWorkflowAction,
@@ -71,11 +77,51 @@ export function mutasiAjukan(modul: LaporanModul, laporanId: string, from: strin
   });
 }
 
-/** While online, waits some seconds for the server's verdict on a queued change. Rejects when that is a refusal. */
-export async function tungguHasil(queueId: string, { noWait = false } = {}): Promise<LaporanActionResult> {
-  const { outcome } = await awaitMutationSettled(queueId, { wait: !noWait });
-  return { outcome: outcome === 'applied' ? 'applied' : 'queued', queueId };
+interface Menunggu {
+  noWait?: boolean;
+  /** Takes the refused change back. Returns false when it is on its way once more. */
+  batalkan: () => Promise<boolean>;
 }
+
+/**
+ * While online, waits some seconds for the server's verdict on a queued change. When that is a refusal, it takes the change
+ * back and rejects: what the user was told has failed must neither go later nor hold up what he does next.
+ */
+export async function tungguAtauBatalkan(
+  queueId: string,
+  { noWait = false, batalkan }: Menunggu,
+): Promise<LaporanActionResult> {
+  try {
+    const { outcome } = await awaitMutationSettled(queueId, { wait: !noWait });
+    return { outcome: outcome === 'applied' ? 'applied' : 'queued', queueId };
+  } catch (failure) {
+    if (!(failure instanceof MutationRejectedError)) throw failure;
+    // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
+    const dibatalkan = await discardUnsent(batalkan).catch((err: unknown) => {
+      log.warn('perubahan yang ditolak tidak bisa ditarik dari outbox', { queueId, err: failureText(err) });
+      // After a conflict the row that stays goes again by itself, so the user must not be told that it failed.
+      return failure.settleStatus !== 'conflict';
+    });
+    if (dibatalkan) throw failure;
+    return { outcome: 'queued', queueId };
+  }
+}
+
+async function tarikLangkah(queueId: string): Promise<boolean> {
+  const ditarik = await getDb().transaction(async (tx) => {
+    const row = await getMutation(queueId, tx);
+    return row && REFUSED.includes(row.status) ? { row, salinan: await takeBack(tx, [row]) } : null;
+  });
+  if (!ditarik) return false;
+  await deletePhotos(ditarik.salinan).catch(() => {});
+  const { resource_type: resourceType, resource_id: resourceId } = ditarik.row;
+  emitRecordChanged({ resourceType, resourceId, where: 'outbox' });
+  return true;
+}
+
+/** Waits for the verdict on a queued move of the status. One that is refused meanwhile leaves no trace on the phone. */
+export const tungguLangkah = (queueId: string, { noWait }: Pick<Langkah, 'noWait'> = {}) =>
+  tungguAtauBatalkan(queueId, { noWait, batalkan: () => tarikLangkah(queueId) });
 
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
   const { modul, laporanId, targetStatus, note, patchFields } = pindah;
@@ -103,7 +149,7 @@ export async function runLaporanStatus(pindah: PindahStatus): Promise<LaporanAct
   if (!bisaMenunggu) return kirimLangsung(pindah);
   const queueId = await enqueueMutation(mutasiStatus(pindah));
   log.info('transisi masuk outbox', { modul, laporanId, targetStatus, queueId });
-  return tungguHasil(queueId, { noWait });
+  return tungguLangkah(queueId, { noWait });
 }
 
 /** Runs an action of a report's screen. Only a withdrawal is sent by its name: the others follow from the statuses. */

@@ -124,5 +124,7 @@ export async function bacaRekaman<Rekaman>(
   const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
   kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
-  await cacheDetail(kind, resourceId, data).catch(() => {});
+  const pertama = milikSendiri.find((satu) => masihMenunggu(satu) && !isCreate(satu));
+  const behind = pertama && { mutationId: pertama.id, record: jawaban };
+  await cacheDetail(kind, resourceId, data, behind).catch(() => {});
 }

@@ -15,7 +15,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
-import { runLaporanAction, tungguHasil } from './aksi';
+import { runLaporanAction, tungguLangkah } from './aksi';
 import { editLaporan, type EditLaporan } from './edit';
 import { prepareLaporanFotoRefs } from './foto-kirim';
 
@@ -60,7 +60,7 @@ test('an edit, its photo and its submission all arrive, and a queued photo that 
   hentikanWorker = startMutationWorker();
   const edit = { asli, changes: { jumlah: 7 }, refs: await fotoBaru('baru'), buangFoto: { ids: [lama] } };
   const { outcome, ajukanId } = await ubah({ ...edit, ajukanDari: 'DRAFT' });
-  expect([outcome, (await tungguHasil(ajukanId!)).outcome]).toEqual(['applied', 'applied']);
+  expect([outcome, (await tungguLangkah(ajukanId!)).outcome]).toEqual(['applied', 'applied']);
 
   await kirimSemua();
   expect(diServer()).toMatchObject({ jumlah: 7, status: 'PENDING' });

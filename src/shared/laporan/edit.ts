@@ -1,11 +1,9 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
-import { failureText, log } from '@/shared/monitoring/log';
+import { log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
-import { MutationRejectedError } from '@/shared/mutation-queue/settle';
-import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 
-import { mutasiAjukan, tungguHasil, type LaporanActionResult } from './aksi';
+import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
 import type { KolomLaporan, SnapshotLaporan } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type LaporanModul, type Sasaran } from './modul';
@@ -28,7 +26,7 @@ export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends 
 }
 
 export interface HasilEdit extends LaporanActionResult {
-  /** The submission's row, for `tungguHasil`. */
+  /** The submission's row, for `tungguLangkah`. */
   ajukanId?: string;
 }
 
@@ -73,18 +71,7 @@ export async function editLaporan<Modul extends LaporanModul>(edit: EditLaporan<
   const tersimpan = await antrekan(edit);
   const { queueId, lanjutanId: ajukanId, digabungKe } = tersimpan;
   log.info('edit masuk outbox', { modul, laporanId, queueId, merged: digabungKe !== null });
-  try {
-    return { ...(await tungguHasil(queueId, { noWait })), ajukanId };
-  } catch (failure) {
-    if (!(failure instanceof MutationRejectedError)) throw failure;
-    // Without `discardUnsent` the banner would take the emptied outbox for a delivery.
-    const dibatalkan = await discardUnsent(() => batalkanEdit(tersimpan)).catch((err: unknown) => {
-      // Its photos and its submission still wait for the refused row, so none of the save is sent alone. After a conflict
-      // the row goes again by itself, and the form must not say that it failed.
-      log.warn('edit yang ditolak tidak bisa ditarik dari outbox', { queueId, err: failureText(err) });
-      return failure.settleStatus !== 'conflict';
-    });
-    if (dibatalkan) throw failure;
-    return { outcome: 'queued', queueId, ajukanId };
-  }
+  // When the edit can't be taken back, its photos and its submission still wait for it, so none of the save is sent alone.
+  const hasil = await tungguAtauBatalkan(queueId, { noWait, batalkan: () => batalkanEdit(tersimpan) });
+  return { ...hasil, ajukanId };
 }

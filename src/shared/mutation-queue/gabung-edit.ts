@@ -78,7 +78,7 @@ export async function mergePendingEdit(
   const payload = mergeEditPayload(parseJson(row.payload), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
-  await cacheMutationSnapshot(tx, { type, resourceType, resourceId, userId, snapshot });
+  await cacheMutationSnapshot(tx, { mutationId: row.id, type, resourceType, resourceId, userId, snapshot });
   log.info('edit digabung ke baris outbox yang masih mengantre', { queueId: row.id, type, resourceId });
   return row;
 }

@@ -37,7 +37,14 @@ afterAll(resetDbConnection);
 describe('a queued change', () => {
   const change = (type: string, snapshot: unknown) =>
     getDb().transaction((tx) =>
-      cacheMutationSnapshot(tx, { type, resourceType: 'temuan', resourceId: 't1', snapshot, userId: 'u1' }),
+      cacheMutationSnapshot(tx, {
+        mutationId: type,
+        type,
+        resourceType: 'temuan',
+        resourceId: 't1',
+        snapshot,
+        userId: 'u1',
+      }),
     );
 
   test('that creates a record keeps it whole, and the report alone for the list', async () => {

@@ -4,8 +4,9 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { parseJson } from '@/shared/util/json';
 
+import { changedCopy, noteCopies, noteServerRecord, readCopies } from './copies';
 import { forgetLists } from './list-cache';
-import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
+import { unwrapSnapshot } from './merge-pending';
 import { deletePhotos, type WithPhotos } from './pinned-photos';
 import { cacheId, listKind, writeCache, type CacheEntry } from './write-cache';
 
@@ -18,6 +19,7 @@ const bothCopies = (kind: string, resourceId: string, data: unknown): CacheEntry
 ];
 
 interface MutationSnapshot {
+  mutationId: string;
   type: string;
   resourceType: string;
   resourceId: string;
@@ -38,40 +40,27 @@ export async function cacheMutationSnapshot(tx: Statements, mutation: MutationSn
   await writeCache(tx, userId, copies, Date.now());
 }
 
-export interface StoredCopy {
-  id: string;
-  kind: string;
-  /** JSON. */
-  data: string;
-}
-
-/** The copy of a record and the one in its list, as far as they are there. */
-export function readCopies(tx: Statements, kind: string, resourceId: string): Promise<StoredCopy[]> {
-  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
-  return tx.all<StoredCopy>('SELECT id, kind, data FROM offline_downloads WHERE id IN (?, ?)', ids);
-}
-
-/** Puts copies back as they were before a change that is taken back. */
-export async function restoreCopies(tx: Statements, copies: readonly StoredCopy[]): Promise<void> {
-  for (const { id, data } of copies) await tx.run('UPDATE offline_downloads SET data = ? WHERE id = ?', [data, id]);
-}
-
 async function changedCopies(tx: Statements, mutation: MutationSnapshot): Promise<CacheEntry[]> {
-  const { resourceType, resourceId, snapshot } = mutation;
-  const list = listKind(resourceType);
+  const { mutationId, resourceType, resourceId, snapshot } = mutation;
   const stored = await readCopies(tx, resourceType, resourceId);
-  return stored.flatMap(({ kind, data }) => {
-    const copy = parseJson(data);
-    if (copy === undefined) return [];
-    const merged = mergeSnapshotChain([copy, snapshot, { [VERSION_MARK]: undefined }]);
-    return [{ kind, resourceId, data: kind === list ? unwrapSnapshot(merged) : merged }];
-  });
+  await noteCopies(tx, mutationId, stored);
+  return stored.map((copy) => ({ kind: copy.kind, resourceId, data: changedCopy(copy, snapshot) }));
+}
+
+/** The server's own record, behind a copy that has a waiting change in it. */
+interface Behind {
+  mutationId: string;
+  record: unknown;
 }
 
 /** Keeps a record as the server gave it, for its own screen and for its list. */
-export async function cacheDetail(kind: string, resourceId: string, data: unknown): Promise<void> {
+export async function cacheDetail(kind: string, resourceId: string, data: unknown, behind?: Behind): Promise<void> {
   const userId = signedInUser();
-  if (userId) await writeCache(getDb(), userId, bothCopies(kind, resourceId, data), Date.now());
+  if (!userId) return;
+  await getDb().transaction(async (tx) => {
+    await writeCache(tx, userId, bothCopies(kind, resourceId, data), Date.now());
+    if (behind) await noteServerRecord(tx, behind.mutationId, { kind, resourceId, record: behind.record });
+  });
 }
 
 /** Keeps a record for its own screen only. With the user who fetched it, nothing is kept for the next one. */

@@ -13,7 +13,7 @@ import { mergePendingEdit } from '@/shared/mutation-queue/gabung-edit';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { isRefused, removeMutations, restoreFolded } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
-import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/offline-cache';
+import { readCopies, restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 
 import { simpanPerubahan, type PerubahanDenganFoto } from './simpan-bersama';
 

@@ -5,7 +5,7 @@ import type { Asal } from '@/shared/form/asal';
 import type { Form } from '@/shared/form/form';
 import { submittedFrom } from '@/shared/form/opening';
 import { useSubmit, type Submit } from '@/shared/form/use-submit';
-import { tungguHasil } from '@/shared/laporan/aksi';
+import { tungguLangkah } from '@/shared/laporan/aksi';
 import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
 import type { LaporanModul } from '@/shared/laporan/modul';
 import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
@@ -53,7 +53,7 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
       form.setState({ changes: 0 });
       // While the edit itself still waits, so does the submission behind it.
       if (!hasil.ajukanId || hasil.outcome !== 'applied') return hasil;
-      return tungguHasil(hasil.ajukanId).catch((cause: unknown) => {
+      return tungguLangkah(hasil.ajukanId).catch((cause: unknown) => {
         throw new Error(`Perubahan tersimpan, tetapi laporan belum diajukan. ${jelaskan(cause)}`, { cause });
       });
     },

@@ -13,8 +13,8 @@ import {
   type MutationStatus,
 } from '../row';
 
-export function getMutation(id: string): Promise<MutationQueueRow | null> {
-  return getDb().first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);
+export function getMutation(id: string, db: Statements = getDb()): Promise<MutationQueueRow | null> {
+  return db.first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);
 }
 
 export interface MutationFilter {

@@ -96,7 +96,8 @@ export async function insertMutation(
   } satisfies Partial<MutationQueueRow>;
   await insertRow(tx, 'mutation_queue', row);
   const { type, resourceType, resourceId } = input;
-  await cacheMutationSnapshot(tx, { type, resourceType, resourceId, userId, snapshot: parseJson(snapshot ?? 'null') });
+  const perubahan = { mutationId: row.id, type, resourceType, resourceId, userId };
+  await cacheMutationSnapshot(tx, { ...perubahan, snapshot: parseJson(snapshot ?? 'null') });
   return row.id;
 }
 

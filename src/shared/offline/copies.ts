@@ -1,0 +1,84 @@
+import type { Statements } from '@/platform/database/types';
+import { parseJson } from '@/shared/util/json';
+
+import { mergeSnapshotChain, unwrapSnapshot, VERSION_MARK } from './merge-pending';
+import { cacheId, listKind } from './write-cache';
+
+export interface StoredCopy {
+  id: string;
+  kind: string;
+  /** JSON. */
+  data: string;
+}
+
+/** The copy of a record and the one in its list, as far as they are there. */
+export function readCopies(tx: Statements, kind: string, resourceId: string): Promise<StoredCopy[]> {
+  const ids = [cacheId(kind, resourceId), cacheId(listKind(kind), resourceId)];
+  return tx.all<StoredCopy>('SELECT id, kind, data FROM offline_downloads WHERE id IN (?, ?)', ids);
+}
+
+/** Puts copies back as they were before a change that is taken back. */
+export async function restoreCopies(tx: Statements, copies: readonly StoredCopy[]): Promise<void> {
+  for (const { id, data } of copies) await tx.run('UPDATE offline_downloads SET data = ? WHERE id = ?', [data, id]);
+}
+
+/** Lays a queued change over a copy. Returns null for a copy that can't be read. */
+export function changedCopy({ kind, data }: StoredCopy, snapshot: unknown): unknown {
+  const copy = parseJson(data);
+  if (copy === undefined) return null;
+  const merged = mergeSnapshotChain([copy, snapshot, { [VERSION_MARK]: undefined }]);
+  return kind.endsWith(listKind('')) ? unwrapSnapshot(merged) : merged;
+}
+
+const writeBefore = (tx: Statements, mutationId: string, copies: readonly StoredCopy[], onConflict: string) =>
+  tx.run(`INSERT OR ${onConflict} INTO copies_before (mutation_id, copies) VALUES (?, ?)`, [
+    mutationId,
+    JSON.stringify(copies),
+  ]);
+
+/** Notes the copies as they are before a change. An edit that is folded into a waiting one has that one's note. */
+export async function noteCopies(tx: Statements, mutationId: string, copies: readonly StoredCopy[]): Promise<void> {
+  if (copies.length > 0) await writeBefore(tx, mutationId, copies, 'IGNORE');
+}
+
+/** Notes that the server has answered a record anew while this change waits. */
+export async function noteServerRecord(
+  tx: Statements,
+  mutationId: string,
+  { kind, resourceId, record }: { kind: string; resourceId: string; record: unknown },
+): Promise<void> {
+  const copy = (name: string, data: unknown) => ({
+    id: cacheId(name, resourceId),
+    kind: name,
+    data: JSON.stringify(data),
+  });
+  const copies = [copy(kind, record), copy(listKind(kind), unwrapSnapshot(record))];
+  await writeBefore(tx, mutationId, copies, 'REPLACE');
+}
+
+interface QueuedSnapshot {
+  id: string;
+  snapshot: unknown;
+}
+
+/**
+ * Takes a change out of the copies of its record, and lays the later ones over them again. Returns false when it isn't known
+ * how the copies were before. Run it before the change's row is deleted.
+ */
+export async function undoInCopies(
+  tx: Statements,
+  mutationId: string,
+  later: readonly QueuedSnapshot[],
+): Promise<boolean> {
+  const sql = 'SELECT copies FROM copies_before WHERE mutation_id = ?';
+  const note = await tx.first<{ copies: string }>(sql, [mutationId]);
+  if (!note) return false;
+  let copies = parseJson(note.copies) as StoredCopy[];
+  for (const { id, snapshot } of later) {
+    if (snapshot === null || snapshot === undefined) continue;
+    await writeBefore(tx, id, copies, 'REPLACE');
+    copies = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, snapshot) ?? null) }));
+  }
+  await restoreCopies(tx, copies);
+  return true;
+}
