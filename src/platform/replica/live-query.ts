@@ -5,15 +5,23 @@ import type { LiveQuery } from './types';
 
 const quote = (name: string, mark: string) => mark + name.replaceAll(mark, mark + mark) + mark;
 
+/** SQLite writes a floating number into JSON with 15 digits. A whole one of 16, such as an asset number, needs them all. */
+function jsonValue(column: string): string {
+  return `CASE WHEN typeof(${column}) = 'real' AND ${column} = CAST(${column} AS INTEGER)
+    THEN CAST(${column} AS INTEGER) ELSE ${column} END`;
+}
+
+/** A statement that gives all rows of another one as a single JSON text, under `rows`. */
+export function asJsonText(sql: string, columnNames: readonly string[]): string {
+  const fields = columnNames.flatMap((name) => [quote(name, "'"), jsonValue(quote(name, '"'))]).join();
+  return `SELECT json_group_array(json_object(${fields})) AS rows FROM (${sql})`;
+}
+
 /** As one text: handed over value by value, thousands of rows take longer than it took to find them. */
 function readRows<Row>(client: CommonPowerSyncDatabase, sql: string, params: SqlValue[]): Promise<Row[]> {
   return client.readLock(async (context) => {
     const { columnNames } = await context.executeRaw(`SELECT * FROM (${sql}) LIMIT 0`, params);
-    const fields = columnNames.flatMap((name) => [quote(name, "'"), quote(name, '"')]).join();
-    const { rows } = await context.get<{ rows: string }>(
-      `SELECT json_group_array(json_object(${fields})) AS rows FROM (${sql})`,
-      params,
-    );
+    const { rows } = await context.get<{ rows: string }>(asJsonText(sql, columnNames), params);
     return JSON.parse(rows) as Row[];
   });
 }

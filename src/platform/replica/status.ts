@@ -24,7 +24,8 @@ export function statusOf(status: SyncStatus): ReplicaStatus {
     uploading: uploading ?? false,
     hasSynced: status.hasSynced ?? false,
     lastSyncedAt: status.lastSyncedAt ?? null,
-    downloadError: downloadError ?? null,
+    // The client keeps the failure of an earlier connection until a download is complete.
+    downloadError: (!(status.connected && downloading) && downloadError) || null,
     uploadError: uploadError ?? null,
     progress: progress && {
       fraction: progress.downloadedFraction,

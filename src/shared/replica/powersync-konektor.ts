@@ -14,12 +14,18 @@ export type PowerSyncTokenResponse = v.InferOutput<typeof jawabanToken>;
 
 export const SYNC_OPTIONS: ConnectOptions = { connectionMethod: 'http' };
 
+let akhirToken: number | null = null;
+
+/** When the last token that the sync service got runs out, in epoch milliseconds. A live stream asks for a new one in time. */
+export const akhirTokenReplika = (): number | null => akhirToken;
+
 export class DorirurConnector implements ReplicaConnector {
   async fetchCredentials(): Promise<ReplicaCredentials> {
     try {
       const { data } = await apiClient.post('/api/powersync/token');
       const { powersync_url, token, expires_at } = v.parse(jawabanToken, data);
-      return { endpoint: powersync_url, token, expiresAt: new Date(expires_at * 1000) };
+      akhirToken = expires_at * 1000;
+      return { endpoint: powersync_url, token, expiresAt: new Date(akhirToken) };
     } catch (failure) {
       log.error('PowerSync token fetch failed', failure);
       throw failure;

@@ -15,7 +15,11 @@ test('every table is counted, also beside one that fails', async () => {
     { id: 'g3', updated_at: null },
   ]);
   replica.put('master_unit', [{ id: 'u1' }]);
-  const { result } = renderHook(() => usePSTableStats());
+  let drawings = 0;
+  const { result } = renderHook(() => {
+    drawings += 1;
+    return usePSTableStats();
+  });
   expect(result.current.isLoading).toBe(true);
   const find = (name: string) => result.current.stats.find(({ meta }) => meta.name === name);
 
@@ -27,8 +31,10 @@ test('every table is counted, also beside one that fails', async () => {
   expect(sumRowCounts(result.current.stats)).toBe(4);
 
   const before = result.current.stats;
+  const drawnBefore = drawings;
   await advance(5000);
   expect(result.current.stats).toBe(before);
+  expect(drawings).toBeGreaterThan(drawnBefore);
 
   const read = replica.all.bind(replica);
   jest

@@ -64,16 +64,16 @@ async function bacaTabel(meta: PsTableMeta): Promise<PsTableStat> {
 
 const BELUM_DIBACA: readonly PsTableStat[] = [];
 
-/** Polls the row count of each replica table. */
+/** Polls the row count of each replica table. Each pass redraws the caller, whose "5 menit lalu" must not stand still. */
 export function usePSTableStats(intervalMs = 5000): { stats: readonly PsTableStat[]; isLoading: boolean } {
-  const [stats, setStats] = useState(BELUM_DIBACA);
+  const [{ stats }, setHasil] = useState({ stats: BELUM_DIBACA });
 
   usePolling(async () => {
     // Fails when there is no replica at all: then the last figures stay.
     await getPowerSync().ready();
     const baru: PsTableStat[] = [];
     for (const meta of PS_TABLES) baru.push(await bacaTabel(meta));
-    setStats((lama) => (samaBaris(lama, baru) ? lama : baru));
+    setHasil((lama) => ({ stats: samaBaris(lama.stats, baru) ? lama.stats : baru }));
   }, intervalMs);
 
   return { stats, isLoading: stats === BELUM_DIBACA };

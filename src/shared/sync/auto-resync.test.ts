@@ -2,6 +2,7 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import type { TestReplica } from '@/platform/replica/index.node';
+import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import * as fotoWorker from '@/shared/foto-queue/worker/worker';
@@ -9,7 +10,9 @@ import { setLogSink } from '@/shared/monitoring/log';
 import * as mutationWorker from '@/shared/mutation-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 import { getPowerSync } from '@/shared/replica/powersync';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { queuePhoto } from '@/testing/outbox-rows';
+import { signIn } from '@/testing/sign-in';
 
 import { resumeAll, startAutoResync } from './auto-resync';
 
@@ -128,6 +131,32 @@ test('the replica is connected once, for a server session only, and keeps nobody
   hasil.putus();
   await selesai();
   expect(logged).toEqual(['[auto-resync] PS reconnect failed Error: token ditolak']);
+});
+
+test('a stream that has outlived its token is dead, whatever it says: it is connected anew once for each token', async () => {
+  const seconds = (later: number) => Math.floor(now / 1000) + later;
+  const post = jest.spyOn(apiClient, 'post');
+  const token = (expires_at: number) =>
+    post.mockResolvedValue({ status: 200, data: { powersync_url: 'https://sync.test', token: 'a', expires_at } });
+  const connectsAfter = async (ms: number) => {
+    now += ms;
+    await resumeAll();
+    await selesai();
+    return connect.mock.calls.length;
+  };
+  signIn('u1');
+  seluler();
+  token(seconds(120));
+  replica.setStatus({ connected: false });
+  expect(await connectsAfter(0)).toBe(1);
+  expect(await connectsAfter(2.5 * MINUTE_MS)).toBe(1);
+
+  // By a clock that is an hour fast, each new token has ended before it comes.
+  token(seconds(-3600));
+  expect(await connectsAfter(MINUTE_MS)).toBe(2);
+  expect(await connectsAfter(MINUTE_MS)).toBe(2);
+  expect(await connectsAfter(5 * MINUTE_MS)).toBe(3);
+  expect(await connectsAfter(5 * MINUTE_MS)).toBe(3);
 });
 
 test('a database that fails is no failure of who asked', async () => {

@@ -5,11 +5,18 @@ import { isFotoWorkerTicking, kickWorker } from '@/shared/foto-queue/worker/work
 import { failureText, log } from '@/shared/monitoring/log';
 import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
 import { isOnline, useNetStore } from '@/shared/network/net';
-import { connectPowerSync, getPowerSync } from '@/shared/replica/powersync';
+import { startPolling } from '@/shared/network/polling';
+import { connectPowerSync, getPowerSync, reconnectPowerSync } from '@/shared/replica/powersync';
+import { akhirTokenReplika } from '@/shared/replica/powersync-konektor';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
 /** Allows one run in 30 seconds. A run without a network doesn't count, because it achieves little. */
 const gerbang = buatGerbangJeda(30_000);
+
+const gerbangAliran = buatGerbangJeda(5 * MINUTE_MS);
+/** The end of the token by which the stream was last found silent. */
+let tokenTerbukti: number | null = null;
 
 let berjalan: Promise<void> | null = null;
 /** Stops the watcher. Null while it's stopped. */
@@ -35,11 +42,29 @@ async function jalankanResume(): Promise<void> {
   }
 }
 
+/**
+ * Whether the stream to the replica has gone silent. A mobile link can die without closing, and the client then calls
+ * itself connected for ever; but it has let its token run out. Each token proves that only once, some minutes apart: a
+ * phone's clock may be wrong.
+ */
+function aliranBisu(sekarang: number): boolean {
+  const akhir = akhirTokenReplika();
+  if (akhir === null || sekarang < akhir + MINUTE_MS) return false;
+  return akhir !== tokenTerbukti && gerbangAliran.boleh(sekarang);
+}
+
 /** Nobody waits for the connection: on a weak signal it may take for ever, and the queues don't need it. */
 function sambungkanReplika(): void {
   const { connected, connecting } = getPowerSync().status;
-  if (connected || connecting) return;
-  connectPowerSync().catch((failure: unknown) => {
+  const sekarang = Date.now();
+  if (connecting || (connected && !aliranBisu(sekarang))) return;
+  if (connected) {
+    log.warn('[auto-resync] aliran PS bisu — disambung ulang');
+    tokenTerbukti = akhirTokenReplika();
+    gerbangAliran.tandai(sekarang);
+  }
+  const sambung = connected ? reconnectPowerSync : connectPowerSync;
+  sambung().catch((failure: unknown) => {
     log.warn('[auto-resync] PS reconnect failed', { err: failureText(failure) });
   });
 }
@@ -70,8 +95,13 @@ export function startAutoResync(): () => void {
     if (baru === 'active' && keadaan !== 'active') picu('app foreground');
     keadaan = baru;
   });
+  // Somebody may keep the app open over a dead stream.
+  const berhentiMemeriksa = startPolling(() => {
+    if (isOnline() && useAuth.getState().sesiServer && getPowerSync().status.connected) sambungkanReplika();
+  }, MINUTE_MS);
   hentikan = () => {
     hentikan = null;
+    berhentiMemeriksa();
     berhentiJaringan();
     berhentiAplikasi();
   };
