@@ -31,6 +31,14 @@ const PemasokGarisJtm = lazy(() =>
   ),
 );
 
+/** Takes running patrols up again. It loads after the first screen, and delivery never needs it. */
+const PemulihSesiInspeksi = lazy(() =>
+  import('@/features/inspeksi-rutin/bagian/PemulihSesiInspeksi').then(
+    (bagian) => ({ default: bagian.PemulihSesiInspeksi }),
+    () => ({ default: () => null }),
+  ),
+);
+
 function SumberGarisJtm() {
   return <Suspense>{useGarisJtmDiminta() && <PemasokGarisJtm />}</Suspense>;
 }
@@ -41,7 +49,7 @@ function SumberGarisJtm() {
  * What belongs to all screens has its place here. Later ones are drawn above earlier ones:
  * - around everything: the update gate
  * - around the view with the stack: the first-sync gate
- * - in that view, after the stack: the taps on notices, and the sync's wave, banners and progress pill
+ * - in that view, after the stack: the taps on notices, the recovery of patrols, and the sync's wave, banners and pill
  * - beside it, so that they also show over the first-sync screen: re-login sheet, shared-phone reminder, code updates
  */
 export function AppLayout() {
@@ -58,6 +66,9 @@ export function AppLayout() {
             screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
           />
           <NotificationTaps />
+          <Suspense>
+            <PemulihSesiInspeksi />
+          </Suspense>
           <LapisanSinkron />
         </KolomAplikasi>
       </FirstSyncGate>

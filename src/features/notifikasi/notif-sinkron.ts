@@ -5,7 +5,7 @@ import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
-import { QUEUE_TABLES } from '@/shared/sync/pending-count';
+import { QUEUE_TABLES } from '@/shared/sync/queue-changes';
 
 const JARAK_PERIKSA_MS = 30_000;
 const MINIMAL_DIUMUMKAN = 2;

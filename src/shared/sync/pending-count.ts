@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 import { create } from 'zustand';
 
 import { useAuth } from '@/shared/auth/store';
-import { getDb } from '@/shared/db/sqlite';
 import { countFotosOfUser } from '@/shared/foto-queue/queue/hitung';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
 import { startPolling } from '@/shared/network/polling';
@@ -10,6 +9,7 @@ import { getPowerSync } from '@/shared/replica/powersync';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 import { countInTurn, onDiscard } from './discard-unsent';
+import { followQueues } from './queue-changes';
 
 /** The signed-in user's work that is still on the phone. */
 export interface SyncPendingCount {
@@ -92,25 +92,6 @@ function simpanBilaBerubah(baru: SyncPendingCount): boolean {
   return true;
 }
 
-export const QUEUE_TABLES = ['mutation_queue', 'foto_upload_queue'];
-const JEDA_BERUBAH_MS = 100;
-
-/** Counts soon after a queue has changed: until the next poll, a screen would call sent what was only just saved. */
-function ikutiAntrean(): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const berhenti = getDb().onChange((table) => {
-    if (timer !== undefined || !QUEUE_TABLES.includes(table)) return;
-    timer = setTimeout(() => {
-      timer = undefined;
-      void bacaHitungan();
-    }, JEDA_BERUBAH_MS);
-  });
-  return () => {
-    berhenti();
-    clearTimeout(timer);
-  };
-}
-
 /** The polling intervals that the mounted screens have asked for. */
 const intervals: number[] = [];
 let poller: { intervalMs: number; stop: () => void } | null = null;
@@ -123,7 +104,8 @@ function sesuaikanPoller(): boolean {
   poller = null;
   if (intervals.length === 0) return false;
   const maxIntervalMs = Math.max(8 * intervalMs, 15_000);
-  const stops = [startPolling(bacaHitungan, intervalMs, { maxIntervalMs }), ikutiAntrean()];
+  // Until the next poll, a screen would call sent what was only just saved.
+  const stops = [startPolling(bacaHitungan, intervalMs, { maxIntervalMs }), followQueues(() => void bacaHitungan())];
   poller = { intervalMs, stop: () => stops.forEach((stop) => stop()) };
   return true;
 }

@@ -216,3 +216,16 @@ export function getPendingCoverFotos(
     [Number(includeRetained), Date.now(), ids, ids],
   );
 }
+
+/** Counts the photos of a kind of record that a user still sends, and those among them that wait for a refused change. */
+export async function countFotosOfType(
+  laporanType: LaporanType,
+  userId: string,
+): Promise<{ waiting: number; held: number }> {
+  const counts = await getDb().first<{ waiting: number; held: number }>(
+    `SELECT COUNT(*) AS waiting, COUNT(*) FILTER (WHERE ${HELD_BY_REFUSAL}) AS held FROM foto_upload_queue AS foto
+     WHERE resource = ? AND status IN ${sqlList(FOTO_ON_ITS_WAY)} AND ${sentByUser('foto')}`,
+    [laporanType, userId],
+  );
+  return counts!;
+}

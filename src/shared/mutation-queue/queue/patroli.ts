@@ -3,7 +3,7 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
 import { PATROL_TYPES } from '../lanes';
-import type { MutationQueueRow } from '../row';
+import { CREATES_RECORD, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
 export type PatrolRow = Pick<
   MutationQueueRow,
@@ -41,4 +41,31 @@ export async function getUnacceptedPatrols(userId: string, db: Statements = getD
     [userId],
   );
   return rows.map(({ id }) => id);
+}
+
+export type UnacceptedPatrolRow = Pick<MutationQueueRow, 'resource_id' | 'type' | 'status' | 'last_error'>;
+
+/** A user's changes of patrols that the server hasn't accepted, the oldest first. */
+export function getUnacceptedPatrolRows(userId: string): Promise<UnacceptedPatrolRow[]> {
+  return getDb().all<UnacceptedPatrolRow>(
+    `SELECT resource_id, type, status, last_error FROM mutation_queue
+     WHERE ${OF_PATROLS} AND status <> 'sync_scheduled' ORDER BY created_at, id`,
+    [userId],
+  );
+}
+
+/** Counts a user's starts and results that the server will never get unless somebody retries them. */
+export async function countLostPatrols(userId: string): Promise<number> {
+  const row = await getDb().first<{ jumlah: number }>(
+    `SELECT COUNT(*) AS jumlah FROM mutation_queue
+     WHERE ${OF_PATROLS} AND ${CREATES_RECORD} AND status IN ${sqlList(GIVEN_UP)}`,
+    [userId],
+  );
+  return row?.jumlah ?? 0;
+}
+
+/** Whether a user's changes of patrols are on their way. */
+export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
+  const sql = `SELECT 1 FROM mutation_queue WHERE ${OF_PATROLS} AND status IN ${sqlList(ON_ITS_WAY)} LIMIT 1`;
+  return (await getDb().first(sql, [userId])) !== null;
 }

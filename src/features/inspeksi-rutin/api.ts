@@ -1,0 +1,50 @@
+import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import type { Tier } from './rekaman';
+import { bacaAktifPerTier, bacaDetail, bacaKunjungan, bacaRingkasan } from './rekaman-server';
+import { bacaTiangUlp } from './rekaman-tiang';
+
+const JALUR = '/api/inspeksi-rutin';
+const UNDUH_TIANG_MS = 2 * MINUTE_MS;
+
+/** Days of patrols, both included. */
+export interface PeriodeSesi {
+  dari?: string;
+  sampai?: string;
+}
+
+const daftar = async (params: Record<string, string | undefined>) =>
+  bacaRingkasan(objekAtauKosong((await apiClient.get(JALUR, { params })).data).rows);
+
+export const inspeksiRutinApi = {
+  /** The user's own sessions. */
+  daftarSaya: ({ dari, sampai }: PeriodeSesi = {}) => daftar({ saya: '1', dari, sampai }),
+
+  /** The sessions of the user's area. */
+  daftarWilayah: ({ dari, sampai }: PeriodeSesi = {}) => daftar({ dari, sampai }),
+
+  /** The user's running sessions. */
+  aktifPerTier: async () => bacaAktifPerTier((await apiClient.get(`${JALUR}/aktif`)).data),
+
+  detail: async (id: string) => bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data),
+
+  /** Removes a cancelled session from the server for good. */
+  async hapusPermanen(id: string): Promise<void> {
+    await apiClient.delete(`${JALUR}/${pathSegment(id)}`);
+  },
+
+  /** When each segment of the user's area was last patrolled. */
+  async cakupan(tier?: Tier) {
+    const { data } = await apiClient.get(`${JALUR}/cakupan`, { params: { tier: tier && String(tier) } });
+    return bacaKunjungan(objekAtauKosong(data).segmen);
+  },
+
+  /** All poles of a ULP, by the ids of their lines. */
+  async tiangUlp(ulp: string) {
+    const pilihan = { params: { ulp: ulp || undefined }, timeout: UNDUH_TIANG_MS };
+    return bacaTiangUlp((await apiClient.get('/api/aset-jaringan/jtm/tiang-ringkas', pilihan)).data);
+  },
+};

@@ -1,0 +1,89 @@
+import { useQuery, type QueryClient } from '@tanstack/react-query';
+
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { bacaSalinan, buangSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
+import { SECOND_MS } from '@/shared/util/durasi';
+
+import { inspeksiRutinApi } from '../api';
+import { cariSesi } from '../aturan/sesi';
+import { cobaBacaDetail } from '../rekaman-server';
+import { QK_INSPEKSI } from './kunci';
+import { useMuatSesi } from './pulihkan';
+import { useSesiInspeksi } from './sesi';
+
+const KIND_SALINAN = 'inspeksi_rutin_detail';
+
+const sudahTiada = (failure: unknown) => normalizeError(failure).status === 404;
+
+async function tanyaDetail(id: string, salinanOffline: boolean) {
+  const userId = useAuth.getState().user?.id;
+  try {
+    const detail = await inspeksiRutinApi.detail(id);
+    if (salinanOffline) await simpanSalinan(KIND_SALINAN, id, detail, userId).catch(() => {});
+    return detail;
+  } catch (failure) {
+    if (sudahTiada(failure)) await buangSalinan(KIND_SALINAN, id).catch(() => {});
+    throw failure;
+  }
+}
+
+async function bacaSalinanDetail(id: string) {
+  const salinan = await bacaSalinan(KIND_SALINAN, id);
+  const detail = cobaBacaDetail(salinan?.data);
+  return salinan && detail ? { data: detail, disimpan: salinan.disimpan } : null;
+}
+
+/** One session: the server's copy, or the one that this phone has kept of it, and the phone's own. */
+export function useDetailSesi(id: string | null | undefined, { salinanOffline = false } = {}) {
+  useMuatSesi();
+  const terhubung = useTerhubung();
+  const userId = useAuth((state) => state.user?.id);
+  const lokal = useSesiInspeksi((state) => (id && state.userId === userId ? cariSesi(state, id) : null));
+
+  const sesiId = id ?? '';
+  const server = useQuery({
+    queryKey: QK_INSPEKSI.detail(sesiId),
+    queryFn: () => tanyaDetail(sesiId, salinanOffline),
+    enabled: sesiId !== '' && terhubung,
+    staleTime: 30 * SECOND_MS,
+    retry: (gagal, failure) => gagal < 1 && !sudahTiada(failure),
+  });
+
+  const tiada = server.error !== null && sudahTiada(server.error);
+  const pakaiSalinan = salinanOffline && sesiId !== '' && !lokal && server.data === undefined && !tiada;
+  const kueriSalinan = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: QK_INSPEKSI.salinan(sesiId),
+    queryFn: () => bacaSalinanDetail(sesiId),
+    enabled: pakaiSalinan,
+    staleTime: Infinity,
+  });
+  const salinan = pakaiSalinan ? (kueriSalinan.data ?? null) : null;
+
+  return {
+    server: server.data ?? salinan?.data ?? null,
+    dariSalinan: salinan !== null,
+    /** When the shown copy was written, epoch milliseconds. */
+    salinanDisimpan: salinan?.disimpan ?? null,
+    lokal,
+    isLoading: !lokal && !salinan && (server.isLoading || (pakaiSalinan && kueriSalinan.isLoading)),
+    tanpaInternet: !terhubung || server.fetchStatus === 'paused',
+    error: server.error,
+    refetch: server.refetch,
+  };
+}
+
+/** Fetches what screens show of sessions again, after one of them was managed. */
+export function segarkanSetelahKelola(client: QueryClient, id: string): void {
+  for (const queryKey of [QK_INSPEKSI.daftar, QK_INSPEKSI.detail(id), QK_INSPEKSI.aktifServer]) {
+    void client.invalidateQueries({ queryKey });
+  }
+}
+
+/** Forgets the offline copy of a session. */
+export function buangSalinanDetailSesi(client: QueryClient, id: string): void {
+  buangSalinan(KIND_SALINAN, id).catch(() => {});
+  client.removeQueries({ queryKey: QK_INSPEKSI.salinan(id) });
+}

@@ -1,0 +1,162 @@
+import { v7 as uuidv7 } from 'uuid';
+import { create } from 'zustand';
+
+import { keyValueStore } from '@/platform/key-value';
+import { createQueue } from '@/platform/queue';
+import { useAuth } from '@/shared/auth/store';
+import { draftPhotos } from '@/shared/form/draft-photos';
+import { failureText, log } from '@/shared/monitoring/log';
+import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
+import { isPlainObject } from '@/shared/util/json';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+import { gantiAtauTambahHasil, nomoriHasil, type HasilSusulan } from '../aturan/susulan';
+
+/** A past patrol that is being put together. It has no expiry. */
+export interface DrafSusulan {
+  /** Becomes the session's id. */
+  id: string;
+  userId: string;
+  /** Empty until it is chosen. */
+  tanggalInspeksi: string;
+  catatan: string | null;
+  dibuatAt: string;
+  up3?: string | null;
+  ulp?: string | null;
+  penyulangTujuan?: string | null;
+  zonaTujuan?: string | null;
+  segmenTujuan?: string | null;
+  hasil: readonly HasilSusulan[];
+}
+
+interface TokoDraf {
+  userId: string | null;
+  /** The stored draft of `userId` has been read. */
+  siap: boolean;
+  draft: DrafSusulan | null;
+  muat: (userId: string) => Promise<void>;
+  /** Returns the user's draft, and begins one when there is none. */
+  pastikan: (userId: string) => Promise<DrafSusulan>;
+  ubah: (susun: (draft: DrafSusulan) => DrafSusulan) => Promise<void>;
+  /** Adds a result, or replaces the one with its id, with copies of its photos. */
+  simpanHasil: (hasil: HasilSusulan) => Promise<void>;
+  hapusHasil: (id: string) => Promise<void>;
+  buang: () => Promise<void>;
+}
+
+const KOSONG = { userId: null, siap: false, draft: null };
+const FOLDER_FOTO = 'inspeksi-rutin-susulan';
+
+const kunci = (userId: string) => `dorirur.inspeksi-rutin.susulan.${userId}`;
+
+/** Every operation starts when the one before has ended, so that a change made during the load applies to what was loaded. */
+const bergiliran = createQueue();
+
+const adalahDraf = (isi: unknown, userId: string): isi is DrafSusulan =>
+  isPlainObject(isi) && Boolean(isi.id) && isi.userId === userId && Array.isArray(isi.hasil);
+
+async function bacaDraf(userId: string): Promise<DrafSusulan | null> {
+  try {
+    const isi: unknown = JSON.parse((await keyValueStore.get(kunci(userId))) ?? 'null');
+    if (!adalahDraf(isi, userId)) return null;
+    // It was sent, and the app ended before the draft was gone.
+    if (!(await drafTerkirim([isi.id]).catch(() => new Set())).has(isi.id)) return isi;
+    await hapusDraf(isi);
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] draf susulan tidak terbaca', { err: failureText(failure) });
+  }
+  return null;
+}
+
+async function hapusDraf({ id, userId }: DrafSusulan): Promise<void> {
+  await keyValueStore.remove(kunci(userId));
+  await draftPhotos.deleteDraftPhotos(FOLDER_FOTO, userId, id);
+  await drafSudahDibuang(id).catch(() => {});
+}
+
+/** Stores the draft and then shows it. A failed write rejects, and the draft stays as it was. */
+async function tulis(draft: DrafSusulan): Promise<void> {
+  try {
+    await keyValueStore.set(kunci(draft.userId), JSON.stringify(draft));
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] draf susulan gagal ditulis', { err: failureText(failure) });
+    throw failure;
+  }
+  if (useSusulanDraft.getState().userId === draft.userId) useSusulanDraft.setState({ draft });
+}
+
+async function muatDalamGiliran(userId: string): Promise<void> {
+  const kini = useSusulanDraft.getState();
+  if (kini.userId === userId && kini.siap) return;
+  useSusulanDraft.setState({ userId, siap: false, draft: null });
+  const draft = await bacaDraf(userId);
+  if (useSusulanDraft.getState().userId === userId) useSusulanDraft.setState({ siap: true, draft });
+}
+
+async function simpanFoto({ userId, id }: DrafSusulan, hasil: HasilSusulan): Promise<HasilSusulan> {
+  const salin = (uri: string) => draftPhotos.persist(FOLDER_FOTO, userId, id, uri);
+  const fotoUri = hasil.fotoUri && (await salin(hasil.fotoUri));
+  const evidenUris: string[] = [];
+  for (const uri of hasil.evidenUris ?? []) evidenUris.push(await salin(uri));
+  return { ...hasil, fotoUri, evidenUris };
+}
+
+const fotoDraf = ({ hasil }: DrafSusulan) =>
+  hasil.flatMap(({ fotoUri, evidenUris = [] }) => [...(fotoUri ? [fotoUri] : []), ...evidenUris]);
+
+/** Stores other results, and deletes the photos that none of them has any more. */
+async function gantiHasil(draft: DrafSusulan, hasil: readonly HasilSusulan[]): Promise<void> {
+  const baru = { ...draft, hasil };
+  await tulis(baru);
+  await draftPhotos.deleteDraftPhotos(FOLDER_FOTO, draft.userId, draft.id, fotoDraf(baru));
+}
+
+/** The signed-in officer's late entry, from its first result until it is saved as a session or thrown away. */
+export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
+  ...KOSONG,
+  muat: (userId) => bergiliran(() => muatDalamGiliran(userId)),
+
+  async pastikan(userId) {
+    await get().muat(userId);
+    return bergiliran(async () => {
+      const { draft } = get();
+      if (draft) return draft;
+      const baru = { id: uuidv7(), userId, tanggalInspeksi: '', catatan: null, hasil: [], dibuatAt: nowIsoUtc() };
+      await tulis(baru);
+      return baru;
+    });
+  },
+
+  ubah: (susun) =>
+    bergiliran(async () => {
+      const { draft } = get();
+      if (draft) await tulis(susun(draft));
+    }),
+
+  simpanHasil: (hasil) =>
+    bergiliran(async () => {
+      const { draft } = get();
+      if (!draft) throw new Error('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
+      await gantiHasil(draft, gantiAtauTambahHasil(draft.hasil, await simpanFoto(draft, hasil)));
+    }),
+
+  hapusHasil: (id) =>
+    bergiliran(async () => {
+      const { draft } = get();
+      if (draft) await gantiHasil(draft, nomoriHasil(draft.hasil.filter((satu) => satu.id !== id)));
+    }),
+
+  buang: () =>
+    bergiliran(async () => {
+      const { draft } = get();
+      if (!draft) return;
+      await hapusDraf(draft);
+      useSusulanDraft.setState({ draft: null });
+    }),
+}));
+
+// The next user of the phone must not see the draft of the last one. What is stored stays.
+useAuth.subscribe(({ user }) => {
+  const { userId } = useSusulanDraft.getState();
+  if (userId !== null && userId !== user?.id) useSusulanDraft.setState(KOSONG);
+});

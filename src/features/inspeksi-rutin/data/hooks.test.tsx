@@ -1,0 +1,112 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { HttpError } from '@/shared/api/http';
+import { getDb } from '@/shared/db/sqlite';
+import { advance, advanceUntil, stopClock } from '@/testing/clock';
+import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { Providers } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { inspeksiRutinApi } from '../api';
+import { tambahHasil } from '../kirim/hasil';
+import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
+import { useDetailSesi } from './detail';
+import { useRiwayatSesi } from './riwayat';
+import { useSesiInspeksi } from './sesi';
+import { useSesiAktif } from './sesi-aktif';
+import { useStatusKirimInspeksi } from './status-kirim';
+
+const MULAI = Date.parse('2025-04-10T01:00:00Z');
+const wrapper = Providers;
+const aktifPerTier = jest.spyOn(inspeksiRutinApi, 'aktifPerTier');
+const detail = jest.spyOn(inspeksiRutinApi, 'detail');
+let pengguna = 0;
+let userId: string;
+
+beforeEach(async () => {
+  stopClock(MULAI);
+  await emptyPhone();
+  // The server is asked for running sessions only once in ten minutes for each user.
+  userId = `u${++pengguna}`;
+  signIn(userId);
+  aktifPerTier.mockReset().mockResolvedValue(bacaAktifPerTier({}));
+  detail.mockReset().mockImplementation((id) => Promise.resolve(bacaDetail({ inspeksi: { id, idLaporan: 'P-1' } })));
+});
+afterEach(() => signIn(null));
+
+const { getState } = useSesiInspeksi;
+
+test('a session that runs on the server runs here too, and of two screens only the later one asks about it', async () => {
+  const inspeksi = { id: 's1', tanggalInspeksi: '2025-04-10' };
+  aktifPerTier.mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi, hasil: [] } } }));
+  const pertama = renderHook(() => useSesiAktif(), { wrapper });
+  const kedua = renderHook(() => useSesiAktif(1), { wrapper });
+  await advanceUntil(() => kedua.result.current.aktif?.idLaporan === 'P-1');
+  expect(pertama.result.current).toMatchObject({ siap: true, aktif: { id: 's1' }, tier: 1 });
+  expect(aktifPerTier).toHaveBeenCalledTimes(1);
+
+  const sebelum = detail.mock.calls.length;
+  await advance(120_000);
+  await advanceUntil(() => detail.mock.calls.length > sebelum);
+  expect(detail).toHaveBeenCalledTimes(sebelum + 1);
+  kedua.unmount();
+  await advance(120_000);
+  await advanceUntil(() => detail.mock.calls.length > sebelum + 1);
+});
+
+test('the history shows what only this phone has beside the server’s list', async () => {
+  await mulaiSesi(sesiBaru({ userId }));
+  const sesi = await selesaiSesi(getState().aktifTier[1]!.id);
+  const daftar = bacaRingkasan([
+    { id: 'server', tanggalInspeksi: '2025-04-09' },
+    { id: 'lama', tanggalInspeksi: '2025-03-31' },
+  ]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(daftar);
+  const { result } = renderHook(() => useRiwayatSesi({ dari: '2025-04-01' }), { wrapper });
+  await advanceUntil(() => result.current.rows.length === 2);
+  expect(result.current.rows).toMatchObject([
+    { id: sesi!.id, lokal: true },
+    { id: 'server', lokal: false },
+  ]);
+  expect(getState().daftarServer).toHaveLength(2);
+});
+
+test('a session that is gone from the server leaves no copy behind', async () => {
+  const buka = () => renderHook(() => useDetailSesi('s9', { salinanOffline: true }), { wrapper });
+  const salinan = () => getDb().first("SELECT 1 FROM offline_downloads WHERE kind = 'inspeksi_rutin_detail'");
+  const pertama = buka();
+  await advanceUntil(salinan);
+  pertama.unmount();
+  testQueryClient.clear();
+
+  const permintaan = { method: 'GET', path: '/', headers: new Headers() };
+  const tiada = new HttpError('Tidak ada', permintaan, { status: 404, data: null });
+  let jawab: () => void = () => {};
+  detail.mockReturnValue(new Promise((_, gagal) => (jawab = () => gagal(tiada))));
+  const { result } = buka();
+  await advanceUntil(() => result.current.dariSalinan);
+  expect(result.current).toMatchObject({ server: { inspeksi: { id: 's9' } }, salinanDisimpan: expect.any(Number) });
+  jawab();
+  await advanceUntil(() => result.current.error);
+  expect(result.current).toMatchObject({ server: null, dariSalinan: false });
+  expect(await salinan()).toBeNull();
+});
+
+test('no result passes for sent before the outbox was read for it', async () => {
+  const { id: sesiId } = await mulaiSesi(sesiBaru({ userId }));
+  await tambahHasil(await hasilBaru('h1', { sesiId }));
+  const { result } = renderHook(useStatusKirimInspeksi, { wrapper });
+  expect(result.current.terbaca('h1')).toBe(false);
+  await advanceUntil(() => result.current.terbaca('h1'));
+  expect(result.current.status.get('h1')).toMatchObject({ status: 'pending', type: 'inspeksi_rutin.hasil' });
+
+  await act(async () => void (await tambahHasil(await hasilBaru('h2', { sesiId }))));
+  expect(result.current.terbaca('h2')).toBe(false);
+  await advanceUntil(() => result.current.status.has('h2'));
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await advanceUntil(() => !result.current.status.has('h2'));
+  expect(result.current.terbaca('h2')).toBe(true);
+});

@@ -1,0 +1,13 @@
+import type { Tier } from '../rekaman';
+
+/** The query keys of patrols. Whatever begins with a key is outdated together with it. */
+export const QK_INSPEKSI = {
+  aktifServer: ['inspeksi-rutin', 'aktif-server'],
+  daftar: ['inspeksi-rutin', 'saya'],
+  detail: (id: string) => ['inspeksi-rutin', 'detail', id],
+  salinan: (id: string) => ['inspeksi-rutin', 'detail', id, 'salinan'],
+  cakupan: (userId: string, tier?: Tier) => ['inspeksi-rutin', 'cakupan', userId, ...(tier ? [`tier${tier}`] : [])],
+  semuaTiang: ['inspeksi-rutin', 'tiang-cache'],
+  tiang: (userId: string, lineId: string) => ['inspeksi-rutin', 'tiang-cache', userId, lineId],
+  unduhan: ['inspeksi-rutin', 'tiang-unduhan'],
+};

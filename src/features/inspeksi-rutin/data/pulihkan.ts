@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react';
+import { create } from 'zustand';
+
+import { useAuth } from '@/shared/auth/store';
+import { failureText, log } from '@/shared/monitoring/log';
+import { useTerhubung } from '@/shared/network/net';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { buatGerbangJeda } from '@/shared/util/pembanding';
+
+import { inspeksiRutinApi } from '../api';
+import { lanjutkanDariServer, tanyaServer, tutupSesiBasi } from '../kirim/gabung';
+import { useSesiInspeksi } from './sesi';
+
+const JEDA_COBA_MS = 3 * SECOND_MS;
+const JEDA_PERIKSA_MS = 10 * MINUTE_MS;
+
+/** Loads an officer's sessions, and tries again for as long as the database can't be read. Returns what ends it. */
+function muatSampaiBisa(userId: string): () => void {
+  let dihentikan = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  async function coba(): Promise<void> {
+    try {
+      await useSesiInspeksi.getState().muat(userId);
+    } catch {
+      if (!dihentikan) timer = setTimeout(() => void coba(), JEDA_COBA_MS);
+    }
+  }
+  void coba();
+  return () => {
+    dihentikan = true;
+    clearTimeout(timer);
+  };
+}
+
+/** Loads the signed-in officer's sessions for whoever reads them. */
+export function useMuatSesi(aktif = true): void {
+  const userId = useAuth((state) => state.user?.id);
+  useEffect(() => (aktif && userId ? muatSampaiBisa(userId) : undefined), [aktif, userId]);
+}
+
+/** When each user's running sessions were last asked for, in this run of the app. */
+const gerbang = new Map<string, ReturnType<typeof buatGerbangJeda>>();
+
+/** The instance of the hook that is asking the server. */
+const usePemeriksa = create<{ oleh: symbol | null }>()(() => ({ oleh: null }));
+
+/** Asks the server which sessions run, and takes over those that this phone doesn't have. */
+async function periksaServer(userId: string, oleh: symbol): Promise<void> {
+  const jeda = gerbang.get(userId) ?? buatGerbangJeda(JEDA_PERIKSA_MS);
+  if (!jeda.boleh(Date.now())) return;
+  jeda.tandai(Date.now());
+  gerbang.set(userId, jeda);
+  usePemeriksa.setState({ oleh });
+  try {
+    const { isi, sebelum } = await tanyaServer(() => inspeksiRutinApi.aktifPerTier());
+    for (const detail of [isi[1], isi[2]]) if (detail) await lanjutkanDariServer(userId, { isi: detail, sebelum });
+  } catch (failure) {
+    // The next reason to ask may do so at once.
+    gerbang.delete(userId);
+    log.warn('[inspeksi-rutin] cek sesi aktif server gagal', { err: failureText(failure) });
+  } finally {
+    usePemeriksa.setState({ oleh: null });
+  }
+}
+
+const tutupYangBasi = () =>
+  tutupSesiBasi().catch((failure: unknown) =>
+    log.warn('[inspeksi-rutin] sesi lama gagal ditutup', { err: failureText(failure) }),
+  );
+
+/** Lets this phone hold the right running sessions. `melanjutkan` is true while the server is being asked. */
+export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } {
+  useMuatSesi(aktif);
+  const [saya] = useState(() => Symbol('pemulih sesi'));
+  const melanjutkan = usePemeriksa(({ oleh }) => oleh === saya);
+  const userId = useAuth((state) => state.user?.id ?? null);
+  const sesiServer = useAuth((state) => state.sesiServer);
+  const terhubung = useTerhubung();
+  const siap = useSesiInspeksi((state) => state.siap && state.userId === userId);
+  const tier1 = useSesiInspeksi((state) => state.aktifTier[1] !== null);
+  const tier2 = useSesiInspeksi((state) => state.aktifTier[2] !== null);
+
+  useEffect(() => {
+    if (!aktif || !siap || !userId) return;
+    if (tier1 || tier2) void tutupYangBasi();
+    if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId, saya);
+  }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung, saya]);
+
+  return { melanjutkan };
+}

@@ -1,0 +1,63 @@
+import { useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useTerhubung } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { inspeksiRutinApi, type PeriodeSesi } from '../api';
+import { gabungRiwayatSesi } from '../aturan/riwayat';
+import type { Tier } from '../rekaman';
+import { QK_INSPEKSI } from './kunci';
+import { useMuatSesi } from './pulihkan';
+import { useSesiInspeksi } from './sesi';
+
+/** The officer's own sessions, or those of their area. */
+export type LingkupSesi = 'saya' | 'wilayah';
+
+async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: PeriodeSesi) {
+  const rows = await (lingkup === 'wilayah'
+    ? inspeksiRutinApi.daftarWilayah(periode)
+    : inspeksiRutinApi.daftarSaya(periode));
+  // The next start shows this list at once, but not to somebody else.
+  if (useAuth.getState().user?.id === userId) {
+    const { simpanDaftarServer, simpanDaftarWilayah } = useSesiInspeksi.getState();
+    await (lingkup === 'wilayah' ? simpanDaftarWilayah : simpanDaftarServer)(rows);
+  }
+  return rows;
+}
+
+/** The history of patrols: the server's list, and the sessions that only this phone has. */
+export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: LingkupSesi = 'saya', tier?: Tier) {
+  useMuatSesi();
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const terhubung = useTerhubung();
+  const milikSaya = useSesiInspeksi((state) => state.siap && state.userId === userId);
+  const tersimpan = useSesiInspeksi((state) => (lingkup === 'wilayah' ? state.daftarWilayah : state.daftarServer));
+  const riwayat = useSesiInspeksi((state) => state.riwayat);
+  const dihapus = useSesiInspeksi((state) => state.dihapus);
+
+  const { data, isLoading, isFetching, error, refetch } = useQuery({
+    queryKey: [...QK_INSPEKSI.daftar, userId, lingkup, dari ?? '', sampai ?? ''],
+    queryFn: () => tanyaDaftar(userId, lingkup, { dari, sampai }),
+    enabled: userId !== '' && terhubung,
+    staleTime: MINUTE_MS,
+    refetchOnWindowFocus: false,
+  });
+
+  const cadangan = milikSaya ? tersimpan : null;
+  const lokal = milikSaya ? riwayat : null;
+  const rows = useMemo(
+    () => gabungRiwayatSesi({ server: data ?? cadangan ?? [], lokal: lokal ?? [], dihapus, dari, sampai, tier }),
+    [data, cadangan, lokal, dihapus, dari, sampai, tier],
+  );
+  return {
+    rows,
+    isLoading: isLoading && !cadangan && !lokal?.length,
+    isFetching,
+    error,
+    /** The rows are those of the last list that this phone has kept. */
+    dariCache: data === undefined && cadangan !== null,
+    refetch,
+  };
+}

@@ -1,0 +1,83 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { countFotosOfType } from '@/shared/foto-queue/queue/hitung';
+import { countLostPatrols, getUnacceptedPatrolRows } from '@/shared/mutation-queue/queue/patroli';
+import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
+import { followQueues } from '@/shared/sync/queue-changes';
+import { SECOND_MS } from '@/shared/util/durasi';
+import { samaPerElemen } from '@/shared/util/pembanding';
+
+import { daftarSesiAktif, type SesiHp } from '../aturan/sesi';
+import { statusTerparah, type StatusKirim } from '../aturan/status-kirim';
+import { JENIS_FOTO } from '../kirim/foto';
+import { useSesiInspeksi } from './sesi';
+
+/** A number that changes soon after a queue has changed. */
+function useVersiAntrean(): number {
+  const [versi, setVersi] = useState(0);
+  useEffect(() => followQueues(() => setVersi((lama) => lama + 1)), []);
+  return versi;
+}
+
+const hasilDiHp = ({ aktifTier, riwayat }: SesiHp): string[] =>
+  [...daftarSesiAktif(aktifTier), ...riwayat].flatMap(({ hasil }) => hasil.map(({ id }) => id));
+
+interface Bacaan {
+  status: ReadonlyMap<string, StatusKirim>;
+  /** The results that this phone had when the outbox was read. Null before the first read. */
+  dibaca: readonly string[] | null;
+}
+
+const BELUM_DIBACA: Bacaan = { status: new Map(), dibaca: null };
+
+async function bacaStatus(userId: string, lama: Bacaan): Promise<Bacaan> {
+  const dibaca = hasilDiHp(useSesiInspeksi.getState());
+  const status = reuseEntries(lama.status, statusTerparah(await getUnacceptedPatrolRows(userId)));
+  return { status, dibaca };
+}
+
+const sama = (a: Bacaan, b: Bacaan) =>
+  sameMap(a.status, b.status) && a.dibaca !== null && b.dibaca !== null && samaPerElemen(a.dibaca, b.dibaca);
+
+/**
+ * How far the phone's patrols have got on their way. `terbaca` tells whether the last read of the outbox covered a result:
+ * only then does no status mean that it has arrived.
+ */
+export function useStatusKirimInspeksi(): {
+  status: ReadonlyMap<string, StatusKirim>;
+  terbaca: (hasilId: string) => boolean;
+} {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const { status, dibaca } = usePolledValue(
+    { key: userId, initial: BELUM_DIBACA, read: (lama) => bacaStatus(userId, lama), equal: sama },
+    2 * SECOND_MS,
+    { maxIntervalMs: 3 * SECOND_MS, pauseWhenBlurred: true, resetKey: useVersiAntrean() },
+  );
+  const aktifTier = useSesiInspeksi((state) => state.aktifTier);
+  const riwayat = useSesiInspeksi((state) => state.riwayat);
+  return useMemo(() => {
+    const tercakup = new Set(dibaca);
+    const baru = new Set(hasilDiHp({ aktifTier, riwayat }).filter((id) => !tercakup.has(id)));
+    return { status, terbaca: (id) => status.has(id) || (dibaca !== null && !baru.has(id)) };
+  }, [status, dibaca, aktifTier, riwayat]);
+}
+
+const hitungan = { initial: 0, equal: Object.is };
+
+/** How many starts and results the server will never get unless somebody retries them. */
+export function useJumlahGagalInspeksi(): number {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const read = () => countLostPatrols(userId);
+  return usePolledValue({ ...hitungan, key: userId, read }, 15 * SECOND_MS, { pauseWhenBlurred: true });
+}
+
+/** How many photos of results are still on their way. */
+export function useFotoMenungguInspeksi(): number {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const read = async () => (await countFotosOfType(JENIS_FOTO, userId)).waiting;
+  return usePolledValue({ ...hitungan, key: userId, read }, 3 * SECOND_MS, {
+    maxIntervalMs: 5 * SECOND_MS,
+    pauseWhenBlurred: true,
+  });
+}

@@ -1,0 +1,20 @@
+import { failureMessage } from '@/shared/monitoring/log';
+
+import { showDialog } from './dialog/dialog';
+import { hapticError, hapticSuccess } from './haptics';
+
+/**
+ * Runs what a button does, and shows a failure in a dialog. Never rejects: it tells whether the action has succeeded, and
+ * only then may its caller close a sheet or go to another screen.
+ */
+export async function jalankanAksi(aksi: () => Promise<unknown>, judulGagal: string): Promise<boolean> {
+  try {
+    await aksi();
+    hapticSuccess();
+    return true;
+  } catch (failure) {
+    hapticError();
+    showDialog(judulGagal, failureMessage(failure));
+    return false;
+  }
+}
