@@ -1,4 +1,14 @@
 const android = require('jest-expo/android/jest-preset');
+const node = require('jest-expo/node/jest-preset');
+
+/** The preset's transformers, with ours in place of Babel's own. It passes the options on to that. */
+const quickly = ({ transform }) =>
+  Object.fromEntries(
+    Object.entries(transform).map(([pattern, use]) => [
+      pattern,
+      use[0] === 'babel-jest' ? [require.resolve('./scripts/lib/jest-transformer.cjs'), use[1]] : use,
+    ]),
+  );
 
 const alias = { '^@/(.*)$': '<rootDir>/src/$1' };
 const ignored = ['/node_modules/', '<rootDir>/e2e/', '<rootDir>/.cache/', '<rootDir>/dist/', '<rootDir>/android/'];
@@ -17,6 +27,7 @@ module.exports = {
     {
       displayName: 'node',
       preset: 'jest-expo/node',
+      transform: quickly(node),
       testMatch: ['**/*.test.ts'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],
@@ -25,6 +36,7 @@ module.exports = {
     {
       displayName: 'screens',
       preset: 'jest-expo/android',
+      transform: quickly(android),
       testMatch: ['**/*.test.tsx'],
       testPathIgnorePatterns: ignored,
       modulePathIgnorePatterns: ['<rootDir>/.cache/', '<rootDir>/dist/'],

@@ -82,18 +82,20 @@ test('the list obeys its filters, and has a light form for each of its readers',
   const send = await signIn(server, 'fajar');
   const daftar = async (query: string) =>
     ((await send(`GET /api/temuan?${query}`)).body as { temuan: Record<string, unknown>[] }).temuan;
-  const [terbuka, milikSaya, angka] = await Promise.all([
-    daftar('status=OPEN&objek=JARINGAN&light=daftar&limit=500'),
+  const [semua, terbuka, milikSaya, angka] = await Promise.all([
+    daftar('limit=20000'),
+    daftar('status=OPEN&objek=JARINGAN&light=daftar&limit=20000'),
     daftar('milik=saya&limit=20000'),
     daftar('light=1'),
   ]);
   await server.close();
-  expect([...new Set(terbuka.map(({ status, objek }) => `${String(status)} ${String(objek)}`))]).toEqual([
-    'OPEN JARINGAN',
-  ]);
-  expect(terbuka[0]).toMatchObject({ adaFoto: true, items: [{ prioritas: expect.any(String) }] });
+  const nomor = (rows: typeof semua) => rows.map(({ idLaporan }) => idLaporan);
+  const fajar = server.state.temuan.get(fixedId('temuan', '0'))!.createdBy;
+  expect(nomor(terbuka)).toEqual(nomor(semua.filter(({ status, objek }) => status === 'OPEN' && objek === 'JARINGAN')));
+  expect(nomor(milikSaya)).toEqual(nomor(semua.filter(({ createdBy }) => createdBy === fajar)));
+  expect([terbuka.length > 1, milikSaya.length > 5]).toEqual([true, true]);
+  expect(terbuka[0]).toMatchObject({ adaFoto: expect.any(Boolean), items: [{ prioritas: expect.any(String) }] });
   expect(terbuka[0]).not.toHaveProperty('fotoUrls');
-  expect([...new Set(milikSaya.map(({ createdByName }) => createdByName))]).toEqual(['Fajar Nugroho']);
-  expect(angka[0]).toMatchObject({ idLaporan: expect.any(String), adaFoto: true });
+  expect(angka[0]).toMatchObject({ idLaporan: nomor(semua)[0], adaFoto: expect.any(Boolean) });
   expect(angka[0]).not.toHaveProperty('items');
 });

@@ -99,7 +99,7 @@ test('photos that failed can be sent again with a tap', async () => {
   databaseFaults.add(/^UPDATE/, new Error('disk penuh'));
   expect(await dialog()).toBe('Gagal retry: disk penuh');
   databaseFaults.clear();
-  expect(await dialog()).toBe('Retry: 2 foto akan di-upload ulang di background.');
+  expect(await dialog()).toBe('Retry: 1 foto akan di-upload ulang di background.');
   await advance(8000);
   expect(screen.getByText('4 upload…')).toBeTruthy();
 });

@@ -80,7 +80,7 @@ test('two taps begin one session, and save a point once', async () => {
   const sesiId = getState().aktifTier[1]!.id;
   const isian = await hasilBaru('h1', { sesiId });
   const simpan = await Promise.allSettled([tambahHasil(isian), tambahHasil(isian)]);
-  expect(simpan.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
+  expect(simpan.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
   expect(await tipe()).toEqual(['mulai', 'hasil']);
   expect(await isiSalinan()).toEqual(['h1']);
 });
