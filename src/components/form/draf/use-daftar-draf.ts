@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
 
 import { formDraft, type FormDraft } from '@/shared/form/draft';
 import { DRAFT_MODULES, type DraftModuleKey } from '@/shared/form/draft-id';
 import { failureText, log } from '@/shared/monitoring/log';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 export interface SeksiDraf {
@@ -17,38 +18,36 @@ interface Opsi {
   hanya?: DraftModuleKey;
 }
 
+async function bacaDraf(userId: string, modul: readonly DraftModuleKey[]): Promise<SeksiDraf[]> {
+  const semua = await Promise.all(
+    modul.map(async (satu) => ({ modul: satu, drafts: await formDraft.list(satu, userId) })),
+  );
+  return semua.filter(({ drafts }) => drafts.length > 0);
+}
+
 /** The modules that have drafts, read again each time their sheet opens. `seksi` is null until they are read. */
 export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
-  const [hasil, setHasil] = useState<{ untuk: string; seksi: SeksiDraf[] } | null>(null);
-  const [dihapus, setDihapus] = useState(0);
-  const untuk = `${userId}|${hanya}`;
-  useEffect(() => {
-    if (!visible || !userId) return;
-    let berlaku = true;
-    const bacaan = (hanya ? [hanya] : DRAFT_MODULES).map(async (modul) => ({
-      modul,
-      drafts: await formDraft.list(modul, userId),
-    }));
-    void Promise.all(bacaan).then((semua) => {
-      if (berlaku) setHasil({ untuk, seksi: semua.filter(({ drafts }) => drafts.length > 0) });
-    });
-    return () => {
-      berlaku = false;
-    };
-  }, [visible, userId, hanya, untuk, dihapus]);
+  const { data, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['draf', userId, 'daftar', hanya ?? 'semua'],
+    queryFn: () => bacaDraf(userId ?? '', hanya ? [hanya] : DRAFT_MODULES),
+    enabled: visible && !!userId,
+    staleTime: 0,
+    // Another screen may change the drafts, and a list that was kept would offer one that is gone.
+    gcTime: 0,
+  });
 
   async function hapus(modul: DraftModuleKey, id: string) {
     if (!userId) return;
     try {
       await formDraft.remove(modul, userId, id);
-      setDihapus((jumlah) => jumlah + 1);
+      await refetch();
     } catch (failure) {
       log.warn('[draft] gagal dihapus', { modul, error: failureText(failure) });
       showDialog('Draft gagal dihapus', 'Penyimpanan HP menolak. Coba lagi.');
     }
   }
 
-  const terbaca = hasil?.untuk === untuk ? hasil.seksi : null;
-  const seksi = userId ? terbaca : [];
+  const seksi = userId ? (data ?? null) : [];
   return { seksi, total: seksi?.reduce((jumlah, { drafts }) => jumlah + drafts.length, 0) ?? 0, hapus };
 }

@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
 
-import { useTerhubung } from '@/shared/network/net';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { useLiveQuery } from '@/shared/replica/use-live-query';
@@ -26,25 +27,19 @@ const useBarisGardu = (sql: string, id: Id) => useLiveQuery<BarisReplika>(id ? s
  * What the fallback table holds for a search or an id, read again after each write to it. It never starts a download,
  * which would write again. Null asks nothing, and a failed read counts as no answer.
  */
-function useCadangan<Isi>(kunci: string | null, baca: (kunci: string) => Promise<Isi>) {
-  const [jawaban, setJawaban] = useState<{ kunci: string; isi: Isi | null }>();
-  useEffect(() => {
-    if (kunci === null) return;
-    let terbaru = 0;
-    const bacaLagi = async () => {
-      const nomor = ++terbaru;
-      const isi = await baca(kunci).catch(() => null);
-      if (nomor === terbaru) setJawaban({ kunci, isi });
-    };
-    void bacaLagi();
-    const berhenti = garduRepo.onChange(() => void bacaLagi());
-    return () => {
-      terbaru += 1;
-      berhenti();
-    };
-  }, [kunci, baca]);
-  const terjawab = jawaban?.kunci === kunci;
-  return { isi: terjawab ? jawaban.isi : null, isLoading: kunci !== null && !terjawab };
+function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: (kunci: string) => Promise<Isi>) {
+  const { data, isLoading, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['gardu', 'cadangan', jenis, kunci],
+    queryFn: () => baca(kunci ?? ''),
+    enabled: kunci !== null,
+    retry: false,
+    staleTime: 0,
+    structuralSharing: false,
+  });
+  const aktif = kunci !== null;
+  useEffect(() => (aktif ? garduRepo.onChange(() => void refetch()) : undefined), [aktif, refetch]);
+  return { isi: aktif ? (data ?? null) : null, isLoading };
 }
 
 const cariCadangan = (search: string) => garduRepo.list({ search });
@@ -75,7 +70,7 @@ export function useGarduListPS(search = '', { enabled = true, kolom }: OpsiDafta
     dicari ? Array(3).fill(`%${dicari}%`) : [],
   );
   const kosong = enabled && rows.length === 0;
-  const cadangan = useCadangan(kosong && !isLoading ? dicari.replaceAll('%', '') : null, cariCadangan);
+  const cadangan = useCadangan('daftar', kosong && !isLoading ? dicari.replaceAll('%', '') : null, cariCadangan);
 
   const isOnline = useTerhubung();
   // A search without a hit says nothing about the replica, which must not be cleared for it.
@@ -106,7 +101,7 @@ export function useGarduDetailPS(id: Id): { data: LocalGardu | null; isLoading: 
     id,
   ).rows;
   const [row] = rows;
-  const cadangan = useCadangan(id && !row && !isLoading ? id : null, garduRepo.getById);
+  const cadangan = useCadangan('satu', id && !row && !isLoading ? id : null, garduRepo.getById);
 
   const replika = useMemo(() => {
     if (!row) return null;

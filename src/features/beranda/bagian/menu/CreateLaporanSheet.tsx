@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
 
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 import type { ItemKisi } from '../../menu/kisi';
 import { KUNCI_DRAF_LAPORAN, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
@@ -29,20 +30,22 @@ export function CreateLaporanSheet({ role, hanya, ...lembar }: CreateLaporanShee
   );
 }
 
+async function hitungDrafPerJenis(userId: string): Promise<Partial<Record<string, number>>> {
+  const hitungan = Object.entries(KUNCI_DRAF_LAPORAN).map(
+    async ([key, modul]) => [key, await formDraft.count(modul, userId)] as const,
+  );
+  return Object.fromEntries(await Promise.all(hitungan));
+}
+
 /** Counts at each opening. The last counts stay until the new ones are there. */
-function useJumlahDrafPerJenis(visible: boolean): Partial<Record<string, number>> {
-  const userId = useAuth((state) => state.user?.id);
-  const [jumlah, setJumlah] = useState({});
-  useEffect(() => {
-    if (!visible || !userId) return;
-    let berlaku = true;
-    const hitungan = Object.entries(KUNCI_DRAF_LAPORAN).map(
-      async ([key, modul]) => [key, await formDraft.count(modul, userId)] as const,
-    );
-    void Promise.all(hitungan).then((hasil) => berlaku && setJumlah(Object.fromEntries(hasil)));
-    return () => {
-      berlaku = false;
-    };
-  }, [visible, userId]);
-  return jumlah;
+function useJumlahDrafPerJenis(visible: boolean) {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const { data = {} } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['draf', userId, 'per-jenis'],
+    queryFn: () => hitungDrafPerJenis(userId),
+    enabled: visible && userId !== '',
+    staleTime: 0,
+  });
+  return data;
 }

@@ -1,20 +1,22 @@
+import { useQuery } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 
 import { countGlobalDrafts } from '@/shared/form/draft-list';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 /** Counts the drafts when the screen gets the focus, and when the draft list closes, where they can be deleted. */
 export function useJumlahDraf(userId: string | null, daftarTerbuka: boolean): number {
-  const [jumlah, setJumlah] = useState(0);
+  const { data = 0, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['draf', userId, 'jumlah'],
+    queryFn: () => countGlobalDrafts(userId),
+    staleTime: 0,
+  });
   useFocusEffect(
     useCallback(() => {
-      if (daftarTerbuka) return;
-      let berlaku = true;
-      void countGlobalDrafts(userId).then((hasil) => berlaku && setJumlah(hasil));
-      return () => {
-        berlaku = false;
-      };
-    }, [userId, daftarTerbuka]),
+      if (!daftarTerbuka) void refetch();
+    }, [refetch, daftarTerbuka]),
   );
-  return jumlah;
+  return data;
 }
