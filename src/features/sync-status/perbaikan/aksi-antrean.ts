@@ -11,7 +11,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { purgeAllOrphans } from '../data/list';
-import { hapusMutasi, hitungFotoIkutBatal, ulangiMutasi } from './antrean';
+import { adaLangkahIkutBatal, hapusMutasi, hitungFotoIkutBatal, ulangiMutasi } from './antrean';
 import { jalankan, tanyaDulu } from './tanya';
 
 /** Asks before one row is deleted. A row of another account is named as such, with a button that says so too. */
@@ -23,10 +23,14 @@ function tanyaHapusBaris(pesan: string, pemilik: string | undefined, hapus: () =
   });
 }
 
-/** The paragraph that warns of the photos which are lost with these changes. False when there are none. */
-async function peringatanFoto(ids: readonly string[]): Promise<string | false> {
+/** The paragraphs that warn of what is lost with these changes. */
+async function peringatan(ids: readonly string[]): Promise<(string | false)[]> {
   const jumlah = await hitungFotoIkutBatal(ids);
-  return jumlah > 0 && `${jumlah} fotonya juga tidak akan terkirim.`;
+  return [
+    (await adaLangkahIkutBatal(ids)) &&
+      'Perubahan status yang menyusulnya ikut dihapus, termasuk pengajuan ke approver.',
+    jumlah > 0 && `${jumlah} fotonya juga tidak akan terkirim.`,
+  ];
 }
 
 /** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */
@@ -65,7 +69,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
       void jalankan('Gagal', async () => {
         const pesan = gabungTeks('\n\n', [
           'Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?',
-          await peringatanFoto([id]),
+          ...(await peringatan([id])),
         ]);
         tanyaHapusBaris(pesan, pemilik, () => hapusMutasi(id).then(refresh));
       }),
@@ -76,7 +80,7 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         if (ids.length === 0) return;
         const pesan = gabungTeks('\n\n', [
           `${ids.length} data akan dihapus dari antrian tanpa dikirim ke server. Aksi ini tidak dapat dibatalkan.`,
-          await peringatanFoto(ids),
+          ...(await peringatan(ids)),
           milikLain > 0 && `${milikLain} data milik akun lain tidak ikut dihapus.`,
         ]);
         tanyaDulu('Hapus semua antrian data', pesan, { label: 'Hapus Semua', onPress: () => void hapusBerurutan(ids) });

@@ -1,9 +1,15 @@
 import { databaseFaults } from '@/platform/database/index.node';
+import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { recordActivity } from '@/shared/db/sync-activity';
 import { listActiveFotoRows } from '@/shared/foto-queue/queue/daftar';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { listActiveMutationRows } from '@/shared/mutation-queue/queue/daftar';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { getOfflineData } from '@/shared/offline/service';
 import { runQuickPurge } from '@/shared/sync/housekeeping';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -11,7 +17,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { detectOrphanKeys, getStorageStats, purgeAllOrphans } from '../data/list';
 import { buildDiagnosticReport } from '../diagnostic';
-import { hapusMutasi, ulangiMutasi } from './antrean';
+import { adaLangkahIkutBatal, hapusMutasi, ulangiMutasi } from './antrean';
 
 const idsOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id);
 const DITOLAK = { type: 'temuan.create', status: 'failed_permanent', error_category: 'validation' };
@@ -63,6 +69,139 @@ test('the retry of a dropped submit starts at the refused edit, not at a later e
   await queueMutation('u1', { id: 'kirim', ...batal, created_at: 2 });
   await ulangiMutasi('kirim');
   expect(await listActiveMutationRows()).toEqual([]);
+});
+
+test.each([
+  ['start', ['mulai', 'hasil', 'koreksi', 'selesai']],
+  ['correction of a result', ['koreksi']],
+])('the retry of a patrol’s finish sends the session whole while its %s is given up', async (_, gagal) => {
+  const sesi = { resource_type: 'inspeksi_rutin', resource_id: 's1' };
+  const hasil = { resource_type: 'inspeksi_rutin_hasil', resource_id: 'h1' };
+  const ROWS = {
+    mulai: { ...sesi, type: 'inspeksi_rutin.mulai' },
+    hasil: { ...hasil, type: 'inspeksi_rutin.hasil', payload: '{"inspeksiId":"s1"}' },
+    koreksi: { ...hasil, type: 'inspeksi_rutin.hasil_koreksi', payload: '{"hasilId":"h1"}' },
+    selesai: { ...sesi, type: 'inspeksi_rutin.selesai' },
+    lain: { ...sesi, resource_id: 's2', type: 'inspeksi_rutin.selesai' },
+  };
+  for (const [urutan, [id, row]] of Object.entries(ROWS).entries()) {
+    const status = gagal.includes(id) || id === 'lain' ? 'dropped' : 'sync_scheduled';
+    await queueMutation('u1', { id, ...row, status, created_at: urutan });
+  }
+  await ulangiMutasi(gagal.at(-1)!);
+  expect(idsOf(await getMutations({ status: 'pending' }))).toEqual(gagal);
+});
+
+describe('a deleted change', () => {
+  const LAPORAN = { resourceType: 'kms_row', resourceId: 'k1' };
+  const antre = (aksi: string, optimisticSnapshot: object) =>
+    enqueueMutation({ ...LAPORAN, type: `kms_row.${aksi}`, payload: {}, optimisticSnapshot });
+  const salinan = async () => (await getOfflineData('kms_row', 'k1'))?.data;
+  const tolak = (id: string, status = 'conflict') =>
+    getDb().run('UPDATE mutation_queue SET status = ?, updated_at = ? WHERE id = ?', [status, Date.now(), id]);
+  const DITOLAK_TL = { id: 'k1', status: 'REJECT', jumlah: 3 };
+
+  test('takes the submission behind it along, and the copy is the server’s again', async () => {
+    await cacheDetail('kms_row', 'k1', DITOLAK_TL);
+    const edit = await antre('edit', { jumlah: 7 });
+    const ajukan = await antre('workflow_transition', { status: 'REVISION' });
+    await tolak(edit);
+    expect(await salinan()).toMatchObject({ status: 'REVISION', jumlah: 7 });
+    expect([await adaLangkahIkutBatal([edit]), await adaLangkahIkutBatal([edit, ajukan])]).toEqual([true, false]);
+
+    await hapusMutasi(edit);
+    expect([await getMutations(), await salinan()]).toEqual([[], DITOLAK_TL]);
+  });
+
+  test('leaves the next edit and its submission, with their own values in the copy, also when that goes later', async () => {
+    await cacheDetail('kms_row', 'k1', DITOLAK_TL);
+    const pertama = await antre('edit', { jumlah: 7, catatan: 'a' });
+    await antre('workflow_transition', { status: 'REVISION' });
+    await antre('workflow_transition', { status: 'REJECT' });
+    const kedua = await antre('edit', { jumlah: 9 });
+    const ajukan = await antre('workflow_transition', { status: 'REVISION' });
+    await hapusMutasi(pertama);
+    expect([idsOf(await getMutations()), await salinan()]).toEqual([
+      [kedua, ajukan],
+      { id: 'k1', status: 'REVISION', jumlah: 9 },
+    ]);
+    await hapusMutasi(kedua);
+    expect(await salinan()).toEqual(DITOLAK_TL);
+  });
+
+  test.each<[string, () => Promise<string>, unknown]>([
+    ['a waiting create has none', () => antre('create', { id: 'k1' }), undefined],
+    [
+      'what the server has answered since then is kept',
+      async () => {
+        await cacheDetail('kms_row', 'k1', DITOLAK_TL);
+        const id = await antre('edit', { jumlah: 7 });
+        await tolak(id, 'failed_permanent');
+        await getDb().run('UPDATE mutation_queue SET updated_at = updated_at - 1');
+        await cacheDetail('kms_row', 'k1', { ...DITOLAK_TL, jumlah: 4 });
+        return id;
+      },
+      { ...DITOLAK_TL, jumlah: 4 },
+    ],
+    [
+      'one that was first read while the edit waited is the server’s record',
+      async () => {
+        const id = await antre('edit', { jumlah: 7 });
+        await cacheDetail('kms_row', 'k1', { ...DITOLAK_TL, jumlah: 7 }, { mutationId: id, record: DITOLAK_TL });
+        return id;
+      },
+      DITOLAK_TL,
+    ],
+    [
+      'one whose earlier values are not known goes',
+      async () => {
+        const id = await antre('edit', { jumlah: 7 });
+        await cacheDetail('kms_row', 'k1', { ...DITOLAK_TL, jumlah: 7 });
+        return id;
+      },
+      undefined,
+    ],
+  ])('and its copy: %s', async (_, siapkan, expected) => {
+    await hapusMutasi(await siapkan());
+    expect(await salinan()).toEqual(expected);
+  });
+
+  test('that is a patrol’s result takes its corrections along', async () => {
+    const hasil = { resource_type: 'inspeksi_rutin_hasil', resource_id: 'h1' };
+    await queueMutation('u1', { ...hasil, id: 'hasil', type: 'inspeksi_rutin.hasil' });
+    await queueMutation('u1', { ...hasil, type: 'inspeksi_rutin.hasil_koreksi', created_at: 1 });
+    await queueMutation('u1', { ...hasil, id: 'lain', resource_id: 'h2', created_at: 2 });
+    await hapusMutasi('hasil');
+    expect(idsOf(await getMutations())).toEqual(['lain']);
+  });
+
+  test('leaves the records of the feature that keeps it in the same transaction, and in that feature’s turn', async () => {
+    const terjadi: string[] = [];
+    const berhenti = ikutiPenghapusan({
+      resourceTypes: ['kms_row'],
+      async dalamGiliran(hapus) {
+        terjadi.push('giliran');
+        return hapus().finally(() => terjadi.push('selesai'));
+      },
+      async keluarkan(tx, rows) {
+        await tx.run("UPDATE sync_status SET status = 'tanpa'");
+        terjadi.push(`keluar ${rows.length} ${rows[0]?.user_id}`);
+        return () => void terjadi.push('tampil');
+      },
+    });
+    const catatan = { user_id: 'u1', resource_type: 'kms_row', resource_id: 'k1', status: 'ada', updated_at: 0 };
+    await insertRow(getDb(), 'sync_status', catatan);
+    const id = await antre('edit', { jumlah: 7 });
+    databaseFaults.add(/DELETE FROM mutation_queue/);
+    await expect(hapusMutasi(id)).rejects.toThrow();
+    expect(await getDb().first('SELECT status FROM sync_status')).toEqual({ status: 'ada' });
+
+    databaseFaults.clear();
+    await hapusMutasi(id);
+    berhenti();
+    expect(await getDb().first('SELECT status FROM sync_status')).toEqual({ status: 'tanpa' });
+    expect(terjadi.slice(-4)).toEqual(['giliran', 'keluar 1 u1', 'tampil', 'selesai']);
+  });
 });
 
 test('the photos of a refused report become orphans once all of it is deleted, and only then are they purged', async () => {

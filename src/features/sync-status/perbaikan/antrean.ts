@@ -1,10 +1,24 @@
+import type { Statements } from '@/platform/database/types';
+import { getDb } from '@/shared/db/sqlite';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { countFotosOf } from '@/shared/foto-queue/queue/hitung';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
+import { pengikutHapus, type PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
-import { removeMutation, retryNow } from '@/shared/mutation-queue/queue/enqueue';
+import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import { createsRecord, isRefusedOutright, REFUSED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { getGivenUpWithStart } from '@/shared/mutation-queue/queue/patroli';
+import { takeBack } from '@/shared/mutation-queue/queue/tarik';
+import {
+  createsRecord,
+  isEditType,
+  isRefusedOutright,
+  isStatusMove,
+  REFUSED,
+  type MutationQueueRow,
+} from '@/shared/mutation-queue/row';
+import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import { ORPHAN_TYPES } from '../data/list';
@@ -27,6 +41,13 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
 export async function ulangiMutasi(id: string): Promise<void> {
   const row = await getMutation(id);
   if (!row || !REFUSED.includes(row.status)) return;
+  // A session that the server doesn't have goes again whole: its finish alone would close it before its results.
+  const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row) : [];
+  if (mulai) {
+    await retryNow(mulai, sesi);
+    kabarkan(row);
+    return;
+  }
   const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id);
   const ditolak = rekaman.filter(({ status }) => REFUSED.includes(status));
   const tempat = (dicari: MutationQueueRow) => ditolak.findIndex((satu) => satu.id === dicari.id);
@@ -58,18 +79,60 @@ export async function hitungFotoIkutBatal(ids: readonly string[]): Promise<numbe
 }
 
 /**
- * Deletes a change without sending it. When that leaves a report which the server doesn't have and never will, its photos
- * are marked as orphans: they would otherwise be uploaded and refused for ever.
+ * The later changes that make no sense without this one. Of an edit, the status changes up to the next edit: alone, they would
+ * hand the approver the same report that was rejected. Of a patrol's result, all of its corrections.
  */
-export function hapusMutasi(id: string): Promise<void> {
-  return discardUnsent(async () => {
-    const row = await getMutation(id);
-    if (!row) return;
-    await removeMutation(id);
-    const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id);
+async function ikutTerhapus(row: MutationQueueRow, db?: Statements): Promise<MutationQueueRow[]> {
+  const isHasil = row.type === 'inspeksi_rutin.hasil';
+  if (!isHasil && !isEditType(row.type)) return [];
+  const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id, db);
+  const milik = rekaman.filter(({ user_id }) => user_id === row.user_id);
+  const sesudah = milik.slice(milik.findIndex(({ id }) => id === row.id) + 1);
+  const editBerikut = sesudah.findIndex(({ type }) => isEditType(type));
+  return sesudah
+    .slice(0, editBerikut < 0 ? undefined : editBerikut)
+    .filter(({ type, status }) => (isHasil || isStatusMove(type)) && status !== 'sync_scheduled');
+}
+
+/** Whether deleting these changes also deletes status changes that aren't among them. */
+export async function adaLangkahIkutBatal(ids: readonly string[]): Promise<boolean> {
+  const rows = await Promise.all(ids.map((id) => getMutation(id)));
+  const langkah = await Promise.all(rows.filter((row) => row !== null).map((row) => ikutTerhapus(row)));
+  return langkah.flat().some(({ id, type }) => isStatusMove(type) && !ids.includes(id));
+}
+
+/** Deletes a change in one transaction with all that depends on it. Returns what is left to do after the commit. */
+function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
+  return getDb().transaction(async (tx) => {
+    const row = await getMutation(id, tx);
+    if (!row) return null;
+    const rows = [row, ...(await ikutTerhapus(row, tx))];
+    const perbarui = await pengikut?.keluarkan(tx, rows);
+    const salinan = await takeBack(tx, rows);
+    const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
     if (tidakAdaDiServer(row) && !sisa.some(({ type }) => createsRecord(type))) {
-      await giveUpFotosOfDeleted(ORPHAN_TYPES, row.resource_id);
+      await giveUpFotosOfDeleted(ORPHAN_TYPES, row.resource_id, tx);
     }
-    kabarkan(row);
+    return { row, salinan, perbarui };
   });
+}
+
+/**
+ * Deletes a change without sending it, together with the later ones that depend on it. The phone's copy of the record
+ * then shows it as it was before. When that leaves a report which the server doesn't have and never will, its photos are
+ * marked as orphans: they would otherwise be uploaded and refused for ever.
+ */
+export async function hapusMutasi(id: string): Promise<void> {
+  const awal = await getMutation(id);
+  if (!awal) return;
+  const pengikut = pengikutHapus(awal.resource_type);
+  const hapus = () =>
+    discardUnsent(async () => {
+      const terhapus = await hapusDalamTransaksi(id, pengikut);
+      if (!terhapus) return;
+      terhapus.perbarui?.();
+      await deletePhotos(terhapus.salinan).catch(() => {});
+      kabarkan(terhapus.row);
+    });
+  await (pengikut ? pengikut.dalamGiliran(hapus) : hapus());
 }

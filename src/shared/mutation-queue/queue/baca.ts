@@ -83,8 +83,12 @@ export async function hasUnsyncedCreate(resourceType: string, resourceId: string
 }
 
 /** The changes of one record, whoever made them, the oldest first. */
-export function getMutationsOfRecord(resourceType: string, resourceId: string): Promise<MutationQueueRow[]> {
-  return getDb().all<MutationQueueRow>(
+export function getMutationsOfRecord(
+  resourceType: string,
+  resourceId: string,
+  db: Statements = getDb(),
+): Promise<MutationQueueRow[]> {
+  return db.all<MutationQueueRow>(
     'SELECT * FROM mutation_queue WHERE resource_type = ? AND resource_id = ? ORDER BY created_at, id',
     [resourceType, resourceId],
   );

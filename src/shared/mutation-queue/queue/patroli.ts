@@ -69,3 +69,23 @@ export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
   const sql = `SELECT 1 FROM mutation_queue WHERE ${OF_PATROLS} AND status IN ${sqlList(ON_ITS_WAY)} LIMIT 1`;
   return (await getDb().first(sql, [userId])) !== null;
 }
+
+/**
+ * The given-up changes of the session that a change belongs to, in their order, if the session's start is one of them. The
+ * server refuses everything else of a session that it doesn't have.
+ */
+export async function getGivenUpWithStart(change: MutationQueueRow): Promise<string[]> {
+  const rows = await getDb().all<PatrolRow & { session: string | null }>(
+    `SELECT ${COLUMNS}, CASE resource_type WHEN 'inspeksi_rutin' THEN resource_id
+       ELSE json_extract(payload, '$.inspeksiId') END AS session
+     FROM mutation_queue WHERE ${OF_PATROLS} ORDER BY created_at, id`,
+    [change.user_id],
+  );
+  // A correction names only its result, whose own change names the session.
+  const sessionOf = new Map(rows.flatMap((row) => (row.session ? [[row.resource_id, row.session]] : [])));
+  const session = sessionOf.get(change.resource_id);
+  const givenUp = rows.filter(
+    (row) => session !== undefined && sessionOf.get(row.resource_id) === session && GIVEN_UP.includes(row.status),
+  );
+  return givenUp.some(({ type }) => type === 'inspeksi_rutin.mulai') ? givenUp.map(({ id }) => id) : [];
+}

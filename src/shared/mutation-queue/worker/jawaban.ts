@@ -5,9 +5,9 @@ import { log } from '@/shared/monitoring/log';
 import { isPlainObject } from '@/shared/util/json';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
-import { kunciUrutan } from '../lanes';
+import { kunciUrutan, PATROL_TYPES } from '../lanes';
 import { cascadeOfConflict, type DeliveryResult } from '../queue/hasil';
-import { GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../row';
+import { createsRecord, GIVEN_UP, UNSETTLED, type MutationQueueRow } from '../row';
 
 /** A member of another type than expected counts as absent. */
 const lenient = <Schema extends v.GenericSchema>(schema: Schema) => v.fallback(v.optional(schema), undefined);
@@ -116,5 +116,7 @@ function failed(row: MutationQueueRow, result: MutationBatchResult): Verdict {
   const message = [messageOf(result, 'failed'), hint].filter(Boolean).join(' — ');
   const error = { category, message, retryAfterMs };
   if (!permanent) return { row, status: 'pending', error };
-  return { row, status: category === 'deleted_record' ? 'dropped' : 'failed_permanent', error, cascade: 'all' };
+  // A patrol can be finished without its refused correction. Otherwise it would run on, and the next start be refused too.
+  const cascade = PATROL_TYPES.includes(row.resource_type) && !createsRecord(row.type) ? undefined : 'all';
+  return { row, status: category === 'deleted_record' ? 'dropped' : 'failed_permanent', error, cascade };
 }

@@ -175,6 +175,20 @@ describe('two changes of one record', () => {
   );
 
   test.each([
+    ['correction of a patrol', 'inspeksi_rutin.ubah', 'pending'],
+    ['start of a patrol', 'inspeksi_rutin.mulai', 'dropped'],
+  ])('when the %s is refused: what becomes of the finish behind it', async (_, type, expected) => {
+    const userId = useAuth.getState().user!.id;
+    const sesi = { resource_type: 'inspeksi_rutin', resource_id: 's' };
+    const next_retry_at = Date.now() + 3_600_000;
+    await queueMutation(userId, { ...sesi, id: 'satu', type, created_at: 1 });
+    await queueMutation(userId, { ...sesi, id: 'dua', created_at: 2, updated_at: 2, next_retry_at });
+    jawab({ status: 'failed' });
+    await tickSekali();
+    expect(await status()).toEqual(['failed_permanent', expected]);
+  });
+
+  test.each([
     ['may have arrived is left to the server', { error_category: 'transient' }, 'pending'],
     ['was dropped and retried by hand is dropped again', { status: 'dropped' }, 'dropped'],
   ])('when a refused edit is refused once more, the later one that %s', async (_, columns, expected) => {

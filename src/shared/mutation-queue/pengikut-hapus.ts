@@ -1,0 +1,29 @@
+import type { Statements } from '@/platform/database/types';
+
+import type { MutationQueueRow } from './row';
+
+/**
+ * A feature that keeps records of its own on the phone beside the outbox, such as the sessions of patrols. When a user deletes
+ * a change by hand, these must lose it too, or they would show as sent what was never sent.
+ */
+export interface PengikutHapus {
+  resourceTypes: readonly string[];
+  /** Runs the whole deletion while nobody else changes those records. */
+  dalamGiliran: <Hasil>(hapus: () => Promise<Hasil>) => Promise<Hasil>;
+  /**
+   * Takes the deleted changes out of the records, within the transaction that deletes the rows; they are still there, and may
+   * be another user's than the one who is signed in. The function that it returns runs after the commit.
+   */
+  keluarkan: (tx: Statements, rows: readonly MutationQueueRow[]) => Promise<() => void>;
+}
+
+const semua = new Set<PengikutHapus>();
+
+/** Registers a feature. Returns the function that undoes it. */
+export function ikutiPenghapusan(pengikut: PengikutHapus): () => void {
+  semua.add(pengikut);
+  return () => void semua.delete(pengikut);
+}
+
+export const pengikutHapus = (resourceType: string): PengikutHapus | undefined =>
+  [...semua].find(({ resourceTypes }) => resourceTypes.includes(resourceType));
