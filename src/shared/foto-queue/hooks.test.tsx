@@ -8,12 +8,12 @@ import { queuePhoto } from '@/testing/outbox-rows';
 
 import { emitFotoUploaded } from './acara';
 import {
-  fotoKey,
   useFotoUploadedListener,
   usePendingFotoMap,
   usePendingFotoOverride,
   usePendingFotoOverrideBatch,
 } from './hooks';
+import { fotoKey } from './kunci-slot';
 
 beforeEach(async () => {
   jest.useFakeTimers();

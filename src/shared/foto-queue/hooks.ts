@@ -7,6 +7,7 @@ import { samaDangkal } from '@/shared/util/pembanding';
 
 import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
+import { fotoKey } from './kunci-slot';
 import { getPendingCoverFotos, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
 import { enqueueFoto } from './queue/sisip';
 import type { FotoEnqueueInput } from './validasi';
@@ -79,11 +80,6 @@ export function useFotoQueueStats(laporanId?: string, intervalMs = 1000): FotoQu
     intervalMs,
     { maxIntervalMs: Math.max(8 * intervalMs, 8000), pauseWhenBlurred: true, resetKey: laporanId },
   );
-}
-
-/** Names one place for a photo in a report. */
-export function fotoKey(group: string, index: number, subPath = ''): string {
-  return subPath ? `${group}:${index}:${subPath}` : `${group}:${index}`;
 }
 
 const TANPA_BERKAS: ReadonlyMap<string, string> = new Map();

@@ -14,6 +14,11 @@ export const evidenSubPath = (evidenId: string) => `/eviden/${evidenId}`;
 /** The report whose evidence rows have photo groups of the same names as its own. */
 export const RESOURCE_FOTO_PER_EVIDEN = 'laporan_pemeliharaan_gardu';
 
+/** Names one place for a photo in a report. */
+export function fotoKey(group: string, index: number, subPath = ''): string {
+  return subPath ? `${group}:${index}:${subPath}` : `${group}:${index}`;
+}
+
 /** Where a photo stands on the server. */
 export interface AlamatFoto {
   resource: string;

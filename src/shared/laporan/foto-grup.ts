@@ -1,4 +1,4 @@
-import { fotoKey } from '@/shared/foto-queue/hooks';
+import { fotoKey } from '@/shared/foto-queue/kunci-slot';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { PHOTO_WIDTH, versiFoto, type OpsiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';

@@ -20,6 +20,19 @@ import { fotoSnapshotField } from './snapshot';
 
 export const belumSampai = ({ status }: FotoAntrean): boolean => status !== 'success';
 
+/** Whether an address of a record is known to be that of a queued photo. */
+export const samaFoto = ({ localPath, serverUrl }: FotoAntrean, url: string): boolean =>
+  url === localPath || url === serverUrl;
+
+/**
+ * The waiting photos of one list that may be in the record already: it has an address that no photo of the queue explains.
+ * `tanyakanFoto` finds out.
+ */
+export function mungkinSampai(urls: readonly string[], antrean: readonly FotoAntrean[]): FotoAntrean[] {
+  const adaYangAsing = urls.some((url) => url && !antrean.some((foto) => samaFoto(foto, url)));
+  return adaYangAsing ? antrean.filter(belumSampai) : [];
+}
+
 /** A photo of the queue in a form. Its key is its row's id, by which the save finds it again. */
 export function fotoDariAntrean({ id, index, localPath }: FotoAntrean): StoredPhoto {
   return { key: id, stage: 'stored', uri: localPath, index };

@@ -6,7 +6,7 @@ import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
 import { updatePendingPayload, type MutationInput } from './queue/enqueue';
-import { isEditType, UNSETTLED, type MutationQueueRow } from './row';
+import { isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
 export function canMergeInto(
@@ -43,6 +43,17 @@ export function mergeEditPayload(lama: unknown, baru: unknown): unknown {
     payload.children = { ...lama.children, ...baru.children };
   }
   return payload;
+}
+
+/** Within a transaction, adds changes to an edit that the server certainly hasn't applied. Any other stays as it is. */
+export async function tambahPerubahan(tx: Statements, id: string, changes: PlainObject): Promise<void> {
+  const row = await tx.first<Pick<MutationQueueRow, 'payload'>>(
+    `SELECT payload FROM mutation_queue WHERE id = ? AND NOT ${MAY_BE_APPLIED}`,
+    [id],
+  );
+  if (!row) return;
+  const payload = mergeEditPayload(parseJson(row.payload), { changes });
+  await tx.run('UPDATE mutation_queue SET payload = ? WHERE id = ?', [JSON.stringify(payload), id]);
 }
 
 export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {

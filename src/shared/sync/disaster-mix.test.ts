@@ -5,24 +5,18 @@ import { createHash } from 'node:crypto';
 import * as v from 'valibot';
 
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
-import { photoContent, type Deed, type Life, type News, type Payload } from '@/testing/disaster-mix/story';
-import { preparePhone, type PhoneProcess } from '@/testing/phone-process';
+import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
+import { photoContent, type Deed, type Memories, type News, type Payload } from '@/testing/disaster-mix/story';
+import type { PhoneProcess } from '@/testing/phone-process';
 
 import { startServer, type StandIn } from '../../../server';
 import { mutation } from '../../../server/core/mutation';
 import { Refusal } from '../../../server/core/reply';
 import { createRandom } from '../../../server/demo/random';
 
-const RUNS = Number(process.env.MIX_RUNS ?? 5);
-// The normal run keeps its seeds, so that it fails because of a change and not by chance. A longer one tries new seeds.
-const FIRST_SEED = Number(process.env.MIX_SEED ?? (process.env.MIX_RUNS ? Date.now() % 1_000_000 : 1));
-const SEEDS = Array.from({ length: RUNS }, (_, run) => FIRST_SEED + run);
-const LIVES = 4;
-
 let newPhone: () => PhoneProcess;
 beforeAll(() => {
-  newPhone = preparePhone(require.resolve('@/testing/disaster-mix/phone'));
-  process.stdout.write(`Disaster mix: MIX_SEED=${FIRST_SEED} MIX_RUNS=${RUNS}\n`);
+  newPhone = prepareMix(require.resolve('@/testing/disaster-mix/phone'));
 });
 
 const deedsIn = (payload: unknown) => Object.values((payload as Payload).changes);
@@ -54,31 +48,24 @@ function startMoodyServer(seed: number, isMoody: () => boolean): Promise<StandIn
   return startServer({ extra: kinds });
 }
 
-/** Lets the app live and die several times. Returns what the officers were told is saved, and the outbox at the end. */
-async function liveAllLives(seed: number, server: StandIn, onLastLife: () => void) {
-  const phone = newPhone();
+/** Returns what the officers were told is saved, and the outbox at the end. */
+async function runMix(seed: number, server: StandIn, onLastLife: () => void) {
   const saved: Deed[] = [];
-  let news: News[] = [];
-  for (let number = 1; number <= LIVES; number++) {
-    const life: Life = { seed, number, isLast: number === LIVES, saved };
-    if (life.isLast) onLastLife();
-    const lines = await phone.run({
-      secrets: {},
-      env: { EXPO_PUBLIC_API_URL: server.url, LIFE: JSON.stringify(life) },
-    });
-    news = lines.map((line) => JSON.parse(line) as News);
-    saved.push(...news.flatMap((one) => ('saved' in one ? one.saved : [])));
-
-    const shownAsSent = news
-      .flatMap((one) => ('rows' in one ? one.rows : []))
-      .filter((row) => row.status === 'sync_scheduled');
-    const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
-    expect(numbers(applied)).toEqual(expect.arrayContaining(numbers(shownAsSent.flatMap(({ deeds }) => deeds))));
-  }
-  phone.wipe();
-  expect(news.filter((one) => 'stranded' in one)).toEqual([]);
-  expect(news.at(-1)).toEqual({ finished: true });
-  return { saved, rows: (news.at(-2) as Extract<News, { rows: unknown }>).rows };
+  let rows: Extract<News, { rows: unknown }>['rows'] = [];
+  await liveAllLives<News>({
+    ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife },
+    memories: (): Memories => ({ saved }),
+    after(news) {
+      saved.push(...news.flatMap((one) => ('saved' in one ? one.saved : [])));
+      for (const one of news) if ('rows' in one) rows = one.rows;
+      const shownAsSent = news
+        .flatMap((one) => ('rows' in one ? one.rows : []))
+        .filter((row) => row.status === 'sync_scheduled');
+      const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
+      expect(numbers(applied)).toEqual(expect.arrayContaining(numbers(shownAsSent.flatMap(({ deeds }) => deeds))));
+    },
+  });
+  return { saved, rows };
 }
 
 function expectOrderAndOwner({ ledger }: StandIn): void {
@@ -110,7 +97,7 @@ test.concurrent.each(SEEDS)(
   async (seed) => {
     let isMoody = true;
     const server = await startMoodyServer(seed, () => isMoody);
-    const { saved, rows } = await liveAllLives(seed, server, () => (isMoody = false)).finally(server.close);
+    const { saved, rows } = await runMix(seed, server, () => (isMoody = false)).finally(server.close);
 
     const applied = server.ledger.applied.flatMap(({ payload }) => deedsIn(payload));
     const givenUp = rows.filter(({ status }) => GIVEN_UP.includes(status)).flatMap(({ deeds }) => deeds);

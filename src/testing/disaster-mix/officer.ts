@@ -1,14 +1,13 @@
 import { files } from '@/platform/files';
-import { useAuth } from '@/shared/auth/store';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
 import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { simpanBersama, type FotoPerubahan } from '@/shared/sync/simpan-bersama';
 import { simpanEdit } from '@/shared/sync/simpan-edit';
 
 import type { Random } from '../../../server/demo/random';
-import { photoContent, type Deed, type Life, type Payload } from './story';
-
-export const currentUsername = () => useAuth.getState().user?.email.split('@')[0];
+import type { Life } from './life';
+import { photoContent, type Deed, type Memories, type Payload } from './story';
+import { currentUsername } from './world';
 
 function mutationOf(action: string, deed: Deed): MutationInput {
   const payload: Payload = { changes: { [deed.number]: deed } };
@@ -24,7 +23,11 @@ async function photosOf(deed: Deed): Promise<FotoPerubahan[]> {
 }
 
 /** Returns a function with which whoever is signed in saves one more piece of work, as the app's forms do. */
-export function createOfficer(life: Life, random: Random, onSaved: (deed: Deed) => void): () => Promise<void> {
+export function createOfficer(
+  life: Life & Memories,
+  random: Random,
+  onSaved: (deed: Deed) => void,
+): () => Promise<void> {
   const saved = [...life.saved];
   let number = life.number * 1000;
   const chance = (probability: number) => random.next() < probability;

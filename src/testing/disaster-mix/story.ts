@@ -23,13 +23,9 @@ export interface Payload {
   changes: Record<string, Deed>;
 }
 
-/** What a test wants of one life of the app. */
-export interface Life {
-  seed: number;
-  number: number;
-  /** The last life does no new work and meets no disasters: it only delivers. */
-  isLast: boolean;
-  /** What earlier lives have told the officers is saved. */
+/** What a life has to know of the earlier ones. */
+export interface Memories {
+  /** What the officers were told is saved. */
   saved: Deed[];
 }
 

@@ -7,7 +7,14 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
 import { buildFotoGarduUrl, EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
-import { belumSampai, fotoDariAntrean, fotoDariRekaman, fotoTersimpan } from '@/shared/laporan/foto-tersimpan';
+import {
+  belumSampai,
+  fotoDariAntrean,
+  fotoDariRekaman,
+  fotoTersimpan,
+  mungkinSampai,
+  samaFoto,
+} from '@/shared/laporan/foto-tersimpan';
 import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import type { GarduPemeliharaanEviden } from '@/shared/schemas/pemeliharaan-gardu';
 
@@ -45,10 +52,10 @@ function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden):
 
   // A copy that was read while photos were on their way lacks those that have arrived since.
   const mungkinBasi = !dariSimpanan(baris) && !laporan[VERSION_MARK];
-  const belumTercantum = diAntrean.filter(
-    (foto) =>
-      (belumSampai(foto) || mungkinBasi) && !urls.some((url) => url === foto.localPath || url === foto.serverUrl),
-  );
+  // Where the server couldn't be asked, an address that holds a photo's hash still tells that it has arrived.
+  const tercantum = (foto: FotoAntrean) =>
+    urls.some((url) => samaFoto(foto, url) || (foto.hash !== null && url.includes(foto.hash)));
+  const belumTercantum = diAntrean.filter((foto) => (belumSampai(foto) || mungkinBasi) && !tercantum(foto));
   return [...daftar, ...belumTercantum.map(fotoDariAntrean)];
 }
 
@@ -88,24 +95,21 @@ export function isianDariRekaman(
   };
 }
 
-/** The waiting photos of rows whose lists name one more than the queue has delivered. The server may have them already. */
-function mungkinSampai({ eviden = [] }: DetailPemeliharaan, antrean: readonly FotoAntrean[]): FotoAntrean[] {
-  return eviden.flatMap((baris) =>
-    EVIDEN_GARDU_GROUPS.flatMap((group) => {
-      const diAntrean = antreanEviden(antrean, baris).filter((foto) => foto.group === group);
-      const adaYangAsing = urlsGrup(grupFotoLaporan(baris), group).some(
-        (url) => url && !isLocalUri(url) && !diAntrean.some(({ serverUrl }) => serverUrl === url),
-      );
-      return adaYangAsing ? diAntrean.filter(belumSampai) : [];
-    }),
+/** The waiting evidence photos that the record may have already. */
+const evidenDiragukan = ({ eviden = [] }: DetailPemeliharaan, antrean: readonly FotoAntrean[]) =>
+  eviden.flatMap((baris) =>
+    EVIDEN_GARDU_GROUPS.flatMap((group) =>
+      mungkinSampai(
+        urlsGrup(grupFotoLaporan(baris), group),
+        antreanEviden(antrean, baris).filter((foto) => foto.group === group),
+      ),
+    ),
   );
-}
 
 /** Refuses an offline copy that is only the report's header: saved from that, the edit would wipe the rows. */
 export async function muatIsian(rekaman: DetailPemeliharaan): Promise<Partial<IsianPemeliharaan> | Halangan> {
   if (!rekaman.items || !rekaman.materials || !rekaman.laporan) return 'offline';
   const bacaAntrean = () => getFotoAntrean(JENIS_FOTO, rekaman.laporan.id);
-  const ragu = mungkinSampai(rekaman, await bacaAntrean());
-  await tanyakanFoto(ragu.map(({ id }) => id));
+  await tanyakanFoto(evidenDiragukan(rekaman, await bacaAntrean()));
   return isianDariRekaman(rekaman, await bacaAntrean());
 }

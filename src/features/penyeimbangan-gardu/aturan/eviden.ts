@@ -1,5 +1,5 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { belumSampai } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, mungkinSampai } from '@/shared/laporan/foto-tersimpan';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { teksTerisi } from '@/shared/util/teks';
 
@@ -27,6 +27,15 @@ export interface EvidenAwal {
   /** Known only for a file on this phone. The upload queue finds the photo by it. */
   hash: string | null;
 }
+
+/** The waiting evidence that the record may have already. */
+export const evidenDiragukan = (laporan: PlainObject, antrean: readonly FotoAntrean[]): FotoAntrean[] =>
+  JENIS_EVIDEN.flatMap((jenis) =>
+    mungkinSampai(
+      alamatEviden(laporan, jenis),
+      antrean.filter(({ group }) => group === jenis.group),
+    ),
+  );
 
 /**
  * The evidence that the record names, and behind it what still waits in the upload queue. The phone's own copy of a

@@ -22,10 +22,11 @@ import {
 } from '@/features/pengukuran-gardu/form/jurusan';
 import { slotDariLaporan, tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
 import { storedPhoto } from '@/shared/form/photos';
-import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
 import { bungkus } from '@/shared/laporan/rekaman';
 
-import { evidenLaporan, JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
+import { evidenDiragukan, evidenLaporan, JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
 import {
   keKolom,
   labelTitik,
@@ -139,6 +140,14 @@ const nilaiTersimpan = (baris: BarisBacaan) => perSisi((sisi) => nilaiDari(sisiJ
 export function materialRekaman(rekaman: RekamanSeimbang) {
   const { laporan, materials }: Partial<RekamanSeimbang> = bungkus(rekaman);
   return materialDari(materials ?? laporan?.materials);
+}
+
+/** Fills the form of an edit. */
+export async function muatIsian(rekaman: RekamanSeimbang): Promise<Partial<IsianSeimbang> | 'tidak-lengkap'> {
+  const { laporan } = bungkus(rekaman);
+  const bacaAntrean = () => getFotoAntrean('laporan_penyeimbangan_gardu', laporan.id);
+  await tanyakanFoto(evidenDiragukan(laporan, await bacaAntrean()));
+  return isianDariRekaman(rekaman, await bacaAntrean());
 }
 
 /** The values of a report that is edited. `antrean` has its photos in the upload queue. */

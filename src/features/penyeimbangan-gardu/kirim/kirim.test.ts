@@ -3,7 +3,6 @@ import { v7 as uuidv7 } from 'uuid';
 import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { newPhoto, photosAt } from '@/shared/form/photos';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, fotoKirim, kirimSemua, setSinyal } from '@/testing/laporan';
@@ -11,7 +10,7 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { penyeimbanganGarduApi, type RekamanSeimbang } from '../data';
-import { isianBaru, isianDariRekaman, MODEL_JURUSAN, type IsianSeimbang } from '../form/isian';
+import { isianBaru, MODEL_JURUSAN, muatIsian, type IsianSeimbang } from '../form/isian';
 import { buatPenyeimbangan } from './buat';
 import { ubahPenyeimbangan } from './ubah';
 
@@ -49,8 +48,7 @@ const baca = async (id: string) => (await bacaTerbaru(penyeimbanganGarduApi, id)
 
 async function ubah(id: string, cara: (isian: IsianSeimbang) => Partial<IsianSeimbang>, asli?: RekamanSeimbang) {
   asli ??= await baca(id);
-  const antrean = await getFotoAntrean('laporan_penyeimbangan_gardu', id);
-  const isian = { ...KOSONG, ...(isianDariRekaman(asli, antrean) as Partial<IsianSeimbang>) };
+  const isian = { ...KOSONG, ...((await muatIsian(asli)) as Partial<IsianSeimbang>) };
   setSinyal(false);
   await ubahPenyeimbangan({ ...isian, ...cara(isian) }, { asal: asal(id), asli, master: [] });
 }
@@ -195,5 +193,17 @@ describe('an edit', () => {
 
     const [hashSama] = Object.values(salinan.laporan.fotoEvidenAntrean as Record<string, string>);
     expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([expect.stringContaining(hashSama!)]);
+  });
+
+  test('of a report whose photo arrived without an answer has it once, and can take it out', async () => {
+    const id = await buat({ photos: { eviden_gardu: await foto('g1') } });
+    await ditolakSebelumFoto(id);
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+    await kirimSemua();
+    await ubah(id, ({ photos }) => {
+      expect(photos.eviden_gardu).toHaveLength(1);
+      return { photos: {} };
+    });
+    expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([]);
   });
 });

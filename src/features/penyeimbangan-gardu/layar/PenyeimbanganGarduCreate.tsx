@@ -21,7 +21,6 @@ import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { useSaranRiwayat } from '@/shared/form/use-suggestions';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { useBarisMaterial } from '@/shared/master/opsi';
 import type { ModePengukuran } from '@/shared/schemas/pengukuran-gardu';
@@ -32,14 +31,7 @@ import { KartuEviden } from '../bagian/KartuEviden';
 import { penyeimbanganGarduApi } from '../data';
 import { cariUsulan } from '../form/cari-usulan';
 import { DRAF_SEIMBANG } from '../form/draf';
-import {
-  FOTO_SEIMBANG,
-  isianBaru,
-  isianDariRekaman,
-  MODEL_JURUSAN,
-  sesuaikanFasa,
-  type IsianSeimbang,
-} from '../form/isian';
+import { FOTO_SEIMBANG, isianBaru, MODEL_JURUSAN, muatIsian, sesuaikanFasa, type IsianSeimbang } from '../form/isian';
 import { alasanSeimbang } from '../form/periksa';
 import { buatPenyeimbangan } from '../kirim/buat';
 import { ubahPenyeimbangan } from '../kirim/ubah';
@@ -69,9 +61,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     return opening.kind === 'new' && modeUkur ? { ...isian, ...denganMode(isian, modeUkur, MODEL_JURUSAN) } : isian;
   });
   const draf = useDraft(form, RUTE, DRAF_SEIMBANG);
-  const muat = useMuatEditLaporan(form, penyeimbanganGarduApi, async (rekaman) =>
-    isianDariRekaman(rekaman, await getFotoAntrean('laporan_penyeimbangan_gardu', form.getState().recordId)),
-  );
+  const muat = useMuatEditLaporan(form, penyeimbanganGarduApi, muatIsian);
   const keluar = useKeluar(form, { rute: RUTE, draf });
 
   const lokasi = usePenampungLokasi();

@@ -1,6 +1,8 @@
-import { resetDbConnection } from '@/shared/db/sqlite';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { getMutation } from '@/shared/mutation-queue/queue/baca';
 import { stopClock } from '@/testing/clock';
 import { antreFoto, bacaBaris, isiSalinan, semuaBaris } from '@/testing/foto-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
@@ -155,6 +157,18 @@ test('a photo that arrived just before the tap on "try again" is not sent twice'
   await markSuccess(id, '/foto/a.jpg');
   await retryFailed(id);
   expect(await kirimanBerikut()).toEqual([]);
+});
+
+test('a photo that arrives although an edit takes it out is deleted by that edit', async () => {
+  const changes = { fotoEvidenGarduHapus: ['/foto/lain.jpg'] };
+  await queueMutation('u1', { id: 'edit', type: 'temuan.edit', payload: JSON.stringify({ changes }) });
+  const id = await antreFoto('a', { group: 'eviden_gardu' });
+  await markInProgress(id);
+  await getDb().run("UPDATE foto_upload_queue SET removed_by_mutation = 'edit'");
+  await markSuccess(id, '/foto/a.jpg');
+  expect(JSON.parse((await getMutation('edit'))!.payload)).toEqual({
+    changes: { fotoEvidenGarduHapus: ['/foto/lain.jpg', '/foto/a.jpg'] },
+  });
 });
 
 test.each<[string, object, object, string[]]>([

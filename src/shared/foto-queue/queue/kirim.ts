@@ -1,8 +1,9 @@
-import type { SqlValue } from '@/platform/database/types';
+import type { SqlValue, Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { tambahPerubahan } from '@/shared/mutation-queue/gabung-edit';
 import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import { freeOfEdits, FOTO_ON_ITS_WAY, sentByUser, slot, type FotoUploadQueueRow } from './baris';
@@ -67,6 +68,22 @@ const ONLY_ADDS = `(foto.foto_group IN ('eviden_gardu', 'eviden_pekerjaan')
   OR (foto.resource = 'inspeksi_rutin_hasil' AND foto.foto_group IN ('eviden', 'termal', 'pd'))
   OR (foto.resource = 'inspeksi_gardu' AND (foto.foto_group GLOB 'termal:*' OR foto.foto_group GLOB 'pd:*')))`;
 
+/** Where an edit names the delivered photos of a group that it takes out. The other groups have no such field. */
+const MEDAN_HAPUS: Partial<Record<string, string>> = {
+  eviden_gardu: 'fotoEvidenGarduHapus',
+  eviden_pekerjaan: 'fotoEvidenPekerjaanHapus',
+};
+
+/** An edit that was saved during the upload knew no address to delete. It waits for the upload's end, and is told now. */
+async function beriTahuEdit(tx: Statements, id: string, serverUrl: string): Promise<void> {
+  const row = await tx.first<{ edit: string | null; group: string }>(
+    'SELECT removed_by_mutation AS edit, foto_group AS "group" FROM foto_upload_queue WHERE id = ?',
+    [id],
+  );
+  const medan = row && MEDAN_HAPUS[row.group];
+  if (row?.edit && medan && serverUrl) await tambahPerubahan(tx, row.edit, { [medan]: [serverUrl] });
+}
+
 /** Notes a delivery, and removes the earlier undelivered photos of its slot: sent later, they would replace this one. */
 export async function markSuccess(id: string, serverUrl: string): Promise<void> {
   const replaced = await getDb().transaction(async (tx) => {
@@ -74,6 +91,7 @@ export async function markSuccess(id: string, serverUrl: string): Promise<void> 
       "UPDATE foto_upload_queue SET status = 'success', server_url = ?, last_error = NULL, retain_until = ? WHERE id = ?",
       [serverUrl, Date.now() + OFFLINE_RETENTION_MS, id],
     );
+    await beriTahuEdit(tx, id, serverUrl);
     return tx.all<{ local_path: string }>(
       `DELETE FROM foto_upload_queue WHERE id IN (
          SELECT lama.id FROM foto_upload_queue AS foto JOIN foto_upload_queue AS lama USING (resource_client_id)

@@ -23,7 +23,8 @@ async function tanyakan(row: FotoUploadQueueRow): Promise<void> {
  * Finds out which of these photos the server has, although its answer was lost. They count as delivered afterwards, with
  * their addresses. Waits some seconds at most, and never fails.
  */
-export async function tanyakanFoto(ids: readonly string[]): Promise<void> {
+export async function tanyakanFoto(fotos: readonly { id: string }[]): Promise<void> {
+  const ids = fotos.map(({ id }) => id);
   if (ids.length === 0 || !isOnline() || !useAuth.getState().sesiServer) return;
   async function tanyakanSemua(): Promise<void> {
     const rows = await getFotoRows(ids);

@@ -1,0 +1,72 @@
+// Mixes the disasters of the queues with the report's own form. See docs/queues.md for how to run more seeds.
+import { isDeepStrictEqual } from 'node:util';
+
+import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
+import type { Content, Known, ReportMemories, ReportNews } from '@/testing/disaster-mix/report-story';
+import type { PhoneProcess } from '@/testing/phone-process';
+
+import { startServer, type StandIn } from '../../../../server';
+import { RUTE } from '../data';
+
+let newPhone: () => PhoneProcess;
+beforeAll(() => {
+  newPhone = prepareMix(require.resolve('@/testing/disaster-mix/report-phone'));
+});
+
+/** What each report may hold by what its officer was told. It is more than one thing after a save that a kill cut short. */
+class Told {
+  readonly possible = new Map<string, Known[]>();
+  readonly doomed = new Set<string>();
+  readonly surprises: object[] = [];
+
+  hear(news: readonly ReportNews[]): void {
+    const running = new Map<string, Known>();
+    for (const { id, saving, saved, failed, opened } of news) {
+      const known = this.possible.get(id) ?? [null];
+      if (opened && !known.some((one) => isDeepStrictEqual(one, opened))) this.surprises.push({ id, known, opened });
+      if (opened) this.possible.set(id, [opened]);
+      if (saving !== undefined) running.set(id, saving);
+      if (saving === null) this.doomed.add(id);
+      if (saved !== undefined) this.possible.set(id, [saved]);
+      // A delete whose answer was lost has happened, although the officer is told that it failed.
+      if (failed && running.get(id) === null) this.possible.set(id, [...known, null]);
+      if (failed || saved !== undefined) running.delete(id);
+    }
+    for (const [id, saving] of running) this.possible.set(id, [...(this.possible.get(id) ?? [null]), saving]);
+  }
+
+  memories = (): ReportMemories => ({
+    reports: [...this.possible].filter(([, known]) => known.some((one) => one !== null)).map(([id]) => id),
+    doomed: [...this.doomed],
+  });
+}
+
+const hashes = (urls: unknown) => (urls as string[]).map((url) => url.split('/')[2]!).sort();
+
+function contentOf({ state }: StandIn, id: string): Known {
+  const report = state.laporan[RUTE].get(id);
+  if (!report) return null;
+  const eviden: Content['eviden'] = {};
+  for (const row of report.eviden ?? []) eviden[String(row.jenis)] = hashes(row.fotoSebelumUrls);
+  return { note: String(report.keterangan), gardu: hashes(report.fotoSebelumUrls), eviden };
+}
+
+test.concurrent.each(SEEDS)(
+  'the server has each report as its officer was told, with seed %i',
+  async (seed) => {
+    const server = await startServer();
+    const told = new Told();
+    await liveAllLives<ReportNews>({
+      ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {} },
+      memories: told.memories,
+      after: (news) => told.hear(news.filter((one) => 'id' in one)),
+    }).finally(server.close);
+
+    expect(told.surprises).toEqual([]);
+    const wrong = [...told.possible]
+      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+      .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
+    expect(wrong).toEqual([]);
+  },
+  180_000,
+);

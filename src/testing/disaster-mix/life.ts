@@ -1,0 +1,48 @@
+import { preparePhone, type PhoneProcess } from '../phone-process';
+
+/** What a test wants of one life of the app. */
+export interface Life {
+  seed: number;
+  number: number;
+  /** The last life does no new work and meets no disasters: it only delivers. */
+  isLast: boolean;
+}
+
+const RUNS = Number(process.env.MIX_RUNS ?? 5);
+// The normal run keeps its seeds, so that it fails because of a change and not by chance. A longer one tries new seeds.
+const FIRST_SEED = Number(process.env.MIX_SEED ?? (process.env.MIX_RUNS ? Date.now() % 1_000_000 : 1));
+export const SEEDS = Array.from({ length: RUNS }, (_, run) => FIRST_SEED + run);
+const LIVES = 4;
+
+/** Bundles the script of a phone, and says which seeds the test tries. */
+export function prepareMix(script: string): () => PhoneProcess {
+  process.stdout.write(`Disaster mix: MIX_SEED=${FIRST_SEED} MIX_RUNS=${RUNS}\n`);
+  return preparePhone(script);
+}
+
+interface Lives<News> {
+  phone: PhoneProcess;
+  seed: number;
+  apiUrl: string;
+  /** What this life has to know of the earlier ones. */
+  memories: () => object;
+  onLastLife: () => void;
+  /** Is given what a life has told, also one that was killed. */
+  after: (news: News[]) => void;
+}
+
+/** Lets the app live and die several times. In the last life everything must arrive. */
+export async function liveAllLives<News extends object>(lives: Lives<News>): Promise<void> {
+  const { phone, seed, apiUrl, memories, onLastLife, after } = lives;
+  let news: News[] = [];
+  for (let number = 1; number <= LIVES; number++) {
+    const life: Life = { seed, number, isLast: number === LIVES, ...memories() };
+    if (life.isLast) onLastLife();
+    const lines = await phone.run({ secrets: {}, env: { EXPO_PUBLIC_API_URL: apiUrl, LIFE: JSON.stringify(life) } });
+    news = lines.map((line) => JSON.parse(line) as News);
+    after(news);
+  }
+  phone.wipe();
+  expect(news.filter((one) => 'stranded' in one)).toEqual([]);
+  expect(news.at(-1)).toEqual({ finished: true });
+}

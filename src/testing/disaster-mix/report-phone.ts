@@ -1,0 +1,204 @@
+// An officer who makes, edits and deletes maintenance reports of substations as their form does, over a slow uplink.
+import { v7 as uuidv7 } from 'uuid';
+
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { muatIsian } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
+import { evidenBaru, tanpaEviden, tempatEviden } from '@/features/pemeliharaan-gardu/form/eviden';
+import { isianBaru, type IsianPemeliharaan } from '@/features/pemeliharaan-gardu/form/isian';
+import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { files } from '@/platform/files';
+import { setNetworkState } from '@/platform/network/index.node';
+import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import { sha256File } from '@/shared/foto-queue/hash';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
+import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
+
+import type { Content, Known, ReportMemories, ReportNews } from './report-story';
+import {
+  chance,
+  currentUsername,
+  deliverEverything,
+  endLife,
+  life,
+  liveThroughDisasters,
+  random,
+  signInAs,
+  startApp,
+  tell,
+  undelivered,
+} from './world';
+
+const TEAM_LEAD = 'eko';
+const KINDS = ['A', 'B', 'C'];
+const MODUL = 'pemeliharaan_gardu';
+
+const { reports, doomed } = life as unknown as ReportMemories;
+const tellNews = (news: ReportNews) => tell(news);
+let number = life.number * 1000;
+
+// The app's short waits pass quickly, or each life would take a minute.
+const realTimeout = globalThis.setTimeout;
+const shorter = (ms = 0) => (ms < 10_000 ? ms / 50 : ms);
+globalThis.setTimeout = ((work: () => void, ms?: number, ...rest: []) =>
+  realTimeout(work, shorter(ms), ...rest)) as typeof setTimeout;
+
+async function takePhotos(): Promise<FormPhoto[]> {
+  const photos: FormPhoto[] = [];
+  for (let count = random.pick([0, 1, 1, 2]); count > 0; count--) {
+    const uri = `${files.cache}${++number}.jpg`;
+    await files.writeText(uri, `foto ${number}`);
+    photos.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
+  }
+  return photos;
+}
+
+const hashOf = async ({ uri }: FormPhoto) =>
+  isLocalUri(uri) ? sha256File(uri) : uri.split('/foto/')[1]!.split('/')[0]!;
+
+async function hashesAt(form: IsianPemeliharaan, place: string): Promise<string[]> {
+  return (await Promise.all(photosAt(form, place).map(hashOf))).sort();
+}
+
+async function contentOf(form: IsianPemeliharaan): Promise<Content> {
+  const eviden: Content['eviden'] = {};
+  for (const { key, jenis } of form.eviden) eviden[jenis] = await hashesAt(form, tempatEviden(key, 'sebelum'));
+  return { note: form.catatan, gardu: await hashesAt(form, 'sebelum'), eviden };
+}
+
+const EMPTY = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: 'g1', workOrderId: '' }));
+const FILLED = {
+  ...EMPTY,
+  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', kodeGardu: 'LWK0001', latitude: '-3.3', longitude: '114.6' },
+};
+
+/** Adds and removes rows and photos. A stored photo of the substation itself can't be removed. */
+async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
+  let form = { ...before, catatan: `catatan ${++number}` };
+  const add = async (place: string) => {
+    const photos = await takePhotos();
+    form = { ...form, ...changePhotos(place, (old) => [...old, ...photos])(form) };
+  };
+  if (chance(0.3)) await add('sebelum');
+  for (const jenis of KINDS) {
+    const row = form.eviden.find((one) => one.jenis === jenis);
+    if (!row && chance(0.4)) form = { ...form, eviden: [...form.eviden, { ...evidenBaru(), jenis }] };
+    else if (row && chance(0.1)) form = { ...form, ...tanpaEviden(form, row.key) };
+    const { key } = form.eviden.find((one) => one.jenis === jenis) ?? {};
+    if (!key) continue;
+    const place = tempatEviden(key, 'sebelum');
+    if (chance(0.3)) form = { ...form, ...changePhotos(place, (old) => old.filter(() => !chance(0.5)))(form) };
+    if (chance(0.5)) await add(place);
+  }
+  return form;
+}
+
+/** Tells what is about to be saved, and what the officer hears of it. */
+async function save(id: string, content: Known, run: () => Promise<unknown>): Promise<void> {
+  tellNews({ id, saving: content });
+  try {
+    await run();
+  } catch (failure) {
+    tellNews({ id, failed: true });
+    throw failure;
+  }
+  tellNews({ id, saved: content });
+}
+
+const submission = (id: string, isian: IsianPemeliharaan) => ({
+  isian,
+  asal: { id, draftId: null, progres() {} },
+  master: [],
+});
+
+async function create(): Promise<void> {
+  const id = uuidv7();
+  const form = await changed(FILLED);
+  reports.push(id);
+  await save(id, await contentOf(form), () => createPemeliharaanGarduV2(submission(id, form), 'TL_ULP'));
+}
+
+async function remove(id: string): Promise<void> {
+  doomed.push(id);
+  await save(id, null, () => deleteLaporan({ modul: MODUL, laporanId: id }));
+  reports.splice(reports.indexOf(id), 1);
+}
+
+/** Lets some be delivered. A running delivery may have called this, so nobody waits for its end. */
+async function deliverMeanwhile(): Promise<void> {
+  void sendChanges();
+  void sendPhotos();
+  await new Promise((resolve) => realTimeout(resolve, 10));
+}
+
+async function edit(id: string): Promise<void> {
+  const asli = (await bacaTerbaru(pemeliharaanGarduApi, id)).data;
+  const read = asli && (await muatIsian(asli));
+  if (!read || typeof read === 'string') return;
+  const opened = { ...FILLED, ...read };
+  tellNews({ id, opened: await contentOf(opened) });
+  const form = await changed(opened);
+  if (chance(0.3)) await deliverMeanwhile();
+  await save(id, await contentOf(form), () => editPemeliharaanGardu(submission(id, form), { asli }));
+}
+
+async function work(): Promise<void> {
+  if (currentUsername() !== TEAM_LEAD) return;
+  const id = random.pick([...reports.slice(-3), undefined]);
+  setNetworkState({ isConnected: chance(0.5) });
+  try {
+    if (!id) await create();
+    else if (doomed.includes(id) || chance(0.08)) await remove(id);
+    else await edit(id);
+  } finally {
+    setNetworkState({ isConnected: true });
+  }
+}
+
+const inConflictBefore = new Set<string>();
+
+/** The server finds once that somebody else has changed the report. */
+async function answer(address: string, init: RequestInit, ask: typeof fetch): Promise<Response> {
+  if (!address.endsWith('/batch')) return ask(address, init);
+  const { mutations } = JSON.parse(init.body as string) as { mutations: { id: string; type: string }[] };
+  const refused = mutations.filter(
+    ({ id, type }) => type.endsWith('.edit') && !inConflictBefore.has(id) && chance(0.1),
+  );
+  if (refused.length === 0) return ask(address, init);
+  for (const { id } of refused) inConflictBefore.add(id);
+  const others = mutations.filter((one) => !refused.includes(one));
+  const response = await ask(address, { ...init, body: JSON.stringify({ mutations: others }) });
+  if (!response.ok) return response;
+  const { results } = (await response.json()) as { results: object[] };
+  const error = { category: 'conflict', message: 'Sudah diubah' };
+  return Response.json({ results: [...results, ...refused.map(({ id }) => ({ id, status: 'conflict', error }))] });
+}
+
+async function waiting(): Promise<unknown[]> {
+  const { changes, photos } = await undelivered();
+  return [...changes, ...photos];
+}
+
+async function live(): Promise<void> {
+  const story = {
+    users: [TEAM_LEAD, TEAM_LEAD, 'fajar'],
+    work,
+    answer,
+    slowUplink: 0.5,
+    more: [deliverMeanwhile, tuntaskanPenghapusan],
+  };
+  await startApp(story);
+  if (life.isLast) {
+    await signInAs(TEAM_LEAD);
+    await tuntaskanPenghapusan();
+    await deliverEverything(TEAM_LEAD, waiting);
+  } else {
+    await liveThroughDisasters(story);
+  }
+  endLife();
+}
+
+void live();

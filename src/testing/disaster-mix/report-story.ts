@@ -1,0 +1,30 @@
+/** A maintenance report as its officer knows it. Photos are named by their hash, and sorted. */
+export interface Content {
+  note: string;
+  /** The photos of the substation itself. */
+  gardu: string[];
+  /** The photos of each evidence row. */
+  eviden: Record<string, string[]>;
+}
+
+/** Null before its creation, or when it was deleted. */
+export type Known = Content | null;
+
+/** What a life has to know of the earlier ones. */
+export interface ReportMemories {
+  reports: string[];
+  /** Reports that the officer wanted to delete. */
+  doomed: string[];
+}
+
+export interface ReportNews {
+  id: string;
+  /** A save begins. A life that ends here leaves either the report from before or this one. */
+  saving?: Known;
+  /** The officer was told that it is saved. */
+  saved?: Known;
+  /** The officer was told that it failed. */
+  failed?: true;
+  /** What the form of an edit showed. */
+  opened?: Content;
+}

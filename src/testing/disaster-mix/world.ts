@@ -1,0 +1,166 @@
+// What is around the app in a process of its own: a clock that jumps, a bad network, a full disk, people, and sudden death.
+import { databaseFaults } from '@/platform/database/index.node';
+import { setSesiDitolakHandler } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { getDb, initDatabase } from '@/shared/db/sqlite';
+import { freeOfEdits } from '@/shared/foto-queue/queue/baris';
+import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
+import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
+import { initNetListener } from '@/shared/network/net';
+import { linkQueues } from '@/shared/sync/link-queues';
+import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+
+import { createRandom } from '../../../server/demo/random';
+import type { Life } from './life';
+
+const STEPS = 60;
+/** Two conflicts wait 75 minutes, and several changes of a lane may have to go one after the other. */
+const LONGEST_WAIT_MINUTES = 120;
+
+export const life = JSON.parse(String(process.env.LIFE)) as Life;
+export const random = createRandom(life.seed * 16 + life.number);
+export const chance = (probability: number) => !life.isLast && random.next() < probability;
+export const tell = (news: object) => process.stdout.write(`${JSON.stringify(news)}\n`);
+
+// Each life begins at another time, so the clock also jumps while the app is closed.
+let now = Date.UTC(2026, 0, 5) + Math.floor(random.next() * DAY_MS);
+Date.now = () => (now += 1);
+// Upkeep is always due, and passwords are hashed as on a slow phone.
+let uptime = 0;
+performance.now = () => (uptime += MINUTE_MS);
+
+function maybeDie(probability: number): void {
+  if (chance(probability)) process.kill(process.pid, 'SIGKILL');
+}
+
+export const currentUsername = () => useAuth.getState().user?.email.split('@')[0];
+
+export async function signInAs(username: string): Promise<void> {
+  if (currentUsername() === username && useAuth.getState().sesiServer) return;
+  await useAuth.getState().logout();
+  await useAuth.getState().login(username, 'lapangan');
+}
+
+interface Story {
+  users: readonly string[];
+  /** Whoever is signed in does one more piece of work. */
+  work: () => Promise<void>;
+  /** What else may happen between two deliveries and during one. */
+  more?: (() => unknown)[];
+  /** Answers a request in the server's place, or passes it on. */
+  answer?: (address: string, init: RequestInit, ask: typeof fetch) => Promise<Response>;
+  /** How likely something happens while a photo is on its way, before the server has it. */
+  slowUplink?: number;
+}
+
+let isHappening = false;
+async function somethingHappens({ users, work, more = [] }: Story): Promise<void> {
+  if (isHappening) return;
+  isHappening = true;
+  const happenings: (() => unknown)[] = [
+    ...Array.from({ length: 10 }, () => work),
+    () => (now += random.pick([SECOND_MS, 5 * SECOND_MS, MINUTE_MS])),
+    () => (now += random.pick([MINUTE_MS, 20 * MINUTE_MS, HOUR_MS])),
+    () => (now -= random.pick([MINUTE_MS, HOUR_MS, DAY_MS / 2])),
+    () => signInAs(random.pick(users)),
+    () => random.pick([retryAllFailed, resumeAllForNetworkRecovery])(),
+    ...more,
+  ];
+  try {
+    await random.pick(happenings)();
+  } catch {
+    // The disk was full, and the officer saw that it failed.
+  }
+  isHappening = false;
+}
+
+const realFetch = globalThis.fetch;
+const reply = (status: number, body: object = {}) => Response.json(body, { status });
+
+/** The server applies the first changes of a batch, and then fails the request. */
+async function failInTheMiddle(address: string, init: RequestInit, ask: typeof fetch): Promise<Response> {
+  const { mutations } = JSON.parse(init.body as string) as { mutations: unknown[] };
+  const applied = mutations.slice(0, Math.ceil(random.next() * mutations.length));
+  await ask(address, { ...init, body: JSON.stringify({ mutations: applied }) });
+  return reply(random.pick([401, 500]));
+}
+
+async function deliverBadly(address: string, init: RequestInit, ask: typeof fetch): Promise<Response> {
+  const isBatch = address.endsWith('/batch');
+  if (chance(0.05)) throw new TypeError('Network request failed');
+  if (chance(0.08)) return reply(random.pick([400, 401, 500, 503]));
+  if (chance(0.03)) return new Response('<h1>Masuk ke Wi-Fi</h1>');
+  if (chance(0.03)) return reply(200, isBatch ? { results: [null] } : { error: 'Penyimpanan penuh' });
+  if (chance(0.12)) return isBatch ? failInTheMiddle(address, init, ask) : reply(422, { error: 'Foto rusak' });
+  const response = await ask(address, init);
+  if (chance(0.1)) throw new TypeError('The answer was lost');
+  return response;
+}
+
+function disturbNetwork(story: Story): void {
+  const ask = ((address: string, init: RequestInit) =>
+    story.answer ? story.answer(address, init, realFetch) : realFetch(address, init)) as typeof fetch;
+  globalThis.fetch = async (address, init) => {
+    if (!/\/api\/(mutations|photos)\//.test(address as string)) return realFetch(address, init);
+    maybeDie(0.01);
+    if (/\/photos\//.test(address as string) && chance(story.slowUplink ?? 0)) await somethingHappens(story);
+    const response = await deliverBadly(address as string, init!, ask);
+    maybeDie(0.01);
+    if (chance(0.2)) await somethingHappens(story);
+    return response;
+  };
+}
+
+function disturbDatabase(sql: string): Promise<void> {
+  maybeDie(0.001);
+  const isFull = /^\s*(INSERT|UPDATE|WITH|DELETE|COMMIT)/.test(sql) && chance(0.01);
+  return isFull ? Promise.reject(new Error('database or disk is full')) : Promise.resolve();
+}
+
+export async function liveThroughDisasters(story: Story): Promise<void> {
+  await signInAs(random.pick(story.users));
+  databaseFaults.check = disturbDatabase;
+  for (let step = 0; step < STEPS; step++) {
+    if (chance(0.3)) await random.pick([sendChanges, sendChanges, sendPhotos])();
+    else await somethingHappens(story);
+    if (chance(0.5)) await signInAs(currentUsername() ?? random.pick(story.users));
+  }
+}
+
+/** The signed-in user's changes and photos that haven't arrived. Photos that an edit holds wait as long as that edit. */
+export async function undelivered(): Promise<{ changes: MutationQueueRow[]; photos: unknown[] }> {
+  const photos = await getDb().all(
+    `SELECT * FROM foto_upload_queue AS foto WHERE status <> 'success' AND owner_user_id = ? AND ${freeOfEdits('foto')}`,
+    [useAuth.getState().user!.id],
+  );
+  return { changes: await getMutations({ status: UNSETTLED, limit: 1000 }), photos };
+}
+
+/** Sends all that should get through, and tells what still waits when it should have arrived long ago. */
+export async function deliverEverything(username: string, waiting: () => Promise<unknown[]>): Promise<void> {
+  await signInAs(username);
+  await retryAllFailed();
+  for (let minute = 0; (await waiting()).length > 0; minute++) {
+    if (minute === LONGEST_WAIT_MINUTES) return void tell({ stranded: await waiting() });
+    await sendChanges();
+    await sendPhotos();
+    now += MINUTE_MS;
+  }
+}
+
+/** Starts the app without screens. */
+export async function startApp(story: Story): Promise<void> {
+  disturbNetwork(story);
+  initNetListener();
+  linkQueues();
+  setSesiDitolakHandler(() => void useAuth.getState().turunKeOffline());
+  await initDatabase();
+}
+
+export function endLife(): never {
+  tell({ finished: true });
+  process.exit();
+}
