@@ -77,6 +77,16 @@ describe('a changed password', () => {
     expect(await verifyOffline(user.email, 'sandi baru')).toMatchObject({ id: user.id });
   });
 
+  test('never opens the account of somebody who signs in before the answer', async () => {
+    await cacheCredential('fajar', 'lapangan', user);
+    standIn.server.fail({ path: '/api', how: { lateMs: 100 } });
+    const mengganti = gantiPassword('lapangan', 'sandi baru');
+    const eko = standIn.signIn('eko');
+    await mengganti;
+    const masuk = [eko.email, user.email].map((nama) => verifyOffline(nama, 'sandi baru'));
+    expect([...(await Promise.all(masuk)), await verifyOffline('fajar', 'lapangan')]).toEqual([null, null, null]);
+  });
+
   test("counts as changed also when the phone can't store it", async () => {
     secureStoreFaults.add(/auth\.offline/);
     await gantiPassword('lapangan', 'sandi baru');

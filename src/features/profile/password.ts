@@ -38,12 +38,13 @@ export function pesanGagalPassword(failure: unknown): string {
 
 /** Changes the password at the server, and then the one that lets this user in without a network. */
 export async function gantiPassword(currentPassword: string, newPassword: string): Promise<void> {
-  await authApi.changePassword({ currentPassword, newPassword });
   const { user } = useAuth.getState();
+  await authApi.changePassword({ currentPassword, newPassword });
   if (!user) return;
   try {
     await clearOfflineCredentialForUser(user.id);
-    await cacheCredential(user.email, newPassword, user);
+    // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.
+    if (useAuth.getState().user?.id === user.id) await cacheCredential(user.email, newPassword, user);
   } catch {
     // The password has changed all the same. The next sign-in at the server stores it on the phone.
   }

@@ -124,6 +124,13 @@ async function login(pengenal: string, password: string): Promise<void> {
   }
 }
 
+/** Keeps a user from signing in without a network. Never fails. */
+async function hapusMasukOffline(userId: string): Promise<void> {
+  await clearOfflineCredentialForUser(userId).catch((failure: unknown) =>
+    log.error('masuk offline tidak terhapus dari HP', failure, { userId }),
+  );
+}
+
 /** Signs in at the server. Returns false when the server gave no verdict, so the phone has to check. */
 async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   const { kredensial } = percobaan;
@@ -142,7 +149,7 @@ async function masukOnline(percobaan: Percobaan): Promise<boolean> {
   const { token, user } = jawaban;
   if (!user.isActive) {
     void buangToken(token, user.id);
-    await clearOfflineCredentialForUser(user.id).catch(() => {});
+    await hapusMasukOffline(user.id);
     throw new Error('Akun Anda dinonaktifkan. Hubungi admin sistem.');
   }
   await pakaiSesiServer(percobaan, token, user);
@@ -285,7 +292,7 @@ async function logout({ hapusKredensialOffline = false } = {}): Promise<void> {
     }
     await session.clear();
     kredensialDiingat = null;
-    if (user && hapusKredensialOffline) await clearOfflineCredentialForUser(user.id).catch(() => {});
+    if (user && hapusKredensialOffline) await hapusMasukOffline(user.id);
     await wipeLocalDataOnLogout();
     useAuth.setState({ user: null, isLoading: false, butuhPassword: false });
     log.info('logout complete');

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 
 import { keyValueStore } from '@/platform/key-value';
 import { createQueue, type Queue } from '@/platform/queue';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { objekBebas } from '@/shared/schemas/dasar';
 import { drafSudahDibuang, drafTerkirim } from '@/shared/sync/tanda-terima';
 import { ingat } from '@/shared/util/ingat';
@@ -61,7 +61,11 @@ async function unsentDrafts(module: DraftModuleKey, userId: UserId): Promise<For
 export const formDraft = {
   /** Lists the drafts, the last saved first. */
   async list(module: DraftModuleKey, userId: UserId): Promise<FormDraft[]> {
-    return (await unsentDrafts(module, userId).catch(() => [])).sort((a, b) => b.savedAt - a.savedAt);
+    const drafts = await unsentDrafts(module, userId).catch((failure: unknown) => {
+      log.warn('[draft] daftar draf tidak terbaca', { module, err: failureText(failure) });
+      return [];
+    });
+    return drafts.sort((a, b) => b.savedAt - a.savedAt);
   },
 
   /** Rejects when the storage can't be read: null would tell the user that the draft is gone. */

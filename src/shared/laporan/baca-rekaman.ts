@@ -1,5 +1,6 @@
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
+import { failureText, log } from '@/shared/monitoring/log';
 import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { REFUSED } from '@/shared/mutation-queue/row';
 import { cacheDetail } from '@/shared/offline/offline-cache';
@@ -61,12 +62,20 @@ interface Permintaan<Rekaman> {
   signal: AbortSignal;
 }
 
+/** Reads go on without what can't be read from the phone, but somebody must hear of it. */
+const tanpa =
+  <Hasil>(bagian: string, hasil: Hasil) =>
+  (failure: unknown): Hasil => {
+    log.warn(`[baca-rekaman] ${bagian} gagal`, { err: failureText(failure) });
+    return hasil;
+  };
+
 async function bacaYangDiHp(kind: string, resourceId: string, userId: string | undefined) {
   const [perubahan, menyerah, foto, salinan] = await Promise.all([
-    getShownChanges({ resourceType: kind, resourceId }).catch(() => null),
-    getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(() => []),
-    getQueueStats(resourceId).catch(() => null),
-    getOfflineData(kind, resourceId).catch(() => null),
+    getShownChanges({ resourceType: kind, resourceId }).catch(tanpa('baca outbox', null)),
+    getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(tanpa('baca outbox', [])),
+    getQueueStats(resourceId).catch(tanpa('baca antrean foto', null)),
+    getOfflineData(kind, resourceId).catch(tanpa('baca salinan', null)),
   ]);
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
   // A copy that was written after a change was given up came from the server, and doesn't hold that change.
@@ -126,5 +135,5 @@ export async function bacaRekaman<Rekaman>(
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   const pertama = milikSendiri.find((satu) => masihMenunggu(satu) && !isCreate(satu));
   const behind = pertama && { mutationId: pertama.id, record: jawaban };
-  await cacheDetail(kind, resourceId, data, behind).catch(() => {});
+  await cacheDetail(kind, resourceId, data, behind).catch(tanpa('simpan salinan', undefined));
 }

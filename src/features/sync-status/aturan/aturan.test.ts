@@ -8,6 +8,8 @@ import {
   bannerSetelahBerubah,
   bannerSetelahDitutup,
   bannerSetelahWaktunya,
+  hitungAntre,
+  modeGelombang,
   type MasukanBanner,
   type ModeBanner,
 } from './banner';
@@ -102,4 +104,13 @@ test.each([
   [1.5 * GIB, '1.5 GB', '1.50 GB', '1536.00 MB', null],
 ])('%d bytes', (bytes, ...harapan) => {
   expect([teksSisaRuang, formatUkuran, fmtBytes, classifyStorage].map((aturan) => aturan(bytes))).toEqual(harapan);
+});
+
+test.each([
+  ['photos behind a refused change', { foto: 2, fotoHeld: 2 }, true, null],
+  ['a change without a signal', { mutation: 1 }, false, 'offline'],
+  ['a change that is being sent', { mutation: 1 }, true, 'sync'],
+])('the wave for %s', (_, hitungan, online, mode) => {
+  const antre = hitungAntre({ foto: 0, fotoHeld: 0, crud: 0, mutation: 0, ...hitungan });
+  expect(modeGelombang({ antre, online, downloading: false })).toBe(mode);
 });

@@ -18,6 +18,11 @@ export function hitungModeBanner({ antre, gagal, online, prevAntre }: Hitungan &
   return prevAntre > 0 ? 'done' : null;
 }
 
+type Terhitung = Record<'foto' | 'fotoHeld' | 'crud' | 'mutation', number>;
+
+/** The work that goes by itself. Photos behind a refused change don't. */
+export const hitungAntre = ({ foto, fotoHeld, crud, mutation }: Terhitung) => foto - fotoHeld + crud + mutation;
+
 interface Penyembunyian {
   /** The mode that the user has closed. */
   dismissed: ModeBanner;
@@ -83,9 +88,9 @@ export function teksBanner(mode: NonNullable<ModeBanner>, { antre, gagal }: Hitu
 
 export type ModeGelombang = 'offline' | 'download' | 'sync';
 
-/** `total` counts failed work too. */
-export function modeGelombang(kini: { total: number; online: boolean; downloading: boolean }): ModeGelombang | null {
-  if (kini.total > 0 && !kini.online) return 'offline';
+/** Failed work alone gives no mode, since nothing is being sent. */
+export function modeGelombang(kini: { antre: number; online: boolean; downloading: boolean }): ModeGelombang | null {
+  if (kini.antre > 0 && !kini.online) return 'offline';
   if (kini.downloading) return 'download';
-  return kini.total > 0 ? 'sync' : null;
+  return kini.antre > 0 ? 'sync' : null;
 }

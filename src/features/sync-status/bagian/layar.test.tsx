@@ -18,11 +18,13 @@ import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { MIB } from '../aturan/ukuran-berkas';
+import { MASTER_TABLES } from '../data/master';
 import { hapusMutasi } from '../perbaikan/antrean';
 import { SyncStatusView } from './antrean/SyncStatusView';
 import { GlobalStorageBanner } from './lapisan/GlobalStorageBanner';
 import { GlobalSyncBanner } from './lapisan/GlobalSyncBanner';
 import { SyncDownloadProgress } from './lapisan/SyncDownloadProgress';
+import { PreviewModal } from './master/PreviewModal';
 import { PengingatHpBersama } from './PengingatHpBersama';
 
 const replica = getPowerSync() as TestReplica;
@@ -70,6 +72,16 @@ test('"Hapus Semua" leaves what is being sent and a colleague’s rows, whose de
 
   tekan('Hapus Temuan · create');
   await sampai(/^Ini pekerjaan milik Akun tidak dikenal/);
+});
+
+test('the preview of a master table that can’t be read says so, and doesn’t count its rows', async () => {
+  const baca = jest.spyOn(replica, 'all').mockRejectedValueOnce(new Error('replika rusak'));
+  renderPiece(<PreviewModal table={MASTER_TABLES[0]!} onClose={() => {}} />);
+  await sampai('replika rusak');
+  expect(tampil(/ row/)).toBe(false);
+  baca.mockResolvedValue([]);
+  tekan('Coba lagi');
+  await sampai('0 row');
 });
 
 test('the reminder tells of a colleague’s work once for each sign-in', async () => {

@@ -22,6 +22,7 @@ import {
   bannerSetelahDitutup,
   bannerSetelahWaktunya,
   IDLE_HIDE_MS,
+  hitungAntre,
   TAHAN_SELESAI_MS,
   teksBanner,
   type MasukanBanner,
@@ -32,12 +33,13 @@ import { IsiPil, Pil, TINGGI_PIL } from './Pil';
 const IKON = { syncing: CloudUpload, offline: CloudOff, failed: TriangleAlert, done: CircleCheck };
 
 function useMasukan(): MasukanBanner {
-  const { foto, fotoHeld, crud, mutation, fotoFailed, mutationFailed, milik } = useSyncPendingCount(1500);
+  const hitungan = useSyncPendingCount(1500);
+  const { fotoFailed, mutationFailed, milik } = hitungan;
   // After a change of user the counts are the previous user's for a moment, and their fall is no delivery.
   const milikSaya = useAuth((state) => state.user?.id === milik);
   return {
     // The photos of a refused report would keep the banner at "syncing" for ever, and so hide the refusal.
-    antre: milikSaya ? foto - fotoHeld + crud + mutation : 0,
+    antre: milikSaya ? hitungAntre(hitungan) : 0,
     gagal: milikSaya ? fotoFailed + mutationFailed : 0,
     online: useOnline(),
     tandaBuang: useDiscardMark(),

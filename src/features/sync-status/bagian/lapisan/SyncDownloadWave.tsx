@@ -12,7 +12,7 @@ import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { warnaTransparan } from '@/shared/ui/kontras';
 
-import { modeGelombang, type ModeGelombang } from '../../aturan/banner';
+import { hitungAntre, modeGelombang, type ModeGelombang } from '../../aturan/banner';
 import { WARNA_GELOMBANG } from '../../warna';
 
 const TINGGI_PITA = 56;
@@ -39,9 +39,9 @@ const TITIK_PER_PERIODE = 32;
 
 /** A tinted band along the top whose colour tells that work waits without a signal, is being sent, or that data arrives. */
 export function SyncDownloadWave() {
-  const { total } = useSyncPendingCount(1500);
+  const antre = hitungAntre(useSyncPendingCount(1500));
   const { downloading } = usePowerSyncSyncFlags();
-  const mode = modeGelombang({ total, online: useOnline(), downloading });
+  const mode = modeGelombang({ antre, online: useOnline(), downloading });
   const lebar = useLebarAplikasi();
   const tinggi = useSafeAreaInsets().top + TINGGI_PITA;
 

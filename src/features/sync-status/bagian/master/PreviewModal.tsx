@@ -1,12 +1,13 @@
 import { FlashList } from '@shopify/flash-list';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { failureMessage } from '@/shared/monitoring/log';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { Kartu } from '@/shared/ui/Kartu';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -20,14 +21,30 @@ import { IkonTabel } from './BarisTabel';
 const KOLOM_TERBANYAK = 5;
 const NILAI_TERPANJANG = 60;
 
+interface Bacaan {
+  rows?: BarisMaster[];
+  /** Why the table can't be read. */
+  galat?: string;
+}
+
 /** The first rows of a master table, as the replica holds them. */
 export function PreviewModal({ table, onClose }: { table: TabelMaster; onClose: () => void }) {
   const { kanvas } = useWarna();
   const { top, bottom } = useSafeAreaInsets();
-  const [rows, setRows] = useState<BarisMaster[] | null>(null);
-  useEffect(() => {
-    ambilBarisMaster(table.table).then(setRows, () => setRows([]));
-  }, [table]);
+  const [{ rows, galat }, setBacaan] = useState<Bacaan>({});
+  const baca = useCallback(
+    () =>
+      ambilBarisMaster(table.table).then(
+        (terbaca) => setBacaan({ rows: terbaca }),
+        (failure: unknown) => setBacaan({ galat: failureMessage(failure) }),
+      ),
+    [table],
+  );
+  useEffect(() => void baca(), [baca]);
+  const cobaLagi = () => {
+    setBacaan({});
+    void baca();
+  };
 
   const terpotong = rows?.length === BATAS_PRATINJAU ? ` (max ${BATAS_PRATINJAU} tampil)` : '';
   const kiri = (
@@ -51,8 +68,10 @@ export function PreviewModal({ table, onClose }: { table: TabelMaster; onClose: 
             renderItem={({ item }) => <KartuBaris row={item} labelColumn={table.labelColumn} />}
             contentContainerStyle={{ paddingBottom: bottom + spacing.xl }}
           />
-        ) : (
+        ) : galat === undefined ? (
           <KeadaanMemuat />
+        ) : (
+          <KeadaanGagal judul="Data tidak terbaca" pesan={galat} onCobaLagi={cobaLagi} />
         )}
       </KolomAplikasi>
     </Modal>
