@@ -17,7 +17,7 @@ interface BilahTabProps<Kunci extends string> {
 
 /** Underlined tabs of equal width, for the parts of one record. A list's tabs are filled: `TabBar`. */
 export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: BilahTabProps<Kunci>) {
-  const { aksen, garis, redup } = useWarna();
+  const { aksen, redup } = useWarna();
   return (
     <View role="tablist" style={[gaya.bilah, style]}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
@@ -28,7 +28,7 @@ export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: 
             role="tab"
             aria-selected={aktif}
             onPress={() => onChange(key)}
-            style={[gaya.tab, { borderBottomColor: aktif ? aksen : garis }]}
+            style={[gaya.tab, aktif && { borderBottomColor: aksen }]}
           >
             {Icon && <Icon size={16} color={aktif ? aksen : redup} />}
             <Text
@@ -59,6 +59,7 @@ const gaya = StyleSheet.create({
     gap: spacing.sm,
     minHeight: TARGET_SENTUH,
     borderBottomWidth: 2,
+    borderBottomColor: 'transparent',
   },
   label: { flexShrink: 1 },
   tebal: { fontWeight: '700' },

@@ -44,14 +44,14 @@ export const asetJtmApi = {
 export interface TiangBaruJtm extends Pick<WilayahTulis, 'up3Key' | 'ulpKey'> {
   latitude: number;
   longitude: number;
-  /** Without one the server numbers the pole. */
+  /** Without a number here the server numbers the pole. */
   nomorTiang?: string;
   jenis?: string;
   ukuranTiang?: string;
   jumlahSirkuit: number | null;
 }
 
-/** What the line editor asks and sends. None of it waits in the outbox. */
+/** The requests of the line editor. None of them waits in the outbox. */
 export const asetJtmTulisApi = {
   async tiangBingkai({ selatan, barat, utara, timur }: BingkaiJtm): Promise<JawabanBingkai> {
     const bbox = [selatan, barat, utara, timur].map((derajat) => derajat.toFixed(6)).join(',');

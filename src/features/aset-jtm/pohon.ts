@@ -1,7 +1,7 @@
 import type { JtmLine } from './rekaman';
 import { bandingNama } from './urutan';
 
-/** A child that starts this near to its parent's end continues it. */
+/** A line that starts within this distance of its parent's end is the parent's continuation, not a branch. */
 export const TOLERANSI_LANJUTAN_M = 2;
 
 export interface SimpulTurunan {
@@ -31,7 +31,10 @@ export function pilihLanjutan(ujungInduk: number | null | undefined, anak: reado
 const bandingSaudara = (a: JtmLine, b: JtmLine) =>
   (a.dariPangkalMeter ?? 0) - (b.dariPangkalMeter ?? 0) || bandingNama(a.segmen ?? '', b.segmen ?? '');
 
-/** All that hangs from a segment, each line once even where the parents run in a circle. A continuation comes last. */
+/**
+ * The descendants of a segment, each once even where the parents run in a circle. A continuation comes after the
+ * branches.
+ */
 export function susunTurunan(akarId: string, lines: readonly JtmLine[]): SimpulTurunan[] {
   const perInduk = new Map<string, JtmLine[]>();
   const perId = new Map<string, JtmLine>();
@@ -68,7 +71,9 @@ interface Akar {
   zona?: string | null;
 }
 
-/** The tree as rows. A branch stands one level further right; a continuation stays in its parent's column, after them. */
+/**
+ * The tree as rows. A branch stands one level further right; a continuation stays in its parent's column, after them.
+ */
 export function ratakanTurunan(akar: Akar, simpul: readonly SimpulTurunan[]): BarisTurunan[] {
   const baris: BarisTurunan[] = [];
   function turun({ id, tingkat = 0, zona }: Akar, semua: readonly SimpulTurunan[]): void {
@@ -98,11 +103,11 @@ export interface BarisPohon {
 
 /** The connectors of one row. */
 export interface GarisPohonBaris {
-  /** The levels at which a line passes straight through it. */
+  /** The levels at which a connector passes straight through the row. */
   melintas: number[];
-  /** How it hangs from its parent. The parent's line ends at its last child. */
+  /** How the row is joined to its parent. The parent's connector ends at its last child. */
   masuk: { jenis: 'lurus' | 'siku'; terakhir: boolean } | null;
-  /** A later row hangs from it. */
+  /** A later row is joined to this one. */
   keluar: boolean;
 }
 

@@ -38,7 +38,7 @@ function titikSegmen({ tiang }: JtmSegmenDetail): TitikJalur[] {
   });
 }
 
-/** What the card "Jalur" draws and says. */
+/** The content of the card "Jalur": the map's points, or a text in its place. */
 export interface JalurSegmen {
   coords: readonly LatLng[];
   titik?: readonly TitikJalur[];
@@ -66,7 +66,7 @@ export function jenisSegmen(segmen: JtmSegmenDetail | JtmLine): string {
   return rangkai([labelJenisJalur(segmen.jenisJalur), bercabang && 'bercabang']);
 }
 
-/** A figure of the detail, with the small line under it. It is empty where it can't be known. */
+/** A figure of the detail, with the small line under it. Both are left out where the figure can't be known. */
 export interface Ukuran {
   nilai?: string | null;
   sub?: string;

@@ -21,7 +21,7 @@ export const WARNA_PETA = {
   lencanaGelap: 'rgba(15,23,42,0.9)',
 };
 
-/** The ground of what floats over a map. */
+/** The background of buttons and notices that float over a map. */
 export const latarDiPeta = ({ gelap, kaca }: Palet): string => (gelap ? kaca : 'rgba(255,255,255,0.96)');
 
 export const warnaStatusOperasi = (status: Teks): string => (beroperasi(status) ? '#16A34A' : '#9CA3AF');
@@ -45,7 +45,9 @@ const SUDUT_EMAS = 137.508;
 
 const kunciPenyulang = (nama: Teks) => (nama ?? '').trim().toUpperCase();
 
-/** A colour for each feeder, by its rank. Give it all of the user's lines, so that every screen gets the same colours. */
+/**
+ * A colour for each feeder, by its rank. Give it all of the user's lines, so that every screen gets the same colours.
+ */
 export function petaWarnaPenyulang(nama: readonly Teks[]): PetaWarna {
   const kunci = [...new Set(nama.map(kunciPenyulang))].filter(Boolean).sort(bandingAlami);
   return new Map(

@@ -14,7 +14,10 @@ export const useNetStore = create<NetStore>()((set) => ({
   setState: (changes) => set(changes),
 }));
 
-/** What the platform last reported, word for word. Whoever decides something by it takes one of the questions below. */
+/**
+ * The platform's last report, for diagnostics. Code that decides something by the network asks one of the questions
+ * below.
+ */
 export const keadaanJaringan = (): NetworkState => useNetStore.getState();
 
 let listening = false;
@@ -40,7 +43,9 @@ export function isOnline(): boolean {
 }
 export const useOnline = (): boolean => useNetStore(isOnline);
 
-/** Whether the phone has joined a network, also one that leads nowhere. It is false until the platform's first report. */
+/**
+ * Whether the phone has joined a network, also one that leads nowhere. It is false until the platform's first report.
+ */
 export const isTerhubung = (): boolean => useNetStore.getState().isConnected;
 export const useTerhubung = (): boolean => useNetStore(isTerhubung);
 

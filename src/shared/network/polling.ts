@@ -64,7 +64,7 @@ interface UsePollingOptions extends PollOptions {
   enabled?: boolean;
   /** Stops while another screen covers the one that polls. */
   pauseWhenBlurred?: boolean;
-  /** Another value starts anew, with a run at once. */
+  /** When this value changes, the polling starts anew, with a run at once. */
   resetKey?: string | number | null;
 }
 

@@ -1,8 +1,8 @@
-/** Something that happens now and then, and whoever wants to hear of it. */
+/** An event with its listeners. */
 export interface Acara<Isi> {
   /** Returns the function that stops it. */
   dengarkan: (pendengar: (isi: Isi) => void) => () => void;
-  /** Never fails: a listener's failure must not disturb the work that it hears of. */
+  /** Calls the listeners. It never fails: a listener's failure must not disturb the work that it is told about. */
   umumkan: (isi: Isi) => void;
 }
 

@@ -37,7 +37,7 @@ export function persen(bagian: number, seluruh: number): string | null {
   return seluruh > 0 ? `${Math.round(tanpaGalatHitung((bagian / seluruh) * 100))}%` : null;
 }
 
-/** What a field adds to a sum: its number, or 0 when it is missing or still the text of a draft. */
+/** A field's number for a sum. A field that is missing, or still the text of a draft, counts as 0. */
 export function angka(nilai: unknown): number {
   return typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : 0;
 }

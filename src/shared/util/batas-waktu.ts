@@ -1,4 +1,4 @@
-/** What the work gives, or null when the time is up first. The work itself goes on. */
+/** Waits for the work, but no longer than this; then the answer is null. The work itself goes on. */
 export async function dalamBatas<Hasil>(kerja: Promise<Hasil>, ms: number): Promise<Hasil | null> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const habis = new Promise<null>((resolve) => {

@@ -1,11 +1,13 @@
 const AWALAN = { ULP: /^ULP\s+/, UP3: /^UP3\s+/, 'SUB ULP': /^SUB\s+(ULP\s+)?/ };
 
-/** What units are compared by: "ULP Kota" and "kota" are the same one. Empty without a name. */
+/** The key by which units are compared: "ULP Kota" and "kota" have the same. Empty without a name. */
 export function kunciWilayah(nama: string | null | undefined, jenis: keyof typeof AWALAN): string {
   return (nama ?? '').trim().toUpperCase().replace(AWALAN[jenis], '');
 }
 
-/** "ULP Kota" as "Kota", which is how the substation register writes units. A name without the prefix stays as it is. */
+/**
+ * "ULP Kota" as "Kota", which is how the substation register writes units. A name without the prefix stays as it is.
+ */
 export function stripPrefix(nama: string | null | undefined, awalan: 'UP3' | 'ULP'): string {
   return nama?.toUpperCase().startsWith(`${awalan} `) ? nama.slice(awalan.length).trim() : (nama ?? '');
 }

@@ -8,17 +8,17 @@ import { samaPerElemen } from './pembanding';
 
 export const teksAtauNull = (nilai: unknown): string | null => (typeof nilai === 'string' ? nilai : null);
 
-/** The same, but a number counts too: some servers and tables hold ids, codes and names as numbers. */
+/** Like `teksAtauNull`, but a number counts too: some servers and tables hold ids, codes and names as numbers. */
 export const teksLonggar = (nilai: unknown): string | null =>
   typeof nilai === 'number' ? String(nilai) : teksAtauNull(nilai);
 
-/** The same, and empty instead of null: for ids and codes, which are never missing. */
+/** Like `teksLonggar`, with an empty text instead of null: for ids and codes, which are never missing. */
 export const sebagaiTeks = (nilai: unknown): string => teksLonggar(nilai) ?? '';
 
 export const angkaAtauNull = (nilai: unknown): number | null =>
   typeof nilai === 'number' && Number.isFinite(nilai) ? nilai : null;
 
-/** The same, but a text that is a number counts too, as databases write exact decimals. */
+/** Like `angkaAtauNull`, but "12.50" counts too: databases write exact decimals as texts. */
 export function angkaLonggar(nilai: unknown): number | null {
   return angkaAtauNull(typeof nilai === 'string' && nilai.trim() !== '' ? Number(nilai) : nilai);
 }
@@ -33,7 +33,9 @@ export function daftarTeks(nilai: unknown): string[] {
   return nilai.every(adalahTeks) ? nilai : nilai.filter(adalahTeks);
 }
 
-/** The objects of a list, each read by `baca`. Entries of another kind are dropped, and those that `baca` makes null of. */
+/**
+ * The objects of a list, each read by `baca`. Entries of another kind are dropped, and those that `baca` makes null of.
+ */
 export function daftarDari<Isi>(nilai: unknown, baca: (entri: PlainObject) => Isi | null): Isi[] {
   const entri: unknown[] = Array.isArray(nilai) ? nilai : [];
   return entri.flatMap((satu) => (isPlainObject(satu) ? (baca(satu) ?? []) : []));

@@ -20,7 +20,7 @@ export function gabungTeks(pemisah: string, bagian: readonly (string | false | n
   return bagian.filter(Boolean).join(pemisah);
 }
 
-/** What a missing value is called wherever records are grouped or filtered by it. */
+/** The name of the group of records that lack a value. */
 export const TANPA = '(Tanpa)';
 
 /** A value as the name of its group: trimmed, and "(Tanpa)" when nothing is left. */
@@ -33,7 +33,7 @@ export function teksTerisi(nilai: unknown): string | null {
   return typeof nilai === 'string' && nilai.trim() !== '' ? nilai : null;
 }
 
-/** Trimmed, with each run of white space as one blank. Empty for what is no text. */
+/** A text trimmed, with each run of white space as one blank. Empty for a value that is no text. */
 export function rapatkan(nilai: unknown): string {
   return typeof nilai === 'string' ? nilai.trim().replace(/\s+/g, ' ') : '';
 }

@@ -6,7 +6,7 @@ import { radius } from '@/shared/ui/token';
 
 import type { GarisPohonBaris, TandaPohon } from '../pohon';
 
-/** From one level to the next, and from a row's top to the middle of its node. */
+/** The distance from one level to the next, and from a row's top to the middle of its node. */
 export const LANGKAH_POHON = 14;
 export const Y_TITIK_POHON = 12;
 

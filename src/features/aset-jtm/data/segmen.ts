@@ -12,7 +12,9 @@ import { DISIMPAN_MS, SEGAR_MS } from './kueri';
 
 const SEKALI_ULANG = { ...TANPA_MENUNGGU, retry: 1 };
 
-/** Finds a line by its id, with its key for the server. For a line that isn't in the list, the key is read from the id. */
+/**
+ * Finds a line by its id, with its key for the server. For a line that isn't in the list, the key is read from the id.
+ */
 export function useLineMenurutId(lines: readonly JtmLine[], id: string) {
   return useMemo(() => {
     const line = lines.find((satu) => satu.id === id);
@@ -65,7 +67,7 @@ export function useWilayahTulisJtm(aktif = true) {
   });
 }
 
-/** The poles inside a map's frame. Those of the previous frame stay while it loads. */
+/** The poles inside a map's frame. While a new frame loads, the poles of the previous one stay. */
 export function useTiangBingkaiJtm(bingkai: BingkaiJtm | null) {
   return useQuery({
     ...SEKALI_ULANG,

@@ -18,14 +18,14 @@ export const STATUS_OPERASI = ['OPERASI', 'TIDAK OPERASI'] as const;
 export const JENIS_AWAL = ['rise_pole', 'percabangan'] as const;
 export type JenisAwal = (typeof JENIS_AWAL)[number];
 
-/** With both parts empty, it stands for a span whose conductor isn't recorded. */
+/** The conductor of a span. Both parts are empty when it isn't recorded. */
 export interface Konduktor {
   jenis: string;
   /** In mm². */
   luas: string;
 }
 
-/** Either may be empty. */
+/** How a pole carries its wires. Either part may be empty. */
 export interface Konstruksi {
   kategori: string;
   konstruksi: string;
@@ -38,14 +38,14 @@ export interface TiangJalur extends Konstruksi {
   letak: Letak | null;
   /** The pole's kind and size, as a text. */
   bahan: string;
-  /** The ids of the other lines that use it. */
+  /** The ids of the other lines that use the pole. */
   saluranLain: readonly string[];
-  /** Another line uses it at a later place than its first. */
+  /** Another line has the pole in its middle, not at its start. */
   dipakaiTengah: boolean;
   /** The conductor of the span that ends here, where it isn't the line's default. The first pole never has one. */
   khusus: Konduktor | null;
   keterangan: string | null;
-  /** It was created in this editor, and no saved line uses it yet. */
+  /** The pole was created in this editor, and no saved line uses it yet. */
   baru: boolean;
 }
 
@@ -57,7 +57,7 @@ export interface IsianLine {
   jenisJalur: JenisJalur;
   /** What the first pole is when another line shares it. Null until the user has chosen. */
   jenisAwal: JenisAwal | null;
-  /** The conductor of every span without one of its own. */
+  /** The type and size of the conductor of every span that has none of its own. */
   kondJenis: string;
   kondLuas: string;
   jalur: readonly TiangJalur[];
@@ -145,13 +145,19 @@ export function keTiangJalur(
   };
 }
 
-/** Null when no other line shares the first pole. Until the user chooses, a pole from the middle of a line starts a branch. */
+/**
+ * How the line starts: null when no other line shares its first pole. Until the user chooses, a pole from the middle of
+ * another line starts a branch.
+ */
 export function jenisAwalEfektif({ jalur: [pertama], jenisAwal }: IsianLine): JenisAwal | null {
   if (!pertama?.saluranLain.length) return null;
   return jenisAwal ?? (pertama.dipakaiTengah ? 'percabangan' : 'rise_pole');
 }
 
-/** The first pole of a branch is its parent's: it has the number 0, and isn't counted. */
+/**
+ * The number of the line's first pole. That of a branch belongs to the parent line: it has the number 0, and isn't
+ * counted.
+ */
 export const nomorAwal = (isian: IsianLine): 0 | 1 => (jenisAwalEfektif(isian) === 'percabangan' ? 0 : 1);
 
 /** For each pole, the span in metres from the last one before it that has a position. */
@@ -168,7 +174,7 @@ export function ukurBentang(jalur: readonly TiangJalur[]): (number | null)[] {
 
 export const bentangJanggal = (meter: number | null): boolean => (meter ?? 0) > BENTANG_JANGGAL_METER;
 
-/** What looks wrong, but never keeps the line from being saved. */
+/** Warnings about the line. None keeps it from being saved. */
 export function peringatanLine(jalur: readonly TiangJalur[]): string[] {
   const janggal = ukurBentang(jalur).filter(bentangJanggal).length;
   const tanpaLetak = jalur.filter(({ letak }) => !letak).length;
@@ -180,7 +186,7 @@ export function peringatanLine(jalur: readonly TiangJalur[]): string[] {
 
 const luasSah = (luas: string) => /^\d*$/.test(luas.trim());
 
-/** What must be mended before the line can be saved. */
+/** The errors that must be mended before the line can be saved. */
 export function galatLine({ penyulang, segmen, kondLuas, jalur }: IsianLine): string[] {
   const luasSalah = jalur.filter(({ khusus }) => khusus && !luasSah(khusus.luas)).map(({ nomorTiang }) => nomorTiang);
   return [
@@ -192,7 +198,7 @@ export function galatLine({ penyulang, segmen, kondLuas, jalur }: IsianLine): st
   ].filter((teks) => teks !== false);
 }
 
-/** Equal for two states that hold the same line. */
+/** A text that is equal for two states with the same line, to find unsaved changes. */
 export function sidikJari({
   penyulang,
   zona,
@@ -217,7 +223,9 @@ export function sidikJari({
   ]);
 }
 
-/** Builds the body of a save. Values of the stored record `awal` that the editor doesn't show are sent back unchanged. */
+/**
+ * Builds the body of a save. Values of the stored record `awal` that the editor doesn't show are sent back unchanged.
+ */
 export function badanLine(isian: IsianLine, awal: JtmSegmenDetail | null) {
   const penyulang = isian.penyulang.trim();
   const penyulangSama = awal && penyulang === (awal.penyulang || awal.penyulangKey)?.trim();

@@ -31,17 +31,17 @@ export interface IsianTiangBaru {
   sirkuit: string;
   /** Whether the pole joins the line as soon as it is created. */
   masukkan: boolean;
-  /** Empty for the line's own ULP. */
+  /** The ULP of the new pole. Empty for the line's own. */
   ulpKey: string;
 }
 
 export type Tulisan = 'simpan' | 'tiang' | 'hapus' | 'segmen';
 
-/** All that one open editor holds. */
+/** The state of one open editor. */
 export interface KeadaanEditor extends IsianLine, Susunan {
-  /** The record that it opened with. */
+  /** The server's record with which the editor opened. */
   awal: JtmSegmenDetail | null;
-  /** The key under which the server has the line (null for a new one), and the `sidikJari` of what it has. */
+  /** What the server has of the line: its key (null for a new line), and the `sidikJari` of its content. */
   tersimpan: { kunci: KunciSegmen | null; sidik: string };
   /** The last save, if it got no clear answer. The server may have stored it all the same. */
   takTerjawab: { kunci: KunciSegmen; urutan: string } | null;
@@ -165,7 +165,7 @@ export function buatEditor(awal: JtmSegmenDetail | null) {
         sorot: tiangId,
         terbuka: terbuka === tiangId ? null : tiangId,
         fokus: letak ? { ...letak } : fokus,
-        // Its fields would otherwise open below the edge of the screen.
+        // The fields of the pole would otherwise open below the edge of the screen.
         gulirKe: terbuka === tiangId ? gulirKe : { tiangId },
       }));
     },

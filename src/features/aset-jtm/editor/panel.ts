@@ -5,7 +5,7 @@ export const TINGGI_KEPALA_PANEL = 62;
 
 export interface UkuranPanel {
   tinggi: number;
-  /** How far it is pushed down at each position. */
+  /** How far the panel is pushed down at each position. */
   geser: Record<Snap, number>;
 }
 

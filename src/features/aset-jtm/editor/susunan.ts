@@ -1,16 +1,18 @@
 import type { TiangJalur } from './isian';
 
-/** The order of the poles, with the user's place in it. Places are pole ids, so they follow their pole when it moves. */
+/**
+ * The order of the poles, with the user's place in it. Places are pole ids, so they follow their pole when it moves.
+ */
 export interface Susunan {
   jalur: readonly TiangJalur[];
   sorot: string | null;
-  /** The row that shows its fields. */
+  /** The id of the pole whose row is unfolded. */
   terbuka: string | null;
-  /** New poles go after this one instead of to the end. */
+  /** The id of the pole after which new poles go, instead of to the end. */
   sisipSetelah: string | null;
 }
 
-/** -1 for a pole that isn't in the line. */
+/** A pole's index in the line, or -1 for one that isn't in it. */
 export function indeksTiang(jalur: readonly TiangJalur[], tiangId: string | null): number {
   return jalur.findIndex((tiang) => tiang.tiangId === tiangId);
 }
@@ -21,7 +23,9 @@ function tanpaKhususDiPangkal(jalur: readonly TiangJalur[]): readonly TiangJalur
   return pertama?.khusus ? [{ ...pertama, khusus: null }, ...sisa] : jalur;
 }
 
-/** The insertion point moves on to the new pole, so that poles follow each other in the order in which they are picked. */
+/**
+ * The insertion point moves on to the new pole, so that poles follow each other in the order in which they are picked.
+ */
 export function masukkan(susunan: Susunan, tiang: TiangJalur): Susunan {
   const { jalur, sisipSetelah } = susunan;
   if (indeksTiang(jalur, tiang.tiangId) >= 0) return susunan;
@@ -57,7 +61,9 @@ export function geser(susunan: Susunan, tiangId: string, arah: -1 | 1): Susunan 
   return { ...susunan, jalur: tanpaKhususDiPangkal(jalur) };
 }
 
-/** Each span keeps its conductor, which the pole at the span's other end now holds. */
+/**
+ * Turns the line around. Each span keeps its conductor, which is stored with the pole at its end: now the other one.
+ */
 export function balik(susunan: Susunan): Susunan {
   const terbalik = [...susunan.jalur].reverse();
   return { ...susunan, jalur: terbalik.map((tiang, ke) => ({ ...tiang, khusus: terbalik[ke - 1]?.khusus ?? null })) };

@@ -23,12 +23,12 @@ import { petaWarnaPenyulang, WARNA_JTM, warnaPenyulang } from '../warna';
 type TabSegmen = 'umum' | 'tiang' | 'riwayat';
 
 /** The bar reaches up to the header, which is lower than the room that screens leave for two lines. */
-const SAMPAI_HEADER = { marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS };
+const SAMPAI_HEADER = { marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS, borderBottomWidth: 1 };
 
 /** One segment: the server's full record when it can be had, and until then the summary from the user's list. */
 export function DetailSegmenJtmScreen({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
-  const { permukaan } = useWarna();
+  const { garis, permukaan } = useWarna();
   const offline = !useTerhubung();
   const [tab, setTab] = useState<TabSegmen>('umum');
   const { lines, isLoading: memuatLines } = useAsetJtmLines();
@@ -76,7 +76,7 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
           semua={semuaTab}
           tab={tab}
           onChange={setTab}
-          style={[SAMPAI_HEADER, { backgroundColor: permukaan }]}
+          style={[SAMPAI_HEADER, { backgroundColor: permukaan, borderBottomColor: garis }]}
         />
       )}
       {isi()}

@@ -18,7 +18,7 @@ export interface BacaanAnalisa {
   fn?: Angka;
   kapasitasKva?: Angka;
   fasa?: Angka;
-  /** Judges the currents alone. */
+  /** Leaves the load and the voltages out of the analysis. */
   unbalanceOnly?: boolean;
 }
 
@@ -30,7 +30,7 @@ export const LEVEL_UNBALANCE: Readonly<Record<TingkatUnbalance, Level>> = {
   tidak_seimbang: 'bad',
 };
 
-/** With one decimal, and a plus before what is above 0. */
+/** A deviation with one decimal: "+5.0" or "-3.2". */
 export const fmtSelisih = (nilai: number) => `${nilai > 0 ? '+' : ''}${fmtTetap(nilai)}`;
 
 export interface TeganganCheck {
@@ -95,7 +95,10 @@ function klasifikasiBeban(sKva: number, kapasitas: number): BebanKapasitas {
   );
 }
 
-/** With three phases the nominal voltage stands in for a missing one; with fewer, nothing does. */
+/**
+ * The apparent power in kVA. With three phases a missing voltage counts as the nominal one; with fewer the power is
+ * null.
+ */
 function dayaSemu(bacaan: BacaanAnalisa, unbalance: AnalisaUnbalance | null): number | null {
   if (isSatuFasa(bacaan.fasa)) return hitungBebanBaris(bacaan, bacaan)?.sKva ?? null;
   if (!unbalance) return null;
@@ -109,7 +112,7 @@ export interface Analisa {
   adaArusSatuFasa: boolean;
   tegangan: TeganganCheck[];
   kapasitas: BebanKapasitas | null;
-  /** The worst level of all that was judged. */
+  /** The worst of the levels of load, balance and voltage. */
   lencana: { level: Level; label: string };
   saran: string[];
 }
@@ -120,7 +123,7 @@ function lencana(levels: readonly Level[], fasa: Angka | undefined): Analisa['le
   return { level: 'good', label: 'NORMAL' };
 }
 
-/** All that can be said of one set of readings. Null when they are too sparse for anything. */
+/** The analysis of one set of readings. Null when there are too few of them to say anything. */
 export function analisaPengukuran(bacaan: BacaanAnalisa): Analisa | null {
   const { r, s, ff, fn, fasa, kapasitasKva, unbalanceOnly } = bacaan;
   const satuFasa = isSatuFasa(fasa);

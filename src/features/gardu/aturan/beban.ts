@@ -47,13 +47,13 @@ export interface BebanBaris {
   pctDeviasiFN: number | null;
 }
 
-/** A code as measurements and substations are matched by it. */
+/** The form of a substation's code by which measurements are matched to substations. */
 export const kunciKode = (kode: string | null | undefined) => (kode ?? '').trim().toUpperCase();
 
 export const positif = (nilai: unknown): nilai is number =>
   typeof nilai === 'number' && Number.isFinite(nilai) && nilai > 0;
 
-/** A substation that doesn't say counts as three-phase. */
+/** The number of phases. A substation without one counts as three-phase. */
 export const jumlahFasa = (fasa: Angka) => (positif(fasa) ? fasa : 3);
 
 export const isSatuFasa = (fasa: Angka) => jumlahFasa(fasa) < 3;
@@ -103,7 +103,9 @@ export function persenUnbalance(r: number, s: number, t: number): number | null 
   return rata > 0 ? tanpaGalatHitung((simpangan / (3 * rata)) * 100) : null;
 }
 
-/** Null for a row without any current. A missing phase counts as 0, and a report's own total holds over the voltages. */
+/**
+ * Null for a row without any current. A missing phase counts as 0, and a report's own total holds over the voltages.
+ */
 export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris | null {
   const r = bacaTerukur(row.r) ?? 0;
   const s = bacaTerukur(row.s) ?? 0;

@@ -2,7 +2,7 @@ import { isPlainObject, parseJson } from '@/shared/util/json';
 
 const PANJANG_MAKS = 200;
 
-/** Such a message is the list of what didn't fit the schema. */
+/** Reads the message of an answer that didn't fit its schema: it is the list of the faults, as JSON. */
 function galatFormat(json: string): string {
   const isi = parseJson(json);
   const daftar: unknown[] = Array.isArray(isi) ? isi : [isi];

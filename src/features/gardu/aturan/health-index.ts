@@ -37,20 +37,22 @@ export const yangDinilai = (komponen: readonly KomponenHi[]) =>
 
 const jumlahBobot = (komponen: readonly KomponenHi[]) => komponen.reduce((jumlah, { bobot }) => jumlah + bobot, 0);
 
-/** A scored component's weight once those without data have given theirs up. Null when none has. */
+/** The weight of a scored component after the components without data have given theirs up. Null when all have data. */
 export function bobotEfektif({ skor, bobot }: KomponenHi, semua: readonly KomponenHi[]): number | null {
   const bobotDinilai = jumlahBobot(yangDinilai(semua));
   const dibagiUlang = bobotDinilai > 0 && bobotDinilai < 100;
   return typeof skor === 'number' && dibagiUlang ? Math.round((bobot / bobotDinilai) * 100) : null;
 }
 
-/** A component below the first number keeps the index at the second or under it. */
+/** A component whose score is below `diBawah` keeps the whole index at `maks` or lower. */
 const PEMBATAS = [
   { diBawah: 20, maks: 39 },
   { diBawah: 40, maks: 59 },
 ];
 
-/** Why the index is lower than the weighted mean, when one weak component has capped it. The neutral current never does. */
+/**
+ * Why the index is lower than the weighted mean, when one weak component has capped it. The neutral current never does.
+ */
 export function catatanPembatas(komponen: readonly KomponenHi[]): string | null {
   const dinilai = yangDinilai(komponen);
   const [terlemah] = dinilai.filter(({ kunci }) => kunci !== 'netral').sort((a, b) => a.skor - b.skor);

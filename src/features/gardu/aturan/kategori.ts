@@ -9,7 +9,7 @@ import {
   type PuncakPerKode,
 } from './beban';
 
-/** There is no usable measurement. */
+/** The class of a substation without a usable measurement. */
 export const BELUM_TERUKUR = 'BELUM_TERUKUR';
 
 /** Unbalance is judged only with three phases. */

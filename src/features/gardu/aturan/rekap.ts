@@ -85,7 +85,7 @@ export interface AngkaBaris {
   warna: string;
 }
 
-/** What a card says of a substation's peak. */
+/** The texts of a card about the substation's peak load. */
 export function kalkulasiBaris(
   gardu: GarduUkur,
   puncak: BebanBaris | undefined,

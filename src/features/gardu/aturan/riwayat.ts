@@ -66,7 +66,7 @@ function perubahanKolom(nama: string, entry: GarduHistoryEntry): PerubahanKolom 
   return { label: labelKolom(nama), sebelum: fmtVal(entry.snapshotBefore?.[nama]), sesudah, warna };
 }
 
-/** Dates an entry, and tells the photo service which state of the photos is meant. */
+/** The time of an entry. It also tells the photo service which state of the photos is meant. */
 export const waktuEntri = (entry: GarduHistoryEntry) => entry.verifiedAt || entry.createdAt || null;
 
 export interface FotoRiwayat {
@@ -78,7 +78,10 @@ export interface FotoRiwayat {
 const perJenis = (eviden: readonly GarduEviden[] | undefined) =>
   new Map(eviden?.map(({ jenis, fotoUrls }) => [jenis, fotoUrls]));
 
-/** The photos of each kind that changed. A removed one is asked for as the older entry had it, or its successor would show. */
+/**
+ * The photos of each kind that changed. A removed one is asked for as the older entry had it, or its successor would
+ * show.
+ */
 function fotoRiwayat(entry: GarduHistoryEntry, prev: GarduHistoryEntry | undefined): FotoRiwayat[] {
   const [dulu, kini] = [perJenis(prev?.eviden), perJenis(entry.eviden)];
   return [...new Set([...dulu.keys(), ...kini.keys()])].sort().flatMap((jenis) => {
@@ -111,7 +114,7 @@ function ringkasKolom(kolom: readonly PerubahanKolom[]): string {
   return duaPertama.join(', ') + (kolom.length > 2 ? ` +${kolom.length - 2}` : '');
 }
 
-/** All that the timeline shows of an entry. `prev` is the next older one. */
+/** The content of one entry of the timeline. `prev` is the next older entry. */
 export function uraikanEntri(entry: GarduHistoryEntry, prev: GarduHistoryEntry | undefined) {
   const dibuat = entry.action === 'CREATE';
   const berubah = dibuat ? [] : visibleChangedFields(entry.changedFields);

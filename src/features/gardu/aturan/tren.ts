@@ -18,7 +18,10 @@ function labelTanggal(tanggal: string): string {
   return bagian.length === 3 ? bagian.slice(1).join('-') : tanggal;
 }
 
-/** Where everything stands in the chart of peak currents. The dates are evenly spaced, whatever lies between them. */
+/**
+ * The positions of points, lines and labels in the chart of peak currents. Dates are evenly spaced, however far apart
+ * they are.
+ */
 export function tataTren(data: readonly Titik[], pilihan: Seri, lebar: number) {
   const tampil = data
     .filter(({ tanggal, waktu }) => tanggal && waktu && (pilihan === 'both' || waktu === pilihan))

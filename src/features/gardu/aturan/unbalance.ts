@@ -1,4 +1,4 @@
-import { fmtTetap } from '@/shared/util/angka';
+import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
 
 import { persenUnbalance } from './beban';
 import { kategoriUnbalance } from './kategori';
@@ -67,7 +67,7 @@ export function analisaUnbalance({
 
   const avg = (r + s + t) / 3;
   const tingkat = tingkatUnbalance(pct);
-  const netralRatioPct = terukur(n) ? (n / avg) * 100 : null;
+  const netralRatioPct = terukur(n) ? tanpaGalatHitung((n / avg) * 100) : null;
   const arus = { r, s, t };
   const perFase = (['r', 's', 't'] as const).map((key) => ({ key, value: arus[key], deltaFromAvg: arus[key] - avg }));
 

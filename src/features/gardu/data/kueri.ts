@@ -36,7 +36,10 @@ export function useGarduList(search?: string, { enabled = true } = {}) {
   return useQuery({ ...JARANG, queryKey, queryFn, enabled });
 }
 
-/** The same for one substation. Only one that the table lacks is waited for, so that nobody calls it missing too soon. */
+/**
+ * One substation, read like the list. When the table lacks it, the server is waited for, so that it isn't called
+ * missing too soon.
+ */
 export function useGarduDetail(id: string | null | undefined) {
   const client = useQueryClient();
   const queryKey = ['gardu', 'detail', id];

@@ -44,7 +44,10 @@ function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: 
 
 const cariCadangan = (search: string) => garduRepo.list({ search });
 
-/** The live query keeps its rows while screens come and go, and so their records are kept with them. */
+/**
+ * The records made of each list of rows. The live query keeps its rows while screens come and go, so the records last
+ * too.
+ */
 const terpetakan = new WeakMap<readonly BarisReplika[], readonly LocalGardu[]>();
 
 function petakan(rows: readonly BarisReplika[]): readonly LocalGardu[] {
@@ -55,7 +58,7 @@ function petakan(rows: readonly BarisReplika[]): readonly LocalGardu[] {
 
 interface OpsiDaftar {
   enabled?: boolean;
-  /** Leaves out what neither a map nor a list shows: SSOT number, tap, serial number, sequence and owner. */
+  /** Reads fewer columns, for maps and lists: no SSOT number, tap, serial number, sequence and owner. */
   kolom?: 'peta';
 }
 

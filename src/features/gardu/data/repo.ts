@@ -18,7 +18,10 @@ function toLocalGardu({ evidenJson: json, createdAt: _dibuat, updatedAt: _diubah
   return Object.assign(gardu, { eviden: evidenJson(json) }) satisfies LocalGardu;
 }
 
-/** A field that the record lacks is written as null. Of its other fields, the table takes those that it has. */
+/**
+ * The table's row for a record. A field that the record lacks is written as null, and one that the table lacks is
+ * dropped.
+ */
 function toRow(gardu: Gardu): typeof garduLocal.$inferInsert {
   const now = Date.now();
   return { ...gardu, evidenJson: JSON.stringify(gardu.eviden), lastSyncAt: now, createdAt: now, updatedAt: now };

@@ -4,7 +4,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { useTerhubung } from '@/shared/network/net';
 
-/** Stands in for a list of lines that has none. */
+/** Stands in the place of an empty list, and says why there are no lines. */
 export function KosongJtm() {
   return useTerhubung() ? (
     <EmptyState

@@ -30,7 +30,7 @@ import { Pilih, Tautan } from './kendali';
 interface BarisTiangProps {
   editor: Editor;
   tiang: TiangJalur;
-  /** Its index, and the number that the user sees. */
+  /** The pole's index in the line, and the number that the user sees. */
   ke: number;
   nomor: number;
   terakhir: boolean;

@@ -41,7 +41,7 @@ interface EditorJalurMapProps {
   /** The register's poles in view. */
   tiang: readonly TiangBingkai[];
   garisLain: readonly JtmLine[];
-  /** What the first view must hold. Later changes don't move the map. */
+  /** The points that the map shows when it opens. Later changes don't move the map. */
   bingkaiAwal: readonly LatLng[];
   /** How much of the map's lower part the panel covers. */
   padBawah: number;

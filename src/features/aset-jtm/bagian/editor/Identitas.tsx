@@ -16,7 +16,7 @@ import { JENIS_JALUR_JTM } from '../../rekaman';
 import { Pilih, Tautan } from './kendali';
 import { NamaLine } from './NamaLine';
 
-/** What the line is called and what holds for all of it. Folded, it is one row. */
+/** The section with the line's name, status and usual conductor. It can be folded into one row. */
 export function Identitas({ editor }: { editor: Editor }) {
   const { terbuka, segmen, ringkasan } = useEditor(editor, (keadaan) => ({
     terbuka: keadaan.identitasTerbuka,

@@ -33,7 +33,7 @@ export function Tautan({ style, ...tombol }: TombolProps) {
   return <Tombol rupa="polos" ukuran="kecil" style={[gaya.tautan, style]} {...tombol} />;
 }
 
-/** An input in the panel, which opens fully so that the keyboard doesn't cover it. */
+/** An input in the panel. It raises the panel when it is tapped, so that the keyboard doesn't cover it. */
 export function KolomPanel({ editor, ...masukan }: KolomTeksProps & { editor: Editor }) {
   return <KolomTeks {...masukan} onFocus={() => editor.ubah({ snap: 'penuh' })} />;
 }

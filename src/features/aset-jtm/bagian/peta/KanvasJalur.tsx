@@ -30,14 +30,14 @@ import { WARNA_JTM, WARNA_PETA } from '../../warna';
 export interface KanvasJalurProps {
   garis: readonly GarisJalur[];
   titik: readonly TitikJalur[];
-  /** Without it, lines can't be tapped. */
+  /** Without this function, lines can't be tapped. */
   onPilihGaris?: (id: string) => void;
-  /** Without it, a tap on a point with a label opens its card. */
+  /** Without this function, a tap on a point with a label opens the point's card. */
   onPilihTitik?: (id: string) => void;
 }
 
 interface KartuJalur {
-  /** Only a line's card has one. */
+  /** The id of the line whose detail the card can open. A point's card has none. */
   garisId?: string;
   at: LngLat;
   judul: string;
