@@ -30,6 +30,11 @@ const fotoEnqueueSchema = v.object({
   /** The part of the report that it belongs to: its id from this phone, and the server's as soon as it's known. */
   parentChildTempId: bebas,
   parentChildId: bebas,
+  /**
+   * It gets a row of its own even when the same photo waits for the same place already. An edit whose lists replace the
+   * server's needs that: the waiting photo would go before it, and be wiped.
+   */
+  barisSendiri: v.optional(v.boolean()),
 });
 export type FotoEnqueueInput = v.InferInput<typeof fotoEnqueueSchema>;
 

@@ -212,6 +212,23 @@ test('a correction replaces what it names, and keeps evidence that hasn’t left
   expect(foto).toEqual(['foto0+', 'eviden0-', 'eviden1-', 'foto0+', 'eviden0+', 'eviden1+']);
 });
 
+test('evidence that a correction keeps goes after it, also when its result has arrived already', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], eviden: 1 } as const;
+  await tambahHasil(await hasilBaru('h1', { sesiId: id, ...temuan }));
+  await setel('h1', { status: 'sync_scheduled' });
+  await koreksiHasil({
+    ...{ sesiId: id, hasilId: 'h1', segmen: { zona: null, segmen: 'Seksi 1' }, catatan: null, alasan: null },
+    ...{ fotoBaru: null, evidenUrls: getState().aktifTier[1]!.hasil[0]!.evidenUris!, evidenBaruUris: [] },
+  });
+  const koreksi = (await getMutations()).at(-1)!.id;
+  const eviden = (await semuaBaris()).filter(({ foto_group }) => foto_group === 'eviden');
+  expect(eviden.map((satu) => [satu.removed_by_mutation, satu.added_by_mutation])).toEqual([
+    [koreksi, null],
+    [null, koreksi],
+  ]);
+});
+
 test('a late entry is saved whole and once', async () => {
   const { fotoUri, evidenUris, ...hasil } = await hasilBaru('h1', {
     kondisi: 'TEMUAN',

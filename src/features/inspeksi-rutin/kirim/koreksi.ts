@@ -173,7 +173,10 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
     const foto = susunFoto(isian, siap, lama, await getFotoAntrean(JENIS_FOTO, hasilId));
     return {
-      fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi),
+      fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi).map((satu) => ({
+        ...satu,
+        barisSendiri: true,
+      })),
       async tulis({ tx, antre, fotos }) {
         const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatan(isian, foto)));
         const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);

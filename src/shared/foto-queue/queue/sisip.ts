@@ -25,6 +25,7 @@ export interface PreparedFoto {
   row: BarisBaru;
   /** The same photo is in the queue already, and `row` has that row's id and copy. */
   sudahAntre: boolean;
+  barisSendiri?: boolean;
 }
 
 const JEDA_CREATE_MS = 3000;
@@ -118,15 +119,15 @@ const signedInUser = () => useAuth.getState().user?.id ?? null;
 export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUser()): Promise<PreparedFoto> {
   validateFotoEnqueue(input);
   await initDatabase();
-  const { sourceUri } = input;
+  const { sourceUri, barisSendiri } = input;
   const row = denganIdAnak(barisBaru(input, pemilik));
-  const sama = await cariYangSama(getDb(), row);
+  const sama = barisSendiri ? null : await cariYangSama(getDb(), row);
   if (sama && (await copySize(sama.local_path)) !== null) {
     return { sourceUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
   }
   const local_path = await copyFoto(sourceUri, row.id);
   const size_bytes = row.size_bytes ?? (await copySize(local_path));
-  return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false };
+  return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false, barisSendiri };
 }
 
 interface Kedatangan {
@@ -140,7 +141,8 @@ interface Kedatangan {
  */
 export async function insertFoto(tx: Statements, siap: PreparedFoto, { addedBy }: Kedatangan = {}): Promise<string> {
   const row = { ...denganIdAnak(siap.row), added_by_mutation: addedBy ?? null };
-  const id = siap.sudahAntre ? row.id : (await cariYangSama(tx, row))?.id;
+  let id = siap.sudahAntre ? row.id : undefined;
+  if (!siap.sudahAntre && !siap.barisSendiri) id = (await cariYangSama(tx, row))?.id;
   if (id !== undefined) {
     await pakaiYangSama(tx, id, row);
     return id;
