@@ -1,3 +1,5 @@
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
 import {
   bandingkanVersi,
   jumlahLencana,
@@ -8,7 +10,7 @@ import {
   notifTerlihat,
 } from './rekaman';
 import { hitungBelumPerSaringan, keadaanKosong, susunDaftar, tujuanGrup } from './susunan';
-import { pisahJudul, rapikanHurufBesar, waktuBaris } from './teks';
+import { pisahJudul, rapikanHurufBesar, teksNotif, waktuBaris } from './teks';
 
 const SEKARANG = Date.parse('2025-03-01T10:00:00+08:00');
 const baris = (id: string | number, lain: object = {}) => ({ id, createdAt: '2025-03-01 08:00', ...lain });
@@ -55,6 +57,23 @@ describe("the server's answers", () => {
       { ...sah, keterangan: null, deepLink: null, rincian: [rincian[0]] },
     ]);
   });
+});
+
+test('an answer with a broken member leaves the inbox usable', () => {
+  const satu = baris('a', {
+    kategori: 'update_aplikasi',
+    judul: 'Versi · Baru',
+    data: { versi: '1.2.0' },
+    deepLink: '/a',
+  });
+  survivesSpoiltAnswers({ rows: [satu, baris('b')], belumDibaca: 1 }, normalisasiHalaman, ({ rows }) => {
+    jumlahLencana(1, rows, { platform: 'android', versiTerpasang: '1.0.0' });
+    rows.forEach((notif) => [teksNotif(notif), waktuBaris(notif.createdAt, SEKARANG)]);
+  });
+  const rincian = [{ label: 'A', jumlah: 1, deepLink: '/a' }];
+  survivesSpoiltAnswers({ rows: [{ key: 'wo_baru', judul: 'WO', jumlah: 2, rincian }] }, normalisasiTindakan, (semua) =>
+    semua.map(({ judul }) => judul.trim()),
+  );
 });
 
 describe('notices of an update', () => {

@@ -1,3 +1,6 @@
+import { objectAnswer } from '@/shared/api/http';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
 import {
   aksiLanjutanWo,
   bolehBatal,
@@ -6,16 +9,18 @@ import {
   hitungTerlambat,
   urutkanWorkOrder,
 } from './aturan';
+import { labelPekerjaanDiminta } from './buat/pekerjaan';
 import { normalisasiDetail } from './rekaman';
 import { resolveEksekusiRoute, ruteEditLaporanWo, ruteMulaiKerjakan } from './rute';
 import {
   isGalatTautanWorkOrder,
   modeUkurDariParam,
+  pekerjaanDiminta,
   periksaGarduTautan,
   tautanAwalDariParam,
   tautanDariDraft,
 } from './tautan';
-import { formatJarakWo, formatTenggat, lokasiRingkasWo, potongCatatan, waktuRelatif } from './teks';
+import { formatJarakWo, formatTenggat, labelAksiRiwayat, lokasiRingkasWo, potongCatatan, waktuRelatif } from './teks';
 
 const HARI_INI = '2025-03-10';
 const wo = (isi: object = {}) => normalisasiDetail({ id: 'w/1', peranPenerima: 'HAR_KONSTRUKSI', ...isi });
@@ -33,6 +38,31 @@ test('a row of the server is read whatever is in it', () => {
     ...{ terlambat: false, kodeGardu: null, fotoRujukanUrls: ['a'], lain: 1, kode: '', pekerjaan: [], laporan: [] },
   });
   expect(['batal', 'foo', undefined].map((status) => wo({ status }).status)).toEqual(['CANCELLED', 'FOO', 'DELEGASI']);
+});
+
+test('a work order with a broken member shows the rest', () => {
+  const row = {
+    id: 'w1',
+    peranPenerima: 'HAR_KONSTRUKSI',
+    modul: 'pemeliharaan_gardu',
+    status: 'PENDING',
+    tenggat: '2025-03-09',
+    pekerjaan: [{ kategoriPkr: 'Trafo', jumlah: 1 }],
+    laporan: [{ id: 'l1', status: 'PENDING', keputusan: { aksi: 'approve', oleh: 'Dewi' } }],
+    workflowHistory: [{ seq: 1, action: 'create', to: 'DELEGASI', at: '2025-03-01' }],
+  };
+  survivesSpoiltAnswers(
+    row,
+    (jawaban) => normalisasiDetail(objectAnswer(jawaban)),
+    (detail) => {
+      pekerjaanDiminta(detail.pekerjaan).map(labelPekerjaanDiminta);
+      aksiLanjutanWo(detail, 'HAR_KONSTRUKSI');
+      ruteEditLaporanWo(detail.modul, 'l1');
+      lokasiRingkasWo(detail);
+      hitungTerlambat(detail, HARI_INI);
+      detail.workflowHistory.map(({ action }) => action && labelAksiRiwayat(action).trim());
+    },
+  );
 });
 
 test.each([

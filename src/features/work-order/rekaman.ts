@@ -2,7 +2,15 @@ import * as v from 'valibot';
 
 import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaAtauNull, daftarDari, objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+import {
+  angkaAtauNull,
+  bacaAnggota,
+  daftarDari,
+  daftarTeks,
+  objekAtauKosong,
+  sebagaiTeks,
+  teksAtauNull,
+} from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { isModulWo, type ModulWo } from './jenis';
@@ -44,7 +52,42 @@ export interface RiwayatWo {
 /** Reads a field that the server may leave out or send in another type. */
 const dibaca = <Nilai>(baca: (nilai: unknown) => Nilai) => v.optional(v.pipe(v.unknown(), v.transform(baca)), null);
 
-const daftar = <Isi>(nilai: unknown): Isi[] => (Array.isArray(nilai) ? (nilai as Isi[]) : []);
+const PEKERJAAN = {
+  kategoriPkr: teksAtauNull,
+  jenisPkr: teksAtauNull,
+  item: teksAtauNull,
+  tindakan: teksAtauNull,
+  jumlah: angkaAtauNull,
+  satuan: teksAtauNull,
+};
+
+const LAPORAN_TERTAUT = {
+  idLaporan: teksAtauNull,
+  status: teksAtauNull,
+  tanggal: teksAtauNull,
+  waktu: teksAtauNull,
+  mode: teksAtauNull,
+  createdByName: teksAtauNull,
+  keterangan: teksAtauNull,
+};
+
+function bacaLaporanTertaut(isi: PlainObject): LaporanTertautWo | null {
+  const { aksi, oleh, catatan } = objekAtauKosong(isi.keputusan);
+  const diputus = aksi === 'approve' || aksi === 'reject';
+  const keputusan = diputus ? ({ aksi, oleh: teksAtauNull(oleh), catatan: teksAtauNull(catatan) } as const) : undefined;
+  const id = sebagaiTeks(isi.id);
+  return id === '' ? null : { ...bacaAnggota(isi, LAPORAN_TERTAUT), id, keputusan };
+}
+
+const bacaLangkah = ({ seq, at, action, to, byName, note }: PlainObject): RiwayatWo => ({
+  seq: angkaAtauNull(seq) ?? undefined,
+  at: teksAtauNull(at) ?? undefined,
+  action: teksAtauNull(action) ?? undefined,
+  to: to === undefined ? undefined : normalisasiStatusWo(to),
+  byName: teksAtauNull(byName),
+  note: teksAtauNull(note),
+});
+
 const salahSatu = <Pilihan extends string>(nilai: unknown, pilihan: readonly Pilihan[]) =>
   pilihan.find((satu) => satu === sebagaiTeks(nilai).toUpperCase()) ?? null;
 
@@ -66,10 +109,8 @@ const KOLOM = {
   /** A day in WITA. */
   tenggat: dibaca(teksTerisi),
   prioritas: dibaca((nilai): PrioritasWo => salahSatu(nilai, ['TINGGI', 'DARURAT']) ?? 'NORMAL'),
-  pekerjaan: dibaca(daftar<PekerjaanWo | null>),
-  fotoRujukanUrls: dibaca((nilai) =>
-    daftar(nilai).filter((url): url is string => typeof url === 'string' && url !== ''),
-  ),
+  pekerjaan: dibaca((nilai): PekerjaanWo[] => daftarDari(nilai, (satu) => bacaAnggota(satu, PEKERJAAN))),
+  fotoRujukanUrls: dibaca((nilai) => daftarTeks(nilai).filter(Boolean)),
   waktuUkur: dibaca((nilai) => salahSatu(nilai, ['SIANG', 'MALAM'])),
   modeUkur: dibaca((nilai) => salahSatu(nilai, MODE_UKUR)),
   jumlahLaporan: dibaca((nilai) => angkaAtauNull(nilai) ?? 0),
@@ -78,9 +119,9 @@ const KOLOM = {
 
 const KOLOM_DETAIL = {
   ...KOLOM,
-  laporan: dibaca(daftar<LaporanTertautWo>),
+  laporan: dibaca((nilai) => daftarDari(nilai, bacaLaporanTertaut)),
   banding: dibaca((nilai) => (isPlainObject(nilai) ? nilai : null)),
-  workflowHistory: dibaca(daftar<RiwayatWo>),
+  workflowHistory: dibaca((nilai) => daftarDari(nilai, bacaLangkah)),
 };
 
 const workOrderSchema = v.object(KOLOM);
