@@ -5,6 +5,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { keyValueFaults } from '@/platform/key-value/index.node';
+import { getDb } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { draftPhotos } from '@/shared/form/draft-photos';
 import type { Form } from '@/shared/form/form';
@@ -102,11 +103,12 @@ test.each([
 ])('a double tap by %s sends one whole report', async (username, varian, khusus) => {
   standIn.signIn(username);
   const { form, kirim, selesai } = await bukaTerisi(varian);
+  form.change({ temuanId: 't1' });
   await Promise.all([kirim(), kirim()]);
   await kirim();
 
   expect(selesai).toHaveBeenCalledTimes(1);
-  expect(await diServer(varian)).toMatchObject([{ ...UTUH, ...khusus, id: form.getState().recordId }]);
+  expect(await diServer(varian)).toMatchObject([{ ...UTUH, ...khusus, temuanId: 't1', id: form.getState().recordId }]);
 });
 
 test('a draft gives back what was typed, and its own copies of the photos that still exist', async () => {
@@ -208,12 +210,13 @@ describe('the edit of a rejected report', () => {
     await (await bukaTerisi()).kirim();
     const tersimpan = (await diServer())[0]!;
     tersimpan.status = 'REJECT';
-    const laporan = (await bacaTerbaru(VARIAN_ROW.api, tersimpan.id)).data!;
+    const baca = async () => (await bacaTerbaru(VARIAN_ROW.api, tersimpan.id)).data!;
+    let laporan = await baca();
     berhenti = startMutationWorker();
 
     const awal = isianDariLaporan(laporan, HARI_INI);
     const onClose = jest.fn();
-    const { result } = renderHook(() => {
+    const { result, rerender } = renderHook(() => {
       const form = useEditForm(laporan.id, mode, awal);
       const { submit } = useSimpanEdit(form, {
         modul: 'eksekusi_row',
@@ -224,14 +227,19 @@ describe('the edit of a rejected report', () => {
       });
       return { form, submit };
     });
-    const { form, submit } = result.current;
+    const { form } = result.current;
     form.change({ jumlah: 4, latitude: '', catatan: '  ', photos: { sesudah: await foto('baru', '#ffff00') } });
     return {
       form,
       onClose,
       tersimpan,
       fotoLama: [...(tersimpan.fotoSesudahUrls as string[])],
-      simpan: () => act(submit),
+      simpan: () => act(() => result.current.submit()),
+      /** The detail behind the dialog reads the report again. */
+      async bacaLagi() {
+        laporan = await baca();
+        rerender({});
+      },
     };
   }
 
@@ -247,7 +255,7 @@ describe('the edit of a rejected report', () => {
   });
 
   test('whose submission alone is refused says that the changes are saved, and has none left to lose', async () => {
-    const { form, simpan, onClose } = await bukaEdit('edit-kirim');
+    const { form, simpan, bacaLagi, onClose } = await bukaEdit('edit-kirim');
     await simpan();
     expect(onClose).not.toHaveBeenCalled();
     expect(form.getState()).toMatchObject({
@@ -255,6 +263,13 @@ describe('the edit of a rejected report', () => {
       error: expect.stringMatching(/^Perubahan tersimpan, tetapi laporan belum diajukan\. Data sudah berubah/),
     });
     expect(await diServer()).toMatchObject([{ status: 'REJECT', jumlah: 4 }]);
+
+    // Once the first save has left the outbox, only the version tells the server that this one follows it.
+    await getDb().run('DELETE FROM mutation_queue');
+    await bacaLagi();
+    form.change({ jumlah: 5 });
+    await simpan();
+    expect(await diServer()).toMatchObject([{ jumlah: 5 }]);
   });
 
   test('that somebody else has changed meanwhile sends nothing, and keeps what was typed', async () => {

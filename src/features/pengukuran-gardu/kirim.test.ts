@@ -107,6 +107,7 @@ test('an edit without a signal shows at once, and the queued photos of a removed
   await antar();
   expect(diServer(id)).toMatchObject({ status: 'PENDING', waktu: 'Malam', r: 20, jurusan: [{ ff: 390 }, { ff: 380 }] });
   expect(standIn.server.ledger.photos).toHaveLength(4);
+  expect(await getFotoAntrean('laporan_pengukuran_gardu', id)).toHaveLength(4);
 });
 
 test('an edit that moves to the busbar drops the directions, their total and their queued photos', async () => {

@@ -1,8 +1,10 @@
+import { getDb } from '@/shared/db/sqlite';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { bacaRow, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction } from './aksi';
@@ -103,4 +105,13 @@ test('an edit alone is not shown as if it were the record', async () => {
   await ubahDanAjukan();
   setSinyal(false);
   expect(await baca()).toMatchObject({ source: 'none', data: undefined });
+});
+
+test('an answer that comes after another user has signed in is neither shown nor kept', async () => {
+  standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { lateMs: 100 } });
+  const membaca = baca();
+  await until(() => standIn.asked().length > 0);
+  standIn.signIn('eko');
+  expect(await membaca).toMatchObject({ source: 'none', data: undefined });
+  expect(await getDb().all('SELECT id FROM offline_downloads')).toEqual([]);
 });

@@ -135,6 +135,17 @@ test('a searched segment is taken only inside the user’s areas', () => {
   expect([editor.baca().ulpKey, editor.baca().segmen, dialog()]).toEqual(['KOTA', 'A', ['Di luar wilayah Anda']]);
 });
 
+test.each([
+  ['ulpKey', { penyulang: '', zona: '', segmen: '' }],
+  ['penyulang', { penyulang: 'baru', zona: '', segmen: '' }],
+  ['zona', { penyulang: 'Mawar', zona: 'baru', segmen: '' }],
+] as const)('another choice of %s empties what lies below it', (tingkat, expected) => {
+  const editor = buatEditor(null);
+  editor.ubah({ ulpKey: 'KOTA', penyulang: 'Mawar', zona: '1', segmen: 'A' });
+  editor.pilihTingkat(tingkat, 'baru');
+  expect(editor.baca()).toMatchObject(expected);
+});
+
 test('the first view has a lone point in the middle of what the panel leaves free', () => {
   const ukuran = { width: 400, height: 800 };
   const pandangan = pandanganAwal(

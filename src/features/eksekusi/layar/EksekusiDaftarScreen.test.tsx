@@ -7,8 +7,9 @@ import { HttpError } from '@/shared/api/http';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { periodRange, type PeriodKey } from '@/shared/dashboard/periode';
 import { formDraft } from '@/shared/form/draft';
+import { cacheDetail } from '@/shared/offline/offline-cache';
 import { hariIniLokal } from '@/shared/util/hari';
-import { advance } from '@/testing/clock';
+import { advance, advanceUntil } from '@/testing/clock';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -147,6 +148,15 @@ test('an empty period says so, and offline doesn’t borrow the copies of anothe
   act(() => setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' }));
   await advance();
   expect(screen.getByText('Anda sedang offline — data akan muncul setelah koneksi kembali')).toBeVisible();
+});
+
+test('offline, the copies of a period’s first and last day are in it', async () => {
+  const { from, to } = periodRange('BULAN_INI');
+  const hari = { pertama: from!, terakhir: to!, sebelum: '2020-01-31' };
+  for (const [id, tanggal] of Object.entries(hari)) await cacheDetail('eksekusi_row', id, { ...UMUM, id, tanggal });
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  await buka(VARIAN_ROW, { role: 'TL_ULP' }, []);
+  await advanceUntil(() => kepala()[0] === '2');
 });
 
 test('a dashboard without the server’s reports says so also while the next try waits for a signal', async () => {

@@ -10,13 +10,16 @@ import { listActiveMutationRows } from '@/shared/mutation-queue/queue/daftar';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
-import { runQuickPurge } from '@/shared/sync/housekeeping';
+import { onDiscard } from '@/shared/sync/discard-unsent';
+import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
 import { detectOrphanKeys, getStorageStats, purgeAllOrphans } from '../data/list';
 import { buildDiagnosticReport } from '../diagnostic';
+import { buatAksiAntrean } from './aksi-antrean';
 import { adaLangkahIkutBatal, hapusMutasi, ulangiMutasi } from './antrean';
 
 const idsOf = (rows: readonly { id: string }[]) => rows.map(({ id }) => id);
@@ -31,6 +34,7 @@ const IKUT_BATAL = {
 beforeEach(async () => {
   await emptyPhone();
   signIn('u1');
+  useDialogs.setState({ waiting: [] });
 });
 
 test('are listed by status, then the newest first, with the rows of every account', async () => {
@@ -233,12 +237,32 @@ test.each([
   expect(await purgeAllOrphans()).toEqual({ foto });
 });
 
-test('the manual clean-up removes only what was delivered, however old the rest is', async () => {
+/** Presses the last button of the question that is shown. */
+async function jawabYa(): Promise<void> {
+  await until(() => useDialogs.getState().waiting.length > 0);
+  const [dialog] = useDialogs.getState().waiting;
+  answerDialog(dialog!, dialog!.buttons.at(-1));
+}
+
+test('a photo that is deleted by hand isn’t taken for a delivered one', async () => {
+  const terjadi: string[] = [];
+  onDiscard({ begin: () => terjadi.push('begin'), end: () => Promise.resolve() });
+  await queuePhoto('u1', { id: 'f' });
+  buatAksiAntrean(async () => void terjadi.push(`sisa ${(await listActiveFotoRows()).length}`)).hapusFoto('f');
+  await jawabYa();
+  await until(() => terjadi.length === 2);
+  expect(terjadi).toEqual(['begin', 'sisa 0']);
+});
+
+test('"Bersihkan storage" removes only what was delivered, however old the rest is', async () => {
   await queuePhoto('u1', { id: 'gagal', status: 'failed', failed_at: 1 });
   await queuePhoto('u1', { status: 'success' });
   await queueMutation('u1', { id: 'ditolak', ...DITOLAK });
   await queueMutation('u1', { status: 'sync_scheduled' });
-  expect(await runQuickPurge({ onlyDelivered: true })).toMatchObject({ foto: 1, mutation: 1 });
+  let selesai = false;
+  buatAksiAntrean(() => Promise.resolve(void (selesai = true))).bersihkanStorage();
+  await jawabYa();
+  await until(() => selesai);
   expect(idsOf([...(await listActiveFotoRows()), ...(await listActiveMutationRows())])).toEqual(['gagal', 'ditolak']);
 });
 
