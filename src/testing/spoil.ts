@@ -1,7 +1,11 @@
 import { isPlainObject } from '@/shared/util/json';
 
 /** What may stand in the place of a good value. `undefined` stands for a member that is missing. */
-const SPOILT = [undefined, null, 'rusak', 7, {}, [null], [{}]];
+function badFor(good: unknown): unknown[] {
+  if (Array.isArray(good)) return [undefined, null, 'rusak', {}, [null], [{}]];
+  if (isPlainObject(good)) return [undefined, null, 'rusak', []];
+  return [undefined, null, {}, typeof good === 'string' ? 7 : 'rusak'];
+}
 
 interface Spoilt {
   /** "tiang[0].zona = null" */
@@ -11,7 +15,7 @@ interface Spoilt {
 
 /** Copies of a good answer with one value spoilt in each. A list's entries are alike, so only its first is spoilt. */
 function* spoil(good: unknown, path = ''): Generator<Spoilt> {
-  for (const bad of SPOILT) yield { name: `${path || 'answer'} = ${JSON.stringify(bad)}`, answer: bad };
+  for (const bad of badFor(good)) yield { name: `${path || 'answer'} = ${JSON.stringify(bad)}`, answer: bad };
   if (Array.isArray(good) && good.length > 0) {
     const [first, ...others] = good as unknown[];
     for (const { name, answer } of spoil(first, `${path}[0]`)) yield { name, answer: [answer, ...others] };

@@ -1,3 +1,4 @@
+import { ingat } from './ingat';
 import { isPlainObject, type PlainObject } from './json';
 import { samaPerElemen } from './pembanding';
 
@@ -37,12 +38,20 @@ export function daftarTeks(nilai: unknown): string[] {
  * The objects of a list, each read by `baca`. Entries of another kind are dropped, and those that `baca` makes null of.
  */
 export function daftarDari<Isi>(nilai: unknown, baca: (entri: PlainObject) => Isi | null): Isi[] {
-  const entri: unknown[] = Array.isArray(nilai) ? nilai : [];
-  return entri.flatMap((satu) => (isPlainObject(satu) ? (baca(satu) ?? []) : []));
+  const hasil: Isi[] = [];
+  if (!Array.isArray(nilai)) return hasil;
+  for (const entri of nilai as unknown[]) {
+    const terbaca = isPlainObject(entri) ? baca(entri) : null;
+    if (terbaca !== null) hasil.push(terbaca);
+  }
+  return hasil;
 }
 
 type Pembaca = Readonly<Record<string, (nilai: unknown) => unknown>>;
 type Terbaca<Isi extends Pembaca> = PlainObject & { [nama in keyof Isi]?: ReturnType<Isi[nama]> | null };
+
+/** Going through the members of an object again for each row takes longer than reading the row. */
+const anggotaPembaca = ingat((pembaca: Pembaca) => Object.entries(pembaca));
 
 /**
  * Reads the listed members of a record, and keeps its others. Missing ones stay missing. A record in which all is right is
@@ -50,9 +59,9 @@ type Terbaca<Isi extends Pembaca> = PlainObject & { [nama in keyof Isi]?: Return
  */
 export function bacaAnggota<Isi extends Pembaca>(rekaman: PlainObject, pembaca: Isi): Terbaca<Isi> {
   let hasil = rekaman;
-  for (const nama in pembaca) {
+  for (const [nama, baca] of anggotaPembaca(pembaca)) {
     const nilai = rekaman[nama];
-    const terbaca = nilai === null || nilai === undefined ? nilai : pembaca[nama]!(nilai);
+    const terbaca = nilai === null || nilai === undefined ? nilai : baca(nilai);
     if (terbaca === nilai) continue;
     if (hasil === rekaman) hasil = { ...rekaman };
     hasil[nama] = terbaca;
