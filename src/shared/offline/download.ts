@@ -8,7 +8,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 
 import { downloadToCache, offlineFotoPath, PhotoRefusedError } from './foto-offline';
 import { claimPhotos, deletePhotos, photosOf, type WithPhotos } from './pinned-photos';
-import { photoAddress, photosOfRecord } from './record-photos';
+import { defaultExtractFotoUrls } from './record-photos';
 import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { endpointForKind } from './server-record';
 import { cacheId, writeCache } from './write-cache';
@@ -27,7 +27,7 @@ export interface OfflineDownloadOptions {
   /** Is called for the record instead of asking the server. */
   fetchDetail?: () => unknown;
   /** Instead of all photos that the record names. */
-  extractFotoUrls?: (record: unknown) => string[];
+  extractFotoUrls?: (record: unknown, kind: string, resourceId: string) => string[];
 }
 
 /** With these, the server says that it has no such photo any more. */
@@ -83,16 +83,13 @@ export async function downloadForOffline(
   options: OfflineDownloadOptions = {},
 ): Promise<OfflineDownload> {
   const { includeFoto = true, autoPinned = false, ttlMs = PIN_MS } = options;
-  const { fetchDetail = () => readRecord(kind, resourceId), extractFotoUrls } = options;
+  const { fetchDetail = () => readRecord(kind, resourceId), extractFotoUrls = defaultExtractFotoUrls } = options;
   const userId = requireUser();
   const id = cacheId(kind, resourceId);
   const pinnedAt = Date.now();
 
   const record = await fetchDetail();
-  const named = extractFotoUrls
-    ? extractFotoUrls(record)
-    : photosOfRecord(record).map((photo) => photoAddress(kind, resourceId, photo));
-  const urls = [...new Set(named)].filter((url): url is string => !!url);
+  const urls = extractFotoUrls(record, kind, resourceId).filter(Boolean);
   const wanted = includeFoto ? urls : [];
   const release = claimPhotos(wanted.map(offlineFotoPath));
   try {

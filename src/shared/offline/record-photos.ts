@@ -61,3 +61,9 @@ export function photoAddress(kind: string, resourceId: string, photo: RecordPhot
   const owner = endpointForKind(kind, resourceId) + (evidenId ? `/eviden/${encodeURIComponent(evidenId)}` : '');
   return `${env.cdnUrl}${owner}/foto/${kind === 'temuan' ? `${index}?grup=${group}` : `${group}/${index}`}`;
 }
+
+/** The addresses of all photos that a record names, each once. */
+export function defaultExtractFotoUrls(record: unknown, kind: string, resourceId: string): string[] {
+  const addresses = photosOfRecord(record).map((photo) => photoAddress(kind, resourceId, photo));
+  return [...new Set(addresses.filter((address) => address !== null))];
+}
