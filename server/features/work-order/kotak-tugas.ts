@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { dalamLingkup } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { PENGAWAS } from '../../accounts/roles';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
@@ -56,7 +56,10 @@ const fotoTemuan = ({ id, fotoUrls }: Partial<Temuan>) =>
   (fotoUrls as string[] | undefined)?.length ? { grup: 'kondisi', urutan: 0, temuanId: id } : null;
 
 const LETAK = ['kodeGardu', 'penyulang', 'zona', 'segmen', 'up3', 'ulp', 'subUlp', 'latitude', 'longitude'];
-const letak = (satu: WorkOrder | Temuan) => Object.fromEntries(LETAK.map((nama) => [nama, satu[nama] ?? null]));
+const letak = (satu: WorkOrder | Temuan) => ({
+  ...Object.fromEntries(LETAK.map((nama) => [nama, satu[nama] ?? null])),
+  ulpKey: satu.ulp && kunciUnit(satu.ulp),
+});
 
 function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
   const laporan = pencariLaporan(state);
@@ -69,7 +72,7 @@ function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
       kode: wo.kode,
       jenis: wo.modul,
       jenisLabel: JENIS_WO[wo.modul].label,
-      objek: gardu || wo.segmen,
+      objek: gardu || letakJaringan(wo),
       ...letak(wo),
       peran: wo.peranPenerima,
       statusTampil: STATUS_TAMPIL_WO[wo.status],
@@ -102,7 +105,7 @@ function barisTemuan(satu: Temuan): Baris {
     id: satu.id,
     kode: satu.idLaporan,
     jenis: satu.klasifikasi === 'VEGETASI' ? 'temuan_vegetasi' : 'temuan_non_vegetasi',
-    objek: satu.kodeGardu ?? satu.segmen,
+    objek: satu.kodeGardu ?? letakJaringan(satu),
     ...letak(satu),
     peran: satu.delegatedToRole,
     statusTampil: STATUS_TAMPIL_TEMUAN[satu.status],
@@ -115,6 +118,9 @@ function barisTemuan(satu: Temuan): Baris {
     foto: fotoTemuan(satu),
   };
 }
+
+const letakJaringan = ({ penyulang, zona, segmen }: WorkOrder | Temuan) =>
+  `Segmen ${[penyulang, zona, segmen].filter(Boolean).join(' · ')}`;
 
 interface Baris {
   statusTampil: string;

@@ -18,6 +18,8 @@ import { chipStatusTema, WARNA_STATUS_TAMPIL } from '../warna';
 interface Kolom {
   nama: keyof AngkaUlp;
   judul: string;
+  /** Enough for the title. The unit's name takes the rest. */
+  lebar: number;
   /** The colour of its dot in the header. Lateness isn't totalled there. */
   status?: StatusTampil;
   /** Its figures call for the team lead. */
@@ -25,12 +27,12 @@ interface Kolom {
 }
 
 const KOLOM: readonly Kolom[] = [
-  { nama: 'ditugaskan', judul: 'Deleg', status: 'DITUGASKAN' },
-  { nama: 'dikerjakan', judul: 'Progres', status: 'DIKERJAKAN' },
-  { nama: 'menunggu', judul: 'Pending', status: 'MENUNGGU_PERSETUJUAN', penting: true },
-  { nama: 'ditolak', judul: 'Ditolak', status: 'DIKEMBALIKAN', penting: true },
-  { nama: 'revisi', judul: 'Revisi', status: 'REVISI', penting: true },
-  { nama: 'terlambat', judul: 'Telat', penting: true },
+  { nama: 'ditugaskan', judul: 'Deleg', lebar: 32, status: 'DITUGASKAN' },
+  { nama: 'dikerjakan', judul: 'Progres', lebar: 44, status: 'DIKERJAKAN' },
+  { nama: 'menunggu', judul: 'Pending', lebar: 43, status: 'MENUNGGU_PERSETUJUAN', penting: true },
+  { nama: 'ditolak', judul: 'Ditolak', lebar: 43, status: 'DIKEMBALIKAN', penting: true },
+  { nama: 'revisi', judul: 'Revisi', lebar: 34, status: 'REVISI', penting: true },
+  { nama: 'terlambat', judul: 'Telat', lebar: 32, penting: true },
 ];
 
 interface RingkasanTlProps {
@@ -78,8 +80,8 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
             <Text variant="rubrik" style={gaya.ulp}>
               ULP
             </Text>
-            {KOLOM.map(({ nama, judul }) => (
-              <Text key={nama} variant="rubrik" numberOfLines={1} style={gaya.judulKolom}>
+            {KOLOM.map(({ nama, judul, lebar }) => (
+              <Text key={nama} variant="rubrik" numberOfLines={1} style={[gaya.judulKolom, { width: lebar }]}>
                 {judul.toUpperCase()}
               </Text>
             ))}
@@ -106,7 +108,11 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
                       key={kolom.nama}
                       variant="keterangan"
                       warna="sekunder"
-                      style={[gaya.angka, kolom.penting && nilai > 0 && [gaya.tebal, { color: warna(kolom) }]]}
+                      style={[
+                        gaya.angka,
+                        { width: kolom.lebar },
+                        kolom.penting && nilai > 0 && [gaya.tebal, { color: warna(kolom) }],
+                      ]}
                     >
                       {nilai || '–'}
                     </Text>
@@ -136,18 +142,18 @@ function Angka({ warna, nilai }: { warna: string; nilai: number }) {
 
 const gayaTabel = buatGaya((palet) =>
   StyleSheet.create({
-    kartu: { paddingVertical: spacing.sm, paddingHorizontal: spacing.lg },
-    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+    kartu: { padding: spacing.sm },
+    kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: spacing.xs },
     judul: { flex: 1, fontSize: fontSize.sm },
     total: { flexDirection: 'row', alignItems: 'center', gap: 3 },
     titik: { width: 7, height: 7, borderRadius: 4 },
-    baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs, paddingHorizontal: spacing.xs },
+    baris: { flexDirection: 'row', alignItems: 'center', gap: 1, paddingHorizontal: spacing.xs },
     barisUlp: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
     aktif: { borderRadius: radius.md, backgroundColor: palet.aksenTint },
     utuh: { opacity: 1 },
     ulp: { flex: 1 },
-    judulKolom: { width: 38, fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
-    angka: { width: 38, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    judulKolom: { fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
+    angka: { textAlign: 'right', fontVariant: ['tabular-nums'] },
     tebal: { fontWeight: '700' },
   }),
 );

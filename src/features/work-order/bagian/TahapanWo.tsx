@@ -62,7 +62,7 @@ const gayaTahap = buatGaya((palet) =>
     tahapan: { gap: spacing.sm },
     deret: { flexDirection: 'row' },
     sel: { flex: 1, alignItems: 'center', gap: spacing.xs },
-    jalur: { flexDirection: 'row', alignItems: 'center' },
+    jalur: { flexDirection: 'row', alignItems: 'center', alignSelf: 'stretch' },
     garis: { flex: 1, height: 3, backgroundColor: palet.slate[300] },
     tanpaGaris: { backgroundColor: 'transparent' },
     terisi: { backgroundColor: palet.aksenIsi },

@@ -50,7 +50,6 @@ const gayaKaki = buatGaya((palet) =>
       paddingHorizontal: spacing.xl,
       borderTopWidth: 1,
       borderTopColor: palet.garisHalus,
-      backgroundColor: palet.permukaan,
     },
   }),
 );
