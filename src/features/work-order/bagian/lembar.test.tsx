@@ -1,0 +1,99 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { act } from 'react';
+
+import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { untilDrawn } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { workOrderApi } from '../api';
+import { normalisasiDaftarTugas } from '../tugas/item';
+import { BatalWoMassalSheet } from './BatalWoMassalSheet';
+import { BuatWorkOrderSheet } from './BuatWorkOrderSheet';
+
+const buat = jest.spyOn(workOrderApi, 'buatDariTemuan');
+const batal = jest.spyOn(workOrderApi, 'batal');
+const [onClose, onSelesai] = [jest.fn(), jest.fn()];
+const tekan = (teks: string) => fireEvent.press(screen.getByText(teks));
+
+// Once only, since it takes the open replica's file away.
+beforeAll(emptyPhone);
+beforeEach(() => {
+  for (const fungsi of [buat, batal, onClose, onSelesai]) fungsi.mockReset();
+  signIn({ role: 'TL_ULP' });
+});
+
+test('a team lead hands a finding to the tree crew; a double tap makes one work order', async () => {
+  const temuan = { id: 't1', kode: 'TMN-1', ulp: 'Kota', gardu: false, ulpKey: 'KOTA', lokasi: 'Segmen 1' };
+  let jawab = (_: { id: string; kode: string; penerimaAktif: number }[]) => {};
+  buat.mockReturnValue(new Promise((selesai) => (jawab = selesai)));
+  renderPiece(
+    <BuatWorkOrderSheet
+      visible
+      temuan={{ ...temuan, kelompok: 'VEGETASI' }}
+      saranCatatan={['Pangkas 3 m']}
+      {...{ onClose, onSelesai }}
+    />,
+  );
+  await untilDrawn(() => screen.queryByText('Eksekusi ROW'));
+  expect(screen.getByText('Belum bisa dibuat: pilih jenis pekerjaan')).toBeTruthy();
+  tekan('Eksekusi ROW');
+  expect(screen.getByText('HAR ROW')).toBeTruthy();
+  fireEvent.press(screen.getByLabelText('Tambah Pangkas 3 m'));
+
+  act(() => setSinyal(false));
+  expect(screen.getByText('Tidak ada koneksi — Work Order hanya bisa dibuat saat online.')).toBeTruthy();
+  tekan('Buat WO');
+  act(() => setSinyal(true));
+  tekan('Buat WO');
+  tekan('Membuat Work Order…');
+  fireEvent.press(screen.getByLabelText('Tutup'));
+  expect(onClose).not.toHaveBeenCalled();
+
+  jawab([{ id: 'w1', kode: 'WO-1', penerimaAktif: 1 }]);
+  await untilDrawn(() => onSelesai.mock.calls.length > 0);
+  expect(onSelesai.mock.calls).toEqual([['WO-1', { sudahDiberiTahu: false }]]);
+  expect(buat.mock.calls).toEqual([
+    [
+      {
+        ...{ modul: 'eksekusi_row', peranPenerima: 'HAR_ROW', catatan: 'Pangkas 3 m', tenggat: null },
+        ...{ prioritas: 'NORMAL', alasan: 'TEMUAN', temuanId: 't1' },
+      },
+    ],
+  ]);
+});
+
+test('findings of different groups can’t be handed out together', async () => {
+  const daftar = normalisasiDaftarTugas([
+    { sumber: 'TEMUAN', id: '1', jenis: 'temuan_vegetasi' },
+    { sumber: 'TEMUAN', id: '2', jenis: 'temuan_non_vegetasi' },
+  ]);
+  renderPiece(<BuatWorkOrderSheet visible {...{ daftar, onClose, onSelesai }} />);
+  await untilDrawn(() => screen.queryByText('Temuan ini tidak bisa ditugaskan bersama'));
+  expect(screen.queryByText('Buat 2 WO')).toBeNull();
+});
+
+test('several work orders are cancelled with one reason, and what the server refuses is listed', async () => {
+  batal.mockImplementation((id) => (id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'))));
+  const daftar = normalisasiDaftarTugas(['1', '2'].map((id) => ({ sumber: 'WO', id, kode: `WO-${id}` })));
+  renderPiece(<BatalWoMassalSheet visible {...{ daftar, onClose, onSelesai }} />);
+  await untilDrawn(() => screen.queryByText('Batalkan 2 WO'));
+  const alasan = screen.getByLabelText('Alasan pembatalan');
+  fireEvent.changeText(alasan, 'ab ');
+  tekan('Batalkan 2 WO');
+  expect(screen.getByText('Alasan wajib diisi (minimal 3 huruf).')).toBeTruthy();
+  fireEvent.changeText(alasan, ' salah tim');
+  tekan('Batalkan 2 WO');
+  await untilDrawn(() => onSelesai.mock.calls.length > 0);
+
+  expect(batal.mock.calls).toEqual([
+    ['1', 'salah tim'],
+    ['2', 'salah tim'],
+  ]);
+  const [dialog] = useDialogs.getState().waiting;
+  expect(dialog).toMatchObject({ title: '1 WO dibatalkan, 1 gagal', message: '• WO-2: sudah dikerjakan' });
+  act(() => answerDialog(dialog!));
+  expect(onClose).toHaveBeenCalledTimes(1);
+});
