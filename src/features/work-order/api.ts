@@ -76,9 +76,13 @@ export const workOrderApi = {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
   },
 
-  batal: async (id: string, alasan: string) => void (await apiClient.post(alamat(id, '/batal'), { alasan })),
+  async batal(id: string, alasan: string): Promise<void> {
+    await apiClient.post(alamat(id, '/batal'), { alasan });
+  },
 
-  tolak: async (id: string, alasan: string) => void (await apiClient.post(alamat(id, '/tolak'), { alasan })),
+  async tolak(id: string, alasan: string): Promise<void> {
+    await apiClient.post(alamat(id, '/tolak'), { alasan });
+  },
 };
 
 interface CaraBaca {
