@@ -76,11 +76,11 @@ export const workOrderApi = {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);
   },
 
-  async batal(id: string, alasan: string): Promise<void> {
+  batal: async (id: string, alasan: string): Promise<void> => {
     await apiClient.post(alamat(id, '/batal'), { alasan });
   },
 
-  async tolak(id: string, alasan: string): Promise<void> {
+  tolak: async (id: string, alasan: string): Promise<void> => {
     await apiClient.post(alamat(id, '/tolak'), { alasan });
   },
 };
