@@ -1,10 +1,12 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
+import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
@@ -34,6 +36,7 @@ export function startQueues(): () => void {
     startMutationWorker(),
     startSyncNotifications(),
     cancelRemindersOfGoneUser(),
+    ikutiPenghapusan(pengikutInspeksi),
   ];
   return () => stops.forEach((stop) => stop());
 }

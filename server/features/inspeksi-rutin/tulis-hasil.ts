@@ -3,7 +3,7 @@ import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
-import { iso, tanggalWita } from '../../demo/waktu';
+import { iso } from '../../demo/waktu';
 import { alamatTersimpan } from '../foto/alamat';
 import { type Pemanggil } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
@@ -176,8 +176,7 @@ export const tulisHasil: Feature = [
 
   mutation('inspeksi_rutin.hasil_hapus', { payload: hasilHapusSchema, roles: PEMBUAT }, ({ payload, ...call }) => {
     const { hasil, sesi } = bukaHasil(call, payload.hasilId);
-    const hariIni = tanggalWita(call.clientActionAt);
-    if (sesi.status === 'DIBATALKAN' || hariIni < sesi.tanggalInspeksi) throw tolak('Hasil ini tidak bisa dihapus');
+    if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
     if (temuanHasil(call, new Set([hasil.id])).length > 0) throw tolak('Hasil ini punya temuan');
     sesi.hasil = sesi.hasil.filter((satu) => satu !== hasil);
     call.state.hasilInspeksiRutin.delete(hasil.id);

@@ -26,6 +26,7 @@ import {
   life,
   liveThroughDisasters,
   random,
+  refusingOnce,
   signInAs,
   startApp,
   tell,
@@ -158,24 +159,11 @@ async function work(): Promise<void> {
   }
 }
 
-const inConflictBefore = new Set<string>();
-
 /** The server finds once that somebody else has changed the report. */
-async function answer(address: string, init: RequestInit, ask: typeof fetch): Promise<Response> {
-  if (!address.endsWith('/batch')) return ask(address, init);
-  const { mutations } = JSON.parse(init.body as string) as { mutations: { id: string; type: string }[] };
-  const refused = mutations.filter(
-    ({ id, type }) => type.endsWith('.edit') && !inConflictBefore.has(id) && chance(0.1),
-  );
-  if (refused.length === 0) return ask(address, init);
-  for (const { id } of refused) inConflictBefore.add(id);
-  const others = mutations.filter((one) => !refused.includes(one));
-  const response = await ask(address, { ...init, body: JSON.stringify({ mutations: others }) });
-  if (!response.ok) return response;
-  const { results } = (await response.json()) as { results: object[] };
-  const error = { category: 'conflict', message: 'Sudah diubah' };
-  return Response.json({ results: [...results, ...refused.map(({ id }) => ({ id, status: 'conflict', error }))] });
-}
+const answer = refusingOnce((type) => type.endsWith('.edit'), {
+  probability: 0.1,
+  verdict: { status: 'conflict', error: { category: 'conflict', message: 'Sudah diubah' } },
+});
 
 async function waiting(): Promise<unknown[]> {
   const { changes, photos } = await undelivered();

@@ -100,6 +100,28 @@ async function deliverBadly(address: string, init: RequestInit, ask: typeof fetc
   return response;
 }
 
+/** An answer that refuses some changes in the server's place, each at most once, and passes all others on. */
+export function refusingOnce(
+  isRefused: (type: string) => boolean,
+  { probability, verdict }: { probability: number; verdict: object },
+): NonNullable<Story['answer']> {
+  const refusedBefore = new Set<string>();
+  return async (address, init, ask) => {
+    if (!address.endsWith('/batch')) return ask(address, init);
+    const { mutations } = JSON.parse(init.body as string) as { mutations: { id: string; type: string }[] };
+    const refused = mutations.filter(
+      ({ id, type }) => isRefused(type) && !refusedBefore.has(id) && chance(probability),
+    );
+    if (refused.length === 0) return ask(address, init);
+    for (const { id } of refused) refusedBefore.add(id);
+    const others = mutations.filter((one) => !refused.includes(one));
+    const response = await ask(address, { ...init, body: JSON.stringify({ mutations: others }) });
+    if (!response.ok) return response;
+    const { results } = (await response.json()) as { results: object[] };
+    return reply(200, { results: [...results, ...refused.map(({ id }) => ({ id, ...verdict }))] });
+  };
+}
+
 function disturbNetwork(story: Story): void {
   const ask = ((address: string, init: RequestInit) =>
     story.answer ? story.answer(address, init, realFetch) : realFetch(address, init)) as typeof fetch;

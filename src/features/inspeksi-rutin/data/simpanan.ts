@@ -49,12 +49,16 @@ export interface SesiTersimpan {
  * Reads an officer's sessions. They are in the database, so that they change together with the queues; earlier versions
  * had them in the plain store. Rejects when the database can't be read: to call that "no session" would lose a patrol.
  */
-export async function bacaSesi(userId: string, db: Statements = getDb()): Promise<SesiTersimpan> {
+export async function bacaSesi(
+  userId: string,
+  db: Statements = getDb(),
+  bacaLama: (kunci: string) => Promise<string | null> = (kunci) => keyValueStore.get(kunci),
+): Promise<SesiTersimpan> {
   const [utama, riwayat, kelola] = [kunciUtama(userId), kunciRiwayat(userId), kunciKelola(userId)];
   const teks = await bacaSimpananTeks(db, [utama, riwayat, kelola]);
   const baca = (kunci: string) => {
     const isi = teks.get(kunci);
-    return uraikan(kunci, isi === undefined ? keyValueStore.get(kunci) : Promise.resolve(isi));
+    return uraikan(kunci, isi === undefined ? bacaLama(kunci) : Promise.resolve(isi));
   };
 
   const simpanan = bacaSimpananSesi(await baca(utama));

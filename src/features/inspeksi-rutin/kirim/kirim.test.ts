@@ -1,7 +1,9 @@
+import { hapusMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { DAY_MS } from '@/shared/util/durasi';
@@ -11,6 +13,7 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { useSesiInspeksi } from '../data/sesi';
+import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, lanjutkanSesi } from './kelola';
 import { koreksiHasil } from './koreksi';
@@ -268,4 +271,25 @@ test('the next user of the phone sees nothing of the last one', async () => {
   await expect(mulaiSesi(sesiBaru())).rejects.toThrow('Akun sudah berganti');
   await mulaiUlangAplikasi();
   expect(getState().aktifTier[1]).not.toBeNull();
+});
+
+test('a result that is deleted from the outbox by hand leaves its owner’s session, whoever is signed in', async () => {
+  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  const { id: sesiId } = await mulaiSesi(sesiBaru());
+  for (const id of ['h1', 'h2', 'h3']) await tambahHasil(await hasilBaru(id, { sesiId }));
+  const hapus = async (id: string) =>
+    hapusMutasi((await getMutations({ userId: 'u1' })).find((row) => row.resource_id === id)!.id);
+  const hasil = () => getState().aktifTier[1]?.hasil.map(({ id }) => id);
+
+  await hapus('h1');
+  expect(hasil()).toEqual(['h2', 'h3']);
+  signIn('u2');
+  await hapus('h2');
+  await mulaiUlangAplikasi();
+  expect(hasil()).toEqual(['h3']);
+  // A session that the server will never have can't run on without any result.
+  await hapus('h3');
+  await hapus(sesiId);
+  expect(hasil()).toBeUndefined();
+  berhenti();
 });

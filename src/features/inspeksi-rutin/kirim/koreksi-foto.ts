@@ -1,7 +1,8 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 
-import { GRUP_FOTO_ALAT, type AlatTier2, type PengukuranTier2 } from '../aturan/ukur';
+import { GRUP_FOTO_ALAT, type AlatTier2 } from '../aturan/ukur';
+import type { HasilInspeksi } from '../rekaman';
 import type { FotoSiap } from './foto';
 
 /** The photos of one group that a corrected result keeps. */
@@ -46,12 +47,14 @@ export function fotoUkurDisimpan(
   antrean: readonly FotoAntrean[],
   alat: AlatTier2,
   disimpan: readonly string[],
-  lama: readonly PengukuranTier2[] | null | undefined,
+  lama: Pick<HasilInspeksi, 'pengukuran' | 'fotoUkurUris'> | undefined,
 ): FotoDisimpan {
-  const dikenal = lama?.find((entri) => entri.alat === alat)?.fotoUrls ?? [];
+  const dikenal = lama?.pengukuran?.find((entri) => entri.alat === alat)?.fotoUrls ?? [];
+  const diHp = lama?.fotoUkurUris?.[alat];
   return susun(
     antrean.filter(({ group }) => group === GRUP_FOTO_ALAT[alat]),
     disimpan,
-    ({ serverUrl }) => !serverUrl || !dikenal.includes(serverUrl),
+    ({ serverUrl, localPath, tersembunyi }) =>
+      serverUrl ? !dikenal.includes(serverUrl) : (diHp?.includes(localPath) ?? !tersembunyi),
   );
 }

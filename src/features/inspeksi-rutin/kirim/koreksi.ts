@@ -1,6 +1,7 @@
 import { markRemovedByEdit } from '@/shared/foto-queue/queue/edit';
-import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getSemuaFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
+import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
 import { log } from '@/shared/monitoring/log';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { nowIsoUtc } from '@/shared/util/wita';
@@ -50,6 +51,9 @@ export interface KoreksiHasil {
   ambang?: AmbangTier2 | null;
 }
 
+const FOTO_UKUR_GAGAL_DISIMPAN =
+  'Foto alat ukur gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
+
 const TANPA_TIANG = { tiangId: null, kodeTiang: null, jarakTiangM: null };
 
 /** The photos of a corrected result: those that it keeps, and those that go with the correction. */
@@ -70,7 +74,7 @@ function susunFoto(
   const ukur: PerAlat<FotoDisimpan> = {};
   const fotoUkur = { ...siap.ukur };
   for (const alat of rapikanAlat(Object.keys(fotoUkurUrls ?? {}))) {
-    const disimpan = fotoUkurDisimpan(antrean, alat, fotoUkurUrls![alat]!, lama?.pengukuran);
+    const disimpan = fotoUkurDisimpan(antrean, alat, fotoUkurUrls![alat]!, lama);
     ukur[alat] = disimpan;
     fotoUkur[alat] = [...disimpan.ulang, ...(fotoUkur[alat] ?? [])];
   }
@@ -171,12 +175,14 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
   });
   await simpanTindakan(userId, async (sesiHp) => {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
-    const foto = susunFoto(isian, siap, lama, await getFotoAntrean(JENIS_FOTO, hasilId));
+    // Also the photos of a refused result: they go with it when it is retried.
+    const foto = susunFoto(isian, siap, lama, await getSemuaFotoAntrean(JENIS_FOTO, hasilId));
     return {
       fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi).map((satu) => ({
         ...satu,
         barisSendiri: true,
       })),
+      pesanFoto: ({ group }) => (group === 'termal' || group === 'pd' ? FOTO_UKUR_GAGAL_DISIMPAN : FOTO_GAGAL_DISIMPAN),
       async tulis({ tx, antre, fotos }) {
         const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatan(isian, foto)));
         const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);

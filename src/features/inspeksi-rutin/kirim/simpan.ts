@@ -27,6 +27,8 @@ export interface Penulisan {
 
 interface Tindakan<Hasil> {
   fotos?: readonly FotoEnqueueInput[];
+  /** What the officer is told when the phone has no room for a photo. */
+  pesanFoto?: (foto: FotoEnqueueInput) => string;
   /** The act deletes changes that were never sent. */
   membuang?: boolean;
   /** Writes the act, and gives the sessions after it. Without them they stay as they are. */
@@ -55,7 +57,8 @@ export async function simpanTindakan<Hasil>(
   return hasil;
 }
 
-async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, { fotos = [], tulis }: Tindakan<Hasil>) {
+async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, tindakan: Tindakan<Hasil>) {
+  const { fotos = [], pesanFoto = () => FOTO_GAGAL_DISIMPAN, tulis } = tindakan;
   const antrean: string[] = [];
   try {
     const tersimpan = await dalamSatuTransaksi({ fotos, userId }, async (tx, siap) => {
@@ -72,16 +75,20 @@ async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, { fotos = [], 
     tampilkanSesi(userId, tersimpan.sesi);
     return { antrean, hasil: tersimpan.hasil };
   } catch (failure) {
-    throw jelaskan(failure);
+    if (!(failure instanceof FotoTidakTersimpanError)) throw jelaskan(failure);
+    const foto = fotos[failure.nomor]!;
+    const { laporanId: id, group } = foto;
+    log.warn('[inspeksi-rutin] foto hasil gagal masuk antrean — hasil tidak disimpan', {
+      id,
+      group,
+      err: failureText(failure),
+    });
+    throw new Error(pesanFoto(foto), { cause: failure });
   }
 }
 
 /** Names the full phone in words that tell the officer what to do. Any other failure stays as it is. */
 function jelaskan(failure: unknown): unknown {
-  if (failure instanceof FotoTidakTersimpanError) {
-    log.warn('[inspeksi-rutin] foto gagal masuk antrean — tidak disimpan', { err: failureText(failure) });
-    return new Error(FOTO_GAGAL_DISIMPAN, { cause: failure });
-  }
   const pesan = describeSaveFailure(failure, failureMessage);
   return pesan === failureMessage(failure) ? failure : new Error(pesan, { cause: failure });
 }

@@ -1,0 +1,31 @@
+import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
+import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
+
+import { hapusLokal, keluarkanHasil, type SesiHp } from '../aturan/sesi';
+import { giliranSesi, simpanSesi, tampilkanSesi } from '../data/sesi';
+import { bacaSesi } from '../data/simpanan';
+
+/** A transaction waits for nothing but the database. What only an earlier version has stored was never queued by this one. */
+const tanpaSimpananLama = () => Promise.resolve(null);
+
+function tanpaPerubahan(sesi: SesiHp, { type, resource_id: id }: { type: string; resource_id: string }): SesiHp {
+  if (type === 'inspeksi_rutin.hasil') return keluarkanHasil(sesi, id);
+  // Nobody could end a session any more that the server will never have.
+  const kosong = [sesi.aktifTier[1], sesi.aktifTier[2], ...sesi.riwayat].some(
+    (satu) => satu?.id === id && satu.hasil.length === 0,
+  );
+  return type === 'inspeksi_rutin.mulai' && kosong ? hapusLokal(sesi, id) : sesi;
+}
+
+/** What somebody deletes from the outbox by hand leaves its owner's sessions too. Else it would show as sent. */
+export const pengikutInspeksi: PengikutHapus = {
+  resourceTypes: PATROL_TYPES,
+  dalamGiliran: giliranSesi,
+  async keluarkan(tx, rows) {
+    // It may be another user's than the one who is signed in.
+    const userId = rows[0]!.user_id;
+    const { sesi } = await bacaSesi(userId, tx, tanpaSimpananLama);
+    const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
+    return () => tampilkanSesi(userId, tersimpan);
+  },
+};

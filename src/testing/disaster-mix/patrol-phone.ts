@@ -1,0 +1,215 @@
+// Two inspectors who share a phone and patrol without caring about the signal. Some starts of their patrols are refused.
+import { v7 as uuidv7 } from 'uuid';
+
+import { daftarSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import { hapusHasil, tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
+import { batalSesi, lanjutkanSesi } from '@/features/inspeksi-rutin/kirim/kelola';
+import { koreksiHasil } from '@/features/inspeksi-rutin/kirim/koreksi';
+import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
+import { catatSusulan } from '@/features/inspeksi-rutin/kirim/susulan';
+import type { HasilInspeksi, SesiInspeksi, Tier } from '@/features/inspeksi-rutin/rekaman';
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { files } from '@/platform/files';
+import { useAuth } from '@/shared/auth/store';
+import { sha256File } from '@/shared/foto-queue/hash';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { todayWita } from '@/shared/util/wita';
+
+import type { Content, Known, PatrolNews } from './patrol-story';
+import {
+  deliverEverything,
+  endLife,
+  life,
+  liveThroughDisasters,
+  random,
+  refusingOnce,
+  signInAs,
+  startApp,
+  tell,
+  undelivered,
+} from './world';
+
+const USERS = ['fajar', 'gita'];
+const AREA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
+const tellNews = (news: PatrolNews) => tell(news);
+let number = life.number * 1000;
+
+const userId = () => useAuth.getState().user!.id;
+const { getState } = useSesiInspeksi;
+const running = () => daftarSesiAktif(getState().aktifTier);
+
+async function takePhoto(): Promise<string> {
+  const uri = `${files.cache}${++number}.jpg`;
+  await files.writeText(uri, `foto ${number}`);
+  return uri;
+}
+
+async function takePhotos(counts: readonly number[]): Promise<string[]> {
+  const photos: string[] = [];
+  for (let count = random.pick(counts); count > 0; count--) photos.push(await takePhoto());
+  return photos;
+}
+
+const hashOf = (uri: string) =>
+  isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
+
+async function contentOf(note: string, photo: string, evidence: readonly string[]): Promise<Content> {
+  return { note, photo: await hashOf(photo), evidence: (await Promise.all(evidence.map(hashOf))).sort() };
+}
+
+/** Tells what is about to be saved, and what the officer hears of it. */
+async function save(saves: ReadonlyMap<string, Known>, run: () => Promise<unknown>): Promise<void> {
+  for (const [id, saving] of saves) tellNews({ id, saving });
+  try {
+    await run();
+  } catch (failure) {
+    for (const id of saves.keys()) tellNews({ id, failed: true });
+    throw failure;
+  }
+  for (const [id, saved] of saves) tellNews({ id, saved });
+}
+
+async function fillForm(isFinding: boolean) {
+  const place = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 1', segmenTerdaftar: true };
+  const pole = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.875, longitude: 122.75, gardu: null };
+  const item = { masterTemuanId: null, kategori: 'Tiang', jenis: null, prioritas: null, jumlah: 1 };
+  const form = {
+    id: uuidv7(),
+    kondisi: isFinding ? ('TEMUAN' as const) : ('BAIK' as const),
+    items: isFinding ? [item] : [],
+    catatan: `catatan ${++number}`,
+    diambilAt: new Date().toISOString(),
+    fotoUri: await takePhoto(),
+    evidenUris: isFinding ? await takePhotos([0, 1, 2]) : [],
+  };
+  return { ...place, ...pole, ...form };
+}
+type Form = Awaited<ReturnType<typeof fillForm>>;
+
+const contentOfForm = ({ catatan, fotoUri, evidenUris }: Form) => contentOf(catatan, fotoUri, evidenUris);
+
+async function record({ id: sesiId, tier }: SesiInspeksi): Promise<void> {
+  const form = await fillForm(random.next() < 0.4);
+  const measured = tier === 2 && {
+    pengukuran: [{ alat: 'PD' as const, titikUkur: 'FCO', nilaiDb: 20 }],
+    fotoUkurUris: { PD: await takePhotos([1]) },
+    ambang: AMBANG_BAWAAN,
+  };
+  await save(new Map([[form.id, await contentOfForm(form)]]), () => tambahHasil({ ...form, ...measured, sesiId }));
+}
+
+async function correct(sesi: SesiInspeksi, result: HasilInspeksi): Promise<void> {
+  const kept = (result.evidenUris ?? []).filter(() => random.next() < 0.6);
+  const added = result.kondisi === 'TEMUAN' ? await takePhotos([0, 0, 1]) : [];
+  const photo = random.next() < 0.4 ? await takePhoto() : null;
+  const note = `koreksi ${++number}`;
+  const content = await contentOf(note, photo ?? result.fotoUri!, [...kept, ...added]);
+  await save(new Map([[result.id, content]]), () =>
+    koreksiHasil({
+      ...{ sesiId: sesi.id, hasilId: result.id, catatan: note, alasan: null },
+      segmen: { penyulangKey: 'ANGGREK', zona: result.zona, segmen: result.segmen },
+      fotoBaru: photo ? { uri: photo, diambilAt: new Date().toISOString() } : null,
+      evidenUrls: kept,
+      evidenBaruUris: added,
+    }),
+  );
+}
+
+async function recordPastPatrol(): Promise<void> {
+  const results = [await fillForm(true), await fillForm(false)];
+  const contents = await Promise.all(results.map(async (form) => [form.id, await contentOfForm(form)] as const));
+  await save(new Map(contents), () =>
+    catatSusulan({ ...AREA, userId: userId(), tanggalInspeksi: todayWita(), catatan: null, hasil: results }),
+  );
+}
+
+async function workWithoutPatrol(): Promise<void> {
+  const ended = getState().riwayat.find(({ status, sumber }) => status !== 'DIBATALKAN' && sumber !== 'WEB');
+  const tier: Tier = random.pick([1, 1, 2]);
+  const choice = random.next();
+  if (ended && choice < 0.2) await lanjutkanSesi({ userId: userId(), lokal: ended, server: null });
+  else if (choice < 0.35) await recordPastPatrol();
+  else await mulaiSesi({ ...AREA, userId: userId(), tier, alat: ['PD'] });
+}
+
+async function work(): Promise<void> {
+  await getState().muat(userId());
+  const sesi = running()[0];
+  if (!sesi) return workWithoutPatrol();
+  const result = sesi.hasil.length > 0 ? random.pick(sesi.hasil) : undefined;
+  const choice = random.next();
+  if (!result || choice < 0.55) return record(sesi);
+  if (choice < 0.7) return correct(sesi, result);
+  if (choice < 0.8 && result.kondisi === 'BAIK' && !result.pengukuran) {
+    return save(new Map([[result.id, null]]), () => hapusHasil(result.id));
+  }
+  if (choice < 0.95) return void (await selesaiSesi(sesi.id, 'selesai'));
+  return batalSesi(sesi.id, 'salah jalur');
+}
+
+async function retryByHand(): Promise<void> {
+  const [row] = await getMutations({ status: GIVEN_UP });
+  if (row) await ulangiMutasi(row.id);
+}
+
+/** Some starts are refused: their officer was thought to be on leave. What follows them finds no session. */
+const answer = refusingOnce((type) => type === 'inspeksi_rutin.mulai', {
+  probability: 0.15,
+  verdict: { status: 'failed', error: { category: 'business_rule', permanent: true, error: 'Petugas sedang cuti' } },
+});
+
+async function tellPhone(username: string): Promise<void> {
+  await signInAs(username);
+  await getState().muat(userId());
+  const rows = await getMutations({ limit: 1000 });
+  const results = [...running(), ...getState().riwayat].flatMap(({ hasil }) => hasil);
+  const waits = new Set(rows.filter(({ status }) => status !== 'sync_scheduled').map((row) => row.resource_id));
+  const withoutPhoto: string[] = [];
+  for (const { id, fotoUri } of results) {
+    if (waits.has(id) && fotoUri && !(await files.info(fotoUri))) withoutPhoto.push(id);
+  }
+  tellNews({
+    phone: {
+      username,
+      running: running().map(({ id }) => id),
+      results: results.map(({ id }) => id),
+      withoutPhoto,
+      rows: rows.map(({ type, resource_id, status }) => ({ type, resourceId: resource_id, status })),
+    },
+  });
+}
+
+async function waiting(): Promise<unknown[]> {
+  const { changes, photos } = await undelivered();
+  return [...changes, ...photos];
+}
+
+/** Ends the day: what was refused goes again, once nothing runs any more that would be in its way. */
+async function deliverAll(username: string): Promise<void> {
+  await signInAs(username);
+  await getState().muat(userId());
+  for (const { id } of running()) await selesaiSesi(id);
+  for (let round = 0; round < 10; round++) {
+    await deliverEverything(username, waiting);
+    const [row] = await getMutations({ status: GIVEN_UP });
+    if (!row) return;
+    await ulangiMutasi(row.id);
+  }
+  const rows = await getMutations({ limit: 1000 });
+  tell({ stranded: rows.map(({ type, resource_id, status, last_error }) => [type, resource_id, status, last_error]) });
+}
+
+async function live(): Promise<void> {
+  const story = { users: USERS, work, answer, more: [retryByHand] };
+  await startApp(story);
+  for (const username of USERS) await tellPhone(username);
+  if (life.isLast) for (const username of USERS) await deliverAll(username);
+  else await liveThroughDisasters(story);
+  endLife();
+}
+
+void live();

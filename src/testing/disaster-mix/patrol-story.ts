@@ -1,0 +1,34 @@
+import type { MutationStatus } from '@/shared/mutation-queue/row';
+
+/** A patrol's result as its officer knows it. Photos are named by their hash, and the evidence is sorted. */
+export interface Content {
+  note: string;
+  photo: string;
+  evidence: string[];
+}
+
+/** Null before it was saved, or when it was removed. */
+export type Known = Content | null;
+
+/** What one officer's phone holds when the app starts: after a kill, both sides must tell the same. */
+export interface PhoneView {
+  username: string;
+  running: string[];
+  results: string[];
+  /** Results that wait for the server, but whose photo is gone from the phone. */
+  withoutPhoto: string[];
+  /** The outbox, in its order. */
+  rows: { type: string; resourceId: string; status: MutationStatus }[];
+}
+
+export interface ResultNews {
+  id: string;
+  /** A save begins. A life that ends here leaves either the result from before or this one. */
+  saving?: Known;
+  /** The officer was told that it is saved. */
+  saved?: Known;
+  /** The officer was told that it failed. */
+  failed?: true;
+}
+
+export type PatrolNews = ResultNews | { phone: PhoneView };
