@@ -2,6 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
@@ -269,6 +270,22 @@ describe('over a weak signal', () => {
     await mengirim;
     await kirim();
     expect(diServer()).toEqual(hasil);
+  });
+
+  test('photos that are delivered while their edit is being saved aren’t wiped', async () => {
+    await buat();
+    await kirim({ denganFoto: false });
+    const edit = await bukaEdit();
+    edit.tambah('A', await foto('a3'));
+    const { copy } = files;
+    jest.spyOn(files, 'copy').mockImplementationOnce(async (...berkas) => {
+      setSinyal(true);
+      await kirimFoto();
+      return copy(...berkas);
+    });
+    await edit.simpan();
+    await kirim();
+    expect(diServer()).toEqual({ ...SEMULA, A: ['a1', 'a2', 'a3'] });
   });
 
   test('a photo whose answer was lost is in the next edit’s form once', async () => {
