@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import type { MapType } from '@/shared/map/jenis-peta';
 import { findLocalTile } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi } from '@/shared/map/tile';
-import { useAdaJaringan } from '@/shared/network/net';
+import { TANPA_MENUNGGU, useAdaJaringan } from '@/shared/network/net';
 
 /** A tile this many levels coarser is still enlarged into something that one can find one's way on. */
 const TINGKAT_KASAR = 6;
@@ -26,15 +26,15 @@ async function adaTileOffline({ lat, lng, zoom }: Pandangan): Promise<boolean> {
 /** Whether the map stays blank at this place: there is no network, and the offline map doesn't cover it. */
 export function useTanpaPeta(pusat: Pandangan, mapType: MapType): boolean {
   const tersambung = useAdaJaringan();
-  const [tertutupi, setTertutupi] = useState(true);
-  useEffect(() => {
-    if (tersambung) return;
-    let berlaku = true;
-    void adaTileOffline(pusat).then((ada) => berlaku && setTertutupi(ada));
-    return () => {
-      berlaku = false;
-    };
-  }, [tersambung, pusat]);
+  const { data: tertutupi = true } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['peta-offline', 'menutupi', pusat],
+    queryFn: () => adaTileOffline(pusat),
+    enabled: !tersambung,
+    // The answer for the last place stays while the map moves, so that the notice doesn't flicker.
+    placeholderData: keepPreviousData,
+    gcTime: 0,
+  });
   // The offline map has the standard tiles only.
   return !tersambung && (mapType !== 'standard' || !tertutupi);
 }

@@ -1,9 +1,11 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Image } from '@/platform/image';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { log } from '@/shared/monitoring/log';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { PUTIH } from '@/shared/ui/warna';
@@ -34,25 +36,22 @@ function namaHost(url: string): string {
 /** A photo above the title. It shows once it has loaded, and goes when it can't be. For another address, mount it anew. */
 export function FotoPopup({ url, headers, badge, onTap }: Props) {
   const warna = warnaKartu(useWarna());
-  const [sumber, setSumber] = useState<{ uri: string; headers?: Props['headers'] } | null>(null);
   const [tinggi, setTinggi] = useState<number | null>(null);
-  const dariServer = useEffectEvent(() => ({ uri: url, headers }));
-
+  const [gagal, setGagal] = useState(false);
+  const dipercaya = isTrustedApiUrl(url);
   useEffect(() => {
-    if (!isTrustedApiUrl(url)) {
-      log.warn('[OSMMap] foto ke host tak dikenal ditolak', { host: namaHost(url) });
-      return;
-    }
-    let ditunggu = true;
-    void fotoLokal(url).then((salinan) => {
-      if (ditunggu) setSumber(salinan ? { uri: salinan } : dariServer());
-    });
-    return () => {
-      ditunggu = false;
-    };
-  }, [url]);
+    if (!dipercaya) log.warn('[OSMMap] foto ke host tak dikenal ditolak', { host: namaHost(url) });
+  }, [dipercaya, url]);
+  const { data: salinan } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['foto-lokal', url],
+    queryFn: () => fotoLokal(url),
+    enabled: dipercaya,
+    gcTime: 0,
+  });
 
-  if (!sumber) return null;
+  if (salinan === undefined || gagal) return null;
+  const sumber = salinan ? { uri: salinan } : { uri: url, headers };
   const dimuat = tinggi !== null;
   return (
     <SentuhPopup
@@ -70,7 +69,7 @@ export function FotoPopup({ url, headers, badge, onTap }: Props) {
           const rasio = width > 0 && height > 0 ? width / height : 4 / 3;
           setTinggi(Math.min(TINGGI_MAKS, LEBAR_KARTU / rasio));
         }}
-        onError={() => setSumber(null)}
+        onError={() => setGagal(true)}
       />
       {!!badge && dimuat && (
         <View style={gaya.badge}>

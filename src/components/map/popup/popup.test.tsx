@@ -1,9 +1,10 @@
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { env } from '@/config/env';
 import { files } from '@/platform/files/index.node';
 import { setLogSink, type LogEntry } from '@/shared/monitoring/log';
 import { offlineFotoPath } from '@/shared/offline/foto-offline';
+import { renderPiece } from '@/testing/render';
 
 import type { MapMarker } from '../jenis';
 import { PopupGaris } from './PopupGaris';
@@ -37,14 +38,14 @@ test.each<[Partial<MapMarker>, string[]]>([
   [{ hideDetail: true, secondaryAction: utama }, ['▶ Mulai']],
   [{ secondaryAction: { label: 'Mulai', kind: '' } }, ['Buka detail →']],
 ])('%j offers %j', (isi, tombol) => {
-  render(marker(isi));
+  renderPiece(marker(isi));
   expect(screen.queryAllByText(/→|▶|Rute/).map((teks) => String([teks.props.children].flat().join('')))).toEqual(
     tombol,
   );
 });
 
 test('each action tells the map whose it is', () => {
-  render(marker({ secondaryAction: utama, extraAction: tambahan }));
+  renderPiece(marker({ secondaryAction: utama, extraAction: tambahan }));
   fireEvent.press(screen.getByText('▶ Mulai'));
   fireEvent.press(screen.getByText('Rute'));
   fireEvent.press(screen.getByRole('link'));
@@ -56,7 +57,7 @@ test('each action tells the map whose it is', () => {
   expect(kabar.onMarkerPress.mock.calls).toEqual([['m1']]);
   expect(kabar.onTutup).toHaveBeenCalledTimes(1);
 
-  render(<PopupGaris garis={{ id: 'g1', coords: [] }} {...kabar} />);
+  renderPiece(<PopupGaris garis={{ id: 'g1', coords: [] }} {...kabar} />);
   fireEvent.press(screen.getByText('Buka detail →'));
   expect(kabar.onLinePress.mock.calls).toEqual([['g1']]);
 });
@@ -70,7 +71,7 @@ describe('photos', () => {
   const strip = () => screen.getByLabelText('Buka foto');
 
   test('come from the server with the session, and show once they have loaded', async () => {
-    render(marker({ photoUrl: FOTO, photoBadge: 'Sebelum' }));
+    renderPiece(marker({ photoUrl: FOTO, photoBadge: 'Sebelum' }));
     expect(gambar()).toBeUndefined();
     await tunggu();
     expect(gambar()).toMatchObject({ uri: FOTO, headers: HEADERS });
@@ -87,7 +88,7 @@ describe('photos', () => {
   });
 
   test('go when they can not be loaded, until there is another', async () => {
-    const { rerender } = render(marker({ photoUrl: FOTO }));
+    const { rerender } = renderPiece(marker({ photoUrl: FOTO }));
     await tunggu();
     fireEvent(screen.UNSAFE_getByProps({ contentFit: 'contain' }), 'error');
     expect(screen.queryByLabelText('Buka foto')).toBeNull();
@@ -99,7 +100,7 @@ describe('photos', () => {
     const penuh = `${env.cdnUrl}/foto/simpan.jpg${lebar.includes('v=2') ? '?v=2' : ''}`;
     const salinan = offlineFotoPath(penuh);
     await files.writeText(salinan, 'jpeg');
-    render(marker({ photoUrl: `${env.cdnUrl}/foto/simpan.jpg${lebar}` }));
+    renderPiece(marker({ photoUrl: `${env.cdnUrl}/foto/simpan.jpg${lebar}` }));
     await tunggu();
     expect(gambar()).toMatchObject({ uri: salinan });
     expect(gambar()).not.toHaveProperty('headers');
@@ -111,7 +112,7 @@ describe('photos', () => {
   ])('are never asked for at a foreign host: %s', async (photoUrl, host) => {
     const catatan: LogEntry[] = [];
     const kembalikan = setLogSink((entri) => catatan.push(entri));
-    render(marker({ photoUrl }));
+    renderPiece(marker({ photoUrl }));
     await act(async () => {});
     kembalikan();
     expect(gambar()).toBeUndefined();
@@ -122,7 +123,7 @@ describe('photos', () => {
 });
 
 test('values stand in one column, beside the widest label', () => {
-  render(marker({ info: [{ label: 'Penyulang', value: 'A' }, { value: 7 }, { label: 'Kosong', value: '' }] }));
+  renderPiece(marker({ info: [{ label: 'Penyulang', value: 'A' }, { value: 7 }, { label: 'Kosong', value: '' }] }));
   expect(screen.queryByText('Kosong')).toBeNull();
   expect(screen.getByText('7')).toBeTruthy();
   const label = screen.getByText('Penyulang');

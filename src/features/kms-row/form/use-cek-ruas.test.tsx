@@ -3,6 +3,7 @@ import { renderHook } from '@testing-library/react-native';
 import { apiClient } from '@/shared/api/client';
 import { useNetStore } from '@/shared/network/net';
 import { advance, stopClock } from '@/testing/clock';
+import { Providers } from '@/testing/render';
 
 import { useCekRuasKms } from './use-cek-ruas';
 
@@ -19,7 +20,7 @@ test('findings come after a rest, outlast another row, and go at once with anoth
     peringatan: [{ indeks: 0, pesan: 'Sudah dilaporkan' }, null, { indeks: 0, pesan: 'Sudah dilaporkan' }],
   };
   const post = jest.spyOn(apiClient, 'post').mockResolvedValue({ status: 200, data });
-  const { result, rerender } = renderHook(useCekRuasKms, { initialProps: AWAL });
+  const { result, rerender } = renderHook(useCekRuasKms, { initialProps: AWAL, wrapper: Providers });
   await advance(699);
   expect(post).not.toHaveBeenCalled();
   await advance(1);

@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { useTerhubung } from '@/shared/network/net';
 import { isPlainObject } from '@/shared/util/json';
+import { useTertunda } from '@/shared/util/use-tertunda';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
 import { cekRuas, type PermintaanCekRuas } from '../data';
@@ -39,6 +40,11 @@ function petakanHasilCek(ruas: readonly RuasCek[], jawaban: unknown): Map<string
 const penanda = ({ tanggal, ulp, realisasiKms }: Omit<PermintaanCekRuas, 'ruas'>) =>
   `${tanggal}|${ulp}|${realisasiKms ?? ''}`;
 
+async function tanyaServer(permintaan: string) {
+  const diminta = JSON.parse(permintaan) as PermintaanCekRuas;
+  return { untuk: penanda(diminta), info: petakanHasilCek(diminta.ruas, await cekRuas(diminta)) };
+}
+
 /** Asks the server about a form's segments shortly after the last change. Without an answer, every row gets null. */
 export function useCekRuasKms({
   tanggal,
@@ -48,7 +54,6 @@ export function useCekRuasKms({
   ruas,
 }: PermintaanCekRuas): (ruas: Ruas) => InfoCekRuas | null {
   const tersambung = useTerhubung();
-  const [hasil, setHasil] = useState<{ untuk: string; info: Map<string, InfoCekRuas> } | null>(null);
 
   const permintaan = {
     tanggal,
@@ -61,21 +66,16 @@ export function useCekRuasKms({
   // The request is compared as a text, so that an equal one is not sent again.
   const teks = tersambung && lengkap ? JSON.stringify(permintaan) : null;
 
-  useEffect(() => {
-    if (teks === null) return;
-    const diminta = JSON.parse(teks) as PermintaanCekRuas;
-    let berlaku = true;
-    const jeda = setTimeout(() => {
-      cekRuas(diminta).then(
-        (jawaban) => berlaku && setHasil({ untuk: penanda(diminta), info: petakanHasilCek(diminta.ruas, jawaban) }),
-        () => berlaku && setHasil(null),
-      );
-    }, JEDA_CEK_MS);
-    return () => {
-      berlaku = false;
-      clearTimeout(jeda);
-    };
-  }, [teks]);
+  const siap = useTertunda(teks, JEDA_CEK_MS, null);
+  const { data: hasil } = useQuery({
+    queryKey: ['kms-row', 'cek-ruas', siap],
+    queryFn: () => tanyaServer(siap ?? ''),
+    enabled: siap !== null && siap === teks,
+    placeholderData: keepPreviousData,
+    retry: false,
+    refetchOnWindowFocus: false,
+    gcTime: 0,
+  });
 
   const info = teks !== null && hasil?.untuk === penanda(permintaan) ? hasil.info : null;
   return (baris) => (adaSegmen(baris) && info?.get(kunciCekRuas(baris))) || null;
