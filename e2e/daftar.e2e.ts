@@ -32,7 +32,7 @@ journey('a list is read again by a long pull on either tab, and keeps its filter
   expect(bacaan()).toBe(3);
 
   const pilPending = page.getByRole('button', { name: /^Pending \d+$/ });
-  const terpilih = pilPending.and(page.locator('[aria-selected=true]'));
+  const terpilih = pilPending.and(page.locator('[aria-pressed=true]'));
   await pilPending.tap();
   await terpilih.waitFor();
   await laporan.tap();

@@ -6,7 +6,7 @@ import { cameraPicture } from './support/camera';
 import { pilihOpsi } from './support/form-eksekusi';
 import { journey } from './support/journey';
 import { jpegFile, pickFiles, withExifPosition } from './support/photo';
-import { enterApp, press } from './support/steps';
+import { browserBack, enterApp, press } from './support/steps';
 
 async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
   const gambar = withExifPosition(readFileSync(await cameraPicture()), { latitude, longitude: 122.7 });
@@ -18,13 +18,6 @@ async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
   await page.getByText(`✓ GPS: ${latitude.toFixed(5)}`).waitFor();
 }
 
-/** The browser's back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
-async function kembali(page: Page): Promise<void> {
-  const session = await page.context().newCDPSession(page);
-  const { currentIndex, entries } = await session.send('Page.getNavigationHistory');
-  await session.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1]!.id });
-}
-
 async function bukaForm(page: Page): Promise<void> {
   await press(page, 'Buat baru');
   await page.waitForURL('/eksekusi-p0/create');
@@ -34,12 +27,12 @@ async function bukaForm(page: Page): Promise<void> {
 async function keluarLewatPeramban(page: Page): Promise<void> {
   const catatan = page.getByRole('textbox', { name: 'Catatan' });
   await catatan.fill('dekat parit');
-  await kembali(page);
+  await browserBack(page);
   await press(page, 'Lanjut isi');
   expect(await catatan.inputValue()).toBe('dekat parit');
   await page.waitForURL('/eksekusi-p0/create');
 
-  await kembali(page);
+  await browserBack(page);
   await press(page, 'Buang');
   await catatan.waitFor({ state: 'hidden' });
   await page.waitForURL('/eksekusi-p0');

@@ -33,7 +33,7 @@ export async function pilihOpsi(page: Page, baris: string, opsi?: string): Promi
     .filter({ hasText: /\d+ opsi/ })
     .last();
   await (
-    opsi ? lembar.getByRole('button', { name: opsi, exact: true }) : lembar.locator('[aria-selected]').first()
+    opsi ? lembar.getByRole('button', { name: opsi, exact: true }) : lembar.locator('[aria-pressed]').first()
   ).tap();
   await lembar.waitFor({ state: 'hidden' });
 }

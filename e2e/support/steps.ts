@@ -11,6 +11,14 @@ export const accountOf = (server: StandIn, role: Role) => server.accounts.find((
 /** Taps the button that has exactly this name. */
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap();
 
+/** The browser's own back button. Unlike `page.goBack`, this doesn't wait for a navigation that the app may hold. */
+export async function browserBack(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  const { currentIndex, entries } = await session.send('Page.getNavigationHistory');
+  await session.send('Page.navigateToHistoryEntry', { entryId: entries[currentIndex - 1]!.id });
+  await session.detach();
+}
+
 export async function signIn(page: Page, { username, password }: StandIn['accounts'][number]): Promise<void> {
   await page.getByLabel('Email atau username').fill(username);
   await page.getByLabel('Password', { exact: true }).fill(password);

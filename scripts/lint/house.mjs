@@ -33,6 +33,8 @@ const RAW_PIECES = new Map([
   ...['TouchableWithoutFeedback', 'TouchableNativeFeedback', 'RectButton'].map((name) => [name, SENTUH]),
 ]);
 
+const SIDEWAYS_HOME = 'src/shared/ui/GulirSamping.tsx';
+
 const basicPieces = {
   create(context) {
     const file = context.filename.replaceAll('\\', '/');
@@ -50,6 +52,12 @@ const basicPieces = {
         }
       }),
       JSXMemberExpression: (node) => node.object.name === 'Animated' && refuse(node.property.name, node),
+      JSXOpeningElement(node) {
+        const has = (prop) => node.attributes.some(({ name }) => name?.name === prop);
+        const sideways = node.name.name === 'ScrollView' && has('horizontal') && !has('pagingEnabled');
+        if (!sideways || file.endsWith(SIDEWAYS_HOME)) return;
+        context.report({ node, message: 'Use GulirSamping of shared/ui: a mouse can reach its end.' });
+      },
     };
   },
 };

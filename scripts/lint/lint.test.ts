@@ -12,6 +12,7 @@ const LINT: Case[] = [
   ['src/features/a/moving.tsx', 'export const a = <Animated.Text />;', 'Use Text'],
   ['src/features/a/alert.ts', "import { Alert } from 'react-native'; Alert.alert('');", 'showDialog'],
   ['src/features/a/press.tsx', "import { Pressable } from 'react-native'; export const a = Pressable;", 'Sentuh'],
+  ['src/features/a/row.tsx', 'export const a = <ScrollView horizontal />;', 'GulirSamping'],
   ['src/features/a/os.ts', "import { Platform } from 'react-native'; export const a = Platform.OS;", 'restricted'],
   ['src/features/a/hex.ts', "export const a = '#0066CC';", 'colour-codes'],
   ['src/features/a/shadow.ts', "export const a = '0 1px 2px rgba(0, 0, 0, 0.2)';", 'colour-codes'],

@@ -1,9 +1,10 @@
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { KotakCari } from '@/components/form/KotakCari';
 import { Chip, Lencana } from '@/shared/ui/Chip';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { withHaptic } from '@/shared/ui/haptics';
 import { teksDiAtas, teksDiSolid } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
@@ -44,12 +45,7 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
     <>
       {filter.cari && <CariDaftar {...filter.cari} accent={accent} />}
       <View style={[gaya.baris, berujung ? gaya.berujung : null]}>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={gaya.pil}
-        >
+        <GulirSamping contentContainerStyle={gaya.pil}>
           <StatusPill
             label="Semua"
             count={filter.jumlah}
@@ -69,7 +65,7 @@ export function RekapFilterBar({ filter, statusOptions, statusLabel, statusColor
                 onPress={() => filter.alihStatus(status)}
               />
             ))}
-        </ScrollView>
+        </GulirSamping>
         {aksiKanan}
         {!diHeader && <TombolFilter jumlah={jumlahAktif} accent={accent} onPress={() => setBuka(true)} />}
       </View>

@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { susunBatangKategori, type BatangKategori, type OpsiBatangKategori } from '@/shared/dashboard/batang-kategori';
 import { jumlahkan, puncak } from '@/shared/dashboard/deret-waktu';
 import { buatGaya } from '@/shared/ui/gaya';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -60,7 +61,7 @@ export function GrafikBatang(props: Props) {
           </Text>
         )}
       </View>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} onLayout={onLayout}>
+      <GulirSamping onLayout={onLayout}>
         {batang.map((satu) => {
           const terpilih = dipilih.includes(satu);
           const kolom = { 'aria-label': `${nama(satu)}: ${tulis([satu])}`, style: { width: lebarKolom } };
@@ -98,7 +99,7 @@ export function GrafikBatang(props: Props) {
             </View>
           );
         })}
-      </ScrollView>
+      </GulirSamping>
       {legendaIsi && (
         <View style={gaya.legenda}>
           {legendaIsi.map((teks, index) => (

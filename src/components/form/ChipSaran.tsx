@@ -1,8 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import Plus from 'lucide-react-native/icons/plus';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { Chip } from '@/shared/ui/Chip';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { hapticLight } from '@/shared/ui/haptics';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
@@ -29,12 +30,7 @@ export function ChipSaran({
   return (
     <View style={gaya.bagian}>
       <Keterangan>{judul}</Keterangan>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={gaya.deret}
-      >
+      <GulirSamping contentContainerStyle={gaya.deret}>
         {pilihan.map(({ key, label }) => {
           const dipilih = terpilih?.(key);
           const Icon = dipilih ? Check : Plus;
@@ -55,7 +51,7 @@ export function ChipSaran({
             />
           );
         })}
-      </ScrollView>
+      </GulirSamping>
     </View>
   );
 }

@@ -1,11 +1,12 @@
 import Check from 'lucide-react-native/icons/check';
 import SearchX from 'lucide-react-native/icons/search-x';
 import { useMemo, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useKeyboardHeight } from '@/platform/keyboard';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
@@ -125,12 +126,7 @@ function Saran({
       <Text variant="rubrik" style={gaya.judulSaran}>
         Sering dipakai
       </Text>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={gaya.saran}
-      >
+      <GulirSamping contentContainerStyle={gaya.saran}>
         {saran.map((opsi) => (
           <Chip
             key={opsi}
@@ -140,7 +136,7 @@ function Saran({
             onPress={() => onPilih(opsi)}
           />
         ))}
-      </ScrollView>
+      </GulirSamping>
     </View>
   );
 }

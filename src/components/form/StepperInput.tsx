@@ -85,7 +85,7 @@ export function StepperInput(props: StepperInputProps) {
         keyboardType={keyboardType}
         selectTextOnFocus
         placeholder={props.placeholder ?? String(startFrom ?? 0)}
-        placeholderTextColor={palet.pudar}
+        placeholderTextColor={palet.petunjuk}
         style={[gaya.masukan, inputStyle]}
       />
       {unit ? (

@@ -78,6 +78,8 @@ export function Image({ uri, headers, fallback, blurhash, ...props }: ImageProps
       draggable={false}
       {...(source && { onLoad, onLoadEnd })}
       {...others}
+      // Most photos stand in a button that names them. Without an empty text, a screen reader would read the address.
+      accessibilityLabel={others.accessibilityLabel ?? ''}
     />
   );
 }

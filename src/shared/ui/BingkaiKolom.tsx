@@ -97,7 +97,7 @@ export function KolomIsian({
     >
       <TextInput
         aria-label={label}
-        placeholderTextColor={palet.pudar}
+        placeholderTextColor={palet.petunjuk}
         {...masukan}
         style={[gaya.masukan, Icon && gaya.diAtasIkon, masukan.multiline && gaya.banyakBaris, gayaTeks]}
         onFocus={(acara) => {

@@ -1,6 +1,8 @@
 import type { ComponentPropsWithRef } from 'react';
 import { Pressable, StyleSheet, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
 
+import { selectionProps } from '@/platform/selection';
+
 import { TARGET_SENTUH } from './token';
 
 export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable>, 'style'> {
@@ -22,14 +24,16 @@ function tambahan(ukuran: DimensionValue | undefined): number {
  * The base of everything that can be tapped. It is a button unless `role` says otherwise, and at least 48 points high.
  * Where the style names a smaller height or width, it is drawn that small and the target reaches beyond its edges.
  */
-export function Sentuh({ style, gayaDitekan, gayaMati, sibuk = false, disabled, ...lainnya }: SentuhProps) {
+export function Sentuh(props: SentuhProps) {
+  const { style, gayaDitekan, gayaMati, sibuk = false, disabled, role = 'button', ...sisa } = props;
+  const { 'aria-selected': terpilih, ...lainnya } = sisa;
   const { height, minHeight, width, minWidth } = StyleSheet.flatten(style) ?? {};
   const tinggi = height ?? minHeight;
   const tegak = tambahan(tinggi);
   const datar = tambahan(width ?? minWidth);
   return (
     <Pressable
-      role="button"
+      role={role}
       aria-busy={sibuk}
       disabled={disabled || sibuk}
       hitSlop={{ top: tegak, bottom: tegak, left: datar, right: datar }}
@@ -39,6 +43,7 @@ export function Sentuh({ style, gayaDitekan, gayaMati, sibuk = false, disabled, 
         pressed && (gayaDitekan ?? gaya.ditekan),
         disabled && !sibuk && (gayaMati ?? gaya.mati),
       ]}
+      {...selectionProps(role, terpilih)}
       {...lainnya}
     />
   );

@@ -31,7 +31,7 @@ export type NamaWarna = Exclude<
   'skema' | 'blur' | 'statusBar'
 >;
 
-const WARNA_VARIAN: Partial<Record<VarianTeks, NamaWarna>> = { keterangan: 'redup', rubrik: 'redup' };
+const WARNA_VARIAN: Partial<Record<VarianTeks, NamaWarna>> = { keterangan: 'petunjuk', rubrik: 'petunjuk' };
 
 export interface TextProps extends ComponentProps<typeof TeksPlatform> {
   /** Size, weight and colour. A `style` holds over it. */

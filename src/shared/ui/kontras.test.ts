@@ -1,5 +1,5 @@
 import { buatGaya } from './gaya';
-import { teksBerwarna, teksBerwarnaGelap, teksBerwarnaTema, teksDiAtas, teksDiSolid } from './kontras';
+import { kontras, teksBerwarna, teksBerwarnaGelap, teksBerwarnaTema, teksDiAtas, teksDiSolid } from './kontras';
 import { PALET_GELAP, PALET_TERANG, paletUntuk } from './palet';
 
 test('a data colour becomes readable text with as little change as possible', () => {
@@ -40,4 +40,11 @@ test('styles are built once per palette', () => {
   expect(gaya(paletUntuk('gelap'))).toBe(gaya(PALET_GELAP));
   expect(gaya(paletUntuk('sistem'))).toEqual({ color: PALET_TERANG.teks });
   expect(pabrik).toHaveBeenCalledTimes(2);
+});
+
+test.each([PALET_TERANG, PALET_GELAP])('small text is readable on every surface of the theme "$skema"', (palet) => {
+  for (const latar of [palet.kanvas, palet.permukaan, palet.permukaanMuda, palet.latarHero, palet.latarLembar]) {
+    const [terang, gelap] = palet.gelap ? [palet.petunjuk, latar] : [latar, palet.petunjuk];
+    expect(kontras(terang, gelap)).toBeGreaterThanOrEqual(4.5);
+  }
 });

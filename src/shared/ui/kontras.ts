@@ -29,7 +29,7 @@ function luminans(warna: string): number {
 }
 
 /** Not a number for a colour that isn't written as "#rrggbb", so that every comparison with it is false. */
-function kontras(terang: string, gelap: string): number {
+export function kontras(terang: string, gelap: string): number {
   return (luminans(terang) + 0.05) / (luminans(gelap) + 0.05);
 }
 

@@ -34,7 +34,9 @@ export interface Palet extends SkalaWarna {
   sekunderLembut: string;
   /** Captions. */
   redup: string;
-  /** Placeholders and empty values. */
+  /** Small text and placeholders, which must be readable on every surface. `redup` is a little too pale on the canvas. */
+  petunjuk: string;
+  /** Empty values. */
   pudar: string;
 
   /** Links, selected states. Like every colour without a suffix, for text and icons; "Isi" fills a shape under white text. */
@@ -101,6 +103,7 @@ export const PALET_TERANG: Palet = {
   sekunder: '#374151',
   sekunderLembut: '#4B5563',
   redup: '#6B7280',
+  petunjuk: '#666D7A',
   pudar: '#9CA3AF',
   aksen: '#0066CC',
   aksenTint: '#EFF6FF',
@@ -155,6 +158,7 @@ export const PALET_GELAP: Palet = {
   sekunder: '#c3cad2',
   sekunderLembut: '#a3adb8',
   redup: '#8b95a1',
+  petunjuk: '#8b95a1',
   pudar: '#6f7b88',
   aksen: '#5aa2ef',
   aksenTint: '#17294a',

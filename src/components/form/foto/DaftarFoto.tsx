@@ -1,7 +1,7 @@
 import ImageIcon from 'lucide-react-native/icons/image';
 import Plus from 'lucide-react-native/icons/plus';
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { type ScrollView, StyleSheet } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { PhotoPreviewModal } from '@/components/foto/PhotoPreviewModal';
@@ -12,6 +12,7 @@ import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import type { Nada } from '@/shared/ui/nada';
 import { spacing } from '@/shared/ui/token';
 
@@ -89,10 +90,9 @@ export function DaftarFoto(props: DaftarFotoProps) {
         <PhotoUploadEmpty {...ambil} Icon={ImageIcon} label={ajakan} height={compact ? 88 : 128} />
       ) : (
         <>
-          <ScrollView
+          <GulirSamping
+            showsHorizontalScrollIndicator
             ref={deret}
-            horizontal
-            keyboardShouldPersistTaps="handled"
             contentContainerStyle={gaya.deret}
             // On a narrow phone two photos fill a compact strip, and nothing would show that "TAMBAH" follows them.
             onContentSizeChange={compact ? () => deret.current?.scrollToEnd() : undefined}
@@ -110,7 +110,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
               />
             ))}
             {!hanyaBaca && <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />}
-          </ScrollView>
+          </GulirSamping>
           <Keterangan>{`${daftar.length} ${counterSuffix}${sisa <= 0 && !hanyaBaca ? ' · sudah maksimal' : ''}`}</Keterangan>
         </>
       )}

@@ -1,8 +1,9 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { type ScrollView, StyleSheet } from 'react-native';
 
 import type { HeaderHttp } from '@/shared/auth/header-sesi';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { radius, spacing } from '@/shared/ui/token';
@@ -30,10 +31,9 @@ export function ThumbStrip({ images, currentIndex, headers, onJump }: Props) {
   useEffect(() => strip.current?.scrollTo({ x }), [x]);
 
   return (
-    <ScrollView
+    <GulirSamping
       ref={strip}
-      horizontal
-      showsHorizontalScrollIndicator={false}
+
       onContentSizeChange={() => strip.current?.scrollTo({ x, animated: false })}
       style={gaya.strip}
       contentContainerStyle={gaya.isi}
@@ -49,7 +49,7 @@ export function ThumbStrip({ images, currentIndex, headers, onJump }: Props) {
           <CachedImage uri={fotoKecil(url, SISI)} headers={headers} style={gaya.foto} />
         </Sentuh>
       ))}
-    </ScrollView>
+    </GulirSamping>
   );
 }
 

@@ -4,10 +4,11 @@ import Download from 'lucide-react-native/icons/download';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import X from 'lucide-react-native/icons/x';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { TombolSegarkan } from '@/components/daftar/segar';
 import { Chip } from '@/shared/ui/Chip';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -50,7 +51,7 @@ export function KepalaGaleri({ galeri, onPilih, onLembar }: KepalaGaleriProps) {
           )
         }
       />
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={gaya.chip}>
+      <GulirSamping contentContainerStyle={gaya.chip}>
         <Chip Icon={Calendar} label={periode} onPress={() => onLembar('period')} />
         <Chip
           Icon={SlidersHorizontal}
@@ -66,7 +67,7 @@ export function KepalaGaleri({ galeri, onPilih, onLembar }: KepalaGaleriProps) {
             onPress={() => onLembar('collage')}
           />
         )}
-      </ScrollView>
+      </GulirSamping>
       {terpotong && (
         <Text variant="keterangan" style={[gaya.terpotong, { color: kuning[700] }]}>
           Data terlalu banyak untuk periode ini — sebagian foto lama belum ikut ditampilkan. Persempit periode untuk

@@ -1,10 +1,11 @@
 import CheckCheck from 'lucide-react-native/icons/check-check';
 import { useMemo } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { TombolSegarkan } from '@/components/daftar/segar';
 import { Lencana } from '@/shared/ui/Chip';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -56,7 +57,7 @@ export function KepalaNotifikasi({ daftar, saringan, onSaringan }: KepalaProps) 
     <>
       <LayarHeader judul="Notifikasi" subjudul={subjudul(daftar, belum.semua)} kembaliKe="/" aksi={aksi} />
       {aktif && rows.length > 0 && (
-        <ScrollView role="tablist" horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={gaya.deret}>
+        <GulirSamping role="tablist" contentContainerStyle={gaya.deret}>
           {PILIHAN_SARINGAN.map(({ key, label }) => (
             <Tab
               key={key}
@@ -66,7 +67,7 @@ export function KepalaNotifikasi({ daftar, saringan, onSaringan }: KepalaProps) 
               onPress={() => onSaringan(key)}
             />
           ))}
-        </ScrollView>
+        </GulirSamping>
       )}
     </>
   );

@@ -1,7 +1,7 @@
 import Camera from 'lucide-react-native/icons/camera';
 import ImageIcon from 'lucide-react-native/icons/image';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { FormField, FormSection } from '@/components/form/FormSection';
@@ -14,6 +14,7 @@ import { useValue } from '@/shared/form/use-form';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
 import { Lencana } from '@/shared/ui/Chip';
+import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { spacing } from '@/shared/ui/token';
 
 import { JENIS_EVIDEN, type JenisEviden } from '../aturan/eviden';
@@ -46,7 +47,7 @@ function EvidenMultiSection({ form, jenis: { group, label } }: { form: Form<With
       aksi={<Lencana label={`${daftar.length} foto`} />}
       hint={penuh ? `Maksimal ${FOTO_PER_GRUP} foto baru sekali simpan.` : undefined}
     >
-      <ScrollView horizontal keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.deret}>
+      <GulirSamping showsHorizontalScrollIndicator contentContainerStyle={gaya.deret}>
         {daftar.map((foto, ke) => (
           <UbinFoto
             key={foto.key}
@@ -66,7 +67,7 @@ function EvidenMultiSection({ form, jenis: { group, label } }: { form: Form<With
           disabled={penuh}
           onPress={() => setKamera(true)}
         />
-      </ScrollView>
+      </GulirSamping>
       <InAppCameraModal visible={kamera} onClose={() => setKamera(false)} onCapture={tambah} />
       <PhotoPreviewModal
         visible={dilihat !== null}

@@ -1,4 +1,5 @@
 import type { ActiveMutationRow } from '@/shared/mutation-queue/queue/daftar';
+import type { PowerSyncStatusSnapshot } from '@/shared/replica/status';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { formatUkuran } from '@/shared/util/ukuran-berkas';
 
@@ -14,6 +15,7 @@ import {
   type ModeBanner,
 } from './banner';
 import { barisMutasi, teksGalat, teksKemajuan, umurSingkat } from './baris-antrean';
+import { kabarGerbang } from './gerbang';
 import { fmtBytes, GIB, MIB, teksSisaRuang } from './ukuran-berkas';
 
 type Langkah = Partial<MasukanBanner> | 'tutup' | 'waktu';
@@ -113,4 +115,14 @@ test.each([
 ])('the wave for %s', (_, hitungan, online, mode) => {
   const antre = hitungAntre({ foto: 0, fotoHeld: 0, crud: 0, mutation: 0, ...hitungan });
   expect(modeGelombang({ antre, online, downloading: false })).toBe(mode);
+});
+
+test.each([
+  ['HTTP Too Many Requests: {"error":"Server sedang sibuk"}', 'Server sedang sibuk'],
+  ['HTTP Bad Gateway: <html>{"</html>', 'HTTP Bad Gateway: <html>{"</html>'],
+  ['Koneksi terputus', 'Koneksi terputus'],
+])('the first-sync gate says of "%s": %s', (downloadError, uraian) => {
+  const ps = { downloadError } as PowerSyncStatusSnapshot;
+  const keadaan = { siap: true, dbGagal: null, selesai: false, online: true, ps };
+  expect(kabarGerbang(keadaan)).toMatchObject({ tahap: 'terganggu', uraian });
 });

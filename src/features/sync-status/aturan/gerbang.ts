@@ -1,5 +1,6 @@
 import type { PowerSyncStatusSnapshot } from '@/shared/replica/status';
 import { fmtBulat } from '@/shared/util/angka';
+import { isPlainObject, parseJson } from '@/shared/util/json';
 
 /** How the user got past the first-sync gate. */
 export type JalurMasuk = 'dilewati' | 'langsung' | 'setelah-sinkron-pertama';
@@ -23,6 +24,14 @@ interface KabarGerbang {
   uraian: string;
 }
 
+/** The server's own sentence, which the sync client reports as 'HTTP Too Many Requests: {"error":"…"}'. */
+function kalimatServer(galat: string): string {
+  const mulai = galat.indexOf('{');
+  const isi = mulai < 0 ? undefined : parseJson(galat.slice(mulai));
+  const kalimat = isPlainObject(isi) ? [isi.message, isi.error].find((teks) => typeof teks === 'string') : undefined;
+  return typeof kalimat === 'string' && kalimat ? kalimat : galat;
+}
+
 /** What the first-sync screen says about where things stand. */
 export function kabarGerbang({ siap, dbGagal, selesai, online, ps }: KeadaanGerbang): KabarGerbang {
   if (!siap && dbGagal !== null) {
@@ -41,7 +50,9 @@ export function kabarGerbang({ siap, dbGagal, selesai, online, ps }: KeadaanGerb
       uraian: 'Data awal belum terunduh. Sambungkan ke internet, lalu unduhan berlanjut otomatis.',
     };
   }
-  if (ps.downloadError) return { tahap: 'terganggu', judul: 'Unduhan terganggu', uraian: ps.downloadError };
+  if (ps.downloadError) {
+    return { tahap: 'terganggu', judul: 'Unduhan terganggu', uraian: kalimatServer(ps.downloadError) };
+  }
   if (!ps.connected) {
     return { tahap: 'menyambung', judul: 'Menyambung ke server', uraian: 'Meminta akses sinkron ke server…' };
   }

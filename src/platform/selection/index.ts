@@ -1,0 +1,3 @@
+import type { SelectionProps } from './types';
+
+export const selectionProps: SelectionProps = (_role, selected) => ({ 'aria-selected': selected });

@@ -1,0 +1,3 @@
+import type { UseSidewaysWheel } from './types';
+
+export const useSidewaysWheel: UseSidewaysWheel = () => {};
