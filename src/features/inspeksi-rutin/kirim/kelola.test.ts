@@ -1,0 +1,99 @@
+import { setNetworkState } from '@/platform/network/index.node';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
+
+import { useSesiInspeksi } from '../data/sesi';
+import { tambahHasil } from './hasil';
+import { batalSesi, hapusSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
+import { mulaiSesi } from './sesi';
+
+const { getState } = useSesiInspeksi;
+let sesiId: string;
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn('u1');
+  ({ id: sesiId } = await mulaiSesi(sesiBaru()));
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+});
+afterEach(() => signIn(null));
+afterAll(resetDbConnection);
+
+const baris = async (type: string) => (await getMutations()).find((row) => row.type === `inspeksi_rutin.${type}`);
+
+/** The server's answer to a change, as soon as that is in the outbox. */
+async function jawab(type: string, status: MutationQueueRow['status'], last_error: string | null = null) {
+  await until(() => baris(type));
+  await getDb().run('UPDATE mutation_queue SET status = ?, last_error = ? WHERE type = ?', [
+    status,
+    last_error,
+    `inspeksi_rutin.${type}`,
+  ]);
+}
+
+async function mulaiUlangAplikasi(): Promise<void> {
+  signIn(null);
+  signIn('u1');
+  await getState().muat('u1');
+}
+
+test('a session without results is deleted, and stays out of the server’s lists', async () => {
+  const [hasil] = await Promise.all([hapusSesi(sesiId), jawab('hapus', 'sync_scheduled')]);
+  expect(hasil).toBe('applied');
+  expect(getState()).toMatchObject({ aktifTier: { 1: null }, riwayat: [], dihapus: [sesiId] });
+});
+
+test('a refused change leaves nothing behind but its reason', async () => {
+  const menghapus = hapusSesi(sesiId);
+  await jawab('hapus', 'failed_permanent', 'Sesi ini sudah punya hasil');
+  await expect(menghapus).rejects.toThrow('Sesi ini sudah punya hasil');
+  await expect(menghapus).rejects.toBeInstanceOf(MutationRejectedError);
+  expect([await baris('hapus'), getState().aktifTier[1]?.id]).toEqual([undefined, sesiId]);
+  await mulaiUlangAplikasi();
+  expect(getState().aktifTier[1]?.id).toBe(sesiId);
+});
+
+test('a conflict is tried again by itself, so the change counts as queued', async () => {
+  const [hasil] = await Promise.all([ubahSesi({ sesiId, isi: { catatan: 'baru' } }), jawab('ubah', 'conflict')]);
+  expect([hasil, getState().aktifTier[1]?.catatan]).toEqual(['queued', 'baru']);
+});
+
+test.each<[MutationQueueRow['status'], boolean]>([
+  ['pending', false],
+  ['sync_scheduled', false],
+  ['failed_permanent', true],
+])('after a kill during the wait, a %s delete leaves the session there: %s', async (status, masihAda) => {
+  // The wait goes on in the killed app; the next start reads what was stored.
+  void hapusSesi(sesiId).catch(() => {});
+  await jawab('hapus', status);
+  const { muat } = getState();
+  signIn(null);
+  signIn('u1');
+  await muat('u1');
+  expect(getState().aktifTier[1] !== null).toBe(masihAda);
+});
+
+test('without a signal, a cancelled session is restored at once on the phone', async () => {
+  await tambahHasil(await hasilBaru('h1', { sesiId }));
+  await expect(hapusSesi(sesiId)).rejects.toThrow('Sesi ini sudah punya hasil — batalkan sesinya, jangan dihapus.');
+  await expect(batalSesi(sesiId, ' a ')).rejects.toThrow('Alasan pembatalan wajib diisi.');
+  await batalSesi(sesiId, 'salah jalur');
+  setNetworkState({ isConnected: false });
+  expect(await pulihkanSesi(sesiId, ' ')).toBe('queued');
+  expect(getState().riwayat).toMatchObject([{ id: sesiId, status: 'SELESAI' }]);
+  expect(JSON.parse((await baris('pulihkan'))!.payload)).toEqual({ inspeksiId: sesiId });
+});
+
+test('another officer’s session is only queued, with a reason', async () => {
+  setNetworkState({ isConnected: false });
+  await expect(ubahStatusSesiLain({ sesiId: 'x', aksi: 'selesai', alasan: 'a' })).rejects.toThrow('minimal 3 huruf');
+  expect(await ubahStatusSesiLain({ sesiId: 'x', aksi: 'selesai', alasan: 'pulang' })).toBe('queued');
+  expect(JSON.parse((await baris('selesai'))!.payload)).toMatchObject({ inspeksiId: 'x', alasan: 'pulang' });
+  expect(getState().aktifTier[1]?.id).toBe(sesiId);
+});
