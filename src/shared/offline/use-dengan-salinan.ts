@@ -2,6 +2,7 @@ import { useQuery, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -55,7 +56,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
     queryKey: [jenis.keluarga, userId, ...kunci],
     queryFn: async () => {
       const data = await ambil();
-      if (!jenis.layak(data)) throw new Error('Jawaban server tidak bisa dibaca.');
+      if (!jenis.layak(data)) throw new Error(UNKNOWN_ANSWER);
       return data;
     },
     enabled: aktif,
