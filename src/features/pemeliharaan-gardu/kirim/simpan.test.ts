@@ -5,6 +5,7 @@ import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt, type FormPhoto } from '@/shared/form/photos';
+import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
@@ -304,13 +305,17 @@ describe('over a weak signal', () => {
 
   const setEdit = (kolom: string) => getDb().run(`UPDATE mutation_queue SET ${kolom} WHERE type LIKE '%.edit'`);
 
-  test.each(['conflict', 'failed_permanent'])('photos wait behind an edit that ends as %s', async (status) => {
+  test.each([
+    ['conflict', 0],
+    ['failed_permanent', 3],
+  ])('photos wait behind an edit that ends as %s, and %i of them show as held', async (status, tertahan) => {
     await buat();
     await kirim({ denganFoto: false });
     await (await bukaEdit()).simpan();
     await setEdit(`status = '${status}', next_retry_at = ${Date.now() + 60_000}`);
     await kirim();
     expect(diServer()).toEqual({ gardu: ['sebelum'], A: [], B: [] });
+    expect(await listHeldFotoIds()).toHaveLength(tertahan);
 
     await setEdit("status = 'pending', next_retry_at = NULL");
     await kirim();
