@@ -3,14 +3,16 @@ import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { todayWita } from '@/shared/util/wita';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
 import { useSesiInspeksi } from '../data/sesi';
+import { bacaDetail } from '../rekaman-server';
 import { tambahHasil } from './hasil';
-import { batalSesi, hapusSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
+import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
 import { mulaiSesi } from './sesi';
 
 const { getState } = useSesiInspeksi;
@@ -96,4 +98,15 @@ test('another officer’s session is only queued, with a reason', async () => {
   expect(await ubahStatusSesiLain({ sesiId: 'x', aksi: 'selesai', alasan: 'pulang' })).toBe('queued');
   expect(JSON.parse((await baris('selesai'))!.payload)).toMatchObject({ inspeksiId: 'x', alasan: 'pulang' });
   expect(getState().aktifTier[1]?.id).toBe(sesiId);
+});
+
+test('only the server’s header tells whose session it is, and that it was recorded afterwards', async () => {
+  await batalSesi(sesiId, 'salah jalur');
+  const lanjut = (inspeksi: object) => {
+    const dasar = { id: 's2', status: 'SELESAI', tanggalInspeksi: todayWita() };
+    return lanjutkanSesi({ userId: 'u1', lokal: null, server: bacaDetail({ inspeksi: { ...dasar, ...inspeksi } }) });
+  };
+  await expect(lanjut({ createdBy: 'u2' })).rejects.toThrow('Sesi tidak ditemukan.');
+  await expect(lanjut({ createdBy: 'u1', sumber: 'WEB' })).rejects.toThrow('terlalu lama untuk dilanjutkan');
+  expect(await lanjut({ createdBy: 'u1' })).toMatchObject({ id: 's2', status: 'AKTIF' });
 });

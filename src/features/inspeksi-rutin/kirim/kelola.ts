@@ -58,7 +58,9 @@ export async function lanjutkanSesi(permintaan: Dilanjutkan): Promise<SesiInspek
       throw new Error(`Masih ada sesi Inspeksi Tier ${tier} yang aktif — selesaikan dulu.`);
     }
     const hariIni = todayWita();
-    if (!bisaDilanjutkan({ ...lama, sumber: server?.inspeksi.sumber ?? lama.sumber }, hariIni)) {
+    // A server copy that the phone has taken over no longer says how it was recorded, but its header does.
+    const susulan = server?.inspeksi.sumber === 'WEB' || lama.sumber === 'WEB';
+    if (!bisaDilanjutkan({ ...lama, sumber: susulan ? 'WEB' : 'HP' }, hariIni)) {
       throw new Error('Sesi ini sudah terlalu lama untuk dilanjutkan.');
     }
     const dilanjutkanAt = nowIsoUtc();
