@@ -7,13 +7,15 @@ export function fold(text: string, rules: readonly FoldingRule[]): string {
   return rules.reduce((folded, [pattern, replacement]) => folded.replace(pattern, replacement), text);
 }
 
+const DASH = String.raw`[-\u2010-\u2015\u2212\uFF0D_~]`;
+
 const CHARACTERS: readonly FoldingRule[] = [
   // These two also act inside words: the rules below see "L0ng" and "W1TA".
   [/[Oo]/g, '0'],
   [/[Il]/g, '1'],
-  // The "S" that ends a latitude, read as 5.
-  [/5[.,]\s*(1[0-4]\d)\s*[.,]?\s*(\d+)/g, 'S $1.$2'],
-  [/[\u2010-\u2015\u2212\uFF0D_~]/g, '-'],
+  // The "S" that ends a latitude, read as 5. A latitude with a minus has no "S", so its last 5 is a digit.
+  [new RegExp(String.raw`(?<!${DASH}\s*\d{1,2}[.,]\d*)5[.,]\s*(1[0-4]\d)\s*[.,]?\s*(\d+)`, 'g'), 'S $1.$2'],
+  [new RegExp(DASH, 'g'), '-'],
   [/[\u2018\u2019`\u00B4\u2032]/g, "'"],
   [/[\u201C\u201D\u00AB\u00BB\u2033]/g, '"'],
   [/(\d),(\d)/g, '$1.$2'],
