@@ -1,10 +1,18 @@
 import { router, useIsFocused, useNavigation, type Href } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 
 import { useHoldPage } from '@/platform/page-leave';
-import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
+import {
+  queueDialog,
+  showDialog,
+  useDialogs,
+  withdrawDialog,
+  type Dialog,
+  type DialogButton,
+} from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 export interface PertanyaanKeluar {
   title?: string;
@@ -29,23 +37,38 @@ export interface UnsavedGuard {
 
 export const kabarkanDraftGagal = (): void => showDialog('Draft gagal disimpan', 'Isian dibiarkan di layar ini.');
 
-/** Asks whether the input may be left behind, and calls `keluar` if so. */
-export function tanyaSebelumKeluar(keluar: () => void, pertanyaan: PertanyaanKeluar = {}): void {
+function dialogKeluar(keluar: () => void, pertanyaan: PertanyaanKeluar): Dialog {
   const { title = 'Isian belum disimpan', message = 'Kalau keluar sekarang, isian di layar ini hilang.' } = pertanyaan;
   const { onSaveDraft } = pertanyaan;
   const simpan: DialogButton[] = onSaveDraft
     ? [{ label: 'Simpan draft', onPress: () => void onSaveDraft().then(keluar, kabarkanDraftGagal) }]
     : [];
-  showDialog(title, message, [
+  const buttons: DialogButton[] = [
     { label: 'Lanjut isi', kind: 'cancel' },
     ...simpan,
     { label: 'Buang', kind: 'destructive', onPress: keluar },
-  ]);
+  ];
+  return { title, message, buttons };
+}
+
+/**
+ * Gives the function that asks whether the input may be left behind, and calls `keluar` if so. It asks once, however
+ * often the user presses "back", and the question goes with its screen.
+ */
+export function useTanyaKeluar(pertanyaan: PertanyaanKeluar = {}): (keluar: () => void) => void {
+  const terakhir = useRef<Dialog>(undefined);
+  useEffect(() => () => void (terakhir.current && withdrawDialog(terakhir.current)), []);
+  return useFungsiStabil((keluar: () => void) => {
+    if (useDialogs.getState().waiting.some((dialog) => dialog === terakhir.current)) return;
+    terakhir.current = dialogKeluar(keluar, pertanyaan);
+    queueDialog(terakhir.current);
+  });
 }
 
 /** Holds whatever would take the screen away while it has unsaved input, and asks the user first. */
 export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedGuardOptions): UnsavedGuard {
   const navigation = useNavigation();
+  const tanyaKeluar = useTanyaKeluar(pertanyaan);
   const [diizinkan, setDiizinkan] = useState(false);
   // Unlike the state, this holds for a navigation that starts before the next redraw.
   const sedangKeluar = useRef(false);
@@ -58,7 +81,7 @@ export function useUnsavedGuard({ dirty, busy = false, ...pertanyaan }: UnsavedG
       navigation.dispatch(data.action);
     };
     if (sedangKeluar.current) lanjutkan();
-    else if (!busy) tanyaSebelumKeluar(lanjutkan, pertanyaan);
+    else if (!busy) tanyaKeluar(lanjutkan);
   });
 
   return useMemo(

@@ -14,7 +14,7 @@ import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 
-import { tanyaSebelumKeluar } from '../use-unsaved-guard';
+import { useTanyaKeluar } from '../use-unsaved-guard';
 import { BadanForm, BarisAlasan } from './BadanForm';
 import { RAGAM_EDIT, type RagamEdit } from './ragam-edit';
 
@@ -39,10 +39,11 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
   const { top } = useSafeAreaInsets();
   const ragam = RAGAM_EDIT[form.opening.kind === 'edit' ? form.opening.mode : 'edit'];
 
+  const tanyaKeluar = useTanyaKeluar();
   function tutup(): void {
     const { status, changes } = form.getState();
     if (status === 'saving') return;
-    if (status === 'filling' && changes > 0) tanyaSebelumKeluar(onClose);
+    if (status === 'filling' && changes > 0) tanyaKeluar(onClose);
     else onClose();
   }
   const diubah = useFormState(form, ({ changes }) => changes > 0);

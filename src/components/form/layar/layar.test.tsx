@@ -224,3 +224,13 @@ test('a module has its own words on the button, and may show its check in a dial
   await tekan('Simpan 3 huruf');
   expect(screen.getByRole('button', { name: 'Menyimpan...' })).toBeDisabled();
 });
+
+test('the question about unsaved input is asked once, and goes with its screen', async () => {
+  const { unmount } = await buka();
+  ketik('a');
+  await tekan('Kembali');
+  await tekan('Kembali');
+  expect(useDialogs.getState().waiting).toMatchObject([{ title: 'Isian belum disimpan' }]);
+  unmount();
+  expect(useDialogs.getState().waiting).toEqual([]);
+});

@@ -20,7 +20,17 @@ export const useDialogs = create<{ waiting: readonly Dialog[] }>(() => ({ waitin
 
 /** Asks or tells something that must not be missed. Without buttons it gets one that closes it. */
 export function showDialog(title: string, message?: string, buttons: readonly DialogButton[] = [CLOSE]): void {
-  useDialogs.setState(({ waiting }) => ({ waiting: [...waiting, { title, message, buttons }] }));
+  queueDialog({ title, message, buttons });
+}
+
+/** Like `showDialog`, for a caller that may have to take its dialog away again. */
+export function queueDialog(dialog: Dialog): void {
+  useDialogs.setState(({ waiting }) => ({ waiting: [...waiting, dialog] }));
+}
+
+/** Takes a dialog away unanswered, when what it is about is gone. */
+export function withdrawDialog(dialog: Dialog): void {
+  useDialogs.setState(({ waiting }) => ({ waiting: waiting.filter((other) => other !== dialog) }));
 }
 
 /** Closes the dialog on the screen, then does what its button promised. */
