@@ -4,6 +4,7 @@ import { ImageManipulator, SaveFormat, type ImageManipulatorContext } from 'expo
 import { files } from '../files';
 import { createQueue } from '../queue';
 import type { EditedImage, EditImage, Encoding, ImageEdit, ImageSize } from './types';
+import { decodingFailure } from './unreadable';
 
 /** The folder that the library writes its results to. */
 export const editedFolder = `${files.cache}ImageManipulator/`;
@@ -26,7 +27,9 @@ export const editImage: EditImage = (uri, plan, encoding) =>
   });
 
 async function sizeOf(editor: ImageManipulatorContext): Promise<ImageSize> {
-  const image = await editor.renderAsync();
+  const image = await editor.renderAsync().catch((failure: unknown) => {
+    throw decodingFailure(failure);
+  });
   const { width, height } = image;
   image.release();
   return { width, height };

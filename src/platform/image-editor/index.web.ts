@@ -2,6 +2,7 @@ import { files, readFile } from '../files/index.web';
 import { createQueue } from '../queue';
 import { encode } from './encode';
 import type { EditImage, ImageEdit, ImageSize } from './types';
+import { decodingFailure } from './unreadable';
 
 export const editedFolder = `${files.cache}ImageManipulator/`;
 
@@ -9,7 +10,10 @@ const inTurn = createQueue();
 
 export const editImage: EditImage = (uri, plan, encoding) =>
   inTurn(async () => {
-    const photo = await createImageBitmap(await readFile(uri), { imageOrientation: 'from-image' });
+    const file = await readFile(uri);
+    const photo = await createImageBitmap(file, { imageOrientation: 'from-image' }).catch((failure: unknown) => {
+      throw decodingFailure(failure);
+    });
     const canvas = edit(photo, plan);
     const saved = `${editedFolder}${crypto.randomUUID()}.${encoding === 'png' ? 'png' : 'jpg'}`;
     await files.writeBytes(saved, await encode(canvas, encoding));

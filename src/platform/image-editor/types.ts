@@ -22,6 +22,7 @@ export type Encoding = number | 'png';
 /**
  * Saves an edited copy of a picture in `editedFolder`, where the caller removes it. The plan gets the size of
  * the picture as people see it, however it is stored. Large photos fill a small phone's memory,
- * so only one is open at a time. Rejects when the picture can't be read or the copy isn't stored whole.
+ * so only one is open at a time. Rejects with `UnreadablePictureError` when the picture can't be decoded, and with
+ * another failure when the copy isn't stored whole.
  */
 export type EditImage = (uri: string, plan: (size: ImageSize) => ImageEdit, encoding: Encoding) => Promise<EditedImage>;

@@ -1,10 +1,12 @@
+import { inspectPicture } from '@/platform/drawing/index.node';
 import { files } from '@/platform/files';
+import { fileFaults } from '@/platform/files/index.node';
 import { gallery } from '@/platform/image-picker/index.node';
 import type { PickedImage } from '@/platform/image-picker/types';
 import { wipeTestPhone } from '@/platform/test-phone';
 import { createTestJpeg } from '@/testing/jpeg';
 
-import { pesanGalatGaleri, pickMultiplePhotosFromGallery, pickPhotoFromGallery } from './pilih-galeri';
+import { diAtasPutih, pesanGalatGaleri, pickMultiplePhotosFromGallery, pickPhotoFromGallery } from './pilih-galeri';
 
 const BESAR = { width: 3000, height: 4000 };
 const FOLDER = `${files.cache}ImagePicker/`;
@@ -14,7 +16,10 @@ async function pilih(nama: string, lain: Partial<PickedImage> = {}, isi = create
   gallery.chosen.push({ uri: FOLDER + nama, ...BESAR, fileName: nama, exif: null, ...lain });
 }
 
-beforeEach(wipeTestPhone);
+beforeEach(() => {
+  fileFaults.clear();
+  wipeTestPhone();
+});
 
 test('a picked photo has the standard size and its EXIF position, and the large copy is gone', async () => {
   const exif = { GPSLatitude: 0.875, GPSLatitudeRef: 'S', GPSLongitude: 122.75, GPSLongitudeRef: 'E' };
@@ -38,22 +43,39 @@ test('a cancelled pick gives nothing', async () => {
   expect(await pickMultiplePhotosFromGallery()).toEqual([]);
 });
 
-test('several keep their order, and one that cannot be made smaller stays as it is', async () => {
-  await pilih('a.heic', {}, Uint8Array.of(1, 2, 3));
+test('several keep their order, and stay as they are on a phone without room for smaller ones', async () => {
+  await pilih('a.jpg');
   await pilih('b.jpg');
-
-  const [pertama, kedua] = await pickMultiplePhotosFromGallery();
-  expect(pertama).toMatchObject({ uri: `${FOLDER}a.heic`, ...BESAR });
-  expect(kedua).toMatchObject({ fileName: 'b.jpg', width: 1200 });
-  expect(await files.list(FOLDER)).toEqual(['a.heic']);
+  fileFaults.add(/ImageManipulator/);
+  const foto = await pickMultiplePhotosFromGallery();
+  expect(foto).toMatchObject([{ uri: `${FOLDER}a.jpg`, ...BESAR }, { uri: `${FOLDER}b.jpg` }]);
 });
 
-test('a file that is no picture is refused with its reason', async () => {
-  await pilih('catatan.jpg', { width: 0, height: 0 }, Uint8Array.of(1, 2, 3));
+const RUSAK = 'berkas yang dipilih bukan gambar, atau rusak.';
+const MINTA_JPEG = 'foto HEIC atau TIFF belum bisa dipakai di sini. Pilih foto JPEG.';
 
-  const pesan = await pickPhotoFromGallery().catch(pesanGalatGaleri);
-  expect(pesan).toBe('Foto tidak bisa dibuka: berkas yang dipilih bukan gambar, atau rusak.');
-  expect(await files.list(FOLDER)).toEqual([]);
+test.each([
+  ['a text', '\x01\x02\x03', { width: 0, height: 0 }, RUSAK],
+  ['a JPEG that was cut off', '\xff\xd8\xff\xe0', BESAR, RUSAK],
+  ['a drawing', '<svg xmlns="http://www.w3.org/2000/svg"/>', BESAR, RUSAK],
+  ['a HEIC', '\0\0\0\x18ftypheic', { width: 0, height: 0 }, MINTA_JPEG],
+  ['a TIFF', 'II*\0', { width: 0, height: 0 }, MINTA_JPEG],
+])('%s that cannot be decoded is refused, and so is what was chosen with it', async (_, isi, ukuran, pesan) => {
+  await pilih('baik.jpg');
+  await pilih(
+    'buruk.jpg',
+    ukuran,
+    Uint8Array.from(isi, (huruf) => huruf.charCodeAt(0)),
+  );
+  expect(await pickMultiplePhotosFromGallery().catch(pesanGalatGaleri)).toBe(`Foto tidak bisa dibuka: ${pesan}`);
+  expect([...(await files.list(FOLDER)), ...(await files.list(`${files.cache}ImageManipulator/`))]).toEqual([]);
+});
+
+test('what is transparent in a picture turns white, and not black', async () => {
+  const PNG = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAQAAAC1HAwCAAAAC0lEQVR42mNkYAAAAAYAAjCB0C8AAAAASUVORK5CYII=';
+  await files.writeBase64(`${FOLDER}a.png`, PNG);
+  const { colorAt } = await inspectPicture(await diAtasPutih(`${FOLDER}a.png`));
+  expect(colorAt(0, 0)).toEqual([255, 255, 255]);
 });
 
 test.each([
