@@ -15,7 +15,7 @@ import type { Kolase } from './use-kolase';
 interface PratinjauKolaseProps {
   kolase: Kolase;
   judul: string;
-  /** Width to height. */
+  /** Width to height of the frame until a new collage is there, which shows whole. */
   rasio: number;
   /** The collage that an edited report has. It shows until a new one is built. */
   tersimpan?: string | null;
@@ -25,7 +25,9 @@ interface PratinjauKolaseProps {
 export function PratinjauKolase({ kolase, judul, rasio, tersimpan }: PratinjauKolaseProps) {
   const { uri, dibangun } = useStore(kolase.keadaan);
   const [terbuka, setTerbuka] = useState(false);
-  const bingkai = [gaya.bingkai, { aspectRatio: rasio, backgroundColor: useWarna().permukaanMuda }];
+  const [terukur, setTerukur] = useState<{ uri: string; rasio: number }>();
+  const aspectRatio = terukur && terukur.uri === uri ? terukur.rasio : rasio;
+  const bingkai = [gaya.bingkai, { aspectRatio, backgroundColor: useWarna().permukaanMuda }];
   const tampil = uri ?? tersimpan;
   if (dibangun || !tampil) {
     return (
@@ -37,7 +39,11 @@ export function PratinjauKolase({ kolase, judul, rasio, tersimpan }: PratinjauKo
   return (
     <>
       <Sentuh aria-label={judul} onPress={() => setTerbuka(true)} style={bingkai}>
-        <CachedImage uri={tampil} style={StyleSheet.absoluteFill} />
+        <CachedImage
+          uri={tampil}
+          style={StyleSheet.absoluteFill}
+          onLoad={({ source }) => setTerukur({ uri: tampil, rasio: source.width / source.height })}
+        />
       </Sentuh>
       <PhotoPreviewModal visible={terbuka} uri={tampil} title={judul} onClose={() => setTerbuka(false)} />
     </>

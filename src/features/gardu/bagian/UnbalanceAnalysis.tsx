@@ -184,8 +184,9 @@ const gayaAnalisa = buatGaya((palet) =>
     penuh: { flex: 1 },
     lencana: { fontSize: fontSize.tiny, fontWeight: '700' },
     bagian: { gap: spacing.sm, paddingTop: spacing.lg, borderTopWidth: 1, borderTopColor: palet.garisHalus },
-    deret: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.sm },
-    sel: { width: '33.33%' },
+    deret: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.md, rowGap: spacing.sm },
+    // A long label makes its column wider, so that it doesn't run into the next one on a narrow phone.
+    sel: { minWidth: '29%' },
     labelSel: { fontSize: fontSize.badge, textTransform: 'uppercase' },
     labelFasa: { width: 56 },
     angka: { fontVariant: ['tabular-nums'] },
