@@ -21,6 +21,7 @@ export interface PilihanSegmenProps<Opsi extends string> {
   lebarOpsi?: number;
   /** The width of the whole control. The options share it equally. */
   lebar?: number | '100%';
+  'aria-label'?: string;
 }
 
 const TINGKAT = [400, 500, 600, 700, 800, 900] as const;
@@ -47,7 +48,11 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
   const gaya = gayaSegmen(palet);
   const dibagiRata = lebar !== undefined;
   return (
-    <View role="radiogroup" style={[gaya.kendali, { width: lebar }, disabled && gaya.mati]}>
+    <View
+      role="radiogroup"
+      aria-label={props['aria-label']}
+      style={[gaya.kendali, { width: lebar }, disabled && gaya.mati]}
+    >
       <View style={gaya.jalur} />
       {options.map((opsi) => {
         const terpilih = opsi === value;

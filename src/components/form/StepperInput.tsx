@@ -37,6 +37,9 @@ export interface StepperInputProps extends AturanLangkah {
   disabled?: boolean;
   inputStyle?: StyleProp<TextStyle>;
   'aria-label'?: string;
+  /** What the buttons are called, where "Kurangi" and "Tambah" alone would not tell what they change. */
+  labelKurangi?: string;
+  labelTambah?: string;
 }
 
 /** The text after one step up (1) or down (-1). Null when that changes nothing. */
@@ -53,6 +56,7 @@ export function langkahDari(teks: string, arah: number, aturan: AturanLangkah): 
 /** A number between a minus and a plus button, which repeat while they are held. */
 export function StepperInput(props: StepperInputProps) {
   const { value, onChangeText, unit, startFrom, disabled, keyboardType = 'decimal-pad', inputStyle } = props;
+  const { labelKurangi = 'Kurangi', labelTambah = 'Tambah' } = props;
   const palet = useWarna();
   const gaya = gayaStepper(palet);
 
@@ -76,7 +80,7 @@ export function StepperInput(props: StepperInputProps) {
   return (
     <View style={gaya.stepper}>
       <View style={gaya.bingkai} />
-      <TombolIkon {...tombol} label="Kurangi" Icon={Minus} {...tahan(-1)} />
+      <TombolIkon {...tombol} label={labelKurangi} Icon={Minus} {...tahan(-1)} />
       <TextInput
         aria-label={props['aria-label']}
         value={value}
@@ -93,7 +97,7 @@ export function StepperInput(props: StepperInputProps) {
           {unit}
         </Text>
       ) : null}
-      <TombolIkon {...tombol} label="Tambah" Icon={Plus} {...tahan(1)} />
+      <TombolIkon {...tombol} label={labelTambah} Icon={Plus} {...tahan(1)} />
     </View>
   );
 }

@@ -12,6 +12,8 @@ import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 interface Props {
   onPress: () => void;
   label?: string;
+  /** Says more than the label, where a tile has no room for it. */
+  'aria-label'?: string;
   /** A second line, which only a tile has room for. */
   hint?: string;
   Icon?: Ikon;
@@ -49,7 +51,7 @@ export function PhotoUploadEmpty(props: Props) {
     : [gaya.strip, !compact && gaya.stripTinggi];
   return (
     <Sentuh
-      aria-label={label}
+      aria-label={props['aria-label'] ?? label}
       disabled={disabled}
       onPress={() => onPress()}
       style={[gaya.kotak, bentuk, required && gaya.wajib]}

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
 import type { FormPhoto } from '@/shared/form/photos';
+import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { Lencana } from '@/shared/ui/Chip';
 import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -20,6 +21,12 @@ export const UKURAN_UBIN = {
 /** A full target would cover the middle of a small tile, where a tap that means "show it" would delete the photo. */
 const JANGKAUAN_KECIL = { top: 10, right: 8, bottom: 2, left: 2 };
 
+export interface KataUbin {
+  baru: string;
+  lihat: string;
+  hapus: string;
+}
+
 interface UbinFotoProps {
   foto: FormPhoto;
   /** The photo's name for screen readers. */
@@ -29,6 +36,8 @@ interface UbinFotoProps {
   utama?: Nada;
   /** Marks a photo that was added in this form too, and not only a stored one. */
   tandaiBaru?: boolean;
+  /** A form's own words for its tiles. Only new photos have a badge then. */
+  kata?: KataUbin;
   onLihat: () => void;
   /** Without it the tile has no delete button. */
   onHapus?: () => void;
@@ -37,18 +46,20 @@ interface UbinFotoProps {
 
 /** One photo of a `DaftarFoto`. */
 export function UbinFoto(props: UbinFotoProps) {
-  const { foto, nama, utama, tandaiBaru, onLihat, onHapus, onJadikanUtama } = props;
+  const { foto, nama, utama, tandaiBaru, kata, onLihat, onHapus, onJadikanUtama } = props;
   const palet = useWarna();
   const ukuran = UKURAN_UBIN[props.ukuran];
   const kecil = props.ukuran === 'kecil';
   const tersimpan = foto.stage === 'stored';
-  const tanda = utama ? 'UTAMA' : tersimpan ? (foto.badge ?? 'TERSIMPAN') : tandaiBaru && 'BARU';
+  const tandaTersimpan = tersimpan && (foto.badge ?? (kata ? null : 'TERSIMPAN'));
+  const tandaBaru = !tersimpan && (kata?.baru ?? (tandaiBaru && 'BARU'));
+  const tanda = utama ? 'UTAMA' : tandaTersimpan || tandaBaru;
   const nada = utama ?? (tandaiBaru && !tersimpan ? 'aksen' : undefined);
   const bingkai = nada && { borderWidth: 2, borderColor: warnaNada(palet)[nada].ikon };
   return (
     <View style={{ width: ukuran.width }}>
-      <Sentuh aria-label={`Lihat ${nama}`} onPress={onLihat} style={[gaya.ubin, ukuran, bingkai]}>
-        <CachedImage uri={foto.uri} style={StyleSheet.absoluteFill} />
+      <Sentuh aria-label={kata?.lihat ?? `Lihat ${nama}`} onPress={onLihat} style={[gaya.ubin, ukuran, bingkai]}>
+        <CachedImage uri={kata ? fotoKecil(foto.uri, ukuran.width) : foto.uri} style={StyleSheet.absoluteFill} />
         {foto.stage === 'waiting' && (
           <ActivityIndicator aria-label="Menstempel foto…" color={PUTIH} style={gaya.tirai} />
         )}
@@ -56,7 +67,7 @@ export function UbinFoto(props: UbinFotoProps) {
       </Sentuh>
       {onHapus && (
         <TombolIkon
-          label={`Hapus ${nama}`}
+          label={kata?.hapus ?? `Hapus ${nama}`}
           Icon={X}
           sisi={kecil ? 22 : 26}
           {...(kecil && { hitSlop: JANGKAUAN_KECIL })}

@@ -36,8 +36,8 @@ export const TITIK_LAINNYA = 'Lainnya';
 
 const MIN_HURUF_ALASAN = 3;
 
-/** The form of a measurement. Corrections and photos are there for both instruments, whichever are selected. */
-export interface NilaiUkur {
+/** What is typed and chosen for a measurement. Corrections are there for both instruments, whichever are selected. */
+export interface UkurIsian {
   alat: readonly AlatTier2[];
   titikUkur: string;
   /** The measuring point, when `titikUkur` is "Lainnya". */
@@ -45,6 +45,10 @@ export interface NilaiUkur {
   suhuTitik: string;
   nilaiDb: string;
   koreksi: Readonly<Record<AlatTier2, { tingkatManual: TingkatUkur | ''; alasanKoreksi: string }>>;
+}
+
+/** The measurement with the photos of both instruments. */
+export interface NilaiUkur extends UkurIsian {
   /** Addresses of the photos that the record already has. */
   fotoLama: Readonly<Record<AlatTier2, readonly string[]>>;
   fotoBaru: Readonly<Record<AlatTier2, readonly PickedPhoto[]>>;
@@ -94,7 +98,7 @@ export function nilaiUkurDari(tersimpan: Tersimpan, alat: readonly string[] = []
   );
 }
 
-export const titikUkurEfektif = ({ titikUkur, titikLain }: NilaiUkur): string =>
+export const titikUkurEfektif = ({ titikUkur, titikLain }: UkurIsian): string =>
   (titikUkur === TITIK_LAINNYA ? titikLain : titikUkur).trim();
 
 /** The measuring points to choose from. The present one stays among them after it has left the master list. */
@@ -103,7 +107,7 @@ export function opsiTitikUkur(opsi: readonly string[], titik: string): string[] 
   return [...new Set([...rapi, titik, TITIK_LAINNYA])].filter(Boolean);
 }
 
-const bacaAlat = (nilai: NilaiUkur, alat: AlatTier2) =>
+const bacaAlat = (nilai: UkurIsian, alat: AlatTier2) =>
   bacaAngkaUkur(alat === 'THERMOVISION' ? nilai.suhuTitik : nilai.nilaiDb);
 
 const denganAngka = (alat: AlatTier2, angka: number) =>
@@ -127,7 +131,7 @@ export interface TingkatAlat {
 
 /** Null while the instrument's number can't be read. */
 export function tingkatAlat(
-  nilai: NilaiUkur,
+  nilai: UkurIsian,
   alat: AlatTier2,
   ambang: AmbangTier2,
   tersimpan?: Tersimpan,
@@ -140,7 +144,7 @@ export function tingkatAlat(
 
 /** The levels of all selected instruments. Null while one of them lacks its number. */
 export function tingkatNilai(
-  nilai: NilaiUkur,
+  nilai: UkurIsian,
   ambang: AmbangTier2,
   tersimpan?: Tersimpan,
 ): { per: TingkatAlat[]; terburuk: TingkatUkur } | null {
@@ -151,7 +155,7 @@ export function tingkatNilai(
 }
 
 export function kondisiDariNilai(
-  nilai: NilaiUkur,
+  nilai: UkurIsian,
   ambang: AmbangTier2,
   tersimpan?: Tersimpan,
 ): 'BAIK' | 'TEMUAN' | null {
@@ -160,7 +164,7 @@ export function kondisiDariNilai(
 }
 
 /** What the form sends. It is null while a number or the point is missing; `alasanUkurBelum` tells about the rest. */
-export function ukurDariNilai(nilai: NilaiUkur, ambang: AmbangTier2, tersimpan?: Tersimpan): UkurKirim[] | null {
+export function ukurDariNilai(nilai: UkurIsian, ambang: AmbangTier2, tersimpan?: Tersimpan): UkurKirim[] | null {
   const alat = rapikanAlat(nilai.alat);
   const titikUkur = titikUkurEfektif(nilai);
   const entri = alat.flatMap((satu): UkurKirim[] => {
@@ -194,7 +198,7 @@ export const fotoBaruTerpilih = ({ alat, fotoBaru }: NilaiUkur): Partial<Record<
 
 const diLuar = (angka: number, { min, maks }: { min: number; maks: number }) => angka < min || angka > maks;
 
-function alasanAngka(nilai: NilaiUkur, alat: AlatTier2): string | null {
+function alasanAngka(nilai: UkurIsian, alat: AlatTier2): string | null {
   const angka = bacaAlat(nilai, alat);
   if (alat === 'THERMOVISION') {
     if (angka === null) return 'isi suhu titik';

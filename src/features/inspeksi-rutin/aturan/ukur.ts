@@ -5,7 +5,7 @@ export const ALAT_TIER2 = ['THERMOVISION', 'PD'] as const;
 export type AlatTier2 = (typeof ALAT_TIER2)[number];
 
 /** From harmless to worst. Every level above the first makes the measured object a finding. */
-const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
+export const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
 export type TingkatUkur = (typeof TINGKAT_UKUR)[number];
 
 type PerAlat<Nilai> = Readonly<Record<AlatTier2, Nilai>>;
@@ -70,7 +70,8 @@ export function hitungTingkat(entri: Angka, ambang: AmbangTier2): TingkatUkur {
   return nilai >= waspada ? 'WASPADA' : 'NORMAL';
 }
 
-const batasAlat = (alat: AlatTier2, ambang: AmbangTier2): [waspada: number, kritis: number] =>
+/** From which values on a reading is Waspada, and Kritis. */
+export const batasAlat = (alat: AlatTier2, ambang: AmbangTier2): [waspada: number, kritis: number] =>
   alat === 'THERMOVISION' ? [ambang.termoWaspadaC, ambang.termoKritisC] : [ambang.pdWaspadaDb, ambang.pdKritisDb];
 
 export function tingkatBerlaku(

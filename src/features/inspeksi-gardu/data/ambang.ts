@@ -1,0 +1,102 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useMemo, useState } from 'react';
+
+import { AMBANG_BAWAAN, type AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
+import { NAMA_DROPDOWN_TITIK_UKUR, TITIK_UKUR_BAWAAN } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
+import { keyValueStore } from '@/platform/key-value';
+import { apiClient } from '@/shared/api/client';
+import { useMasterDropdownOptionsPS } from '@/shared/master/dropdown';
+import { log } from '@/shared/monitoring/log';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { isPlainObject, parseJson } from '@/shared/util/json';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+const KUNCI_SALINAN = 'inspeksi-tier:ambang:v1';
+
+interface SalinanAmbang {
+  ambang: AmbangTier2;
+  disimpanAt: string | null;
+}
+
+/** The thresholds in use, and where they come from: the server just now, the phone's copy, or the app itself. */
+export interface InfoAmbang extends SalinanAmbang {
+  sumber: 'server' | 'salinan' | 'bawaan';
+}
+
+const BAWAAN: InfoAmbang = { ambang: AMBANG_BAWAAN, sumber: 'bawaan', disimpanAt: null };
+
+/** The four thresholds, or null unless each is a number: a level must not follow from half an answer. */
+export function ambangSah(nilai: unknown): AmbangTier2 | null {
+  if (!isPlainObject(nilai)) return null;
+  const { termoWaspadaC, termoKritisC, pdWaspadaDb, pdKritisDb } = nilai;
+  const ambang = { termoWaspadaC, termoKritisC, pdWaspadaDb, pdKritisDb };
+  return Object.values(ambang).every(Number.isFinite) ? (ambang as AmbangTier2) : null;
+}
+
+/** The phone's copy, for all users alike. It is undefined until it has been read, and null when there is none. */
+let salinan: SalinanAmbang | null | undefined;
+let pembacaan: Promise<void> | undefined;
+
+function uraiSalinan(teks: string | null): SalinanAmbang | null {
+  const isi = parseJson(teks ?? '');
+  const ambang = ambangSah(isi);
+  if (!ambang || !isPlainObject(isi)) return null;
+  return { ambang, disimpanAt: typeof isi.disimpanAt === 'string' ? isi.disimpanAt : null };
+}
+
+function bacaSalinan(): Promise<void> {
+  pembacaan ??= keyValueStore
+    .get(KUNCI_SALINAN)
+    .then(uraiSalinan)
+    .catch(() => null)
+    .then((terbaca) => {
+      // An answer of the server that came meanwhile is newer.
+      if (salinan === undefined) salinan = terbaca;
+    });
+  return pembacaan;
+}
+
+async function ambilAmbang(): Promise<AmbangTier2 | null> {
+  const ambang = ambangSah((await apiClient.get('/api/inspeksi-tier/ambang')).data);
+  if (!ambang) return null;
+  const disimpanAt = nowIsoUtc();
+  salinan = { ambang, disimpanAt };
+  keyValueStore.set(KUNCI_SALINAN, JSON.stringify({ ...ambang, disimpanAt })).catch((gagal: unknown) => {
+    log.warn('[inspeksi-tier] salinan ambang gagal disimpan', { err: String(gagal) });
+  });
+  return ambang;
+}
+
+/** From which value on a measurement is Waspada or Kritis. Without a signal, the last known thresholds hold. */
+export function useAmbangTier2(enabled = true): InfoAmbang {
+  const { data } = useQuery({
+    queryKey: ['inspeksi-tier', 'ambang'],
+    queryFn: ambilAmbang,
+    staleTime: MINUTE_MS,
+    retry: 1,
+    enabled,
+  });
+  const [diHp, setDiHp] = useState(salinan);
+
+  useEffect(() => {
+    if (!enabled || salinan !== undefined) return;
+    let terpasang = true;
+    void bacaSalinan().then(() => {
+      if (terpasang && salinan) setDiHp(salinan);
+    });
+    return () => {
+      terpasang = false;
+    };
+  }, [enabled]);
+
+  return useMemo(() => {
+    if (data) return { ambang: data, sumber: 'server', disimpanAt: null };
+    return diHp ? { ...diHp, sumber: 'salinan' } : BAWAAN;
+  }, [data, diHp]);
+}
+
+/** The places on the equipment that can be measured. */
+export function useTitikUkurTier2(): readonly string[] {
+  const { options } = useMasterDropdownOptionsPS(NAMA_DROPDOWN_TITIK_UKUR).data;
+  return options.length > 0 ? options : TITIK_UKUR_BAWAAN;
+}
