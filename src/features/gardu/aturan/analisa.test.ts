@@ -17,7 +17,6 @@ test.each([
   [{ r: 36, s: 36, t: 36, n: 10.8 }, 'seimbang', ['Beban sudah seimbang. Tidak perlu perbaikan.']],
   [{ ...RATA, n: 50 }, 'seimbang', [`Arus netral tinggi (50${NETRAL}`]],
   // Exactly 30 %, which floating point puts a hair above.
-  [{ r: 36, s: 36, t: 36, n: 10.8 }, 'seimbang', ['Beban sudah seimbang. Tidak perlu perbaikan.']],
 ])('the advice for %j', (arus, tingkat, saran) => {
   expect(analisaUnbalance(arus)).toMatchObject({ tingkat, saran });
 });
