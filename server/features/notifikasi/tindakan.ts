@@ -42,13 +42,15 @@ function persetujuan(state: State, user: Account): KartuTindakan {
 
 function workOrderBaru(state: State, user: Account): KartuTindakan {
   const semua = [...state.workOrder.values()].filter(
-    ({ status, peranPenerima, up3, ulp }) =>
-      status === 'DELEGASI' && peranPenerima === user.role && dalamLingkup(user, { up3, ulp }),
+    (wo) => wo.status === 'DELEGASI' && wo.peranPenerima === user.role && dalamLingkup(user, wo),
   );
   return {
     key: 'wo_baru',
     judul: `${semua.length} Work Order belum dikerjakan`,
-    keterangan: semua.map(({ kodeGardu }) => kodeGardu).join(', '),
+    keterangan: semua
+      .slice(0, 3)
+      .map(({ kodeGardu, kode }) => kodeGardu ?? kode)
+      .join(', '),
     jumlah: semua.length,
     deepLink: '/work-order',
     rincian: [],

@@ -4,11 +4,8 @@ import { useMemo } from 'react';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
-import { failureText, log } from '@/shared/monitoring/log';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
-import { pruneCopies } from '@/shared/offline/prune';
-import { listKind } from '@/shared/offline/write-cache';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
@@ -21,9 +18,10 @@ import {
   urutkanTugas,
 } from '../tugas/aturan';
 import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
-import { jumlahTerpotong, rencanaBuangCache, type HasilKotakTugas } from '../tugas/potongan';
+import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
 import { statusTampilPemantau } from '../tugas/status';
-import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
+import { buangYangPergi } from './buang-salinan';
+import { KIND_CACHE_KOTAK_TUGAS, QK_WORK_ORDER } from './kunci';
 
 const SEGAR_MS = MINUTE_MS;
 const KOSONG: ItemTugas[] = [];
@@ -50,20 +48,6 @@ export interface KotakTugasSaya {
   dariCache: boolean;
   /** Reads everything again. It ends without a network too, and never rejects. */
   muatUlang: () => Promise<void>;
-}
-
-/** Deletes the offline copies of work that has left the task box. */
-async function buangYangPergi(userId: string, hasil: HasilKotakTugas): Promise<void> {
-  const { kotak, idWoAktif } = rencanaBuangCache(hasil);
-  const kinds = [listKind(KIND_CACHE_KOTAK_TUGAS)];
-  try {
-    await pruneCopies(userId, [
-      ...kotak.map(({ awalan, kunciAktif }) => ({ kinds, prefix: awalan, keep: kunciAktif })),
-      ...(idWoAktif ? [{ kinds: [KIND_CACHE_WO, listKind(KIND_CACHE_WO)], keep: idWoAktif }] : []),
-    ]);
-  } catch (galat) {
-    log.warn('[work-order] salinan lama gagal dibuang', { err: failureText(galat) });
-  }
 }
 
 /**
