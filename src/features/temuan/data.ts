@@ -1,21 +1,49 @@
 import { useQuery } from '@tanstack/react-query';
 
+import { normalizeError } from '@/shared/api/client';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
+import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { temuanApi } from './api';
+import { bacaTemuan, type TemuanRecord } from './rekaman';
 
 const SEGAR_MS = 5 * MINUTE_MS;
 
 export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}) {
   const queryKey = ['temuan', 'list', params];
-  return useQuery({ queryKey, queryFn: () => temuanApi.list(params), staleTime: SEGAR_MS, enabled });
+  // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
+  const queryFn = () => temuanApi.list(params);
+  return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
+}
+
+/** The findings that came from this phone instead of the server. */
+const dariHp = new WeakSet<object>();
+
+/** Without an answer of the server, the phone's copy: an executor fills in the report of a saved finding from it. */
+async function bacaSatu(id: string): Promise<TemuanRecord> {
+  try {
+    return await temuanApi.get(id);
+  } catch (failure) {
+    const { status } = normalizeError(failure);
+    const salinan = status === 403 || status === 404 ? null : await getOfflineData('temuan', id).catch(() => null);
+    if (!salinan) throw failure;
+    const temuan = { ...bacaTemuan(salinan.data) };
+    dariHp.add(temuan);
+    return temuan;
+  }
 }
 
 export function useTemuanDetail(temuanId: string | null | undefined) {
   const id = temuanId ?? '';
-  const queryKey = ['temuan', 'detail', id];
-  return useQuery({ queryKey, queryFn: () => temuanApi.get(id), staleTime: SEGAR_MS, enabled: id !== '' });
+  return useQuery({
+    queryKey: ['temuan', 'detail', id],
+    queryFn: () => bacaSatu(id),
+    // A copy is read again as soon as there is a network.
+    staleTime: ({ state: { data } }) => (data && dariHp.has(data) ? 0 : SEGAR_MS),
+    structuralSharing: false,
+    enabled: id !== '',
+  });
 }
 
 /** Reads the reports of a finding. It always asks the server again, because one may have been started just now. */

@@ -1,7 +1,7 @@
 import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import type { TemuanItem } from '@/shared/schemas/temuan';
-import type { PlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   angkaAtauNull,
   bacaAnggota,
@@ -19,6 +19,16 @@ type Teks = string | null;
 export interface ItemTemuanRecord extends TemuanItem {
   id?: Teks;
   urutan?: number | null;
+}
+
+/** A work order that was given out for a finding. */
+export interface WorkOrderTemuan {
+  id: string;
+  kode?: Teks;
+  /** Its kind, a key of `JENIS_WO_HP`. */
+  modul?: Teks;
+  peranPenerima?: Teks;
+  status?: Teks;
 }
 
 /** A finding as the server sends it, or as the phone keeps a new one. Members that aren't listed here are kept. */
@@ -39,6 +49,9 @@ export interface TemuanRecord extends Pick<
   kodeGardu?: Teks;
   up3?: Teks;
   ulp?: Teks;
+  /** The ULP as the server compares it. */
+  ulpKey?: Teks;
+  subUlp?: Teks;
   penyulang?: Teks;
   zona?: Teks;
   segmen?: Teks;
@@ -53,8 +66,28 @@ export interface TemuanRecord extends Pick<
   fotoEvidenUrls?: readonly string[] | null;
   /** The executor role that it was handed to. */
   delegatedToRole?: Teks;
+  /** 2 for a finding of the measuring instruments. Read these with `tierDari`, `bacaPengukuran` and `alatDari`. */
+  tier?: unknown;
+  pengukuran?: unknown;
+  alatUkur?: unknown;
+  /** The worst level of its measurements. */
+  tingkatUkur?: Teks;
+  diukurAt?: Teks;
+  /** The patrol result that it comes from. */
+  inspeksiHasilId?: Teks;
   createdAt?: Teks;
   updatedAt?: Teks;
+  /** Only a single read has what follows. */
+  workOrders?: readonly WorkOrderTemuan[] | null;
+  /** The patrol session that it comes from. */
+  inspeksiAsal?: {
+    id?: Teks;
+    idLaporan?: Teks;
+    tier?: number | null;
+    tanggalInspeksi?: Teks;
+    petugas?: Teks;
+  } | null;
+  gardu?: { kodeGardu?: Teks; alamat?: Teks; latitude?: number | null; longitude?: number | null } | null;
 }
 
 const PEMBUAT = { createdBy: teksAtauNull, createdByName: teksAtauNull, createdByEmail: teksAtauNull };
@@ -69,6 +102,23 @@ const ITEM = {
   urutan: angkaAtauNull,
 };
 
+const TEKS_WO = { kode: teksAtauNull, modul: teksAtauNull, peranPenerima: teksAtauNull, status: teksAtauNull };
+
+const bacaWorkOrder = (nilai: unknown): WorkOrderTemuan[] =>
+  daftarDari(nilai, (entri) => {
+    const id = sebagaiTeks(entri.id);
+    return id === '' ? null : Object.assign(bacaAnggota(entri, TEKS_WO), { id });
+  });
+
+const ASAL = {
+  id: teksAtauNull,
+  idLaporan: teksAtauNull,
+  tier: angkaAtauNull,
+  tanggalInspeksi: teksAtauNull,
+  petugas: teksAtauNull,
+};
+const GARDU = { kodeGardu: teksAtauNull, alamat: teksAtauNull, latitude: angkaAtauNull, longitude: angkaAtauNull };
+
 const TEMUAN = {
   ...PEMBUAT,
   idLaporan: teksAtauNull,
@@ -80,6 +130,8 @@ const TEMUAN = {
   kodeGardu: teksAtauNull,
   up3: teksAtauNull,
   ulp: teksAtauNull,
+  ulpKey: teksAtauNull,
+  subUlp: teksAtauNull,
   penyulang: teksAtauNull,
   zona: teksAtauNull,
   segmen: teksAtauNull,
@@ -91,8 +143,14 @@ const TEMUAN = {
   fotoUrls: daftarTeks,
   fotoEvidenUrls: daftarTeks,
   delegatedToRole: teksAtauNull,
+  tingkatUkur: teksAtauNull,
+  diukurAt: teksAtauNull,
+  inspeksiHasilId: teksAtauNull,
   createdAt: teksAtauNull,
   updatedAt: teksAtauNull,
+  workOrders: bacaWorkOrder,
+  inspeksiAsal: (nilai: unknown) => (isPlainObject(nilai) ? bacaAnggota(nilai, ASAL) : null),
+  gardu: (nilai: unknown) => (isPlainObject(nilai) ? bacaAnggota(nilai, GARDU) : null),
 };
 
 function bacaBaris(entri: PlainObject): TemuanRecord | null {

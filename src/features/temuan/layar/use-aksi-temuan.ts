@@ -1,0 +1,219 @@
+import { router, type Href } from 'expo-router';
+import Ban from 'lucide-react-native/icons/ban';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import ClipboardPlus from 'lucide-react-native/icons/clipboard-plus';
+import Download from 'lucide-react-native/icons/download';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Play from 'lucide-react-native/icons/play';
+import Send from 'lucide-react-native/icons/send';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+
+import type { ButirBilah } from '@/components/detail/ActionBar';
+import type { ButirMenu, MenuProps } from '@/components/detail/MoreMenu';
+import type { NoteModalProps } from '@/components/detail/NoteModal';
+import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
+import { alamatDaftar } from '@/components/laporan/alamat';
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { runLaporanStatus } from '@/shared/laporan/aksi';
+import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
+import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import type { OfflineFirst } from '@/shared/laporan/use-offline-first';
+import { useDownloadOffline, useIsOfflineDownloaded } from '@/shared/offline/hooks';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticSuccess } from '@/shared/ui/haptics';
+import { goBack } from '@/shared/ui/header/go-back';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+
+import type { HakTemuan } from '../hak';
+import { createTemuanYangBisaDiganti } from '../outbox';
+import type { TemuanRecord } from '../rekaman';
+import { ruteEksekusi } from './use-mulai-otomatis';
+
+interface Pilihan {
+  temuan: TemuanRecord;
+  hak: HakTemuan;
+  bacaan: Pick<OfflineFirst<TemuanRecord>, 'belumDiServer' | 'refresh'>;
+  onTerhapus: () => void;
+}
+
+interface AksiTemuan extends Omit<Penjaga, 'jalankan'> {
+  bilah: readonly ButirBilah[];
+  menu: MenuProps;
+  bukaMenu: () => void;
+  lembarAlasan: NoteModalProps;
+  /** The sheet for a new work order is open. */
+  membuatWo: boolean;
+  tutupWo: () => void;
+}
+
+const BATAL = { label: 'Batal', kind: 'cancel' } as const;
+
+/** The actions on a finding: their buttons and questions, the request, and what is said of its result. */
+export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): AksiTemuan {
+  const { id, idLaporan } = temuan;
+  const status = (temuan.status ?? '').toUpperCase();
+  const { jalankan, ...penjaga } = useAksi();
+  const [menuTerbuka, setMenuTerbuka] = useState(false);
+  const [bisaUbahSemua, setBisaUbahSemua] = useState(false);
+  const [alasanTerbuka, setAlasanTerbuka] = useState(false);
+  const [membuatWo, setMembuatWo] = useState(false);
+  const tersimpan = useIsOfflineDownloaded('temuan', id);
+  const unduhan = useDownloadOffline();
+
+  async function pindahkan(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
+    const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, note } as const;
+    const hasil = await jalankan(() => runLaporanStatus(pindah));
+    // A refusal often means that the finding has changed.
+    void bacaan.refresh();
+    if (!hasil) return;
+    hapticSuccess();
+    const { title, message } = actionFeedback(hasil, sukses);
+    showDialog(title, message);
+  }
+
+  function mulai(): void {
+    const rute = ruteEksekusi(useAuth.getState().user?.role, temuan);
+    if (rute) router.push(rute);
+    else showDialog('Belum ada form', 'Belum ada form laporan eksekusi untuk peran & kategori temuan ini.');
+  }
+
+  async function hapus(): Promise<void> {
+    const hasil = await jalankan(() => deleteLaporan({ modul: 'temuan', laporanId: id }));
+    if (!hasil) return void bacaan.refresh();
+    onTerhapus();
+    const pesan =
+      hasil.scope === 'local'
+        ? 'Draft dibatalkan. Temuan ini belum pernah terkirim ke server.'
+        : 'Temuan telah dihapus.';
+    showDialog('Berhasil', pesan, [{ label: 'OK', onPress: () => goBack(alamatDaftar('temuan')) }]);
+  }
+
+  async function tanyakanHapus(): Promise<void> {
+    const lokal = await hanyaDiHp({ modul: 'temuan', laporanId: id }).catch(() => false);
+    const lanjut = { kind: 'destructive', onPress: () => void hapus() } as const;
+    if (lokal) {
+      const pesan =
+        'Temuan ini belum pernah terkirim ke server. Draft beserta antrean fotonya akan dibuang dari perangkat.';
+      return showDialog('Batalkan draft?', pesan, [BATAL, { label: 'Batalkan draft', ...lanjut }]);
+    }
+    const nama = idLaporan ? `Temuan ${idLaporan}` : 'Temuan';
+    const pesan = `${nama} akan dihapus permanen (termasuk foto). Aksi tidak bisa di-undo.`;
+    showDialog('Hapus laporan?', pesan, [BATAL, { label: 'Hapus', ...lanjut }]);
+  }
+
+  const tanyakanBatal = () =>
+    showDialog('Cancel temuan?', 'Temuan akan di-set CANCELLED.', [
+      BATAL,
+      {
+        label: 'Ya, cancel',
+        kind: 'destructive',
+        onPress: () => void pindahkan('CANCELLED', 'Temuan dibatalkan (CANCELLED).'),
+      },
+    ]);
+
+  const unduh = () =>
+    unduhan.mutate('temuan', id, { includeFoto: true }).then(
+      () => {},
+      (failure: unknown) => showDialog('Download gagal', normalizeError(failure).message),
+    );
+
+  async function bukaMenu(): Promise<void> {
+    setBisaUbahSemua(bacaan.belumDiServer && (await createTemuanYangBisaDiganti(id).catch(() => null)) !== null);
+    setMenuTerbuka(true);
+  }
+
+  function butir(isi: Omit<ButirMenu, 'onPress'>, lakukan: () => unknown): ButirMenu {
+    return {
+      ...isi,
+      onPress() {
+        // The entries can still be hit while the sheet slides out.
+        if (!menuTerbuka) return;
+        setMenuTerbuka(false);
+        lakukan();
+      },
+    };
+  }
+  const alamatForm = `/temuan/create?editId=${encodeURIComponent(id)}${bisaUbahSemua ? '&pending=1' : ''}` as Href;
+  const keteranganEdit = bisaUbahSemua ? 'Belum tersinkron — bisa ubah semua isian & foto' : 'Ubah data temuan';
+  const menu = [
+    hak.edit &&
+      butir({ Icon: Pencil, label: 'Edit Temuan', keterangan: keteranganEdit }, () =>
+        setelahSheetTertutup(() => router.push(alamatForm)),
+      ),
+    butir(butirOffline({ tersimpan, mengunduh: unduhan.isPending }), unduh),
+    hak.batalkan &&
+      butir(
+        { Icon: Ban, nada: 'pending', label: 'Cancel Temuan', keterangan: 'Set status ke CANCELLED' },
+        tanyakanBatal,
+      ),
+    hak.hapus && butir(butirHapus(bacaan.belumDiServer), tanyakanHapus),
+  ].filter((satu) => satu !== false);
+
+  const bilah: (ButirBilah | false)[] = [
+    hak.buatWorkOrder && {
+      label: 'Buat Work Order',
+      Icon: ClipboardPlus,
+      variant: 'primary',
+      onPress: () => setMembuatWo(true),
+    },
+    hak.mulai && { label: 'Mulai Kerjakan', Icon: Play, variant: 'primary', onPress: mulai },
+    hak.bukaKembali && {
+      label: 'Buka kembali',
+      Icon: Send,
+      variant: 'primary',
+      onPress: () => setAlasanTerbuka(true),
+    },
+  ];
+  return {
+    ...penjaga,
+    bilah: bilah.filter((satu) => satu !== false),
+    menu: { visible: menuTerbuka, butir: menu, onClose: () => setMenuTerbuka(false) },
+    bukaMenu: () => void bukaMenu(),
+    lembarAlasan: {
+      visible: alasanTerbuka,
+      title: 'Alasan buka kembali',
+      placeholder: 'Alasan buka kembali temuan (wajib untuk CLOSED)',
+      required: status === 'CLOSED',
+      ingatTeks: true,
+      submitting: penjaga.sibuk,
+      onClose: () => setAlasanTerbuka(false),
+      onSubmit(note) {
+        setAlasanTerbuka(false);
+        void pindahkan('OPEN', 'Temuan dibuka kembali.', note);
+      },
+    },
+    membuatWo,
+    tutupWo: () => setMembuatWo(false),
+  };
+}
+
+function butirOffline({
+  tersimpan,
+  mengunduh,
+}: {
+  tersimpan: boolean;
+  mengunduh: boolean;
+}): Omit<ButirMenu, 'onPress'> {
+  if (tersimpan) {
+    const keterangan = 'Foto & data siap dilihat tanpa sinyal';
+    return { Icon: CircleCheck, nada: 'ok', label: 'Sudah tersimpan offline', keterangan, disabled: true };
+  }
+  return mengunduh
+    ? {
+        Icon: Download,
+        label: 'Mengunduh…',
+        keterangan: 'Menyimpan data & foto ke perangkat',
+        disabled: true,
+        sibuk: true,
+      }
+    : { Icon: Download, label: 'Simpan Offline', keterangan: 'Data & foto bisa dibuka tanpa sinyal' };
+}
+
+const butirHapus = (belumDiServer: boolean): Omit<ButirMenu, 'onPress'> => ({
+  Icon: Trash2,
+  nada: 'bahaya',
+  label: belumDiServer ? 'Batalkan Draft' : 'Hapus Temuan',
+  keterangan: belumDiServer ? 'Belum terkirim — cukup dibuang dari perangkat' : 'Hapus permanen (termasuk foto)',
+});

@@ -1,0 +1,5 @@
+import { StackLaporan } from '@/components/laporan/StackLaporan';
+
+export default function TemuanLayout() {
+  return <StackLaporan modul="temuan" judulBaru="Temuan Baru" judulDetail="Detail Temuan" />;
+}
