@@ -34,8 +34,11 @@ export interface FotoBerhash extends FotoRef {
 export class FotoGagalError extends Error {
   override readonly name = 'FotoGagalError';
 
-  constructor({ label }: FotoKirim, sebab: string) {
-    super(`${label}: ${sebab}`);
+  constructor(
+    readonly foto: FotoKirim,
+    sebab: string,
+  ) {
+    super(`${foto.label}: ${sebab}`);
   }
 }
 

@@ -81,9 +81,8 @@ function TombolBaca({ form, stempel }: Pick<BagianKoordinatProps, 'form' | 'stem
 const teksTitik = ({ latitude, longitude }: Titik) => `${latitude} ${longitude}`;
 
 /** Takes the known position at once, and the fresh one when it comes, unless the point was changed in between. */
-function TombolGps({ form, lokasi }: BagianProps) {
+export function usePakaiGps({ form, lokasi }: BagianProps) {
   const { location, isLoading } = useKeadaanLokasi(lokasi);
-  const aktif = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const titikSaatDitekan = useRef<string>(null);
 
   useSaatLokasi(lokasi, (baru) => {
@@ -96,7 +95,12 @@ function TombolGps({ form, lokasi }: BagianProps) {
     titikSaatDitekan.current = teksTitik(form.read());
     void lokasi.refetch();
   }
+  return { location, isLoading, pakaiGps };
+}
 
+function TombolGps({ form, lokasi }: BagianProps) {
+  const { location, isLoading, pakaiGps } = usePakaiGps({ form, lokasi });
+  const aktif = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
   const akurasi = typeof location?.accuracy === 'number' ? ` · ±${Math.round(location.accuracy)} m` : '';
   return (
     <TombolSumberKoordinat
@@ -136,7 +140,8 @@ function GalatGps({ lokasi }: Pick<BagianProps, 'lokasi'>) {
 
 const NADA_OCR = { running: 'info', success: 'ok', failed: 'bahaya' } as const;
 
-function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
+/** How the reading of a photo's stamp goes. */
+export function PesanOcr({ form }: Pick<BagianProps, 'form'>) {
   const status = useValue(form, ({ ocrStatus }) => ocrStatus);
   const { infoTeks } = useWarna();
   if (!status) return null;

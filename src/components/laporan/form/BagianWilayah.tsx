@@ -46,9 +46,11 @@ interface BagianWilayahProps {
   subUlp?: 'wajib' | 'opsional';
   /** These levels have no required mark. */
   opsional?: readonly Tingkat[];
-  /** An edit shows the user's own units. With this, it can't move the report out of them. */
-  unitTetap?: boolean;
+  /** An edit shows the user's own units. With this, it can't move the report out of them, or with "semua" out of any. */
+  unitTetap?: boolean | 'semua';
 }
+
+const SEMUA_UNIT = { up3: true, ulp: true };
 
 /** Where the work was done: shortcuts and pickers until the area is complete, then one line. */
 export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, opsional, unitTetap }: BagianWilayahProps) {
@@ -97,7 +99,7 @@ export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, opsional
         <PilihanTingkat
           {...{ wilayah, opsional }}
           tetap={form.opening.kind === 'edit' ? {} : milikSendiri}
-          terkunci={terkunci ? true : unitTetap && milikSendiri}
+          terkunci={terkunci ? true : unitTetap === 'semua' ? SEMUA_UNIT : unitTetap && milikSendiri}
           onPilih={pilih}
         />
       </PemilihWilayah>

@@ -27,7 +27,7 @@ import { goBack } from '@/shared/ui/header/go-back';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 
 import type { HakTemuan } from '../hak';
-import { createTemuanYangBisaDiganti } from '../outbox';
+import { bisaUbahSemua } from '../outbox';
 import type { TemuanRecord } from '../rekaman';
 import { ruteEksekusi } from './use-mulai-otomatis';
 
@@ -56,7 +56,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): Aks
   const status = (temuan.status ?? '').toUpperCase();
   const { jalankan, ...penjaga } = useAksi();
   const [menuTerbuka, setMenuTerbuka] = useState(false);
-  const [bisaUbahSemua, setBisaUbahSemua] = useState(false);
+  const [ubahSemua, setUbahSemua] = useState(false);
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
   const tersimpan = useIsOfflineDownloaded('temuan', id);
@@ -120,7 +120,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): Aks
     );
 
   async function bukaMenu(): Promise<void> {
-    setBisaUbahSemua(bacaan.belumDiServer && (await createTemuanYangBisaDiganti(id).catch(() => null)) !== null);
+    setUbahSemua(bacaan.belumDiServer && (await bisaUbahSemua(id).catch(() => false)));
     setMenuTerbuka(true);
   }
 
@@ -135,8 +135,8 @@ export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): Aks
       },
     };
   }
-  const alamatForm = `/temuan/create?editId=${encodeURIComponent(id)}${bisaUbahSemua ? '&pending=1' : ''}` as Href;
-  const keteranganEdit = bisaUbahSemua ? 'Belum tersinkron — bisa ubah semua isian & foto' : 'Ubah data temuan';
+  const alamatForm = `/temuan/create?editId=${encodeURIComponent(id)}${ubahSemua ? '&pending=1' : ''}` as Href;
+  const keteranganEdit = ubahSemua ? 'Belum tersinkron — bisa ubah semua isian & foto' : 'Ubah data temuan';
   const menu = [
     hak.edit &&
       butir({ Icon: Pencil, label: 'Edit Temuan', keterangan: keteranganEdit }, () =>

@@ -12,7 +12,7 @@ import { fotoTampil } from '@/shared/laporan/foto-grup';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 
 import { alamatFotoTemuan, grupFotoTemuan } from '../../foto';
@@ -66,7 +66,7 @@ const gaya = StyleSheet.create({
     paddingHorizontal: spacing.sm,
     paddingVertical: 1,
     borderRadius: radius.sm,
-    fontSize: 10.5,
+    fontSize: fontSize.rubric,
     fontWeight: '600',
     color: PUTIH,
     backgroundColor: LATAR_LABEL_FOTO,

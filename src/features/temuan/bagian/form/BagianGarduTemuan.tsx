@@ -1,0 +1,94 @@
+import Zap from 'lucide-react-native/icons/zap';
+import { useState } from 'react';
+
+import { FormSection, Keterangan } from '@/components/form/FormSection';
+import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
+import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
+import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
+import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
+import type { LingkupGardu } from '@/features/gardu/data/pilihan';
+import type { AsetGardu } from '@/features/gardu/rekaman';
+import { useAuth } from '@/shared/auth/store';
+import { buatUlpScope } from '@/shared/dashboard/scope';
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import { stripPrefix } from '@/shared/util/kunci-wilayah';
+
+import { pilihGardu, type IsianTemuan } from '../../form/isian';
+
+interface BagianProps {
+  form: Form<IsianTemuan>;
+  lokasi: PenampungLokasi;
+}
+
+/** The user's own units, or the whole register for an administrator. */
+function useLingkup(): LingkupGardu {
+  const user = useAuth((state) => state.user);
+  const { isUp3Level, isAdmin } = buatUlpScope(user ?? {});
+  return {
+    userUp3: stripPrefix(user?.up3, 'UP3') || null,
+    userUlp: isUp3Level ? null : stripPrefix(user?.ulp, 'ULP') || null,
+    scopeAll: isAdmin,
+  };
+}
+
+/** The substation on which something was found. That of a stored finding stays. */
+export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
+  const { gardu, titikSaran, tersimpan } = useValue(form, (isian) => ({
+    gardu: isian.gardu,
+    titikSaran: isian.titikSaran,
+    tersimpan: isian.dimuat !== null,
+  }));
+  const ketik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
+  const { location, isLoading } = useKeadaanLokasi(lokasi);
+  const lingkup = useLingkup();
+  const [mengubah, setMengubah] = useState(false);
+  const [mencari, setMencari] = useState(false);
+  const titik = titikSaran ?? ketik ?? location;
+
+  function pilih(dipilih: AsetGardu): void {
+    setMencari(false);
+    setMengubah(false);
+    form.change((isian) => pilihGardu(dipilih, isian, lokasi.get().location));
+  }
+
+  if (tersimpan || (gardu && !mengubah)) {
+    const adaTitik = gardu && titik && typeof gardu.latitude === 'number' && typeof gardu.longitude === 'number';
+    return (
+      <FormSection Icon={Zap} title="Gardu" required>
+        {gardu ? (
+          <RingkasanGardu
+            gardu={gardu}
+            jarakMeter={
+              adaTitik && !tersimpan
+                ? haversineDistanceMeters(titik, { latitude: gardu.latitude!, longitude: gardu.longitude! })
+                : null
+            }
+            onUbah={tersimpan ? undefined : () => setMengubah(true)}
+          />
+        ) : (
+          <Keterangan>Gardu temuan ini tidak tercatat.</Keterangan>
+        )}
+      </FormSection>
+    );
+  }
+  return (
+    <FormSection Icon={Zap} title="Gardu" required>
+      <PencarianGardu
+        lingkup={lingkup}
+        titik={titik}
+        mencariTitik={isLoading}
+        sumber={titikSaran || ketik ? 'dari koordinat' : 'dari lokasi Anda'}
+        sumberKosong="dari titik ini"
+        garduAktifId={gardu?.id ?? null}
+        onPilih={pilih}
+        onCari={() => setMencari(true)}
+        onBatal={() => setMengubah(false)}
+      />
+      <Keterangan>Wilayah, penyulang, dan koordinat diambil dari data aset gardu.</Keterangan>
+      <AsetGarduPickerSheet {...lingkup} visible={mencari} onClose={() => setMencari(false)} onSelect={pilih} />
+    </FormSection>
+  );
+}

@@ -1,0 +1,123 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { FormSection, Keterangan } from '@/components/form/FormSection';
+import type { SumberKoordinat } from '@/components/form/titik/aturan';
+import { PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
+import { derajatDariTeks, titikDariIsian } from '@/components/lokasi/isian-koordinat';
+import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
+import { MiniMap } from '@/components/lokasi/MiniMap';
+import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { TombolGpsSaatIni } from '@/components/lokasi/TombolAksiKoordinat';
+import { useTitikGardu } from '@/features/gardu/data/pilihan';
+import { lingkupForm } from '@/features/gardu/form/isian';
+import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
+import { useValue } from '@/shared/form/use-form';
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+
+import { titikTerkunci, type IsianTemuan } from '../../form/isian';
+
+const TEKS_SUMBER: Readonly<Record<SumberKoordinat, string>> = {
+  EXIF: '✓ Dari EXIF foto',
+  OCR: '✓ Dari OCR watermark',
+  GPS: '✓ Dari GPS perangkat',
+  MAP: '✓ Dari peta',
+  MANUAL: 'Input manual',
+};
+
+interface BagianProps {
+  form: Form<IsianTemuan>;
+  lokasi: PenampungLokasi;
+}
+
+/** Where the finding is. Once a substation with a point is chosen, that one counts. */
+export function BagianTitik({ form, lokasi }: BagianProps) {
+  const terkunci = useValue(form, titikTerkunci);
+  const sumber = useValue(form, ({ koordinatSource }) => TEKS_SUMBER[koordinatSource ?? 'MANUAL']);
+  const petunjuk = useValue(form, petunjukGardu);
+  const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
+  const { location, isLoading, pakaiGps } = usePakaiGps({ form, lokasi });
+  const [memilih, setMemilih] = useState(false);
+  const dipeta = titikDariIsian(titik.latitude, titik.longitude);
+
+  const akurasi = typeof location?.accuracy === 'number' ? ` · akurasi ±${Math.round(location.accuracy)} m` : '';
+  // Read as a number, "-3,316" would be -3: a point some 35 km away.
+  const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
+    form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
+  return (
+    <FormSection
+      Icon={MapPin}
+      title="Koordinat GPS"
+      required
+      description={sumber + akurasi}
+      aksi={!terkunci && <TombolGpsSaatIni memuat={isLoading} onPress={pakaiGps} />}
+    >
+      <PesanOcr form={form} />
+      <View style={gaya.baris}>
+        <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} editable={!terkunci} />
+        <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} editable={!terkunci} />
+      </View>
+      {petunjuk && <Keterangan>{petunjuk}</Keterangan>}
+      <MiniMap
+        latitude={dipeta?.latitude}
+        longitude={dipeta?.longitude}
+        height={112}
+        labelBuka={terkunci ? undefined : 'Pilih di Peta'}
+        onExpand={terkunci ? undefined : () => setMemilih(true)}
+      />
+      <PemilihTitik form={form} visible={memilih} onClose={() => setMemilih(false)} />
+    </FormSection>
+  );
+}
+
+function petunjukGardu(isian: IsianTemuan): string | null {
+  if (isian.objek !== 'GARDU') return null;
+  if (titikTerkunci(isian)) return `Dikunci ke titik aset gardu ${isian.gardu?.kodeGardu}.`;
+  return isian.gardu
+    ? 'Gardu ini belum punya koordinat di data aset — isi dari GPS, foto, atau peta.'
+    : 'Dipakai untuk saran gardu terdekat, lalu dikunci ke titik aset gardu yang dipilih.';
+}
+
+/** The map on which the point is set. Its pin snaps to substations. */
+function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; visible: boolean; onClose: () => void }) {
+  const { aksen } = useWarna();
+  const user = useAuth((state) => state.user);
+  const lingkup = useValue(form, (isian) => lingkupForm(user, isian));
+  const gardu = useTitikGardu(visible, lingkup);
+  const aset = useMemo(
+    () => ({
+      jenis: 'Gardu',
+      warna: aksen,
+      daftar: gardu.map(({ id, latitude, longitude, kodeGardu, penyulang }) => ({
+        id,
+        lat: latitude!,
+        lng: longitude!,
+        label: kodeGardu,
+        keterangan: penyulang ?? '',
+      })),
+      onPilih: () => {},
+    }),
+    [gardu, aksen],
+  );
+  const { latitude, longitude } = form.read();
+  return (
+    <CoordPickerModal
+      visible={visible}
+      initialLat={derajatDariTeks(latitude)}
+      initialLng={derajatDariTeks(longitude)}
+      aset={aset}
+      onConfirm={(lat, lng) =>
+        form.change((isian) =>
+          titikTerkunci(isian) ? {} : { latitude: String(lat), longitude: String(lng), koordinatSource: 'MAP' },
+        )
+      }
+      onClose={onClose}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({ baris: { flexDirection: 'row', gap: spacing.md } });

@@ -1,0 +1,130 @@
+import { Stack } from 'expo-router';
+import Save from 'lucide-react-native/icons/save';
+
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
+import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
+import { useAmbangTier2 } from '@/features/inspeksi-gardu/data/ambang';
+import { useAuth } from '@/shared/auth/store';
+import type { Opening } from '@/shared/form/opening';
+import { photosAt } from '@/shared/form/photos';
+import { useDraft } from '@/shared/form/use-draft';
+import { useForm, useValue } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { describeActionError } from '@/shared/laporan/pesan-aksi';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import type { ObjekTemuan } from '@/shared/master/aturan';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hariIniLokal } from '@/shared/util/hari';
+import { buatWilayahMemory } from '@/shared/wilayah/wilayah-memory';
+
+import { temuanApi } from '../api';
+import { BagianGarduTemuan } from '../bagian/form/BagianGarduTemuan';
+import {
+  BagianDeskripsi,
+  BagianFotoEviden,
+  BagianFotoKondisi,
+  BagianItemTemuan,
+  BagianTanggalTemuan,
+  BagianUkurTemuan,
+} from '../bagian/form/BagianIsiTemuan';
+import { BagianTitik } from '../bagian/form/BagianTitik';
+import { muatTemuan } from '../form/dari-rekaman';
+import { DRAF_TEMUAN } from '../form/draf';
+import { isianBaru, periksaIsian, titikIsian, titikTemuan, type IsianTemuan } from '../form/isian';
+import { simpanTemuan, TemuanSudahTerkirimError } from '../kirim';
+
+const BACAAN = { modul: 'temuan', get: temuanApi.get };
+const TINGKAT_OPSIONAL = ['penyulang'] as const;
+const temuanWilayahMemory = buatWilayahMemory('dorirur.temuan.wilayah.recent.', { wajib: ['up3', 'ulp'] });
+
+const TEKS: TeksForm = {
+  kirim: 'Simpan Temuan',
+  IkonKirim: Save,
+  menyimpan: 'Menyimpan...',
+  alasanLangsung: true,
+  halangan: {
+    offline: {
+      pesan:
+        'Temuan ini belum tersedia offline, jadi isiannya tidak bisa dimuat. Sambungkan internet untuk mengeditnya, atau unduh dulu temuannya dari layar detail.',
+    },
+    gagal: { pesan: 'Data temuan gagal dimuat. Periksa koneksi lalu coba lagi.' },
+  },
+};
+
+const fotoKondisi = (isian: IsianTemuan) => photosAt(isian, 'kondisi')[0];
+
+interface TemuanFormProps {
+  opening: Opening;
+  /** What a new finding is about. */
+  objek: ObjekTemuan;
+}
+
+/** The form of a finding: new, from a draft, or as an edit. */
+export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
+  const role = useAuth(({ user }) => user?.role);
+  const form = useForm(opening, () => isianBaru(hariIniLokal(), objekAwal));
+  const ambang = useAmbangTier2();
+  const muat = useMuatEdit(form, BACAAN, muatTemuan);
+  const draf = useDraft(form, 'temuan', DRAF_TEMUAN);
+  const keluar = useKeluar(form, { rute: 'temuan', draf });
+  useUnitSendiri(form);
+
+  const lokasi = usePenampungLokasi();
+  useTitikDariFoto(form, { lokasi, fotoUtama: fotoKondisi, aturan: titikTemuan });
+
+  const kirim = useSubmit(form, {
+    check: (isian) => periksaIsian(isian, ambang.ambang),
+    checkTitle: 'Belum bisa disimpan',
+    save: (isian, asal) => simpanTemuan({ isian, asal, ambang: ambang.ambang }, muat.asli),
+    describe(failure) {
+      if (!(failure instanceof TemuanSudahTerkirimError)) return describeActionError(failure, role);
+      showDialog(failure.judul, failure.message);
+      return failure.judul;
+    },
+    done(id, { objek, gardu, dimuat, ...wilayah }) {
+      if (!dimuat && objek === 'JARINGAN') void temuanWilayahMemory.save(form.userId, wilayah);
+      const pesan = gardu ? `Temuan gardu ${gardu.kodeGardu} tersimpan` : 'Temuan tersimpan';
+      keluar.selesai(pesan, () => (dimuat ? keluar.kembali() : keluar.keDetail(id)));
+    },
+  });
+
+  const { gardu, edit, dikirim } = useValue(form, ({ objek, dimuat }) => ({
+    gardu: objek === 'GARDU',
+    edit: dimuat !== null,
+    dikirim: dimuat?.ubahSemua === false,
+  }));
+  return (
+    <>
+      {gardu && <Stack.Screen options={{ title: edit ? 'Edit Temuan Gardu' : 'Temuan Gardu Baru' }} />}
+      <LayarForm
+        {...{ form, draf, muat, kirim, keluar }}
+        modul={gardu ? 'inspeksi-gardu' : 'temuan'}
+        teks={TEKS}
+        lapisan={<LapisanFoto form={form} lokasi={lokasi} titik={titikIsian} />}
+      >
+        <BagianTanggalTemuan form={form} />
+        <BagianFotoKondisi form={form} />
+        <BagianTitik form={form} lokasi={lokasi} />
+        {gardu ? (
+          <BagianGarduTemuan form={form} lokasi={lokasi} />
+        ) : (
+          <BagianWilayah
+            {...{ form, lokasi }}
+            memory={edit ? undefined : temuanWilayahMemory}
+            opsional={TINGKAT_OPSIONAL}
+            unitTetap={dikirim ? 'semua' : undefined}
+          />
+        )}
+        <BagianUkurTemuan form={form} ambang={ambang} />
+        <BagianItemTemuan form={form} ambang={ambang} />
+        <BagianFotoEviden form={form} ambang={ambang} />
+        <BagianDeskripsi form={form} />
+      </LayarForm>
+    </>
+  );
+}
