@@ -4,6 +4,7 @@ import { bagikan } from './features/bagikan/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
 import { gardu } from './features/gardu/feature';
+import { inspeksiGardu } from './features/inspeksi-gardu/feature';
 import { inspeksiRutin } from './features/inspeksi-rutin/feature';
 import { jaringan } from './features/jaringan/feature';
 import { laporan } from './features/laporan/feature';
@@ -25,6 +26,7 @@ export const features: Feature = [
   ...foto,
   ...galeri,
   ...gardu,
+  ...inspeksiGardu,
   ...inspeksiRutin,
   ...jaringan,
   ...laporan,

@@ -1,4 +1,5 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
+import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
 import { useAuth } from '@/shared/auth/store';
@@ -37,6 +38,7 @@ export function startQueues(): () => void {
     startSyncNotifications(),
     cancelRemindersOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
+    jagaSalinanInspeksi(),
   ];
   return () => stops.forEach((stop) => stop());
 }

@@ -3,7 +3,6 @@ import { setImmediate } from 'node:timers/promises';
 import * as v from 'valibot';
 
 import { type Feature } from '../../core/feature';
-import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { lazyRecord, records } from '../../core/state';
 import { type BarisLaporan } from '../laporan/laporan';
@@ -30,17 +29,8 @@ export const foto: Feature = [
   records('berfoto', ({ state, additions }) =>
     lazyRecord(JENIS_BERFOTO, (nama) => cariJenis({ additions }, nama)?.rekaman(state) ?? new Map()),
   ),
-  // The kinds whose own features don't exist yet.
+  // This kind's own feature doesn't exist yet.
   jenisBerfoto.add({ jenis: 'gangguan_penyulang', rekaman: () => new Map() }),
-  jenisBerfoto.add({
-    jenis: 'inspeksi_gardu',
-    rekaman: () => new Map(),
-    periksa: ({ user }, { createdBy }) => {
-      // Only its author adds photos to an inspection. Others are not even told that it exists.
-      if (createdBy === user.id || user.role === 'ADMIN') return;
-      throw new Refusal(404, 'Data tidak ditemukan', { category: 'rbac' });
-    },
-  }),
   ...photos,
   ...fotoUji,
 

@@ -12,6 +12,8 @@ import { useUnsavedGuard, type PertanyaanKeluar } from '../use-unsaved-guard';
 interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> {
   /** The module's route folder, which has its list and its details. */
   rute: ModuleKey;
+  /** The list to go back to when no screen came before, where the module has several. */
+  daftar?: Href;
   draf?: Draft;
   /** Says whether the form has input that would be lost. By default any change by the user counts. */
   kotor?: (isian: Isian) => boolean;
@@ -28,7 +30,7 @@ export interface Keluar {
 }
 
 /** Guards a form's screen against being left with unsaved input, and gives it its own ways out. */
-export function useKeluar<Isian>(form: Form<Isian>, { rute, draf, kotor, ...teks }: OpsiKeluar<Isian>): Keluar {
+export function useKeluar<Isian>(form: Form<Isian>, { rute, daftar, draf, kotor, ...teks }: OpsiKeluar<Isian>): Keluar {
   const { dirty, busy } = useFormState(form, ({ status, values, changes }) => ({
     dirty: status === 'filling' && (kotor ? kotor(values) : changes > 0),
     busy: status === 'saving',
@@ -37,7 +39,7 @@ export function useKeluar<Isian>(form: Form<Isian>, { rute, draf, kotor, ...teks
   const { allowLeave, leaveBack, leaveReplace } = useUnsavedGuard({ dirty, busy, onSaveDraft, ...teks });
   const fokus = useFokusForm(rute);
 
-  const kembali = () => leaveBack(`/${rute}` as Href);
+  const kembali = () => leaveBack(daftar ?? (`/${rute}` as Href));
   const keDetail = (id: string) => leaveReplace(`/${rute}/${encodeURIComponent(id)}` as Href);
   return {
     kembali,

@@ -1,0 +1,186 @@
+import { type Account } from '../../accounts/accounts';
+import { type Seed } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { createRandom, type Random } from '../../demo/random';
+import { HARI, iso, JAM, saatKerja, tanggalWita } from '../../demo/waktu';
+import { fotoDemo } from '../foto/demo/adegan';
+import { type Gardu } from '../gardu/gardu';
+import { tambahLangkah } from '../laporan/riwayat';
+import { temuanBaru } from '../temuan/buat';
+import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
+import { type Temuan } from '../temuan/temuan';
+import { type InspeksiGardu, type ItemKomponen, KOMPONEN, type Komponen } from './inspeksi';
+import { type KomponenDikirim } from './isian';
+import { isiTemuan, kodeInspeksi, pasangDaftar, tempatGardu } from './tulis';
+
+const SETAHUN = 365;
+const LABEL: Record<Komponen, string> = {
+  ...{ GARDU: 'Gardu', FCO: 'FCO', ARRESTER: 'Arrester', TRAFO: 'Trafo', PHBTR: 'PHB-TR' },
+};
+
+type Ragam = 'biasa' | 'batal' | 'gabungan' | 'tertutup' | 'lama' | 'lama-temuan' | 'lama-ukur';
+
+/** The kinds of inspections in turn, so that the newest ones have each of them. */
+const RAGAM: readonly Ragam[] = [
+  ...(['biasa', 'biasa', 'biasa', 'biasa', 'batal', 'biasa', 'biasa', 'gabungan'] as const),
+  ...(['biasa', 'biasa', 'tertutup', 'biasa', 'lama', 'biasa', 'lama-temuan', 'lama-ukur'] as const),
+];
+
+const BUKTI = ['DI_LOKASI', 'DI_LOKASI', 'DI_LOKASI', 'JAUH', 'TANPA_GPS', 'TANGGAL_MUNDUR', 'WEB'] as const;
+const JARAK = { DI_LOKASI: 34, JAUH: 1340, TANPA_GPS: null, TANGGAL_MUNDUR: 900, WEB: null };
+
+const CATATAN = [null, null, 'Akses lewat halaman toko.', 'Perlu dicek ulang setelah hujan.'];
+
+interface Bahan {
+  seed: Seed;
+  random: Random;
+  gardu: readonly Gardu[];
+  petugas: readonly Account[];
+}
+
+function ukurDemo(random: Random, komponen: Komponen): PengukuranDikirim[] {
+  const titikUkur = LABEL[komponen];
+  const termo = {
+    ...{ alat: 'THERMOVISION' as const, titikUkur, suhuTitikC: random.pick([33, 36.5, 41, 44.5, 48, 62, 84]) },
+    // An officer may know better than the limits.
+    ...(random.next() < 0.08 && { tingkatManual: 'KRITIS' as const, alasanKoreksi: 'Klem berubah warna' }),
+  };
+  const pd = { alat: 'PD' as const, titikUkur, nilaiDb: random.pick([0, 0.5, 1, 1.5, 2, 4]) };
+  return komponen === 'PHBTR' || random.next() < 0.5 ? [termo] : [termo, pd];
+}
+
+function komponenDemo({ random }: Bahan, tier: 1 | 2, beton: boolean): KomponenDikirim[] {
+  return KOMPONEN.map((komponen) => {
+    if (komponen === 'FCO' && beton) return { komponen, kondisi: 'TIDAK_ADA' };
+    const kondisi = random.next() < 0.1 ? 'TEMUAN' : 'BAIK';
+    const keterangan = kondisi === 'TEMUAN' ? `${LABEL[komponen]} perlu perbaikan.` : '';
+    return { komponen, kondisi, keterangan, ...(tier === 2 && { pengukuran: ukurDemo(random, komponen) }) };
+  });
+}
+
+function itemDemo({ seed, random }: Bahan, komponen: Komponen): ItemKomponen {
+  const cocok = seed.state.master.temuan.filter((satu) => satu.komponen === komponen);
+  const { id: masterTemuanId, kategori, jenis, prioritas } = random.pick(cocok);
+  return { masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2]), komponen };
+}
+
+/** What records had before there was a checklist. */
+function jadikanLama(bahan: Bahan, inspeksi: InspeksiGardu, ragam: Ragam) {
+  const { idLaporan } = inspeksi;
+  inspeksi.komponen = null;
+  inspeksi.fotoUrl = fotoDemo(idLaporan, 'gardu');
+  inspeksi.items = ragam === 'lama-temuan' ? [itemDemo(bahan, 'TRAFO')] : [];
+  if (ragam !== 'lama-ukur') return;
+  const ukur = [{ alat: 'THERMOVISION' as const, titikUkur: 'Terminal trafo', suhuTitikC: 44.5 }];
+  inspeksi.tier = 2;
+  inspeksi.pengukuran = nilaiPengukuran(ukur).pengukuran;
+  for (const satu of inspeksi.pengukuran) satu.fotoUrls = [fotoDemo(idLaporan, 'trafo')];
+}
+
+const ADEGAN = { GARDU: 'gardu', FCO: 'gardu-kotor', ARRESTER: 'gardu', TRAFO: 'trafo', PHBTR: 'phbtr' } as const;
+
+function pasangFoto({ idLaporan, tier, komponen }: InspeksiGardu) {
+  for (const [ke, hasil] of (komponen ?? []).entries()) {
+    if (hasil.kondisi === 'TIDAK_ADA') continue;
+    const foto = fotoDemo(idLaporan, ADEGAN[hasil.komponen], ke + 1);
+    if (tier === 1) hasil.fotoUrl = foto;
+    for (const ukur of hasil.pengukuran ?? []) ukur.fotoUrls = [foto];
+  }
+}
+
+function buatInspeksi(bahan: Bahan, nomor: number, hariLalu: number): InspeksiGardu {
+  const { seed, random, gardu: semua, petugas } = bahan;
+  const ragam = RAGAM[nomor % RAGAM.length]!;
+  const tier = ragam === 'lama-ukur' || nomor % 3 === 0 ? 2 : 1;
+  // Some substations are inspected again and again.
+  const gardu = semua[(nomor * 7) % Math.min(semua.length, 60)]!;
+  const oleh = petugas[nomor % petugas.length]!;
+  const saat = saatKerja(seed.startedAt, hariLalu, random.next());
+  const buktiHadir = BUKTI[nomor % BUKTI.length]!;
+  const idLaporan = kodeInspeksi(gardu.ulp, nomor);
+  const inspeksi: InspeksiGardu = {
+    id: fixedId('inspeksi-gardu', String(nomor)),
+    idLaporan,
+    tier,
+    status: ragam === 'batal' ? 'DIBATALKAN' : 'AKTIF',
+    sumber: buktiHadir === 'WEB' ? 'WEB' : 'HP',
+    tanggalInspeksi: tanggalWita(buktiHadir === 'TANGGAL_MUNDUR' ? saat - HARI : saat),
+    ...tempatGardu(gardu),
+    namaGardu: null,
+    buktiHadir,
+    jarakGarduM: JARAK[buktiHadir],
+    komponen: [],
+    items: [],
+    pengukuran: null,
+    fotoUrl: null,
+    fotoGabungan: ragam === 'gabungan' ? [fotoDemo(idLaporan, 'nameplate')] : [],
+    digabungDari: ragam === 'gabungan' ? [kodeInspeksi(gardu.ulp, 9000 + nomor)] : [],
+    ...(ragam === 'tertutup' && { isiTertutup: true }),
+    catatan: random.pick(CATATAN),
+    diambilAt: buktiHadir === 'WEB' ? null : iso(saat),
+    alasanBatal: ragam === 'batal' ? 'Salah memilih gardu' : null,
+    dibatalkanAt: ragam === 'batal' ? iso(Math.min(saat + JAM, seed.startedAt)) : null,
+    createdBy: oleh.id,
+    createdByName: oleh.name,
+    createdByEmail: oleh.email,
+    createdAt: iso(saat),
+    updatedAt: iso(saat),
+  };
+  if (ragam.startsWith('lama')) jadikanLama(bahan, inspeksi, ragam);
+  else {
+    pasangDaftar(inspeksi, komponenDemo(bahan, tier, gardu.jenis === 'Beton'), {
+      items: KOMPONEN.map((komponen) => itemDemo(bahan, komponen)),
+    });
+    pasangFoto(inspeksi);
+  }
+  return inspeksi;
+}
+
+/** A year of inspections by the officers of the first ULP. */
+export function buatInspeksiGardu(seed: Seed): InspeksiGardu[] {
+  const akun = [...seed.state.accounts.values()];
+  const inspektor = akun.find(({ role }) => role === 'INSPEKTOR')!;
+  const bahan: Bahan = {
+    seed,
+    random: createRandom(47),
+    gardu: [...seed.state.gardu.values()].filter(({ ulp }) => ulp === inspektor.ulp),
+    petugas: akun.filter(
+      ({ role, ulp }) => ulp === inspektor.ulp && ['INSPEKSI', 'INSPEKTOR', 'KOORDINATOR'].includes(role),
+    ),
+  };
+  if (bahan.gardu.length === 0) return [];
+  const banyak = seed.jumlahLaporan;
+  return Array.from({ length: banyak }, (_, ke) => {
+    const hariLalu = Math.floor(((banyak - 1 - ke) / banyak) ** 1.5 * SETAHUN);
+    // Counted from the newest, so that a short list has every kind too.
+    return buatInspeksi(bahan, banyak - ke, hariLalu);
+  });
+}
+
+const DITANGANI_HARI = 21;
+
+/** The findings of these inspections. The older ones are mended, and of the newer ones somebody is on the way to some. */
+export function temuanInspeksiGardu({ state, startedAt }: Seed): Temuan[] {
+  const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
+  return [...state.inspeksiGardu.values()].flatMap((inspeksi, nomor) => {
+    const oleh = state.accounts.get(inspeksi.createdBy)!;
+    const saat = Date.parse(inspeksi.createdAt);
+    const kemudian = { oleh: pemimpin, saat: Math.min(saat + JAM, startedAt) };
+    return isiTemuan(inspeksi).map((isi) => {
+      const temuan = temuanBaru(isi, { oleh, saat });
+      if (inspeksi.status === 'DIBATALKAN') {
+        tambahLangkah(temuan, { action: 'cancel', via: 'mobile-offline', to: 'CANCELLED' }, kemudian);
+      } else if (startedAt - saat > DITANGANI_HARI * HARI) {
+        tambahLangkah(
+          temuan,
+          { action: 'close', via: 'api', to: 'CLOSED' },
+          { oleh: pemimpin, saat: saat + 12 * HARI },
+        );
+      } else if (nomor % 4 === 0) {
+        temuan.delegatedToRole = 'HAR_KONSTRUKSI';
+        tambahLangkah(temuan, { action: 'delegate', via: 'mobile', to: 'DELEGASI' }, kemudian);
+      }
+      return temuan;
+    });
+  });
+}

@@ -1,0 +1,48 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import Zap from 'lucide-react-native/icons/zap';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { useTerhubung } from '@/shared/network/net';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+
+import type { DaftarInspeksi } from '../../data/daftar';
+import type { Tier } from '../../rekaman';
+
+/** Says at the top of both tabs why the list may not be complete. */
+export function Pemberitahuan({ daftar: { dariCache, galat, rows } }: { daftar: DaftarInspeksi }) {
+  const terhubung = useTerhubung();
+  if (!terhubung || dariCache) {
+    return (
+      <KotakPesan
+        nada="pending"
+        Icon={WifiOff}
+        pesan="Offline — menampilkan salinan terakhir di HP dan laporan yang belum terkirim."
+      />
+    );
+  }
+  if (!galat || rows.length > 0) return null;
+  return <KotakPesan nada="bahaya" pesan="Gagal memuat daftar — tarik ke bawah untuk mencoba lagi." />;
+}
+
+interface KosongProps {
+  tier: Tier;
+  periode: string;
+  memuat: boolean;
+  /** What to do when there are inspections, but none passes the filter. */
+  saranFilter: string | false;
+}
+
+/** Stands for a list without rows: it is being read, filtered away, or really empty. */
+export function KosongInspeksi({ tier, periode, memuat, saranFilter }: KosongProps) {
+  if (memuat) return <KeadaanMemuat pesan="Memuat laporan…" />;
+  return saranFilter ? (
+    <EmptyState Icon={Zap} title="Tidak ada yang cocok" subtitle={saranFilter} />
+  ) : (
+    <EmptyState
+      Icon={Zap}
+      title={`Belum ada laporan Inspeksi Gardu Tier ${tier}`}
+      subtitle={`pada periode ${periode}`}
+    />
+  );
+}

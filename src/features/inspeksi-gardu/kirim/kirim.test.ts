@@ -1,0 +1,185 @@
+import { databaseFaults } from '@/platform/database/index.node';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { useAuth } from '@/shared/auth/store';
+import { changePhotos } from '@/shared/form/photos';
+import { getPendingFotoForLaporan, hitungFotoMasihDikirim } from '@/shared/foto-queue/queue/hitung';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { KOMPONEN_GARDU, type KomponenGardu } from '@/shared/master/komponen';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
+
+import type { Gardu } from '../../../../server/features/gardu/gardu';
+import { BACAAN_INSPEKSI_GARDU } from '../api';
+import { pilahFotoAntre, terapkanAntrean } from '../aturan/antrean';
+import type { DraftKomponen } from '../aturan/daftar-periksa';
+import { mutasiDariBaris } from '../data/antrean';
+import { jagaSalinanInspeksi } from '../data/salinan';
+import { alasanBelum, isianBaru, isianKoreksi, ringkasGardu, ubahKomponen, type IsianInspeksi } from '../form/isian';
+import { grupFotoAlat, grupFotoKomponen } from '../komponen';
+import { bacaDetailLaporan, RESOURCE_LAPORAN_GARDU, type Tier } from '../rekaman';
+import { fotoKomponen, keadaanDetail } from '../rincian';
+import { batalLaporanGarduHp, simpanInspeksi } from './simpan';
+
+const HARI = '2025-04-10';
+const ID = '01961d2e-0000-7000-8000-000000000001';
+const GARDU = {
+  ...{ id: 'g1', kodeGardu: 'LWK0001', up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'Zona 1' },
+  ...{ alamat: null, latitude: -0.875, longitude: 122.75 },
+} as Gardu;
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+let hentikan = () => {};
+
+beforeEach(async () => {
+  jest.spyOn(Date, 'now').mockReturnValue(Date.parse(`${HARI}T02:00:00Z`));
+  await emptyPhone();
+  standIn.signIn('fajar');
+  standIn.server.state.gardu.set(GARDU.id, GARDU);
+  hentikan = jagaSalinanInspeksi();
+});
+afterEach(() => {
+  hentikan();
+  databaseFaults.clear();
+  jest.restoreAllMocks();
+});
+
+const diServer = () => standIn.server.state.inspeksiGardu.get(ID)!;
+const temuan = () => [...standIn.server.state.temuan.values()];
+const ITEM = { key: 'a', masterTemuanId: null, kategori: 'Trafo', jenis: 'Bocor', prioritas: 'P1', jumlah: '2' };
+
+async function denganFoto(isian: IsianInspeksi, grup: string, ...nama: string[]): Promise<IsianInspeksi> {
+  const baru = await foto(...nama);
+  return { ...isian, ...changePhotos(grup, (lama) => [...lama, ...baru])(isian) };
+}
+
+const dengan = (isian: IsianInspeksi, kode: KomponenGardu, isi: Partial<DraftKomponen>): IsianInspeksi => ({
+  ...isian,
+  ...ubahKomponen(kode, () => isi)(isian),
+});
+
+const ukur = (isian: IsianInspeksi, kode: KomponenGardu, suhuTitik: string) =>
+  dengan(isian, kode, { ukur: { ...isian.daftar[kode].ukur, alat: ['THERMOVISION'], suhuTitik } });
+
+async function isianLengkap(tier: Tier): Promise<IsianInspeksi> {
+  let isian: IsianInspeksi = { ...isianBaru(tier, HARI), gardu: ringkasGardu(GARDU) };
+  for (const kode of KOMPONEN_GARDU) {
+    isian = tier === 1 ? dengan(isian, kode, { kondisi: 'BAIK' }) : ukur(isian, kode, '40');
+    const grup = tier === 1 ? grupFotoKomponen(kode) : grupFotoAlat('THERMOVISION', kode);
+    isian = await denganFoto(isian, grup, kode);
+  }
+  return isian;
+}
+
+function simpan(isian: IsianInspeksi) {
+  expect(alasanBelum(isian)).toBeNull();
+  const lokasi = { latitude: GARDU.latitude!, longitude: GARDU.longitude! };
+  return simpanInspeksi(isian, { asal: { id: ID }, lokasi, petugas: useAuth.getState().user });
+}
+
+async function diHp() {
+  const antrean = (await getMutations({ resourceType: RESOURCE_LAPORAN_GARDU })).map(mutasiDariBaris);
+  const terbaca = await bacaTerbaru(BACAAN_INSPEKSI_GARDU, ID);
+  const detail = bacaDetailLaporan(terbaca.data)!;
+  const baris = terapkanAntrean(
+    terbaca.source === 'pending' ? [] : [{ ...detail.laporan, komponen: null }],
+    antrean,
+  )[0]!;
+  return { detail, baris, keadaan: keadaanDetail(detail, baris, useAuth.getState().user!, HARI) };
+}
+
+test('an inspection without a signal shows at once, and arrives once with five photos and one finding', async () => {
+  setSinyal(false);
+  const isian = dengan(await isianLengkap(1), 'TRAFO', { kondisi: 'TEMUAN', items: [ITEM] });
+  const [pertama, kedua] = await Promise.allSettled([simpan(isian), simpan(isian)]);
+  expect([pertama.status, kedua.status].sort()).toEqual(['fulfilled', 'rejected']);
+
+  const { detail, baris, keadaan } = await diHp();
+  expect(baris).toMatchObject({ lokal: true, menunggu: 'simpan', kondisi: 'TEMUAN', jumlahTemuan: 1 });
+  expect(keadaan).toMatchObject({ pending: true, bisaKoreksi: false, bisaBatal: false });
+  const antre = pilahFotoAntre(await getPendingFotoForLaporan(RESOURCE_LAPORAN_GARDU, ID));
+  expect(detail.laporan.komponen!.map((hasil) => fotoKomponen(hasil, antre).map((satu) => satu.antre))).toEqual(
+    Array(5).fill([true]),
+  );
+
+  setSinyal(true);
+  await kirimSemua();
+  expect(standIn.server.state.inspeksiGardu.size).toBe(1);
+  expect(diServer()).toMatchObject({ buktiHadir: 'DI_LOKASI', idLaporan: expect.stringMatching(/^IGD-/) });
+  expect(namaDari(diServer().komponen!.map(({ fotoUrl }) => fotoUrl))).toEqual([...KOMPONEN_GARDU]);
+  expect(temuan()).toMatchObject([
+    { komponen: 'TRAFO', items: [{ jenis: 'Bocor', jumlah: 2 }], fotoUrls: [expect.any(String)] },
+  ]);
+  await until(async () => (await bacaSalinan(RESOURCE_LAPORAN_GARDU, ID)) !== null);
+  expect((await diHp()).keadaan).toMatchObject({ pending: false, bisaKoreksi: true, bisaBatal: true });
+});
+
+test('a full phone keeps nothing of an inspection, which can be saved again', async () => {
+  const isian = await isianLengkap(1);
+  databaseFaults.add(/INSERT INTO mutation_queue/);
+  await expect(simpan(isian)).rejects.toThrow();
+  databaseFaults.clear();
+  expect(await getMutations()).toEqual([]);
+  expect(await getPendingFotoForLaporan(RESOURCE_LAPORAN_GARDU, ID)).toEqual([]);
+  await simpan(isian);
+});
+
+test('a refused correction can be made again, and none costs an earlier photo', async () => {
+  await simpan(
+    dengan(ukur(await isianLengkap(2), 'TRAFO', '62'), 'TRAFO', {
+      items: [ITEM],
+      ukur: (await isianLengkap(2)).daftar.TRAFO.ukur,
+    }),
+  );
+  await kirimSemua();
+  expect(diServer().komponen!.every(({ pengukuran }) => pengukuran!.length === 1)).toBe(true);
+
+  standIn.signIn('eko');
+  const buka = async () => ({
+    ...isianBaru(2, HARI),
+    ...isianKoreksi((await diHp()).detail, useAuth.getState().user!),
+    ambang: AMBANG_BAWAAN,
+  });
+  const koreksi = async (suhu: string, nama: string) => {
+    const isian = dengan(ukur(await buka(), 'TRAFO', suhu), 'TRAFO', { items: [ITEM] });
+    return denganFoto({ ...isian, alasan: 'salah baca' }, grupFotoAlat('THERMOVISION', 'TRAFO'), nama);
+  };
+  const pertama = await koreksi('71', 'pertama');
+  diServer().status = 'DIBATALKAN';
+  await simpan(pertama);
+  expect((await diHp()).keadaan).toMatchObject({ menunggu: 'koreksi', bisaKoreksi: false });
+  await kirimSemua();
+  diServer().status = 'AKTIF';
+  expect((await diHp()).keadaan).toMatchObject({
+    menunggu: null,
+    ditolak: { pesan: 'Laporan ini sudah dibatalkan' },
+    bisaKoreksi: true,
+  });
+  // The photo of the refused correction isn't on its way, and so doesn't hold up the next one.
+  expect(await hitungFotoMasihDikirim(RESOURCE_LAPORAN_GARDU, ID, useAuth.getState().user!.id)).toBe(0);
+
+  await simpan(await koreksi('85', 'kedua'));
+  expect((await diHp()).keadaan).toMatchObject({ menunggu: 'koreksi', ditolak: { aksi: 'koreksi' } });
+  await kirimSemua();
+  const trafo = diServer().komponen!.find(({ komponen }) => komponen === 'TRAFO')!.pengukuran![0]!;
+  expect([trafo.tingkat, namaDari(trafo.fotoUrls)]).toEqual(['KRITIS', ['TRAFO', 'kedua']]);
+  expect(temuan()).toMatchObject([{ komponen: 'TRAFO', tingkatUkur: 'KRITIS', status: 'OPEN' }]);
+});
+
+test('a cancellation shows at once, and takes the open findings along', async () => {
+  await simpan(dengan(await isianLengkap(1), 'FCO', { kondisi: 'TEMUAN', items: [ITEM] }));
+  await kirimSemua();
+  setSinyal(false);
+  await batalLaporanGarduHp(ID, ' salah gardu ', true);
+  expect((await diHp()).keadaan).toMatchObject({ dibatalkan: true, batalMenunggu: true, bisaBatal: false });
+  setSinyal(true);
+  await kirimSemua();
+  expect([diServer().status, diServer().alasanBatal, temuan()[0]!.status]).toEqual([
+    'DIBATALKAN',
+    'salah gardu',
+    'CANCELLED',
+  ]);
+});

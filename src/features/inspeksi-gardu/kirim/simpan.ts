@@ -1,0 +1,122 @@
+import type { Asal } from '@/shared/form/asal';
+import type { Koordinat } from '@/shared/geo/koordinat';
+import { denganSemuaFoto, untukAntrean } from '@/shared/laporan/foto-kirim';
+import { log } from '@/shared/monitoring/log';
+import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { simpanEdit } from '@/shared/sync/simpan-edit';
+import { nowIsoUtc, todayWita } from '@/shared/util/wita';
+
+import { itemKirimKomponen, komponenKirimDari } from '../aturan/daftar-periksa';
+import {
+  alasanTerlambat,
+  jarakGardu,
+  laporanLama,
+  perubahanKoreksi,
+  type IsianInspeksi,
+  type Koreksi,
+} from '../form/isian';
+import { RESOURCE_LAPORAN_GARDU, TIPE_MUTASI_LAPORAN_GARDU } from '../rekaman';
+import { siapkanFoto } from './foto';
+import { fotoRefs, payloadBatal, payloadKoreksi, payloadSimpan, snapshotSimpan, type IsiKoreksiGardu } from './payload';
+
+interface Pengirim {
+  id: string;
+  name: string;
+}
+
+interface Pengiriman {
+  /** The form's own id, under which a new inspection is stored once. */
+  asal: Pick<Asal, 'id'>;
+  /** Where the phone is. The first camera photo's place comes before it. */
+  lokasi: Koordinat | null;
+  petugas: Pengirim | null;
+}
+
+const mutasi = (aksi: keyof typeof TIPE_MUTASI_LAPORAN_GARDU, resourceId: string) => ({
+  type: TIPE_MUTASI_LAPORAN_GARDU[aksi],
+  resourceType: RESOURCE_LAPORAN_GARDU,
+  resourceId,
+});
+
+/** Queues what the form holds, with its photos: all of it, or nothing. It needs no network. */
+export async function simpanInspeksi(isian: IsianInspeksi, pengiriman: Pengiriman): Promise<void> {
+  const alasan = alasanTerlambat(isian, todayWita());
+  if (alasan) throw new Error(`Belum bisa disimpan: ${alasan}`);
+  const { koreksi } = isian;
+  await (koreksi ? koreksiLaporanGarduHp({ ...isian, koreksi }, pengiriman) : simpanLaporanGarduHp(isian, pengiriman));
+}
+
+async function simpanLaporanGarduHp(isian: IsianInspeksi, { asal, lokasi, petugas }: Pengiriman): Promise<void> {
+  const userId = requireUserId();
+  const { tier, tanggalInspeksi, gardu, catatan, ambang } = isian;
+  if (!gardu) throw new Error('Belum bisa disimpan: pilih gardu');
+  const { id } = asal;
+  const sekarang = nowIsoUtc();
+  const gps = isian.titikFoto ?? (lokasi && titik(lokasi, sekarang));
+  const komponen = komponenKirimDari(isian);
+  const isi = { id, tier, tanggalInspeksi, gardu, gps, catatan, komponen, items: itemKirimKomponen(isian) };
+  const siap = await siapkanFoto(isian, gps);
+  await denganSemuaFoto(siap, (refs) =>
+    simpanBersama({
+      mutation: {
+        ...mutasi('simpan', id),
+        payload: payloadSimpan(isi, fotoRefs(refs)),
+        optimisticSnapshot: snapshotSimpan({
+          isi,
+          refs,
+          ambang,
+          petugas,
+          jarakGarduM: jarakGardu(gardu, gps),
+          sekarang,
+        }),
+      },
+      laporanType: RESOURCE_LAPORAN_GARDU,
+      fotos: refs.map(untukAntrean),
+      userId,
+      tandaTerima: { laporanId: id, draftId: null },
+    }),
+  );
+  log.info('[inspeksi-gardu] laporan mengantre', { id, tier, foto: siap.length });
+}
+
+const titik = ({ latitude, longitude }: Koordinat, diambilAt: string) => ({ latitude, longitude, diambilAt });
+
+function isiKoreksi(isian: IsianInspeksi & { koreksi: Koreksi }): IsiKoreksiGardu {
+  const berubah = perubahanKoreksi(isian);
+  const { tanggalInspeksi, gardu, catatan, alasan, diambilAt, koreksi } = isian;
+  return {
+    id: koreksi.laporan.id,
+    alasan,
+    koreksiAt: nowIsoUtc(),
+    diambilAt,
+    ...(berubah.tanggal && { tanggalInspeksi }),
+    ...(berubah.gardu && { asetGarduId: gardu?.id }),
+    ...(berubah.catatan && { catatan }),
+    ...(berubah.daftar && { komponen: komponenKirimDari(isian) }),
+    ...(berubah.daftar && (laporanLama(isian) || berubah.items) && { items: itemKirimKomponen(isian) }),
+  };
+}
+
+/** The photos of a correction wait until the server has accepted it. */
+async function koreksiLaporanGarduHp(isian: IsianInspeksi & { koreksi: Koreksi }, { lokasi }: Pengiriman) {
+  const userId = requireUserId();
+  const isi = isiKoreksi(isian);
+  const siap = await siapkanFoto(isian, isian.titikFoto ?? lokasi);
+  await denganSemuaFoto(siap, (refs) =>
+    simpanEdit({
+      mutation: { ...mutasi('koreksi', isi.id), payload: payloadKoreksi(isi, fotoRefs(refs)) },
+      laporanType: RESOURCE_LAPORAN_GARDU,
+      fotos: refs.map(untukAntrean),
+      userId,
+    }),
+  );
+  log.info('[inspeksi-gardu] koreksi mengantre', { id: isi.id, foto: siap.length, komponen: !!isi.komponen });
+}
+
+/** Cancels an inspection, and with `batalkanTemuan` its open findings too. */
+export async function batalLaporanGarduHp(id: string, alasan: string, batalkanTemuan: boolean): Promise<void> {
+  const payload = payloadBatal(id, alasan, nowIsoUtc(), batalkanTemuan);
+  await enqueueMutation({ ...mutasi('batal', id), payload });
+  log.info('[inspeksi-gardu] batal mengantre', { id });
+}

@@ -1,0 +1,108 @@
+import { Stack } from 'expo-router';
+import Save from 'lucide-react-native/icons/save';
+import { useEffect, useMemo } from 'react';
+
+import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { useAuth } from '@/shared/auth/store';
+import type { Opening } from '@/shared/form/opening';
+import { useForm, useFormState } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { failureMessage } from '@/shared/monitoring/log';
+import { todayWita } from '@/shared/util/wita';
+
+import { alamatDaftarInspeksi } from '../alamat';
+import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
+import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
+import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
+import { useAmbangTier2 } from '../data/ambang';
+import { alasanBelum, isianBaru, isianKotor, type IsianInspeksi } from '../form/isian';
+import { useGarduRegister } from '../form/use-gardu-register';
+import { useMuatKoreksi } from '../form/use-koreksi';
+import { simpanInspeksi } from '../kirim/simpan';
+import { LABEL_KOMPONEN, uraiGrupFoto } from '../komponen';
+import { judulModul, type Tier } from '../rekaman';
+
+const TAK_DITEMUKAN = { pesan: 'Laporan tidak ditemukan — buka lagi saat online.' };
+
+const TEKS: TeksForm<IsianInspeksi> = {
+  kirim: 'Simpan laporan',
+  IkonKirim: Save,
+  kirimEdit: 'Simpan koreksi',
+  judulEdit: 'Koreksi Inspeksi Gardu',
+  awalanAlasan: 'Belum bisa disimpan: ',
+  halangan: { offline: TAK_DITEMUKAN, gagal: TAK_DITEMUKAN },
+};
+
+const MODUL = 'inspeksi-gardu-laporan';
+
+const namaFoto = (tempat: string) => {
+  const { komponen } = uraiGrupFoto(tempat) ?? {};
+  return komponen ? `komponen ${LABEL_KOMPONEN[komponen]}` : tempat;
+};
+
+interface Props {
+  opening: Opening;
+  /** Of a new inspection. A correction has that of its record. */
+  tier: Tier;
+  /** The substation to begin with; empty for none. */
+  asetGarduId: string;
+}
+
+/** Records an inspection of a substation, or corrects one. Nothing in it waits for a signal. */
+export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId }: Props) {
+  const form = useForm(opening, () => isianBaru(tierAwal, todayWita()));
+  const { tier, koreksi } = useFormState(form, ({ values }) => ({ tier: values.tier, koreksi: values.koreksi }));
+  const lokasi = usePenampungLokasi();
+  const muat = useMuatKoreksi(form);
+  const { beton } = useGarduRegister(form, asetGarduId);
+  const sumberAmbang = useAmbangForm(form, tier);
+  const keluar = useKeluar(form, { rute: MODUL, daftar: alamatDaftarInspeksi(tier), kotor: isianKotor });
+
+  const kirim = useSubmit(form, {
+    check: alasanBelum,
+    save: (isian, asal) =>
+      simpanInspeksi(isian, { asal, lokasi: lokasi.get().location, petugas: useAuth.getState().user }),
+    describe: (failure) => failureMessage(failure) || 'Laporan gagal disimpan.',
+    done: (_, { gardu }) =>
+      keluar.selesai(
+        koreksi
+          ? `Koreksi ${koreksi.laporan.idLaporan || 'laporan'} mengantre`
+          : `Inspeksi gardu ${gardu?.kodeGardu} tersimpan`,
+        keluar.kembali,
+      ),
+  });
+
+  const teks = useMemo(
+    () => (koreksi ? { ...TEKS, judulEdit: `Koreksi ${koreksi.laporan.idLaporan || 'laporan'}` } : TEKS),
+    [koreksi],
+  );
+  return (
+    <>
+      {opening.kind === 'new' && <Stack.Screen options={{ title: `Catat ${judulModul(tier)}` }} />}
+      <LayarForm
+        {...{ form, muat, kirim, keluar, teks }}
+        modul={MODUL}
+        lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
+      >
+        <BagianTanggalInspeksi form={form} />
+        <BagianGarduInspeksi form={form} lokasi={lokasi} />
+        <BagianDaftarPeriksa {...{ form, sumberAmbang, beton }} />
+        <BagianCatatanInspeksi form={form} />
+        <BagianAlasan form={form} />
+      </LayarForm>
+    </>
+  );
+}
+
+/** Gives the form the thresholds that are known. While it is saved, they stay those that its check has seen. */
+function useAmbangForm(form: ReturnType<typeof useForm<IsianInspeksi>>, tier: Tier) {
+  const { ambang, sumber } = useAmbangTier2(tier === 2);
+  const mengisi = useFormState(form, ({ status }) => status === 'filling');
+  useEffect(() => {
+    if (mengisi) form.fill({ ambang });
+  }, [form, mengisi, ambang]);
+  return sumber;
+}

@@ -1,0 +1,62 @@
+import { useState } from 'react';
+
+import { CreateFAB } from '@/components/daftar/CreateFAB';
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { usePeriode } from '@/components/daftar/use-periode';
+import { useDasbor } from '@/components/dasbor/use-dasbor';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { fmtAngka } from '@/shared/util/angka';
+import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { alamatCatat } from '../alamat';
+import { TabDashboard } from '../bagian/daftar/TabDashboard';
+import { TabRekap } from '../bagian/daftar/TabRekap';
+import { aktif, DIMENSI_INSPEKSI } from '../daftar';
+import { useDaftarLaporanGardu, type DaftarInspeksi } from '../data/daftar';
+import { judulModul, type Tier } from '../rekaman';
+
+function ringkas({ rows, antre, total }: DaftarInspeksi): string {
+  return gabungTeks(' · ', [
+    `${fmtAngka(rows.filter(aktif).length)} laporan`,
+    antre > 0 && `${antre} menunggu kirim`,
+    total !== null && total > rows.length && `${fmtAngka(rows.length)} dari ${fmtAngka(total)} ditampilkan`,
+  ]);
+}
+
+/** The inspections of one tier, as a dashboard and day by day. One filter narrows both. */
+export function InspeksiGarduLaporanScreen({ tier }: { tier: Tier }) {
+  const periode = usePeriode('BULAN_INI');
+  const daftar = useDaftarLaporanGardu(tier, periode.rentang);
+  const { isUp3Level: tingkatUp3 } = useUlpScope();
+  const d = useDasbor(daftar.rows, DIMENSI_INSPEKSI[tingkatUp3 ? 'up3' : 'ulp']);
+
+  const [berjalan, setBerjalan] = useState(false);
+  const mulai = useFungsiStabil(async () => {
+    setBerjalan(true);
+    await daftar.segarkan();
+    setBerjalan(false);
+  });
+  const segar = { berjalan, mulai };
+  const bersama = { tier, daftar, d, segar };
+  return (
+    <LayarDaftar
+      header={{ judul: judulModul(tier), subjudul: ringkas(daftar), aksi: <TombolSegarkan segar={segar} /> }}
+      periode={periode}
+      tab={[
+        { ...TAB_DASHBOARD, isi: <TabDashboard {...bersama} {...{ periode, tingkatUp3 }} /> },
+        { ...TAB_REKAP, label: 'Rekap', isi: <TabRekap {...bersama} periode={periode.label} /> },
+      ]}
+      fab={(menyusut) => (
+        <CreateFAB
+          moduleKey="inspeksi-gardu-laporan"
+          label="Catat inspeksi"
+          ringkas={menyusut}
+          href={alamatCatat(tier)}
+        />
+      )}
+    />
+  );
+}

@@ -1,0 +1,269 @@
+import {
+  bacaPengukuran,
+  rapikanAlat,
+  TINGKAT_UKUR,
+  type AlatTier2,
+  type PengukuranTier2,
+  type TingkatUkur,
+} from '@/features/inspeksi-rutin/aturan/ukur';
+import { kodeKomponenSah, type KomponenGardu } from '@/shared/master/komponen';
+import type { PlainObject } from '@/shared/util/json';
+import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
+import { teksTerisi } from '@/shared/util/teks';
+
+import { bacaKomponenHasil, petaStatusKomponen, type KomponenHasil, type StatusKomponen } from './komponen';
+
+/** The name of an inspection's record in the outbox, in the photo queue and among the offline copies. */
+export const RESOURCE_LAPORAN_GARDU = 'inspeksi_gardu';
+
+export const TIPE_MUTASI_LAPORAN_GARDU = {
+  simpan: 'inspeksi_gardu.simpan',
+  koreksi: 'inspeksi_gardu.koreksi',
+  batal: 'inspeksi_gardu.batal',
+} as const;
+
+/** Recorded no farther than this from the substation, an inspection counts as made there. */
+export const AMBANG_BUKTI_METER = 200;
+
+/** 1 is the visual inspection, 2 the one with measuring instruments. */
+export type Tier = 1 | 2;
+
+export const judulModul = (tier: Tier): string => `Inspeksi Gardu Tier ${tier}`;
+
+type Teks = string | null;
+
+const BUKTI_HADIR = ['DI_LOKASI', 'JAUH', 'TANPA_GPS', 'TANGGAL_MUNDUR', 'WEB'] as const;
+export type BuktiHadir = (typeof BUKTI_HADIR)[number];
+
+/** An inspection as a row of a list. */
+export interface LaporanInspeksiGardu {
+  id: string;
+  /** The server's number. Empty until it has the inspection. */
+  idLaporan: string;
+  tier: Tier;
+  status: 'AKTIF' | 'DIBATALKAN';
+  sumber: 'HP' | 'WEB';
+  /** "YYYY-MM-DD", in WITA. */
+  tanggalInspeksi: string;
+  asetGarduId: Teks;
+  kodeGardu: string;
+  namaGardu: Teks;
+  penyulang: Teks;
+  up3: Teks;
+  ulp: Teks;
+  petugas: Teks;
+  createdBy: Teks;
+  kondisi: 'BAIK' | 'TEMUAN';
+  jumlahTemuan: number;
+  /** Worked out by the server. */
+  buktiHadir: BuktiHadir | null;
+  /** From where it was recorded to the substation, in metres. */
+  jarakGarduM: number | null;
+  komponen: StatusKomponen | null;
+  tingkatTerburuk: TingkatUkur | null;
+  latitude: number | null;
+  longitude: number | null;
+  createdAt: string;
+}
+
+/** A kind of finding as the record has it. */
+export interface ItemInspeksi {
+  masterTemuanId: Teks;
+  kategori: string;
+  jenis: Teks;
+  prioritas: Teks;
+  jumlah: number | null;
+  komponen: KomponenGardu | null;
+}
+
+/** An inspection with all that was recorded. */
+export interface LaporanLengkap extends Omit<LaporanInspeksiGardu, 'komponen'> {
+  alat: AlatTier2[];
+  /** Null in a record from before there was a checklist. */
+  komponen: KomponenHasil[] | null;
+  statusKomponen: StatusKomponen | null;
+  items: ItemInspeksi[];
+  /** Of a record without a checklist. */
+  pengukuran: PengukuranTier2[] | null;
+  fotoUrl: Teks;
+  /** The photos and the numbers of the records that were merged into this one. */
+  fotoGabungan: string[];
+  digabungDari: string[];
+  catatan: Teks;
+  diambilAt: Teks;
+  createdByEmail: Teks;
+  alasanBatal: Teks;
+  dibatalkanAt: Teks;
+  /** Only the date and the substation may still be corrected. */
+  isiTertutup: boolean;
+}
+
+export interface TemuanInspeksi {
+  id: string;
+  idLaporan: string;
+  status: string;
+  komponen: KomponenGardu | null;
+  deskripsi: Teks;
+}
+
+export interface GarduInspeksi {
+  id: string;
+  kodeGardu: string;
+  nama: Teks;
+  alamat: Teks;
+  jenis: Teks;
+  latitude: number | null;
+  longitude: number | null;
+}
+
+export type RiwayatInspeksi = Pick<
+  LaporanInspeksiGardu,
+  'id' | 'idLaporan' | 'tier' | 'tanggalInspeksi' | 'kondisi' | 'jumlahTemuan' | 'petugas' | 'status'
+>;
+
+/** One inspection with what belongs to it. */
+export interface DetailLaporanGardu {
+  laporan: LaporanLengkap;
+  temuan: TemuanInspeksi[];
+  gardu: GarduInspeksi | null;
+  /** The other inspections of the substation. */
+  riwayat: RiwayatInspeksi[];
+  ambangBuktiMeter: number;
+}
+
+const salahSatu = <Kode extends string>(pilihan: readonly Kode[], nilai: unknown): Kode | null =>
+  pilihan.find((kode) => kode === nilai) ?? null;
+const komponenDari = (nilai: unknown) => (kodeKomponenSah(nilai) ? nilai : null);
+
+/** Reads a row of any origin. Null without an id; every other field has a value of its kind, whatever was sent. */
+export function bacaBarisLaporan(nilai: unknown): LaporanInspeksiGardu | null {
+  const baris = objekAtauKosong(nilai);
+  const id = teksTerisi(baris.id);
+  if (id === null) return null;
+  return {
+    id,
+    idLaporan: teksTerisi(baris.idLaporan) ?? '',
+    tier: angkaLonggar(baris.tier) === 2 ? 2 : 1,
+    status: baris.status === 'DIBATALKAN' ? 'DIBATALKAN' : 'AKTIF',
+    sumber: baris.sumber === 'WEB' ? 'WEB' : 'HP',
+    tanggalInspeksi: (teksTerisi(baris.tanggalInspeksi) ?? '').slice(0, 10),
+    asetGarduId: teksTerisi(baris.asetGarduId),
+    kodeGardu: teksTerisi(baris.kodeGardu) ?? '—',
+    namaGardu: teksTerisi(baris.namaGardu),
+    penyulang: teksTerisi(baris.penyulang),
+    up3: teksTerisi(baris.up3),
+    ulp: teksTerisi(baris.ulp),
+    petugas: teksTerisi(baris.petugas) ?? teksTerisi(baris.createdByName),
+    createdBy: teksTerisi(baris.createdBy),
+    kondisi: baris.kondisi === 'TEMUAN' ? 'TEMUAN' : 'BAIK',
+    jumlahTemuan: angkaLonggar(baris.jumlahTemuan) ?? 0,
+    buktiHadir: salahSatu(BUKTI_HADIR, baris.buktiHadir),
+    jarakGarduM: angkaLonggar(baris.jarakGarduM),
+    komponen: petaStatusKomponen(baris.komponen),
+    tingkatTerburuk: salahSatu(TINGKAT_UKUR, baris.tingkatTerburuk),
+    latitude: angkaLonggar(baris.latitude),
+    longitude: angkaLonggar(baris.longitude),
+    createdAt: teksTerisi(baris.createdAt) ?? '',
+  };
+}
+
+/** An item without a category says nothing, and is dropped. */
+export function bacaItem(nilai: unknown): ItemInspeksi | null {
+  const { masterTemuanId, kategori, jenis, prioritas, jumlah, komponen } = objekAtauKosong(nilai);
+  const terisi = teksTerisi(kategori);
+  if (terisi === null) return null;
+  return {
+    masterTemuanId: teksTerisi(masterTemuanId),
+    kategori: terisi,
+    jenis: teksTerisi(jenis),
+    prioritas: teksTerisi(prioritas),
+    jumlah: angkaLonggar(jumlah),
+    komponen: komponenDari(komponen),
+  };
+}
+
+function bacaTemuan({ id, idLaporan, status, komponen, deskripsi }: PlainObject): TemuanInspeksi | null {
+  const idTemuan = teksTerisi(id);
+  if (idTemuan === null) return null;
+  return {
+    id: idTemuan,
+    idLaporan: teksTerisi(idLaporan) ?? idTemuan,
+    status: teksTerisi(status) ?? '',
+    komponen: komponenDari(komponen),
+    deskripsi: teksTerisi(deskripsi),
+  };
+}
+
+function bacaGardu(nilai: unknown, kodeLaporan: string): GarduInspeksi | null {
+  const { id, kodeGardu, nama, alamat, jenis, latitude, longitude } = objekAtauKosong(nilai);
+  const idGardu = teksTerisi(id);
+  if (idGardu === null) return null;
+  return {
+    id: idGardu,
+    kodeGardu: teksTerisi(kodeGardu) ?? kodeLaporan,
+    nama: teksTerisi(nama),
+    alamat: teksTerisi(alamat),
+    jenis: teksTerisi(jenis),
+    latitude: angkaLonggar(latitude),
+    longitude: angkaLonggar(longitude),
+  };
+}
+
+function bacaRiwayat(nilai: unknown): RiwayatInspeksi | null {
+  const baris = bacaBarisLaporan(nilai);
+  if (!baris) return null;
+  const { id, idLaporan, tier, tanggalInspeksi, kondisi, jumlahTemuan, petugas, status } = baris;
+  return { id, idLaporan, tier, tanggalInspeksi, kondisi, jumlahTemuan, petugas, status };
+}
+
+/** The server closes the content to a reader who may not see all findings. Older answers tell only their numbers. */
+function tertutup(rekaman: PlainObject, amplop: PlainObject, jumlahTemuan: number): boolean {
+  const tanda = [rekaman.isiTertutup, amplop.isiTertutup].find((satu) => typeof satu === 'boolean');
+  return tanda ?? (angkaLonggar(rekaman.jumlahTemuanTerbaca) ?? jumlahTemuan) < jumlahTemuan;
+}
+
+const terisiSaja = (nilai: unknown) => daftarTeks(nilai).filter((teks) => teks !== '');
+
+function bacaLengkap(rekaman: PlainObject, amplop: PlainObject): LaporanLengkap | null {
+  const baris = bacaBarisLaporan(rekaman);
+  if (!baris) return null;
+  const { komponen: _peta, ...sisa } = baris;
+  const komponen = bacaKomponenHasil(rekaman.komponen);
+  return {
+    ...sisa,
+    alat: rapikanAlat(daftarTeks(rekaman.alat)),
+    komponen,
+    statusKomponen: petaStatusKomponen(rekaman.statusKomponen) ?? petaStatusKomponen(komponen),
+    items: daftarDari(rekaman.items, bacaItem),
+    pengukuran: bacaPengukuran(rekaman.pengukuran),
+    fotoUrl: teksTerisi(rekaman.fotoUrl),
+    fotoGabungan: terisiSaja(rekaman.fotoGabungan),
+    digabungDari: terisiSaja(rekaman.digabungDari),
+    catatan: teksTerisi(rekaman.catatan),
+    diambilAt: teksTerisi(rekaman.diambilAt),
+    createdByEmail: teksTerisi(rekaman.createdByEmail),
+    alasanBatal: teksTerisi(rekaman.alasanBatal),
+    dibatalkanAt: teksTerisi(rekaman.dibatalkanAt),
+    isiTertutup: tertutup(rekaman, amplop, baris.jumlahTemuan),
+  };
+}
+
+/** Reads the server's answer, an offline copy, the snapshot of a queued inspection, or a bare record. */
+export function bacaDetailLaporan(nilai: unknown): DetailLaporanGardu | null {
+  const amplop = objekAtauKosong(nilai);
+  const laporan = bacaLengkap(objekAtauKosong(amplop.laporan ?? amplop), amplop);
+  if (!laporan) return null;
+  return {
+    laporan,
+    temuan: daftarDari(amplop.temuan, bacaTemuan),
+    gardu: bacaGardu(amplop.gardu, laporan.kodeGardu),
+    riwayat: daftarDari(amplop.riwayat, bacaRiwayat),
+    ambangBuktiMeter: angkaLonggar(amplop.ambangBuktiMeter) ?? AMBANG_BUKTI_METER,
+  };
+}
+
+/** The record as a row of the list. */
+export function barisDariLaporan(laporan: LaporanLengkap): LaporanInspeksiGardu {
+  // Reading it anew leaves out what only the record has.
+  return bacaBarisLaporan({ ...laporan, komponen: laporan.statusKomponen })!;
+}

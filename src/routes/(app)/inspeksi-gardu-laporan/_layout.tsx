@@ -1,0 +1,5 @@
+import { StackInspeksiGardu } from '@/features/inspeksi-gardu/bagian/StackInspeksiGardu';
+
+export default function InspeksiGarduLaporanLayout() {
+  return <StackInspeksiGardu />;
+}
