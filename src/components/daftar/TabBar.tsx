@@ -41,7 +41,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
   const gaya = gayaTab(palet);
   const rapat = semua.length > 3;
   return (
-    <View role="tablist" style={gaya.bilah}>
+    <View role="tablist" style={[gaya.bilah, rapat && gaya.bilahRapat]}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
         const aktif = key === tab;
         const color = aktif ? palet.teksDiAksen : palet.sekunderLembut;
@@ -89,10 +89,12 @@ const gayaTab = buatGaya((palet) =>
       borderRadius: RADIUS_KARTU,
       backgroundColor: palet.abu[100],
     },
-    tabRapat: { gap: 3 },
+    // So a tab of 81 points holds "Segmen" with a count of three digits.
+    bilahRapat: { gap: spacing.xs },
+    tabRapat: { gap: 2 },
     label: { flexShrink: 1 },
     labelRapat: { fontSize: 12 },
-    lencanaRapat: { paddingHorizontal: 5 },
+    lencanaRapat: { paddingHorizontal: spacing.xs },
     tebal: { fontWeight: '700' },
   }),
 );
