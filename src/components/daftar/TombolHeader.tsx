@@ -80,10 +80,12 @@ interface FilterProps {
   jumlah: number;
   onPress: () => void;
   accent?: string;
+  /** For whoever can't see the icon, when it isn't "Filter". */
+  label?: string;
 }
 
 /** Opens the filter sheet from the header. */
-export function TombolFilterAtas({ jumlah, onPress, accent }: FilterProps) {
+export function TombolFilterAtas({ jumlah, onPress, accent, label = 'Filter' }: FilterProps) {
   const palet = useWarna();
   const gaya = gayaTombol(palet);
   const isi = accent ?? palet.aksen;
@@ -91,7 +93,7 @@ export function TombolFilterAtas({ jumlah, onPress, accent }: FilterProps) {
   const color = aktif ? teksDiSolid(isi, palet.gelap) : palet.sekunder;
   return (
     <Sentuh
-      aria-label={aktif ? `Filter, ${jumlah} aktif` : 'Filter'}
+      aria-label={aktif ? `${label}, ${jumlah} aktif` : label}
       onPress={withHaptic(onPress)}
       style={[gaya.bulat, aktif && { backgroundColor: isi, borderColor: isi }]}
     >

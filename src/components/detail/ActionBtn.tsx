@@ -10,7 +10,8 @@ import { Tombol } from '@/shared/ui/Tombol';
 
 import { TOMBOL_PERINGATAN_TERANG } from './warna';
 
-export type VarianAksi = 'primary' | 'success' | 'warning' | 'danger' | 'secondary';
+/** "destructive" is filled; "danger" is its quiet form. */
+export type VarianAksi = 'primary' | 'success' | 'warning' | 'danger' | 'destructive' | 'secondary';
 
 export interface ActionBtnProps {
   label: string;
@@ -35,6 +36,8 @@ function warnaVarian(palet: Palet, variant: VarianAksi | undefined): { isi: stri
       return solid(palet.gelap ? palet.pending : TOMBOL_PERINGATAN_TERANG);
     case 'danger':
       return { isi: palet.permukaan, depan: palet.bahaya, garis: palet.garis };
+    case 'destructive':
+      return solid(palet.bahayaIsi);
     case 'secondary':
       return { isi: palet.permukaan, depan: palet.aksen, garis: palet.garis };
     case undefined:

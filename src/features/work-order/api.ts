@@ -22,6 +22,7 @@ import { STATUS_DITUGASKAN_KE_SAYA } from './status';
 import { itemTugasDariWorkOrder, kunciItemTugas, normalisasiDaftarTugas, type ItemTugas } from './tugas/item';
 import { BATAS_PER_SUMBER, type CatatanSumber, type HasilKotakTugas, POTONGAN_KOSONG } from './tugas/potongan';
 import { statusTampilPemantau, statusTampilUntukServer, type StatusTampil, type SumberTugas } from './tugas/status';
+import { bacaUkurAcuan, type UkurAcuan } from './ukur-acuan';
 
 const BATAS_UNGGAH_MS = 60_000;
 const MUTU_RUJUKAN = 0.8;
@@ -84,6 +85,14 @@ export const workOrderApi = {
     await apiClient.post(alamat(id, '/tolak'), { alasan });
   },
 };
+
+/** The approved measurements of a substation: the last ones before a day in WITA, and the newest. */
+export async function ambilUkurAcuan(asetGarduId: string, sebelum: string | null): Promise<UkurAcuan> {
+  const params = sebelum ? { sebelum } : {};
+  return bacaUkurAcuan(
+    (await apiClient.get(`/api/aset-gardu/${pathSegment(asetGarduId)}/ukur-acuan`, { params })).data,
+  );
+}
 
 interface CaraBaca {
   statusTampil?: readonly StatusTampil[];

@@ -91,6 +91,7 @@ const bacaLangkah = ({ seq, at, action, to, byName, note }: PlainObject): Riwaya
 const salahSatu = <Pilihan extends string>(nilai: unknown, pilihan: readonly Pilihan[]) =>
   pilihan.find((satu) => satu === sebagaiTeks(nilai).toUpperCase()) ?? null;
 
+export const WAKTU_UKUR = ['SIANG', 'MALAM'] as const;
 export const MODE_UKUR = ['INDUK', 'JURUSAN'] as const;
 
 const KOLOM = {
@@ -111,7 +112,7 @@ const KOLOM = {
   prioritas: dibaca((nilai): PrioritasWo => salahSatu(nilai, ['TINGGI', 'DARURAT']) ?? 'NORMAL'),
   pekerjaan: dibaca((nilai): PekerjaanWo[] => daftarDari(nilai, (satu) => bacaAnggota(satu, PEKERJAAN))),
   fotoRujukanUrls: dibaca((nilai) => daftarTeks(nilai).filter(Boolean)),
-  waktuUkur: dibaca((nilai) => salahSatu(nilai, ['SIANG', 'MALAM'])),
+  waktuUkur: dibaca((nilai) => salahSatu(nilai, WAKTU_UKUR)),
   modeUkur: dibaca((nilai) => salahSatu(nilai, MODE_UKUR)),
   jumlahLaporan: dibaca((nilai) => angkaAtauNull(nilai) ?? 0),
   terlambat: dibaca((nilai) => nilai === true),

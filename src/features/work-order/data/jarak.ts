@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 
 import { geolocation } from '@/platform/location';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { formatJarakWo } from '../teks';
@@ -36,4 +37,30 @@ export function useJarakKeLokasi(latitude: number | null, longitude: number | nu
     };
   }, [kunci, latitude, longitude]);
   return terukur.kunci === kunci ? terukur.jarak : null;
+}
+
+/** Who walks a few steps needs no new order of work. */
+const GESER_METER = 25;
+
+/** Where the user is, as exactly as a list of tasks needs it. Followed only while the screen is in use. */
+export function usePosisiTugas({ aktif }: { aktif: boolean }): Koordinat | null {
+  const { location } = useUserLocation({
+    autoFetch: aktif,
+    accuracy: 'balanced',
+    intervalMs: 10_000,
+    distanceMeters: GESER_METER,
+    minMoveMeters: GESER_METER,
+  });
+  return location;
+}
+
+/** Answers how far a point is from a position, in words, or null. */
+export function useHitungJarak(posisi: Koordinat | null) {
+  return useCallback(
+    (latitude: number | null, longitude: number | null): string | null =>
+      posisi && latitude !== null && longitude !== null
+        ? formatJarakWo(haversineDistanceMeters(posisi, { latitude, longitude }))
+        : null,
+    [posisi],
+  );
 }

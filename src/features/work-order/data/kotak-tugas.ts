@@ -21,6 +21,7 @@ import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/i
 import { jumlahTerpotong, type HasilKotakTugas } from '../tugas/potongan';
 import { statusTampilPemantau } from '../tugas/status';
 import { buangYangPergi } from './buang-salinan';
+import { pesanGalatWo } from './galat';
 import { KIND_CACHE_KOTAK_TUGAS, QK_WORK_ORDER } from './kunci';
 
 const SEGAR_MS = MINUTE_MS;
@@ -44,6 +45,8 @@ export interface KotakTugasSaya {
   sumberServer: HasilKotakTugas['sumber'] | undefined;
   isLoading: boolean;
   isError: boolean;
+  /** Why the last read has failed, in words for the user. */
+  galat: string | null;
   /** Some of the tasks came from their offline copies. */
   dariCache: boolean;
   /** Reads everything again. It ends without a network too, and never rejects. */
@@ -134,6 +137,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     sumberServer: hasil?.sumber,
     isLoading: aktif && kueri.isLoading && items.length === 0,
     isError: kueri.isError,
+    galat: pesanGalatWo(kueri),
     dariCache: items.some(({ dariCache }) => dariCache),
     async muatUlang() {
       daftar.refresh();

@@ -1,0 +1,88 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+
+import type { Role } from '@/shared/auth/roles';
+import { useSavedIds } from '@/shared/offline/hooks';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { useTerhubung } from '@/shared/network/net';
+
+import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from '../../temuan/unduh-offline';
+import { idTemuanDiKotakTugas } from '../tugas/aturan';
+import type { ItemTugas } from '../tugas/item';
+
+/** Who works where there is no signal. */
+const PERAN_OFFLINE: readonly Role[] = ['YANTEK', 'HAR_KONSTRUKSI', 'HAR_ROW', 'KOORDINATOR'];
+
+export interface UnduhTugas {
+  /** This role takes its findings along. */
+  boleh: boolean;
+  /** The findings that are on the phone with all their photos. */
+  tersimpan: ReadonlySet<string>;
+  terhubung: boolean;
+  /** Of the run that the user has started, else of the automatic one. */
+  kemajuan: KemajuanUnduh;
+  /** The user has started a run that hasn't ended. */
+  sibuk: boolean;
+  tanya: () => void;
+}
+
+/** Saves the findings of the task box on the phone: by itself while the screen is open, and when the user asks for it. */
+export function useUnduhTugas(items: readonly ItemTugas[], role: Role | null | undefined): UnduhTugas {
+  const boleh = !!role && PERAN_OFFLINE.includes(role);
+  const terhubung = useTerhubung();
+  const tersimpan = useSavedIds('temuan');
+  // Joined, so that a box that was read again with the same findings changes nothing.
+  const kunci = useMemo(() => [...idTemuanDiKotakTugas(items)].join('\n'), [items]);
+  const [otomatis, setOtomatis] = useState(TIDAK_MENGUNDUH);
+  const [manual, setManual] = useState(TIDAK_MENGUNDUH);
+  const lewati = useRef(new Set<string>());
+  const sebelumnya = useRef<Promise<unknown>>(Promise.resolve());
+
+  useEffect(() => {
+    if (!boleh || !terhubung || kunci === '') return;
+    let batal = false;
+    // A run that was told to stop may still be at its last record.
+    sebelumnya.current = sebelumnya.current.then(() =>
+      jalankanAutoUnduh({
+        temuanIdsUnduh: kunci.split('\n'),
+        lewati: lewati.current,
+        batal: () => batal,
+        onKemajuan: setOtomatis,
+      }),
+    );
+    return () => {
+      batal = true;
+    };
+  }, [boleh, terhubung, kunci]);
+
+  async function unduhSemuaTemuan(ids: readonly string[]): Promise<void> {
+    setManual({ running: true, total: ids.length, done: 0 });
+    const hasil = await jalankanAutoUnduh({ temuanIdsUnduh: ids, onKemajuan: setManual });
+    setManual(TIDAK_MENGUNDUH);
+    const berhasil = [...hasil.values()].filter((satu) => satu === 'tersimpan').length;
+    showDialog('Selesai', `${berhasil} dari ${ids.length} laporan tersimpan offline.`);
+  }
+
+  function tanya(): void {
+    const belum = kunci.split('\n').filter((id) => id && !tersimpan.has(id));
+    if (belum.length === 0) {
+      return showDialog('Semua sudah diunduh', 'Tidak ada laporan baru yang perlu disimpan offline.');
+    }
+    showDialog(
+      'Simpan offline',
+      `Unduh ${belum.length} laporan (termasuk foto & laporan eksekusi terkait) untuk kerja offline?`,
+      [
+        { label: 'Batal', kind: 'cancel' },
+        { label: 'Unduh', onPress: () => void unduhSemuaTemuan(belum) },
+      ],
+    );
+  }
+
+  return {
+    boleh,
+    tersimpan,
+    terhubung,
+    kemajuan: manual.running ? manual : otomatis,
+    sibuk: manual.running,
+    tanya,
+  };
+}

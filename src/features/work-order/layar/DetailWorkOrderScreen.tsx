@@ -1,0 +1,262 @@
+import { router, useFocusEffect } from 'expo-router';
+import Ban from 'lucide-react-native/icons/ban';
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
+import FileX from 'lucide-react-native/icons/file-x';
+import Hourglass from 'lucide-react-native/icons/hourglass';
+import PenLine from 'lucide-react-native/icons/pen-line';
+import Play from 'lucide-react-native/icons/play';
+import Undo from 'lucide-react-native/icons/undo-2';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useCallback, useEffect, useRef, useState } from 'react';
+
+import type { ButirBilah } from '@/components/detail/ActionBar';
+import { JudulDetail } from '@/components/detail/JudulDetail';
+import { KartuDetail } from '@/components/detail/KartuDetail';
+import { LayarDetail } from '@/components/detail/LayarDetail';
+import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
+import { normalizeError } from '@/shared/api/client';
+import { canAccessModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
+import { FOTO_QUEUE_RESOURCE } from '@/shared/laporan/modul';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+
+import { bilahWo, type ButirBilahWo } from '../bilah';
+import { AlasanWo, type ModeAlasan } from '../bagian/detail/AlasanWo';
+import { KartuPekerjaanWo, KartuUtamaWo } from '../bagian/detail/KartuUtamaWo';
+import { KartuUkurAcuanWo } from '../bagian/detail/KartuUkurAcuanWo';
+import { LaporanTertautWo } from '../bagian/detail/LaporanTertautWo';
+import { RiwayatWo } from '../bagian/detail/RiwayatWo';
+import { bukaAlamat } from '../bagian/buka';
+import { DitugaskanKeSaya } from '../bagian/DitugaskanKeSaya';
+import { GaleriFotoWo } from '../bagian/GaleriFotoWo';
+import { KartuLokasiWo } from '../bagian/KartuLokasiWo';
+import { KartuTemuanWo } from '../bagian/KartuTemuanWo';
+import { woPakaiPekerjaan } from '../buat/tetapan';
+import { useWorkOrderDetail } from '../data/detail';
+import { useHitungJarak, usePosisiTugas } from '../data/jarak';
+import { useKotakTugasSaya } from '../data/kotak-tugas';
+import { useLaporanMenunggu } from '../data/laporan-menunggu';
+import { isWoTemuan, labelJenisWo } from '../jenis';
+import type { DetailWorkOrder } from '../rekaman';
+import { ruteEditLaporanWo, ruteLaporanTertaut, ruteMulaiKerjakan } from '../rute';
+import { keteranganSumberDetailWo, lokasiRingkasWo, type SumberDetailWo } from '../teks';
+import { woPakaiUkurAcuan } from '../ukur-acuan';
+
+/** One work order: what is to be done, the reports about it, and what this user can do next. */
+export function DetailWorkOrderScreen({ id }: { id: string }) {
+  const detail = useWorkOrderDetail(id || null);
+  const { data, sumber, refresh } = detail;
+  useBacaSaatKembali(refresh);
+  if (data) return <Halaman key={data.id} wo={data} sumber={sumber} refresh={refresh} />;
+  return (
+    <LayarDetail judul={<JudulDetail judul={null} sementara="Work Order" />}>
+      <TanpaData {...detail} ada={id !== ''} />
+    </LayarDetail>
+  );
+}
+
+/** Whoever comes back, such as from the report's form, sees what has become of the work order. */
+function useBacaSaatKembali(refresh: () => Promise<void>): void {
+  const pernah = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (pernah.current) void refresh();
+      pernah.current = true;
+    }, [refresh]),
+  );
+}
+
+type Keadaan = Pick<
+  ReturnType<typeof useWorkOrderDetail>,
+  'isLoading' | 'error' | 'offlineTanpaSalinan' | 'tidakTersediaLagi' | 'refresh'
+>;
+
+function TanpaData({
+  isLoading,
+  error,
+  offlineTanpaSalinan,
+  tidakTersediaLagi,
+  refresh,
+  ada,
+}: Keadaan & { ada: boolean }) {
+  const cobaLagi = () => void refresh();
+  if (tidakTersediaLagi || !ada) return <TidakTersediaLagi />;
+  if (isLoading) return <KeadaanMemuat pesan="Memuat Work Order…" />;
+  if (offlineTanpaSalinan) {
+    return (
+      <KeadaanGagal
+        Icon={WifiOff}
+        judul="Work Order belum tersimpan di HP"
+        pesan="Sambungkan internet untuk membukanya. Sesudah dibuka sekali, Work Order ini bisa dilihat tanpa sinyal."
+        onCobaLagi={cobaLagi}
+      />
+    );
+  }
+  return (
+    <KeadaanGagal
+      judul="Gagal memuat Work Order"
+      pesan={error ? normalizeError(error).message : undefined}
+      onCobaLagi={cobaLagi}
+    />
+  );
+}
+
+/** Says so, and shows what there still is to do. */
+function TidakTersediaLagi() {
+  const { aktif, items, isLoading, dariCache, terpotong } = useKotakTugasSaya();
+  const hitungJarak = useHitungJarak(usePosisiTugas({ aktif }));
+  return (
+    <>
+      <KeadaanKosong
+        Icon={FileX}
+        judul="Work Order tidak tersedia lagi"
+        pesan="Mungkin sudah dibatalkan, dialihkan ke tim lain, atau di luar wilayah Anda."
+      />
+      {aktif && <DitugaskanKeSaya {...{ items, isLoading, dariCache, terpotong, hitungJarak }} />}
+    </>
+  );
+}
+
+interface HalamanProps {
+  wo: DetailWorkOrder;
+  sumber: SumberDetailWo;
+  refresh: () => Promise<void>;
+}
+
+function Halaman({ wo, sumber, refresh }: HalamanProps) {
+  const role = useAuth(({ user }) => user?.role);
+  const laporanMenunggu = useLaporanMenunggu()({ workOrderId: wo.id, temuanId: wo.temuanId });
+  const [modeAlasan, setModeAlasan] = useState<ModeAlasan | null>(null);
+  const [muatUlangKe, setMuatUlangKe] = useState(0);
+  const { sibuk, mulai } = useSatuPerSatu(async () => {
+    setMuatUlangKe((ke) => ke + 1);
+    await refresh();
+  });
+  const { modul } = wo;
+  useEffect(
+    () =>
+      onRecordChanged(({ resourceType, where }) => {
+        if (resourceType === modul && where === 'server') void refresh();
+      }),
+    [modul, refresh],
+  );
+
+  const bilah = bilahWo(wo, role, laporanMenunggu).map((butir) => tombolBilah(butir, wo, setModeAlasan));
+  return (
+    <>
+      <LayarDetail
+        judul={<JudulDetail judul={wo.kode} sementara="Work Order" keterangan={labelJenisWo(modul)} />}
+        kanan={<Bagikan wo={wo} />}
+        bilah={bilah}
+        segar={{ berjalan: sibuk, mulai }}
+      >
+        <Kartu {...{ wo, sumber, muatUlangKe, role }} />
+      </LayarDetail>
+      <AlasanWo wo={wo} mode={modeAlasan} onTutup={() => setModeAlasan(null)} onSelesai={refresh} />
+    </>
+  );
+}
+
+function tombolBilah(butir: ButirBilahWo, wo: DetailWorkOrder, bukaAlasan: (mode: ModeAlasan) => void): ButirBilah {
+  const menunggu = { variant: 'secondary', flex: 2, disabled: true, onPress() {} } as const;
+  switch (butir.jenis) {
+    case 'mulai':
+      return tombol('Mulai Kerjakan', Play, () => bukaAlamat(ruteMulaiKerjakan(wo)));
+    case 'lanjutkan':
+      return tombol('Lanjutkan Laporan', PenLine, () => bukaAlamat(ruteLaporanTertaut(wo.modul, butir.laporanId)));
+    case 'perbaiki':
+      return tombol('Perbaiki Laporan', PenLine, () => bukaAlamat(ruteEditLaporanWo(wo.modul, butir.laporanId)));
+    case 'menunggu':
+      return { label: 'Menunggu persetujuan TL', Icon: Hourglass, ...menunggu };
+    case 'antre':
+      return { label: 'Laporan menunggu terkirim', Icon: CloudUpload, ...menunggu };
+    case 'gagal-kirim':
+      return {
+        ...tombol('Laporan gagal terkirim', CircleAlert, () => router.push('/sync-status')),
+        variant: 'warning',
+      };
+    case 'tolak':
+      return { ...tombol('Tolak', Undo, () => bukaAlasan('tolak')), variant: 'destructive' };
+    case 'batal':
+      return { ...tombol('Batalkan', Ban, () => bukaAlasan('batal')), variant: 'danger' };
+    default:
+      return butir satisfies never;
+  }
+}
+
+const tombol = (label: string, Icon: ButirBilah['Icon'], onPress: () => void): ButirBilah => ({
+  label,
+  Icon,
+  variant: 'primary',
+  flex: 1,
+  onPress,
+});
+
+/** Shares the newest report, or before there is one the finding. A work order itself can't be shared. */
+function Bagikan({ wo: { laporan, modul, temuanId, asetGarduId } }: { wo: DetailWorkOrder }) {
+  const [terbaru] = [...laporan].reverse().sort((a, b) => (b.tanggal ?? '').localeCompare(a.tanggal ?? ''));
+  if (terbaru) return <TombolBagikanWa jenis={FOTO_QUEUE_RESOURCE[modul]} id={terbaru.id} />;
+  return temuanId ? <TombolBagikanWa jenis={jenisTemuan(asetGarduId ? 'GARDU' : null)} id={temuanId} /> : null;
+}
+
+interface KartuProps {
+  wo: DetailWorkOrder;
+  sumber: SumberDetailWo;
+  muatUlangKe: number;
+  role: string | undefined;
+}
+
+function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
+  const { id, kode, temuanId, latitude, longitude, pekerjaan } = wo;
+  const keterangan = keteranganSumberDetailWo(sumber);
+  const foto = wo.fotoRujukanUrls.map((_, ke) => ({
+    kecil: buildFotoWorkOrderUrl(id, ke, { width: PHOTO_WIDTH.TILE }),
+    besar: buildFotoWorkOrderUrl(id, ke),
+    label: `Foto rujukan ${ke + 1}`,
+  }));
+  const bukaUkur = canAccessModule(role, 'pengukuran-gardu')
+    ? (idLaporan: string) => bukaAlamat(`/pengukuran-gardu/${encodeURIComponent(idLaporan)}`)
+    : undefined;
+  // A point at 0/0 lies in the sea: it stands for a missing one.
+  const bertitik = latitude !== null && longitude !== null && (latitude !== 0 || longitude !== 0);
+  const adaLaporan = wo.laporan.length > 0;
+  return (
+    <>
+      {keterangan && <KotakPesan nada="netral" Icon={WifiOff} pesan={keterangan} />}
+      {wo.alasanTolak && <KotakPesan nada="bahaya" judul="Alasan ditolak" pesan={wo.alasanTolak} />}
+      {wo.alasanBatal && <KotakPesan nada="bahaya" judul="Alasan dibatalkan" pesan={wo.alasanBatal} />}
+      <KartuUtamaWo wo={wo} />
+      {adaLaporan && <LaporanTertautWo wo={wo} />}
+      {woPakaiUkurAcuan(wo) && (
+        <KartuUkurAcuanWo
+          asetGarduId={wo.asetGarduId}
+          dibuatPada={wo.createdAt}
+          onBukaLaporan={bukaUkur}
+          muatUlangKe={muatUlangKe}
+        />
+      )}
+      {foto.length > 0 && (
+        <KartuDetail>
+          <GaleriFotoWo judul="Foto rujukan" foto={foto} meta={kode} />
+        </KartuDetail>
+      )}
+      {bertitik && <KartuLokasiWo latitude={latitude} longitude={longitude} wilayah={lokasiRingkasWo(wo)} />}
+      {woPakaiPekerjaan(wo.modul) && pekerjaan.length > 0 && <KartuPekerjaanWo pekerjaan={pekerjaan} />}
+      {!adaLaporan && <LaporanTertautWo wo={wo} />}
+      {temuanId && isWoTemuan(wo.modul) && (
+        <KartuTemuanWo
+          temuanId={temuanId}
+          muatUlangKe={muatUlangKe}
+          onBuka={() => bukaAlamat(`/temuan/${encodeURIComponent(temuanId)}`)}
+        />
+      )}
+      <RiwayatWo wo={wo} />
+    </>
+  );
+}

@@ -1,0 +1,246 @@
+import ClipboardList from 'lucide-react-native/icons/clipboard-list';
+import { lazy, Suspense, useDeferredValue, useMemo, useState } from 'react';
+
+import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
+import { useAuth } from '@/shared/auth/store';
+import { useModeDaftar } from '@/shared/dashboard/use-mode';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KeadaanKosong } from '@/shared/ui/Keadaan';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+
+import { BatalWoMassalSheet } from '../bagian/BatalWoMassalSheet';
+import { BuatWorkOrderSheet } from '../bagian/BuatWorkOrderSheet';
+import { BilahPilih } from '../bagian/kotak/BilahPilih';
+import { DaftarTugas, type PilihBanyak } from '../bagian/kotak/DaftarTugas';
+import { KepalaKotak, type TampilanKotak } from '../bagian/kotak/KepalaKotak';
+import { SaringanSheet } from '../bagian/kotak/SaringanSheet';
+import { useWoDitolak } from '../data/ditolak';
+import { useHitungJarak, usePosisiTugas } from '../data/jarak';
+import { useKotakTugasSaya, type KotakTugasSaya } from '../data/kotak-tugas';
+import { useUnduhTugas } from '../data/unduh';
+import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
+import { bisaBatalWoMassal, bisaBuatWoMassal, bisaDipilihMassal } from '../massal';
+import { chipUntukPeran, kelompokBawaan, kelompokTampil, kelompokTugasHp, type KelompokTugas } from '../tugas/aturan';
+import { kunciItemTugas, type ItemTugas } from '../tugas/item';
+import {
+  alihDimensi,
+  denganDitolak,
+  SARINGAN_KOSONG,
+  saringTugas,
+  urutkanMenurutJarak,
+  type SaringanTugas,
+} from '../tugas/saringan';
+
+/** The map is large, and many never open it. */
+const PetaTugas = lazy(() =>
+  import('../bagian/PetaTugas').then(
+    (bagian) => ({ default: bagian.PetaTugas }),
+    () => ({ default: PetaTakTermuat }),
+  ),
+);
+
+const RUANG_BILAH = 190;
+const RUANG_TOMBOL = 120;
+const RUANG_BIASA = 40;
+
+/** The task box: what the user has to do, or for a supervisor what is being done. */
+export function WorkOrderScreen() {
+  const kotak = useKotakTugasSaya({ pemantau: true });
+  if (kotak.aktif) return <IsiKotak kotak={kotak} />;
+  return (
+    <LayarKaca header={<LayarHeader judul="Work Order" kembaliKe="/" />}>
+      <JarakKaca>
+        <KeadaanKosong
+          Icon={ClipboardList}
+          judul="Tidak ada akses"
+          pesan="Role Anda belum memiliki akses ke daftar Work Order."
+        />
+      </JarakKaca>
+    </LayarKaca>
+  );
+}
+
+/** The tasks by group, with the filters that each group keeps. */
+function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[]) {
+  const role = useAuth(({ user }) => user?.role);
+  const [dipilih, pilihKelompok] = useState<KelompokTugas | null>(null);
+  const [semuaSaringan, setSemuaSaringan] = useState({ GARDU: SARINGAN_KOSONG, JARINGAN: SARINGAN_KOSONG });
+
+  const perKelompok = useMemo(() => {
+    const isi: Record<KelompokTugas, ItemTugas[]> = { GARDU: [], JARINGAN: [] };
+    for (const item of denganDitolak(kotak.items, ditolak)) isi[kelompokTugasHp(item)].push(item);
+    return isi;
+  }, [kotak.items, ditolak]);
+  const jumlah = { GARDU: perKelompok.GARDU.length, JARINGAN: perKelompok.JARINGAN.length };
+  const semuaKelompok = kelompokTampil(role, kotak.pemantau, jumlah);
+  const kelompok = dipilih && semuaKelompok.includes(dipilih) ? dipilih : kelompokBawaan(semuaKelompok, jumlah);
+  const tugas = perKelompok[kelompok];
+  const saringan = semuaSaringan[kelompok];
+
+  // The controls show each tap and letter at once, and the list follows when there is time.
+  const masukan = useDeferredValue(useMemo(() => ({ tugas, saringan }), [tugas, saringan]));
+  const hasil = useMemo(() => saringTugas(masukan.tugas, masukan.saringan), [masukan]);
+  return {
+    ...{ kelompok, semuaKelompok, jumlah, pilihKelompok, tugas, saringan, hasil },
+    chip: chipUntukPeran(kelompok, role, kotak.pemantau),
+    ubahSaringan: (baru: SaringanTugas) => setSemuaSaringan((lama) => ({ ...lama, [kelompok]: baru })),
+  };
+}
+
+/** Which tasks are chosen, by their keys. */
+function usePilihBanyak(): PilihBanyak & { ubah: (kunci: ReadonlySet<string> | null) => void } {
+  const [kunci, ubah] = useState<ReadonlySet<string> | null>(null);
+  return useMemo(
+    () => ({
+      kunci,
+      ubah,
+      alih: (satu) => {
+        ubah((lama) => {
+          const baru = new Set(lama);
+          if (!baru.delete(satu)) baru.add(satu);
+          return baru;
+        });
+      },
+      mulai: (satu) => ubah(new Set([satu])),
+    }),
+    [kunci],
+  );
+}
+
+const KOSONG: readonly ItemTugas[] = [];
+
+function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
+  const role = useAuth(({ user }) => user?.role);
+  const penugas = !!role && ROLE_PEMBUAT_PENUGASAN.includes(role);
+  const { ditolak, muatUlang: muatUlangDitolak } = useWoDitolak(penugas);
+  const isi = useTugasPerKelompok(kotak, ditolak);
+  const { kelompok, tugas, saringan, hasil, ubahSaringan } = isi;
+  const [tampilan, setTampilan] = useState<TampilanKotak>('daftar');
+  const [mode, setMode] = useModeDaftar();
+  const [filterBuka, setFilterBuka] = useState(false);
+  const posisi = usePosisiTugas({ aktif: true });
+  const hitungJarak = useHitungJarak(posisi);
+  const unduh = useUnduhTugas(kotak.items, role);
+  const pilih = usePilihBanyak();
+  const tampil = useMemo(() => urutkanMenurutJarak(hasil.daftar, posisi), [hasil.daftar, posisi]);
+  const { sibuk, mulai } = useSatuPerSatu(async () => {
+    await Promise.all([kotak.muatUlang(), penugas && muatUlangDitolak()]);
+  });
+  const muatUlang = useFungsiStabil(() => void mulai());
+  const segar = useMemo(() => ({ berjalan: sibuk, mulai: muatUlang }), [sibuk, muatUlang]);
+
+  const memilih = pilih.kunci !== null && tampilan === 'daftar';
+  const berTombol = penugas && kelompok === 'GARDU' && !memilih;
+  return (
+    <LayarKaca
+      header={
+        <KepalaKotak
+          {...{ ...isi, tampilan, mode, unduh }}
+          onKelompok={isi.pilihKelompok}
+          onSaringan={ubahSaringan}
+          onTampilan={setTampilan}
+          onMode={setMode}
+          onFilter={() => setFilterBuka(true)}
+          onPilih={penugas && !memilih ? () => pilih.ubah(new Set()) : undefined}
+        />
+      }
+    >
+      <StatusBarTema />
+      {tampilan === 'peta' ? (
+        <JarakKaca>
+          <Suspense fallback={<PetaDimuat />}>
+            {/* In the box's own order, so that a step of the user doesn't build the map's markers anew. */}
+            <PetaTugas
+              tugas={hasil.daftar}
+              role={role}
+              pemantau={kotak.pemantau}
+              userLat={posisi?.latitude ?? null}
+              userLng={posisi?.longitude ?? null}
+            />
+          </Suspense>
+        </JarakKaca>
+      ) : (
+        <DaftarTugas
+          {...{ kotak, tugas, tampil, saringan, kelompok, mode, hitungJarak, segar }}
+          tersimpan={unduh.tersimpan}
+          pilih={penugas ? pilih : undefined}
+          onPilihUlp={(ulp) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp))}
+          ruangBawah={memilih ? RUANG_BILAH : berTombol ? RUANG_TOMBOL : RUANG_BIASA}
+        />
+      )}
+      <AksiMassal daftar={memilih ? tampil : KOSONG} pilih={pilih} aktif={memilih} />
+      <SaringanSheet
+        visible={filterBuka}
+        onClose={() => setFilterBuka(false)}
+        onUbah={ubahSaringan}
+        {...{ kelompok, saringan, hasil }}
+        chip={isi.chip}
+      />
+    </LayarKaca>
+  );
+}
+
+interface AksiMassalProps {
+  /** The tasks that are listed now: what a filter hides is left alone. */
+  daftar: readonly ItemTugas[];
+  pilih: ReturnType<typeof usePilihBanyak>;
+  aktif: boolean;
+}
+
+/** The bar of the chosen tasks, and the sheets that it opens. */
+function AksiMassal({ daftar, pilih, aktif }: AksiMassalProps) {
+  // A sheet keeps its tasks while it slides away, although nothing is chosen any more.
+  const [lembar, setLembar] = useState<{
+    jenis: 'buat' | 'batal' | null;
+    buat: readonly ItemTugas[];
+    batal: readonly ItemTugas[];
+  }>({
+    jenis: null,
+    buat: KOSONG,
+    batal: KOSONG,
+  });
+  const tutup = () => setLembar((lama) => ({ ...lama, jenis: null }));
+  const bisa = daftar.filter(bisaDipilihMassal);
+  const terpilih = bisa.filter((item) => pilih.kunci?.has(kunciItemTugas(item)));
+  const buat = terpilih.filter(bisaBuatWoMassal);
+  const batal = terpilih.filter(bisaBatalWoMassal);
+  function selesai() {
+    tutup();
+    pilih.ubah(null);
+  }
+  return (
+    <>
+      {aktif && (
+        <BilahPilih
+          terpilih={terpilih.length}
+          bisaDipilih={bisa.length}
+          bisaDibuat={buat.length}
+          bisaDibatalkan={batal.length}
+          onSemua={() => pilih.ubah(new Set(terpilih.length === bisa.length ? [] : bisa.map(kunciItemTugas)))}
+          onBuat={() => setLembar((lama) => ({ ...lama, jenis: 'buat', buat }))}
+          onBatal={() => setLembar((lama) => ({ ...lama, jenis: 'batal', batal }))}
+          onTutup={() => pilih.ubah(null)}
+        />
+      )}
+      <BuatWorkOrderSheet
+        visible={lembar.jenis === 'buat'}
+        daftar={lembar.buat}
+        onClose={tutup}
+        onSelesai={(teks, { sudahDiberiTahu }) => {
+          selesai();
+          if (!sudahDiberiTahu) showDialog('Work Order dibuat', `${teks} — sudah dikirim ke tim penerima.`);
+        }}
+      />
+      <BatalWoMassalSheet
+        visible={lembar.jenis === 'batal'}
+        daftar={lembar.batal}
+        onClose={tutup}
+        onSelesai={selesai}
+      />
+    </>
+  );
+}
