@@ -13,12 +13,15 @@ import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Pemanggil, periksaLingkup } from '../laporan/hak';
-import { type NamaKeluarga } from '../laporan/keluarga';
 import { peristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
 import { kodeTemuan, temuanDemo } from './buat';
 import { buatTemuan } from './demo';
+import { buatBanyakTemuan } from './demo-banyak';
+import { workOrderTemuan } from './hak';
 import { type Pengukuran, pengukuranFoto } from './pengukuran';
+import { laporanTemuan } from './rantai';
 import { GRUP_FOTO_TEMUAN, type Temuan } from './temuan';
+import { tulisTemuan } from './tulis';
 
 declare module '../../core/state' {
   interface State {
@@ -53,7 +56,8 @@ const MEDAN_RINGAN = {
 export const temuan: Feature = [
   records('temuan', (seed) => {
     const semua = seed.demo ? buatTemuan(seed) : [];
-    for (const satu of seed.demo ? temuanDemo.all(seed).flatMap((buat) => buat(seed)) : []) {
+    const lainnya = [buatBanyakTemuan, ...temuanDemo.all(seed)];
+    for (const satu of seed.demo ? lainnya.flatMap((buat) => buat(seed)) : []) {
       satu.idLaporan = kodeTemuan(satu.ulp, semua.push(satu));
     }
     seed.state.nomorTemuan = semua.length;
@@ -92,14 +96,24 @@ export const temuan: Feature = [
     return page<object>('temuan', light ? cocok.map((satu) => ringan(satu, MEDAN_RINGAN[light])) : cocok, query);
   }),
 
-  route('GET /api/temuan/:id', {}, ({ params, ...call }) => bukaTemuan(call, params.id)),
-
-  route('GET /api/temuan/:id/laporan', {}, ({ params, ...call }) => {
-    const { id } = bukaTemuan(call, params.id);
-    const dari = (nama: NamaKeluarga) =>
-      [...call.state.laporan[nama].values()].filter(({ temuanId }) => temuanId === id);
-    return { row: dari('eksekusi-row'), p0: dari('eksekusi-p0'), jtmr: dari('pemeliharaan-jtmr') };
+  route('GET /api/temuan/:id', {}, ({ params, ...call }) => {
+    const satu = bukaTemuan(call, params.id);
+    const { kodeGardu, alamat, latitude, longitude } = call.state.gardu.get(satu.asetGarduId as string) ?? {};
+    const workOrders = workOrderTemuan(call.state, satu).map(({ id, kode, modul, peranPenerima, status }) => ({
+      id,
+      kode,
+      modul,
+      peranPenerima,
+      status,
+    }));
+    return { ...satu, workOrders, gardu: kodeGardu ? { kodeGardu, alamat, latitude, longitude } : null };
   }),
+
+  route('GET /api/temuan/:id/laporan', {}, ({ params, ...call }) =>
+    laporanTemuan(call.state, bukaTemuan(call, params.id).id),
+  ),
+
+  ...tulisTemuan,
 
   // A finding follows the review of the report that answers it, and is handed back when that report is withdrawn.
   peristiwaLaporan.add(({ laporan, from, to }, { state, user, now }) => {

@@ -219,14 +219,10 @@ async function editTemuan({ isian, asal }: Simpanan, asli: TemuanRecord | undefi
   const deskripsi = isian.deskripsi.trim();
   const changes = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian) };
   const items = itemsKirim(isian.items);
-  await editLaporan({
-    modul: 'temuan',
-    laporanId: asal.id,
-    asli,
-    changes,
-    items,
-    optimisticSnapshot: { ...changes, items },
-  });
+  // The server makes an item of a measurement by itself. The form of a finding that has just left doesn't know it.
+  const rincian = (items.length > 0 || asli?.items?.length) && { items };
+  const optimisticSnapshot = { ...changes, ...rincian };
+  await editLaporan({ modul: 'temuan', laporanId: asal.id, asli, changes, ...rincian, optimisticSnapshot });
 }
 
 /** Stores the form: as a new finding, in the place of one that hasn't left the phone, or as an edit. Returns its id. */

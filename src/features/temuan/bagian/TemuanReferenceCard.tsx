@@ -7,7 +7,6 @@ import { StyleSheet, View } from 'react-native';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { buildFotoTemuanUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import type { TemuanItem } from '@/shared/schemas/temuan';
-import { alamatAda } from '@/shared/ui/alamat';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
@@ -30,11 +29,8 @@ function teksItems(items: readonly TemuanItem[]): string {
   return deret([...tampil, items.length > ITEM_TAMPIL ? `+${items.length - ITEM_TAMPIL}` : null]);
 }
 
-/** Opens a finding's detail. Undefined while the app has no such screen. */
-export function pembukaTemuan(id: string): (() => void) | undefined {
-  const alamat = alamatAda(`/temuan/${encodeURIComponent(id)}`);
-  return alamat ? () => router.push(alamat) : undefined;
-}
+/** Opens a finding's detail. */
+export const pembukaTemuan = (id: string) => () => router.push(`/temuan/${encodeURIComponent(id)}`);
 
 /** Reminds the officer, on a report's form, which finding the report answers. */
 export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRecord; tanpaTautan?: boolean }) {

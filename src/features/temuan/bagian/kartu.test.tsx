@@ -1,6 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
-import { setRoutes } from '@/platform/route-table/index.node';
 import { advance } from '@/testing/clock';
 import { renderScreen } from '@/testing/render';
 
@@ -10,7 +9,6 @@ const items = [{ kategori: 'Vegetasi', jenis: 'Dahan', jumlah: 0 }, {}, { jenis:
 const kartu = <TemuanReferenceCard temuan={{ id: 't1', idLaporan: 'TMN-1', items, fotoUrls: ['a', 'b', 'c'] }} />;
 
 test('the card of a finding counts the items and photos that it has no room for, and leads to its detail', async () => {
-  setRoutes(['index', 'temuan/[id]']);
   const { getPathname } = renderScreen(kartu, { routes: { 'temuan/[id]': () => null } });
   await advance();
   expect(screen.getByText('Vegetasi · Dahan (0) · — · Bambu · +2')).toBeTruthy();

@@ -1,0 +1,100 @@
+import { type Role } from '../../accounts/roles';
+import { type Seed } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { createRandom, type Random } from '../../demo/random';
+import { JAM, saatKerja, tanggalWita } from '../../demo/waktu';
+import { type Adegan, fotoDemo } from '../foto/demo/adegan';
+import { pilihPetugas } from '../laporan/demo/buat';
+import { tambahLangkah } from '../laporan/riwayat';
+import { temuanBaru } from './buat';
+import { nilaiPengukuran, type PengukuranDikirim } from './pengukuran';
+import { type StatusTemuan, type Temuan } from './temuan';
+
+const RENTANG_HARI = 730;
+/** The newest part, about the last six weeks. Only these still wait for somebody. */
+const BAGIAN_BARU = 0.2;
+/** Taken in turn. Seven shares no factor with the other turns. */
+const STATUS_BARU: StatusTemuan[] = ['OPEN', 'DELEGASI', 'PENDING', 'OPEN', 'REJECT', 'REVISION', 'CLOSED'];
+
+const URAIAN = [
+  'Terlihat dari jalan raya.',
+  'Warga sekitar sudah melapor dua kali.',
+  'Dekat sekolah, perlu hati-hati.',
+  'Akses lewat kebun di sisi timur.',
+];
+
+/** How a finding came to its status. */
+function jalani(temuan: Temuan, status: StatusTemuan, saat: number, oleh: Parameters<typeof tambahLangkah>[2]['oleh']) {
+  const lewat: StatusTemuan[] = ['DELEGASI', 'PENDING'];
+  const langkah: StatusTemuan[] =
+    status === 'OPEN' ? [] : status === 'CANCELLED' || status === 'DELEGASI' ? [status] : [...lewat, status];
+  for (const [ke, to] of [...new Set(langkah)].entries()) {
+    const action = to === 'DELEGASI' ? 'delegate' : to === 'CANCELLED' ? 'cancel' : 'auto_transition';
+    tambahLangkah(temuan, { action, to, via: 'mobile' }, { oleh, saat: saat + (ke + 1) * 3 * JAM });
+  }
+}
+
+/** What the instruments read at every ninth place. */
+function ukur(urutan: number, random: Random): PengukuranDikirim[] | undefined {
+  if (urutan % 9 !== 4) return undefined;
+  const titikUkur = random.pick(['Klem / konektor', 'Isolator', 'Terminal trafo', 'Kubikel']);
+  const termo = { alat: 'THERMOVISION' as const, titikUkur, suhuTitikC: random.pick([58.5, 64, 71.5, 82, 96]) };
+  const pd = { alat: 'PD' as const, titikUkur, nilaiDb: random.pick([4, 6, 11]) };
+  return random.pick([[termo], [pd], [termo, pd]]);
+}
+
+/** Two years of findings in all units, newest first and closer together towards today. */
+export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temuan[] {
+  const random = createRandom(61);
+  const accounts = [...state.accounts.values()];
+  const register = [...state.gardu.values()];
+  return Array.from({ length: register.length > 0 ? jumlahTemuan : 0 }, (_, urutan) => {
+    const bagian = urutan / jumlahTemuan;
+    const saat = saatKerja(startedAt, Math.floor(bagian ** 1.9 * RENTANG_HARI), random.next());
+    const gardu = urutan % 3 === 2 ? random.pick(register) : undefined;
+    const ruas = random.pick(state.segmen);
+    const objek = gardu ? ('GARDU' as const) : ('JARINGAN' as const);
+    const pengukuran = ukur(urutan, random);
+    const calon = state.master.temuan.filter(
+      (satu) => satu.objek === objek && !(pengukuran && satu.klasifikasi === 'VEGETASI'),
+    );
+    const master = random.pick(calon);
+    const vegetasi = master.klasifikasi === 'VEGETASI';
+    const { up3, ulp, penyulang, zona, segmen } = gardu ?? ruas;
+    const [latitude, longitude] = gardu ? [gardu.latitude, gardu.longitude] : random.pick(ruas.jalur);
+    const nilai = pengukuran && nilaiPengukuran(pengukuran);
+    const adegan: Adegan = gardu ? 'gardu-kotor' : vegetasi ? 'pohon' : 'tiang-rusak';
+    const id = fixedId('temuan', 'banyak', String(urutan));
+    const status = bagian < BAGIAN_BARU ? STATUS_BARU[urutan % 7]! : urutan % 11 === 5 ? 'CANCELLED' : 'CLOSED';
+    const pelaksana: Role = gardu || !vegetasi ? 'HAR_KONSTRUKSI' : urutan % 2 === 0 ? 'HAR_ROW' : 'YANTEK';
+    const { id: masterTemuanId, kategori, jenis, prioritas } = master;
+
+    const temuan = temuanBaru(
+      {
+        id,
+        klasifikasi: master.klasifikasi,
+        objek,
+        up3: up3!,
+        ulp: ulp!,
+        subUlp: (gardu ?? ruas).subUlp,
+        penyulang,
+        zona,
+        segmen,
+        latitude,
+        longitude,
+        ...(gardu && { asetGarduId: gardu.id, kodeGardu: gardu.kodeGardu }),
+        deskripsi: urutan % 5 === 0 ? null : `${jenis}. ${random.pick(URAIAN)}`,
+        tanggalTemuan: tanggalWita(saat),
+        items: nilai?.items ?? [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2, 3]) }],
+        fotoUrls: [fotoDemo(id, adegan, 1)],
+        fotoEvidenUrls: urutan % 4 === 0 ? [fotoDemo(id, adegan, 2), fotoDemo(id, adegan, 3)] : [],
+        delegatedToRole: status === 'OPEN' || status === 'CANCELLED' ? null : pelaksana,
+        pengukuran: nilai?.pengukuran,
+      },
+      { oleh: pilihPetugas(urutan % 2 === 0 ? accounts : [], 'INSPEKSI', { ulp: ulp! }, random), saat },
+    );
+    for (const satu of nilai?.pengukuran ?? []) satu.fotoUrls = [fotoDemo(id, gardu ? 'trafo' : 'tiang', 4)];
+    jalani(temuan, status, saat, pilihPetugas(accounts, 'TL_ULP', { ulp: ulp! }, random));
+    return temuan;
+  });
+}

@@ -1,0 +1,42 @@
+import { type Account } from '../../accounts/accounts';
+import { type Role } from '../../accounts/roles';
+import { type State } from '../../core/state';
+import { type Temuan } from './temuan';
+
+/** Who records findings. */
+export const PENCATAT_TEMUAN: readonly Role[] = [
+  'ADMIN',
+  'MANAGER_UP3',
+  'TL_UP3',
+  'MANAGER_ULP',
+  'TL_ULP',
+  'INSPEKSI',
+  'INSPEKTOR',
+  'KOORDINATOR',
+];
+const PENGELOLA: readonly Role[] = ['TL_ULP', 'TL_UP3', 'ADMIN'];
+const PELAPOR: readonly Role[] = ['INSPEKSI', 'INSPEKTOR', 'KOORDINATOR', 'MANAGER_UP3', 'MANAGER_ULP'];
+
+const milikSendiri = ({ id }: Account, temuan: Temuan) => temuan.createdBy === id;
+const pelaporSendiri = (user: Account, temuan: Temuan) => PELAPOR.includes(user.role) && milikSendiri(user, temuan);
+
+export const bolehUbah = (user: Account, temuan: Temuan) =>
+  user.role === 'ADMIN' || PENGELOLA.includes(user.role) || milikSendiri(user, temuan);
+
+/** An open finding may be corrected by its author too, one that was handed over only by who leads. */
+export function bisaDiubah(user: Account, temuan: Temuan): boolean {
+  if (user.role === 'ADMIN') return true;
+  return temuan.status === 'OPEN' || (temuan.status === 'DELEGASI' && PENGELOLA.includes(user.role));
+}
+
+export const bolehBatalkan = (user: Account, temuan: Temuan) =>
+  PENGELOLA.includes(user.role) || pelaporSendiri(user, temuan);
+export const bolehBukaKembali = (user: Account) => PENGELOLA.includes(user.role);
+export const bolehHapus = bolehBatalkan;
+
+/** The work orders that were given out for a finding. */
+export const workOrderTemuan = ({ workOrder }: State, { id }: Temuan) =>
+  [...workOrder.values()].filter(({ temuanId }) => temuanId === id);
+
+export const woBerjalan = (state: State, temuan: Temuan) =>
+  workOrderTemuan(state, temuan).some(({ status }) => status !== 'CANCELLED' && status !== 'CLOSED');

@@ -1,0 +1,151 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import { EditTertutup } from '@/components/form/layar/use-muat-edit';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { databaseFaults } from '@/platform/database/index.node';
+import { files } from '@/platform/files';
+import { photosAt } from '@/shared/form/photos';
+import { FOLDER } from '@/shared/foto-queue/queue/salinan';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
+import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { semuaBaris } from '@/testing/foto-rows';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { temuanApi } from './api';
+import { itemsDari, muatTemuan } from './form/dari-rekaman';
+import { isianBaru, type IsianTemuan } from './form/isian';
+import { simpanTemuan } from './kirim';
+
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+let id: string;
+
+const simpan = (isian: IsianTemuan, asli?: Parameters<typeof simpanTemuan>[1]) =>
+  simpanTemuan({ isian, asal: { id, draftId: null, progres() {} }, ambang: AMBANG_BAWAAN }, asli);
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('fajar');
+  setSinyal(false);
+  id = uuidv7();
+  const baru = isianBaru('2026-01-05', 'JARINGAN');
+  await simpan({
+    ...baru,
+    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', segmen: 'S12', latitude: '-3,3', longitude: '114.6', deskripsi: 'Panas' },
+    tier: 2,
+    ukur: { ...baru.ukur, alat: ['THERMOVISION'], titikUkur: 'Isolator', suhuTitik: '72,5' },
+    photos: { kondisi: await foto('k'), eviden: await foto('e1', 'e2'), termal: await foto('t') },
+  });
+});
+afterEach(() => databaseFaults.clear());
+
+/** Opens the form of an edit as the officer finds it. */
+async function buka() {
+  const hasil = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
+  const terbaca = await muatTemuan(hasil.data!, hasil);
+  if (terbaca instanceof EditTertutup) throw new Error(terbaca.pesan);
+  return { isian: terbaca as IsianTemuan, asli: hasil.data };
+}
+
+const tanpaEvidenPertama = (isian: IsianTemuan) => ({ ...isian.photos, eviden: photosAt(isian, 'eviden').slice(1) });
+
+async function diServer() {
+  setSinyal(true);
+  await kirimSemua();
+  const temuan = standIn.server.state.temuan.get(id)!;
+  const termal = temuan.pengukuran?.[0]?.fotoUrls;
+  return { ...temuan, foto: [temuan.fotoUrls, temuan.fotoEvidenUrls, termal].map(namaDari) };
+}
+
+const UTUH = {
+  ...{ status: 'OPEN', klasifikasi: 'NON_VEGETASI', segmen: 'S12', latitude: -3.3, tier: 2, tingkatUkur: 'WASPADA' },
+  items: [{ jenis: 'Isolator 72,5 °C' }],
+};
+
+test('a measured finding arrives whole, and can be seen before', async () => {
+  const { data } = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
+  expect(data).toMatchObject({ status: 'OPEN', tier: 2, tingkatUkur: 'WASPADA', fotoUrls: [expect.any(String)] });
+  expect(await diServer()).toMatchObject({ ...UTUH, foto: [['k'], ['e1', 'e2'], ['t']] });
+});
+
+test('changed before it leaves, it arrives once with the last values and exactly the last photos', async () => {
+  const { isian } = await buka();
+  const photos = { ...tanpaEvidenPertama(isian), kondisi: await foto('k2') };
+  await simpan({ ...isian, deskripsi: 'Lebih panas', photos });
+  expect(await files.list(FOLDER)).toHaveLength(3);
+  expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Lebih panas', foto: [['k2'], ['e2'], ['t']] });
+  expect(standIn.server.ledger.applied.map(({ type }) => type)).toEqual(['temuan.create']);
+});
+
+test('a refused finding is corrected, and goes again', async () => {
+  const akun = [...standIn.server.state.accounts.values()].find(({ username }) => username === 'fajar')!;
+  const { ulp } = akun;
+  akun.ulp = 'Tompeha';
+  setSinyal(true);
+  await tickSekali();
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['failed_permanent']);
+
+  akun.ulp = ulp;
+  const { isian } = await buka();
+  await simpan({ ...isian, deskripsi: 'Benar' });
+  expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Benar', foto: [['k'], ['e1', 'e2'], ['t']] });
+});
+
+describe('sent while its form was open', () => {
+  test('it takes the text and the items as an edit', async () => {
+    const { isian, asli } = await buka();
+    await diServer();
+    setSinyal(false);
+    await simpan({ ...isian, deskripsi: 'Susulan', items: itemsDari([{ kategori: 'Tiang', jenis: 'Miring' }]) }, asli);
+    const foto = [['k'], ['e1', 'e2'], ['t']];
+    expect(await diServer()).toMatchObject({ deskripsi: 'Susulan', items: [{ jenis: 'Miring' }], foto });
+  });
+
+  test.each<[string, (isian: IsianTemuan) => Partial<IsianTemuan>, RegExp]>([
+    ['photo', (isian) => ({ photos: tanpaEvidenPertama(isian) }), /unit dan fotonya tidak bisa diubah/],
+    ['unit', () => ({ ulp: 'Tompeha' }), /unit dan fotonya tidak bisa diubah/],
+    ['measurement', ({ ukur }) => ({ ukur: { ...ukur, suhuTitik: '90' } }), /angka ukur & foto alat tidak bisa/],
+  ])('another %s is refused, and nothing is stored', async (_nama, ubah, pesan) => {
+    const { isian, asli } = await buka();
+    await diServer();
+    setSinyal(false);
+    await expect(simpan({ ...isian, ...ubah(isian) }, asli)).rejects.toThrow(pesan);
+    expect((await getMutations()).filter(({ status }) => status === 'pending')).toEqual([]);
+  });
+});
+
+test('after a lost answer only an edit can follow', async () => {
+  setSinyal(true);
+  standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
+  await tickSekali();
+  setSinyal(false);
+  const { isian, asli } = await buka();
+  expect(isian.dimuat?.ubahSemua).toBe(false);
+  await simpan({ ...isian, deskripsi: 'Tetap sampai' }, asli);
+  await retryNow((await getMutations())[0]!.id);
+  expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Tetap sampai', foto: [['k'], ['e1', 'e2'], ['t']] });
+});
+
+test('a full phone leaves the waiting finding and all its photos as they were', async () => {
+  const { isian } = await buka();
+  const isiHp = async () => [await getMutations(), await semuaBaris(), await files.list(FOLDER)];
+  const sebelumnya = await isiHp();
+  databaseFaults.add(/INSERT INTO mutation_queue/);
+  const photos = { ...tanpaEvidenPertama(isian), kondisi: await foto('k2') };
+  await expect(simpan({ ...isian, photos })).rejects.toThrow();
+  expect(await isiHp()).toEqual(sebelumnya);
+});
+
+test('an instrument’s photo that can’t be stored says so in its own words, and no finding is made', async () => {
+  const { isian } = await buka();
+  const [termal] = await foto('hilang');
+  await files.remove(termal!.uri);
+  id = uuidv7();
+  const baru = { ...isian, dimuat: null, photos: { termal: [termal!] } };
+  await expect(simpan(baru)).rejects.toThrow('Foto alat ukur gagal diproses — ambil ulang fotonya.');
+  expect(await getMutations({ resourceId: id })).toEqual([]);
+});
