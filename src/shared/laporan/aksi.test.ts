@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
@@ -248,6 +249,20 @@ describe('a delete that is cut short', () => {
     await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
     await tuntaskanPenghapusan();
     expect([diServer(id) === undefined, (await semuaBaris()).length]).toEqual([foto === 0, foto]);
+  });
+
+  test('of a report whose create was not answered either waits for that answer', async () => {
+    standIn.server.fail({ path: '/api/mutations/batch', how: 'drop-after' });
+    await tickSekali();
+    standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: 'drop-after' });
+    await expect(deleteLaporan({ modul, laporanId: id })).rejects.toThrow(BUTUH_KONEKSI);
+    await tuntaskanPenghapusan();
+
+    // The server repeats its answer to the create, although the report is deleted by now.
+    await getDb().run('UPDATE mutation_queue SET next_retry_at = NULL');
+    await tickSekali();
+    await tuntaskanPenghapusan();
+    expect(await isiHp()).toEqual([[], [], []]);
   });
 });
 

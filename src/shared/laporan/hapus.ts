@@ -14,7 +14,7 @@ import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
-import { isCreate } from './lapisan';
+import { isCreate, masihMenunggu } from './lapisan';
 import { FOTO_QUEUE_RESOURCE, pathLaporan, type Sasaran } from './modul';
 import { BUTUH_KONEKSI, harusOnline, OnlineRequiredError } from './online';
 
@@ -110,8 +110,10 @@ export async function tuntaskanPenghapusan(): Promise<void> {
     for (const sasaran of await penghapusanTertunda()) {
       const hilang = await sudahTidakAda(sasaran);
       if (hilang === null) continue;
-      // A create that never arrived is the only copy of its report.
       const create = hilang && (await getMutationsOfRecord(sasaran.modul, sasaran.laporanId)).find(isCreate);
+      // Its answer will tell whether the report was deleted or never arrived.
+      if (create && masihMenunggu(create)) continue;
+      // A create that was refused is the only copy of its report.
       if (hilang && (!create || create.status === 'sync_scheduled')) await lupakan(sasaran);
       else await lupakanCatatan(sasaran);
     }

@@ -27,7 +27,6 @@ import {
   liveThroughDisasters,
   random,
   refusingOnce,
-  signInAs,
   startApp,
   tell,
   undelivered,
@@ -166,6 +165,8 @@ const answer = refusingOnce((type) => type.endsWith('.edit'), {
 });
 
 async function waiting(): Promise<unknown[]> {
+  // The housekeeping does this too. A delete that was cut short may have to wait for the answer to the create.
+  await tuntaskanPenghapusan();
   const { changes, photos } = await undelivered();
   return [...changes, ...photos];
 }
@@ -180,8 +181,6 @@ async function live(): Promise<void> {
   };
   await startApp(story);
   if (life.isLast) {
-    await signInAs(TEAM_LEAD);
-    await tuntaskanPenghapusan();
     await deliverEverything(TEAM_LEAD, waiting);
   } else {
     await liveThroughDisasters(story);

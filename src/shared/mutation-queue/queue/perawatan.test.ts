@@ -90,6 +90,14 @@ test.each([
   expect(await purgeTerminal()).toBe(lama === Infinity ? 0 : 1);
 });
 
+test.each([-1000, DAY_MS])('a create does not outlive its edits when the clock was set back (%i ms)', async (ms) => {
+  const diterima = { status: 'sync_scheduled', type: 'temuan.create' };
+  await queueMutation('u1', { ...diterima, updated_at: NOW + ms });
+  await queueMutation('u1', { ...diterima, type: 'temuan.edit', updated_at: NOW - 300_001 });
+  await queueMutation('u1', { ...diterima, resource_id: 't2', updated_at: NOW - 1000 });
+  expect(await purgeTerminal()).toBe(2);
+});
+
 test('what was refused of a patrol stays whole, as long as one of its results does', async () => {
   const gagal = { status: 'dropped', updated_at: NOW };
   const hasil = { ...gagal, resource_type: 'inspeksi_rutin_hasil' };

@@ -126,11 +126,20 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<nu
   return givenUp + (await purgeAccepted());
 }
 
-/** Deletes the rows that the server accepted some minutes ago. Returns how many. */
+/**
+ * Deletes the rows that the server accepted some minutes ago, and with each one the earlier rows of its record. The clock may
+ * have been set back in between, and a create that outlives its edits would show the record as it was before them. Returns
+ * how many.
+ */
 export async function purgeAccepted(): Promise<number> {
+  const now = Date.now();
   const { changes } = await getDb().run(
-    "DELETE FROM mutation_queue WHERE status = 'sync_scheduled' AND updated_at < ?",
-    [Date.now() - DITERIMA_DISIMPAN_MS],
+    `DELETE FROM mutation_queue AS baris WHERE status = 'sync_scheduled' AND EXISTS (
+       SELECT 1 FROM mutation_queue AS lain
+       WHERE lain.resource_id = baris.resource_id AND lain.rowid >= baris.rowid
+         AND +lain.status = 'sync_scheduled' AND lain.updated_at NOT BETWEEN ? AND ?
+     )`,
+    [now - DITERIMA_DISIMPAN_MS, now],
   );
   return changes;
 }
