@@ -143,11 +143,8 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
   const { awalanAlasan = '', alasanLangsung = awalanAlasan !== '' } = teks;
   const edit = form.opening.kind === 'edit' ? RAGAM_EDIT[form.opening.mode] : undefined;
   const utama = edit?.tombol ?? { Icon: teks.IkonKirim ?? Send };
-  const labelUtama = !edit
-    ? teks.kirim
-    : edit === RAGAM_EDIT.edit && teks.kirimEdit
-      ? teks.kirimEdit
-      : edit.tombol.label;
+  const labelEdit = edit === RAGAM_EDIT.edit ? teks.kirimEdit : undefined;
+  const labelUtama = edit ? (labelEdit ?? edit.tombol.label) : teks.kirim;
   const { status, progress, alasan, adaGalat, label } = useFormState(form, ({ status, progress, values, error }) => ({
     status,
     progress,
