@@ -7,7 +7,6 @@ import { mutation } from '../server/core/mutation';
 import { buildPage } from './support/bundle';
 import { untilAllSent, untilUnsent } from './support/home';
 import { journey } from './support/journey';
-import { enterApp } from './support/steps';
 import { copyOfApp } from './support/web-root';
 
 /** Stands for the form of a feature. Its address is one that the service worker leaves alone. */
@@ -24,8 +23,7 @@ const SATU_TEMUAN = { changes: 1, photos: 1 };
 
 journey(
   'what is saved without a signal arrives once when it is back, and until then nobody is told that it was sent',
-  async ({ server: { ledger }, officer, context, page }) => {
-    await enterApp(page, officer);
+  async ({ server: { ledger, url }, context, page }) => {
     await untilAllSent(page);
 
     await page.goto(`${FORMULIR}index.html`);
@@ -41,7 +39,7 @@ journey(
     // The signal is gone again before the first answer comes.
     const terputus = new Promise<void>((resolve) => {
       const putuskan = async (route: Route) => {
-        await route.fetch();
+        await route.fetch({ url: `${url}/api/mutations/batch` });
         await route.abort('internetdisconnected');
         resolve();
       };
@@ -56,5 +54,5 @@ journey(
     expect(ledger.applied).toMatchObject([{ id }]);
     expect(ledger.photos).toMatchObject([{ resourceId: 'temuan-baru', group: 'kondisi' }]);
   },
-  { webRoot, extra: [buat] },
+  { as: 'YANTEK', webRoot, extra: [buat], firstTry: true },
 );

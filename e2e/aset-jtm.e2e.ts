@@ -4,7 +4,7 @@ import { deretBebas, petaEditor } from './support/editor-jtm';
 import { drag } from './support/finger';
 import { pilihOpsi } from './support/form-eksekusi';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).filter({ visible: true }).tap();
 const teks = (page: Page, isi: string | RegExp) => page.getByText(isi).filter({ visible: true }).first().waitFor();
@@ -58,7 +58,6 @@ async function gantiNama(page: Page): Promise<void> {
 journey(
   'a team lead browses the network, renames a line, draws one through a loss of signal, and still has it offline',
   async ({ server, context, page }) => {
-    await enterApp(page, accountOf(server, 'TL_ULP'));
     await telusuriPohon(page);
     await gantiNama(page);
 
@@ -126,12 +125,12 @@ journey(
     await context.setOffline(true);
     await temukanDiDaftar();
   },
+  { as: 'TL_ULP' },
 );
 
 journey(
   'a report form fetches the lines by itself, and suggests the nearest segments offline after a restart',
-  async ({ server, context, page }) => {
-    await enterApp(page, accountOf(server, 'HAR_ROW'));
+  async ({ context, page }) => {
     async function lihatSaran(): Promise<void> {
       await page.goto('/eksekusi-row/create');
       await teks(page, 'Terdekat');
@@ -141,5 +140,5 @@ journey(
     await context.setOffline(true);
     await lihatSaran();
   },
-  { permissions: ['geolocation'] },
+  { as: 'HAR_ROW', permissions: ['geolocation'] },
 );

@@ -1,43 +1,45 @@
 import { drag } from './support/finger';
 import { journey } from './support/journey';
 import { watchPage } from './support/settle';
-import { enterApp } from './support/steps';
 
-journey('a list is read again by a long pull on either tab, and keeps its filter under a report', async (walk) => {
-  const { server, officer, page } = walk;
-  const settle = watchPage(page);
-  const bacaan = () => server.ledger.received.filter(({ path }) => path === '/api/laporan-eksekusi-p0').length;
-  await enterApp(page, officer);
-  await page.goto('/eksekusi-p0');
-  await page.getByText('Hari kerja').waitFor();
-  await settle();
-
-  /** Pulls far enough, and waits until the list has been read and the spinner is gone. */
-  async function tarik(): Promise<void> {
-    await Promise.all([page.waitForResponse(/\/api\/laporan-eksekusi-p0\?/), drag(page, { y: 300 }, 200)]);
+journey(
+  'a list is read again by a long pull on either tab, and keeps its filter under a report',
+  async (walk) => {
+    const { server, page } = walk;
+    const settle = watchPage(page);
+    const bacaan = () => server.ledger.received.filter(({ path }) => path === '/api/laporan-eksekusi-p0').length;
+    await page.goto('/eksekusi-p0');
+    await page.getByText('Hari kerja').waitFor();
     await settle();
-  }
 
-  await drag(page, { y: 300 }, 60);
-  await settle();
-  expect(bacaan()).toBe(1);
-  await tarik();
-  expect(bacaan()).toBe(2);
+    /** Pulls far enough, and waits until the list has been read and the spinner is gone. */
+    async function tarik(): Promise<void> {
+      await Promise.all([page.waitForResponse(/\/api\/laporan-eksekusi-p0\?/), drag(page, { y: 300 }, 200)]);
+      await settle();
+    }
 
-  const laporan = page.getByRole('button', { name: / × \d/ }).first();
-  await page.getByRole('tab', { name: 'Rekap Data' }).tap();
-  await laporan.waitFor();
-  await settle();
-  await tarik();
-  expect(bacaan()).toBe(3);
+    await drag(page, { y: 300 }, 60);
+    await settle();
+    expect(bacaan()).toBe(1);
+    await tarik();
+    expect(bacaan()).toBe(2);
 
-  const pilPending = page.getByRole('button', { name: /^Pending \d+$/ });
-  const terpilih = pilPending.and(page.locator('[aria-pressed=true]'));
-  await pilPending.tap();
-  await terpilih.waitFor();
-  await laporan.tap();
-  await page.waitForURL(/eksekusi-p0\/./);
-  await settle();
-  await page.goBack();
-  await terpilih.waitFor();
-});
+    const laporan = page.getByRole('button', { name: / × \d/ }).first();
+    await page.getByRole('tab', { name: 'Rekap Data' }).tap();
+    await laporan.waitFor();
+    await settle();
+    await tarik();
+    expect(bacaan()).toBe(3);
+
+    const pilPending = page.getByRole('button', { name: /^Pending \d+$/ });
+    const terpilih = pilPending.and(page.locator('[aria-pressed=true]'));
+    await pilPending.tap();
+    await terpilih.waitFor();
+    await laporan.tap();
+    await page.waitForURL(/eksekusi-p0\/./);
+    await settle();
+    await page.goBack();
+    await terpilih.waitFor();
+  },
+  { as: 'YANTEK' },
+);

@@ -6,7 +6,7 @@ import { cameraPicture } from './support/camera';
 import { pilihOpsi } from './support/form-eksekusi';
 import { journey } from './support/journey';
 import { jpegFile, pickFiles, withExifPosition } from './support/photo';
-import { browserBack, enterApp, press } from './support/steps';
+import { browserBack, press } from './support/steps';
 
 async function pilihDariGaleri(page: Page, latitude: number): Promise<void> {
   const gambar = withExifPosition(readFileSync(await cameraPicture()), { latitude, longitude: 122.7 });
@@ -52,8 +52,7 @@ async function cariSegmen(page: Page): Promise<void> {
 
 journey(
   'a form asks before it is left, needs no camera or position, is kept as a draft, and is sent after a restart',
-  async ({ page, server, officer }) => {
-    await enterApp(page, officer);
+  async ({ page, server }) => {
     await page.goto('/eksekusi-p0');
     await bukaForm(page);
     await keluarLewatPeramban(page);
@@ -96,4 +95,5 @@ journey(
     await press(page, 'Lihat detail');
     await page.getByText('2 pohon').waitFor();
   },
+  { as: 'YANTEK' },
 );

@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 
 import { journey } from './support/journey';
-import { accountOf, enterApp } from './support/steps';
 
 type Jari = { x: number; y: number }[];
 
@@ -31,8 +30,7 @@ const sampaiSkala = (page: Page, skala: number) =>
 
 journey(
   'a leader pages through the gallery, and swipes, zooms, shares and drags away a photo',
-  async ({ server, page }) => {
-    await enterApp(page, accountOf(server, 'TL_ULP'));
+  async ({ page }) => {
     await page.goto('/galeri');
     await page
       .getByRole('button', { name: / · .+ · / })
@@ -82,4 +80,5 @@ journey(
     await page.mouse.wheel(0, 20_000);
     await lanjutan;
   },
+  { as: 'TL_ULP' },
 );

@@ -1,12 +1,11 @@
 import { garduDipantau, kolomCariGardu, pilihTab, tanpaCadanganGardu } from './support/gardu';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 journey(
   'a substation is found and read without a signal, and its loads once that is back',
   async ({ server, context, page }) => {
     const gardu = garduDipantau(server);
-    await enterApp(page, accountOf(server, 'TL_ULP'));
     await tanpaCadanganGardu(context);
     await page.goto('/gardu');
     await page.getByText('KATEGORI BEBAN').waitFor({ timeout: 30_000 });
@@ -31,4 +30,5 @@ journey(
     await press(page, 'Kembali');
     await page.getByText(/^Beban \d+ kVA \(\d+%\)$/).waitFor();
   },
+  { as: 'TL_ULP' },
 );

@@ -8,6 +8,7 @@ module.exports = {
   // Each of them keeps a server and several processes of a browser busy.
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',
+  globalTeardown: '<rootDir>/e2e/support/teardown.mjs',
   // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without Babel's helpers.
   transform: { '\\.ts$': ['babel-jest', { caller: { name: 'metro', platform: 'web' } }] },
 };

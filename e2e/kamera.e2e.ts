@@ -7,12 +7,9 @@ import { ambilFoto, bukaKamera, fotoSebelum } from './support/form-eksekusi';
 import { journey, type Journey } from './support/journey';
 import { POSITION } from './support/phone';
 import { fileOfImage, hasStamp, jpegFile, pickFiles, temporaryFiles, withExifPosition } from './support/photo';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
-async function openForm({ page, server }: Journey): Promise<void> {
-  await enterApp(page, accountOf(server, 'HAR_ROW'));
-  await page.goto('/eksekusi-row/create');
-}
+const openForm = ({ page }: Journey) => page.goto('/eksekusi-row/create');
 
 const pointOfForm = async (page: Page) => ({
   latitude: Number(await page.getByLabel('Latitude').inputValue()),
@@ -43,7 +40,7 @@ journey(
     expect(recogniserFiles).not.toEqual([]);
     expect(await temporaryFiles(page)).toHaveLength(1);
   },
-  { permissions: ['camera', 'geolocation'], optimise: true },
+  { as: 'HAR_ROW', permissions: ['camera', 'geolocation'], optimise: true },
 );
 
 journey(
@@ -63,5 +60,5 @@ journey(
     await page.getByText('Koordinat dari EXIF foto').waitFor();
     expect(await pointOfForm(page)).toEqual(taken);
   },
-  { permissions: ['geolocation'] },
+  { as: 'HAR_ROW', permissions: ['geolocation'] },
 );

@@ -6,7 +6,7 @@ import { pelapor } from '../server/testing/laporan';
 import { swipe } from './support/finger';
 import { openNotices, untilNoUnreadNotice } from './support/home';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 /** Empties the inbox of an account, and gives it with a function that adds to it. */
 function emptyInbox(server: StandIn, account: { username: string }) {
@@ -20,49 +20,56 @@ function emptyInbox(server: StandIn, account: { username: string }) {
 
 const marked = (page: Page) => page.waitForResponse(/\/baca(-semua)?$/);
 
-journey('a team lead opens a submitted report from its notice', async ({ server, page }) => {
-  const lead = accountOf(server, 'TL_ULP');
-  const { unread } = emptyInbox(server, lead);
-  const joko = await pelapor(server, 'joko', 'eksekusi-row');
-  const { id, idLaporan } = (await joko.buat()).laporan;
-  await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
+journey(
+  'a team lead opens a submitted report from its notice',
+  async ({ server, officer, page }) => {
+    const { unread } = emptyInbox(server, officer);
+    const joko = await pelapor(server, 'joko', 'eksekusi-row');
+    const { id, idLaporan } = (await joko.buat()).laporan;
+    await joko.pindahkan(id, { action: 'submit_new', targetStatus: 'PENDING' });
 
-  await enterApp(page, lead);
-  await openNotices(page, 1);
-  await Promise.all([marked(page), press(page, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${idLaporan}`))]);
-  await page.waitForURL(`**/eksekusi-row/${id}*`);
-  await page.getByRole('button', { name: /^Setujui/ }).waitFor();
-  expect(unread()).toBe(0);
+    await page.reload();
+    await openNotices(page, 1);
+    await Promise.all([marked(page), press(page, new RegExp(`^Belum dibaca\\. Menunggu persetujuan.*${idLaporan}`))]);
+    await page.waitForURL(`**/eksekusi-row/${id}*`);
+    await page.getByRole('button', { name: /^Setujui/ }).waitFor();
+    expect(unread()).toBe(0);
 
-  await page.goBack();
-  await page.getByText('Pemberitahuan untuk Anda').waitFor();
-  await press(page, 'Kembali');
-  await untilNoUnreadNotice(page);
-});
+    await page.goBack();
+    await page.getByText('Pemberitahuan untuk Anda').waitFor();
+    await press(page, 'Kembali');
+    await untilNoUnreadNotice(page);
+  },
+  { as: 'TL_ULP' },
+);
 
-journey('unread notices are found on a later page, and marked by a swipe or all at once', async (phone) => {
-  const { server, officer, context, page } = phone;
-  const { add, unread } = emptyInbox(server, officer);
-  add('Lama');
-  add('Lebih lama lagi');
-  for (let count = 0; count < 60; count++) add(`Kabar ${count}`, { dibacaAt: new Date().toISOString() });
+journey(
+  'unread notices are found on a later page, and marked by a swipe or all at once',
+  async (phone) => {
+    const { server, officer, context, page } = phone;
+    const { add, unread } = emptyInbox(server, officer);
+    add('Lama');
+    add('Lebih lama lagi');
+    for (let count = 0; count < 60; count++) add(`Kabar ${count}`, { dibacaAt: new Date().toISOString() });
 
-  await enterApp(page, officer);
-  await openNotices(page, 2);
-  await page.getByRole('tab', { name: 'Belum dibaca' }).tap();
-  const row = page.getByRole('button', { name: 'Belum dibaca. Lama', exact: true });
-  await row.hover();
-  await Promise.all([marked(page), swipe(page, { x: 340, y: (await row.boundingBox())!.y + 30 }, -220)]);
-  await page.getByText('1 belum dibaca').waitFor();
-  expect(unread()).toBe(1);
+    await page.reload();
+    await openNotices(page, 2);
+    await page.getByRole('tab', { name: 'Belum dibaca' }).tap();
+    const row = page.getByRole('button', { name: 'Belum dibaca. Lama', exact: true });
+    await row.hover();
+    await Promise.all([marked(page), swipe(page, { x: 340, y: (await row.boundingBox())!.y + 30 }, -220)]);
+    await page.getByText('1 belum dibaca').waitFor();
+    expect(unread()).toBe(1);
 
-  await context.setOffline(true);
-  await press(page, 'Tandai semua dibaca');
-  await page.getByRole('alertdialog', { name: 'Gagal menandai' }).getByRole('button').tap();
-  await page.getByText('Lebih lama lagi').waitFor();
+    await context.setOffline(true);
+    await press(page, 'Tandai semua dibaca');
+    await page.getByRole('alertdialog', { name: 'Gagal menandai' }).getByRole('button').tap();
+    await page.getByText('Lebih lama lagi').waitFor();
 
-  await context.setOffline(false);
-  await Promise.all([marked(page), press(page, 'Tandai semua dibaca')]);
-  await page.getByText('Semua sudah dibaca').waitFor();
-  expect(unread()).toBe(0);
-});
+    await context.setOffline(false);
+    await Promise.all([marked(page), press(page, 'Tandai semua dibaca')]);
+    await page.getByText('Semua sudah dibaca').waitFor();
+    expect(unread()).toBe(0);
+  },
+  { as: 'YANTEK' },
+);

@@ -1,7 +1,7 @@
 import { isiPemeliharaanGardu, potret, tambahEviden } from './support/form-pemeliharaan';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 const CATATAN = 'Baut terminal sudah dikencangkan.';
 
@@ -31,7 +31,6 @@ journey(
   'a report from a work order is edited before it is delivered, and each photo arrives on its own row',
   async ({ server, context, page }) => {
     const wo = [...server.state.workOrder.values()][0]!;
-    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.goto(`/pemeliharaan-gardu/create?asetGarduId=${wo.asetGarduId}&workOrderId=${wo.id}`);
     await page.getByText(`Dari Work Order ${wo.kode}`).waitFor();
     await page.getByText('Dari WO', { exact: true }).waitFor();
@@ -76,5 +75,5 @@ journey(
     expect(wo.status).toBe('PENDING');
   },
   // The open detail asks for the report before the server has it.
-  { permissions: ['camera', 'geolocation'], refusals: true },
+  { as: 'HAR_KONSTRUKSI', permissions: ['camera', 'geolocation'], refusals: true },
 );

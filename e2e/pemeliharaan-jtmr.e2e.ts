@@ -2,7 +2,7 @@ import { isiJtmr, temuanKonstruksi } from './support/form-jtmr';
 import { isiBaris, potret } from './support/form-pemeliharaan';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 const CATATAN = 'Ikatan ketiga fasa sudah diperiksa.';
 const RINCIAN = { items: [{ item: 'Bending wire', jumlah: 2 }], materials: [{ jumlah: 2, pemilik: 'JMK' }] };
@@ -28,7 +28,6 @@ journey(
   'the work on a finding that cannot be read without a signal is recorded all the same',
   async ({ server, context, page }) => {
     const { id: temuanId } = temuanKonstruksi(server);
-    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await context.setOffline(true);
     await page.goto(`/pemeliharaan-jtmr/create?fromTemuan=${temuanId}`);
     await page.getByText('Wilayah dikunci dari data temuan').waitFor();
@@ -45,5 +44,5 @@ journey(
     await sampai(() => rekaman()?.status === 'PENDING');
     expect(rekaman()).toMatchObject({ temuanId, ulp: 'Lawaro Kota', segmen: null, latitude: null });
   },
-  { permissions: ['camera', 'geolocation'] },
+  { as: 'HAR_KONSTRUKSI', permissions: ['camera', 'geolocation'] },
 );

@@ -35,45 +35,48 @@ async function installMap({ server, page }: Journey): Promise<void> {
   expect(server.ledger.received.filter(({ path }) => BUNDLE.test(path))).toHaveLength(1);
 }
 
-journey('an officer changes the theme, the photo and the WhatsApp number, and installs the map', async (phone) => {
-  const { server, officer, page } = phone;
-  server.state.petaOffline = { versi: 1 };
-  const account = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
-  await enterApp(page, officer);
-  await openSettings(page);
+journey(
+  'an officer changes the theme, the photo and the WhatsApp number, and installs the map',
+  async (phone) => {
+    const { server, officer, page } = phone;
+    server.state.petaOffline = { versi: 1 };
+    const account = [...server.state.accounts.values()].find(({ username }) => username === officer.username)!;
+    await openSettings(page);
 
-  await page.getByRole('radio', { name: 'Tema Terang' }).tap();
-  await page.getByText('Latar terang, paling terbaca di bawah matahari').waitFor();
+    await page.getByRole('radio', { name: 'Tema Terang' }).tap();
+    await page.getByText('Latar terang, paling terbaca di bawah matahari').waitFor();
 
-  await press(page, 'Ganti foto profil');
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih dari Galeri')]);
-  const uploaded = page.waitForResponse('**/api/profile/avatar');
-  await chooser.setFiles(jpegFile(readFileSync(await cameraPicture())));
-  await uploaded;
-  expect(account.image).toMatch(/avatar\.jpg$/);
+    await press(page, 'Ganti foto profil');
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih dari Galeri')]);
+    const uploaded = page.waitForResponse('**/api/profile/avatar');
+    await chooser.setFiles(jpegFile(readFileSync(await cameraPicture())));
+    await uploaded;
+    expect(account.image).toMatch(/avatar\.jpg$/);
 
-  await press(page, /^Nomor WhatsApp/);
-  await page.getByLabel('NOMOR WHATSAPP', { exact: true }).fill('0813-1111-2222');
-  await press(page, 'Kirim Kode OTP');
-  await page.getByText('+0813••••2222').waitFor();
-  await page.getByLabel('KODE OTP', { exact: true }).fill(server.state.waOtp.get(officer.username)!.code);
-  await press(page, 'Verifikasi');
-  await dialog(page, 'Berhasil').getByRole('button').tap();
-  await page.getByText('+6281••••2222').first().waitFor();
+    await press(page, /^Nomor WhatsApp/);
+    await page.getByLabel('NOMOR WHATSAPP', { exact: true }).fill('0813-1111-2222');
+    await press(page, 'Kirim Kode OTP');
+    await page.getByText('+0813••••2222').waitFor();
+    await page.getByLabel('KODE OTP', { exact: true }).fill(server.state.waOtp.get(officer.username)!.code);
+    await press(page, 'Verifikasi');
+    await dialog(page, 'Berhasil').getByRole('button').tap();
+    await page.getByText('+6281••••2222').first().waitFor();
 
-  await page.reload();
-  await page.getByRole('radio', { name: 'Tema Terang', checked: true }).waitFor();
-  await page.waitForFunction(
-    () => document.querySelector<HTMLImageElement>('img[alt="Foto profil"]')?.naturalWidth === 512,
-  );
+    await page.reload();
+    await page.getByRole('radio', { name: 'Tema Terang', checked: true }).waitFor();
+    await page.waitForFunction(
+      () => document.querySelector<HTMLImageElement>('img[alt="Foto profil"]')?.naturalWidth === 512,
+    );
 
-  await press(page, 'Ganti foto profil');
-  await press(page, 'Hapus Foto');
-  await Promise.all([page.waitForResponse('**/api/profile/avatar'), press(page, 'Hapus')]);
-  expect(account.image).toBeNull();
+    await press(page, 'Ganti foto profil');
+    await press(page, 'Hapus Foto');
+    await Promise.all([page.waitForResponse('**/api/profile/avatar'), press(page, 'Hapus')]);
+    expect(account.image).toBeNull();
 
-  await installMap(phone);
-});
+    await installMap(phone);
+  },
+  { as: 'YANTEK' },
+);
 
 journey(
   'after a change of password the new one works without a network, and the old one no longer',

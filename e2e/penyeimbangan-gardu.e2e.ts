@@ -6,7 +6,7 @@ import { isiBacaan, kolomBacaan } from './support/form-pengukuran';
 import { isiSemuaFoto } from './support/form-seimbang';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { accountOf, enterApp, press } from './support/steps';
+import { press } from './support/steps';
 
 const KOLOM_FOTO = ['R', 'S', 'T', 'N', 'Ff', 'Fn'].flatMap((fase) => [
   `foto${fase}SebelumUrl`,
@@ -54,7 +54,6 @@ journey(
     });
     await pengukur.pindahkan(pengukuran.laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
 
-    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.goto(`/penyeimbangan-gardu/create?asetGarduId=${gardu.id}`);
     await press(page, 'Isi otomatis');
     await context.setOffline(true);
@@ -86,5 +85,5 @@ journey(
     expect(alamat.map((url) => url.split('/').at(-2))).toEqual(hash);
     expect(new Set(hash).size).toBe(24);
   },
-  { permissions: ['camera', 'geolocation'] },
+  { as: 'HAR_KONSTRUKSI', permissions: ['camera', 'geolocation'] },
 );

@@ -6,7 +6,7 @@ import type { StandIn } from '../../server';
 import type { Role } from '../../server/accounts/roles';
 import { openDrafts, showsDrafts, startReport, untilAllSent, untilUnsent } from './home';
 import { journey, type Journey } from './journey';
-import { accountOf, enterApp, press } from './steps';
+import { press } from './steps';
 
 /** What a report module brings to the road that all reports take. */
 export interface ModulJalan {
@@ -75,7 +75,6 @@ export function jalanLaporan(modul: ModulJalan): void {
     `a report of ${rute} made without a signal arrives once, is rejected, revised and approved`,
     async (jalan) => {
       const { server, context, page, secondPhone } = jalan;
-      await enterApp(page, accountOf(server, role));
       await context.setOffline(true);
       const id = await laporkan(page, modul);
       const rekaman = () => server.state.laporan[rute].get(id);
@@ -102,8 +101,7 @@ export function jalanLaporan(modul: ModulJalan): void {
       expect(server.ledger.photos.map(({ group }) => group).sort()).toEqual([...modul.foto].sort());
       await modul.periksa?.({ ...jalan, page: petugas }, id);
 
-      const pemeriksa = await secondPhone();
-      await enterApp(pemeriksa, accountOf(server, penyetuju));
+      const pemeriksa = await secondPhone(penyetuju);
       await pemeriksa.goto(`/${rute}/${id}`);
       await press(pemeriksa, 'Tolak');
       await pemeriksa.getByLabel('Alasan', { exact: true }).fill(ALASAN);
@@ -125,6 +123,6 @@ export function jalanLaporan(modul: ModulJalan): void {
       await press(pemeriksa, 'Lanjut');
       await sampai(() => rekaman()?.status === 'CLOSED');
     },
-    { permissions: ['camera', 'geolocation'] },
+    { as: role, permissions: ['camera', 'geolocation'], firstTry: true },
   );
 }

@@ -1,15 +1,17 @@
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { appendFileSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 
 import type { BrowserContext, Page } from 'playwright-core';
 
 import { startServer, type StandIn } from '../../server';
+import type { Role } from '../../server/accounts/roles';
 import type { Feature } from '../../server/core/feature';
 import { mayTryAgain } from './browser';
 import { CACHE, WEB_APP } from './paths';
 import { openPhone, type PhoneOptions } from './phone';
-import { accountOf } from './steps';
+import { preparedProfile } from './prepared';
+import { accountOf, untilInApp } from './steps';
 
 const RECORDS = path.join(CACHE, 'journeys');
 
@@ -17,19 +19,29 @@ const REFUSED = /server responded with a status of 4\d\d/;
 
 export interface Journey {
   server: StandIn;
-  /** Whose phone it is, signed in or not. */
+  /** Whose phone it is: an executor's, unless the journey's `as` names another role. */
   officer: StandIn['accounts'][number];
   /** The phone: what it stores outlives its pages. */
   context: BrowserContext;
-  /** Shows the app's first screen. */
+  /** Shows the login, or the first screen when somebody is signed in. */
   page: Page;
-  /** Opens the app on another person's phone. */
-  secondPhone: () => Promise<Page>;
+  /** Opens the app on another person's phone, on which somebody of this role has signed in. */
+  secondPhone: (as: Role) => Promise<Page>;
 }
 
 interface Options extends PhoneOptions {
+  /**
+   * Begins on a phone on which somebody of this role has signed in and synced. It is a copy of a phone on which a person
+   * did so, which takes half the time of doing it again.
+   */
+  as?: Role;
   webRoot?: string;
   refusals?: boolean;
+  /**
+   * Fails at the first time-out, also in CI. Journeys of the queues have no second try: what goes wrong every other time
+   * there loses somebody's report.
+   */
+  firstTry?: boolean;
   /** What the server can do for this journey alone. */
   extra?: Feature;
 }
@@ -43,25 +55,29 @@ async function timeLimit(): Promise<never> {
 type Walk = (journey: Journey) => Promise<void>;
 
 async function walkOnce(title: string, walk: Walk, options: Options): Promise<void> {
-  const { webRoot = WEB_APP, refusals = false, extra, ...phoneOptions } = options;
+  const { webRoot = WEB_APP, refusals = false, firstTry: _, extra, as, ...phoneOptions } = options;
   const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
   for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
   const server = await startServer({ data: 'demo', webRoot, extra });
   // The settings ask for the offline map, which takes the server seconds to draw. A journey that needs it switches it on.
   server.state.petaOffline = null;
-  const officer = accountOf(server, 'YANTEK');
-  const first = await openPhone(server.url, phoneOptions);
+  const officer = accountOf(server, as ?? 'YANTEK');
+  const openAs = async (role?: Role) => {
+    const profile = role && (await preparedProfile(server, accountOf(server, role)));
+    return openPhone(server.url, { ...phoneOptions, profile });
+  };
+  const first = await openAs(as);
   const { context, page } = first;
   const phones = [first];
-  const secondPhone = async () => {
-    const phone = await openPhone(server.url, phoneOptions);
+  const secondPhone = async (role: Role) => {
+    const phone = await openAs(role);
     phones.push(phone);
-    await phone.page.goto('/');
     return phone.page;
   };
   try {
     await page.goto('/');
+    if (as) await untilInApp(page);
     await Promise.race([walk({ server, officer, context, page, secondPhone }), timeLimit()]);
     const reported = phones.flatMap((phone) => phone.errors);
     expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
@@ -88,8 +104,9 @@ export function journey(title: string, walk: Walk, options: Options = {}): void 
     try {
       await walkOnce(title, walk, options);
     } catch (failure) {
-      if (!mayTryAgain(failure)) throw failure;
+      if (options.firstTry || !mayTryAgain(failure)) throw failure;
       process.stderr.write(`⚠ Diulang sekali: ${title}\n${String(failure)}\n`);
+      appendFileSync(String(process.env.TRIED_AGAIN), `  ${title}\n`);
       await walkOnce(title, walk, options);
     }
   });

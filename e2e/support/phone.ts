@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
@@ -22,6 +22,9 @@ export const ALL_PERMISSIONS = ['camera', 'geolocation', 'clipboard-read', 'clip
  */
 const WITHOUT_NETWORK = /net::ERR_INTERNET_DISCONNECTED|PowerSync token fetch failed/;
 
+/** The app's address in every browser, whatever the port of its server, so that a copied profile fits each of them. */
+export const ORIGIN = 'http://127.0.0.1';
+
 const SESSION_ENDED = /server responded with a status of 401/;
 
 /** Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time. */
@@ -34,6 +37,8 @@ export interface PhoneOptions {
   camera?: string;
   /** Pixels of the screen for each point. */
   scale?: number;
+  /** The profile of another phone, to begin with a copy of it. */
+  profile?: string;
   /** Lets Chromium optimise code, as a real one does. Measurements and text recognition need that. */
   optimise?: boolean;
 }
@@ -42,6 +47,7 @@ export interface Phone {
   /** What it stores outlives its pages. */
   context: BrowserContext;
   page: Page;
+  profile: string;
   /** What its pages have written to the console. */
   lines: string[];
   /** Those lines that are errors, except the ones that a pulled network or a sign-out causes. */
@@ -74,14 +80,20 @@ function listen(context: BrowserContext): Pick<Phone, 'lines' | 'errors'> {
  * A new phone with a camera, a position and an empty page. It is a browser with a real profile, because a private one
  * writes to its storage some 15 times slower.
  */
-export async function openPhone(baseURL: string, options: PhoneOptions = {}): Promise<Phone> {
+export async function openPhone(serverUrl: string, options: PhoneOptions = {}): Promise<Phone> {
   const camera = options.camera ?? (await cameraPicture());
   const profile = mkdtempSync(path.join(tmpdir(), 'dorirur-phone-'));
-  const args = [LIGHT_BROWSER, '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${camera}`];
+  if (options.profile) cpSync(options.profile, profile, { recursive: true });
+  const args = [
+    LIGHT_BROWSER,
+    `--host-resolver-rules=MAP ${new URL(ORIGIN).host}:80 ${new URL(serverUrl).host}`,
+    '--use-fake-device-for-media-stream',
+    `--use-file-for-fake-video-capture=${camera}`,
+  ];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
     args: options.optimise ? args : [...args, NO_OPTIMISER],
-    baseURL,
+    baseURL: ORIGIN,
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,
     hasTouch: true,
@@ -97,6 +109,7 @@ export async function openPhone(baseURL: string, options: PhoneOptions = {}): Pr
     context,
     ...listen(context),
     page: context.pages()[0] ?? (await context.newPage()),
+    profile,
     async close() {
       await context.close();
       rmSync(profile, { recursive: true, force: true, maxRetries: 3 });

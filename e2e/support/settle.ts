@@ -6,7 +6,8 @@ const QUIET_MS = 400;
 /** Fades and slides are over by then. What still moves, such as a pulsing dot, never ends. */
 const MOTION_MS = 1200;
 
-const PATIENCE_MS = 10_000;
+/** On a busy machine a screen takes its time. What still loads after this long is stuck. */
+const PATIENCE_MS = 45_000;
 
 /** The sync's request stays open as long as the app runs. */
 const ENDLESS = /\/sync\/stream/;
@@ -30,9 +31,9 @@ function watchOnce({ quietMs, withMotion }: { quietMs: number; withMotion: boole
 
 /**
  * Follows a page's requests from now on. The returned function waits until the page has loaded and drawn what it is
- * going to, and answers false if it is still busy after ten seconds.
+ * going to, and answers false if it is still busy when the patience is at its end.
  */
-export function watchPage(page: Page): () => Promise<boolean> {
+export function watchPage(page: Page): (patienceMs?: number) => Promise<boolean> {
   const open = new Set<Request>();
   let started = 0;
   page.on('request', (request) => {
@@ -45,9 +46,9 @@ export function watchPage(page: Page): () => Promise<boolean> {
   page.on('requestfinished', (request) => open.delete(request));
   page.on('requestfailed', (request) => open.delete(request));
 
-  return async () => {
+  return async (patienceMs = PATIENCE_MS) => {
     const since = Date.now();
-    while (Date.now() - since < PATIENCE_MS) {
+    while (Date.now() - since < patienceMs) {
       const [wasIdle, before] = [open.size === 0, started];
       const still = await page.evaluate(watchOnce, { quietMs: QUIET_MS, withMotion: Date.now() - since < MOTION_MS });
       if (still && wasIdle && started === before) return true;

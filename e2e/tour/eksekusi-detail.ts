@@ -43,6 +43,7 @@ export const stops: Stop[] = [
   },
   {
     name: 'ditarik tanpa sinyal',
+    loading: true,
     address: laporan('eksekusi-p0', 'PENDING'),
     alone: true,
     async steps({ page, context }) {

@@ -41,6 +41,7 @@ export const stops: Stop[] = [
   },
   {
     name: 'belum terkirim',
+    loading: true,
     address: BARU,
     role,
     alone: true,

@@ -20,8 +20,8 @@ const TEST: TourOptions = { folder: FOLDER, themes: ['dark'], scale: 1, pictures
 /** In `npm test` the journeys run beside the tour. With this share of the cores, both end at about the same time. */
 const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
 
-function report({ title, faults, busy }: Outcome): void {
-  console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}${busy ? ' (masih memuat saat digambar)' : ''}`);
+function report({ title, faults }: Outcome): void {
+  console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}`);
   for (const fault of new Set(faults)) console.log(fault.replace(/^/gm, '    '));
 }
 
@@ -75,6 +75,7 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
   }
 
   await Promise.all(Array.from({ length: PHONES_AT_ONCE }, work));
+  if (retried.size > 0) console.log(`\n⚠ Dicoba dua kali, karena kehabisan waktu:\n  ${[...retried].join('\n  ')}`);
   const place = (outcome: Outcome) => stops.findIndex(({ title }) => title === outcome.title);
   return outcomes.sort((a, b) => place(a) - place(b));
 }
@@ -102,8 +103,8 @@ export async function main(files: Record<string, { stops: Stop[] }>): Promise<bo
 
   const reached = wishes.length > 0 ? [] : outcomes.flatMap(({ addresses }) => addresses);
   const without = routesWithoutStop([...planned, ...reached]);
-  if (without.length > 0) console.log(`\nRute tanpa perhentian di e2e/tour/:\n  ${without.join('\n  ')}`);
+  if (without.length > 0) console.log(`\n✗ Rute tanpa perhentian di e2e/tour/:\n  ${without.join('\n  ')}`);
   const sheets = values.test ? [] : await writeContactSheets(FOLDER, outcomes);
   console.log([`\nGambar: ${FOLDER}`, ...sheets].join('\n  '));
-  return outcomes.every(({ faults }) => faults.length === 0);
+  return without.length === 0 && outcomes.every(({ faults }) => faults.length === 0);
 }

@@ -1,6 +1,6 @@
 import { startServer, type StandIn } from '../../../server';
 import { WEB_APP } from '../paths';
-import { ALL_PERMISSIONS, openPhone, POSITION, type Phone } from '../phone';
+import { ALL_PERMISSIONS, openPhone, ORIGIN, POSITION, type Phone } from '../phone';
 
 /** A phone on which nobody has signed in, and a server that nobody has used. */
 export interface Station {
@@ -53,7 +53,7 @@ export async function renewStation({ server, phone }: Station): Promise<Station>
   await page.evaluate(removeDatabases);
   const session = await context.newCDPSession(page);
   const storageTypes = 'indexeddb,local_storage';
-  await session.send('Storage.clearDataForOrigin', { origin: server.url, storageTypes });
+  await session.send('Storage.clearDataForOrigin', { origin: ORIGIN, storageTypes });
   await session.detach();
   phone.errors.length = 0;
 

@@ -26,6 +26,8 @@ export interface Stop {
   steps?: (visit: Visit) => Promise<unknown>;
   /** The signal is gone before the address is opened. To lose it afterwards, call `context.setOffline` in the steps. */
   offline?: boolean;
+  /** The screen is meant to be seen while it loads. Any other stop fails when it never comes to rest. */
+  loading?: boolean;
   /** The picture shows all that the screen scrolls through. */
   long?: boolean;
   /** Stops share a phone and a server. One whose steps store or send something asks for its own. */
@@ -51,8 +53,6 @@ export interface Outcome {
   addresses: string[];
   pictures: string[];
   faults: string[];
-  /** It was still loading when its picture was taken. */
-  busy: boolean;
   /** It only ran out of time, and may be tried once more. */
   mayTryAgain?: boolean;
 }

@@ -25,8 +25,13 @@ export interface TourOptions {
 }
 
 interface Guide extends TourOptions, Station {
-  settle: () => Promise<boolean>;
+  settle: (patienceMs?: number) => Promise<boolean>;
+  /** The app starts for the first stop of each phone, and from then on follows the phone's theme. */
+  isFirst: boolean;
 }
+
+/** A screen that is meant to be seen while it loads has drawn all else by then. */
+const WHILE_LOADING_MS = 4000;
 
 let themeScript: Promise<string> | undefined;
 
@@ -45,11 +50,48 @@ function hiddenHeight(): number {
   return Math.max(0, ...scrollers.map(({ scrollHeight, clientHeight }) => scrollHeight - clientHeight));
 }
 
-async function arrive(
-  stop: PlannedStop,
-  { server, phone, settle, themes, pictures }: Guide,
-  outcome: Outcome,
-): Promise<void> {
+/** The route folders that have been loaded at least once, on any phone. */
+const loadedFolders = new Set<string>();
+
+/**
+ * Runs in the page, where the router takes it for a step to an address that it doesn't know, and builds its screens. To
+ * the address that it shows already it would give the same screens again, as the last stop has left them.
+ */
+function leadRouterTo(wanted: string): void {
+  const isShown = location.pathname + location.search === wanted;
+  const address = isShown ? `${wanted}${wanted.includes('?') ? '&' : '?'}lagi=1` : wanted;
+  (document.activeElement as HTMLElement | null)?.blur();
+  history.pushState({ id: crypto.randomUUID() }, '', address);
+  dispatchEvent(new PopStateEvent('popstate', { state: history.state }));
+}
+
+/** Whether the page shows an address, and nothing that an earlier stop has left open, such as a question or a sheet. */
+async function showsOnly(page: Page, address: string): Promise<boolean> {
+  const { pathname, search } = new URL(page.url());
+  const isThere = (pathname + search).replace(/[?&]lagi=1$/, '') === address;
+  return isThere && (await page.locator('[role=dialog], [role=alertdialog]').count()) === 0;
+}
+
+/**
+ * Opens a stop's address and waits until it is still. Starting the app takes many times as long as its router, so the
+ * app is started only for the first stop of each route folder, and where the start itself matters.
+ */
+async function open(stop: PlannedStop, address: string, { phone: { page }, settle, isFirst }: Guide): Promise<boolean> {
+  const patience = stop.loading ? WHILE_LOADING_MS : undefined;
+  const folder = address.split(/[/?]/)[1]!;
+  const byRouter = stop.role && !isFirst && !stop.offline && loadedFolders.has(folder);
+  loadedFolders.add(folder);
+  if (byRouter) {
+    await page.evaluate(leadRouterTo, address);
+    const isStill = await settle(patience);
+    if (await showsOnly(page, address)) return isStill;
+  }
+  await page.goto(address);
+  return settle(patience);
+}
+
+async function arrive(stop: PlannedStop, guide: Guide, outcome: Outcome): Promise<void> {
+  const { server, phone, settle, themes, pictures } = guide;
   const { context, page } = phone;
   const scene = sceneOf(server, stop.role);
   await stop.prepare?.(scene);
@@ -60,18 +102,18 @@ async function arrive(
   await page.setViewportSize(SCREEN);
   await page.emulateMedia({ colorScheme: themes[0] });
   await context.setOffline(stop.offline ?? false);
-  await page.goto(address);
-  outcome.busy = !(await settle());
+  let isStill = await open(stop, address, guide);
   if (stop.steps) {
     await stop.steps({ ...scene, context, page });
-    outcome.busy = !(await settle());
+    isStill = await settle(stop.loading ? WHILE_LOADING_MS : undefined);
     outcome.addresses.push(new URL(page.url()).pathname);
   }
   if (stop.long && pictures) {
     const height = Math.min(LONGEST_PICTURE, SCREEN.height + (await page.evaluate(hiddenHeight)));
     await page.setViewportSize({ ...SCREEN, height });
-    await settle();
+    await settle(WHILE_LOADING_MS);
   }
+  if (!isStill && !stop.loading) outcome.faults.push('Masih memuat saat waktunya habis.');
   if (await page.getByText(NOT_FOUND).isVisible()) outcome.faults.push('Halaman tidak ditemukan.');
   const atLogin = await page.getByRole('heading', { name: MASUK }).isVisible();
   if (atLogin && stop.role && !stop.steps) outcome.faults.push('Aplikasi kembali ke layar masuk.');
@@ -79,7 +121,7 @@ async function arrive(
 
 async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   const { page, errors } = guide.phone;
-  const outcome: Outcome = { title: stop.title, role: stop.role, addresses: [], pictures: [], faults: [], busy: false };
+  const outcome: Outcome = { title: stop.title, role: stop.role, addresses: [], pictures: [], faults: [] };
   const failures: unknown[] = [];
   const note = (failure: unknown) => failures.push(failure);
 
@@ -89,7 +131,7 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   for (const [index, theme] of (guide.pictures || failed ? guide.themes : []).entries()) {
     const picture = `${stop.title}.${theme}.png`;
     await page.emulateMedia({ colorScheme: theme });
-    if (index > 0 && !outcome.busy) await guide.settle();
+    if (index > 0) await guide.settle(WHILE_LOADING_MS);
     await page.screenshot({ path: path.join(guide.folder, picture) }).then(() => outcome.pictures.push(picture), note);
   }
   outcome.faults.push(...errors.splice(0).filter((line) => !stop.expectedErrors?.test(line)));
@@ -111,9 +153,11 @@ export async function* visitAll(stops: PlannedStop[], station: Station, options:
     await settle();
   } catch (failure) {
     const faults = [`Tur terhenti: ${String(failure)}`, ...phone.errors];
-    const outcome = { role, addresses: [], pictures: [], faults, busy: false, mayTryAgain: mayTryAgain(failure) };
+    const outcome = { role, addresses: [], pictures: [], faults, mayTryAgain: mayTryAgain(failure) };
     yield* stops.map(({ title }) => ({ ...outcome, title }));
     return;
   }
-  for (const stop of stops) yield await visit(stop, { ...options, ...station, settle });
+  for (const [at, stop] of stops.entries()) {
+    yield await visit(stop, { ...options, ...station, settle, isFirst: at === 0 });
+  }
 }

@@ -1,0 +1,87 @@
+import { createHash } from 'node:crypto';
+import { cpSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+
+import { startServer, type StandIn } from '../../server';
+import { CACHE, WEB_APP } from './paths';
+import { openPhone } from './phone';
+import { watchPage } from './settle';
+import { enterApp } from './steps';
+
+type DemoAccount = StandIn['accounts'][number];
+
+/** Four minutes, in steps of 100 ms. */
+const PATIENCE_TRIES = 2400;
+
+const FOLDER = path.join(CACHE, 'phones');
+
+/** A copy fits only the build that it was made with, and for a day: later the app would ask for the password again. */
+const version = () =>
+  createHash('sha256')
+    .update(readFileSync(path.join(WEB_APP, 'sw.js')))
+    .update(new Date().toDateString())
+    .digest('hex');
+
+/** Signs in on a new phone as a person does, and leaves its profile and the session's token in a folder. */
+async function prepare(account: DemoAccount, folder: string): Promise<void> {
+  const server = await startServer({ data: 'demo', webRoot: WEB_APP });
+  const phone = await openPhone(server.url);
+  try {
+    const settle = watchPage(phone.page);
+    await phone.page.goto('/');
+    await enterApp(phone.page, account);
+    await settle();
+    // The browser writes all to its profile only when it ends.
+    await phone.context.close();
+    cpSync(phone.profile, path.join(folder, 'profile'), { recursive: true });
+    writeFileSync(path.join(folder, 'token'), [...server.state.sessions.keys()].at(-1)!);
+  } finally {
+    await phone.close();
+    await server.close();
+  }
+}
+
+/**
+ * The folder of a phone on which somebody has signed in and synced. Whoever needs it first makes it; journeys in other
+ * processes wait for that.
+ */
+async function preparedFolder(account: DemoAccount): Promise<string> {
+  const current = path.join(FOLDER, version().slice(0, 12));
+  const folder = path.join(current, account.username);
+  const making = `${folder}.${process.pid}`;
+  mkdirSync(current, { recursive: true });
+  for (const old of readdirSync(FOLDER)) {
+    if (old !== path.basename(current)) rmSync(path.join(FOLDER, old), { recursive: true, force: true });
+  }
+
+  const lock = `${folder}.lock`;
+  for (let tries = 0; !existsSync(folder); tries++) {
+    try {
+      mkdirSync(lock);
+    } catch {
+      // Whoever was making it has died.
+      if (tries % PATIENCE_TRIES === PATIENCE_TRIES - 1) rmSync(lock, { recursive: true, force: true });
+      await setTimeout(100);
+      continue;
+    }
+    try {
+      if (existsSync(folder)) continue;
+      mkdirSync(making);
+      await prepare(account, making);
+      renameSync(making, folder);
+    } finally {
+      rmSync(making, { recursive: true, force: true });
+      rmSync(lock, { recursive: true, force: true });
+    }
+  }
+  return folder;
+}
+
+/** Makes the server know the session of a prepared phone, and returns the profile to open a phone with. */
+export async function preparedProfile(server: StandIn, account: DemoAccount): Promise<string> {
+  const folder = await preparedFolder(account);
+  const { id } = [...server.state.accounts.values()].find(({ username }) => username === account.username)!;
+  server.state.sessions.set(readFileSync(path.join(folder, 'token'), 'utf8'), id);
+  return path.join(folder, 'profile');
+}

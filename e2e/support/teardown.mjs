@@ -1,0 +1,9 @@
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+
+/** Runs once after all journeys. */
+export default function teardown() {
+  const file = process.env.TRIED_AGAIN;
+  if (!existsSync(file)) return;
+  process.stderr.write(`\n⚠ Dicoba dua kali, karena kehabisan waktu:\n${readFileSync(file, 'utf8')}`);
+  rmSync(file);
+}
