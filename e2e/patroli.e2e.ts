@@ -5,7 +5,6 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { buildPage } from './support/bundle';
 import { untilAllSent } from './support/home';
 import { journey } from './support/journey';
-import { accountOf, enterApp } from './support/steps';
 import { copyOfApp } from './support/web-root';
 
 /** Stands for the screens of a patrol. Its address is one that the service worker leaves alone. */
@@ -24,7 +23,6 @@ async function openPatrol(context: BrowserContext): Promise<Page> {
 journey(
   'a patrol that was walked without a signal outlives the page, arrives once, and doesn’t run again',
   async ({ server, context, page }) => {
-    await enterApp(page, accountOf(server, 'INSPEKSI'));
     await untilAllSent(page);
     await page.close();
 
@@ -65,5 +63,5 @@ journey(
     const akhir = await openPatrol(context);
     expect(await akhir.evaluate(() => ujiPatroli.hasilBerfoto())).toBe(0);
   },
-  { webRoot },
+  { as: 'INSPEKSI', webRoot, firstTry: true },
 );
