@@ -9,6 +9,8 @@ module.exports = {
   maxWorkers: '50%',
   globalSetup: '<rootDir>/e2e/support/setup.mjs',
   globalTeardown: '<rootDir>/e2e/support/teardown.mjs',
-  // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without Babel's helpers.
-  transform: { '\\.ts$': ['babel-jest', { caller: { name: 'metro', platform: 'web' } }] },
+  // Leaves modern JavaScript as it is: functions given to page.evaluate run in the browser, without helpers.
+  transform: {
+    '\\.ts$': ['<rootDir>/scripts/lib/jest-transformer.cjs', { caller: { name: 'metro', platform: 'web' } }],
+  },
 };
