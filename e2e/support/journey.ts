@@ -59,7 +59,9 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
   const record = path.join(RECORDS, title.replace(/\W+/g, '-'));
   for (const kind of ['png', 'log']) rmSync(`${record}.${kind}`, { force: true });
 
-  const server = await startServer({ data: 'demo', webRoot, extra });
+  const serverLines: string[] = [];
+  const log = (line: string) => serverLines.push(`server: ${line}`);
+  const server = await startServer({ data: 'demo', webRoot, extra, log });
   // The settings ask for the offline map, which takes the server seconds to draw. A journey that needs it switches it on.
   server.state.petaOffline = null;
   const officer = accountOf(server, as ?? 'YANTEK');
@@ -83,7 +85,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
     expect(reported.filter((line) => !(refusals && REFUSED.test(line)))).toEqual([]);
   } catch (failure) {
     mkdirSync(RECORDS, { recursive: true });
-    writeFileSync(`${record}.log`, phones.flatMap((phone) => phone.lines).join('\n'));
+    writeFileSync(`${record}.log`, [...phones.flatMap((phone) => phone.lines), ...serverLines].join('\n'));
     const pages = phones.flatMap((phone) => phone.context.pages());
     for (const [at, open] of pages.entries())
       await open.screenshot({ path: `${record}${at || ''}.png` }).catch(() => {});
@@ -97,7 +99,7 @@ async function walkOnce(title: string, walk: Walk, options: Options): Promise<vo
 /**
  * A test in which a person uses the built app on a phone, with a server of its own. It also fails when a page reports an
  * error, a refusal by the server included unless the journey is about `refusals`. A failed one leaves a picture and the
- * console's text in .cache/journeys.
+ * texts of console and server in .cache/journeys.
  */
 export function journey(title: string, walk: Walk, options: Options = {}): void {
   test(title, async () => {
