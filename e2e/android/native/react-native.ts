@@ -85,6 +85,7 @@ export function reactNativeModules({ engine, appState }: Native): Fakes {
       ...constants({ HEIGHT: INSETS.top }),
       ...ignoring('setColor setHidden setStyle setTranslucent'),
     },
+    ToastAndroid: { ...constants({ SHORT: 0, LONG: 1 }), ...ignoring('show') },
     WebSocketModule: {},
   };
 }

@@ -1,8 +1,9 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 
 import { testMap } from '@/platform/map/index.node';
 import type { LngLat, MapFeature } from '@/platform/map/types';
+import { advance } from '@/testing/clock';
 
 import { OSMMap } from './OSMMap';
 import type { OSMMapHandle, OSMMapProps } from './props';
@@ -83,6 +84,30 @@ test('what no source uses goes to the map, which closes the popup', async () => 
   await tekanPeta([190, -8]);
   expect(onMapPress.mock.calls).toEqual([[-8.55, 115.25], [-8, -170]]); // prettier-ignore
   expect(screen.queryByText('Gardu A')).toBeNull();
+});
+
+test('a popup waits for the flight to its marker, then leaves what covers the map; a flight elsewhere leaves it', async () => {
+  jest.useFakeTimers();
+  const { peta, tekan } = pasang({ tertutup: { atas: 100, bawah: 200 } });
+  expect(testMap.drawn().attributionBottom).toBe(200);
+  const ukuran = (width: number, height: number) => ({ nativeEvent: { layout: { width, height } } });
+  testMap.hasScreen = true;
+  fireEvent(screen.root, 'layout', ukuran(400, 700));
+  await tekan('osm-marker', { id: 'a', k: 'g' });
+  peta.current?.flyTo(-8.5, 115.2, 17);
+  fireEvent(screen.getByText('Gardu A'), 'layout', ukuran(230, 180));
+  await advance(599);
+  expect(testMap.moves).toHaveLength(1);
+  await advance(1);
+  expect(testMap.moves).toHaveLength(2);
+
+  peta.current?.flyTo(-8.5, 115.2, 17);
+  await advance(600);
+  expect(testMap.moves).toHaveLength(4);
+  peta.current?.flyTo(-8.6, 115.3, 17);
+  await advance(600);
+  expect(testMap.moves).toHaveLength(5);
+  jest.useRealTimers();
 });
 
 test('a cluster is zoomed into', async () => {

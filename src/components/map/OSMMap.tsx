@@ -1,4 +1,4 @@
-import { memo, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { memo, useImperativeHandle, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MapView } from '@/platform/map';
@@ -9,19 +9,19 @@ import { modeRinganAktif } from '@/shared/ui/mode-ringan';
 import { useWarna } from '@/shared/ui/tema';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { Anotasi, type PopupTerukur } from './Anotasi';
+import { Anotasi } from './Anotasi';
 import { susunGaris } from './data-garis';
 import { susunMarker } from './data-marker';
 import type { MapLine, MapMarker, MapTitik } from './jenis';
 import { buatKamera, ZOOM_MAKS } from './kamera';
 import { hitungPandanganAwal } from './pandangan-awal';
-import { geserAgarTerlihat } from './popup/geser';
 import type { OSMMapProps } from './props';
 import { bungkusBujur } from './tekan';
 import { useTitikTersembunyi } from './titik-tersembunyi';
 import { useKetukan } from './use-ketukan';
 import { usePengguna } from './use-pengguna';
 import { usePilihan } from './use-pilihan';
+import { usePopupTerlihat } from './use-popup-terlihat';
 import { useGambarPeta, useSumberPeta } from './use-sumber-peta';
 
 const TANPA_GARIS: readonly MapLine[] = [];
@@ -69,7 +69,21 @@ export const OSMMap = memo(function OSMMap({
     if (Number.isFinite(lat) && Number.isFinite(lng)) setPosisi({ lat, lng });
   });
   const clearUser = useFungsiStabil(() => setPosisi(null));
-  useImperativeHandle(ref, () => ({ ...kamera.perintah, setUser, clearUser }), [kamera, setUser, clearUser]);
+  const popup = usePopupTerlihat({ kamera, pilihan, tertutup: props.tertutup, interactive });
+  const { saatTerbang } = popup;
+  useImperativeHandle(
+    ref,
+    () => ({
+      ...kamera.perintah,
+      flyTo(lat, lng, ...opsi) {
+        kamera.perintah.flyTo(lat, lng, ...opsi);
+        saatTerbang(lat, lng);
+      },
+      setUser,
+      clearUser,
+    }),
+    [kamera, saatTerbang, setUser, clearUser],
+  );
 
   const saatBergeser = ({ center: [longitude, latitude], zoom }: CameraState) => {
     kamera.catatZoom(zoom);
@@ -78,25 +92,16 @@ export const OSMMap = memo(function OSMMap({
     if (pantauPusat) props.onPusatChange?.(latitude, bungkusBujur(longitude), keZoomAplikasi(zoom));
   };
 
-  const ukuranPeta = useRef<{ lebar: number; tinggi: number } | null>(null);
-  const perlihatkanPopup = (popup: PopupTerukur) => {
-    const map = kamera.peta();
-    if (interactive && map && ukuranPeta.current) {
-      void geserAgarTerlihat({ ...popup, map, ukuranPeta: ukuranPeta.current });
-    }
-  };
-
   return (
     <View
       style={[gaya.wadah, { backgroundColor: abu[200] }, !interactive && gaya.tembusSentuh, props.style]}
-      onLayout={({ nativeEvent: { layout } }) => {
-        ukuranPeta.current = { lebar: layout.width, tinggi: layout.height };
-      }}
+      onLayout={({ nativeEvent: { layout } }) => popup.catatUkuran(layout.width, layout.height)}
     >
       <MapView
         ref={kamera.pasang}
         mapStyle={mapStyle}
         attribution={TILE_SOURCES[mapType].attribution}
+        attributionBottom={props.tertutup?.bawah}
         initialView={pandangan}
         maxZoom={ZOOM_MAKS}
         interactive={interactive}
@@ -112,7 +117,7 @@ export const OSMMap = memo(function OSMMap({
         }}
         onMoveEnd={saatBergeser}
       >
-        <Anotasi {...props} pilihan={pilihan} garis={garis.perId} onPopupTerukur={perlihatkanPopup} />
+        <Anotasi {...props} pilihan={pilihan} garis={garis.perId} onPopupTerukur={popup.saatTerukur} />
       </MapView>
     </View>
   );

@@ -1,13 +1,15 @@
 import { StyleSheet } from 'react-native';
 import Animated, { cubicBezier, type CSSAnimationProperties } from 'react-native-reanimated';
 
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 
 const SISI = 64;
 
-/** A ring that grows and fades around the selected marker, over and over. */
+/** A ring that grows and fades around the selected marker, over and over, while its screen can be seen. */
 export function DenyutTerpilih({ warna }: { warna: string }) {
-  if (useGerakDikurangi()) return null;
+  const isTerlihat = useLayarFokusAman();
+  if (useGerakDikurangi() || !isTerlihat) return null;
   return <Animated.View style={[gaya.cincin, DENYUT, { borderColor: warna }]} />;
 }
 

@@ -31,6 +31,14 @@ export interface MapMarker {
   secondaryAction?: AksiPopup | null;
   extraAction?: AksiPopup | null;
   hideDetail?: boolean;
+  /** Further words by which a search finds it, such as its kind and status. The map doesn't show them. */
+  meta?: string | null;
+}
+
+/** How much of the map's upper and lower edge lies behind bars and sheets. */
+export interface Tertutup {
+  atas?: number;
+  bawah?: number;
 }
 
 export interface MapLine {

@@ -44,8 +44,10 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
   let zoomMl = keZoomMl(awal.zoom);
   let terbangTertunda: Penerbangan | null = null;
   let zoomKeTertunda: number | null = null;
+  let tibaPada = 0;
 
   async function pindah(gerak: CameraMove): Promise<void> {
+    tibaPada = performance.now() + gerak.duration;
     try {
       await map?.move(gerak);
     } catch {
@@ -98,6 +100,12 @@ export function buatKamera(awal: { lat: number; lng: number; zoom: number }) {
     },
     peta: () => map,
     siap: () => siap,
+    /** Resolves when the last move that was asked for has come to its end. */
+    async tiba(): Promise<void> {
+      for (let sisa = tibaPada - performance.now(); sisa > 0; sisa = tibaPada - performance.now()) {
+        await new Promise((resolve) => setTimeout(resolve, sisa));
+      }
+    },
     zoomMl: () => zoomMl,
     catatZoom(baru: number): void {
       zoomMl = baru;

@@ -3,7 +3,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 
 import type { MapType } from '@/shared/map/jenis-peta';
 
-import type { MapLine, MapMarker, MapTitik } from './jenis';
+import type { MapLine, MapMarker, MapTitik, Tertutup } from './jenis';
 import type { OpsiTerbang } from './kamera';
 
 /** Moves the map. Zooms are app zooms, and positions are given latitude first. */
@@ -43,6 +43,8 @@ export interface OSMMapProps {
   cluster?: boolean;
   selectedId?: string | null;
   style?: StyleProp<ViewStyle>;
+  /** Popups and the map's source line stay out of it. */
+  tertutup?: Tertutup;
 
   onMarkerPress?: (id: string) => void;
   onMarkerAction?: (id: string, kind: string) => void;

@@ -16,6 +16,8 @@ export const receiver = {
   addresses: [] as Address[],
   /** How long the phone takes to begin watching. */
   delayMs: 0,
+  /** How long one measurement takes. */
+  measureMs: 0,
   watches: new Set<Watch>(),
   /** Sets a new position and tells the watchers. */
   moveTo(position: DeviceLocation): void {
@@ -47,6 +49,7 @@ export const geolocation: Geolocation = {
 
   async current(accuracy) {
     await locationFaults.check(`current ${accuracy}`);
+    if (receiver.measureMs > 0) await new Promise((resolve) => setTimeout(resolve, receiver.measureMs));
     if (!receiver.position) throw new Error('Lokasi belum didapat.');
     return receiver.position;
   },

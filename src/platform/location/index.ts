@@ -9,10 +9,10 @@ import {
   watchPositionAsync,
 } from 'expo-location';
 
-import { failure, NO_POSITION } from './failure';
+import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
 import type { DeviceLocation, Geolocation } from './types';
 
-const ACCURACY = { balanced: Accuracy.Balanced, high: Accuracy.High };
+const ACCURACY = { balanced: Accuracy.Balanced, high: Accuracy.High, navigation: Accuracy.BestForNavigation };
 
 const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: LocationObject): DeviceLocation => {
   return { latitude, longitude, accuracy, timestamp };
@@ -24,6 +24,15 @@ async function explained<Result>(message: string, work: Promise<Result>): Promis
   } catch (reason) {
     throw failure(message, (reason as { code?: string }).code ?? 'ERR_LOCATION');
   }
+}
+
+/** Under a roof, Android may go on measuring for ever. */
+async function withinTime<Result>(work: Promise<Result>): Promise<Result> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const timeout = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(failure(NO_POSITION, 'ERR_LOCATION_TIMEOUT')), TIMEOUT_MS);
+  });
+  return Promise.race([work, timeout]).finally(() => clearTimeout(timer));
 }
 
 export const geolocation: Geolocation = {
@@ -41,8 +50,8 @@ export const geolocation: Geolocation = {
   },
 
   async current(accuracy) {
-    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy === 'high' };
-    return toLocation(await explained(NO_POSITION, getCurrentPositionAsync(options)));
+    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy !== 'balanced' };
+    return toLocation(await withinTime(explained(NO_POSITION, getCurrentPositionAsync(options))));
   },
 
   async watch({ accuracy, intervalMs, distanceMeters }, listener) {

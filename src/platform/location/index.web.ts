@@ -1,7 +1,6 @@
-import { failure, NO_POSITION } from './failure';
+import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
 import type { DeviceLocation, Geolocation } from './types';
 
-const TIMEOUT_MS = 30_000;
 const UNCHANGED_MS = 2000;
 
 const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: GeolocationPosition): DeviceLocation => {
@@ -51,13 +50,13 @@ export const geolocation: Geolocation = {
   },
 
   current(accuracy) {
-    const found = position({ enableHighAccuracy: accuracy === 'high', timeout: TIMEOUT_MS });
+    const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS });
     return watches === 0 ? found : Promise.any([found, unchanged()]).catch(() => found);
   },
 
   watch({ accuracy }, listener) {
     const id = navigator.geolocation.watchPosition((found) => listener(toLocation(found)), undefined, {
-      enableHighAccuracy: accuracy === 'high',
+      enableHighAccuracy: accuracy !== 'balanced',
     });
     watches += 1;
     return Promise.resolve(() => {

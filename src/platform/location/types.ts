@@ -8,8 +8,8 @@ export interface DeviceLocation {
   timestamp: number;
 }
 
-/** High switches the satellite receiver on; balanced makes do with what costs little. */
-export type Accuracy = 'balanced' | 'high';
+/** High switches the satellite receiver on, navigation also uses the other sensors; balanced makes do with what costs little. */
+export type Accuracy = 'balanced' | 'high' | 'navigation';
 
 export interface WatchOptions {
   accuracy: Accuracy;
@@ -36,7 +36,7 @@ export interface Geolocation {
   askPermission(): Promise<string>;
   /** Returns the cached position without using the GPS, or null when there is none within the limits. */
   lastKnown(limits: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
-  /** Measures the position. A high accuracy may ask the user to switch the location on. */
+  /** Measures the position, for half a minute at most. Above balanced, it may ask the user to switch the location on. */
   current(accuracy: Accuracy): Promise<DeviceLocation>;
   /** Resolves, once the platform has taken the wish, with the function that ends it. */
   watch(options: WatchOptions, listener: (location: DeviceLocation) => void): Promise<() => void>;

@@ -16,6 +16,8 @@ import type {
 export const testMap = {
   props: null as MapViewProps | null,
   moves: [] as CameraMove[],
+  /** Whether there is a screen, on which a degree is a pixel. */
+  hasScreen: false,
   /** The answer for every cluster. */
   clusterZoom: 12,
   requestHeaders: new Map<string, RequestHeader>(),
@@ -36,14 +38,18 @@ export const testMap = {
   },
 };
 
+function onScreen(point: [number, number]): Promise<[number, number]> {
+  return testMap.hasScreen ? Promise.resolve(point) : Promise.reject(new Error('There is no screen.'));
+}
+
 export function MapView({ ref, ...props }: MapViewProps) {
   useImperativeHandle(ref, () => ({
     move(move) {
       testMap.moves.push(move);
       return Promise.resolve();
     },
-    project: () => Promise.reject(new Error('There is no screen.')),
-    unproject: () => Promise.reject(new Error('There is no screen.')),
+    project: (at) => onScreen(at),
+    unproject: (point) => onScreen(point),
     clusterZoom: () => Promise.resolve(testMap.clusterZoom),
   }));
   useLayoutEffect(() => {
@@ -52,6 +58,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
   useLayoutEffect(() => {
     testMap.moves = [];
     return () => {
+      testMap.hasScreen = false;
       testMap.props = null;
     };
   }, []);

@@ -16,9 +16,10 @@ import { dispatchTap, type TapTargets } from './tap';
 import type { MapAnnotationProps, MapImage, MapSource, MapViewProps, RequestHeader } from './types';
 
 const NOTHING: readonly MapSource[] = [];
-const ATTRIBUTION_POSITION = { bottom: 4, left: 4 };
+const ATTRIBUTION_MARGIN = 4;
 
 export function MapView({ ref, sources = NOTHING, images, interactive, onPress, onMoveEnd, ...props }: MapViewProps) {
+  const { attributionBottom = 0 } = props;
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
   const [mountedSources] = useState(() => new Map<string, GeoJSONSourceRef>());
@@ -51,7 +52,7 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
       touchRotate={false}
       touchPitch={false}
       attribution
-      attributionPosition={ATTRIBUTION_POSITION}
+      attributionPosition={{ bottom: attributionBottom + ATTRIBUTION_MARGIN, left: ATTRIBUTION_MARGIN }}
       logo={false}
       compass={false}
       onDidFinishLoadingStyle={props.onStyleLoaded}

@@ -96,7 +96,7 @@ export function MapView({ ref, ...props }: MapViewProps) {
       {failed ? (
         <Text style={styles.failed}>Peta tidak bisa ditampilkan di peramban ini.</Text>
       ) : (
-        <Text style={styles.attribution}>{props.attribution}</Text>
+        <Text style={[styles.attribution, { bottom: (props.attributionBottom ?? 0) + 4 }]}>{props.attribution}</Text>
       )}
       <OpenMap value={map}>{props.children}</OpenMap>
     </View>
@@ -139,7 +139,6 @@ const styles = StyleSheet.create({
   attribution: {
     position: 'absolute',
     left: 4,
-    bottom: 4,
     paddingHorizontal: 4,
     borderRadius: 4,
     fontSize: 10,

@@ -78,6 +78,8 @@ export interface MapViewProps {
   images?: Readonly<Record<string, MapImage>>;
   /** Whose map it is. Browsers show it in a corner; the phone's renderer has a button of its own there. */
   attribution: string;
+  /** How much of the map's lower edge is covered: the attribution stands above it. */
+  attributionBottom?: number;
   style?: StyleProp<ViewStyle>;
   /** On a phone it is called again after each change of the style. */
   onStyleLoaded?: () => void;

@@ -44,7 +44,10 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     return { location: null, permissionStatus: null, isLoading: false, error: null };
   });
   let terpasang = false;
-  let diinginkan = false;
+  let terlihat = false;
+  let otomatis = false;
+  /** Somebody has asked for the position, and so it's followed without `otomatis` too. */
+  let diminta = false;
   let sedangMulai = false;
   let akhiriAmatan: (() => void) | null = null;
   /** Raised by every stop: a watch that the platform only then has ready is one too many. */
@@ -109,7 +112,7 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
       await geolocation.current('balanced').then(terima, (gagal: unknown) => {
         log.warn('getCurrentPosition Balanced failed', { error: gagal });
       });
-      if (diinginkan) await amati();
+      if (terlihat && otomatis) await amati();
     } catch (gagal) {
       tampilkan({ error: pesanGagal(gagal) });
       log.warn('location start gagal', { error: gagal });
@@ -119,10 +122,11 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     }
   }
 
-  /** What somebody asked for is shown however little it moved, and followed from there. */
+  /** What somebody asked for is shown however little it moved, and followed from there once the screen can be seen. */
   async function pakai(location: DeviceLocation): Promise<void> {
+    diminta = true;
     tampilkan({ location, isLoading: false });
-    await amati();
+    if (terlihat) await amati();
   }
 
   /** Registers a mounted screen. Returns the function to call when it unmounts. */
@@ -133,13 +137,14 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     };
   }
 
-  /** Whether the position is wanted now. Returns the function to call before the next answer. */
-  function ikuti(ingin: boolean): () => void {
-    diinginkan = ingin;
+  /** Follows the position while the screen can be seen. Returns the function to call before the next answer. */
+  function ikuti(keadaanLayar: { terlihat: boolean; otomatis: boolean }): () => void {
+    ({ terlihat, otomatis } = keadaanLayar);
     const { location } = keadaan.getState();
     const { pauseWhenBlurred = true } = opsi();
     const segar = location !== null && Date.now() - location.timestamp < SEGAR_MS;
-    if (ingin) void (pauseWhenBlurred && segar ? amati() : mulai());
+    if (terlihat && otomatis) void (pauseWhenBlurred && segar ? amati() : mulai());
+    else if (terlihat && diminta) void amati();
     return berhenti;
   }
 

@@ -114,6 +114,25 @@ test('without automatic watching, the phone is left alone until somebody asks', 
   expect(receiver.watches.size).toBe(0);
 });
 
+test.each([true, false])('a late answer starts no watch behind another screen (automatic: %s)', async (autoFetch) => {
+  const { kini, meter } = await buka({ autoFetch });
+  receiver.measureMs = 3000;
+  receiver.position = posisi(40);
+  let mencari = Promise.resolve();
+  act(() => void (mencari = kini().refetch()));
+  await advance();
+  act(() => setAppState('background'));
+  await advance(3000);
+  await act(() => mencari);
+  expect([meter(), receiver.watches.size]).toEqual([40, 0]);
+
+  act(() => setAppState('active'));
+  await advance();
+  expect(receiver.watches.size).toBe(1);
+  act(() => setAppState('background'));
+  expect(receiver.watches.size).toBe(0);
+});
+
 test('a refusal is shown, and the question comes back only when somebody wants the position', async () => {
   receiver.answer = 'denied';
   const { kini } = await buka();

@@ -28,12 +28,12 @@ export function useUserLocation(opsi: OpsiLokasi = {}): LokasiPengguna {
   const layarFokus = useLayarFokusAman(pauseWhenBlurred);
   const aplikasiDiDepan = useAplikasiDiDepan(pauseWhenBlurred);
   const kameraTertutup = useKameraAktif(({ jumlah }) => jumlah === 0);
-  const diinginkan = autoFetch && layarFokus && aplikasiDiDepan && (tetapSaatKamera || kameraTertutup);
+  const terlihat = layarFokus && aplikasiDiDepan && (tetapSaatKamera || kameraTertutup);
 
   const opsiTerbaru = useFungsiStabil(() => opsi);
   const [pengamat] = useState(() => buatPengamat(opsiTerbaru));
   useEffect(() => pengamat.pasang(), [pengamat]);
-  useEffect(() => pengamat.ikuti(diinginkan), [pengamat, diinginkan]);
+  useEffect(() => pengamat.ikuti({ terlihat, otomatis: autoFetch }), [pengamat, terlihat, autoFetch]);
 
   const { refetch, requestPermission } = pengamat;
   return { ...useStore(pengamat.keadaan), refetch, requestPermission };

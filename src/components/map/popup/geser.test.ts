@@ -1,9 +1,13 @@
 import type { CameraMove, LngLat, ScreenPoint } from '@/platform/map/types';
 
+import type { Tertutup } from '../jenis';
 import { geserAgarTerlihat } from './geser';
 
 /** On this map, a degree is a pixel. */
-async function geser(at: LngLat, gagal = false): Promise<CameraMove[]> {
+async function geser(
+  at: LngLat,
+  { gagal = false, tertutup }: { gagal?: boolean; tertutup?: Tertutup } = {},
+): Promise<CameraMove[]> {
   const gerak: CameraMove[] = [];
   const map = {
     project: ([lng, lat]: LngLat) =>
@@ -12,7 +16,14 @@ async function geser(at: LngLat, gagal = false): Promise<CameraMove[]> {
     move: (satu: CameraMove) => Promise.resolve(void gerak.push(satu)),
     clusterZoom: () => Promise.resolve(0),
   };
-  await geserAgarTerlihat({ map, ukuranPeta: { lebar: 400, tinggi: 600 }, at, offsetY: -20, tinggi: 180 });
+  await geserAgarTerlihat({
+    map,
+    ukuranPeta: { lebar: 400, tinggi: 600 },
+    tertutup,
+    at,
+    offsetY: -20,
+    tinggi: 180,
+  });
   return gerak;
 }
 
@@ -27,5 +38,14 @@ test.each<[string, LngLat, LngLat]>([
 test('a card with room around it moves nothing, nor does one whose place the map can not tell', async () => {
   expect(await geser([200, 300])).toEqual([]);
   expect(await geser([200, 599])).toEqual([]);
-  expect(await geser([10, 30], true)).toEqual([]);
+  expect(await geser([10, 30], { gagal: true })).toEqual([]);
+});
+
+test.each<[string, LngLat, Tertutup, number]>([
+  ['bars', [200, 250], { atas: 100 }, 300 - 58],
+  ['a sheet', [200, 400], { bawah: 250 }, 300 + 38],
+  ['a sheet, as far as a bar leaves room,', [200, 400], { atas: 190, bawah: 250 }, 300 + 2],
+  ['a bar, although a sheet then covers its lower part,', [200, 300], { atas: 200, bawah: 300 }, 300 - 108],
+])('a card comes out from behind %s', async (_, at, tertutup, y) => {
+  expect(await geser(at, { tertutup })).toEqual([{ center: [200, y], duration: 250, easing: 'ease' }]);
 });

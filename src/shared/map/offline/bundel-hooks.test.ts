@@ -23,7 +23,7 @@ beforeAll(async () => {
 });
 afterAll(() => server.close());
 
-test('a map is offered, installed, shown by the screens that open then, and removed', async () => {
+test('a map is offered, installed, shown also by the maps that are open, and removed', async () => {
   const active = {
     url: `${server.url}/peta.zip`,
     sizeBytes: 1000,
@@ -55,13 +55,14 @@ test('a map is offered, installed, shown by the screens that open then, and remo
     await new Promise((resolve) => setTimeout(resolve));
   });
   expect(status.current).toMatchObject({ local: { contentHash: 'versi-1' }, needsUpdate: false });
-  const sesudah = renderHook(useDirPetaOffline).result;
-  await waitFor(() => expect(sesudah.current).toBe(OFFLINE_TILES_DIR));
-  expect(sebelum.current).toBeNull();
+  expect([sebelum.current, renderHook(useDirPetaOffline).result.current]).toEqual([
+    OFFLINE_TILES_DIR,
+    OFFLINE_TILES_DIR,
+  ]);
 
   await act(() => unduhan.current.clear());
   expect(unduhan.current).toMatchObject({ progress: null, error: null });
-  expect(renderHook(useStatusDirPetaOffline).result.current).toBeNull();
+  expect(sebelum.current).toBeNull();
 
   await act(() => unduhan.current.start({ ...active, sizeBytes: 150 * 1024 * 1024 }));
   expect(unduhan.current).toMatchObject({

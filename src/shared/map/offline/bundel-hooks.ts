@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { create } from 'zustand';
 
 import { session } from '@/shared/auth/session';
@@ -53,13 +53,13 @@ async function start(server: BundelServer): Promise<void> {
   } catch (failure) {
     ubah({ error: failure instanceof Error ? failure.message : String(failure) });
   }
-  ingatDir(undefined);
+  await cariDir();
   ubah({ downloading: false });
 }
 
 async function clear(): Promise<void> {
   await clearLocalBundle();
-  ingatDir(null);
+  tetapkanDir(null);
   useUnduhan.setState(TANPA_UNDUHAN);
 }
 
@@ -69,33 +69,28 @@ export const useOfflineMapDownload = () => ({ ...useUnduhan(), start, clear });
 /** Null: no offline map is installed. Undefined: nobody has looked yet. */
 type Dir = string | null | undefined;
 
-let dirPeta: Dir;
-let perubahan = 0;
+const useDir = create<{ dir: Dir }>(() => ({ dir: undefined }));
+let pencarian = 0;
 
-function ingatDir(dir: Dir): void {
-  dirPeta = dir;
-  perubahan += 1;
+function tetapkanDir(dir: Dir): void {
+  pencarian += 1;
+  useDir.setState({ dir });
 }
 
-async function cariDir(): Promise<Dir> {
-  const awal = perubahan;
+/** The former folder holds until the answer is there, so that no map goes blank meanwhile. */
+async function cariDir(): Promise<void> {
+  pencarian += 1;
+  const pencarianIni = pencarian;
   const dir = (await getLocalMeta())?.localDir ?? null;
-  // A map that was installed or removed meanwhile is looked for anew.
-  if (perubahan === awal) ingatDir(dir);
-  return dir;
+  if (pencarianIni === pencarian) tetapkanDir(dir);
 }
 
-/** The folder of the offline map, which a screen keeps as it found it. */
+/** The folder of the offline map. It follows each installation and removal, also on a map that is open. */
 export function useStatusDirPetaOffline(): Dir {
-  const [dir, setDir] = useState(dirPeta);
+  const dir = useDir((keadaan) => keadaan.dir);
   const belumDicari = dir === undefined;
   useEffect(() => {
-    if (!belumDicari) return;
-    let isTampil = true;
-    void cariDir().then((hasil) => isTampil && setDir(hasil));
-    return () => {
-      isTampil = false;
-    };
+    if (belumDicari) void cariDir();
   }, [belumDicari]);
   return dir;
 }
