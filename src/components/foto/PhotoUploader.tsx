@@ -28,10 +28,14 @@ interface Props {
   existingUrl?: string | null;
   disabled?: boolean;
   aspectRatio?: number;
+  /** The words in the empty place. */
+  ajakan?: string;
 }
 
 /** One photo of a form, with its own camera and preview. It doesn't stamp. */
-export function PhotoUploader({ label, required, value, onChange, existingUrl, disabled, aspectRatio = 4 / 3 }: Props) {
+export function PhotoUploader(props: Props) {
+  const { label, required, value, onChange, existingUrl, disabled, aspectRatio = 4 / 3 } = props;
+  const { ajakan = 'Tap untuk ambil foto' } = props;
   const [terbuka, setTerbuka] = useState<'kamera' | 'pratinjau' | null>(null);
   const bukaKamera = () => setTerbuka('kamera');
   const tutup = () => setTerbuka(null);
@@ -76,7 +80,7 @@ export function PhotoUploader({ label, required, value, onChange, existingUrl, d
       ) : (
         <PhotoUploadEmpty
           Icon={ImageIcon}
-          label={`Tap untuk ambil foto${required ? ' (wajib)' : ''}`}
+          label={`${ajakan}${required ? ' (wajib)' : ''}`}
           height={128}
           onPress={bukaKamera}
           {...{ required, disabled }}

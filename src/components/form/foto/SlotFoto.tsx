@@ -20,11 +20,13 @@ interface SlotFotoProps {
   tersimpan?: string | null;
   /** Only shows the photo: it can't be taken or replaced. */
   hanyaBaca?: boolean;
+  /** The words in the empty place. */
+  ajakan?: string;
 }
 
 /** A place for one photo. A new one replaces the one before. */
 export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
-  const { form, tempat, label, required, tersimpan, hanyaBaca } = props;
+  const { form, tempat, label, required, tersimpan, hanyaBaca, ajakan } = props;
   const foto = useValue(form, (isian) => newPhotoAt(isian, tempat));
 
   function ganti(dipilih: PickedPhoto | null): void {
@@ -48,6 +50,7 @@ export const SlotFoto = memo(function SlotFoto(props: SlotFotoProps) {
         existingUrl={tersimpan ?? undefined}
         onChange={ganti}
         disabled={hanyaBaca}
+        ajakan={ajakan}
       />
       {foto?.stage === 'waiting' && <BarisProses teks="Menstempel foto…" />}
     </View>

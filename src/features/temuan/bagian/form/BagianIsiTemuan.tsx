@@ -138,7 +138,14 @@ export function BagianFotoKondisi({ form }: BagianProps) {
       title="Foto Kondisi Awal"
       description={aktif ? 'Foto visual tanpa alat ukur — foto layar alat di kartu Pengukuran' : undefined}
     >
-      <SlotFoto form={form} tempat="kondisi" label="Foto kondisi awal" tersimpan={tersimpan} hanyaBaca={!bebas} />
+      <SlotFoto
+        form={form}
+        tempat="kondisi"
+        label="Foto kondisi awal"
+        ajakan="Ambil foto kondisi awal"
+        tersimpan={tersimpan}
+        hanyaBaca={!bebas}
+      />
     </FormSection>
   );
 }
