@@ -1,53 +1,12 @@
 import type { Page } from 'playwright-core';
 
-import type { Bench, Run } from '../support/bench/bench';
-import { heapMb, longestTask, median, timeToAnswer, unrecorded } from '../support/bench/measure';
+import type { Bench } from '../support/bench/bench';
+import { gulirCepat, sampaiDasbor } from '../support/bench/daftar';
+import { heapMb, longestTask, median, timeToAnswer } from '../support/bench/measure';
 import { press } from '../support/steps';
 
+const DASBOR = { alamat: '/eksekusi-row', angka: '[aria-label="Laporan: 10.000"]' };
 const keTab = (page: Page, name: string) => page.getByRole('tab', { name }).tap();
-
-/** Milliseconds from the last byte of the list until the dashboard shows it. */
-async function sampaiDasbor({ page, settle }: Run): Promise<number> {
-  await page.goto('/eksekusi-row');
-  await settle();
-  await press(page, /^Periode: /);
-  await page.waitForTimeout(600);
-  const tampil = page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        const lihat = () =>
-          document.querySelector('[aria-label="Laporan: 10.000"]')
-            ? setTimeout(() => resolve(performance.now()))
-            : requestAnimationFrame(lihat);
-        lihat();
-      }),
-  );
-  const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
-  return page.evaluate((saat) => {
-    const jawaban = performance
-      .getEntriesByType('resource')
-      .filter(({ name }) => name.includes('limit=10000'))
-      .at(-1);
-    return saat - (jawaban as PerformanceResourceTiming).responseEnd;
-  }, tampilPada);
-}
-
-/** Flings through the recap, and counts the frames in which the middle of the screen shows no row or header. */
-function gulirCepat(page: Page): Promise<number> {
-  return page.evaluate(async () => {
-    const diTengah = () => document.elementFromPoint(innerWidth / 2, innerHeight * 0.6)!;
-    let gulir = diTengah();
-    while (gulir.scrollHeight < gulir.clientHeight + 10_000) gulir = gulir.parentElement!;
-    let kosong = 0;
-    for (let frame = 0; frame < 240; frame++) {
-      gulir.scrollTop += 100;
-      await new Promise(requestAnimationFrame);
-      // Between the rows there is only the list itself, which is far higher than any of them.
-      if (diTengah().clientHeight > 400) kosong++;
-    }
-    return kosong;
-  });
-}
 
 /** With `lambat`, the processor is slowed as for a cheap phone, and the figures have no goal. */
 function ukur(lambat: number): Bench['run'] {
@@ -72,7 +31,7 @@ function ukur(lambat: number): Bench['run'] {
     const keDasbor = () => keTab(page, 'Dashboard');
     const keRekap = () => keTab(page, 'Rekap Data');
 
-    report('dari jawaban server sampai dasbor', await median(3, () => sampaiDasbor(run)), 300);
+    report('dari jawaban server sampai dasbor', await median(3, () => sampaiDasbor(run, DASBOR)), 300);
     await settle();
     await ketuk('ketuk angka', 'Eksekusi: Pangkas', () => press(page, /^Pangkas: /), lepas);
     await ketuk('ketuk status', 'Status: Selesai', () => press(page, /^Saring Selesai/), lepas);

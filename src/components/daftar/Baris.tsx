@@ -9,7 +9,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
+import { Text, type TextProps } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
@@ -82,10 +82,11 @@ export function LajurBaris({ children, kanan }: { children: ReactNode; kanan?: R
 }
 
 /** A row's title. `lanjutan`, such as an address, follows it in a lighter type and is cut short first. */
-export function JudulBaris({ children, lanjutan }: { children: string; lanjutan?: string | null }) {
+export function JudulBaris(props: { children: string; lanjutan?: string | null; warna?: TextProps['warna'] }) {
+  const { children, lanjutan, warna = 'teks' } = props;
   const gaya = gayaBaris(useWarna());
   return (
-    <Text warna="teks" numberOfLines={1} style={gaya.judul}>
+    <Text warna={warna} numberOfLines={1} style={gaya.judul}>
       {children}
       {lanjutan ? <Text style={gaya.lanjutan}>{`  ${lanjutan}`}</Text> : null}
     </Text>

@@ -89,7 +89,9 @@ export const BarisItemTemuan = memo(function BarisItemTemuan({ row, alamat, sync
             </>
           }
         >
-          <JudulBaris lanjutan={alamat}>{judulTemuan(row)}</JudulBaris>
+          <JudulBaris lanjutan={alamat} warna={batal(row) ? 'sekunderLembut' : undefined}>
+            {judulTemuan(row)}
+          </JudulBaris>
         </LajurBaris>
         <LajurBaris kanan={<TeksKecil>{waktuTemuan(row)}</TeksKecil>}>
           <TeksBaris>{lainnya > 0 ? `${teks}  +${lainnya} item` : teks}</TeksBaris>

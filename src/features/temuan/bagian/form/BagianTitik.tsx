@@ -19,7 +19,7 @@ import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 
-import { titikTerkunci, type IsianTemuan } from '../../form/isian';
+import { pilihGardu, titikTerkunci, type IsianTemuan } from '../../form/isian';
 
 const TEKS_SUMBER: Readonly<Record<SumberKoordinat, string>> = {
   EXIF: '✓ Dari EXIF foto',
@@ -74,6 +74,8 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
   );
 }
 
+const garduBisaDipilih = ({ objek, dimuat }: IsianTemuan) => objek === 'GARDU' && !dimuat;
+
 function petunjukGardu(isian: IsianTemuan): string | null {
   if (isian.objek !== 'GARDU') return null;
   if (titikTerkunci(isian)) return `Dikunci ke titik aset gardu ${isian.gardu?.kodeGardu}.`;
@@ -82,7 +84,7 @@ function petunjukGardu(isian: IsianTemuan): string | null {
     : 'Dipakai untuk saran gardu terdekat, lalu dikunci ke titik aset gardu yang dipilih.';
 }
 
-/** The map on which the point is set. Its pin snaps to substations. */
+/** The map on which the point is set. Its pin snaps to substations, and a form about one can choose it there. */
 function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; visible: boolean; onClose: () => void }) {
   const { aksen } = useWarna();
   const user = useAuth((state) => state.user);
@@ -99,9 +101,12 @@ function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; vis
         label: kodeGardu,
         keterangan: penyulang ?? '',
       })),
-      onPilih: () => {},
+      onPilih(id: string) {
+        const dipilih = gardu.find((satu) => satu.id === id);
+        form.change((isian) => (dipilih && garduBisaDipilih(isian) ? pilihGardu(dipilih, isian, null) : {}));
+      },
     }),
-    [gardu, aksen],
+    [form, gardu, aksen],
   );
   const { latitude, longitude } = form.read();
   return (
