@@ -1,3 +1,4 @@
+import { LABEL_FOTO_ALAT, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import type { AlamatFoto, GrupFoto } from '@/shared/laporan/foto-grup';
 import { daftarTeks } from '@/shared/util/nilai';
@@ -12,3 +13,9 @@ export const grupFotoTemuan = ({ fotoUrls, fotoEvidenUrls }: TemuanRecord): Grup
   { key: 'kondisi', label: 'Kondisi', urls: daftarTeks(fotoUrls) },
   { key: 'eviden', label: 'Eviden', urls: daftarTeks(fotoEvidenUrls) },
 ];
+
+/** The photos of the instruments, numbered within each measurement. */
+export const fotoUkurTemuan = (pengukuran: readonly PengukuranTier2[]) =>
+  pengukuran.flatMap(({ alat, fotoUrls }) =>
+    fotoUrls.map((url, ke) => ({ url, alat, label: `${LABEL_FOTO_ALAT[alat]} ${ke + 1}` })),
+  );

@@ -7,10 +7,12 @@ import { StyleSheet, View } from 'react-native';
 import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { InfoLaporanTabs } from '@/components/detail/InfoLaporanTabs';
 import { GarisDetail, KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
+import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { WilayahRekap } from '@/components/detail/WilayahRekap';
 import { CompactLine, EmptyRow, teksHitungan } from '@/components/laporan/detail/KartuRincian';
 import { bacaPengukuran, labelTier, tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
+import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDetail';
 import { jenisWo } from '@/features/work-order/jenis';
 import { LABEL_STATUS_WO } from '@/features/work-order/status';
 import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
@@ -26,6 +28,7 @@ import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 import { formatDateTime, formatWita } from '@/shared/util/wita';
 
+import { fotoUkurTemuan } from '../../foto';
 import { woAktif } from '../../hak';
 import type { ItemTemuanRecord, TemuanRecord, WorkOrderTemuan } from '../../rekaman';
 import { EksekusiLinkCard } from '../EksekusiLinkCard';
@@ -46,6 +49,7 @@ export function IsiTemuan({ temuan, bacaan }: IsiTemuanProps) {
       {!bacaan.belumDiServer && <KabarSalinan source={bacaan.source} />}
       <EksekusiLinkCard temuanId={bacaan.belumDiServer ? null : temuan.id} />
       <KartuUtama temuan={temuan} />
+      <KartuUkur temuan={temuan} />
       <KartuFotoTemuan temuan={temuan} />
       <KartuDetail judul="Lokasi">
         {adaTitik ? (
@@ -105,6 +109,20 @@ function KartuUtama({ temuan }: { temuan: TemuanRecord }) {
         {delegatedToRole ? <SelData label="Delegasi ke" nilai={teksDelegasi(temuan)} /> : null}
         <SelData label="Catatan" nilai={temuan.deskripsi?.trim() || '—'} penuh />
       </KisiData>
+    </KartuDetail>
+  );
+}
+
+/** What the instruments read. Nothing for a finding that was only seen. */
+function KartuUkur({ temuan: { pengukuran: tersimpan, diukurAt } }: { temuan: TemuanRecord }) {
+  const bukaFoto = useBukaFoto();
+  const pengukuran = useMemo(() => bacaPengukuran(tersimpan), [tersimpan]);
+  if (!pengukuran) return null;
+  const foto = fotoUkurTemuan(pengukuran);
+  return (
+    <KartuDetail>
+      <PengukuranDetail list={pengukuran} foto={foto} onLihat={(ke) => bukaFoto(foto, ke)} />
+      {diukurAt ? <Text variant="keterangan">{`Diukur ${formatDateTime(diukurAt)}`}</Text> : null}
     </KartuDetail>
   );
 }

@@ -1,8 +1,10 @@
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
+import Gauge from 'lucide-react-native/icons/gauge';
 import ImageIcon from 'lucide-react-native/icons/image';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { useMemo } from 'react';
 
 import { DatePicker, KETERANGAN_TANGGAL_PELAKSANAAN } from '@/components/form/DatePicker';
 import { FormSection, Keterangan } from '@/components/form/FormSection';
@@ -10,8 +12,11 @@ import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
 import { SlotFoto } from '@/components/form/foto/SlotFoto';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
+import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import { IsianUkur } from '@/features/inspeksi-gardu/bagian/ukur/IsianUkur';
 import type { InfoAmbang } from '@/features/inspeksi-gardu/data/ambang';
+import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDetail';
 import type { Form } from '@/shared/form/form';
 import { isNewPhoto, photosAt } from '@/shared/form/photos';
 import { useField, useFormState, useValue } from '@/shared/form/use-form';
@@ -25,6 +30,7 @@ import {
   TEMPAT_UKUR,
   type IsianTemuan,
 } from '../../form/isian';
+import { fotoUkurTemuan } from '../../foto';
 import { LABEL_KLASIFIKASI } from '../../item';
 import { ALAT_TEMUAN } from '../../tier';
 import { useSaranTemuan } from '../../use-saran';
@@ -74,7 +80,7 @@ interface BagianUkurProps extends BagianProps {
 export function BagianUkurTemuan({ form, ambang }: BagianUkurProps) {
   const { ukur, aktif } = useValue(form, (isian) => ({ ukur: isian.ukur, aktif: mengukur(isian) }));
   const menyimpan = useFormState(form, ({ status }) => status === 'saving');
-  if (!aktif) return null;
+  if (!aktif) return <UkurTersimpan form={form} />;
   return (
     <IsianUkur
       form={form}
@@ -86,6 +92,28 @@ export function BagianUkurTemuan({ form, ambang }: BagianUkurProps) {
       infoAmbang={ambang}
       disabled={menyimpan}
     />
+  );
+}
+
+/** The measurement of a stored finding, which isn't corrected here. */
+function UkurTersimpan({ form }: BagianProps) {
+  const dimuat = useValue(form, (isian) => isian.dimuat);
+  const foto = useMemo(() => fotoUkurTemuan(dimuat?.pengukuran ?? []), [dimuat]);
+  const { buka, props: galeri } = useGaleriFoto(foto);
+  if (!dimuat?.pengukuran) return null;
+  return (
+    <FormSection
+      Icon={Gauge}
+      title="Pengukuran · Tier 2"
+      description={
+        dimuat.dariPatroli
+          ? 'Dari hasil Inspeksi Penyulang — dikoreksi lewat hasil inspeksinya'
+          : 'Angka ukur tidak diubah dari HP — koreksi lewat web'
+      }
+    >
+      <PengukuranDetail list={dimuat.pengukuran} foto={foto} onLihat={(ke) => buka(foto[ke]!.url)} />
+      <PhotoLightbox {...galeri} />
+    </FormSection>
   );
 }
 
