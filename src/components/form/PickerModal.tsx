@@ -9,6 +9,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 
 import { gayaBaris, LabelBaris } from './BarisForm';
+import { TandaWajib } from './FormSection';
 import { LembarPilih } from './LembarPilih';
 
 interface Pemicu {
@@ -19,7 +20,7 @@ interface Pemicu {
   variant?: 'default' | 'row' | 'field';
   /** Default look only: a caption above the value. */
   topLabel?: string;
-  /** Row look only. */
+  /** Not in the field look. */
   required?: boolean;
   /** Field look only. */
   icon?: Ikon;
@@ -88,7 +89,8 @@ function PemicuBaris({ label, value, placeholder, required, disabled, onPress }:
   );
 }
 
-function PemicuKotak({ label, value, placeholder, disabled, variant, topLabel, icon, onPress }: PemicuProps) {
+function PemicuKotak(props: PemicuProps) {
+  const { label, value, placeholder, required, disabled, variant, topLabel, icon, onPress } = props;
   const palet = useWarna();
   const kolom = variant === 'field';
   const judul = kolom ? undefined : topLabel;
@@ -105,6 +107,7 @@ function PemicuKotak({ label, value, placeholder, disabled, variant, topLabel, i
         {judul ? (
           <Text variant="rubrik" warna={disabled ? 'pudar' : 'redup'} style={gaya.judul}>
             {judul.toUpperCase()}
+            {required && <TandaWajib />}
           </Text>
         ) : null}
         <Text

@@ -1,3 +1,4 @@
+import { kmDariMeter } from '@/features/aset-jtm/format';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { proyeksiKeGaris } from '@/shared/geo/jarak';
 import type { LatLng, Letak } from '@/shared/geo/koordinat';
@@ -81,3 +82,6 @@ export function hitungPanjangSesi(
     tanpaGaris: titikPer.size - perSegmen.size,
   };
 }
+
+/** 1250 m as "1,25". */
+export const teksKms = (meter: number): string => kmDariMeter(meter);
