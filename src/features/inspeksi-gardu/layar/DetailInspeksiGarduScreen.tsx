@@ -1,4 +1,4 @@
-import { useNavigation } from 'expo-router';
+import { Stack, useNavigation } from 'expo-router';
 import Ban from 'lucide-react-native/icons/ban';
 import Pencil from 'lucide-react-native/icons/pencil';
 import SearchX from 'lucide-react-native/icons/search-x';
@@ -78,6 +78,7 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
   const catatan = laporan.catatan?.trim();
   return (
     <>
+      <Stack.Screen options={{ title: laporan.idLaporan || 'Inspeksi Gardu' }} />
       <LayarDetail
         judul={
           <JudulDetail

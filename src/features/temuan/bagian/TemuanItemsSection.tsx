@@ -164,28 +164,29 @@ const BarisItem = memo(function BarisItem({ nomor, row, prioritasOptions, ubah, 
             </Text>
           ) : null}
         </View>
-        <View style={gaya.jumlah}>
-          <StepperInput
-            aria-label="Jumlah"
-            labelKurangi="Kurangi jumlah"
-            labelTambah="Tambah jumlah"
-            value={row.jumlah}
-            // A quantity counts whole things.
-            onChangeText={(teks) => ubah(row.key, { jumlah: teks.replace(/\D/g, '') })}
-            desimal={0}
-            keyboardType="number-pad"
-            placeholder="0"
-            inputStyle={!sah && peringatan}
+        <View style={gaya.ujung}>
+          <View style={gaya.jumlah}>
+            <StepperInput
+              aria-label="Jumlah"
+              labelKurangi="Kurangi jumlah"
+              labelTambah="Tambah jumlah"
+              value={row.jumlah}
+              // A quantity counts whole things.
+              onChangeText={(teks) => ubah(row.key, { jumlah: teks.replace(/\D/g, '') })}
+              desimal={0}
+              keyboardType="number-pad"
+              placeholder="0"
+              inputStyle={!sah && peringatan}
+            />
+          </View>
+          <TombolIkon
+            Icon={Trash2}
+            label={`Hapus item ${nomor}`}
+            nada="bahaya"
+            ukuranIkon={18}
+            onPress={() => hapus(row.key)}
           />
         </View>
-        <TombolIkon
-          Icon={Trash2}
-          label={`Hapus item ${nomor}`}
-          nada="bahaya"
-          ukuranIkon={18}
-          onPress={() => hapus(row.key)}
-          style={gaya.hapus}
-        />
       </View>
       {!sah && (
         <Text variant="keterangan" style={peringatan}>
@@ -221,11 +222,11 @@ const gayaBagian = buatGaya((palet) =>
     },
     baris: { gap: spacing.xs, paddingVertical: spacing.md, paddingHorizontal: spacing.md },
     bergaris: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
-    // On a narrow phone the quantity moves under a long name.
+    // On a narrow phone the quantity and the bin move under the name.
     kepala: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
     nomor: { minWidth: 14, fontWeight: '700', fontVariant: ['tabular-nums'] },
-    nama: { flexGrow: 1, flexShrink: 1, flexBasis: 110 },
+    nama: { flexGrow: 1, flexShrink: 1, flexBasis: 90 },
+    ujung: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto' },
     jumlah: { width: 3 * TARGET_SENTUH },
-    hapus: { marginLeft: 'auto' },
   }),
 );

@@ -5,6 +5,7 @@ import { LaporanIdLabel } from '@/components/sync/LaporanIdLabel';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { fontSize } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { diLokasi } from '../../aturan/laporan';
@@ -33,7 +34,7 @@ interface KartuUtamaProps {
 /** The substation, what was recorded, and how far it is on its way. */
 export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuUtamaProps) {
   const { laporan } = detail;
-  const { merah } = useWarna();
+  const { merah, redup } = useWarna();
   const { menunggu, ditolak, pending } = keadaan;
   return (
     <KartuDetail>
@@ -48,7 +49,7 @@ export function KartuUtama({ detail, keadaan, fotoDikirim, dariSalinan }: KartuU
       <Text variant="isi" warna="sekunder">
         {gabungTeks(' · ', [laporan.penyulang, laporan.ulp]) || '—'}
       </Text>
-      <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} />
+      <LaporanIdLabel idLaporan={laporan.idLaporan} pending={pending} style={[gaya.nomor, { color: redup }]} />
       <GarisDetail />
       <KisiData>
         {selRincian(detail).map((sel) => (
@@ -89,4 +90,7 @@ export function BarisKabar({ warna = WARNA_SUSULAN, children }: { warna?: string
   );
 }
 
-const gaya = StyleSheet.create({ biasa: { fontWeight: '400' } });
+const gaya = StyleSheet.create({
+  biasa: { fontWeight: '400' },
+  nomor: { fontSize: fontSize.base, lineHeight: 18 },
+});
