@@ -1,10 +1,12 @@
 // Builds the phone app. By default for trying it: on a connected phone or emulator, against the stand-in server.
 // With --release, the package for the field.
-import { existsSync } from 'node:fs';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 
+import { findJava, NEEDED_JAVA } from './lib/java.mjs';
 import { installPackages } from './lib/packages.mjs';
 import { expo, fail, ROOT, run, start } from './lib/run.mjs';
 import { STAND_IN_PORT, startStandIn } from './lib/stand-in.mjs';
@@ -25,6 +27,15 @@ function findSdk() {
   return sdk;
 }
 
+function findJavaHome() {
+  const { home, fault } = findJava();
+  if (fault)
+    fail(
+      `Java ${NEEDED_JAVA} dibutuhkan, ${fault}. Pasang Android Studio, atau sebut tempatnya: JAVA_HOME=/tempat/jdk`,
+    );
+  return home;
+}
+
 /** What stands in the way of a release. A package with the wrong key can only be replaced by deleting the app's data. */
 function releaseFaults() {
   const missing = ['DORIRUR_KEYSTORE', 'DORIRUR_KEYSTORE_PASSWORD', 'DORIRUR_KEY_ALIAS'].filter((name) => !env[name]);
@@ -40,12 +51,36 @@ function releaseFaults() {
   ].filter(Boolean);
 }
 
+/** Where android/ notes what it was written from. */
+const NOTE = path.join(ROOT, 'android/.written-from');
+
+/** Stands for all that decides how android/ looks. */
+function projectInputs() {
+  const plugins = readdirSync(path.join(ROOT, 'scripts/lib')).filter((name) => name.endsWith('.cjs'));
+  const pictures = readdirSync(path.join(ROOT, 'assets')).filter((name) => name.endsWith('.png'));
+  const files = [
+    ...['app.json', 'app.config.js', 'package-lock.json'],
+    ...plugins.map((name) => `scripts/lib/${name}`),
+    ...pictures.map((name) => `assets/${name}`),
+  ];
+  const hash = createHash('sha256').update(JSON.stringify([env.OTA_URL, env.OTA_CERTIFICATE]));
+  for (const file of files) hash.update(file).update(readFileSync(path.join(ROOT, file)));
+  return hash.digest('hex');
+}
+
 /** Writes android/ anew. Expo would keep an existing one, and with it an older app.json. */
 async function writeProject() {
   const command = expo('prebuild', '-p', 'android', '--clean', '--no-install');
   // The folder isn't in git, so changes that aren't committed are no reason to ask.
   const code = await start({ ...command, env: { ...command.env, EXPO_NO_GIT_STATUS: '1' } }).code;
   if (code !== 0) fail('Folder android/ gagal ditulis.');
+  writeFileSync(NOTE, projectInputs());
+}
+
+/** Keeps android/ while it's up to date: a new one has all of its C++ compiled again, which takes many minutes. */
+async function updateProject() {
+  const isCurrent = existsSync(NOTE) && readFileSync(NOTE, 'utf8') === projectInputs();
+  if (!isCurrent) await writeProject();
 }
 
 async function buildRelease() {
@@ -71,7 +106,7 @@ async function connectStandIn() {
 }
 
 async function buildForTrying() {
-  await writeProject();
+  await updateProject();
   if (!env.EXPO_PUBLIC_API_URL) await connectStandIn();
   process.exitCode = 0; // Ctrl+C is how this command normally ends.
   process.exit(await start(expo('run:android')).code);
@@ -82,5 +117,6 @@ const faults = release ? releaseFaults() : [];
 if (faults.length > 0) fail(`Paket rilis tidak dibuat (lihat README):\n  ${faults.join('\n  ')}`);
 
 env.ANDROID_HOME = findSdk();
+env.JAVA_HOME = findJavaHome();
 await installPackages();
 await (release ? buildRelease() : buildForTrying());

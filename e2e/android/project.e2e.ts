@@ -1,5 +1,5 @@
 import { spawnSync } from 'node:child_process';
-import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 
@@ -81,6 +81,8 @@ describe('the native project', () => {
       expect.arrayContaining([
         'reactNativeArchitectures=armeabi-v7a,arm64-v8a',
         'android.enableMinifyInReleaseBuilds=true',
+        'expo.useLegacyPackaging=true',
+        'org.gradle.jvmargs=-Xmx4096m -XX:MaxMetaspaceSize=1536m',
         'android.enableShrinkResourcesInReleaseBuilds=true',
       ]),
     );
@@ -104,4 +106,25 @@ test.each([
     ...fault,
   });
   expect([status, stderr]).toEqual([1, expect.stringContaining(message)]);
+});
+
+test.each([
+  [24, 21, { home: 'java-21' }],
+  [17, 21, { home: 'java-17' }],
+  [24, 11, { fault: 'yang ada hanya versi 24 dan 11' }],
+])('with Java %d in JAVA_HOME and %d on the path, the build takes %j', (own, system, chosen) => {
+  const folder = mkdtempSync(path.join(tmpdir(), 'java-'));
+  for (const version of [own, system]) {
+    const answer = `echo "    java.specification.version = ${version}\n    java.home = java-${version}" >&2`;
+    mkdirSync(path.join(folder, String(version), 'bin'), { recursive: true });
+    writeFileSync(path.join(folder, String(version), 'bin/java'), `#!/bin/sh\n${answer}\n`, { mode: 0o755 });
+  }
+  const ask = `import { findJava } from './scripts/lib/java.mjs'; console.log(JSON.stringify(findJava()));`;
+  const settings = {
+    HOME: folder,
+    JAVA_HOME: path.join(folder, String(own)),
+    PATH: path.join(folder, String(system), 'bin'),
+  };
+  expect(JSON.parse(node(ROOT, ['--input-type=module', '-e', ask], settings).stdout)).toEqual(chosen);
+  rmSync(folder, { recursive: true });
 });

@@ -13,7 +13,7 @@ import { until } from '@/testing/until';
 import { mutation } from '../../server/core/mutation';
 import { deliverOnce, startQueues } from './queues';
 
-const buat = mutation('temuan.create', { payload: v.unknown() }, ({ state, resourceId }) => {
+const buat = mutation('temuan.uji', { payload: v.unknown() }, ({ state, resourceId }) => {
   state.berfoto.temuan.set(resourceId, { id: resourceId });
 });
 const standIn = withStandIn({ extra: [buat] });
@@ -27,7 +27,7 @@ test('a run in the background sends records and their photos, also while the app
   const stop = startQueues();
   const sourceUri = `${files.cache}a.jpg`;
   await files.writeText(sourceUri, 'foto');
-  const record = { type: 'temuan.create', resourceType: 'temuan', payload: {} };
+  const record = { type: 'temuan.uji', resourceType: 'temuan', payload: {} };
   for (const resourceId of ['t1', 't2']) {
     const fotos = [{ group: 'kondisi', index: 0, sourceUri }] as const;
     await simpanBersama({ mutation: { ...record, resourceId }, laporanType: 'temuan', fotos });
@@ -39,6 +39,14 @@ test('a run in the background sends records and their photos, also while the app
 
   stop();
   await resetDbConnection();
+});
+
+test('the phone lists notices by name from the start, although push needs a permission first', async () => {
+  noticeCenter.channels = [];
+  const stop = startQueues();
+  await until(() => noticeCenter.channels.length === 2);
+  expect(noticeCenter.channels.map(({ name }) => name)).toEqual(['Umum', 'Penugasan & persetujuan']);
+  stop();
 });
 
 test('a user who has gone is no longer reminded of their work', async () => {

@@ -10,6 +10,7 @@ import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
+import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
@@ -28,6 +29,7 @@ function cancelRemindersOfGoneUser(): () => void {
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {
+  void siapkanSaluran();
   const stops = [
     startFotoUploadWorker(),
     startAutoResync(),

@@ -109,8 +109,8 @@ function notifications({ device }: Native): Fakes {
     ExpoNotificationPresenter: {},
     ExpoNotificationScheduler: {
       scheduleNotificationAsync: inBackground(
-        (id: string, { title, body }: Notice, trigger: { timestamp: number } | null) => {
-          if (trigger) device.scheduled.set(id, { title, body, at: trigger.timestamp });
+        (id: string, { title, body }: Notice, trigger: { timestamp?: number }) => {
+          if (trigger.timestamp !== undefined) device.scheduled.set(id, { title, body, at: trigger.timestamp });
           else device.notices.push({ title, body });
           return id;
         },

@@ -7,7 +7,14 @@ export type Callback = (...args: unknown[]) => unknown;
 const LIKE_HERMES = `
   for (const name of ['console', 'Atomics', 'FinalizationRegistry', 'SharedArrayBuffer', 'WebAssembly']) delete globalThis[name];
   for (const name of ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter']) delete Intl[name];
-  delete Array.prototype.toSorted;
+  for (const [owner, names] of [
+    [globalThis, ['Iterator']],
+    [Object, ['groupBy']],
+    [Map, ['groupBy']],
+    [Array, ['fromAsync']],
+    [Array.prototype, ['toSorted']],
+    [Object.getPrototypeOf(Int8Array.prototype), ['toSorted', 'toReversed', 'with']],
+  ]) for (const name of names) delete owner[name];
   globalThis;
 `;
 

@@ -109,6 +109,9 @@ describe('the fast camera', () => {
     expect(lens.shown).toBeNull();
 
     await advance(6000);
+    // Both at once would leave the second one black.
+    expect([fastLens.shown, lens.shown]).toEqual([null, null]);
+    await advance(500);
     expect([fastLens.shown, lens.shown]).toMatchObject([null, { torch: true, flash: 'on' }]);
 
     tekan('Tutup kamera');

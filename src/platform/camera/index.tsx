@@ -35,6 +35,8 @@ export function CameraView({ ref, torch, onReady, onFailure, zoomFactor: _, ...s
       style={StyleSheet.absoluteFill}
       {...settings}
       enableTorch={torch}
+      // It then focuses by itself all the time. "On" would focus once, and on the top left corner.
+      autofocus="off"
       ratio="4:3"
       // The library would flash the screen white for each picture, also for every frame of a meter.
       animateShutter={false}

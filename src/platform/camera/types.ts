@@ -41,7 +41,6 @@ export interface CameraViewProps {
   zoom: number;
   /** The same as a factor, for a browser, which zooms by cutting out the middle. */
   zoomFactor: number;
-  autofocus: 'on' | 'off';
   /** Of 4:3, such as "1600x1200". */
   pictureSize: string;
   onReady: () => void;

@@ -10,6 +10,7 @@ import {
 } from 'react-native-vision-camera';
 
 import type { Facing } from '../camera/types';
+import { createStartGate } from './start-gate';
 import type { FastCamera, FastDevice, FastViewProps } from './types';
 
 /**
@@ -72,11 +73,15 @@ function View({
   });
   const session = useMemo(() => ({ outputs: [output], constraints: [{ resolutionBias: output }] }), [output]);
   useEffect(() => keepUpright(output), [output]);
+  const [gate] = useState(createStartGate);
+  useEffect(() => () => gate.abandon(), [gate]);
 
   useImperativeHandle(
     ref,
     () => ({
       async capture(uri, flashMode) {
+        // The library refuses a shot before that, as if the camera were broken.
+        await gate.pass();
         keepUpright(output);
         const photo = await output.capturePhoto({ flashMode, enableShutterSound: false }, {});
         try {
@@ -87,7 +92,7 @@ function View({
       },
       focus: async (point) => (point ? camera.current?.focusTo(point) : camera.current?.resetFocus()),
     }),
-    [output],
+    [output, gate],
   );
 
   // Android refuses zoom, exposure and torch until the camera is open. The library would set them earlier and report
@@ -106,9 +111,13 @@ function View({
       {...controls}
       onStarted={() => {
         setRunning(true);
+        gate.open();
         onStarted();
       }}
-      onStopped={() => setRunning(false)}
+      onStopped={() => {
+        setRunning(false);
+        gate.close();
+      }}
       onError={onError}
       mirrorMode="off"
       orientationSource="custom"

@@ -18,7 +18,10 @@ export interface FastDevice {
 }
 
 export interface FastHandle {
-  /** Saves a JPEG under a "file://" address of the cache, without a sound, upright for a phone that is held upright. */
+  /**
+   * Saves a JPEG under a "file://" address of the cache, without a sound, upright for a phone that is held upright. Waits
+   * until the camera runs, and rejects when it's closed before that.
+   */
   capture(uri: string, flash: 'on' | 'off'): Promise<void>;
   /** At a point of the view; null lets the camera choose again. */
   focus(point: { x: number; y: number } | null): Promise<void>;

@@ -19,7 +19,7 @@ import {
   setNotificationHandler,
 } from 'expo-notifications';
 
-import type { Notifications } from './types';
+import { DEFAULT_CHANNEL, type Notifications } from './types';
 
 const IMPORTANCE = { default: AndroidImportance.DEFAULT, high: AndroidImportance.HIGH };
 
@@ -40,7 +40,11 @@ export const notifications: Notifications = {
   getPushToken: async (projectId) => (await getExpoPushTokenAsync({ projectId })).data,
 
   async post(notice) {
-    await scheduleNotificationAsync({ content: { ...notice, sound: false }, trigger: null });
+    // Without a channel, Android would list the notice under "Miscellaneous".
+    await scheduleNotificationAsync({
+      content: { ...notice, sound: false },
+      trigger: { channelId: DEFAULT_CHANNEL },
+    });
   },
 
   canSchedule: true,
@@ -48,7 +52,7 @@ export const notifications: Notifications = {
     await scheduleNotificationAsync({
       identifier: id,
       content: { ...notice, sound: false },
-      trigger: { type: SchedulableTriggerInputTypes.DATE, date: at },
+      trigger: { type: SchedulableTriggerInputTypes.DATE, date: at, channelId: DEFAULT_CHANNEL },
     });
   },
   scheduledIds: async () => (await getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),

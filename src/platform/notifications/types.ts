@@ -15,6 +15,9 @@ export interface ScheduledNotice extends Notice {
   at: number;
 }
 
+/** The channel of the app's own notices, and of a server's that name none (app.json). */
+export const DEFAULT_CHANNEL = 'default';
+
 /** A group of notices that the user can adjust or silence in the phone's settings. */
 export interface Channel {
   id: string;

@@ -1,19 +1,8 @@
 import { env } from '@/config/env';
 import { notifications } from '@/platform/notifications';
-import type { Channel } from '@/platform/notifications/types';
 import { apiClient } from '@/shared/api/client';
 import { failureText, log } from '@/shared/monitoring/log';
 import { getDeviceMeta } from '@/shared/secure/device';
-
-const SALURAN: readonly Channel[] = [
-  { id: 'default', name: 'Umum', importance: 'default' },
-  {
-    id: 'penugasan',
-    name: 'Penugasan & persetujuan',
-    importance: 'high',
-    vibrationPattern: [0, 250, 250, 250],
-  },
-];
 
 /** The push token that the server has accepted in this run of the app. */
 let tokenTerdaftar: string | null = null;
@@ -27,7 +16,6 @@ export async function daftarkanPushToken(): Promise<boolean> {
   }
   try {
     if (!(await notifications.askPermission())) return false;
-    for (const saluran of SALURAN) await notifications.setChannel(saluran).catch(() => {});
     const token = await notifications.getPushToken(env.pushProjectId);
     if (!token) return false;
     const { deviceId, platform, appVersion } = await getDeviceMeta();

@@ -33,6 +33,9 @@ import { PresetZoom } from './PresetZoom';
 /** The recogniser's warm-up waits this long, so that it doesn't delay the picture. */
 const JEDA_PEMANASAN_MS = 1000;
 
+/** The fast camera lets go of the lens a moment after it was taken down, and with it would take the other one's picture. */
+const TUNGGU_LENSA_BEBAS_MS = 500;
+
 interface LayarBidikProps {
   setelan: SimpananSetelan;
   galeri: Galeri;
@@ -51,7 +54,7 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
   const gravitasi = useGravity();
   const kamera = useRef<PeganganKamera>(null);
   const [giliran] = useState(buatGiliranKamera);
-  const { pilihan, kemampuan, setKemampuan, gantiBackend } = useBackend();
+  const { pilihan, lensaBebas, kemampuan, setKemampuan, gantiBackend } = useBackend();
   const meter = useBacaMeter(ocrKind, kamera, giliran);
   const { busy, handleCapture } = useJepret({
     kamera,
@@ -102,7 +105,7 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
               onGagal={gantiBackend}
             />
           ) : (
-            <PermukaanKameraPlatform ref={kamera} {...permukaan} onGagal={takTersedia} />
+            lensaBebas && <PermukaanKameraPlatform ref={kamera} {...permukaan} onGagal={takTersedia} />
           )
         }
       >
@@ -127,13 +130,20 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
 function useBackend() {
   const [pilihan, setPilihan] = useState(tentukanBackendKamera);
   const [kemampuan, setKemampuan] = useState<KemampuanKamera | null>(null);
+  const [lensaBebas, setLensaBebas] = useState(true);
+  useEffect(() => {
+    if (lensaBebas) return;
+    const jeda = setTimeout(() => setLensaBebas(true), TUNGGU_LENSA_BEBAS_MS);
+    return () => clearTimeout(jeda);
+  }, [lensaBebas]);
   const gantiBackend = (gagal: unknown) => {
     if (pilihan.backend !== 'vision') return;
     tandaiVisionGagal(gagal);
+    setLensaBebas(false);
     setPilihan(tentukanBackendKamera());
     setKemampuan(null);
   };
-  return { pilihan, kemampuan, setKemampuan, gantiBackend };
+  return { pilihan, lensaBebas, kemampuan, setKemampuan, gantiBackend };
 }
 
 /** Starts the text recogniser early, so that the first reading of a photo's stamp doesn't wait for it. */

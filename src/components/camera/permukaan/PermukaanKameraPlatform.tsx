@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useImperativeHandle, useRef } from 'react';
 import { create } from 'zustand';
 
 import { CameraView } from '@/platform/camera';
@@ -11,23 +11,13 @@ import { faktorZoomPlatform } from '../zoom';
 import type { PermukaanKamera } from './types';
 import { ukuranTerbaik } from './ukuran';
 
-const FOKUS_ULANG_MS = 60;
-
 /** Each lens is asked for its sizes once while the app runs. */
 const useUkuran = create<Partial<Record<Facing, string>>>(() => ({}));
 
-/** The camera that every phone and browser has. It can't change the exposure, nor focus on a point. */
+/** The camera that every phone and browser has. It focuses by itself, and can't change the exposure. */
 export function PermukaanKameraPlatform({ ref, facing, flash, modeOcr, zoom, onGagal }: PermukaanKamera) {
   const kamera = useRef<CameraHandle>(null);
   const ukuran = useUkuran((terpilih) => terpilih[facing]);
-  const [autofocus, setAutofocus] = useState<'on' | 'off'>('on');
-
-  // Switching it off and on is the only way to make this camera focus again.
-  useEffect(() => {
-    if (autofocus === 'on') return;
-    const jeda = setTimeout(() => setAutofocus('on'), FOKUS_ULANG_MS);
-    return () => clearTimeout(jeda);
-  }, [autofocus]);
 
   useImperativeHandle(ref, () => {
     async function jepret(jenis: 'photo' | 'quick'): Promise<Shot> {
@@ -39,7 +29,7 @@ export function PermukaanKameraPlatform({ ref, facing, flash, modeOcr, zoom, onG
     return {
       ambilFoto: () => jepret('photo'),
       ambilBingkaiOcr: async () => (await jepret('quick')).uri,
-      fokusKe: () => setAutofocus('off'),
+      fokusKe: () => {},
     };
   }, []);
 
@@ -56,7 +46,7 @@ export function PermukaanKameraPlatform({ ref, facing, flash, modeOcr, zoom, onG
   return (
     <CameraView
       ref={kamera}
-      {...{ facing, zoom, autofocus }}
+      {...{ facing, zoom }}
       zoomFactor={faktorZoomPlatform(zoom)}
       flash={modeOcr ? 'off' : flash}
       torch={flash === 'on' && facing === 'back'}

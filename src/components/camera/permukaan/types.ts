@@ -6,7 +6,7 @@ export interface PeganganKamera {
   ambilFoto(): Promise<Shot>;
   /** A quick picture to read a meter from. The caller removes the file. */
   ambilBingkaiOcr(): Promise<string>;
-  /** At a point of the view, where the camera can. */
+  /** At a point of the view. A camera that can't leaves its focus as it is. */
   fokusKe(x?: number, y?: number): void;
 }
 

@@ -1,0 +1,43 @@
+import { spawnSync } from 'node:child_process';
+import { existsSync } from 'node:fs';
+import { homedir } from 'node:os';
+import path from 'node:path';
+
+/** What Gradle and the compilers of our libraries accept. */
+const OLDEST = 17;
+const NEWEST = 21;
+
+const { env } = process;
+
+/** Where Android Studio keeps the Java that comes with it. */
+const STUDIOS = [
+  path.join(homedir(), 'android-studio/jbr'),
+  '/opt/android-studio/jbr',
+  '/usr/local/android-studio/jbr',
+  '/snap/android-studio/current/jbr',
+  '/Applications/Android Studio.app/Contents/jbr/Contents/Home',
+  path.join(homedir(), 'Applications/Android Studio.app/Contents/jbr/Contents/Home'),
+  path.join(env.ProgramFiles ?? '', 'Android/Android Studio/jbr'),
+];
+
+const programIn = (home) => path.join(home, 'bin', process.platform === 'win32' ? 'java.exe' : 'java');
+
+/** Asks a Java for its version and its folder, by which Gradle finds it. Null when it doesn't run. */
+function ask(program) {
+  const { stderr } = spawnSync(program, ['-XshowSettings:properties', '-version'], { encoding: 'utf8' });
+  const read = (name) => new RegExp(`^\\s*${name} = (.+?)\\s*$`, 'm').exec(stderr ?? '')?.[1];
+  const [version, home] = [read('java.specification.version'), read('java.home')];
+  return version && home ? { version: Number(version), home } : null;
+}
+
+/** The first Java that can build the app: that of JAVA_HOME, Android Studio's, or the system's. */
+export function findJava() {
+  const homes = [env.JAVA_HOME, ...STUDIOS].filter((home) => home && existsSync(programIn(home)));
+  const found = [...homes.map(programIn), 'java'].map(ask).filter(Boolean);
+  const fitting = found.find(({ version }) => version >= OLDEST && version <= NEWEST);
+  if (fitting) return { home: fitting.home };
+  const versions = [...new Set(found.map(({ version }) => version))].join(' dan ');
+  return { fault: versions ? `yang ada hanya versi ${versions}` : 'tidak ada yang ditemukan' };
+}
+
+export const NEEDED_JAVA = `versi ${OLDEST} sampai ${NEWEST}`;
