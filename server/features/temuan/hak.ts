@@ -1,19 +1,10 @@
 import { type Account } from '../../accounts/accounts';
-import { type Role } from '../../accounts/roles';
+import { PENGAWAS, type Role } from '../../accounts/roles';
 import { type State } from '../../core/state';
 import { type Temuan } from './temuan';
 
 /** Who records findings. */
-export const PENCATAT_TEMUAN: readonly Role[] = [
-  'ADMIN',
-  'MANAGER_UP3',
-  'TL_UP3',
-  'MANAGER_ULP',
-  'TL_ULP',
-  'INSPEKSI',
-  'INSPEKTOR',
-  'KOORDINATOR',
-];
+export const PENCATAT_TEMUAN: readonly Role[] = [...PENGAWAS, 'INSPEKSI', 'INSPEKTOR'];
 const PENGELOLA: readonly Role[] = ['TL_ULP', 'TL_UP3', 'ADMIN'];
 const PELAPOR: readonly Role[] = ['INSPEKSI', 'INSPEKTOR', 'KOORDINATOR', 'MANAGER_UP3', 'MANAGER_ULP'];
 

@@ -9,7 +9,8 @@ import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { AsetGarduPickerSheet } from '@/features/gardu/bagian/AsetGarduPickerSheet';
 import { PencarianGardu } from '@/features/gardu/bagian/PencarianGardu';
 import { RingkasanGardu } from '@/features/gardu/bagian/RingkasanGardu';
-import { useTitikGardu, type LingkupGardu } from '@/features/gardu/data/pilihan';
+import { useLapisanGardu } from '@/features/gardu/data/lapisan-peta';
+import type { LingkupGardu } from '@/features/gardu/data/pilihan';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
@@ -195,25 +196,7 @@ interface PetaGarduProps extends Pick<BagianProps, 'lokasi'> {
 
 /** The register on a map. Only a substation can be chosen there, not a point. */
 function PetaGardu({ lingkup, gardu, lokasi, terbuka, onTutup, onPilih }: PetaGarduProps) {
-  const daftar = useTitikGardu(terbuka, lingkup);
-  const aset = useMemo(
-    () => ({
-      jenis: 'Gardu',
-      warna: WARNA_PETA_GARDU,
-      daftar: daftar.map(({ id, latitude, longitude, kodeGardu, penyulang }) => ({
-        id,
-        lat: latitude!,
-        lng: longitude!,
-        label: kodeGardu,
-        keterangan: penyulang ?? '',
-      })),
-      onPilih(id: string) {
-        const dipilih = daftar.find((satu) => satu.id === id);
-        if (dipilih) onPilih(dipilih);
-      },
-    }),
-    [daftar, onPilih],
-  );
+  const aset = useLapisanGardu(lingkup, { terbuka, warna: WARNA_PETA_GARDU, onPilih });
   const awal = titikGardu(gardu) ?? lokasi.get().location;
   return (
     <CoordPickerModal

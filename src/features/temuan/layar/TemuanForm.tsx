@@ -39,7 +39,7 @@ import { isianBaru, periksaIsian, titikIsian, titikTemuan, type IsianTemuan } fr
 import { simpanTemuan, TemuanSudahTerkirimError } from '../kirim';
 
 const BACAAN = { modul: 'temuan', get: temuanApi.get };
-const TINGKAT_OPSIONAL = ['penyulang'] as const;
+const TINGKAT_OPSIONAL = ['penyulang', 'zona', 'segmen'] as const;
 const temuanWilayahMemory = buatWilayahMemory('dorirur.temuan.wilayah.recent.', { wajib: ['up3', 'ulp'] });
 
 const TEKS: TeksForm = {

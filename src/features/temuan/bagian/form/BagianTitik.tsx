@@ -1,5 +1,5 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
@@ -10,14 +10,16 @@ import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolGpsSaatIni } from '@/components/lokasi/TombolAksiKoordinat';
-import { useTitikGardu } from '@/features/gardu/data/pilihan';
+import { useLapisanGardu } from '@/features/gardu/data/lapisan-peta';
 import { lingkupForm } from '@/features/gardu/form/isian';
+import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { pilihGardu, titikTerkunci, type IsianTemuan } from '../../form/isian';
 
@@ -89,25 +91,10 @@ function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; vis
   const { aksen } = useWarna();
   const user = useAuth((state) => state.user);
   const lingkup = useValue(form, (isian) => lingkupForm(user, isian));
-  const gardu = useTitikGardu(visible, lingkup);
-  const aset = useMemo(
-    () => ({
-      jenis: 'Gardu',
-      warna: aksen,
-      daftar: gardu.map(({ id, latitude, longitude, kodeGardu, penyulang }) => ({
-        id,
-        lat: latitude!,
-        lng: longitude!,
-        label: kodeGardu,
-        keterangan: penyulang ?? '',
-      })),
-      onPilih(id: string) {
-        const dipilih = gardu.find((satu) => satu.id === id);
-        form.change((isian) => (dipilih && garduBisaDipilih(isian) ? pilihGardu(dipilih, isian, null) : {}));
-      },
-    }),
-    [form, gardu, aksen],
+  const onPilih = useFungsiStabil((gardu: AsetGardu) =>
+    form.change((isian) => (garduBisaDipilih(isian) ? pilihGardu(gardu, isian, null) : {})),
   );
+  const aset = useLapisanGardu(lingkup, { terbuka: visible, warna: aksen, onPilih });
   const { latitude, longitude } = form.read();
   return (
     <CoordPickerModal
