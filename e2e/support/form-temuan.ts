@@ -21,6 +21,6 @@ export async function isiTemuanGardu(page: Page): Promise<void> {
   await page.getByRole('checkbox', { name: 'Thermovision' }).tap();
   await pilihOpsi(page, 'Titik ukur', 'Isolator');
   await page.getByRole('textbox', { name: /^Suhu titik/ }).fill('92,5');
-  await fotoTemuan(page, 'Tambah foto (kamera atau galeri)', /^Lihat Foto termal/);
+  await fotoTemuan(page, 'Tambah foto (kamera atau galeri)', /^Perbesar foto/);
   await fotoTemuan(page, 'Ambil foto eviden', /^Lihat Foto eviden/);
 }

@@ -105,7 +105,7 @@ function KartuUtama({ temuan }: { temuan: TemuanRecord }) {
             penuh
           />
         )}
-        {inspeksiAsal && <Asal {...inspeksiAsal} />}
+        {inspeksiAsal && <Asal {...inspeksiAsal} patroli={temuan.objek !== 'GARDU' || !!temuan.inspeksiHasilId} />}
         {delegatedToRole ? <SelData label="Delegasi ke" nilai={teksDelegasi(temuan)} /> : null}
         <SelData label="Catatan" nilai={temuan.deskripsi?.trim() || '—'} penuh />
       </KisiData>
@@ -127,10 +127,16 @@ function KartuUkur({ temuan: { pengukuran: tersimpan, diukurAt } }: { temuan: Te
   );
 }
 
-/** The patrol session that the finding comes from. */
-function Asal({ id, idLaporan, tier, tanggalInspeksi, petugas }: NonNullable<TemuanRecord['inspeksiAsal']>) {
+type AsalProps = NonNullable<TemuanRecord['inspeksiAsal']> & {
+  /** Otherwise it was found in the inspection of a substation. */
+  patroli: boolean;
+};
+
+/** The patrol or the inspection that the finding comes from. */
+function Asal({ id, idLaporan, tier, tanggalInspeksi, petugas, patroli }: AsalProps) {
   const { aksen } = useWarna();
-  const tujuan = id ? alamatAda(`/inspeksi-rutin/${encodeURIComponent(id)}`) : null;
+  const rute = patroli ? '/inspeksi-rutin' : '/inspeksi-gardu-laporan';
+  const tujuan = id ? alamatAda(`${rute}/${encodeURIComponent(id)}`) : null;
   const teks = gabungTeks(' · ', [
     idLaporan || 'Sesi patroli',
     tier === 2 ? 'Inspeksi Tier 2' : 'Inspeksi Tier 1',
