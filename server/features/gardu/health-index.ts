@@ -20,7 +20,7 @@ const skala = (nilai: number, baik: number, buruk: number) =>
 const angka = (laporan: Laporan, medan: string) => Number(laporan[medan] ?? NaN);
 const rataFasa = (laporan: Laporan) => (angka(laporan, 'r') + angka(laporan, 's') + angka(laporan, 't')) / 3;
 
-function unbalance(laporan: Laporan): number {
+export function unbalance(laporan: Laporan): number {
   const rata = rataFasa(laporan);
   return (
     (['r', 's', 't'].reduce((jumlah, fasa) => jumlah + Math.abs(angka(laporan, fasa) - rata), 0) / (3 * rata)) * 100

@@ -35,7 +35,12 @@ export const bacaLaporan: Feature = [
   // Screens ask for "/detail" where there is one; a download for offline use always asks for the report's own path.
   route('GET /api/laporan-:keluarga/:id', {}, ({ params, ...call }) => lengkap(bukaLaporan(call, params))),
   route('GET /api/laporan-:keluarga/:id/detail', {}, ({ params, ...call }) => {
-    const terbuka = bukaLaporan(call, params);
+    // The measurements that a substation's load is judged by name their report by its code.
+    const { semua } = bukaKeluarga(call, params.keluarga);
+    const id = semua.has(params.id)
+      ? params.id
+      : ([...semua.values()].find(({ idLaporan }) => idLaporan === params.id)?.id ?? params.id);
+    const terbuka = bukaLaporan(call, { ...params, id });
     found(terbuka.keluarga.rincian, 'Rincian');
     return lengkap(terbuka);
   }),

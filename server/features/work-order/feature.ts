@@ -14,6 +14,7 @@ import { temuanDitugaskan } from './demo/temuan';
 import { buatWorkOrder } from './demo/work-order';
 import { kotakTugas } from './kotak-tugas';
 import { buka, tulisWorkOrder } from './tulis';
+import { usulanWo } from './usulan';
 import { JENIS_WO, pencariLaporan, terlambat, type WorkOrder, woTemuan } from './work-order';
 
 declare module '../../core/state' {
@@ -59,6 +60,7 @@ export const workOrder: Feature = [
   temuanDemo.add(temuanDitugaskan),
   kotakTugas,
   ...tulisWorkOrder,
+  ...usulanWo,
 
   route('GET /api/work-order', { query: listQuery }, ({ query, state, user, now }) => {
     const { status, modul, jaringan, from, to } = query;

@@ -60,10 +60,10 @@ export function BungkusBaris(props: { pertama: boolean; terakhir: boolean; child
 }
 
 /** A row that can be tapped: a photo at the left, and beside it the children, each a `LajurBaris` or a text. */
-export function KerangkaBaris(props: { foto?: ReactNode; onPress: () => void; children: ReactNode }) {
+export function KerangkaBaris(props: { foto?: ReactNode; label?: string; onPress: () => void; children: ReactNode }) {
   const gaya = gayaBaris(useWarna());
   return (
-    <Sentuh onPress={props.onPress} style={gaya.baris}>
+    <Sentuh aria-label={props.label} onPress={props.onPress} style={gaya.baris}>
       {props.foto}
       <View style={gaya.isi}>{props.children}</View>
     </Sentuh>

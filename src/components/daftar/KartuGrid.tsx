@@ -13,10 +13,10 @@ import { radius, spacing } from '@/shared/ui/token';
 import { RADIUS_KARTU } from './ukuran';
 
 /** The photo of a row, or an icon in its place. A module's own icon stands on the accent's tint. */
-export function ThumbBox({ uri, Icon }: { uri?: string | null; Icon?: Ikon }) {
+export function ThumbBox({ uri, Icon, onError }: { uri?: string | null; Icon?: Ikon; onError?: () => void }) {
   const palet = useWarna();
   const gaya = gayaKartu(palet);
-  if (uri) return <CachedImage uri={uri} style={gaya.kecil} />;
+  if (uri) return <CachedImage uri={uri} onError={onError} style={gaya.kecil} />;
   return (
     <View style={[gaya.kecil, gaya.kosong, Icon && { backgroundColor: palet.aksenTint }]}>
       {Icon ? <Icon size={18} color={palet.aksen} /> : <ImageIcon size={18} color={palet.pudar} />}

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 
 import { kelompokkan, sebaranWilayah, type BacaAngka, type OpsiWilayah } from '@/shared/dashboard/kelompok';
 import { fmtAngka } from '@/shared/util/angka';
+import { TANPA } from '@/shared/util/teks';
 
 import type { BarisSebaran } from './BarisTabel';
 import { TabelSebaran, type DimensiTabel } from './TabelSebaran';
@@ -32,6 +33,15 @@ export function tabDimensi<T>(key: string, label?: string): TabSebaran<T> {
     return { ...pilihanTab(d, key), label: label ?? dimensi.label, baris };
   };
 }
+
+/** The same without the records that have no such value, and no tab at all when no record has one. */
+export const tabBernilai =
+  <T,>(key: string): TabSebaran<T> =>
+  (d, nilai) => {
+    const tab = tabDimensi<T>(key)(d, nilai);
+    const baris = tab?.baris.filter(({ label }) => label !== TANPA) ?? [];
+    return tab && baris.length > 0 ? { ...tab, baris } : null;
+  };
 
 /** The tab of the dimensions "ulp" and "subUlp": ULPs that open to their sub-ULPs, or below UP3 level the sub-ULPs. */
 export function tabWilayah<T>(opsi: Omit<OpsiWilayah<T>, 'nilai'>): TabSebaran<T> {

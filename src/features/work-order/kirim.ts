@@ -5,7 +5,7 @@ import { isServersVerdict } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 
 import { workOrderApi } from './api';
-import type { PayloadWo } from './buat/isian';
+import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
 import { QK_WORK_ORDER } from './data/kunci';
 import { jalankanBerurutan, type HasilMassal } from './massal';
 import type { WoDibuat } from './rekaman';
@@ -32,19 +32,29 @@ function ditolakServer(galat: unknown): boolean {
   return status !== undefined && status < 500 && isServersVerdict(galat, status);
 }
 
-/** Makes the work order of one finding. Rejects with the server's own refusal, or `HasilTidakDiketahuiError`. */
-export async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
+/** Rejects with the server's own refusal, or with `HasilTidakDiketahuiError`. */
+async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ...WoDibuat[]]> {
   let rows: WoDibuat[];
   try {
-    rows = await workOrderApi.buatDariTemuan({ ...payload, temuanId });
+    rows = await buat();
   } catch (galat) {
     if (ditolakServer(galat)) throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
     throw new HasilTidakDiketahuiError();
   }
-  const wo = rows[0];
-  if (!wo?.id) throw new HasilTidakDiketahuiError();
+  const [pertama, ...lainnya] = rows;
+  if (!pertama?.id) throw new HasilTidakDiketahuiError();
+  return [pertama, ...lainnya];
+}
+
+/** Makes the work order of one finding. It fails as `buatPasti` does. */
+export async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
+  const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
   return wo;
 }
+
+/** Makes the work orders of several substations with one request. It fails as `buatPasti` does. */
+export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
+  buatPasti(() => workOrderApi.buatUntukGardu(payload));
 
 type Foto = { uri: string };
 

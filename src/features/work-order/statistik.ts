@@ -1,5 +1,5 @@
 import { gabungTeks } from '@/shared/util/teks';
-import { dateStringWita, toInstant } from '@/shared/util/wita';
+import { hariWita } from '@/shared/util/wita';
 
 import { hitungTerlambat } from './aturan';
 import { jenisWo, type ModulWo } from './jenis';
@@ -63,7 +63,7 @@ export const KELOMPOK_STATUS_WO: readonly KartuSaringWo[] = URUTAN_STATUS_WO.map
 }));
 
 /** What calls for somebody's attention. */
-export function kartuAksiWo(hariIni: string): KartuSaringWo[] {
+export function kartuAksiWo(hariIni: string): (KartuSaringWo & { keterangan: string })[] {
   return [
     {
       key: 'aksi:terlambat',
@@ -201,6 +201,17 @@ export function teksCariWo(wo: WorkOrder): (string | null)[] {
   return [kode, kodeGardu, namaGardu, segmen, penyulang, ulp, catatan, jenisWo(modul)?.label ?? null];
 }
 
+const hariDibuat = new WeakMap<WorkOrder, string>();
+
+/** The day in WITA on which a work order was made; empty without a valid time. Worked out once for each. */
+export function tanggalDibuatWo(wo: WorkOrder): string {
+  const ada = hariDibuat.get(wo);
+  if (ada !== undefined) return ada;
+  const hari = hariWita(wo.createdAt);
+  hariDibuat.set(wo, hari);
+  return hari;
+}
+
 export interface SeksiWo {
   /** The day in WITA; empty for work orders without a valid time. */
   title: string;
@@ -213,7 +224,7 @@ const turun = (a: string, b: string) => Number(a < b) - Number(a > b);
 export function kelompokWoPerTanggal(rows: readonly WorkOrder[]): SeksiWo[] {
   const seksi = new Map<string, WorkOrder[]>();
   for (const wo of rows) {
-    const hari = dateStringWita(toInstant(wo.createdAt));
+    const hari = tanggalDibuatWo(wo);
     const data = seksi.get(hari);
     if (data) data.push(wo);
     else seksi.set(hari, [wo]);

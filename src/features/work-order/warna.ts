@@ -83,3 +83,6 @@ export function warnaPrioritasKartu(prioritas: PrioritasWo | null, { gelap, baha
 export const WARNA_POPUP_TUGAS = { mulai: '#0F172A', navigasi: '#0369A1', terlambat: '#B91C1C' } as const;
 
 export const WARNA_TERLAMBAT = '#DC2626';
+
+/** Of the two module screens. */
+export const AKSEN_MODUL_WO = '#0066CC';

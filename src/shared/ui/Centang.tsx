@@ -16,16 +16,23 @@ interface CentangProps {
   onPress: () => void;
 }
 
-/** A box that is ticked or not, with its label. */
-export function Centang({ aktif, label, nada = 'aksen', disabled, onPress }: CentangProps) {
+/** The box alone, for a row that can be tapped as a whole. */
+export function KotakCentang({ aktif, nada = 'aksen' }: Pick<CentangProps, 'aktif' | 'nada'>) {
   const palet = useWarna();
   const { isi } = warnaNada(palet)[nada];
   const warnaKotak = aktif ? { borderColor: isi, backgroundColor: isi } : { borderColor: palet.redup };
   return (
+    <View style={[gaya.kotak, warnaKotak]}>
+      {aktif && <Check size={13} strokeWidth={3} color={palet.teksDiAksen} />}
+    </View>
+  );
+}
+
+/** A box that is ticked or not, with its label. */
+export function Centang({ aktif, label, nada, disabled, onPress }: CentangProps) {
+  return (
     <Sentuh role="checkbox" aria-checked={aktif} disabled={disabled} onPress={onPress} style={gaya.baris}>
-      <View style={[gaya.kotak, warnaKotak]}>
-        {aktif && <Check size={13} strokeWidth={3} color={palet.teksDiAksen} />}
-      </View>
+      <KotakCentang aktif={aktif} nada={nada} />
       <Text variant="label" style={gaya.label}>
         {label}
       </Text>

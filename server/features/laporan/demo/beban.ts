@@ -16,9 +16,9 @@ export function isiPengukuran(bahan: Bahan) {
     jurusan: perJurusan?.map((ukuran, urutan) => ({
       id: fixedId(bahan.id, 'jurusan', String(urutan)),
       nomor: urutan + 1,
-      ...kolom(ukuran, '', foto),
+      ...kolomUkur(ukuran, '', foto),
     })),
-    ...kolom(total, '', mode === 'INDUK' ? foto : undefined),
+    ...kolomUkur(total, '', mode === 'INDUK' ? foto : undefined),
   };
 }
 
@@ -42,7 +42,7 @@ export function isiPenyeimbangan(bahan: Bahan) {
 }
 
 function keduaSisi(ukuran: Ukuran, foto?: Bahan['foto']) {
-  return Object.assign(kolom(ukuran, 'Sebelum', foto), kolom(seimbangkan(ukuran), 'Sesudah', foto));
+  return Object.assign(kolomUkur(ukuran, 'Sebelum', foto), kolomUkur(seimbangkan(ukuran), 'Sesudah', foto));
 }
 
 /** From 0 to 1, and the same in all reports of one substation, so that they tell one story. */
@@ -86,7 +86,11 @@ function seimbangkan(ukuran: Ukuran): Ukuran {
 }
 
 /** A set of readings and their photos under the names in a record: "rSebelum" and "fotoRSebelumUrl". */
-function kolom(ukuran: Ukuran, sisi: '' | 'Sebelum' | 'Sesudah', foto?: Bahan['foto']): Record<string, unknown> {
+export function kolomUkur(
+  ukuran: Ukuran,
+  sisi: '' | 'Sebelum' | 'Sesudah',
+  foto?: Bahan['foto'],
+): Record<string, unknown> {
   return Object.fromEntries<unknown>(
     TITIK_UKUR.flatMap((titik) => {
       const nama = `${titik.charAt(0).toUpperCase()}${titik.slice(1)}${sisi}`;

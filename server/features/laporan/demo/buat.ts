@@ -14,6 +14,7 @@ import { type Laporan, type StatusLaporan } from '../laporan';
 import { type Petugas } from '../riwayat';
 import { nomorLaporan } from '../tulis';
 import { type Bahan } from './bahan';
+import { pengukuranBermasalah } from './bermasalah';
 import { isiPengukuran, isiPenyeimbangan } from './beban';
 import { isiPemeliharaanGardu, isiPemeliharaanJtmr } from './pemeliharaan';
 import { jalankanRiwayat } from './riwayat';
@@ -51,7 +52,8 @@ const STATUS_BARU: StatusLaporan[] = ['PENDING', 'CLOSED', 'REJECT', 'DRAFT', 'R
  * A year of one family's reports, newest first and closer together towards today. Every second one is from the ULP
  * where most demo accounts work. Only the dates move from one start to the next.
  */
-export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLaporan }: Seed): Laporan[] {
+export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
+  const { state, startedAt, jumlahLaporan } = seed;
   const keluarga = KELUARGA_LAPORAN[nama];
   const { penulis, isi } = DEMO[nama];
   const random = createRandom(parseInt(fixedId(nama).slice(0, 8), 16));
@@ -65,7 +67,7 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
   });
   const unitLain = register.filter(({ ulp }) => ulp !== DAFTAR_ULP[0]!.ulp);
 
-  return Array.from({ length: register.length > 0 ? jumlahLaporan : 0 }, (_, urutan) => {
+  const semua = Array.from({ length: register.length > 0 ? jumlahLaporan : 0 }, (_, urutan) => {
     const giliran = Math.floor(urutan / 2);
     const isUnitDemo = urutan % 2 === 0 || unitLain.length === 0;
     const calon = isUnitDemo ? garduPenulis[giliran % penulis.length]! : unitLain;
@@ -104,7 +106,13 @@ export function buatLaporan(nama: NamaKeluarga, { state, startedAt, jumlahLapora
     jalankanRiwayat(laporan, { status, sekarang: startedAt, pembuat, pemimpin, random });
     return laporan;
   });
+  const contoh = semua.find(({ status }) => status === 'CLOSED');
+  const lengkap = nama === 'pengukuran-gardu' && jumlahLaporan >= DEMO_LENGKAP && contoh;
+  return lengkap ? [...semua, ...pengukuranBermasalah(seed, { contoh, keluarga })] : semua;
 }
+
+/** A demo with so many reports has a bit of everything; smaller ones are for tests. */
+const DEMO_LENGKAP = 100;
 
 /** One in so many reports answers a work order. Five shares no factor with the other turns: authors, units, statuses. */
 const DITUGASKAN = 5;

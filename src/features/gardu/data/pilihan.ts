@@ -4,6 +4,7 @@ import type { SqlValue } from '@/platform/database/types';
 import { METER_PER_DERAJAT_LINTANG, meterPerDerajatBujur } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useLiveQuery, useSteadyQuery } from '@/shared/replica/use-live-query';
+import { sebagaiTeks } from '@/shared/util/nilai';
 
 import { kotakSekitar, RADIUS_SARAN_GARDU_METER, urutkanGarduTerdekat, type SaranGardu } from '../aturan/terdekat';
 import { rowToAsetGardu, type AsetGardu, type BarisReplika } from '../rekaman';
@@ -27,11 +28,11 @@ function syaratLingkup({ userUp3, userUlp, scopeAll }: LingkupGardu): Potongan |
   return userUp3 && userUp3 !== 'ALL' ? ['LOWER(up3) = LOWER(?)', userUp3] : null;
 }
 
-function kueri(syarat: readonly (Potongan | null)[], [ekor, ...nilaiEkor]: Potongan = ['']) {
+function kueri(syarat: readonly (Potongan | null)[], [ekor, ...nilaiEkor]: Potongan = [''], kolom = '*') {
   const ada = syarat.filter((satu) => satu !== null);
   const where = ada.length > 0 ? `WHERE ${ada.map(([sql]) => sql).join(' AND ')}` : '';
   return {
-    sql: `SELECT * FROM aset_gardu ${where} ${ekor}`,
+    sql: `SELECT ${kolom} FROM aset_gardu ${where} ${ekor}`,
     params: [...ada.flatMap(([, ...nilai]) => nilai), ...nilaiEkor],
   };
 }
@@ -91,4 +92,48 @@ export function useCariGardu(dicari: string, lingkup: LingkupGardu) {
   );
   const { rows, isLoading } = useSteadyQuery<BarisReplika>(sql, params);
   return { gardu: useMemo(() => rows.map(rowToAsetGardu), [rows]), isLoading };
+}
+
+/** SQL that keeps the substations of some units, with its values. */
+interface SyaratWilayah {
+  sql: string;
+  args: readonly string[];
+}
+
+const syaratWilayah = (wilayah: SyaratWilayah | null): Potongan | null => wilayah && [wilayah.sql, ...wilayah.args];
+
+interface CariWilayah {
+  dicari: string;
+  /** Only of this ULP. */
+  ulpKey: string | null;
+  wilayah: SyaratWilayah | null;
+  maks: number;
+}
+
+/** The substations of some units by code, searched like the picker's. A row has only what a choice among them shows. */
+export function useGarduWilayah({ dicari, ulpKey, wilayah, maks }: CariWilayah) {
+  const { sql, params } = kueri(
+    [syaratWilayah(wilayah), ulpKey ? ['ulp_key = ?', ulpKey] : null, dicari ? syaratCari(dicari) : null],
+    [`ORDER BY kode_gardu ASC LIMIT ${maks}`],
+    'id, kode_gardu, ulp, ulp_key, sub_ulp, penyulang, alamat',
+  );
+  return useSteadyQuery<BarisReplika>(sql, params);
+}
+
+/** The ULPs that have substations there. */
+export function useUlpGardu(wilayah: SyaratWilayah | null): readonly { key: string; nama: string }[] {
+  const { sql, params } = kueri(
+    [["ulp_key IS NOT NULL AND ulp_key != ''"], syaratWilayah(wilayah)],
+    ['GROUP BY ulp_key ORDER BY ulp_key'],
+    'ulp_key, MAX(ulp) AS ulp',
+  );
+  const { rows } = useLiveQuery<BarisReplika>(sql, params);
+  return useMemo(
+    () =>
+      rows.map(({ ulp_key, ulp }) => {
+        const key = sebagaiTeks(ulp_key);
+        return { key, nama: sebagaiTeks(ulp).trim() || key };
+      }),
+    [rows],
+  );
 }

@@ -17,13 +17,18 @@ export interface KabarWo {
 const kodeTanpaPenerima = ({ dibuat }: Hasil) =>
   dibuat.filter(({ penerimaAktif }) => penerimaAktif === 0).map(({ kode }) => kode);
 
+/** The server may have made work orders although its answer was lost. */
+export const KABAR_BELUM_PASTI: RingkasanMassal = {
+  judul: 'Work Order belum pasti dibuat',
+  pesan: 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.',
+};
+
 /** For one finding, from its own screen. */
 export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {
   const [satu] = hasil.hasil;
   if (!satu?.ok) {
     if (hasil.adaYangTidakPasti) {
-      const pesan = 'Jawaban server tidak sampai. Periksa daftar Work Order dulu sebelum mencoba lagi.';
-      return { dialog: { judul: 'Work Order belum pasti dibuat', pesan }, selesai: null };
+      return { dialog: KABAR_BELUM_PASTI, selesai: null };
     }
     const pesan = satu?.pesan || 'Periksa koneksi lalu coba lagi.';
     return { dialog: { judul: 'Gagal membuat Work Order', pesan }, selesai: null };

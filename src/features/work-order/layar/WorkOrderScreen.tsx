@@ -1,6 +1,7 @@
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import { lazy, Suspense, useDeferredValue, useMemo, useState } from 'react';
 
+import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
 import { useAuth } from '@/shared/auth/store';
@@ -172,6 +173,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
           ruangBawah={memilih ? RUANG_BILAH : berTombol ? RUANG_TOMBOL : RUANG_BIASA}
         />
       )}
+      {berTombol && <CreateFAB moduleKey="wo-gardu" boleh label="Buat WO" href="/work-order/buat" />}
       <AksiMassal daftar={memilih ? tampil : KOSONG} pilih={pilih} aktif={memilih} />
       <SaringanSheet
         visible={filterBuka}

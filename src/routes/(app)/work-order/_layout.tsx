@@ -20,6 +20,8 @@ export default function WorkOrderLayout() {
       }}
     >
       <Stack.Screen name="index" options={{ title: 'Work Order', headerShown: false }} />
+      <Stack.Screen name="buat" options={{ title: 'Buat Work Order', headerShown: false }} />
+      <Stack.Screen name="usulan" options={{ title: 'Usulan WO', headerShown: false }} />
       <Stack.Screen name="[id]" options={{ title: 'Work Order' }} />
     </Stack>
   );

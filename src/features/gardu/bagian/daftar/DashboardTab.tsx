@@ -6,7 +6,7 @@ import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikBatang } from '@/components/dasbor/GrafikBatang';
 import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
-import { Sebaran, tabDimensi, tabWilayah, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
+import { Sebaran, tabBernilai, tabWilayah, type Kolom } from '@/components/dasbor/Sebaran';
 import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
 import { kelompokkan } from '@/shared/dashboard/kelompok';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
@@ -36,17 +36,6 @@ const KOLOM: readonly Kolom<AsetGardu>[] = [
   { judul: 'Aktif', nilai: garduAktif, teks: (aktif, jumlah) => persen(aktif, jumlah) ?? '—' },
 ];
 
-const bernilai = ({ label }: { label: string }) => label !== TANPA;
-
-/** A tab without the substations that have no such value, and none at all when no substation has one. */
-const tabBernilai =
-  (key: string): TabSebaran<AsetGardu> =>
-  (d, nilai) => {
-    const tab = tabDimensi<AsetGardu>(key)(d, nilai);
-    const baris = tab?.baris.filter(bernilai) ?? [];
-    return tab && baris.length > 0 ? { ...tab, baris } : null;
-  };
-
 /** The register in figures. Whatever can be tapped in it narrows all the rest. */
 export const DashboardTab = memo(function DashboardTab({ gardus, puncak, isLoading, segar }: SumberGardu) {
   const d = useDasbor<AsetGardu>(gardus, DIMENSI_DASBOR_GARDU, { kelompok: KELOMPOK_OPERASI_GARDU });
@@ -54,8 +43,8 @@ export const DashboardTab = memo(function DashboardTab({ gardus, puncak, isLoadi
   const tab = useMemo(
     () => [
       tabWilayah({ tingkatUp3, ulp: ulpGardu, subUlp: subUlpGardu }),
-      tabBernilai('penyulang'),
-      tabBernilai('kapasitas'),
+      tabBernilai<AsetGardu>('penyulang'),
+      tabBernilai<AsetGardu>('kapasitas'),
     ],
     [tingkatUp3],
   );
@@ -95,7 +84,7 @@ function GrafikKapasitas({ d }: { d: Dasbor<AsetGardu> }) {
   const data = useMemo(
     () =>
       kelompokkan(d.kecuali('kapasitas'), labelKapasitas, [satuGardu])
-        .filter(bernilai)
+        .filter(({ label }) => label !== TANPA)
         .map(({ label, jumlah }) => ({ kunci: label, nilai: jumlah })),
     [d],
   );

@@ -1,14 +1,11 @@
 import X from 'lucide-react-native/icons/x';
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet } from 'react-native';
 
-import { TEPI } from '@/components/daftar/ukuran';
 import { useTerhubung } from '@/shared/network/net';
-import { buatGaya } from '@/shared/ui/gaya';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
+
+import { BarisBilah, BilahBawah } from '../BilahBawah';
 
 interface BilahPilihProps {
   terpilih: number;
@@ -28,12 +25,10 @@ const denganJumlah = (label: string, jumlah: number) => (jumlah > 0 ? `${label} 
 /** What can be done with the chosen tasks. */
 export function BilahPilih(props: BilahPilihProps) {
   const { terpilih, bisaDipilih, bisaDibuat, bisaDibatalkan, onSemua, onBuat, onBatal, onTutup } = props;
-  const gaya = gayaBilah(useWarna());
   const terhubung = useTerhubung();
-  const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[gaya.bilah, { paddingBottom: Math.max(bottom, spacing.lg) }]}>
-      <View style={gaya.baris}>
+    <BilahBawah>
+      <BarisBilah>
         <TombolIkon Icon={X} label="Keluar dari mode pilih" onPress={onTutup} />
         <Text variant="label" style={gaya.melebar}>
           {terpilih > 0 ? `${terpilih} dipilih` : 'Ketuk kartu untuk memilih'}
@@ -46,8 +41,8 @@ export function BilahPilih(props: BilahPilihProps) {
             onPress={onSemua}
           />
         )}
-      </View>
-      <View style={gaya.baris}>
+      </BarisBilah>
+      <BarisBilah>
         <Tombol
           label={denganJumlah('Buat WO', bisaDibuat)}
           disabled={bisaDibuat === 0 || !terhubung}
@@ -61,27 +56,10 @@ export function BilahPilih(props: BilahPilihProps) {
           onPress={onBatal}
           style={gaya.melebar}
         />
-      </View>
+      </BarisBilah>
       {!terhubung && <Text variant="keterangan">Aksi massal perlu koneksi internet.</Text>}
-    </View>
+    </BilahBawah>
   );
 }
 
-const gayaBilah = buatGaya((palet) =>
-  StyleSheet.create({
-    bilah: {
-      position: 'absolute',
-      left: 0,
-      right: 0,
-      bottom: 0,
-      gap: spacing.md,
-      paddingTop: spacing.sm,
-      paddingHorizontal: TEPI,
-      borderTopWidth: 1,
-      borderTopColor: palet.garis,
-      backgroundColor: palet.permukaan,
-    },
-    baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-    melebar: { flex: 1 },
-  }),
-);
+const gaya = StyleSheet.create({ melebar: { flex: 1 } });

@@ -1,0 +1,162 @@
+import type { Page } from 'playwright-core';
+
+import { pelapor } from '../server/testing/laporan';
+import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
+import { sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
+import { takePhoto } from './support/photo';
+import { accountOf, enterApp, press } from './support/steps';
+
+const KAMERA = { permissions: ['camera', 'geolocation'] };
+
+/** Finds one task in the box by its code, which its card shows before the kind of work. */
+async function cariTugas(page: Page, kode: string) {
+  await page.getByPlaceholder('Cari kode, objek, wilayah, jenis…').fill(kode);
+  const kartu = page.getByLabel(new RegExp(` ${kode}, `));
+  await kartu.first().waitFor();
+  return kartu.first();
+}
+
+journey(
+  'proposals become work orders: one is reported without a signal, corrected and approved, the other is refused and cancelled',
+  async ({ server, context, page, secondPhone }) => {
+    const pemimpin = await secondPhone();
+    await enterApp(pemimpin, accountOf(server, 'TL_ULP'));
+    await pemimpin.goto('/work-order/usulan');
+    const lama = new Set(server.state.workOrder.keys());
+    await press(pemimpin, 'Pilih beberapa gardu sejenis');
+    const usulan = pemimpin.getByRole('checkbox', { name: /^Usulan Pemeliharaan/ });
+    await usulan.nth(0).tap();
+    await usulan.nth(1).tap();
+    await press(pemimpin, 'Buat 2 WO');
+    await pemimpin.getByText('Dari usulan pengukuran · satu WO per gardu').waitFor();
+    await press(pemimpin, 'Buat 2 WO');
+    await pemimpin.getByText('2 Work Order dibuat').waitFor();
+    await press(pemimpin, 'OK');
+    const [satu, dua] = [...server.state.workOrder.values()].filter(({ id }) => !lama.has(id));
+
+    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
+    await page.goto('/work-order');
+    await (await cariTugas(page, satu!.kode)).tap();
+    await page.getByRole('button', { name: 'Mulai Kerjakan' }).waitFor();
+    await context.setOffline(true);
+    await page.reload();
+    await page.getByText(/^Data tersimpan di HP/).waitFor();
+    await page.goto('/work-order');
+    await (await cariTugas(page, satu!.kode)).tap();
+    await press(page, 'Mulai Kerjakan');
+    await page.getByText(`Dari Work Order ${satu!.kode}`).waitFor();
+    await mulaiPekerjaan(page, 'NH fuse');
+    await press(page, 'Simpan item');
+    await potret(page, 'Foto Sebelum');
+    await potret(page, 'Foto Sesudah');
+    await press(page, 'Simpan & Ajukan');
+    await page.getByText('Laporan belum terkirim').waitFor();
+
+    await page.close();
+    const petugas = await context.newPage();
+    await petugas.goto(`/work-order/${satu!.id}`);
+    await petugas.getByText('Laporan menunggu terkirim').waitFor();
+    expect(await petugas.getByRole('button', { name: /^(Mulai Kerjakan|Tolak)$/ }).count()).toBe(0);
+    await context.setOffline(false);
+    await sampai(() => satu!.status === 'PENDING');
+    await petugas.getByText('Menunggu persetujuan TL').waitFor();
+
+    const laporan = [...server.state.laporan['pemeliharaan-gardu'].values()].find(
+      ({ workOrderId }) => workOrderId === satu!.id,
+    )!;
+    const { putuskan } = await pelapor(server, accountOf(server, 'TL_ULP').username, 'pemeliharaan-gardu');
+    await putuskan(laporan.id, 'reject', 'Nameplate belum difoto.');
+    await petugas.reload();
+    await petugas.getByText('Nameplate belum difoto.').first().waitFor();
+    await press(petugas, 'Perbaiki Laporan');
+    await petugas.getByRole('group', { name: 'ITEM #1' }).waitFor();
+    await petugas.getByRole('textbox', { name: 'Keterangan', exact: true }).fill('Nameplate sudah tidak terbaca.');
+    await press(petugas, 'Simpan & Kirim Revisi');
+    await sampai(() => satu!.status === 'REVISION');
+    await putuskan(laporan.id, 'approve');
+
+    await petugas.goto(`/work-order/${dua!.id}`);
+    await press(petugas, 'Tolak');
+    await petugas.getByLabel('Alasan', { exact: true }).fill('Butuh pemadaman.');
+    await press(petugas, 'Kirim');
+    await petugas.getByText('Work Order ditolak', { exact: true }).waitFor();
+
+    await pemimpin.goto('/work-order');
+    await cariTugas(pemimpin, dua!.kode);
+    await press(pemimpin, 'Pilih banyak tugas untuk aksi massal');
+    await (await cariTugas(pemimpin, dua!.kode)).tap();
+    await press(pemimpin, 'Batalkan WO (1)');
+    await pemimpin.getByLabel('Alasan pembatalan').fill('Dijadwalkan ulang');
+    await press(pemimpin, 'Batalkan 1 WO');
+    await sampai(() => dua!.status === 'CANCELLED');
+
+    await pemimpin.goto('/wo-gardu');
+    await pemimpin.getByRole('tab', { name: 'Rekap Data' }).tap();
+    await pemimpin.getByPlaceholder('Cari kode, gardu, segmen, catatan…').fill(satu!.kode);
+    await pemimpin.getByLabel(`${satu!.kode}, Selesai`).waitFor();
+  },
+  // The open detail asks for the report before the server has it.
+  { ...KAMERA, refusals: true },
+);
+
+journey('an officer takes the findings of the task box along, and reports one without a signal', async (phone) => {
+  const { server, context, page } = phone;
+  const officer = accountOf(server, 'HAR_ROW');
+  await enterApp(page, officer);
+  await page.goto('/work-order');
+  const kartu = page.getByRole('button', { name: /^Eksekusi ROW/ }).filter({ hasText: 'Siap offline' });
+  await kartu.first().waitFor({ timeout: 60_000 });
+  const [, kode] = /(WO-\S+),/.exec((await kartu.first().getAttribute('aria-label'))!)!;
+  const wo = [...server.state.workOrder.values()].find((satu) => satu.kode === kode)!;
+  const temuan = server.state.temuan.get(wo.temuanId!)!;
+
+  await context.setOffline(true);
+  await page.goto(`/temuan/${temuan.id}`);
+  await page.getByText(temuan.idLaporan).first().waitFor();
+  await page.waitForFunction(() =>
+    [...document.images].some(({ src, naturalWidth }) => src.startsWith('blob:') && naturalWidth > 0),
+  );
+  await page.goto(`/eksekusi-row/create?fromTemuan=${temuan.id}`);
+  await page
+    .getByText(temuan.segmen as string)
+    .first()
+    .waitFor();
+});
+
+journey(
+  'a team lead hands a finding to the tree crew with two photos, and a double tap makes one work order',
+  async ({ server, page, secondPhone }) => {
+    const temuan = [...server.state.temuan.values()].find(
+      ({ status, klasifikasi, objek, ulp }) =>
+        status === 'OPEN' && klasifikasi === 'VEGETASI' && objek === 'JARINGAN' && ulp === 'Lawaro Kota',
+    )!;
+    await enterApp(page, accountOf(server, 'TL_ULP'));
+    await page.goto(`/temuan/${temuan.id}`);
+    await press(page, 'Buat Work Order');
+    await page.getByRole('radio', { name: /^Eksekusi ROW/ }).tap();
+    await page.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).fill('Pangkas sampai 3 m.');
+    for (const _ of [1, 2]) {
+      await page
+        .getByRole('button', { name: /^(Tap untuk ambil foto|Tambah)/ })
+        .last()
+        .tap();
+      await takePhoto(page);
+    }
+    const tombol = (await page.getByRole('button', { name: 'Buat WO' }).boundingBox())!;
+    const [x, y] = [tombol.x + tombol.width / 2, tombol.y + tombol.height / 2];
+    await page.touchscreen.tap(x, y);
+    await page.touchscreen.tap(x, y);
+    const dibuat = () => [...server.state.workOrder.values()].filter(({ temuanId }) => temuanId === temuan.id);
+    await sampai(() => dibuat()[0]?.fotoRujukanUrls.length === 2);
+    expect(dibuat()).toHaveLength(1);
+    await page.getByText('Delegasi').first().waitFor();
+
+    const petugas = await secondPhone();
+    await enterApp(petugas, accountOf(server, 'HAR_ROW'));
+    await petugas.goto('/work-order');
+    const kartu = await cariTugas(petugas, dibuat()[0]!.kode);
+    await kartu.locator('img').waitFor();
+  },
+  KAMERA,
+);

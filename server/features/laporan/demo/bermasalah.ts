@@ -1,0 +1,96 @@
+import { type Seed } from '../../../core/state';
+import { fixedId } from '../../../demo/ids';
+import { iso, saatKerja, tanggalWita } from '../../../demo/waktu';
+import { DAFTAR_ULP } from '../../../demo/wilayah';
+import { fotoDemo } from '../../foto/demo/adegan';
+import { type Gardu } from '../../gardu/gardu';
+import { type KeluargaLaporan } from '../keluarga';
+import { type Laporan } from '../laporan';
+import { nomorLaporan } from '../tulis';
+import { kolomUkur } from './beban';
+
+/** Beyond the numbers that new reports get. */
+const NOMOR_AWAL = 9000;
+const BANYAK_GARDU = 56;
+
+interface Keluhan {
+  waktu: 'Siang' | 'Malam';
+  /** How long ago it was measured. */
+  hari: number;
+  /** A share of the transformer's capacity. */
+  beban: number;
+  /** How far the outer phases are from the mean. */
+  timpang: number;
+  fn: number;
+}
+
+const SEHAT = { beban: 0.55, timpang: 0.05, fn: 221 };
+
+/** In turn: out of balance by day and by night, overloaded, out of balance again, and at the far end of a line. */
+function keluhan(ke: number): Keluhan[] {
+  const parah = (ke % 3) * 0.05;
+  const hari = 4 + (ke % 50);
+  const siang = { ...SEHAT, waktu: 'Siang', hari } as const;
+  if (ke % 2 === 0) {
+    const timpang = 0.32 + parah;
+    return [
+      { ...siang, timpang },
+      { ...siang, waktu: 'Malam', hari: hari - 1, timpang },
+    ];
+  }
+  return [ke % 4 === 1 ? { ...siang, beban: 1.03 + parah * 2 } : { ...siang, waktu: 'Malam', fn: 197 - (ke % 3) * 5 }];
+}
+
+/** Approved measurements of substations that call for work. They are copies of another one, with figures of their own. */
+export function pengukuranBermasalah(
+  { state, startedAt }: Seed,
+  { contoh, keluarga }: { contoh: Laporan; keluarga: KeluargaLaporan },
+): Laporan[] {
+  const diUp3 = [...state.gardu.values()].filter(({ up3, fasa }) => up3 === DAFTAR_ULP[0]!.up3 && fasa === 3);
+  // The third has a work order for balancing, and was measured before and after that was made.
+  const langkah = Math.max(1, Math.floor(diUp3.length / BANYAK_GARDU));
+  const dipilih = diUp3.filter((_, ke) => ke % langkah === 0).slice(1, BANYAK_GARDU);
+  const berWo = diUp3.filter(({ ulp }) => ulp === DAFTAR_ULP[0]!.ulp)[2];
+  const timpang = { ...SEHAT, waktu: 'Siang', timpang: 0.4 } as const;
+  const semua: [Gardu, Keluhan][] = [
+    ...(berWo
+      ? [20, 1].map((hari): [Gardu, Keluhan] => [berWo, { ...timpang, hari, timpang: hari > 1 ? 0.4 : 0.1 }])
+      : []),
+    ...dipilih.flatMap((gardu, ke) => keluhan(ke).map((satu): [Gardu, Keluhan] => [gardu, satu])),
+  ];
+
+  return semua.map(([gardu, { waktu, hari, beban, fn, ...keadaan }], ke) => {
+    const saat = saatKerja(startedAt, hari, 0.5);
+    const idLaporan = nomorLaporan(keluarga, gardu.ulp, NOMOR_AWAL + ke);
+    const rata = (beban * (gardu.kapasitas ?? 100) * 1000) / fn / 3;
+    const arus = (bagian: number) => Math.round(rata * bagian);
+    const ukuran = {
+      r: arus(1 + keadaan.timpang),
+      s: arus(1),
+      t: arus(1 - keadaan.timpang),
+      n: arus(keadaan.timpang * 1.7),
+      ff: Math.round(fn * Math.sqrt(3)),
+      fn,
+    };
+    const { up3, ulp, up3Key, ulpKey, subUlp, penyulang, zona, segmen, latitude, longitude } = gardu;
+    const laporan: Laporan = {
+      ...contoh,
+      ...{ up3, ulp, up3Key, ulpKey, subUlp, penyulang, zona, segmen, latitude, longitude },
+      id: fixedId('laporan', 'bermasalah', String(ke)),
+      idLaporan,
+      tanggal: tanggalWita(saat),
+      asetGarduId: gardu.id,
+      kodeGardu: gardu.kodeGardu,
+      namaGardu: gardu.alamat,
+      garduSnapshot: gardu,
+      workOrderId: null,
+      mode: 'INDUK',
+      jurusan: [],
+      data: { waktu },
+      ...kolomUkur(ukuran, '', (adegan, nomor) => fotoDemo(idLaporan, adegan, nomor)),
+      createdAt: iso(saat),
+    };
+    keluarga.lengkapi?.(laporan);
+    return laporan;
+  });
+}

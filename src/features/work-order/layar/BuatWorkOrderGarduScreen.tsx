@@ -1,0 +1,264 @@
+import { useQueryClient } from '@tanstack/react-query';
+import ClipboardList from 'lucide-react-native/icons/clipboard-list';
+import Zap from 'lucide-react-native/icons/zap';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useRef, useState } from 'react';
+import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { JarakKaca, LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
+import { FormSection } from '@/components/form/FormSection';
+import { PickerModal } from '@/components/form/PickerModal';
+import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
+import { useField, useForm, useFormState, useValue } from '@/shared/form/use-form';
+import { useMasterPekerjaanGardu } from '@/shared/master/data';
+import { usePekerjaanGarduEntries } from '@/shared/master/opsi';
+import { isiDaftar } from '@/shared/master/saring';
+import { useOnline } from '@/shared/network/net';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { goBack } from '@/shared/ui/header/go-back';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KeadaanKosong } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+
+import { JenisWo } from '../bagian/isian/JenisWo';
+import { KakiBuatWo } from '../bagian/isian/KakiBuatWo';
+import { PekerjaanDiminta, type KatalogWo } from '../bagian/isian/PekerjaanDiminta';
+import { PemilihGardu } from '../bagian/isian/PemilihGardu';
+import { PenerimaWo, type DenganSubUlp } from '../bagian/isian/PenerimaWo';
+import { PermintaanUkur } from '../bagian/isian/PermintaanUkur';
+import { CatatanWo, PrioritasWo, TenggatWo } from '../bagian/isian/RincianWo';
+import { ulpTunggal } from '../buat/gardu';
+import {
+  alasanBelumBuatWoGardu,
+  ISIAN_WO_KOSONG,
+  ringkasanWoDibuat,
+  susunPayloadBuatWoGardu,
+  type IsianBuatWoGardu,
+  type PayloadBuatWoGardu,
+} from '../buat/isian';
+import { KABAR_BELUM_PASTI } from '../buat/kabar';
+import { PERAN_BERSUB_ULP, susunSubUlpBuat } from '../buat/sub-ulp';
+import {
+  ALASAN_WO,
+  LABEL_ALASAN_WO,
+  MAKS_GARDU_PER_BUAT,
+  MODUL_WO_GARDU,
+  modulPakaiPekerjaan,
+  peranTerpilihWo,
+} from '../buat/tetapan';
+import { useOpsiSubUlp } from '../data/sub-ulp';
+import { ROLE_PEMBUAT_PENUGASAN } from '../jenis';
+import { buatWoGardu, HasilTidakDiketahuiError, segarkanWorkOrder } from '../kirim';
+import { ambilAwalBuatWo } from '../usulan/titipan';
+
+type Isian = IsianBuatWoGardu & DenganSubUlp;
+
+const TANPA_ALASAN = 'Tanpa alasan';
+const KE_KOTAK_TUGAS = '/work-order';
+
+/** Makes a work order for each of several substations. `awal` is the key of what the proposals have handed over. */
+export function BuatWorkOrderGarduScreen({ awal }: { awal: string }) {
+  const role = useAuth(({ user }) => user?.role);
+  if (role && ROLE_PEMBUAT_PENUGASAN.includes(role)) return <FormBuat awal={awal} />;
+  return (
+    <LayarKaca header={<LayarHeader judul="Buat Work Order" kembaliKe={KE_KOTAK_TUGAS} />}>
+      <JarakKaca>
+        <KeadaanKosong
+          Icon={ClipboardList}
+          judul="Tidak ada akses"
+          pesan="Work Order hanya bisa dibuat oleh TL ULP, TL UP3, Koordinator, dan Admin."
+        />
+      </JarakKaca>
+    </LayarKaca>
+  );
+}
+
+function FormBuat({ awal }: { awal: string }) {
+  const [titipan] = useState(() => ambilAwalBuatWo(awal));
+  const form = useForm<Isian>({ kind: 'new' }, () => ({
+    ...ISIAN_WO_KOSONG,
+    gardu: [],
+    pilihanSubUlp: null,
+    ...titipan,
+  }));
+  const { data, isLoading } = useMasterPekerjaanGardu();
+  const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
+  return (
+    <LayarKaca
+      header={
+        <LayarHeader
+          judul="Buat Work Order"
+          subjudul={titipan ? 'Dari usulan pengukuran · satu WO per gardu' : 'Gardu · satu Work Order per gardu'}
+          kembaliKe={KE_KOTAK_TUGAS}
+        />
+      }
+    >
+      <StatusBarTema />
+      <IsiForm form={form} katalog={katalog} />
+    </LayarKaca>
+  );
+}
+
+interface IsiFormProps {
+  form: Form<Isian>;
+  katalog: KatalogWo;
+}
+
+function IsiForm({ form, katalog }: IsiFormProps) {
+  const { kanvas, permukaan } = useWarna();
+  const { atas, gulir } = useAtasKaca();
+  const { bottom } = useSafeAreaInsets();
+  const online = useOnline();
+  const modul = useValue(form, (isian) => isian.modul);
+  const { alasan, jumlah, mulai } = useKirim({ form, katalog });
+  const mengirim = useFormState(form, ({ status }) => status === 'saving');
+  return (
+    <KeyboardAvoidingView behavior="padding" style={[gaya.layar, { backgroundColor: kanvas }]}>
+      <ScrollView
+        {...gulir}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={[gaya.isi, { paddingTop: atas + spacing.md }]}
+      >
+        {!online && (
+          <KotakPesan
+            nada="pending"
+            Icon={WifiOff}
+            pesan="Tidak ada koneksi. Isian boleh disiapkan, tetapi Work Order baru bisa dibuat saat online."
+          />
+        )}
+        <JenisWo form={form} pilihan={MODUL_WO_GARDU} />
+        {modul && (
+          <>
+            <PenerimaGardu form={form} />
+            <BagianGardu form={form} />
+            <PermintaanUkur form={form} />
+            {modulPakaiPekerjaan(modul) && <PekerjaanDiminta form={form} katalog={katalog} />}
+            <CatatanWo form={form} />
+            <TenggatWo form={form} />
+            <PrioritasWo form={form} judul="Prioritas & Alasan">
+              <PilihAlasan form={form} />
+            </PrioritasWo>
+          </>
+        )}
+      </ScrollView>
+      <View style={{ backgroundColor: permukaan, paddingBottom: Math.max(bottom, spacing.lg) }}>
+        <KakiBuatWo
+          {...{ alasan, online, jumlah }}
+          proses={mengirim ? 'Membuat Work Order…' : null}
+          onBuat={() => void mulai()}
+        />
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+function PenerimaGardu({ form }: { form: Form<Isian> }) {
+  const gardu = useValue(form, (isian) => isian.gardu);
+  return (
+    <PenerimaWo
+      form={form}
+      ulpKey={ulpTunggal(gardu.map(({ ulpKey }) => ulpKey))}
+      tanpaUlp={gardu.length > 0 ? 'Gardu terpilih lintas ULP — tiap WO ikut sub ULP gardunya.' : 'Pilih gardu dulu.'}
+      susunSubUlp={(masukan) => susunSubUlpBuat({ ...masukan, gardu })}
+    />
+  );
+}
+
+function BagianGardu({ form }: { form: Form<Isian> }) {
+  const [gardu, setGardu] = useField(form, 'gardu');
+  const terkunci = useFormState(form, ({ status }) => status !== 'filling');
+  return (
+    <FormSection
+      Icon={Zap}
+      title="Gardu"
+      required
+      description={`Cari dan centang gardu — maksimal ${MAKS_GARDU_PER_BUAT} sekaligus.`}
+    >
+      <PemilihGardu terpilih={gardu} onUbah={setGardu} disabled={terkunci} />
+    </FormSection>
+  );
+}
+
+function PilihAlasan({ form }: { form: Form<Isian> }) {
+  const [alasan, setAlasan] = useField(form, 'alasan');
+  const terkunci = useFormState(form, ({ status }) => status !== 'filling');
+  return (
+    <PickerModal
+      variant="row"
+      label="Alasan"
+      searchable={false}
+      placeholder={TANPA_ALASAN}
+      value={alasan && LABEL_ALASAN_WO[alasan]}
+      options={[TANPA_ALASAN, ...ALASAN_WO.map((satu) => LABEL_ALASAN_WO[satu])]}
+      disabled={terkunci}
+      onChange={(label) => setAlasan(ALASAN_WO.find((satu) => LABEL_ALASAN_WO[satu] === label) ?? null)}
+    />
+  );
+}
+
+/** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
+function useKirim({ form, katalog: { master } }: IsiFormProps) {
+  const queryClient = useQueryClient();
+  const online = useOnline();
+  const alasan = useValue(form, (isian) => alasanBelumBuatWoGardu(isian, master));
+  const { jumlah, peran, ulp } = useValue(form, ({ gardu, modul, peranPilihan }) => ({
+    jumlah: gardu.length,
+    peran: peranTerpilihWo(modul, peranPilihan),
+    ulp: ulpTunggal(gardu.map(({ ulpKey }) => ulpKey)),
+  }));
+  const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
+  const belumPasti = useRef(false);
+
+  const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu) => {
+    form.setState({ status: 'saving' });
+    try {
+      const rows = await buatWoGardu(payload);
+      void segarkanWorkOrder(queryClient);
+      const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
+      goBack(KE_KOTAK_TUGAS);
+      showDialog(judul, pesan);
+    } catch (galat) {
+      form.setState({ status: 'filling' });
+      if (galat instanceof HasilTidakDiketahuiError) {
+        belumPasti.current = true;
+        void segarkanWorkOrder(queryClient);
+        return showDialog(KABAR_BELUM_PASTI.judul, KABAR_BELUM_PASTI.pesan);
+      }
+      const pesan = galat instanceof Error ? galat.message : '';
+      showDialog('Gagal membuat Work Order', pesan || 'Periksa koneksi lalu coba lagi.');
+    }
+  });
+
+  function mulai(): void {
+    Keyboard.dismiss();
+    if (!online) return showDialog('Tidak ada koneksi', 'Membuat Work Order hanya bisa saat online.');
+    const isian = form.read();
+    const subUlpKirim = ulp
+      ? susunSubUlpBuat({ gardu: isian.gardu, pilihan: isian.pilihanSubUlp, data }).kirim
+      : undefined;
+    const payload = susunPayloadBuatWoGardu({ ...isian, subUlpKirim }, master);
+    if (!payload) return;
+    if (!belumPasti.current) return void kirim(payload);
+    showDialog(
+      'Buat lagi?',
+      'Kiriman sebelumnya mungkin sudah sampai. Periksa daftar Work Order dulu supaya tidak dobel.',
+      [
+        { label: 'Batal', kind: 'cancel' },
+        { label: 'Buat lagi', kind: 'destructive', onPress: () => void kirim(payload) },
+      ],
+    );
+  }
+  return { alasan, jumlah, mulai };
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  isi: { gap: 10, paddingHorizontal: spacing.lg, paddingBottom: spacing.xl },
+});

@@ -1,0 +1,104 @@
+import { router } from 'expo-router';
+import Lock from 'lucide-react-native/icons/lock';
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { JARAK } from '@/components/daftar/ukuran';
+import { usePeriode } from '@/components/daftar/use-periode';
+import { canAccessModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { labelPeriode, type PeriodKey, type RentangHari } from '@/shared/dashboard/periode';
+import { useTerhubung } from '@/shared/network/net';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { useWarna } from '@/shared/ui/tema';
+import { fmtAngka } from '@/shared/util/angka';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { PintuUsulanWo } from '../bagian/modul/PintuUsulanWo';
+import { TabDashboard } from '../bagian/modul/TabDashboard';
+import { TabRekap } from '../bagian/modul/TabRekap';
+import { pesanGalatWo } from '../data/galat';
+import { useModulWo } from '../data/modul';
+import type { WorkOrder } from '../rekaman';
+import { JUDUL_MODUL_WO, type KelompokWo } from '../statistik';
+import { bolehUsulanWo } from '../usulan/aturan';
+import { AKSEN_MODUL_WO } from '../warna';
+
+const KUNCI_MODUL = { GARDU: 'wo-gardu', JARINGAN: 'wo-jaringan' } as const;
+const KOSONG: readonly WorkOrder[] = [];
+
+/** Here two years are named: "2 Tahun · 2025–2026". */
+function labelPeriodeWo(key: PeriodKey, kustom: RentangHari, sekarang: Date): string {
+  const label = labelPeriode(key, kustom, sekarang);
+  const tahun = sekarang.getFullYear();
+  return key === '2_TAHUN' ? `${label} · ${tahun - 1}–${tahun}` : label;
+}
+const LABEL = { label: labelPeriodeWo };
+
+/** The work orders of one group, for those who supervise them. */
+export function HalamanModulWo({ kelompok }: { kelompok: KelompokWo }) {
+  const boleh = useAuth(({ user }) => canAccessModule(user?.role, KUNCI_MODUL[kelompok]));
+  const { permukaan } = useWarna();
+  if (boleh) return <IsiModulWo kelompok={kelompok} />;
+  return (
+    <LayarKaca latar={permukaan} header={<LayarHeader judul={JUDUL_MODUL_WO[kelompok]} />}>
+      <JarakKaca>
+        <EmptyState
+          Icon={Lock}
+          title="Khusus pemantau"
+          subtitle="Halaman ini untuk TL, Manajer, Koordinator, dan Admin. Tugas Anda ada di menu Work Order."
+        />
+      </JarakKaca>
+    </LayarKaca>
+  );
+}
+
+function IsiModulWo({ kelompok }: { kelompok: KelompokWo }) {
+  const periode = usePeriode('2_TAHUN', LABEL);
+  const kueri = useModulWo(kelompok, periode.rentang);
+  const { data, isLoading, isFetching, refetch } = kueri;
+  const role = useAuth(({ user }) => user?.role);
+  const terhubung = useTerhubung();
+  const galat = pesanGalatWo(kueri);
+  const muatUlang = useFungsiStabil(() => void refetch());
+  const segar = useMemo(
+    () => ({ berjalan: isFetching && !isLoading, mulai: muatUlang }),
+    [isFetching, isLoading, muatUlang],
+  );
+  const onOpen = useFungsiStabil((id: string) => router.push({ pathname: '/work-order/[id]', params: { id } }));
+  const isi = { kelompok, rows: data?.rows ?? KOSONG, aksen: AKSEN_MODUL_WO, memuat: isLoading, segar, onOpen };
+
+  const adaPintu = kelompok === 'GARDU' && terhubung && bolehUsulanWo(role);
+  const pita = (adaPintu || galat || data?.terpotong) && (
+    <View style={gaya.pita}>
+      {adaPintu && <PintuUsulanWo />}
+      {galat && <PitaGalat pesan={galat} segar={segar} />}
+      {data?.terpotong && (
+        <KotakPesan
+          nada="pending"
+          pesan={`Menampilkan ${fmtAngka(data.dibaca)} dari ${fmtAngka(data.total)} WO — persempit periode untuk melihat semuanya.`}
+        />
+      )}
+    </View>
+  );
+  return (
+    <LayarDaftar
+      header={{ judul: JUDUL_MODUL_WO[kelompok], aksi: <TombolSegarkan segar={segar} /> }}
+      periode={periode}
+      aksen={AKSEN_MODUL_WO}
+      pita={pita || undefined}
+      tab={[
+        { ...TAB_DASHBOARD, isi: <TabDashboard {...isi} rentang={periode.rentang} /> },
+        { ...TAB_REKAP, isi: <TabRekap {...isi} /> },
+      ]}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({ pita: { gap: JARAK } });

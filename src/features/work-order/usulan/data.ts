@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { bacaDaftarUsulan, type DaftarUsulanWo, type UsulanWo } from './aturan';
+
+export const QK_USULAN_WO = ['work-order', 'usulan'] as const;
+
+export const usulanWoApi = {
+  daftar: async (): Promise<DaftarUsulanWo> =>
+    bacaDaftarUsulan(objectAnswer((await apiClient.get('/api/work-order/usulan')).data)),
+
+  /** Hides a proposal until the substation is measured again. */
+  async abaikan({ gardu, modul, paket }: UsulanWo, alasan?: string): Promise<void> {
+    const isi = { asetGarduId: gardu.id, modul, idLaporan: paket, alasan: alasan?.trim() || null };
+    await apiClient.post('/api/work-order/usulan/abaikan', isi);
+  },
+};
+
+/** The proposals, for their screen and for the card that leads there. */
+export const useUsulanWo = () =>
+  useQuery({ queryKey: QK_USULAN_WO, queryFn: usulanWoApi.daftar, staleTime: MINUTE_MS, retry: false });
