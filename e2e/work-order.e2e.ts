@@ -3,9 +3,9 @@ import type { Page } from 'playwright-core';
 import { pelapor } from '../server/testing/laporan';
 import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
 import { sampai } from './support/jalan-laporan';
-import { journey } from './support/journey';
+import { journey, type Journey } from './support/journey';
 import { takePhoto } from './support/photo';
-import { accountOf, enterApp, press } from './support/steps';
+import { accountOf, press } from './support/steps';
 
 const KAMERA = { permissions: ['camera', 'geolocation'] };
 
@@ -20,8 +20,7 @@ async function cariTugas(page: Page, kode: string) {
 journey(
   'proposals become work orders: one is reported without a signal, corrected and approved, the other is refused and cancelled',
   async ({ server, context, page, secondPhone }) => {
-    const pemimpin = await secondPhone();
-    await enterApp(pemimpin, accountOf(server, 'TL_ULP'));
+    const pemimpin = await secondPhone('TL_ULP');
     await pemimpin.goto('/work-order/usulan');
     const lama = new Set(server.state.workOrder.keys());
     await press(pemimpin, 'Pilih beberapa gardu sejenis');
@@ -35,7 +34,6 @@ journey(
     await press(pemimpin, 'OK');
     const [satu, dua] = [...server.state.workOrder.values()].filter(({ id }) => !lama.has(id));
 
-    await enterApp(page, accountOf(server, 'HAR_KONSTRUKSI'));
     await page.goto('/work-order');
     await (await cariTugas(page, satu!.kode)).tap();
     await page.getByRole('button', { name: 'Mulai Kerjakan' }).waitFor();
@@ -97,13 +95,10 @@ journey(
     await pemimpin.getByLabel(`${satu!.kode}, Selesai`).waitFor();
   },
   // The open detail asks for the report before the server has it.
-  { ...KAMERA, refusals: true },
+  { ...KAMERA, as: 'HAR_KONSTRUKSI', refusals: true },
 );
 
-journey('an officer takes the findings of the task box along, and reports one without a signal', async (phone) => {
-  const { server, context, page } = phone;
-  const officer = accountOf(server, 'HAR_ROW');
-  await enterApp(page, officer);
+async function bawaTugas({ server, context, page }: Journey): Promise<void> {
   await page.goto('/work-order');
   const kartu = page.getByRole('button', { name: /^Eksekusi ROW/ }).filter({ hasText: 'Siap offline' });
   await kartu.first().waitFor({ timeout: 60_000 });
@@ -122,6 +117,10 @@ journey('an officer takes the findings of the task box along, and reports one wi
     .getByText(temuan.segmen as string)
     .first()
     .waitFor();
+}
+
+journey('an officer takes the findings of the task box along, and reports one without a signal', bawaTugas, {
+  as: 'HAR_ROW',
 });
 
 journey(
@@ -131,7 +130,6 @@ journey(
       ({ status, klasifikasi, objek, ulp }) =>
         status === 'OPEN' && klasifikasi === 'VEGETASI' && objek === 'JARINGAN' && ulp === 'Lawaro Kota',
     )!;
-    await enterApp(page, accountOf(server, 'TL_ULP'));
     await page.goto(`/temuan/${temuan.id}`);
     await press(page, 'Buat Work Order');
     await page.getByRole('radio', { name: /^Eksekusi ROW/ }).tap();
@@ -152,11 +150,10 @@ journey(
     expect(dibuat()).toHaveLength(1);
     await page.getByText('Delegasi').first().waitFor();
 
-    const petugas = await secondPhone();
-    await enterApp(petugas, accountOf(server, 'HAR_ROW'));
+    const petugas = await secondPhone('HAR_ROW');
     await petugas.goto('/work-order');
     const kartu = await cariTugas(petugas, dibuat()[0]!.kode);
     await kartu.locator('img').waitFor();
   },
-  KAMERA,
+  { ...KAMERA, as: 'TL_ULP' },
 );
