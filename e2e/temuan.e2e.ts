@@ -1,4 +1,5 @@
 import { fotoTemuan, isiTemuanGardu } from './support/form-temuan';
+import { isiBaris, potret } from './support/form-pemeliharaan';
 import { openDrafts } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
@@ -86,10 +87,20 @@ journey(
 
     await press(page, 'Mulai Kerjakan');
     await page.getByText('REFERENSI TEMUAN').waitFor();
-    await page
-      .getByText(temuan.segmen as string)
-      .first()
-      .waitFor();
+    await page.getByLabel('Wilayah terkunci: Dari temuan').waitFor();
+    await potret(page, 'Foto Sebelum');
+    await isiBaris(page, { judul: 'ITEM #1', nama: 'Bending wire' });
+    await press(page, 'Simpan & Ajukan');
+    await page.getByText('Laporan belum terkirim').waitFor();
+
+    await page.goto(`/temuan/${temuan.id}`);
+    await page.getByText('Data offline (terpin)').waitFor();
+    await page.getByRole('button', { name: 'Mulai Kerjakan' }).waitFor({ state: 'hidden' });
+    // An open detail would ask for the report before it has arrived, and the browser logs that 404 as an error.
+    await page.goto('/');
+    await context.setOffline(false);
+    const laporan = () => [...server.state.laporan['pemeliharaan-jtmr'].values()];
+    await sampai(() => laporan().some(({ temuanId, status }) => temuanId === temuan.id && status === 'PENDING'));
   },
   PERALATAN,
 );
