@@ -3,6 +3,7 @@ import { isiBaris, potret } from './support/form-pemeliharaan';
 import { openDrafts } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { takePhoto } from './support/photo';
 import { accountOf, enterApp, press } from './support/steps';
 
 const PERALATAN = { permissions: ['camera', 'geolocation'] };
@@ -30,6 +31,7 @@ journey(
     await press(page, /^Edit Temuan/);
     await page.getByRole('textbox', { name: 'Deskripsi singkat' }).fill('Klem sangat panas');
     await press(page, 'Ganti');
+    await takePhoto(page);
     await fotoTemuan(page, 'TAMBAH', /^Lihat Foto eviden 2/);
     await press(page, 'Simpan Perubahan');
     await page.getByText('Klem sangat panas').waitFor();
