@@ -1,7 +1,7 @@
 import { openSyncStatus, signOut, untilHome } from './support/home';
 import { journey } from './support/journey';
 import { cabutHak, laporP0, tolakUnduhan } from './support/sinkron';
-import { accountOf, enterApp, press, signIn, untilInApp, untilStored } from './support/steps';
+import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
 
 journey(
   'a first sync that fails lets the officer in, one that works fills the phone, and a reset wipes it only with a signal',
@@ -49,7 +49,6 @@ journey(
 journey(
   "a refused report shows its reason, a colleague can't delete it unawares, and its owner sends it again",
   async ({ server, officer, context, page }) => {
-    await enterApp(page, officer);
     await context.setOffline(true);
     const id = await laporP0(page);
     const pulihkan = cabutHak(server, officer);
@@ -87,5 +86,5 @@ journey(
     expect(server.state.laporan['eksekusi-p0'].get(id)).toMatchObject({ status: 'PENDING' });
     expect([server.ledger.applied.length, server.ledger.photos.length]).toEqual([2, 3]);
   },
-  { permissions: ['camera', 'geolocation'], refusals: true, firstTry: true },
+  { as: 'YANTEK', permissions: ['camera', 'geolocation'], refusals: true, firstTry: true },
 );

@@ -83,5 +83,8 @@ export async function preparedProfile(server: StandIn, account: DemoAccount): Pr
   const folder = await preparedFolder(account);
   const { id } = [...server.state.accounts.values()].find(({ username }) => username === account.username)!;
   server.state.sessions.set(readFileSync(path.join(folder, 'token'), 'utf8'), id);
+  // The phone has these rows already. They are made from the accounts, whose roles a journey may change before the first
+  // sync with this server.
+  void server.state.riwayatGardu;
   return path.join(folder, 'profile');
 }

@@ -1,6 +1,6 @@
 import { once } from 'node:events';
 import { type IncomingMessage, type ServerResponse } from 'node:http';
-import { setImmediate } from 'node:timers/promises';
+import { setImmediate, setTimeout } from 'node:timers/promises';
 
 import { answer, CROSS_ORIGIN_HEADERS, sender } from './api';
 import { type Context } from './context';
@@ -68,7 +68,7 @@ async function serveApi({ context, routes, failures }: Parts, incoming: Incoming
   const reply = replacement(failure) ?? (await answer(context, routes, incoming));
   if (method !== 'GET') context.sync.changed(); // The log finds out whether anything really changed.
   if (failure === 'drop-after') return breakOff(response, reply);
-  if (typeof failure === 'object' && 'lateMs' in failure) await wait(failure.lateMs);
+  if (typeof failure === 'object' && 'lateMs' in failure) await setTimeout(failure.lateMs, undefined, { ref: false });
 
   entry.status = reply.status;
   await send(response, reply);
@@ -102,8 +102,4 @@ async function stream(response: ServerResponse, lines: Lines, most = Infinity) {
     if (!response.write(line)) await once(response, 'drain', { signal: closed.signal });
     if (++count === most) return;
   }
-}
-
-function wait(ms: number): Promise<void> {
-  return new Promise((resolve) => void setTimeout(resolve, ms).unref());
 }
