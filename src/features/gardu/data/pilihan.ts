@@ -4,6 +4,7 @@ import type { SqlValue } from '@/platform/database/types';
 import { METER_PER_DERAJAT_LINTANG, meterPerDerajatBujur } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useLiveQuery, useSteadyQuery } from '@/shared/replica/use-live-query';
+import { stripPrefix } from '@/shared/util/kunci-wilayah';
 import { sebagaiTeks } from '@/shared/util/nilai';
 
 import { kotakSekitar, RADIUS_SARAN_GARDU_METER, urutkanGarduTerdekat, type SaranGardu } from '../aturan/terdekat';
@@ -70,11 +71,20 @@ export function useGarduTerdekat(titik: Koordinat | null | undefined, lingkup: L
   return { saran, isLoading };
 }
 
-/** Every substation in scope that can be put on a map. */
-export function useTitikGardu(aktif: boolean, lingkup: LingkupGardu): readonly AsetGardu[] {
-  const { sql, params } = kueri([['latitude IS NOT NULL AND longitude IS NOT NULL'], syaratLingkup(lingkup)]);
+function useGarduBerletak(aktif: boolean, syarat: Potongan | null): readonly AsetGardu[] {
+  const { sql, params } = kueri([['latitude IS NOT NULL AND longitude IS NOT NULL'], syarat]);
   const { rows } = useLiveQuery<BarisReplika>(aktif ? sql : null, params);
   return useMemo(() => rows.map(rowToAsetGardu), [rows]);
+}
+
+/** Every substation in scope that can be put on a map. */
+export const useTitikGardu = (aktif: boolean, lingkup: LingkupGardu): readonly AsetGardu[] =>
+  useGarduBerletak(aktif, syaratLingkup(lingkup));
+
+/** The same for one ULP, whose name may begin with "ULP ". Without a name nothing is read. */
+export function useTitikGarduUlp(ulp: string | null | undefined): readonly AsetGardu[] {
+  const nama = ulp?.trim() ?? '';
+  return useGarduBerletak(nama !== '', ['LOWER(ulp) IN (LOWER(?), LOWER(?))', nama, stripPrefix(nama, 'ULP')]);
 }
 
 function syaratCari(dicari: string): Potongan {

@@ -4,7 +4,7 @@ import { proyeksiKeGaris } from '@/shared/geo/jarak';
 import type { LatLng, Letak } from '@/shared/geo/koordinat';
 
 import type { HasilInspeksi } from '../rekaman';
-import { kunciSegmen } from './segmen';
+import { kunciSegmen, kunciSegmenGaris } from './segmen';
 
 /** The largest gap between two points that still counts as walked, when the server names none. */
 export const CELAH_SUSUR_BAWAAN_M = 500;
@@ -56,7 +56,7 @@ export function hitungPanjangSesi(
   const garisPer = new Map<string, Garis[]>();
   for (const line of lines) {
     if (line.coords.length < 2 || !(line.panjangMeter > 0)) continue;
-    const kunci = kunciSegmen({ ...line, penyulang: line.penyulangKey || line.penyulang, segmen: line.segmen ?? '' });
+    const kunci = kunciSegmenGaris(line);
     if (titikPer.has(kunci)) garisPer.set(kunci, [...(garisPer.get(kunci) ?? []), line]);
   }
 

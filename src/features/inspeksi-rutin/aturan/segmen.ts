@@ -11,7 +11,8 @@ export interface TempatSegmen {
   segmen?: Teks;
 }
 
-const besar = (teks: Teks) => (teks ?? '').trim().toUpperCase();
+/** A name by which feeders, zones and segments are compared. */
+export const besar = (teks: Teks): string => (teks ?? '').trim().toUpperCase();
 
 /**
  * The identity of a result's segment. The segment's own name keeps its letter case, so "Seg A" and "SEG A" are two; to
@@ -19,6 +20,15 @@ const besar = (teks: Teks) => (teks ?? '').trim().toUpperCase();
  */
 export const kunciSegmen = ({ penyulang, zona, segmen }: TempatSegmen & { segmen: string }): string =>
   `${besar(penyulang)}|${besar(zona)}|${segmen.trim()}`;
+
+/** The identity under which a line's results are found. */
+export const kunciSegmenGaris = ({
+  penyulang,
+  penyulangKey,
+  zona,
+  segmen,
+}: Pick<JtmKatalog, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen'>): string =>
+  kunciSegmen({ penyulang: penyulangKey || penyulang, zona, segmen: segmen ?? '' });
 
 /** Equal for names that differ only in letter case. */
 export const kunciBandingSegmen = ({ penyulang, zona, segmen }: TempatSegmen): string =>

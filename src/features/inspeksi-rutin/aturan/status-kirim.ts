@@ -31,3 +31,13 @@ export function statusTerparah(rows: readonly UnacceptedPatrolRow[]): Map<string
   }
   return status;
 }
+
+/** What was read of the outbox, as `useStatusKirimInspeksi` gives it. */
+export interface BacaanKirim {
+  status: ReadonlyMap<string, StatusKirim>;
+  terbaca: (hasilId: string) => boolean;
+}
+
+/** How far one result has got: null when it has arrived, and undefined as long as nobody can tell. */
+export const statusHasil = ({ status, terbaca }: BacaanKirim, hasilId: string): StatusKirim | null | undefined =>
+  status.get(hasilId) ?? (terbaca(hasilId) ? null : undefined);

@@ -1,5 +1,6 @@
+import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
 import { removeIfPending, requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { getLastPatrolRow } from '@/shared/mutation-queue/queue/patroli';
@@ -8,6 +9,7 @@ import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
+import { inspeksiRutinApi } from '../api';
 import { bisaDilanjutkan, hariJalanSesiHp, type IsiUbahSesi } from '../aturan/hak';
 import { alasanWajib, mutasiSesi } from '../aturan/mutasi';
 import {
@@ -15,6 +17,7 @@ import {
   arsipkanAktif,
   cariSesi,
   cariSesiAktif,
+  hapusLokal,
   terapkanKelola,
   ubahRiwayat,
   type KelolaTertunda,
@@ -195,6 +198,29 @@ export async function hapusSesi(sesiId: string): Promise<HasilKelola> {
   );
   log.info('[inspeksi-rutin] sesi dihapus', { id: sesiId, outcome });
   return outcome;
+}
+
+/**
+ * Removes a cancelled session from the server for good, and then from this phone, whose history would offer it again. It is
+ * never queued, and fails with the server's own reason.
+ */
+export async function hapusSesiPermanen(sesiId: string): Promise<void> {
+  const userId = requireUserId();
+  try {
+    await inspeksiRutinApi.hapusPermanen(sesiId);
+  } catch (failure) {
+    throw new Error(normalizeError(failure).message, { cause: failure });
+  }
+  log.info('[inspeksi-rutin] sesi dihapus permanen', { id: sesiId });
+  try {
+    await simpanTindakan(userId, (sesiHp) => ({
+      tulis: () => Promise.resolve({ sesi: hapusLokal(sesiHp, sesiId), hasil: null }),
+    }));
+    await lupakanDariDaftar(userId, sesiId);
+  } catch (failure) {
+    // The session is gone all the same. What stays on the phone leaves its history after some days.
+    log.warn('[inspeksi-rutin] salinan sesi terhapus masih di HP', { id: sesiId, err: failureText(failure) });
+  }
 }
 
 const denganAlasan = (alasan: string | undefined) => (alasan?.trim() ? { alasan: alasan.trim() } : {});

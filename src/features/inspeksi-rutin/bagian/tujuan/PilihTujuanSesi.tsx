@@ -28,7 +28,7 @@ const kunciUlpTerakhir = (userId: string) => `inspeksi-rutin.ulp-terakhir.${user
 /** The area of a patrol, and what it is aimed at. */
 export function PilihTujuanSesi({ nilai, onChange }: PilihTujuanSesiProps) {
   const { opsi, akun, pilihUlp } = useUlpSesi({ nilai, onChange });
-  const sumber = useSumberTujuan(nilai.up3, nilai.ulp);
+  const sumber = useSumberTujuan(nilai);
   return (
     <View style={gaya.kolom}>
       {akunTingkatUp3(akun) ? (

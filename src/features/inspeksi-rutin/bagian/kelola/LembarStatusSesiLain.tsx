@@ -1,0 +1,46 @@
+import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
+
+import { ubahStatusSesiLain, type HasilKelola } from '../../kirim/kelola';
+import { judulTanya, LembarKelola, type KelolaProps } from './LembarKelola';
+
+export type AksiSesiLain = 'lanjut' | 'selesai';
+
+const TEKS: Readonly<Record<AksiSesiLain, { judul: string; arti: string; tombol: string; gagal: string }>> = {
+  lanjut: {
+    judul: 'Buka lagi sesi',
+    arti: 'statusnya kembali Aktif supaya petugasnya bisa melanjutkan patroli. Sesi ini tidak menjadi sesi aktif di HP Anda.',
+    tombol: 'Buka lagi sesi',
+    gagal: 'Gagal membuka lagi sesi',
+  },
+  selesai: {
+    judul: 'Selesaikan sesi',
+    arti: 'sesi ditutup atas nama petugasnya; hasil yang sudah tercatat tetap.',
+    tombol: 'Selesaikan sesi',
+    gagal: 'Gagal menyelesaikan sesi',
+  },
+};
+
+interface LembarStatusSesiLainProps extends Omit<KelolaProps<HasilKelola>, 'visible'> {
+  /** The name of the officer whose session it is. */
+  pemilik: string | null;
+  /** Without one the sheet is closed. */
+  aksi: AksiSesiLain | null;
+}
+
+/** Ends or reopens a session in the place of its officer. */
+export function LembarStatusSesiLain({ sesiId, kode, pemilik, aksi, ...lembar }: LembarStatusSesiLainProps) {
+  const dipilih = useIsiTerakhir(aksi) ?? 'lanjut';
+  const teks = TEKS[dipilih];
+  return (
+    <LembarKelola
+      {...lembar}
+      visible={aksi !== null}
+      judul={judulTanya(teks.judul, kode)}
+      keterangan={`Sesi milik ${pemilik || 'petugas lain'} — ${teks.arti} Alasan tercatat di riwayat sesi.`}
+      alasan={{ placeholder: 'Alasan (wajib)', wajib: true }}
+      tombol={teks.tombol}
+      judulGagal={teks.gagal}
+      aksi={(alasan) => ubahStatusSesiLain({ sesiId, aksi: dipilih, alasan })}
+    />
+  );
+}

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+
+import { gabungTeks } from '@/shared/util/teks';
+
+import { isiUbahSesi, type IsiUbahSesi, type TujuanSesiTerencana } from '../../aturan/hak';
+import { gantiPenyulang } from '../../aturan/tujuan';
+import { useSumberTujuan } from '../../data/sumber-tujuan';
+import { ubahSesi, type HasilKelola } from '../../kirim/kelola';
+import { PilihPenyulangZonaSegmen } from '../tujuan/PilihPenyulangZonaSegmen';
+import { TombolTanpaTujuan } from '../tujuan/PilihTujuanSesi';
+import { KolomCatatan, LembarKelola, type KelolaProps } from './LembarKelola';
+
+export interface SesiDiubah {
+  outcome: HasilKelola;
+  isi: IsiUbahSesi;
+}
+
+interface LembarUbahSesiProps extends KelolaProps<SesiDiubah> {
+  /** The session as it is now. */
+  awal: TujuanSesiTerencana & { catatan: string | null };
+  wilayah: { up3: string | null; ulp: string | null };
+  perluAlasan: boolean;
+}
+
+/** Changes the target and the note of a session. Each opening starts from the session as it is. */
+export function LembarUbahSesi(props: LembarUbahSesiProps) {
+  const { visible } = props;
+  const [bukaan, setBukaan] = useState({ visible, ke: 0 });
+  if (bukaan.visible !== visible) setBukaan({ visible, ke: bukaan.ke + (visible ? 1 : 0) });
+  return <IsiLembar key={bukaan.ke} {...props} />;
+}
+
+function IsiLembar({ sesiId, kode, awal, wilayah, perluAlasan, ...lembar }: LembarUbahSesiProps) {
+  const [tujuan, setTujuan] = useState({
+    penyulang: awal.penyulangTujuan,
+    zona: awal.zonaTujuan,
+    segmen: awal.segmenTujuan,
+  });
+  const [catatan, setCatatan] = useState(awal.catatan ?? '');
+  const sumber = useSumberTujuan(wilayah, { denganMaster: !!wilayah.ulp });
+  const isi = isiUbahSesi(awal, {
+    penyulangTujuan: tujuan.penyulang,
+    zonaTujuan: tujuan.zona,
+    segmenTujuan: tujuan.segmen,
+    catatan,
+  });
+  async function simpan(alasan: string): Promise<SesiDiubah> {
+    const diubah = isi ?? {};
+    const outcome = await ubahSesi({ sesiId, isi: diubah, ...(perluAlasan && { alasan }) });
+    return { outcome, isi: diubah };
+  }
+  return (
+    <LembarKelola
+      {...lembar}
+      judul={gabungTeks(' ', ['Ubah sesi', kode])}
+      alasan={perluAlasan ? { placeholder: 'Alasan perubahan (wajib — sesi petugas lain)', wajib: true } : undefined}
+      tombol={isi ? 'Simpan perubahan' : 'Belum ada perubahan'}
+      siap={isi !== null}
+      judulGagal="Gagal mengubah sesi"
+      aksi={simpan}
+    >
+      {(sibuk) => (
+        <>
+          <PilihPenyulangZonaSegmen sumber={sumber} nilai={tujuan} onChange={setTujuan} disabled={sibuk} />
+          {tujuan.penyulang ? (
+            <TombolTanpaTujuan disabled={sibuk} onPress={() => setTujuan(gantiPenyulang(tujuan, null))} />
+          ) : null}
+          <KolomCatatan
+            placeholder="Catatan sesi (opsional)"
+            value={catatan}
+            onChangeText={setCatatan}
+            editable={!sibuk}
+          />
+        </>
+      )}
+    </LembarKelola>
+  );
+}
