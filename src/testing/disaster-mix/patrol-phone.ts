@@ -193,7 +193,7 @@ async function deliverAll(username: string): Promise<void> {
   await signInAs(username);
   await getState().muat(userId());
   for (const { id } of running()) await selesaiSesi(id);
-  for (let round = 0; round < 10; round++) {
+  for (let round = 0; round < 30; round++) {
     await deliverEverything(username, waiting);
     const [row] = await getMutations({ status: GIVEN_UP });
     if (!row) return;

@@ -77,12 +77,14 @@ test('the retry of a dropped submit starts at the refused edit, not at a later e
 
 test.each([
   ['start', ['mulai', 'hasil', 'koreksi', 'selesai']],
+  ['continuation', ['lanjut', 'hasil', 'koreksi', 'selesai']],
   ['correction of a result', ['koreksi']],
 ])('the retry of a patrol’s finish sends the session whole while its %s is given up', async (_, gagal) => {
   const sesi = { resource_type: 'inspeksi_rutin', resource_id: 's1' };
   const hasil = { resource_type: 'inspeksi_rutin_hasil', resource_id: 'h1' };
   const ROWS = {
     mulai: { ...sesi, type: 'inspeksi_rutin.mulai' },
+    lanjut: { ...sesi, type: 'inspeksi_rutin.lanjut' },
     hasil: { ...hasil, type: 'inspeksi_rutin.hasil', payload: '{"inspeksiId":"s1"}' },
     koreksi: { ...hasil, type: 'inspeksi_rutin.hasil_koreksi', payload: '{"hasilId":"h1"}' },
     selesai: { ...sesi, type: 'inspeksi_rutin.selesai' },

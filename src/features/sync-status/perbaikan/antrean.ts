@@ -41,7 +41,7 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
 export async function ulangiMutasi(id: string): Promise<void> {
   const row = await getMutation(id);
   if (!row || !REFUSED.includes(row.status)) return;
-  // A session that the server doesn't have goes again whole: its finish alone would close it before its results.
+  // A session that doesn't run at the server goes again whole: its finish alone would close it before its results.
   const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row) : [];
   if (mulai) {
     await retryNow(mulai, sesi);

@@ -5,7 +5,7 @@ import { log } from '@/shared/monitoring/log';
 import { removeCached } from '@/shared/offline/offline-cache';
 
 import { failureColumns, type DeliveryFailure } from '../jenjang';
-import { cascadeDropIds } from '../lanes';
+import { cascadeDropIds, compareQueueOrder, kunciUrutan } from '../lanes';
 import {
   GIVEN_UP,
   isEditType,
@@ -38,9 +38,10 @@ export interface DeliveryResult {
  * Writes the results of a batch, and drops the changes that depend on a failed one. It is one transaction, so a kill can't
  * leave a refused edit whose submit still goes. Rows that were reset or removed on their way are left alone.
  */
-export async function terapkanHasilBatch(results: readonly DeliveryResult[]): Promise<void> {
-  if (results.length === 0) return;
+export async function terapkanHasilBatch(delivered: readonly DeliveryResult[]): Promise<void> {
+  if (delivered.length === 0) return;
   const givenUp = await getDb().transaction(async (tx) => {
+    const results = await sendEarlyOnesAgain(tx, delivered);
     await writeStatuses(
       tx,
       results.filter(({ error }) => !error),
@@ -59,6 +60,27 @@ export async function terapkanHasilBatch(results: readonly DeliveryResult[]): Pr
     return ids;
   });
   for (const id of givenUp) void evictCacheForFailedCreate(id);
+}
+
+/**
+ * A change that was refused may only have come too early, when somebody has retried an earlier one of its lane while it was on
+ * its way. It then goes again after that one: a patrol would otherwise be finished without this result.
+ */
+async function sendEarlyOnesAgain(tx: Statements, results: readonly DeliveryResult[]): Promise<DeliveryResult[]> {
+  const refused = results.find(({ status }) => GIVEN_UP.includes(status));
+  const waiting = refused
+    ? await tx.all<Pick<MutationQueueRow, 'id' | 'resource_id' | 'resource_type' | 'created_at'>>(
+        `SELECT id, resource_id, resource_type, created_at FROM mutation_queue WHERE user_id = ? AND status = 'pending'`,
+        [refused.row.user_id],
+      )
+    : [];
+  return results.map((result) => {
+    const { row, status } = result;
+    const isEarly = waiting.some(
+      (other) => kunciUrutan(other) === kunciUrutan(row) && compareQueueOrder(other, row) < 0,
+    );
+    return isEarly && GIVEN_UP.includes(status) ? { row, status: 'pending' } : result;
+  });
 }
 
 async function writeStatuses(tx: Statements, results: readonly DeliveryResult[]): Promise<void> {

@@ -2,7 +2,7 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { PATROL_TYPES } from '../lanes';
+import { compareQueueOrder, PATROL_TYPES } from '../lanes';
 import { CREATES_RECORD, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
 export type PatrolRow = Pick<
@@ -12,6 +12,7 @@ export type PatrolRow = Pick<
 
 // A "+" keeps SQLite from using that column's index, which would be the slower one.
 const OF_PATROLS = `user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}`;
+const STARTS: readonly string[] = ['inspeksi_rutin.mulai', 'inspeksi_rutin.lanjut'];
 const COLUMNS = 'id, type, resource_id, status, error_category, created_at';
 
 /** A user's changes of patrols and results, in the order in which they go. With ids, only those of these records. */
@@ -71,8 +72,8 @@ export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
 }
 
 /**
- * The given-up changes of the session that a change belongs to, in their order, if the session's start is one of them. The
- * server refuses everything else of a session that it doesn't have.
+ * The given-up changes of the session that a change belongs to, in their order and from the start or continuation that was
+ * refused before it. Empty if there was none. The server refuses what is recorded in a session that doesn't run.
  */
 export async function getGivenUpWithStart(change: MutationQueueRow): Promise<string[]> {
   const rows = await getDb().all<PatrolRow & { session: string | null }>(
@@ -87,5 +88,7 @@ export async function getGivenUpWithStart(change: MutationQueueRow): Promise<str
   const givenUp = rows.filter(
     (row) => session !== undefined && sessionOf.get(row.resource_id) === session && GIVEN_UP.includes(row.status),
   );
-  return givenUp.some(({ type }) => type === 'inspeksi_rutin.mulai') ? givenUp.map(({ id }) => id) : [];
+  const start = givenUp.findIndex(({ type }) => STARTS.includes(type));
+  const isBehind = start >= 0 && compareQueueOrder(givenUp[start]!, change) <= 0;
+  return isBehind ? givenUp.slice(start).map(({ id }) => id) : [];
 }

@@ -15,7 +15,8 @@ import { until } from '@/testing/until';
 import { mutation } from '../../../../server/core/mutation';
 import { Refusal } from '../../../../server/core/reply';
 import { getMutation, getMutations } from '../queue/baca';
-import { retryNow } from '../queue/enqueue';
+import { enqueueMutation, retryNow } from '../queue/enqueue';
+import { markStatus } from '../queue/hasil';
 import { startMutationWorker, tickSekali } from './worker';
 
 const BATCH = '/api/mutations/batch';
@@ -258,6 +259,25 @@ test('the photos of a new part of a record learn its id, also when that fails at
   expect(await getDb().all('SELECT parent_child_id FROM foto_upload_queue')).toEqual([{ parent_child_id: 'tetap' }]);
   expect(await status()).toEqual(['sync_scheduled']);
   expect(standIn.server.ledger.applied).toHaveLength(1);
+});
+
+test('a change that is refused while an earlier one is retried by hand goes again after it', async () => {
+  const antre = (resourceId: string) =>
+    enqueueMutation({ type: 'uji.ubah', resourceType: 'inspeksi_rutin_hasil', resourceId, payload: {} });
+  const awal = await antre('a');
+  await markStatus(awal, 'failed_permanent');
+  await antre('b');
+  let ulangi: Promise<void> | undefined;
+  sementaraDikirim = () => {
+    if (ulangi) return;
+    ulangi = retryNow(awal);
+    throw new Refusal(404, 'Tidak ada');
+  };
+  await tickSekali();
+  await ulangi;
+  await tickSekali();
+  expect(await status()).toEqual(['sync_scheduled', 'sync_scheduled']);
+  expect(standIn.server.ledger.applied.map(({ resourceId }) => resourceId)).toEqual(['a', 'b']);
 });
 
 test('when somebody else signs in meanwhile, each change goes under the name of its owner', async () => {
