@@ -1,12 +1,14 @@
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { byId, records } from '../../core/state';
+import { jenisBagikan } from '../bagikan/jenis';
+import { teksBagikan } from '../bagikan/teks';
 import { jenisBerfoto } from '../foto/jenis';
 import { temuanDemo } from '../temuan/buat';
 import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
 import { bacaInspeksi } from './baca';
 import { buatInspeksiRutin, temuanInspeksiRutin } from './demo';
-import { type HasilRutin, type SesiRutin } from './sesi';
+import { bukaSesi, type HasilRutin, type SesiRutin } from './sesi';
 import { bagikanFoto, tulisHasil } from './tulis-hasil';
 import { tulisSesi } from './tulis-sesi';
 
@@ -38,6 +40,16 @@ export const inspeksiRutin: Feature = [
       return { baris: found(pengukuranFoto(baris.pengukuran as Pengukuran[], grup), 'Pengukuran'), medan: 'fotoUrls' };
     },
     terpasang: bagikanFoto,
+  }),
+  jenisBagikan.add({
+    jenis: 'inspeksi-rutin',
+    bahan(call, id) {
+      const sesi = bukaSesi(call, id);
+      const foto = sesi.hasil.flatMap(({ fotoUrl, segmen }) =>
+        fotoUrl ? { url: fotoUrl, grup: segmen, label: segmen } : [],
+      );
+      return { teks: teksBagikan('Inspeksi Penyulang', { ...sesi, tanggal: sesi.tanggalInspeksi }), foto };
+    },
   }),
 
   ...bacaInspeksi,

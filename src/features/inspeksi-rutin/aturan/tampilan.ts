@@ -5,6 +5,7 @@ import { tierSesi, type HasilInspeksi, type SesiInspeksi, type StatusSesi, type 
 import type { DetailSesiServer } from '../rekaman-server';
 import { jumlahTemuanOpenSesi, type TujuanSesiTerencana } from './hak';
 import { labelTujuan } from './kelompok';
+import { teksItem } from './teks-hasil';
 import type { AlatTier2 } from './ukur';
 
 type Teks = string | null;
@@ -68,6 +69,36 @@ export function semuaHasil({ server, lokal }: SumberDetail): readonly HasilInspe
 /** The findings that were made from a session. */
 export const temuanSesi = ({ server, lokal }: SumberDetail): readonly { id: string; status: Teks }[] =>
   server?.temuan ?? lokal?.hasil.flatMap(({ temuan }) => temuan) ?? [];
+
+/** The open findings of the server's copy, as `DaftarTemuanSesi` lists them. */
+export function temuanTerbuka(server: DetailSesiServer | null) {
+  const segmen = new Map(server?.hasil.map((hasil) => [hasil.id, hasil.segmen]));
+  return (server?.temuan ?? [])
+    .filter(({ status }) => !status || status.toUpperCase() === 'OPEN')
+    .map(({ items, deskripsi, inspeksiHasilId, ...temuan }) => ({
+      ...temuan,
+      rincian: teksItem(items),
+      catatan: deskripsi,
+      segmen: segmen.get(inspeksiHasilId ?? '') ?? null,
+    }));
+}
+
+/** Why a session can't be counted or may run on, above the list of its results. */
+export function keteranganSesi(
+  { catatan, status, tanggal }: TampilanSesi,
+  { alasanBatal, lanjutkan, hariIni }: { alasanBatal: Teks | undefined; lanjutkan: boolean; hariIni: string },
+): string[] {
+  const alasan = alasanBatal ? `: ${alasanBatal}` : '';
+  const ajakan =
+    tanggal === hariIni
+      ? 'Lupa satu titik? Buka lagi sesi ini untuk menambah hasil.'
+      : 'Buka lagi sesi ini untuk melanjutkan patroli — hasil baru tetap tercatat di tanggal sesi ini.';
+  return [
+    catatan ? `Catatan ${catatan}` : '',
+    status === 'DIBATALKAN' ? `Dibatalkan${alasan}. Sesi ini tidak dihitung di rekap, target, maupun poin.` : '',
+    lanjutkan ? ajakan : '',
+  ].filter(Boolean);
+}
 
 /** What a session's own actions have to count, beyond what the screen shows. */
 export function hitunganKelola(sumber: SumberDetail) {

@@ -2,15 +2,18 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { countFotosOfType } from '@/shared/foto-queue/queue/hitung';
-import { countLostPatrols, getUnacceptedPatrolRows } from '@/shared/mutation-queue/queue/patroli';
+import { countLostPatrols, getPatrolRows, getUnacceptedPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
 import { followQueues } from '@/shared/sync/queue-changes';
 import { SECOND_MS } from '@/shared/util/durasi';
-import { samaPerElemen } from '@/shared/util/pembanding';
+import { samaDangkal, samaPerElemen } from '@/shared/util/pembanding';
 
 import { daftarSesiAktif, type SesiHp } from '../aturan/sesi';
-import { statusTerparah, type StatusKirim } from '../aturan/status-kirim';
+import { statusTerparah, type BacaanKirim, type StatusKirim } from '../aturan/status-kirim';
+import { bacaStatusMenyusul, type StatusMenyusul } from '../aturan/tampilan';
 import { JENIS_FOTO } from '../kirim/foto';
+import type { StatusSesi } from '../rekaman';
+import type { DetailSesiServer } from '../rekaman-server';
 import { useSesiInspeksi } from './sesi';
 
 /** A number that changes soon after a queue has changed. */
@@ -44,10 +47,7 @@ const sama = (a: Bacaan, b: Bacaan) =>
  * How far the phone's patrols have got on their way. `terbaca` tells whether the last read of the outbox covered a result:
  * only then does no status mean that it has arrived.
  */
-export function useStatusKirimInspeksi(): {
-  status: ReadonlyMap<string, StatusKirim>;
-  terbaca: (hasilId: string) => boolean;
-} {
+export function useStatusKirimInspeksi(): BacaanKirim {
   const userId = useAuth((state) => state.user?.id ?? '');
   const { status, dibaca } = usePolledValue(
     { key: userId, initial: BELUM_DIBACA, read: (lama) => bacaStatus(userId, lama), equal: sama },
@@ -61,6 +61,33 @@ export function useStatusKirimInspeksi(): {
     const baru = new Set(hasilDiHp({ aktifTier, riwayat }).filter((id) => !tercakup.has(id)));
     return { status, terbaca: (id) => status.has(id) || (dibaca !== null && !baru.has(id)) };
   }, [status, dibaca, aktifTier, riwayat]);
+}
+
+const samaMenyusul = (a: StatusMenyusul | null, b: StatusMenyusul | null) =>
+  a === b || (a !== null && b !== null && samaDangkal(a, b));
+
+/**
+ * The status to which this phone's last change of a session leads, while the server's copy doesn't show it yet. Until the
+ * next answer that holds for a change that has just been taken, too.
+ */
+export function useStatusMenyusul(sesiId: string, server: DetailSesiServer | null): StatusSesi | null {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const perubahan = usePolledValue<StatusMenyusul | null>(
+    {
+      key: userId && sesiId && `${userId} ${sesiId}`,
+      initial: null,
+      read: async () => bacaStatusMenyusul(await getPatrolRows(userId, [sesiId])),
+      equal: samaMenyusul,
+    },
+    2 * SECOND_MS,
+    { maxIntervalMs: 10 * SECOND_MS, pauseWhenBlurred: true, resetKey: useVersiAntrean() },
+  );
+  const [dilihat, setDilihat] = useState<{ id: string; server: DetailSesiServer | null } | null>(null);
+  if (!perubahan) return null;
+  const { id, status, diterima } = perubahan;
+  const sudahDilihat = dilihat?.id === id && dilihat.server === server;
+  if (!diterima && !sudahDilihat) setDilihat({ id, server });
+  return diterima && !sudahDilihat ? null : status;
 }
 
 const hitungan = { initial: 0, equal: Object.is };

@@ -10,10 +10,12 @@ import { LayarHeader } from './LayarHeader';
 interface Props extends NativeStackHeaderProps {
   /** Where "back" leads when no screen came before this one. Without it there is no arrow then. */
   kembaliKe?: Href;
+  /** What the arrow is called there, for whoever can't see it. */
+  labelKembali?: string;
 }
 
 /** Floats over the top of its screen. Of the router's header options it follows only those named here. */
-export function HeaderStack({ back, navigation, options, kembaliKe }: Props) {
+export function HeaderStack({ back, navigation, options, kembaliKe, labelKembali }: Props) {
   const { teks } = useWarna();
   const { top } = useSafeAreaInsets();
   const {
@@ -41,6 +43,7 @@ export function HeaderStack({ back, navigation, options, kembaliKe }: Props) {
         tanpaKembali={!canGoBack && !kembaliKe}
         onKembali={canGoBack ? navigation.goBack : undefined}
         kembaliKe={kembaliKe}
+        labelKembali={canGoBack ? undefined : labelKembali}
         kiri={headerLeft?.({ canGoBack, tintColor })}
         aksi={headerRight?.({ canGoBack, tintColor })}
       />

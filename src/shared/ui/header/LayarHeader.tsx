@@ -24,15 +24,18 @@ interface Props {
   onKembali?: () => void;
   /** Where "back" leads when no screen came before this one. */
   kembaliKe?: Href;
+  /** What the back button is called, for whoever can't see it. */
+  labelKembali?: string;
 }
 
 export function LayarHeader(props: Props) {
   const { teks } = useWarna();
-  const { judul, subjudul, judulKustom, aksi, kiri, warna = teks, tanpaKembali, onKembali, kembaliKe } = props;
+  const { judul, subjudul, judulKustom, aksi, kiri, warna = teks, tanpaKembali } = props;
+  const { onKembali, kembaliKe, labelKembali } = props;
   const kembali = () => (onKembali ? onKembali() : goBack(kembaliKe));
   return (
     <View style={gaya.baris}>
-      {kiri ?? (tanpaKembali ? null : <TombolKembali warna={warna} onPress={kembali} />)}
+      {kiri ?? (tanpaKembali ? null : <TombolKembali label={labelKembali} warna={warna} onPress={kembali} />)}
       <View style={gaya.tengah}>
         {judulKustom ?? (
           <>
@@ -58,9 +61,15 @@ function Subjudul({ teks }: { teks: string }) {
   );
 }
 
-function TombolKembali({ warna, onPress }: { warna: ColorValue; onPress: () => void }) {
+interface TombolKembaliProps {
+  label?: string;
+  warna: ColorValue;
+  onPress: () => void;
+}
+
+function TombolKembali({ label = 'Kembali', warna, onPress }: TombolKembaliProps) {
   return (
-    <Sentuh aria-label="Kembali" onPress={onPress} style={gaya.kembali}>
+    <Sentuh aria-label={label} onPress={onPress} style={gaya.kembali}>
       <ArrowLeft size={22} strokeWidth={2.2} color={warna} />
     </Sentuh>
   );

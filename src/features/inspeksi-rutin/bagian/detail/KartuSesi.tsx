@@ -1,0 +1,79 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+import { formatWita } from '@/shared/util/wita';
+
+import type { ringkasSesi } from '../../aturan/cakupan';
+import { teksKms, type PanjangSesi } from '../../aturan/panjang';
+import type { TampilanSesi } from '../../aturan/tampilan';
+import { labelTier } from '../../aturan/ukur';
+import { ChipStatusSesi } from '../hasil/ChipStatusSesi';
+
+interface KartuSesiProps {
+  sesi: TampilanSesi;
+  ringkas: ReturnType<typeof ringkasSesi>;
+  /** With the findings that only the server knows. */
+  jumlahTemuan: number;
+  panjang: PanjangSesi;
+  /** Where the shown copy comes from, unless it is fresh. */
+  asal: string | null;
+}
+
+/** "Mulai 5 Mar 2024 09:05 · Selesai 5 Mar 2024 11:20". */
+const teksWaktu = ({ mulaiAt, selesaiAt }: TampilanSesi): string =>
+  gabungTeks(' · ', [
+    mulaiAt && `Mulai ${formatWita(mulaiAt, { withTime: true })}`,
+    selesaiAt && `Selesai ${formatWita(selesaiAt, { withTime: true })}`,
+  ]);
+
+/** The head of a session: its status, its target and its figures. */
+export function KartuSesi({ sesi, ringkas, jumlahTemuan, panjang, asal }: KartuSesiProps) {
+  const { permukaan, garisHalus } = useWarna();
+  const hitungan = gabungTeks(' · ', [
+    `${ringkas.hasil} hasil`,
+    `${ringkas.segmen} segmen`,
+    (sesi.terbukti ?? 0) > 0 && `${sesi.terbukti} terbukti disusuri`,
+    jumlahTemuan > 0 && `${jumlahTemuan} temuan`,
+  ]);
+  return (
+    <View style={[gaya.kartu, { backgroundColor: permukaan, borderBottomColor: garisHalus }]}>
+      <View style={gaya.baris}>
+        <ChipStatusSesi status={sesi.status} />
+        <Text variant="label">{labelTier(sesi.tier, sesi.alat)}</Text>
+        <Text variant="keterangan" style={gaya.waktu}>
+          {teksWaktu(sesi)}
+        </Text>
+      </View>
+      {sesi.tujuan ? (
+        <Text variant="isi" numberOfLines={2}>
+          {'Tujuan '}
+          <Text style={gaya.tebal}>{sesi.tujuan}</Text>
+        </Text>
+      ) : null}
+      <Text variant="isi">{hitungan}</Text>
+      {panjang.perSegmen.size > 0 && <BarisDisusuri panjang={panjang} />}
+      {asal ? <Text variant="keterangan">{asal}</Text> : null}
+    </View>
+  );
+}
+
+function BarisDisusuri({ panjang: { totalDisusuri, totalPenuh } }: { panjang: PanjangSesi }) {
+  const persen = Math.round((totalDisusuri / totalPenuh) * 100);
+  return (
+    <Text variant="isi">
+      {'Disusuri '}
+      <Text style={gaya.tebal}>{teksKms(totalDisusuri)}</Text>
+      {` dari ${teksKms(totalPenuh)} kms (${persen}%)`}
+    </Text>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kartu: { gap: 2, paddingVertical: spacing.md, paddingHorizontal: spacing.xl, borderBottomWidth: 1 },
+  baris: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.lg },
+  waktu: { flexGrow: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  tebal: { fontWeight: '700' },
+});

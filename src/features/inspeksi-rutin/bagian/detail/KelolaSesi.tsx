@@ -1,0 +1,174 @@
+import { useQueryClient } from '@tanstack/react-query';
+import Ban from 'lucide-react-native/icons/ban';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Play from 'lucide-react-native/icons/play';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+
+import { MoreMenu, type ButirMenu } from '@/components/detail/MoreMenu';
+import { useTerhubung } from '@/shared/network/net';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+
+import type { IsiUbahSesi } from '../../aturan/hak';
+import { hitunganKelola, temuanTerbuka, type SumberDetail, type TampilanSesi } from '../../aturan/tampilan';
+import type { TawaranSesi } from '../../aturan/tawaran';
+import { buangSalinanDetailSesi, segarkanSetelahKelola } from '../../data/detail';
+import { QK_INSPEKSI } from '../../data/kunci';
+import type { HasilKelola } from '../../kirim/kelola';
+import type { DetailSesiServer } from '../../rekaman-server';
+import { LembarBatalSesi } from '../kelola/LembarBatalSesi';
+import { LembarHapusPermanenSesi } from '../kelola/LembarHapusPermanenSesi';
+import { LembarHapusSesi } from '../kelola/LembarHapusSesi';
+import { LembarPulihkanSesi } from '../kelola/LembarPulihkanSesi';
+import { LembarStatusSesiLain } from '../kelola/LembarStatusSesiLain';
+import { LembarUbahSesi, type SesiDiubah } from '../kelola/LembarUbahSesi';
+
+/** The sheet that is open over a session. */
+export type LembarSesi = 'menu' | 'ubah' | 'lanjut' | 'selesai' | 'batal' | 'hapus' | 'hapusPermanen' | 'pulihkan';
+
+const BUTIR: readonly (Omit<ButirMenu, 'onPress'> & { tawaran: keyof TawaranSesi; lembar: LembarSesi })[] = [
+  { tawaran: 'ubah', lembar: 'ubah', label: 'Ubah', keterangan: 'Ubah tujuan & catatan sesi', Icon: Pencil },
+  {
+    tawaran: 'bukaLagi',
+    lembar: 'lanjut',
+    label: 'Buka lagi',
+    keterangan: 'Buka lagi sesi petugas ini — alasan wajib',
+    Icon: Play,
+  },
+  {
+    tawaran: 'selesaikan',
+    lembar: 'selesai',
+    label: 'Selesaikan',
+    keterangan: 'Tutup sesi petugas ini — alasan wajib',
+    Icon: CircleCheck,
+  },
+  {
+    tawaran: 'batal',
+    lembar: 'batal',
+    label: 'Batalkan sesi',
+    keterangan: 'Sesi tidak dihitung lagi',
+    Icon: Ban,
+    nada: 'bahaya',
+  },
+  {
+    tawaran: 'hapus',
+    lembar: 'hapus',
+    label: 'Hapus sesi',
+    keterangan: 'Sesi tanpa hasil',
+    Icon: Trash2,
+    nada: 'bahaya',
+  },
+  {
+    tawaran: 'hapusPermanen',
+    lembar: 'hapusPermanen',
+    label: 'Hapus permanen',
+    keterangan: 'Tidak bisa dikembalikan',
+    Icon: Trash2,
+    nada: 'bahaya',
+  },
+];
+
+/** Whether the manage menu has anything to offer. */
+export const adaMenu = (tawaran: TawaranSesi): boolean => BUTIR.some((butir) => tawaran[butir.tawaran]);
+
+const TERSIMPAN = 'Tersimpan — terkirim ke server saat ada sinyal.';
+
+interface KelolaSesiProps extends SumberDetail {
+  sesiId: string;
+  sesi: TampilanSesi;
+  tawaran: TawaranSesi;
+  lembar: LembarSesi | null;
+  onLembar: (lembar: LembarSesi | null) => void;
+  /** The session is gone, and its screen has to go too. */
+  onHilang: () => void;
+  onSegarkan: () => void;
+}
+
+/** What follows each change of a session: what is shown at once, what is read again, and what the user is told. */
+function useSesudahKelola({ sesiId, onHilang, onSegarkan }: KelolaSesiProps) {
+  const client = useQueryClient();
+
+  function selesai(outcome: HasilKelola, judul: string): void {
+    buangSalinanDetailSesi(client, sesiId);
+    if (outcome === 'applied') segarkanSetelahKelola(client, sesiId);
+    else showDialog(judul, TERSIMPAN);
+  }
+  function tampilkanUbahan(isi: IsiUbahSesi): void {
+    client.setQueryData<DetailSesiServer>(
+      QK_INSPEKSI.detail(sesiId),
+      (lama) => lama && { ...lama, inspeksi: { ...lama.inspeksi, ...isi } },
+    );
+  }
+  function diubah({ outcome, isi }: SesiDiubah): void {
+    if (outcome === 'queued') tampilkanUbahan(isi);
+    selesai(outcome, 'Sesi diubah');
+  }
+  function dibatalkan(): void {
+    selesai('queued', 'Sesi dibatalkan');
+    onSegarkan();
+  }
+  function dihapus(outcome: HasilKelola): void {
+    onHilang();
+    client.removeQueries({ queryKey: QK_INSPEKSI.detail(sesiId) });
+    selesai(outcome, 'Sesi dihapus');
+  }
+  return { selesai, diubah, dibatalkan, dihapus };
+}
+
+/** The manage menu of a session, and the sheets behind it. */
+export function KelolaSesi(props: KelolaSesiProps) {
+  const { sesiId, sesi, server, lokal, tawaran, lembar, onLembar } = props;
+  const online = useTerhubung();
+  const sesudah = useSesudahKelola(props);
+  const { jumlahHasil, jumlahTemuanOpen } = hitunganKelola({ server, lokal });
+  const dasar = { sesiId, kode: sesi.idLaporan, onClose: () => onLembar(null) };
+  const butir = BUTIR.filter((satu) => tawaran[satu.tawaran]).map(({ tawaran: _, lembar: berikut, ...satu }) => ({
+    ...satu,
+    onPress() {
+      onLembar(null);
+      setelahSheetTertutup(() => onLembar(berikut));
+    },
+  }));
+  return (
+    <>
+      <MoreMenu visible={lembar === 'menu'} butir={butir} onClose={dasar.onClose} />
+      <LembarUbahSesi
+        {...dasar}
+        visible={lembar === 'ubah'}
+        awal={sesi}
+        wilayah={sesi}
+        perluAlasan={tawaran.perluAlasan}
+        onSelesai={sesudah.diubah}
+      />
+      <LembarStatusSesiLain
+        {...dasar}
+        pemilik={server?.inspeksi.createdByName ?? null}
+        aksi={lembar === 'lanjut' || lembar === 'selesai' ? lembar : null}
+        onSelesai={(outcome) =>
+          sesudah.selesai(outcome, lembar === 'lanjut' ? 'Sesi dibuka lagi' : 'Sesi diselesaikan')
+        }
+      />
+      <LembarBatalSesi
+        {...dasar}
+        visible={lembar === 'batal'}
+        jumlahTemuanOpen={jumlahTemuanOpen}
+        temuan={temuanTerbuka(server)}
+        onSelesai={sesudah.dibatalkan}
+      />
+      <LembarHapusSesi {...dasar} visible={lembar === 'hapus'} onSelesai={sesudah.dihapus} />
+      <LembarHapusPermanenSesi
+        {...dasar}
+        visible={lembar === 'hapusPermanen'}
+        jumlahHasil={jumlahHasil}
+        online={online}
+        onSelesai={() => sesudah.dihapus('applied')}
+      />
+      <LembarPulihkanSesi
+        {...dasar}
+        visible={lembar === 'pulihkan'}
+        onSelesai={(outcome) => sesudah.selesai(outcome, 'Sesi dipulihkan')}
+      />
+    </>
+  );
+}

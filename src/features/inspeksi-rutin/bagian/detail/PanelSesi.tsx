@@ -1,0 +1,150 @@
+import ListChecks from 'lucide-react-native/icons/list-checks';
+import MapIcon from 'lucide-react-native/icons/map';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { useMemo, useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
+
+import { useKontrolSegar, type Segar } from '@/components/daftar/segar';
+import { TabBar } from '@/components/daftar/TabBar';
+import { MapTypeToggle } from '@/components/map/MapTypeToggle';
+import type { JtmLine } from '@/features/aset-jtm/rekaman';
+import { useTitikGarduUlp } from '@/features/gardu/data/pilihan';
+import { useJenisPeta } from '@/shared/map/use-jenis-peta';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
+
+import type { ringkasSesi } from '../../aturan/cakupan';
+import type { PanjangSesi } from '../../aturan/panjang';
+import type { TampilanSesi } from '../../aturan/tampilan';
+import type { HasilInspeksi } from '../../rekaman';
+import { DaftarPerSegmenGulir } from '../hasil/DaftarPerSegmenGulir';
+import { RekapItemTemuanSesi } from '../hasil/RekapItemTemuanSesi';
+import { PetaSesi } from '../peta/PetaSesi';
+
+const KUNCI_JENIS_PETA = 'dorirur.inspeksiRutin.sesi.mapType';
+
+type Tab = 'peta' | 'rekap' | 'temuan';
+
+interface PanelSesiProps {
+  sesi: TampilanSesi;
+  lines: readonly JtmLine[];
+  panjang: PanjangSesi;
+  ringkas: ReturnType<typeof ringkasSesi>;
+  /** Heads the list of results. */
+  keterangan: readonly string[];
+  segar: Segar;
+  /** What the lists leave free below their last row. */
+  bawah: number;
+  onBukaHasil: (hasil: HasilInspeksi) => void;
+}
+
+/** The map, the results and the findings of a session. What was opened once stays, so that it keeps its place. */
+export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
+  const [tab, setTab] = useState<Tab>('peta');
+  const [dibuka, setDibuka] = useState<ReadonlySet<string>>(() => new Set(['peta']));
+  const pilih = (key: string) => {
+    setTab(key as Tab);
+    setDibuka((lama) => new Set(lama).add(key));
+  };
+  const semua = [
+    { key: 'peta', label: 'Peta', Icon: MapIcon },
+    { key: 'rekap', label: 'Rekap', Icon: ListChecks, jumlah: ringkas.hasil },
+    { key: 'temuan', label: 'Temuan', Icon: TriangleAlert, jumlah: ringkas.temuan },
+  ];
+  const panel = (key: Tab, children: ReactNode) =>
+    dibuka.has(key) && <View style={[gaya.panel, tab !== key && gaya.tersembunyi]}>{children}</View>;
+  return (
+    <>
+      <View style={gaya.tab}>
+        <TabBar semua={semua} tab={tab} onChange={pilih} />
+      </View>
+      {panel('peta', <PanelPeta {...isi} />)}
+      {panel('rekap', <PanelRekap {...isi} />)}
+      {panel('temuan', <PanelTemuan {...isi} />)}
+    </>
+  );
+}
+
+type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
+
+function PanelPeta({ sesi, lines, onBukaHasil }: IsiPanel) {
+  const [tinggi, setTinggi] = useState(0);
+  const [jenisPeta, setJenisPeta] = useJenisPeta(KUNCI_JENIS_PETA);
+  const gardu = useTitikGarduUlp(sesi.ulp);
+  const titik = useMemo(
+    () => gardu.map(({ id, latitude, longitude }) => ({ id, lat: latitude!, lng: longitude! })),
+    [gardu],
+  );
+  const sudahMasuk = useSesudahTransisi();
+  // A browser measures a hidden panel as 0 high. The map would then start anew.
+  const ukur = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    if (Math.round(layout.height) > 0) setTinggi(Math.round(layout.height));
+  };
+  return (
+    <View onLayout={ukur} style={gaya.panel}>
+      {sudahMasuk && tinggi > 0 && (
+        <PetaSesi
+          hasil={sesi.hasil}
+          lines={lines}
+          ulp={sesi.ulp}
+          penyulangTujuan={sesi.penyulangTujuan}
+          zonaTujuan={sesi.zonaTujuan}
+          segmenTujuan={sesi.segmenTujuan}
+          hanyaDisusuri={sesi.status !== 'AKTIF'}
+          tinggi={tinggi}
+          mapType={jenisPeta}
+          gardu={titik}
+          tampilProgres
+          onHasilPress={onBukaHasil}
+        />
+      )}
+      <View style={gaya.jenisPeta}>
+        <MapTypeToggle value={jenisPeta} onChange={setJenisPeta} inline />
+      </View>
+    </View>
+  );
+}
+
+function PanelRekap({ sesi, panjang, keterangan, segar, bawah, onBukaHasil }: IsiPanel) {
+  return (
+    <DaftarPerSegmenGulir
+      hasil={sesi.hasil}
+      panjangSegmen={panjang.perSegmen}
+      onBuka={onBukaHasil}
+      refreshControl={useKontrolSegar(segar, 0)}
+      contentContainerStyle={{ paddingHorizontal: spacing.lg, paddingBottom: bawah }}
+      ListHeaderComponent={
+        keterangan.length > 0 ? (
+          <View style={gaya.keterangan}>
+            {keterangan.map((teks) => (
+              <Text key={teks} variant="keterangan">
+                {teks}
+              </Text>
+            ))}
+          </View>
+        ) : null
+      }
+    />
+  );
+}
+
+function PanelTemuan({ sesi, segar, bawah }: IsiPanel) {
+  return (
+    <ScrollView
+      refreshControl={useKontrolSegar(segar, 0)}
+      contentContainerStyle={[gaya.temuan, { paddingBottom: bawah }]}
+    >
+      <RekapItemTemuanSesi hasil={sesi.hasil} />
+    </ScrollView>
+  );
+}
+
+const gaya = StyleSheet.create({
+  tab: { paddingTop: spacing.md },
+  panel: { flex: 1 },
+  tersembunyi: { display: 'none' },
+  jenisPeta: { position: 'absolute', top: spacing.lg, right: spacing.lg },
+  keterangan: { gap: spacing.sm, paddingBottom: spacing.lg },
+  temuan: { flexGrow: 1, paddingHorizontal: spacing.lg },
+});

@@ -1,0 +1,278 @@
+import { router, Stack, useFocusEffect, type Href, type NativeStackHeaderProps } from 'expo-router';
+import Play from 'lucide-react-native/icons/play';
+import Plus from 'lucide-react-native/icons/plus';
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { ActionBar, type ButirBilah } from '@/components/detail/ActionBar';
+import { TombolMenu } from '@/components/detail/MoreMenu';
+import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
+import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { useTerhubung } from '@/shared/network/net';
+import { alamatTetap } from '@/shared/ui/alamat';
+import { goBack } from '@/shared/ui/header/go-back';
+import { HeaderStack } from '@/shared/ui/header/HeaderStack';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { jalankanAksi } from '@/shared/ui/jalankan-aksi';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { formatTanggalLengkap } from '@/shared/util/wita';
+
+import { ringkasSesi } from '../aturan/cakupan';
+import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../aturan/panjang';
+import { ruteSesiAktif } from '../aturan/sesi';
+import {
+  asalSalinan,
+  gagalMuat,
+  keteranganSesi,
+  susunTampilan,
+  temuanSesi,
+  type TampilanSesi,
+} from '../aturan/tampilan';
+import { tawaranSesi, type TawaranSesi } from '../aturan/tawaran';
+import { KartuSesi } from '../bagian/detail/KartuSesi';
+import { adaMenu, KelolaSesi, type LembarSesi } from '../bagian/detail/KelolaSesi';
+import { PanelSesi } from '../bagian/detail/PanelSesi';
+import { LembarDetailHasil } from '../bagian/hasil/LembarDetailHasil';
+import { useDetailSesi } from '../data/detail';
+import { useSesiInspeksi } from '../data/sesi';
+import { useStatusMenyusul } from '../data/status-kirim';
+import { lanjutkanSesi } from '../kirim/kelola';
+import type { HasilInspeksi } from '../rekaman';
+
+type Detail = ReturnType<typeof useDetailSesi>;
+type Keadaan = Detail & { sesi: TampilanSesi };
+
+/** One patrol, be it the user's own or another officer's. */
+export function DetailSesiScreen({ id }: { id: string }) {
+  const [lembar, setLembar] = useState<LembarSesi | null>(null);
+  // A deleted session isn't asked for any more while its screen goes.
+  const [hilang, setHilang] = useState(false);
+  const detail = useDetailSesi(hilang ? null : id, { salinanOffline: true });
+  const { server, lokal, isLoading } = detail;
+  const menyusul = useStatusMenyusul(id, server);
+  const sesi = useMemo(() => susunTampilan({ server, lokal }, menyusul), [server, lokal, menyusul]);
+  const terkini = useMemo(() => (sesi ? { sesi, server, lokal } : null), [sesi, server, lokal]);
+  // A sheet keeps the session that it is just deleting.
+  const terakhir = useIsiTerakhir(terkini);
+  const tampil = terkini ?? (lembar ? terakhir : null);
+
+  const kembaliKe = ruteDaftar(terakhir?.sesi);
+  function tinggalkan(): void {
+    setHilang(true);
+    goBack(kembaliKe);
+  }
+  return (
+    <>
+      <Stack.Screen options={useOpsiHeader(tampil?.sesi ?? null, kembaliKe)} />
+      {tampil && !hilang ? (
+        <IsiDetail id={id} keadaan={{ ...detail, ...tampil }} {...{ lembar, setLembar, tinggalkan }} />
+      ) : isLoading || hilang ? (
+        <KeadaanMemuat />
+      ) : (
+        <TanpaSesi id={id} detail={detail} />
+      )}
+    </>
+  );
+}
+
+const ruteDaftar = (sesi: TampilanSesi | undefined): Href =>
+  (sesi && alamatTetap(sesi.tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin')) ?? '/';
+
+function useOpsiHeader(sesi: TampilanSesi | null, kembaliKe: Href) {
+  const { idLaporan = null, tanggal, tier } = sesi ?? {};
+  return useMemo(
+    () => ({
+      title: idLaporan ?? 'Detail Sesi',
+      headerTitle: () => (
+        <View>
+          <Text variant="subjudul" role="heading" numberOfLines={1}>
+            {idLaporan ?? 'Sesi Inspeksi Penyulang'}
+          </Text>
+          {tanggal ? <Text variant="keterangan">{formatTanggalLengkap(tanggal)}</Text> : null}
+        </View>
+      ),
+      header: (props: NativeStackHeaderProps) => (
+        <HeaderStack {...props} kembaliKe={kembaliKe} labelKembali={tier && `Ke daftar Inspeksi Tier ${tier}`} />
+      ),
+    }),
+    [idLaporan, tanggal, tier, kembaliKe],
+  );
+}
+
+function TanpaSesi({ id, detail }: { id: string; detail: Detail }) {
+  const { tanpaInternet, error, refetch } = detail;
+  const kode = error ? (normalizeError(error).status ?? null) : null;
+  const { pesan, tanpaSinyal, bisaUlang } = gagalMuat({ tanpaInternet, gagal: error !== null, kode });
+  return (
+    <KeadaanGagal
+      pesan={pesan}
+      {...(tanpaSinyal && { Icon: WifiOff, nada: 'netral' })}
+      onCobaLagi={bisaUlang ? () => id && void refetch() : undefined}
+    />
+  );
+}
+
+interface IsiDetailProps {
+  id: string;
+  keadaan: Keadaan;
+  lembar: LembarSesi | null;
+  setLembar: (lembar: LembarSesi | null) => void;
+  tinggalkan: () => void;
+}
+
+function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProps) {
+  const { sesi, server, lokal, dariSalinan, salinanDisimpan, refetch } = keadaan;
+  const { top, bottom } = useSafeAreaInsets();
+  const hariIni = useHariIniWita();
+  const terhubung = useTerhubung();
+  const user = useAuth((state) => state.user);
+  const aktifTier = useSesiInspeksi((state) => state.aktifTier);
+  const tawaran = tawaranSesi({ ...keadaan, user, aktifTier, hariIni });
+
+  const { lines } = useAsetJtmLines({ hemat: true });
+  const { hasil } = sesi;
+  const celah = server?.celahSusurMeter ?? CELAH_SUSUR_BAWAAN_M;
+  const panjang = useMemo(() => hitungPanjangSesi(hasil, lines, celah), [hasil, lines, celah]);
+  const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
+  const jumlahTemuan = Math.max(
+    ringkas.temuan,
+    server?.inspeksi.jumlahTemuan ?? 0,
+    temuanSesi({ server, lokal }).length,
+  );
+
+  const segarkan = useFungsiStabil(() => {
+    if (terhubung) void refetch();
+  });
+  const segar = useMemo(() => ({ berjalan: false, mulai: segarkan }), [segarkan]);
+  const bukaForm = useFormHasil(id, segarkan);
+  const [dipilih, setDipilih] = useState<HasilInspeksi | null>(null);
+  const { butir, sibuk } = useBilah({ keadaan, tawaran, bukaForm, onPulihkan: () => setLembar('pulihkan') });
+
+  const keterangan = keteranganSesi(sesi, {
+    alasanBatal: server?.inspeksi.alasanBatal,
+    lanjutkan: tawaran.lanjutkan,
+    hariIni,
+  });
+  const koreksi = ({ id: koreksiId }: HasilInspeksi) =>
+    bukaForm({ koreksi: koreksiId, ...(tawaran.perluAlasan && { alasan: '1' }) });
+  return (
+    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
+      <Stack.Screen
+        options={{
+          headerRight: () => (
+            <View style={gaya.kanan}>
+              <TombolSegarkan segar={segar} />
+              {server && !dariSalinan && <TombolBagikanWa jenis="inspeksi-rutin" id={server.inspeksi.id} />}
+              {adaMenu(tawaran) && (
+                <TombolMenu label="Kelola sesi: ubah, buka lagi, batalkan" onPress={() => setLembar('menu')} />
+              )}
+            </View>
+          ),
+        }}
+      />
+      <KartuSesi
+        sesi={sesi}
+        ringkas={ringkas}
+        jumlahTemuan={jumlahTemuan}
+        panjang={panjang}
+        asal={asalSalinan(sesi.dariServer, dariSalinan ? { disimpan: salinanDisimpan } : null)}
+      />
+      <PanelSesi
+        sesi={sesi}
+        lines={lines}
+        panjang={panjang}
+        ringkas={ringkas}
+        keterangan={keterangan}
+        segar={segar}
+        bawah={spacing.xl + (butir.length > 0 ? 0 : bottom)}
+        onBukaHasil={setDipilih}
+      />
+      {butir.length > 0 && <ActionBar butir={butir} sibuk={sibuk} />}
+      <LembarDetailHasil
+        hasil={dipilih}
+        onClose={() => setDipilih(null)}
+        onKoreksi={tawaran.koreksi ? koreksi : undefined}
+      />
+      <KelolaSesi
+        sesiId={id}
+        {...{ sesi, server, lokal, tawaran, lembar }}
+        onLembar={setLembar}
+        onHilang={tinggalkan}
+        onSegarkan={segarkan}
+      />
+    </View>
+  );
+}
+
+const FORM_HASIL = '/inspeksi-rutin/hasil';
+
+/** Opens the form of a result. When its user is back, the session is read again. */
+function useFormHasil(sesi: string, segarkan: () => void) {
+  const dibuka = useRef(false);
+  const saatKembali = useFungsiStabil(() => {
+    if (dibuka.current) segarkan();
+    dibuka.current = false;
+  });
+  useFocusEffect(saatKembali);
+  return (params: Readonly<Record<string, string>>) => {
+    const alamat = alamatTetap(`${FORM_HASIL}?${new URLSearchParams({ sesi, ...params }).toString()}`);
+    if (!alamat) return;
+    dibuka.current = true;
+    router.push(alamat);
+  };
+}
+
+interface Bilah {
+  keadaan: Keadaan;
+  tawaran: TawaranSesi;
+  bukaForm: ReturnType<typeof useFormHasil>;
+  onPulihkan: () => void;
+}
+
+/** The buttons at the foot of the screen. */
+function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulihkan }: Bilah) {
+  const userId = useAuth((state) => state.user?.id);
+  const ruteSesi = alamatTetap(ruteSesiAktif(sesi.tier));
+  const { sibuk, mulai: lanjutkan } = useSatuPerSatu(async () => {
+    if (!userId || !ruteSesi) return;
+    const sumber = { userId, lokal: lokal?.status === 'AKTIF' ? null : lokal, server };
+    if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan')) router.replace(ruteSesi);
+  });
+  const butir: (ButirBilah | false)[] = [
+    tawaran.pulihkan && { label: 'Pulihkan sesi', Icon: RotateCcw, variant: 'primary', flex: 1, onPress: onPulihkan },
+    tawaran.lanjutkan && {
+      label: 'Lanjutkan sesi',
+      Icon: Play,
+      variant: 'primary',
+      flex: 2,
+      disabled: !ruteSesi,
+      onPress: () => void lanjutkan(),
+    },
+    tawaran.tambahHasil && {
+      label: 'Tambah hasil',
+      Icon: Plus,
+      variant: 'primary',
+      flex: 1,
+      disabled: !alamatTetap(FORM_HASIL),
+      onPress: () => bukaForm({ tambah: '1', alasan: '1' }),
+    },
+  ];
+  return { sibuk, butir: butir.filter((satu) => satu !== false) };
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kanan: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+});

@@ -1,0 +1,14 @@
+import { Stack } from 'expo-router';
+
+import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
+import { layarStack } from '@/shared/ui/layar-stack';
+import { useWarna } from '@/shared/ui/tema';
+
+export default function InspeksiRutinLayout() {
+  const { kanvas } = useWarna();
+  return (
+    <Stack screenLayout={layarStack} screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}>
+      <Stack.Screen name="[id]" options={{ title: 'Detail Sesi' }} />
+    </Stack>
+  );
+}
