@@ -31,7 +31,8 @@ journey(
   'a report from a work order is edited before it is delivered, and each photo arrives on its own row',
   async ({ server, context, page }) => {
     const wo = [...server.state.workOrder.values()][0]!;
-    await page.goto(`/pemeliharaan-gardu/create?asetGarduId=${wo.asetGarduId}&workOrderId=${wo.id}`);
+    await page.goto(`/work-order/${wo.id}`);
+    await press(page, 'Mulai Kerjakan');
     await page.getByText(`Dari Work Order ${wo.kode}`).waitFor();
     await page.getByText('Dari WO', { exact: true }).waitFor();
     expect(await page.getByRole('button', { name: 'Ganti gardu' }).count()).toBe(0);

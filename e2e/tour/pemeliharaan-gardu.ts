@@ -19,11 +19,6 @@ function idLaporan({ server }: Scene, ...status: StatusLaporan[]): string {
   return cocok.sort((a, b) => isi(b) - isi(a))[0]!.id;
 }
 
-function dariWorkOrder({ server }: Scene): string {
-  const { id, asetGarduId } = [...server.state.workOrder.values()][0]!;
-  return `${BARU}?asetGarduId=${asetGarduId}&workOrderId=${id}`;
-}
-
 const keRekap = (page: Page) => page.getByRole('tab', { name: 'Rekap Data' }).tap();
 
 export const stops: Stop[] = [
@@ -69,7 +64,16 @@ export const stops: Stop[] = [
       await page.getByText('gudang ULP').waitFor();
     },
   },
-  { name: 'dari work order', address: dariWorkOrder, role, long: true },
+  {
+    name: 'dari work order',
+    address: ({ server }) => `/work-order/${[...server.state.workOrder.keys()][0]!}`,
+    role,
+    long: true,
+    async steps({ page }) {
+      await press(page, 'Mulai Kerjakan');
+      await page.getByText(/^Dari Work Order/).waitFor();
+    },
+  },
   {
     name: 'revisi',
     address: (scene) => `${BARU}?id=${idLaporan(scene, 'REJECT')}&mode=edit-submit`,

@@ -52,12 +52,13 @@ export const stops: Stop[] = [
     name: 'form dari work order',
     address({ server }) {
       const wo = [...server.state.workOrder.values()].find(({ modul }) => modul === 'pengukuran_gardu')!;
-      return `${FORM}?workOrderId=${wo.id}&asetGarduId=${wo.asetGarduId}&waktu=Malam&modeUkur=JURUSAN`;
+      return `/work-order/${wo.id}`;
     },
     role: 'HAR_KONSTRUKSI',
     long: true,
     alone: true,
     async steps({ page }) {
+      await press(page, 'Mulai Kerjakan');
       await isiBacaan(page, 'Jurusan 1', ['31', '29', '30', '2', '400', '230']);
       await isiBacaan(page, 'Jurusan 2', ['30', '10', '20', '', '380', '218,5']);
       await press(page, 'Tambah Jurusan 3');

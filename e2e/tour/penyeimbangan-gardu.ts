@@ -68,12 +68,15 @@ export const stops: Stop[] = [
     name: 'form dari work order',
     address({ server }) {
       const wo = [...server.state.workOrder.values()].find(({ modul }) => modul === 'penyeimbangan_gardu')!;
-      return `${RUTE}/create?workOrderId=${wo.id}`;
+      return `/work-order/${wo.id}`;
     },
     ...petugas,
     long: true,
     alone: true,
-    steps: ({ page }) => isiBacaan(page, 'Sebelum', [100, 50, 30, 45, 395, 228]),
+    async steps({ page }) {
+      await press(page, 'Mulai Kerjakan');
+      await isiBacaan(page, 'Sebelum', [100, 50, 30, 45, 395, 228]);
+    },
   },
   { name: 'usulan', address: denganUsulan, ...petugas, steps: ({ page }) => gulirKe(page, /^Isi dari pengukuran/) },
   {

@@ -87,10 +87,17 @@ export const stops: Stop[] = [
   },
   {
     name: 'detail temuan',
-    address: alamatWo(({ temuanId, status }) => temuanId && status === 'REJECT'),
+    address: alamatWo(({ temuanId, status, ulp }) => temuanId && status === 'REJECT' && ulp === 'Lawaro Kota'),
     role: 'TL_UP3',
     long: true,
     steps: ({ page }) => press(page, 'Buka seluruh riwayat'),
+  },
+  {
+    name: 'detail ukur',
+    address: alamatWo(({ modul }) => modul === 'penyeimbangan_gardu'),
+    role: 'TL_ULP',
+    long: true,
+    steps: ({ page }) => page.getByText(/^Terbaru — sesudah/).waitFor(),
   },
   { name: 'detail tanpa salinan', address: '/work-order/tidak-ada', role: 'HAR_KONSTRUKSI', offline: true },
   {

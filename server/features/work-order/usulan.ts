@@ -73,13 +73,15 @@ interface Pemicu {
   parah: number;
 }
 
+const tulis = (persen: number) => `${String(persen).replace('.', ',')}%`;
+
 function pemicuBeban(ukur: readonly Ukuran[]): Pemicu[] {
   const beban = Math.max(...ukur.map(({ pctLoad }) => pctLoad ?? 0));
   const tegangan = Math.min(...ukur.map(({ pctDeviasiFN }) => pctDeviasiFN ?? 0));
   return [
-    ...(beban > BATAS.beban ? [{ kode: 'BEBAN', label: `Beban ${beban}%`, parah: beban / BATAS.beban }] : []),
+    ...(beban > BATAS.beban ? [{ kode: 'BEBAN', label: `Beban ${tulis(beban)}`, parah: beban / BATAS.beban }] : []),
     ...(tegangan < BATAS.tegangan
-      ? [{ kode: 'TEGANGAN', label: `Tegangan turun ${-tegangan}%`, parah: tegangan / BATAS.tegangan }]
+      ? [{ kode: 'TEGANGAN', label: `Tegangan turun ${tulis(-tegangan)}`, parah: tegangan / BATAS.tegangan }]
       : []),
   ];
 }
@@ -89,7 +91,9 @@ function pemicuTimpang({ siang, malam }: ReturnType<typeof dibaca>): Pemicu[] {
   const [a, b] = [siang?.pctUnbalance ?? 0, malam?.pctUnbalance ?? 0];
   const terendah = Math.min(a, b);
   if (terendah <= BATAS.unbalance) return [];
-  return [{ kode: 'UNBALANCE', label: `Unbalance siang ${a}%, malam ${b}%`, parah: terendah / BATAS.unbalance }];
+  return [
+    { kode: 'UNBALANCE', label: `Unbalance siang ${tulis(a)}, malam ${tulis(b)}`, parah: terendah / BATAS.unbalance },
+  ];
 }
 
 const prioritas = (parah: number) => (parah > 1.15 ? 'DARURAT' : parah > 1.05 ? 'TINGGI' : 'NORMAL');

@@ -98,8 +98,9 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
   const tataLetak = useMemo(
     () => ({
       ...kaca.gulir,
-      contentContainerStyle: { paddingTop: kaca.atas + (berkepala ? 0 : spacing.md), paddingBottom: ruangBawah },
-      stickyHeaderConfig: { offset: kaca.atas },
+      // The offset of sticky headers also makes room above the first of them.
+      contentContainerStyle: { paddingTop: berkepala ? 0 : kaca.atas + spacing.md, paddingBottom: ruangBawah },
+      stickyHeaderConfig: berkepala ? { offset: kaca.atas } : undefined,
     }),
     [kaca, berkepala, ruangBawah],
   );

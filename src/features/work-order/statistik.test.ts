@@ -1,6 +1,8 @@
+import { hitungLaporan } from '@/shared/dashboard/status-laporan';
+
 import { jalankanBerurutan, ringkasHasilMassal } from './massal';
 import { normalisasiWorkOrder } from './rekaman';
-import { hitungSaringanWo, kartuAksiWo, kelompokWoPerTanggal, labelPeran, objekWo, statistikWo } from './statistik';
+import { kartuAksiWo, kelompokWoPerTanggal, labelPeran, objekWo, statistikWo } from './statistik';
 
 const HARI_INI = '2025-03-10';
 const wo = (isi: object = {}) => normalisasiWorkOrder({ modul: 'eksekusi_row', ...isi });
@@ -33,7 +35,7 @@ test('work orders are counted by status, kind, unit and receiver', () => {
   ]);
   expect(hasil.perPenerima.map(({ label }) => label)).toEqual(['Har Row']);
   expect(
-    hitungSaringanWo([...rows, wo({ status: 'REVISION' }), wo({ status: 'DITOLAK' })], kartuAksiWo(HARI_INI)),
+    hitungLaporan([...rows, wo({ status: 'REVISION' }), wo({ status: 'DITOLAK' })], kartuAksiWo(HARI_INI)),
   ).toEqual([7, 1, 1]);
 });
 

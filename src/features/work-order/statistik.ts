@@ -89,9 +89,6 @@ export function kartuAksiWo(hariIni: string): (KartuSaringWo & { keterangan: str
   ];
 }
 
-export const hitungSaringanWo = (rows: readonly WorkOrder[], kartu: readonly KartuSaringWo[]): number[] =>
-  kartu.map(({ cocok }) => rows.filter(cocok).length);
-
 type PerStatus = Record<StatusUrut, number>;
 
 export interface HitunganWo {

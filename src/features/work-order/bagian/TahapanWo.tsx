@@ -23,6 +23,9 @@ export function TahapanWo({ status }: { status: StatusWo }) {
     <View
       accessible
       role="progressbar"
+      aria-valuemin={1}
+      aria-valuemax={TAHAP_WO.length}
+      aria-valuenow={aktif + 1}
       aria-label={`Tahap ${gabungTeks(' — ', [LABEL_TAHAP_WO[TAHAP_WO[aktif]], catatan])}`}
       style={gaya.tahapan}
     >

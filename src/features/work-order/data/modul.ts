@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 
 import { workOrderApi } from '../api';
@@ -51,6 +52,9 @@ export function useModulWo(kelompok: KelompokWo, rentang: PeriodRange) {
     queryFn: () => bacaModulWo(kelompok, rentang),
     enabled: userId !== '',
     staleTime: 30 * SECOND_MS,
+    // Without a network the read fails at once, and the screen says so.
+    ...TANPA_MENUNGGU,
+    refetchOnReconnect: true,
     // Thousands of rows take longer to compare than to draw again.
     structuralSharing: false,
   });

@@ -134,7 +134,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const muatUlang = useFungsiStabil(() => void mulai());
   const segar = useMemo(() => ({ berjalan: sibuk, mulai: muatUlang }), [sibuk, muatUlang]);
 
-  const memilih = pilih.kunci !== null && tampilan === 'daftar';
+  const memilih = pilih.kunci !== null;
   const berTombol = penugas && kelompok === 'GARDU' && !memilih;
   return (
     <LayarKaca

@@ -21,4 +21,10 @@ export const usulanWoApi = {
 
 /** The proposals, for their screen and for the card that leads there. */
 export const useUsulanWo = () =>
-  useQuery({ queryKey: QK_USULAN_WO, queryFn: usulanWoApi.daftar, staleTime: MINUTE_MS, retry: false });
+  useQuery({
+    queryKey: QK_USULAN_WO,
+    queryFn: usulanWoApi.daftar,
+    staleTime: MINUTE_MS,
+    retry: false,
+    refetchOnReconnect: false,
+  });

@@ -81,7 +81,7 @@ export function KepalaKotak(props: KepalaKotakProps) {
             onPress={props.onPilih}
           />
         )}
-        {tampilan === 'daftar' && <TombolModeDaftar mode={mode} onChange={onMode} />}
+        <TombolModeDaftar mode={mode} onChange={onMode} />
       </View>
       {mencari && (
         <Text variant="keterangan" style={gaya.keterangan}>
