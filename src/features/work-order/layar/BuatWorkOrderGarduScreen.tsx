@@ -6,7 +6,7 @@ import { useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { JarakKaca, LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
+import { LayarKaca, useAtasKaca } from '@/components/daftar/LayarKaca';
 import { FormSection } from '@/components/form/FormSection';
 import { PickerModal } from '@/components/form/PickerModal';
 import { useAuth } from '@/shared/auth/store';
@@ -19,7 +19,6 @@ import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { goBack } from '@/shared/ui/header/go-back';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
@@ -33,6 +32,7 @@ import { PemilihGardu } from '../bagian/isian/PemilihGardu';
 import { PenerimaWo, type DenganSubUlp } from '../bagian/isian/PenerimaWo';
 import { PermintaanUkur } from '../bagian/isian/PermintaanUkur';
 import { CatatanWo, PrioritasWo, TenggatWo } from '../bagian/isian/RincianWo';
+import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
 import { ulpTunggal } from '../buat/gardu';
 import {
   alasanBelumBuatWoGardu,
@@ -67,15 +67,12 @@ export function BuatWorkOrderGarduScreen({ awal }: { awal: string }) {
   const role = useAuth(({ user }) => user?.role);
   if (role && ROLE_PEMBUAT_PENUGASAN.includes(role)) return <FormBuat awal={awal} />;
   return (
-    <LayarKaca header={<LayarHeader judul="Buat Work Order" kembaliKe={KE_KOTAK_TUGAS} />}>
-      <JarakKaca>
-        <KeadaanKosong
-          Icon={ClipboardList}
-          judul="Tidak ada akses"
-          pesan="Work Order hanya bisa dibuat oleh TL ULP, TL UP3, Koordinator, dan Admin."
-        />
-      </JarakKaca>
-    </LayarKaca>
+    <LayarTanpaAkses
+      layar="Buat Work Order"
+      kembaliKe={KE_KOTAK_TUGAS}
+      Icon={ClipboardList}
+      pesan="Work Order hanya bisa dibuat oleh TL ULP, TL UP3, Koordinator, dan Admin."
+    />
   );
 }
 

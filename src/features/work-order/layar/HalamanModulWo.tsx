@@ -3,8 +3,6 @@ import Lock from 'lucide-react-native/icons/lock';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { EmptyState } from '@/components/daftar/EmptyState';
-import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
@@ -14,12 +12,12 @@ import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { labelPeriode, type PeriodKey, type RentangHari } from '@/shared/dashboard/periode';
 import { useTerhubung } from '@/shared/network/net';
-import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { fmtAngka } from '@/shared/util/angka';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
+import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
 import { PintuUsulanWo } from '../bagian/modul/PintuUsulanWo';
 import { TabDashboard } from '../bagian/modul/TabDashboard';
 import { TabRekap } from '../bagian/modul/TabRekap';
@@ -47,15 +45,13 @@ export function HalamanModulWo({ kelompok }: { kelompok: KelompokWo }) {
   const { permukaan } = useWarna();
   if (boleh) return <IsiModulWo kelompok={kelompok} />;
   return (
-    <LayarKaca latar={permukaan} header={<LayarHeader judul={JUDUL_MODUL_WO[kelompok]} />}>
-      <JarakKaca>
-        <EmptyState
-          Icon={Lock}
-          title="Khusus pemantau"
-          subtitle="Halaman ini untuk TL, Manajer, Koordinator, dan Admin. Tugas Anda ada di menu Work Order."
-        />
-      </JarakKaca>
-    </LayarKaca>
+    <LayarTanpaAkses
+      layar={JUDUL_MODUL_WO[kelompok]}
+      latar={permukaan}
+      Icon={Lock}
+      judul="Khusus pemantau"
+      pesan="Halaman ini untuk TL, Manajer, Koordinator, dan Admin. Tugas Anda ada di menu Work Order."
+    />
   );
 }
 

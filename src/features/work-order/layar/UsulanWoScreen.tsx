@@ -10,7 +10,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { LayarKaca } from '@/components/daftar/LayarKaca';
 import { PitaGalat, TombolSegarkan, type Segar } from '@/components/daftar/segar';
 import { JARAK, TEPI } from '@/components/daftar/ukuran';
 import { useAuth } from '@/shared/auth/store';
@@ -18,7 +18,7 @@ import { useOnline } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
@@ -30,6 +30,7 @@ import { fmtAngka } from '@/shared/util/angka';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BarisBilah, BilahBawah } from '../bagian/BilahBawah';
+import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
 import { KartuUsulan } from '../bagian/usulan/KartuUsulan';
 import { LembarRinci } from '../bagian/usulan/LembarRinci';
 import { pesanGalatWo } from '../data/galat';
@@ -63,15 +64,12 @@ export function UsulanWoScreen() {
   const boleh = useAuth(({ user }) => bolehUsulanWo(user?.role));
   if (boleh) return <IsiUsulan />;
   return (
-    <LayarKaca header={<LayarHeader judul="Usulan WO" kembaliKe={KEMBALI_KE} />}>
-      <JarakKaca>
-        <KeadaanKosong
-          Icon={Lock}
-          judul="Tidak ada akses"
-          pesan="Usulan WO hanya untuk TL ULP, TL UP3, Koordinator, dan Admin."
-        />
-      </JarakKaca>
-    </LayarKaca>
+    <LayarTanpaAkses
+      layar="Usulan WO"
+      kembaliKe={KEMBALI_KE}
+      Icon={Lock}
+      pesan="Usulan WO hanya untuk TL ULP, TL UP3, Koordinator, dan Admin."
+    />
   );
 }
 

@@ -7,8 +7,6 @@ import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
 import { useAuth } from '@/shared/auth/store';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -19,6 +17,7 @@ import { BilahPilih } from '../bagian/kotak/BilahPilih';
 import { DaftarTugas, type PilihBanyak } from '../bagian/kotak/DaftarTugas';
 import { KepalaKotak, type TampilanKotak } from '../bagian/kotak/KepalaKotak';
 import { SaringanSheet } from '../bagian/kotak/SaringanSheet';
+import { LayarTanpaAkses } from '../bagian/LayarTanpaAkses';
 import { useWoDitolak } from '../data/ditolak';
 import { useHitungJarak, usePosisiTugas } from '../data/jarak';
 import { useKotakTugasSaya, type KotakTugasSaya } from '../data/kotak-tugas';
@@ -53,15 +52,12 @@ export function WorkOrderScreen() {
   const kotak = useKotakTugasSaya({ pemantau: true });
   if (kotak.aktif) return <IsiKotak kotak={kotak} />;
   return (
-    <LayarKaca header={<LayarHeader judul="Work Order" kembaliKe="/" />}>
-      <JarakKaca>
-        <KeadaanKosong
-          Icon={ClipboardList}
-          judul="Tidak ada akses"
-          pesan="Role Anda belum memiliki akses ke daftar Work Order."
-        />
-      </JarakKaca>
-    </LayarKaca>
+    <LayarTanpaAkses
+      layar="Work Order"
+      kembaliKe="/"
+      Icon={ClipboardList}
+      pesan="Role Anda belum memiliki akses ke daftar Work Order."
+    />
   );
 }
 
@@ -134,6 +130,8 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const muatUlang = useFungsiStabil(() => void mulai());
   const segar = useMemo(() => ({ berjalan: sibuk, mulai: muatUlang }), [sibuk, muatUlang]);
 
+  const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
+
   const memilih = pilih.kunci !== null;
   const berTombol = penugas && kelompok === 'GARDU' && !memilih;
   return (
@@ -169,7 +167,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
           {...{ kotak, tugas, tampil, saringan, kelompok, mode, hitungJarak, segar }}
           tersimpan={unduh.tersimpan}
           pilih={penugas ? pilih : undefined}
-          onPilihUlp={(ulp) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp))}
+          onPilihUlp={pilihUlp}
           ruangBawah={memilih ? RUANG_BILAH : berTombol ? RUANG_TOMBOL : RUANG_BIASA}
         />
       )}

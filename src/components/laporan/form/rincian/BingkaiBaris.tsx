@@ -17,13 +17,15 @@ import type { BarisIsian } from './baris';
 interface BingkaiBarisProps {
   judul: string;
   onHapus: () => void;
+  /** Of the button that removes the row. */
+  labelHapus?: string;
   /** The row can't be taken out now. */
   disabled?: boolean;
   children: ReactNode;
 }
 
 /** The box around an open row of a form's list. `judul` is such as "ITEM #2". */
-export function BingkaiBaris({ judul, onHapus, disabled, children }: BingkaiBarisProps) {
+export function BingkaiBaris({ judul, onHapus, labelHapus = `Hapus ${judul}`, disabled, children }: BingkaiBarisProps) {
   const gaya = gayaBingkai(useWarna());
   return (
     <View role="group" aria-label={judul} style={gaya.kotak}>
@@ -32,7 +34,7 @@ export function BingkaiBaris({ judul, onHapus, disabled, children }: BingkaiBari
           {judul}
         </Text>
         <TombolIkon
-          label={`Hapus ${judul}`}
+          label={labelHapus}
           Icon={Trash2}
           nada="bahaya"
           sisi={30}

@@ -83,7 +83,12 @@ const Baris = memo(function Baris({ baris, nomor, katalog, terkunci, ganti }: Ba
   const ubah = (cara: (lama: BarisPekerjaanWo) => BarisPekerjaanWo) => ganti(key, cara);
   const tanpaTindakan = opsi.tindakan.length === 0;
   return (
-    <BingkaiBaris judul={`PEKERJAAN #${nomor}`} disabled={terkunci} onHapus={() => ganti(key, () => null)}>
+    <BingkaiBaris
+      judul={`PEKERJAAN #${nomor}`}
+      labelHapus={`Hapus pekerjaan #${nomor}`}
+      disabled={terkunci}
+      onHapus={() => ganti(key, () => null)}
+    >
       <QuickSearchField
         entries={entries}
         getKey={kunciEntri}
