@@ -27,7 +27,8 @@ export async function wipeLocalDataOnLogout(): Promise<void> {
   const semua = [
     kosongkan('offline_downloads'),
     kosongkan('copies_before'),
-    kosongkan('sync_status'),
+    // The notes of deletes that were cut short lead to what is left of their reports.
+    { nama: 'sync_status', jalankan: () => getDb().run("DELETE FROM sync_status WHERE status <> 'dihapus'") },
     kosongkan('digest_notifications'),
     { nama: 'cache foto', jalankan: clearAllCache },
     hapus('offline-foto/'),

@@ -1,5 +1,6 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
+import { wipeLocalDataOnLogout } from '@/shared/auth/wipe-local-data';
 import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -236,6 +237,8 @@ describe('a delete that is cut short', () => {
     expect(await deleteLaporan({ modul, laporanId: id })).toEqual({ scope: 'server' });
     expect(await semuaBaris()).toHaveLength(3);
     databaseFaults.clear();
+    // The user signs out, and comes back later.
+    await wipeLocalDataOnLogout();
     await tuntaskanPenghapusan();
     expect(await isiHp()).toEqual([[], [], []]);
   });
