@@ -13,6 +13,7 @@ import { material } from './features/material/feature';
 import { notifikasi } from './features/notifikasi/feature';
 import { pembaruan } from './features/pembaruan/feature';
 import { peta } from './features/peta/feature';
+import { poin } from './features/poin/feature';
 import { powersync } from './features/powersync/feature';
 import { profil } from './features/profil/feature';
 import { push } from './features/push/feature';
@@ -35,6 +36,7 @@ export const features: Feature = [
   ...notifikasi,
   ...pembaruan,
   ...peta,
+  ...poin,
   ...powersync,
   ...profil,
   ...push,

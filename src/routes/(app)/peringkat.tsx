@@ -1,0 +1,1 @@
+export { PeringkatScreen as default } from '@/features/peringkat/layar/PeringkatScreen';
