@@ -17,6 +17,7 @@ import { poin } from './features/poin/feature';
 import { powersync } from './features/powersync/feature';
 import { profil } from './features/profil/feature';
 import { push } from './features/push/feature';
+import { rencana } from './features/rencana/feature';
 import { temuan } from './features/temuan/feature';
 import { workOrder } from './features/work-order/feature';
 
@@ -40,6 +41,7 @@ export const features: Feature = [
   ...powersync,
   ...profil,
   ...push,
+  ...rencana,
   ...temuan,
   ...workOrder,
 ];

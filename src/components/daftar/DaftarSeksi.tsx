@@ -1,9 +1,19 @@
 import { FlashList, type FlashListProps, type FlashListRef } from '@shopify/flash-list';
-import { useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactElement, type ReactNode } from 'react';
+import {
+  useCallback,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+  type ReactElement,
+  type ReactNode,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ratakanSeksi, type EntriDaftar, type Seksi } from '@/shared/dashboard/seksi';
 import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { BungkusBaris } from './Baris';
 import { TANPA_JANGKAR } from './jangkar';
@@ -29,6 +39,8 @@ interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   terpisah?: boolean;
   /** Stands for what the user has chosen to see. When it changes, the list goes back to its top. */
   saringan?: string;
+  /** The list scrolls to the section with this title, each time it gets another object. */
+  gulirKe?: { title: string } | null;
   segar?: Segar;
   /** Room below the last row, such as for the create button. */
   ruangBawah?: number;
@@ -58,7 +70,7 @@ export function DaftarSeksi<T, S extends Seksi<T> = Seksi<T>>(
 ): ReactElement;
 export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
   const { seksi, kepala, baris, kartu, terpisah = false, kunci = kunciId, ...lainnya } = props;
-  const { saringan, segar, ruangBawah = 120, ...diteruskan } = lainnya;
+  const { saringan, gulirKe, segar, ruangBawah = 120, ...diteruskan } = lainnya;
   const kaca = useAtasKaca();
   const grid = !!kartu;
   const berkepala = !!kepala;
@@ -72,6 +84,15 @@ export function DaftarSeksi<T, S extends Seksi<T>>(props: Props<T, S>) {
   useLayoutEffect(() => {
     if (daftar.current?.getAbsoluteLastScrollOffset()) daftar.current.scrollToOffset({ offset: 0, animated: false });
   }, [saringan]);
+
+  const keSeksi = useFungsiStabil((title: string) => {
+    const index = data.findIndex(({ key }) => key === `h:${title}`);
+    // A scroll that fails leaves the list where it is.
+    if (index >= 0) daftar.current?.scrollToIndex({ index, animated: true }).catch(() => {});
+  });
+  useEffect(() => {
+    if (gulirKe) keSeksi(gulirKe.title);
+  }, [gulirKe, keSeksi]);
 
   const gambar = useCallback(
     ({ item: entri }: { item: EntriDaftar<T, S> }) => {

@@ -1,0 +1,34 @@
+import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
+
+import type { IsiRencana } from './isian';
+import { bacaJendela } from './rekaman';
+
+const JALUR = '/api/rencana-kerja';
+const pathRencana = (id: string) => `${JALUR}/${pathSegment(id)}`;
+
+export interface TanyaJendela {
+  /** Days, both included. */
+  from: string;
+  to: string;
+  /** Keys, as the server names them. */
+  pekerjaan?: string;
+  up3?: string;
+  ulp?: string;
+}
+
+/** Plans are read and written with a connection only. */
+export const rencanaApi = {
+  async jendela({ from, to, pekerjaan, up3, ulp }: TanyaJendela) {
+    return bacaJendela((await apiClient.get(JALUR, { params: { from, to, pekerjaan, up3, ulp } })).data);
+  },
+  async buat(isi: IsiRencana): Promise<void> {
+    await apiClient.post(JALUR, isi);
+  },
+  async ubah(id: string, isi: IsiRencana): Promise<void> {
+    await apiClient.patch(pathRencana(id), isi);
+  },
+  async hapus(id: string): Promise<void> {
+    await apiClient.delete(pathRencana(id));
+  },
+};

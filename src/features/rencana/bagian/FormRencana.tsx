@@ -1,0 +1,236 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { ChipSaran } from '@/components/form/ChipSaran';
+import { DatePicker } from '@/components/form/DatePicker';
+import { FormField } from '@/components/form/FormSection';
+import { Kolom } from '@/components/form/Kolom';
+import { KolomTeks } from '@/components/form/KolomTeks';
+import { PickerModal } from '@/components/form/PickerModal';
+import { PilihanSegmen } from '@/components/form/PilihanSegmen';
+import type { Form } from '@/shared/form/form';
+import { useForm, useValue } from '@/shared/form/use-form';
+import { useWilayahCascade } from '@/shared/master/wilayah';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
+import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import { adalahRow, labelPadam, rapikanNama, STATUS_PADAM } from '../aturan';
+import { denganPekerjaan, periksaIsian, rapikanIsian, type IsiRencana } from '../isian';
+import type { JendelaRencana } from '../rekaman';
+
+const LAINNYA = 'Lainnya…';
+const BARU = { kind: 'new' } as const;
+
+interface FormRencanaProps extends Pick<JendelaRencana, 'wilayah' | 'pilihan'> {
+  visible: boolean;
+  onClose: () => void;
+  judul: string;
+  awal: IsiRencana;
+  menyimpan: boolean;
+  onSimpan: (isi: IsiRencana) => unknown;
+}
+
+/** Makes or changes a plan, in a sheet. It doesn't close while it saves. */
+export function FormRencana(props: FormRencanaProps) {
+  const { visible, onClose, judul, awal, wilayah, pilihan, menyimpan, onSimpan } = props;
+  const form = useForm(BARU, () => awal);
+  const pesan = useValue(form, periksaIsian);
+  const [ditekan, setDitekan] = useState(false);
+  const tutup = () => !menyimpan && onClose();
+  function simpan(): void {
+    setDitekan(true);
+    const isi = form.read();
+    if (!periksaIsian(isi)) onSimpan(rapikanIsian(isi));
+  }
+  return (
+    <BottomSheet visible={visible} onClose={tutup} maxHeightPct="92%" keyboardAvoidance>
+      <KepalaIsian judul={judul} sibuk={menyimpan} onBatal={tutup} />
+      <SheetScrollView contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
+        <Pekerjaan form={form} jenis={pilihan.pekerjaan} />
+        <FormField label="Tim" required>
+          <Kolom form={form} nama="tim">
+            {(tim, ganti) => (
+              <>
+                <KolomTeks value={tim} onChangeText={ganti} placeholder="Nama tim" aria-label="Tim" />
+                <ChipSaran
+                  judul="Tim yang terdaftar"
+                  pilihan={pilihan.tim
+                    .filter((satu) => satu !== tim)
+                    .map((satu) => ({ key: satu, label: rapikanNama(satu) }))}
+                  onPilih={ganti}
+                />
+              </>
+            )}
+          </Kolom>
+        </FormField>
+        <FormField label="Tanggal mulai" required>
+          <Kolom form={form} nama="tanggalMulai">
+            {(hari) => (
+              <DatePicker
+                value={hari}
+                onChange={(mulai) =>
+                  form.change(({ tanggalSelesai }) => ({
+                    tanggalMulai: mulai,
+                    // Moving the first day past the last one moves that too.
+                    tanggalSelesai: tanggalSelesai < mulai ? mulai : tanggalSelesai,
+                  }))
+                }
+              />
+            )}
+          </Kolom>
+        </FormField>
+        <FormField label="Tanggal selesai" required>
+          <Kolom form={form} nama="tanggalSelesai">
+            {(hari, ganti) => <DatePicker value={hari} onChange={ganti} />}
+          </Kolom>
+        </FormField>
+        <Tempat form={form} wilayah={wilayah} />
+        <FormField label="Status padam">
+          <Kolom form={form} nama="statusPadam">
+            {(status, ganti) => (
+              <PilihanSegmen
+                lebar="100%"
+                options={STATUS_PADAM}
+                value={status}
+                onChange={ganti}
+                renderLabel={labelPadam}
+                aria-label="Status padam"
+              />
+            )}
+          </Kolom>
+        </FormField>
+        <FormField label="Keterangan">
+          <Kolom form={form} nama="keterangan">
+            {(teks, ganti) => <KolomTeks value={teks} onChangeText={ganti} numberOfLines={3} aria-label="Keterangan" />}
+          </Kolom>
+        </FormField>
+        <Tombol label={menyimpan ? 'Menyimpan...' : 'Simpan'} sibuk={menyimpan} onPress={simpan} />
+        {ditekan && pesan && (
+          <Text variant="label" warna="bahaya" role="alert" style={gaya.pesan}>
+            {pesan}
+          </Text>
+        )}
+      </SheetScrollView>
+    </BottomSheet>
+  );
+}
+
+interface BagianProps {
+  form: Form<IsiRencana>;
+}
+
+function Pekerjaan({ form, jenis }: BagianProps & { jenis: readonly string[] }) {
+  const pekerjaan = useValue(form, (isi) => isi.pekerjaan);
+  // A plan whose kind isn't offered starts with its own text.
+  const [bebas, setBebas] = useState(() => pekerjaan !== '' && !jenis.includes(pekerjaan));
+  const label = (kunci: string) => (kunci === LAINNYA ? LAINNYA : rapikanNama(kunci));
+  function pilih(dipilih: string): void {
+    const kunci = [...jenis, LAINNYA].find((satu) => label(satu) === dipilih) ?? dipilih;
+    setBebas(kunci === LAINNYA);
+    if (kunci === LAINNYA) form.change({ pekerjaan: '' });
+    else form.change((isi) => denganPekerjaan(isi, kunci));
+  }
+  return (
+    <FormField label="Jenis pekerjaan" required>
+      <PickerModal
+        variant="field"
+        label="Jenis pekerjaan"
+        placeholder="Pilih jenis pekerjaan"
+        value={bebas ? LAINNYA : pekerjaan && label(pekerjaan)}
+        options={[...jenis, LAINNYA].map(label)}
+        onChange={pilih}
+      />
+      {bebas && (
+        <KolomTeks
+          value={pekerjaan}
+          onChangeText={(teks) => form.change({ pekerjaan: teks })}
+          placeholder="Tulis jenis pekerjaan"
+          aria-label="Jenis pekerjaan lain"
+        />
+      )}
+    </FormField>
+  );
+}
+
+/** Units, and under them the line for ROW work, or else the task. */
+function Tempat({ form, wilayah }: BagianProps & Pick<JendelaRencana, 'wilayah'>) {
+  const isi = useValue(form, (values) => values);
+  const { pekerjaan, up3, ulp, penyulang, zona, segmen, task } = isi;
+  const jaringan = useWilayahCascade({ up3, ulp, penyulang, zona });
+  const kunciUp3 = wilayah.up3.find(({ label }) => label === up3)?.key;
+  const opsiUlp = wilayah.ulp.filter(({ up3Key }) => !kunciUp3 || !up3Key || up3Key === kunciUp3);
+  const tanpaJalur = { penyulang: '', zona: '', segmen: '' };
+  return (
+    <>
+      <Pilihan
+        label="UP3"
+        required
+        value={up3}
+        options={wilayah.up3.map(({ label }) => label)}
+        onChange={(dipilih) => dipilih !== up3 && form.change({ up3: dipilih, ulp: '', ...tanpaJalur })}
+      />
+      <Pilihan
+        label="ULP"
+        required
+        value={ulp}
+        options={opsiUlp.map(({ label }) => label)}
+        onChange={(dipilih) => dipilih !== ulp && form.change({ ulp: dipilih, ...tanpaJalur })}
+      />
+      {adalahRow(pekerjaan) ? (
+        <>
+          <Pilihan
+            label="Penyulang"
+            required
+            value={penyulang}
+            options={jaringan.penyulangOptions}
+            onChange={(dipilih) => form.change({ ...tanpaJalur, penyulang: dipilih })}
+          />
+          <Pilihan
+            label="Zona"
+            value={zona}
+            options={jaringan.zonaOptions}
+            onChange={(dipilih) => form.change({ zona: dipilih, segmen: '' })}
+          />
+          <Pilihan
+            label="Segmen"
+            value={segmen}
+            options={jaringan.segmenOptions}
+            onChange={(dipilih) => form.change({ segmen: dipilih })}
+          />
+        </>
+      ) : (
+        <FormField label="Task" required>
+          <KolomTeks
+            value={task}
+            onChangeText={(teks) => form.change({ task: teks })}
+            placeholder="Yang akan dikerjakan"
+            aria-label="Task"
+          />
+        </FormField>
+      )}
+    </>
+  );
+}
+
+interface PilihanProps {
+  label: string;
+  required?: boolean;
+  value: string;
+  options: readonly string[];
+  onChange: (dipilih: string) => unknown;
+}
+
+const Pilihan = ({ label, required, value, ...pilihan }: PilihanProps) => (
+  <FormField label={label} required={required}>
+    <PickerModal variant="field" label={label} placeholder={`Pilih ${label}`} value={value || null} {...pilihan} />
+  </FormField>
+);
+
+const gaya = StyleSheet.create({
+  isi: { gap: spacing.xl, paddingHorizontal: spacing.xl, paddingVertical: spacing.lg },
+  pesan: { textAlign: 'center' },
+});

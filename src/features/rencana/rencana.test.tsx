@@ -1,0 +1,156 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { apiClient } from '@/shared/api/client';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
+import { barisKartu, bolehBacaRencana, bolehTulisRencana, properCase, rapikanNama, rencanaPerHari } from './aturan';
+import { KartuRencana } from './bagian/KartuRencana';
+import { denganPekerjaan, formKosong, isianBaru, periksaIsian, rapikanIsian } from './isian';
+import { geser, jendelaKalender, judulKalender, kalenderAwal, petakBulan, pilihHari } from './kalender';
+import { RencanaScreen } from './layar/RencanaScreen';
+import { bacaJendela } from './rekaman';
+
+const HARI_INI = '2026-03-05';
+const rencana = (lain = {}) => ({
+  id: 'r1',
+  kode: 'RK-1',
+  pekerjaan: 'KONSTRUKSI',
+  tim: 'HAR JTM 2',
+  tanggalMulai: HARI_INI,
+  tanggalSelesai: HARI_INI,
+  ulp: 'KOTA',
+  task: 'GANTI TIANG',
+  ...lain,
+});
+const jendela = (...isi: object[]) => ({
+  rencana: isi,
+  wilayah: { up3: [{ key: 'L', label: 'Lawaro' }], ulp: [{ key: 'K', label: 'Lawaro Kota', up3Key: 'L' }] },
+  pilihan: { pekerjaan: ['ROW', 'KONSTRUKSI'], tim: ['HAR JTM 2'] },
+});
+const baca = (...isi: object[]) => bacaJendela(jendela(...isi)).rencana;
+
+test('no spoilt answer takes the calendar down', () => {
+  survivesSpoiltAnswers(jendela(rencana()), bacaJendela, ({ rencana: semua, wilayah }) => {
+    rencanaPerHari(semua, petakBulan(HARI_INI));
+    isianBaru(HARI_INI, wilayah, 'K');
+    for (const satu of semua) {
+      renderPiece(<KartuRencana rencana={satu} hari={HARI_INI} onPress={() => {}} />).unmount();
+    }
+  });
+});
+
+test('names keep the capitals of the network', () => {
+  expect(['TIM HAR JTM 2', 'konstruksi', 'ulp kota', "o'neil f12"].map(rapikanNama)).toEqual([
+    'Tim Har JTM 2',
+    'Konstruksi',
+    'ULP Kota',
+    "O'neil F12",
+  ]);
+  expect(properCase('ULP KOTA')).toBe('Ulp Kota');
+});
+
+test.each([
+  [{}, 'Ganti Tiang', 'Kota · Konstruksi · Har JTM 2'],
+  [{ pekerjaan: 'ROW', zona: 'Z2' }, 'Z2', 'Kota · ROW · Har JTM 2'],
+  [{ task: null, pekerjaan: 'INSPEKSI', tim: 'inspeksi' }, '(Tanpa Task)', 'Kota · Inspeksi'],
+])('the card of %j', (isi, atas, bawah) => {
+  expect(barisKartu(baca(rencana(isi))[0]!)).toEqual({ atas, bawah });
+});
+
+test('a plan stands on each of its days, also when the server sends them with a time', () => {
+  const [satu] = baca(rencana({ tanggalMulai: '2026-03-30T00:00:00Z', tanggalSelesai: '2026-04-02T00:00:00Z' }));
+  expect([...rencanaPerHari([satu!], petakBulan(HARI_INI)).keys()]).toEqual([
+    '2026-03-30',
+    '2026-03-31',
+    '2026-04-01',
+    '2026-04-02',
+  ]);
+});
+
+test('the calendar shows whole weeks, and moves by month, week or day', () => {
+  expect([petakBulan('2027-02-10').length, petakBulan(HARI_INI)[0], petakBulan(HARI_INI).at(-1)]).toEqual([
+    28,
+    '2026-02-23',
+    '2026-04-05',
+  ]);
+  const minggu = pilihHari({ ...kalenderAwal(HARI_INI), tampilan: 'minggu' }, '2026-01-26');
+  expect([judulKalender(minggu), judulKalender(geser(minggu, 1))]).toEqual([
+    '26 Jan – 1 Feb 2026',
+    '2 – 8 Februari 2026',
+  ]);
+  const berikut = geser(kalenderAwal(HARI_INI), 1);
+  expect([berikut.hari, geser(berikut, -1).hari]).toEqual(['2026-04-01', HARI_INI]);
+  // The chosen day's week may lie outside the shown month.
+  expect(jendelaKalender({ ...kalenderAwal(HARI_INI), hari: '2026-05-13' })).toEqual({
+    from: '2026-02-23',
+    to: '2026-05-17',
+  });
+});
+
+test('who reads and who writes', () => {
+  const hak = ['TL_ULP', 'KOORDINATOR', 'INSPEKTOR', undefined].map((role) => [
+    bolehBacaRencana(role),
+    bolehTulisRencana(role),
+  ]);
+  expect(hak).toEqual([
+    [true, true],
+    [true, false],
+    [false, false],
+    [false, false],
+  ]);
+});
+
+test('work on a line names the line, all other work its task', () => {
+  const isi = { ...formKosong(HARI_INI), penyulang: 'Melati', zona: 'Z1', segmen: 'S1', task: 'x' };
+  expect(denganPekerjaan(isi, 'row')).toMatchObject({ penyulang: 'Melati', task: '' });
+  expect(denganPekerjaan(isi, 'INSPEKSI')).toMatchObject({ penyulang: '', zona: '', segmen: '', task: 'x' });
+  const lengkap = { ...isi, pekerjaan: ' row ', tim: 'A', up3: 'L', ulp: 'K' };
+  expect([periksaIsian(lengkap), rapikanIsian(lengkap).pekerjaan]).toEqual([null, 'ROW']);
+  expect(periksaIsian({ ...lengkap, tanggalSelesai: '2026-03-04' })).toMatch(/^Tanggal selesai/);
+});
+
+describe('the screen', () => {
+  beforeEach(async () => {
+    await emptyPhone();
+    testQueryClient.clear();
+    useDialogs.setState({ waiting: [] });
+    setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+    signIn({ role: 'TL_ULP' });
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: jendela(rencana()) });
+  });
+
+  test('a save without an answer may have made the plan, and says so', async () => {
+    const buat = jest.spyOn(apiClient, 'post').mockRejectedValue(new Error('Network Error'));
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    await screen.findByText(/^1 rencana · /);
+    fireEvent.press(screen.getByRole('button', { name: 'Tambah rencana' }));
+    fireEvent.press(await screen.findByRole('button', { name: 'Simpan' }));
+    expect(screen.getByText('Pilih jenis pekerjaan.')).toBeTruthy();
+
+    fireEvent.press(screen.getByText('Pilih jenis pekerjaan'));
+    fireEvent.press(await screen.findByText('Konstruksi'));
+    fireEvent.changeText(screen.getByLabelText('Tim'), 'HAR 1');
+    fireEvent.changeText(await screen.findByLabelText('Task'), 'Ganti tiang');
+    fireEvent.press(screen.getByRole('button', { name: 'Simpan' }));
+    fireEvent.press(screen.getByRole('button', { name: /^(Simpan|Menyimpan\.\.\.)$/ }));
+    await waitFor(() => expect(useDialogs.getState().waiting).toHaveLength(1));
+    expect(buat).toHaveBeenCalledTimes(1);
+    expect(useDialogs.getState().waiting).toMatchObject([
+      { title: 'Gagal menyimpan', message: expect.stringContaining('belum pasti') as string },
+    ]);
+  });
+
+  test('without a connection there is no calendar', () => {
+    setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    expect(screen.getByText('Rencana butuh koneksi')).toBeTruthy();
+  });
+});

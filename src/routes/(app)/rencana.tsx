@@ -1,0 +1,1 @@
+export { RencanaScreen as default } from '@/features/rencana/layar/RencanaScreen';
