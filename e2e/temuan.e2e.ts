@@ -29,9 +29,10 @@ journey(
 
     await press(page, 'Aksi lainnya');
     await press(page, /^Edit Temuan/);
-    await page.getByRole('textbox', { name: 'Deskripsi singkat' }).fill('Klem sangat panas');
+    // This button also tells that the finding has been read into the form.
     await press(page, 'Ganti');
     await takePhoto(page);
+    await page.getByRole('textbox', { name: 'Deskripsi singkat' }).fill('Klem sangat panas');
     await fotoTemuan(page, 'TAMBAH', /^Lihat Foto eviden 2/);
     await press(page, 'Simpan Perubahan');
     await page.getByText('Klem sangat panas').waitFor();
