@@ -35,7 +35,7 @@ journey(
     await page.getByRole('textbox', { name: 'Deskripsi singkat' }).fill('Klem sangat panas');
     await fotoTemuan(page, 'TAMBAH', /^Lihat Foto eviden 2/);
     await press(page, 'Simpan Perubahan');
-    await page.getByText('Klem sangat panas').waitFor();
+    await page.getByText('1 kondisi awal · 2 eviden lain').waitFor();
     await page.close();
 
     const lagi = await context.newPage();

@@ -63,7 +63,7 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
             gardu={gardu}
             jarakMeter={
               adaTitik && !tersimpan
-                ? haversineDistanceMeters(titik, { latitude: gardu.latitude!, longitude: gardu.longitude! })
+                ? Math.round(haversineDistanceMeters(titik, { latitude: gardu.latitude!, longitude: gardu.longitude! }))
                 : null
             }
             onUbah={tersimpan ? undefined : () => setMengubah(true)}
