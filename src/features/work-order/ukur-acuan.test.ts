@@ -1,3 +1,5 @@
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
 import { normalisasiWorkOrder } from './rekaman';
 import {
   angkaUkur,
@@ -32,6 +34,15 @@ test('a measurement that was the reference isn’t listed again as the newest', 
     ['Malam U-2'],
   ]);
   expect(susunUkurAcuan(bacaUkurAcuan({ acuan: 'rusak' }))).toEqual({ acuan: [], terbaru: [] });
+});
+
+test('no answer of the server can stop the card', () => {
+  const ukur = { idLaporan: 'U-1', tanggal: '2025-03-04', ukur: { r: 1, s: 2, t: 3, n: 0 }, pctLoad: 50 };
+  survivesSpoiltAnswers({ acuan: { siang: ukur }, terbaru: { malam: ukur }, kapasitas: 100 }, bacaUkurAcuan, (data) =>
+    Object.values(susunUkurAcuan(data))
+      .flat()
+      .forEach(({ b }) => [tingkatUkur(b), angkaUkur(b.ukur.r), b.tanggal?.slice(0, 10)]),
+  );
 });
 
 test('a work order of the evening rests on what was known on its own day in WITA', () => {

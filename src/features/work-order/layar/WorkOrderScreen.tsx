@@ -91,21 +91,21 @@ function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[
 /** Which tasks are chosen, by their keys. */
 function usePilihBanyak(): PilihBanyak & { ubah: (kunci: ReadonlySet<string> | null) => void } {
   const [kunci, ubah] = useState<ReadonlySet<string> | null>(null);
-  return useMemo(
+  const aksi = useMemo(
     () => ({
-      kunci,
       ubah,
-      alih: (satu) => {
+      alih(satu: string) {
         ubah((lama) => {
           const baru = new Set(lama);
           if (!baru.delete(satu)) baru.add(satu);
           return baru;
         });
       },
-      mulai: (satu) => ubah(new Set([satu])),
+      mulai: (satu: string) => ubah(new Set([satu])),
     }),
-    [kunci],
+    [],
   );
+  return useMemo(() => ({ kunci, ...aksi }), [kunci, aksi]);
 }
 
 const KOSONG: readonly ItemTugas[] = [];
@@ -129,7 +129,6 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   });
   const muatUlang = useFungsiStabil(() => void mulai());
   const segar = useMemo(() => ({ berjalan: sibuk, mulai: muatUlang }), [sibuk, muatUlang]);
-
   const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
 
   const memilih = pilih.kunci !== null;
@@ -138,7 +137,7 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
     <LayarKaca
       header={
         <KepalaKotak
-          {...{ ...isi, tampilan, mode, unduh }}
+          {...{ ...isi, tampilan, mode, unduh, segar }}
           onKelompok={isi.pilihKelompok}
           onSaringan={ubahSaringan}
           onTampilan={setTampilan}

@@ -6,6 +6,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { TombolModeDaftar } from '@/components/daftar/Baris';
 import { StatusPill } from '@/components/daftar/RekapFilterBar';
+import { TombolSegarkan, type Segar } from '@/components/daftar/segar';
 import { TabBar } from '@/components/daftar/TabBar';
 import { TombolFilterAtas } from '@/components/daftar/TombolHeader';
 import { JARAK, TEPI, TINGGI_TOMBOL_HEADER } from '@/components/daftar/ukuran';
@@ -43,6 +44,7 @@ interface KepalaKotakProps {
   mode: ModeDaftar;
   onMode: (mode: ModeDaftar) => void;
   unduh: UnduhTugas;
+  segar: Segar;
   onFilter: () => void;
   /** Begins choosing several tasks. Absent for those who can't, and while they are choosing. */
   onPilih?: () => void;
@@ -93,11 +95,12 @@ export function KepalaKotak(props: KepalaKotakProps) {
   );
 }
 
-function Aksi({ saringan, onFilter, tampilan, onTampilan, unduh }: KepalaKotakProps) {
+function Aksi({ saringan, onFilter, tampilan, onTampilan, unduh, segar }: KepalaKotakProps) {
   const { aksen } = useWarna();
   const kePeta = tampilan === 'daftar';
   return (
     <View style={gaya.aksi}>
+      <TombolSegarkan segar={segar} />
       <TombolFilterAtas
         label="Filter wilayah"
         jumlah={jumlahDimensiAktif(saringan)}
