@@ -12,6 +12,7 @@ import { master } from './features/master/feature';
 import { material } from './features/material/feature';
 import { notifikasi } from './features/notifikasi/feature';
 import { pembaruan } from './features/pembaruan/feature';
+import { peralatan } from './features/peralatan/feature';
 import { peta } from './features/peta/feature';
 import { poin } from './features/poin/feature';
 import { powersync } from './features/powersync/feature';
@@ -36,6 +37,7 @@ export const features: Feature = [
   ...material,
   ...notifikasi,
   ...pembaruan,
+  ...peralatan,
   ...peta,
   ...poin,
   ...powersync,

@@ -1,0 +1,25 @@
+import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
+
+import { bacaDetail, bacaHalaman, bacaRingkasan } from './rekaman';
+
+const JALUR = '/api/aset-peralatan';
+
+export interface SaringanPeralatan {
+  jenis?: string;
+  ulp?: string;
+  q?: string;
+}
+
+/** The register is on the server only. */
+export const asetPeralatanApi = {
+  async daftar(saringan: SaringanPeralatan, { limit, offset }: { limit: number; offset: number }) {
+    return bacaHalaman((await apiClient.get(JALUR, { params: { ...saringan, limit, offset } })).data, offset);
+  },
+  async ringkasan(saringan: SaringanPeralatan) {
+    return bacaRingkasan((await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } })).data);
+  },
+  async detail(id: string) {
+    return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);
+  },
+};

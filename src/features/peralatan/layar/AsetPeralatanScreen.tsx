@@ -1,0 +1,229 @@
+import { router } from 'expo-router';
+import Database from 'lucide-react-native/icons/database';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import SearchX from 'lucide-react-native/icons/search-x';
+import Tag from 'lucide-react-native/icons/tag';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { memo, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import {
+  JudulBaris,
+  KepalaTanggal,
+  KerangkaBaris,
+  LajurBaris,
+  TeksBaris,
+  TeksKecil,
+  TeksStatus,
+} from '@/components/daftar/Baris';
+import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { DiBawahKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
+import { TEPI } from '@/components/daftar/ukuran';
+import { KotakCari } from '@/components/form/KotakCari';
+import { LembarPilih } from '@/components/form/LembarPilih';
+import { WARNA_TANPA_KOORDINAT } from '@/features/aset-jtm/warna';
+import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
+import { useTerhubung } from '@/shared/network/net';
+import { Chip } from '@/shared/ui/Chip';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { spacing } from '@/shared/ui/token';
+import { fmtAngka } from '@/shared/util/angka';
+import { useTertunda } from '@/shared/util/use-tertunda';
+
+import {
+  berposisi,
+  KATALOG,
+  labelJenis,
+  labelStatus,
+  labelUlp,
+  seksiPerJenis,
+  teksLetak,
+  type SeksiJenis,
+} from '../aturan';
+import { useKatalogPeralatan } from '../data';
+import type { Peralatan } from '../rekaman';
+import { warnaJenis, warnaStatus } from '../warna';
+
+const SEMUA = '';
+const JEDA_CARI_MS = 300;
+
+/** The switching and protection equipment of the network, by kind. Only the server has it. */
+export function AsetPeralatanScreen() {
+  const terhubung = useTerhubung();
+  const [cari, setCari] = useState('');
+  const [jenis, setJenis] = useState(SEMUA);
+  const [ulp, setUlp] = useState({ key: SEMUA, label: 'Semua ULP' });
+  const [lembar, setLembar] = useState<'jenis' | 'ulp' | null>(null);
+  const q = useTertunda(cari, JEDA_CARI_MS).trim();
+  const saringan = useMemo(
+    () => ({ ...(jenis && { jenis }), ...(ulp.key && { ulp: ulp.key }), ...(q && { q }) }),
+    [jenis, ulp.key, q],
+  );
+  const { daftarQ, rows, ada, ringkasan, muatUlang } = useKatalogPeralatan(saringan);
+  const sync = useSync(muatUlang);
+  const seksi = useMemo(() => seksiPerJenis(rows, ringkasan?.perJenis), [rows, ringkasan]);
+  const tersaring = Object.keys(saringan).length > 0;
+  const galat = pesanGalatDaftar(daftarQ);
+
+  function kosong() {
+    if (!terhubung) {
+      return (
+        <EmptyState
+          variant="error"
+          Icon={WifiOff}
+          title="Butuh koneksi internet"
+          subtitle="Daftar peralatan dimuat langsung dari server dan tidak disalin ke perangkat."
+        />
+      );
+    }
+    if (!ada && !galat) return <KeadaanMemuat pesan="Memuat data..." />;
+    if (galat) {
+      return (
+        <EmptyState
+          variant="error"
+          Icon={Database}
+          title="Gagal memuat"
+          subtitle={galat}
+          actionLabel="Coba lagi"
+          onAction={() => void daftarQ.refetch()}
+        />
+      );
+    }
+    return tersaring ? (
+      <EmptyState
+        variant="compact"
+        Icon={SearchX}
+        title="Tidak ada peralatan yang cocok"
+        subtitle="Longgarkan pencarian atau saringannya."
+      />
+    ) : (
+      <EmptyState
+        Icon={Database}
+        title="Belum ada data peralatan"
+        subtitle="Belum ada peralatan yang terdaftar di wilayah Anda."
+      />
+    );
+  }
+
+  const pita = pitaSync(sync);
+  return (
+    <LayarKaca
+      header={
+        <>
+          <LayarHeader
+            judul="Peralatan Jaringan"
+            subjudul={ringkasan && `${fmtAngka(ringkasan.total)} peralatan`}
+            kembaliKe="/"
+            aksi={<TombolSync sync={sync} sibuk={daftarQ.isFetching && !daftarQ.isFetchingNextPage} />}
+          />
+          {pita && <View style={gaya.pita}>{pita}</View>}
+        </>
+      }
+    >
+      <StatusBarTema />
+      <DiBawahKaca
+        tetap={
+          <View style={gaya.saringan}>
+            <KotakCari value={cari} onChangeText={setCari} placeholder="Cari nama, kode, penyulang..." />
+            <View style={gaya.chip}>
+              <Chip
+                Icon={Tag}
+                label={jenis ? labelJenis(jenis) : 'Semua jenis'}
+                terpilih={jenis !== SEMUA}
+                onPress={() => setLembar('jenis')}
+              />
+              <Chip Icon={MapPin} label={ulp.label} terpilih={ulp.key !== SEMUA} onPress={() => setLembar('ulp')} />
+            </View>
+          </View>
+        }
+      >
+        <DaftarSeksi<Peralatan, SeksiJenis>
+          seksi={seksi}
+          kepala={gambarKepala}
+          baris={gambarBaris}
+          saringan={JSON.stringify(saringan)}
+          segar={sync}
+          ruangBawah={40}
+          onEndReached={() => {
+            if (daftarQ.hasNextPage && !daftarQ.isFetchingNextPage) void daftarQ.fetchNextPage();
+          }}
+          ListEmptyComponent={kosong()}
+          ListFooterComponent={daftarQ.isFetchingNextPage ? <KeadaanMemuat /> : undefined}
+        />
+      </DiBawahKaca>
+      <LembarPilih
+        judul="Jenis Peralatan"
+        visible={lembar === 'jenis'}
+        onClose={() => setLembar(null)}
+        opsi={[
+          { key: SEMUA, judul: 'Semua jenis' },
+          ...Array.from(KATALOG, ([key, { label }]) => ({ key, judul: label })),
+        ]}
+        terpilih={jenis}
+        onPilih={setJenis}
+      />
+      <LembarPilih
+        judul="ULP"
+        visible={lembar === 'ulp'}
+        onClose={() => setLembar(null)}
+        opsi={[
+          { key: SEMUA, judul: 'Semua ULP' },
+          ...(ringkasan?.perUlp ?? []).map((satu) => ({
+            key: satu.ulpKey,
+            judul: `ULP ${labelUlp(satu)}`,
+            info: fmtAngka(satu.jumlah),
+          })),
+        ]}
+        terpilih={ulp.key}
+        onPilih={(key) => {
+          const dipilih = ringkasan?.perUlp.find(({ ulpKey }) => ulpKey === key);
+          setUlp(dipilih ? { key, label: `ULP ${labelUlp(dipilih)}` } : { key: SEMUA, label: 'Semua ULP' });
+        }}
+      />
+    </LayarKaca>
+  );
+}
+
+const gambarKepala = ({ title, jumlah }: SeksiJenis) => (
+  <KepalaTanggal label={labelJenis(title)} jumlah={jumlah} satuan="peralatan" />
+);
+const gambarBaris = (peralatan: Peralatan) => <BarisPeralatan p={peralatan} />;
+
+const BarisPeralatan = memo(function BarisPeralatan({ p }: { p: Peralatan }) {
+  const { id, nama, kodePeralatan, jenis, statusOperasi, jumlahKubikel } = p;
+  return (
+    <KerangkaBaris
+      foto={<View style={[gaya.kotak, { backgroundColor: warnaJenis(jenis) }]} />}
+      onPress={() => router.push({ pathname: '/aset-peralatan/[id]', params: { id } })}
+    >
+      <LajurBaris
+        kanan={
+          statusOperasi !== 'OPERASI' && (
+            <TeksStatus label={labelStatus(statusOperasi)} warna={warnaStatus(statusOperasi)} />
+          )
+        }
+      >
+        <JudulBaris lanjutan={kodePeralatan}>{nama || '—'}</JudulBaris>
+      </LajurBaris>
+      <TeksBaris>{teksLetak(p)}</TeksBaris>
+      {(jumlahKubikel > 0 || !berposisi(p)) && (
+        <View style={gaya.lajur}>
+          {jumlahKubikel > 0 && <TeksKecil>{fmtAngka(jumlahKubikel)} kubikel</TeksKecil>}
+          {!berposisi(p) && <TeksStatus label="Tanpa koordinat" warna={WARNA_TANPA_KOORDINAT} />}
+        </View>
+      )}
+    </KerangkaBaris>
+  );
+});
+
+const gaya = StyleSheet.create({
+  pita: { paddingHorizontal: TEPI, paddingBottom: spacing.md },
+  saringan: { gap: spacing.md, paddingHorizontal: TEPI },
+  chip: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
+  kotak: { width: 8, height: 8, borderRadius: 2 },
+  lajur: { flexDirection: 'row', gap: spacing.md },
+});

@@ -1,0 +1,206 @@
+import { Stack } from 'expo-router';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { TeksStatus } from '@/components/daftar/Baris';
+import { DeretFoto } from '@/components/detail/DeretFoto';
+import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
+import { GulirDetail, KotakGagal, Memuat } from '@/components/detail/keadaan';
+import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
+import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { rangkai, waktuAman } from '@/features/aset-jtm/format';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { normalizeError } from '@/shared/api/client';
+import { pasangGrid } from '@/shared/dashboard/seksi';
+import { useTerhubung } from '@/shared/network/net';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import {
+  asalPosisi,
+  berposisi,
+  jalurSegmen,
+  KATALOG,
+  labelJenis,
+  labelStatus,
+  labelUlp,
+  nilaiAtribut,
+} from '../aturan';
+import { Kedudukan, SusunanKubikel } from '../bagian/Kedudukan';
+import { usePeralatanDetail } from '../data';
+import type { DetailPeralatan, Peralatan } from '../rekaman';
+import { warnaStatus } from '../warna';
+
+const FOTO_SEBARIS = 4;
+
+/** One piece of equipment. A record that was read before also shows without a connection. */
+export function DetailPeralatanScreen({ id }: { id: string }) {
+  const { top } = useSafeAreaInsets();
+  const offline = !useTerhubung();
+  const { data, isLoading, error, refetch } = usePeralatanDetail(id);
+
+  function isi() {
+    if (data) {
+      return (
+        <DenganLightbox>
+          <IsiDetail p={data} />
+        </DenganLightbox>
+      );
+    }
+    if (isLoading) return <Memuat />;
+    const gagal = offline
+      ? ({
+          nada: 'pending',
+          Icon: WifiOff,
+          judul: 'Detail peralatan butuh koneksi internet',
+          pesan: 'Hubungkan internet lalu coba lagi.',
+        } as const)
+      : {
+          judul: 'Peralatan tidak ditemukan',
+          pesan: error
+            ? normalizeError(error).message
+            : 'Peralatan ini tidak ada di wilayah Anda — mungkin sudah dihapus.',
+        };
+    return (
+      <View style={gaya.gagal}>
+        <KotakGagal {...gagal} onUlang={() => id && void refetch()} />
+      </View>
+    );
+  }
+
+  return (
+    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
+      <Stack.Screen options={{ headerTitle: () => <JudulPeralatan p={data ?? null} /> }} />
+      {isi()}
+    </View>
+  );
+}
+
+function JudulPeralatan({ p }: { p: Peralatan | null }) {
+  if (!p) {
+    return (
+      <Text variant="judul" warna="pudar" numberOfLines={1}>
+        Detail Peralatan
+      </Text>
+    );
+  }
+  return (
+    <>
+      <Text variant="judul" role="heading" numberOfLines={1}>
+        {p.nama}
+      </Text>
+      <Text variant="keterangan" numberOfLines={1}>
+        {rangkai([p.kodePeralatan, labelJenis(p.jenis), `ULP ${labelUlp(p)}`])}
+      </Text>
+    </>
+  );
+}
+
+const KONDISI_NORMAL: Partial<Record<string, string>> = { NC: 'NC — tertutup', NO: 'NO — terbuka' };
+
+export function IsiDetail({ p }: { p: DetailPeralatan }) {
+  const { saklar, label, isian = [] } = KATALOG.get(p.jenis) ?? {};
+  const terisi = isian.map((satu) => ({ ...satu, nilai: nilaiAtribut(p, satu) }));
+  return (
+    <GulirDetail>
+      <KartuDetail
+        judul="Identitas"
+        keterangan={labelJenis(p.jenis)}
+        kanan={<TeksStatus label={labelStatus(p.statusOperasi)} warna={warnaStatus(p.statusOperasi)} />}
+      >
+        <KisiData>
+          <SelData label="Kode" nilai={p.kodePeralatan} />
+          <SelData label="Jenis" nilai={labelJenis(p.jenis)} />
+          <SelData label="Wilayah" nilai={rangkai([p.up3?.trim() ? p.up3 : p.up3Key, labelUlp(p)])} penuh />
+          <SelData label="Penyulang" nilai={jalurSegmen(p)} penuh />
+          <SelData label="Merk" nilai={p.merk} />
+          <SelData label="Tipe" nilai={p.tipe} />
+          <SelData label="No. seri" nilai={p.nomorSeri} />
+          <SelData label="Tahun" nilai={p.tahunOperasi} />
+          {saklar && <SelData label="Normal" nilai={KONDISI_NORMAL[p.kondisiNormal ?? '']} />}
+          {saklar && p.scada !== null && <SelData label="SCADA" nilai={p.scada ? 'Terhubung' : 'Tidak'} />}
+          <SelData label="SSOT EAM" nilai={p.ssotNumberEam} />
+          <SelData label="Aset EAM" nilai={p.assetNumberEam} />
+          <SelData label="Keterangan" nilai={p.keterangan} penuh />
+        </KisiData>
+      </KartuDetail>
+
+      {terisi.length > 0 && (
+        <KartuDetail judul={`Spesifikasi ${label}`}>
+          {terisi.some(({ nilai }) => nilai !== null) ? (
+            <KisiData>
+              {terisi.map((satu) => (
+                <SelData key={satu.kunci} label={satu.label} nilai={satu.nilai} />
+              ))}
+            </KisiData>
+          ) : (
+            <Text variant="keterangan">Spesifikasi belum diisi.</Text>
+          )}
+        </KartuDetail>
+      )}
+      <SusunanKubikel {...p} />
+      <Kedudukan {...p} />
+      <Lokasi p={p} />
+      <Foto foto={p.foto} />
+      <KartuDetail judul="Pencatatan">
+        <KisiData>
+          <SelData label="Dibuat" nilai={waktuAman(p.createdAt)} />
+          <SelData label="Diperbarui" nilai={waktuAman(p.updatedAt)} />
+        </KisiData>
+      </KartuDetail>
+    </GulirDetail>
+  );
+}
+
+function Lokasi({ p }: { p: DetailPeralatan }) {
+  const { latEfektif: lat, lngEfektif: lng } = p;
+  if (!berposisi(p) || lat === null || lng === null) {
+    return (
+      <KotakPesan
+        nada="pending"
+        Icon={TriangleAlert}
+        judul="Belum berkoordinat."
+        pesan={
+          p.jenis === 'KUBIKEL'
+            ? 'Kubikel mengikuti koordinat induknya, dan induknya belum berkoordinat.'
+            : 'Peralatan ini belum punya koordinat sendiri maupun tiang berkoordinat, jadi tidak tampil di peta.'
+        }
+      />
+    );
+  }
+  const asal = asalPosisi(p);
+  return (
+    <KartuDetail judul="Lokasi">
+      <LokasiDetail lat={lat} lng={lng} onBuka={() => void openInGoogleMaps(lat, lng)} />
+      {asal && <Text variant="keterangan">{asal}</Text>}
+    </KartuDetail>
+  );
+}
+
+function Foto({ foto }: Pick<DetailPeralatan, 'foto'>) {
+  const bukaFoto = useBukaFoto();
+  const gambar = foto.map(({ url, keterangan }, urutan) => ({ url, label: keterangan || `Foto ${urutan + 1}` }));
+  const ubin = foto.map(({ url }, urutan) => ({
+    label: String(urutan + 1),
+    uri: url,
+    onOpen: () => bukaFoto(gambar, urutan),
+  }));
+  return (
+    <KartuDetail judul="Foto" keterangan={foto.length > 0 ? `${foto.length} foto` : undefined}>
+      {foto.length === 0 ? (
+        <Text variant="keterangan">Belum ada foto.</Text>
+      ) : (
+        pasangGrid(ubin, FOTO_SEBARIS).map((baris) => <DeretFoto key={baris[0]!.label} foto={baris} rasioAwal={1} />)
+      )}
+    </KartuDetail>
+  );
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  gagal: { flex: 1, justifyContent: 'center', padding: spacing.xl },
+});

@@ -1,0 +1,1 @@
+export { AsetPeralatanScreen as default } from '@/features/peralatan/layar/AsetPeralatanScreen';
