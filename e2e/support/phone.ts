@@ -30,6 +30,9 @@ const SESSION_ENDED = /server responded with a status of 401/;
 /** Optimising the scripts and the database's engine anew at every page load takes a quarter of a journey's processor time. */
 const NO_OPTIMISER = '--js-flags=--no-wasm-tier-up --no-wasm-dynamic-tiering --no-turbofan --no-maglev';
 
+/** The phone's engine, Hermes, compiles nothing to machine code. The database's own is compiled there too. */
+const INTERPRETER = '--js-flags=--no-turbofan --no-maglev --no-sparkplug --regexp-interpret-all';
+
 export interface PhoneOptions {
   /** What the person has allowed already. A browser without a window refuses all other questions. */
   permissions?: string[];
@@ -41,6 +44,8 @@ export interface PhoneOptions {
   profile?: string;
   /** Lets Chromium optimise code, as a real one does. Measurements and text recognition need that. */
   optimise?: boolean;
+  /** Runs all scripts on Chromium's interpreter alone, as a stand-in for the phone's engine. */
+  interpret?: boolean;
 }
 
 export interface Phone {
@@ -92,7 +97,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
   ];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,
-    args: options.optimise ? args : [...args, NO_OPTIMISER],
+    args: options.interpret ? [...args, INTERPRETER] : options.optimise ? args : [...args, NO_OPTIMISER],
     baseURL: ORIGIN,
     viewport: SCREEN,
     deviceScaleFactor: options.scale ?? 1,

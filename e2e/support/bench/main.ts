@@ -2,6 +2,8 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { availableParallelism, loadavg, tmpdir } from 'node:os';
 import path from 'node:path';
 
+import type { BrowserContext } from 'playwright-core';
+
 import { startServer } from '../../../server';
 import { buildSite } from '../bundle';
 import { ROOT, WEB_APP } from '../paths';
@@ -12,27 +14,48 @@ import type { Bench, Figure } from './bench';
 
 const amount = (value: number, unit: string) => `${value.toFixed(value < 20 && value % 1 !== 0 ? 1 : 0)} ${unit}`;
 
-function report({ what, value, unit = 'ms', goal }: Figure): void {
+function report({ what, value, unit = 'ms', goal }: Figure, longestTask?: number): void {
   const verdict = goal === undefined ? '' : `${value <= goal ? '✓' : '✗'} target ${amount(goal, unit)}`;
-  console.log(`  ${what.padEnd(58)} ${amount(value, unit).padStart(10)}  ${verdict}`.trimEnd());
+  const task = longestTask === undefined ? '' : `tugas terpanjang ${amount(longestTask, 'ms').padStart(7)}  `;
+  console.log(`  ${what.padEnd(58)} ${amount(value, unit).padStart(10)}  ${task}${verdict}`.trimEnd());
 }
 
-async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench): Promise<void> {
+/** Follows the tasks of all pages. Returns a function that gives the longest one since it was last asked. */
+async function watchTasks(context: BrowserContext): Promise<() => number> {
+  let longest = 0;
+  await context.exposeFunction('noteTask', (ms: number) => void (longest = Math.max(longest, ms)));
+  await context.addInitScript(() => {
+    const { noteTask } = globalThis as unknown as { noteTask: (ms: number) => void };
+    new PerformanceObserver((list) => list.getEntries().forEach(({ duration }) => noteTask(duration))).observe({
+      type: 'longtask',
+    });
+  });
+  return () => {
+    const found = longest;
+    longest = 0;
+    return found;
+  };
+}
+
+async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, interpret: boolean): Promise<void> {
   const site = mkdtempSync(path.join(tmpdir(), 'dorirur-'));
   if (testPage) await buildSite(path.join(ROOT, testPage), site);
   const server = await startServer({ data: 'demo', webRoot: testPage ? site : WEB_APP, ...bench.server });
   const { context, page, errors, close } = await openPhone(server.url, {
     permissions: ALL_PERMISSIONS,
     optimise: true,
+    interpret,
   });
   try {
     context.setDefaultTimeout(60_000);
+    const longestTask = interpret ? await watchTasks(context) : undefined;
     const account = accountOf(server, role ?? 'YANTEK');
     const settle = watchPage(page);
     await page.goto('/');
     if (role && !testPage) await enterApp(page, account);
     await settle();
-    await run({ server, account, context, page, settle, report });
+    longestTask?.();
+    await run({ server, account, context, page, settle, report: (figure) => report(figure, longestTask?.()) });
   } finally {
     for (const line of new Set(errors)) console.log(`  ! ${line}`);
     await close();
@@ -41,9 +64,14 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench): Pro
   }
 }
 
-/** Runs the benches that the command line names, one at a time. A missed goal is printed, and is no failure. */
+/**
+ * Runs the benches that the command line names, one at a time. A missed goal is printed, and is no failure. With
+ * --interpreter the browser compiles no script, like the phone's engine, and each figure comes with the longest task of
+ * the step that it measures: a cheap phone takes about five times as long.
+ */
 export async function main(files: Record<string, { benches: Bench[] }>): Promise<boolean> {
-  const wishes = process.argv.slice(2);
+  const interpret = process.argv.includes('--interpreter');
+  const wishes = process.argv.slice(2).filter((word) => !word.startsWith('--'));
   const chosen = Object.entries(files)
     .flatMap(([file, { benches }]) => benches.map((bench) => ({ ...bench, name: `${file}: ${bench.name}` })))
     .filter(({ name }) => wishes.length === 0 || wishes.some((wish) => name.includes(wish)));
@@ -52,7 +80,7 @@ export async function main(files: Record<string, { benches: Bench[] }>): Promise
   let allRan = true;
   for (const bench of chosen) {
     console.log(`\n${bench.name}`);
-    await measure(bench).catch((failure: unknown) => {
+    await measure(bench, interpret).catch((failure: unknown) => {
       console.log(`  ✗ Tidak selesai: ${String(failure)}`);
       allRan = false;
     });
