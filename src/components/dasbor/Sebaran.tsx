@@ -1,6 +1,12 @@
 import { useMemo } from 'react';
 
-import { kelompokkan, sebaranWilayah, type BacaAngka, type OpsiWilayah } from '@/shared/dashboard/kelompok';
+import {
+  kelompokkan,
+  sebaranWilayah,
+  type BacaAngka,
+  type KelompokNilai,
+  type OpsiWilayah,
+} from '@/shared/dashboard/kelompok';
 import { fmtAngka } from '@/shared/util/angka';
 import { TANPA } from '@/shared/util/teks';
 
@@ -29,8 +35,16 @@ export function tabDimensi<T>(key: string, label?: string): TabSebaran<T> {
   return (d, nilai) => {
     const dimensi = d.dimensi.find((satu) => satu.key === key);
     if (!dimensi?.nilai) throw new Error(`The dashboard has no dimension "${key}" with values to group by.`);
-    const baris = kelompokkan(d.kecuali(key), dimensi.nilai, nilai);
-    return { ...pilihanTab(d, key), label: label ?? dimensi.label, baris };
+    const { nilai: baca, label: judul } = dimensi;
+    let baris: KelompokNilai[] | undefined;
+    return {
+      ...pilihanTab(d, key),
+      label: label ?? judul,
+      /** Grouped when the tab is drawn: the others would cost as much again at each tap on the dashboard. */
+      get baris() {
+        return (baris ??= kelompokkan(d.kecuali(key), baca, nilai));
+      },
+    };
   };
 }
 

@@ -1,5 +1,6 @@
 import { jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { jalurSekitar } from '@/shared/geo/kotak';
 import type { JtmLine } from '@/shared/lokasi/garis-jtm';
 import { ingatPerDaftar } from '@/shared/master/per-daftar';
 import { type BarisDengan, barisSama } from '@/shared/master/saring';
@@ -55,7 +56,7 @@ export function saranSegmen(
   { lines, penyulang }: DataJaringan,
 ): SaranSegmen[] {
   if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return [];
-  return garisDalamUlp(lines, kunciWilayah(ulp, 'ULP'))
+  return jalurSekitar({ latitude, longitude }, garisDalamUlp(lines, kunciWilayah(ulp, 'ULP')), RADIUS_SARAN_METER)
     .map((line) => ({ line, meter: jarakKeJalurMeter(latitude, longitude, line.coords) }))
     .filter(({ meter }) => meter <= RADIUS_SARAN_METER)
     .sort((a, b) => a.meter - b.meter)

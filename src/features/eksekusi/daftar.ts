@@ -4,7 +4,7 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
 import { belumDihapus, type Baris } from '@/shared/laporan/baris-daftar';
 import { angka } from '@/shared/util/angka';
-import { namaKata } from '@/shared/util/teks';
+import { kataBesar, namaKata } from '@/shared/util/teks';
 
 import type { Eksekusi } from './data';
 import type { VarianEksekusi } from './varian';
@@ -17,7 +17,7 @@ export function terlihatP0(row: Eksekusi, scope: UlpScope): boolean {
 }
 
 export const jumlahPohon = ({ jumlah }: BarisEksekusi) => angka(jumlah);
-export const jenisEksekusi = ({ eksekusi }: BarisEksekusi) => eksekusi?.toUpperCase();
+export const jenisEksekusi = ({ eksekusi }: BarisEksekusi) => eksekusi && kataBesar(eksekusi);
 export const pohonDipangkas = (row: BarisEksekusi) => (jenisEksekusi(row) === 'PANGKAS' ? jumlahPohon(row) : 0);
 export const pohonDitebang = (row: BarisEksekusi) => (jenisEksekusi(row) === 'TEBANG' ? jumlahPohon(row) : 0);
 

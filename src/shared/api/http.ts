@@ -92,7 +92,8 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
 }
 
 function parseBody(text: string): unknown {
-  if (text.trim() === '') return null;
+  // A list may be 20 MB long, and `trim` would copy it.
+  if (!/\S/.test(text)) return null;
   try {
     return JSON.parse(text);
   } catch {

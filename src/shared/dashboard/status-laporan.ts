@@ -1,5 +1,6 @@
 import type { Palet } from '@/shared/ui/palet';
 import { selisihHari } from '@/shared/util/hari';
+import { ingat } from '@/shared/util/ingat';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { toProperCase } from '@/shared/util/teks';
 
@@ -60,7 +61,8 @@ export function warnaStatusLaporan(status: Teks): string {
 }
 
 function berstatus(...status: Status[]): (row: BarisStatus) => boolean {
-  return (row) => (status as string[]).includes(lipatStatus(row.status));
+  const termasuk = ingat((satu: Teks) => (status as string[]).includes(lipatStatus(satu)));
+  return (row) => termasuk(row.status);
 }
 
 const sedangDiperiksa = berstatus('PENDING', 'REVISION');

@@ -3,11 +3,11 @@ import { useCallback, useState, useSyncExternalStore } from 'react';
 import type { SqlValue } from '@/platform/database/types';
 
 import { getPowerSync } from './powersync';
-import { samaBaris } from './sama-baris';
 import { AppSchema } from './skema-replika';
+import { denganBarisLama } from './warisan';
 
 export interface LiveRows<Row> {
-  /** The same list until other rows arrive. */
+  /** The same list until other rows arrive, and then the same objects for the rows that haven't changed. */
   rows: readonly Row[];
   /** Nothing has been read yet. */
   isLoading: boolean;
@@ -48,9 +48,11 @@ function begin(key: string): SharedQuery {
   const query: SharedQuery = { answer: LOADING, readers: new Set(), end: () => {} };
 
   function deliver(rows: readonly object[]): void {
-    if (!query.answer.isLoading && samaBaris(query.answer.rows, rows)) return;
+    const { rows: known, isLoading } = query.answer;
+    const merged = denganBarisLama(known, rows);
+    if (!isLoading && merged === known) return;
     if (unread.has(key)) return end(key);
-    query.answer = { rows, isLoading: false };
+    query.answer = { rows: merged, isLoading: false };
     query.readers.forEach((tell) => tell());
   }
 

@@ -21,20 +21,55 @@ export function daftarAlamat(tersimpan: unknown): string[] {
 /** Screens show the text of a failed read. What didn't fit, and where, is in the failure's `issues`. */
 const dariServer = { message: 'Data dari server tidak dikenali.' };
 
-const adalahTeks = (nilai: unknown) => typeof nilai === 'string';
+type Uji = (nilai: unknown) => boolean;
 
-/** True only when a schema accepts a value and leaves it as it is. The common schemas are answered without the library. */
-function ujiUtuh(skema: v.ObjectEntries[string]): (nilai: unknown) => boolean {
-  if (skema.type === 'string' && !('pipe' in skema)) return adalahTeks;
-  if (skema === teksOpsional) return (nilai) => adalahTeks(nilai ?? '');
-  if (skema === angkaOpsional) return (nilai) => Number.isFinite(nilai ?? 0);
-  if (skema === daftarTeks) return (nilai) => Array.isArray(nilai) && nilai.every(adalahTeks);
-  if (skema === waktu) return (nilai) => nilai === undefined || adalahTeks(nilai);
+const adalahTeks: Uji = (nilai) => typeof nilai === 'string';
+
+/** The tests of the schemas that `rekaman` made, by which a list of such records is tested too. */
+const ujiRekaman = new WeakMap<object, Uji>();
+
+/** True when the library accepts a value and passes it on as it is. */
+function ujiPustaka(skema: v.GenericSchema): Uji {
   return (nilai) => {
     const { success, output } = v.safeParse(skema, nilai);
     if (!success) return false;
     return Array.isArray(nilai) && Array.isArray(output) ? samaPerElemen(nilai, output) : output === nilai;
   };
+}
+
+/** A value that may be missing. One for which the schema has a default isn't whole without it. */
+function ujiOpsional({ wrapped, default: bawaan }: { wrapped: v.GenericSchema; default: unknown }, kosong: Uji): Uji {
+  const uji = ujiUtuh(wrapped);
+  return (nilai) => (kosong(nilai) ? bawaan === undefined : uji(nilai));
+}
+
+/** True only when a schema accepts a value and leaves it as it is. The common schemas are answered without the library. */
+function ujiUtuh(skema: v.GenericSchema): Uji {
+  if (skema === teksOpsional) return (nilai) => nilai === null || nilai === undefined || typeof nilai === 'string';
+  if (skema === angkaOpsional) return (nilai) => nilai === null || nilai === undefined || Number.isFinite(nilai);
+  if (skema === waktu) return (nilai) => nilai === undefined || typeof nilai === 'string';
+  if (skema === objekBebas) return isPlainObject;
+  const rekamanSendiri = ujiRekaman.get(skema);
+  if (rekamanSendiri) return rekamanSendiri;
+  if ('pipe' in skema) return ujiPustaka(skema);
+  if (v.isOfType('string', skema)) return adalahTeks;
+  if (v.isOfType('number', skema)) return Number.isFinite;
+  if (v.isOfType('picklist', skema)) {
+    const { options } = skema as v.PicklistSchema<v.PicklistOptions, undefined>;
+    return (nilai) => (options as readonly unknown[]).includes(nilai);
+  }
+  if (v.isOfType('array', skema)) {
+    const uji = ujiUtuh((skema as v.ArraySchema<v.GenericSchema, undefined>).item);
+    return (nilai) => Array.isArray(nilai) && nilai.every((satu) => uji(satu));
+  }
+  if (v.isOfType('optional', skema)) {
+    return ujiOpsional(skema as v.OptionalSchema<v.GenericSchema, undefined>, (nilai) => nilai === undefined);
+  }
+  if (v.isOfType('nullish', skema)) {
+    const opsional = skema as v.NullishSchema<v.GenericSchema, undefined>;
+    return ujiOpsional(opsional, (nilai) => nilai === undefined || nilai === null);
+  }
+  return ujiPustaka(skema);
 }
 
 /** A record from the server. It keeps members that aren't listed: screens read some of them, such as the history. */
@@ -43,12 +78,15 @@ export function rekaman<Isi extends v.ObjectEntries>(isi: Isi) {
   // The library copies each record member by member, which for 10,000 reports takes longer than all else that a list
   // does. So a record that is right as it stands is passed on, and only the others go to the library.
   const apaAdanya = v.unknown() as unknown as typeof lengkap;
-  const uji = Object.entries(isi).map(([nama, skema]) => ({ nama, utuh: ujiUtuh(skema) }));
-  const sudahBenar = (nilai: unknown) => isPlainObject(nilai) && uji.every(({ nama, utuh }) => utuh(nilai[nama]));
-  return v.config(
+  const nama = Object.keys(isi);
+  const uji = Object.values(isi).map((skema) => ujiUtuh(skema as v.GenericSchema));
+  const sudahBenar: Uji = (nilai) => isPlainObject(nilai) && uji.every((utuh, ke) => utuh(nilai[nama[ke]!]));
+  const skema = v.config(
     v.lazy((nilai) => (sudahBenar(nilai) ? apaAdanya : lengkap)),
     dariServer,
   );
+  ujiRekaman.set(skema, sudahBenar);
+  return skema;
 }
 
 /** An answer around its records, or a plain row of the server. Members that aren't listed are dropped. */

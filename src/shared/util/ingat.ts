@@ -9,3 +9,15 @@ export function ingat<Kunci, Hasil>(hitung: (kunci: Kunci) => Hasil): (kunci: Ku
     return baru;
   };
 }
+
+/** Computes once for each object, and forgets the answer with it. */
+export function ingatPerObjek<Objek extends object, Hasil>(hitung: (objek: Objek) => Hasil): (objek: Objek) => Hasil {
+  const hasil = new WeakMap<Objek, { isi: Hasil }>();
+  return (objek) => {
+    const ada = hasil.get(objek);
+    if (ada) return ada.isi;
+    const isi = hitung(objek);
+    hasil.set(objek, { isi });
+    return isi;
+  };
+}

@@ -1,3 +1,5 @@
+import { ingat } from './ingat';
+
 /**
  * "SUPER OVERLOAD" as "Super Overload". Hyphens, dots and the like begin a new word too ("Nur-Aini", "S.T."), but an
  * e-mail address counts as one.
@@ -27,6 +29,12 @@ export const TANPA = '(Tanpa)';
 export function labelNilai(teks: string | null | undefined): string {
   return teks?.trim() || TANPA;
 }
+
+/**
+ * In capitals. For words that many rows share, such as a status: the phone's engine takes longer to convert a word than
+ * to remember it, and a dashboard asks for those of 10,000 rows at each tap.
+ */
+export const kataBesar = ingat((kata: string) => kata.toUpperCase());
 
 /** A text with more than blanks in it, unchanged. Anything else is null. */
 export function teksTerisi(nilai: unknown): string | null {

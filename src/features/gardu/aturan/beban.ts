@@ -130,6 +130,17 @@ export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris |
   };
 }
 
+const bebanTerhitung = new WeakMap<BarisUkur, { gardu: GarduUkur; beban: BebanBaris | null }>();
+
+/** The same figures as before while both are the same objects: a register of thousands changes by one at a time. */
+function bebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris | null {
+  const ada = bebanTerhitung.get(row);
+  if (ada?.gardu === gardu) return ada.beban;
+  const beban = hitungBebanBaris(row, gardu);
+  bebanTerhitung.set(row, { gardu, beban });
+  return beban;
+}
+
 /** Sorts by day, newest first and rows without one last. */
 export function terbaruDulu(a: Pick<BebanBaris, 'tanggal'>, b: Pick<BebanBaris, 'tanggal'>): number {
   const [hariA, hariB] = [a.tanggal ?? '', b.tanggal ?? ''];
@@ -158,7 +169,7 @@ export function bebanPuncakPerGardu(rows: readonly BarisUkur[], daftarGardu: rea
   const bebanPerKode = new Map<string, BebanBaris[]>();
   for (const row of rows) {
     const gardu = garduPerKode.get(kunciKode(row.kodeGardu));
-    const beban = gardu && hitungBebanBaris(row, gardu);
+    const beban = gardu && bebanBaris(row, gardu);
     if (!beban) continue;
     const kelompok = bebanPerKode.get(beban.kodeGardu);
     if (kelompok) kelompok.push(beban);

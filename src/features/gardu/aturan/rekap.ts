@@ -1,6 +1,7 @@
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { fmtTetap } from '@/shared/util/angka';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { toProperCase } from '@/shared/util/teks';
 
 import type { LocalGardu } from '../rekaman';
@@ -20,10 +21,12 @@ function kunciUrut(kode: string): string {
   });
 }
 
+const kunciUrutGardu = ingatPerObjek((gardu: { kodeGardu: string }) => kunciUrut(gardu.kodeGardu));
+
 /** GT-2, gt-3, GT-10, GT-10A. Each code is taken apart once, not at each comparison. */
 export function urutKodeGardu<Gardu extends { kodeGardu: string }>(daftar: readonly Gardu[]): Gardu[] {
   return daftar
-    .map((gardu) => ({ gardu, kunci: kunciUrut(gardu.kodeGardu) }))
+    .map((gardu) => ({ gardu, kunci: kunciUrutGardu(gardu) }))
     .sort((a, b) => {
       if (a.kunci === b.kunci) return a.gardu.kodeGardu.localeCompare(b.gardu.kodeGardu);
       return a.kunci < b.kunci ? -1 : 1;
@@ -40,9 +43,20 @@ export interface BarisRekapGardu extends BarisRekap {
   teksCari: string;
 }
 
+const barisTerhitung = new WeakMap<LocalGardu, BarisRekapGardu>();
+
+/** The same row as before, unless the substation or its peak has changed. */
 export function barisRekapGardu(gardu: LocalGardu, puncakPerKode: PuncakPerKode): BarisRekapGardu {
+  const puncak = puncakPerKode.get(kunciKode(gardu.kodeGardu));
+  const ada = barisTerhitung.get(gardu);
+  if (ada && ada.puncak === puncak) return ada;
+  const baris = susunBaris(gardu, puncak);
+  barisTerhitung.set(gardu, baris);
+  return baris;
+}
+
+function susunBaris(gardu: LocalGardu, puncak: BebanBaris | undefined): BarisRekapGardu {
   const { id, kodeGardu, alamat, ulp, penyulang, zona, segmen, kapasitas, fasa } = gardu;
-  const puncak = puncakPerKode.get(kunciKode(kodeGardu));
   const kategori = kategoriKalkulasiGardu(puncak, gardu);
   return {
     id,

@@ -5,6 +5,7 @@ import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 import { useLiveQuery } from '@/shared/replica/use-live-query';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { kunciKode } from '../aturan/beban';
@@ -45,16 +46,11 @@ function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: 
 const cariCadangan = (search: string) => garduRepo.list({ search });
 
 /**
- * The records made of each list of rows. The live query keeps its rows while screens come and go, so the records last
- * too.
+ * The record of each row. The live query keeps its rows while screens come and go, and all but the changed ones when
+ * something changes: so the records last too, and what is worked out for each of them.
  */
-const terpetakan = new WeakMap<readonly BarisReplika[], readonly LocalGardu[]>();
-
-function petakan(rows: readonly BarisReplika[]): readonly LocalGardu[] {
-  const gardu = terpetakan.get(rows) ?? rows.map(rowToLocalGardu);
-  terpetakan.set(rows, gardu);
-  return gardu;
-}
+const garduDariBaris = ingatPerObjek(rowToLocalGardu);
+const petakan = ingatPerObjek((rows: readonly BarisReplika[]): readonly LocalGardu[] => rows.map(garduDariBaris));
 
 interface OpsiDaftar {
   enabled?: boolean;

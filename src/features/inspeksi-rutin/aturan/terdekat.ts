@@ -1,6 +1,7 @@
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { haversineDistanceMeters, jarakKeJalurMeter } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { jalurSekitar } from '@/shared/geo/kotak';
 
 /** Segments that a result point may belong to, and those so near that the nearest is chosen by itself. */
 export const RADIUS_CALON_METER = 1000;
@@ -33,7 +34,7 @@ export function urutkanSegmenTerdekat<Satu extends Jalur>(
   { radiusMeter = RADIUS_CALON_METER, maks = MAKS_CALON } = {},
 ): CalonSegmen<Satu>[] {
   if (!terbaca(titik)) return [];
-  const calon = lines.flatMap((line) => {
+  const calon = jalurSekitar(titik, lines, radiusMeter).flatMap((line) => {
     const jarak = jarakKeJalurMeter(titik.latitude, titik.longitude, line.coords);
     return Number.isFinite(jarak) && jarak <= radiusMeter ? [{ line, jarakMeter: Math.round(jarak) }] : [];
   });
