@@ -1,8 +1,11 @@
 import { type Account } from '../accounts/accounts';
 import { type CountedBucket, type SyncLog } from './log';
 
-/** Limits how much a phone must download again when the connection breaks in the middle of a line. */
-const OPERATIONS_PER_LINE = 1000;
+/**
+ * Limits how much a phone must download again when the connection breaks in the middle of a line. Its client also takes a
+ * line apart anew for each chunk of it that arrives, so long ones cost it seconds.
+ */
+const OPERATIONS_PER_LINE = 100;
 const SIGN_OF_LIFE_MS = 20_000;
 /** The default priority, with which a phone shows no bucket before all have arrived. */
 const PRIORITY = 3;

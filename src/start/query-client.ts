@@ -3,22 +3,13 @@ import { focusManager, onlineManager, QueryClient, type Query } from '@tanstack/
 import { appState } from '@/platform/app-state';
 import { network } from '@/platform/network';
 
-const LARGE_LIST = 1000;
-const LARGE_LIST_PAUSE_MS = 300_000;
+import { dropUnseenLargeLists, isLargeList } from './large-lists';
 
-function hasLargeLimit(part: unknown): boolean {
-  return (
-    typeof part === 'object' &&
-    part !== null &&
-    'limit' in part &&
-    typeof part.limit === 'number' &&
-    part.limit >= LARGE_LIST
-  );
-}
+const LARGE_LIST_PAUSE_MS = 300_000;
 
 /** Keeps large lists from being fetched again each time the app returns to the foreground. */
 export function mayRefetchOnFocus(query: Pick<Query, 'queryKey' | 'state'>, now = Date.now()): boolean {
-  return !query.queryKey.some(hasLargeLimit) || now - query.state.dataUpdatedAt > LARGE_LIST_PAUSE_MS;
+  return !isLargeList(query) || now - query.state.dataUpdatedAt > LARGE_LIST_PAUSE_MS;
 }
 
 onlineManager.setEventListener((setOnline) =>
@@ -40,3 +31,5 @@ export const queryClient = new QueryClient({
     mutations: { networkMode: 'always' },
   },
 });
+
+dropUnseenLargeLists(queryClient);

@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { useSekarang } from '@/shared/util/use-sekarang';
+import { whenIdle } from '@/shared/util/when-idle';
 
 import { asetJtmApi } from '../api';
 import type { JtmLine } from '../rekaman';
@@ -54,7 +55,8 @@ export function useBacaLinesLebihAwal(): void {
 
 async function bacaServer(userId: string): Promise<SalinanLines> {
   const lines = await asetJtmApi.lines();
-  if (lines) void asetJtmCache.tulis(userId, lines);
+  // Later: in one task with the drawing of the map, the copy of a large network would hold up the phone twice as long.
+  if (lines) whenIdle(() => void asetJtmCache.tulis(userId, lines));
   return { lines: lines ?? KOSONG, disimpan: Date.now() };
 }
 
