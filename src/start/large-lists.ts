@@ -36,7 +36,7 @@ export function dropUnseenLargeLists(client: QueryClient): () => void {
   }
 
   const unsubscribe = cache.subscribe((event) => {
-    const { query } = event;
+    const query = event.query as Query;
     if (event.type === 'observerRemoved' && query.getObserversCount() === 0 && isHeavy(query)) {
       clearTimeout(timers.get(query));
       timers.set(

@@ -1,6 +1,7 @@
 import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
 
 import { WARNA_RIWAYAT } from './warna';
+import { toInstant } from '@/shared/util/wita';
 
 const { biru, abu, kuning, jingga, hijau, merah, ungu } = WARNA_RIWAYAT;
 
@@ -26,7 +27,7 @@ export function tampilanLangkah(action: WorkflowHistoryEntry['action']): { label
   return { label, warna };
 }
 
-const saat = ({ at }: WorkflowHistoryEntry) => Date.parse(at ?? '') || 0;
+const saat = ({ at }: WorkflowHistoryEntry) => toInstant(at ?? NaN).getTime() || 0;
 
 /** The newest first; steps without a time last. */
 export function urutkanRiwayat(riwayat: readonly WorkflowHistoryEntry[]): WorkflowHistoryEntry[] {

@@ -5,7 +5,7 @@ import { dateTimePicker } from '@/platform/date-picker';
 import { BingkaiKolom } from '@/shared/ui/BingkaiKolom';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { dateStringWita, formatTanggalLengkap, ISO_DATE_PATTERN, todayWita } from '@/shared/util/wita';
+import { dateStringWita, formatTanggalLengkap, ISO_DATE_PATTERN, todayWita, toInstant } from '@/shared/util/wita';
 
 import { Keterangan } from './FormSection';
 
@@ -26,7 +26,7 @@ interface DatePickerProps {
 type Batas = Date | 'sekarang';
 
 const hariDari = (batas?: Batas) => batas && (batas === 'sekarang' ? todayWita() : dateStringWita(batas));
-const adalahHari = (teks: string) => ISO_DATE_PATTERN.test(teks) && !Number.isNaN(Date.parse(teks));
+const adalahHari = (teks: string) => ISO_DATE_PATTERN.test(teks) && !Number.isNaN(toInstant(teks).getTime());
 
 /** A day, picked in the system's own dialog. */
 export function DatePicker(props: DatePickerProps) {

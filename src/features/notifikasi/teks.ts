@@ -1,4 +1,5 @@
-import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { nomorHari } from '@/shared/util/hari-teks';
 import { dateStringWita, formatTanggalLengkap, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
 import type { NotifikasiItem } from './rekaman';
@@ -21,7 +22,7 @@ export const batasiAngka = (jumlah: number, batas = 99): string => (jumlah > bat
 export function judulHari(hari: string, hariIni: string): string {
   if (hari === '') return 'Tanpa tanggal';
   if (hari === hariIni) return 'Hari ini';
-  return Date.parse(hariIni) - Date.parse(hari) === DAY_MS ? 'Kemarin' : formatTanggalLengkap(hari);
+  return nomorHari(hariIni) - nomorHari(hari) === 1 ? 'Kemarin' : formatTanggalLengkap(hari);
 }
 
 /** How long ago for today's notices, and else the time of day: the day stands in the heading above. */

@@ -3,7 +3,7 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { cocokAnak, nilaiAnak } from '@/shared/dashboard/saring';
 import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG } from '@/shared/offline/merge-pending';
 import { jamLokal } from '@/shared/util/hari';
-import { BULAN_PENDEK } from '@/shared/util/wita';
+import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
 
 import type { TemuanRecord } from './rekaman';
 
@@ -80,7 +80,7 @@ export function waktuTemuan({ createdAt, tanggalTemuan: tanggal }: BarisTemuan):
   if (jam) return jam;
   const teks = tanggal ?? createdAt;
   if (!teks) return '—';
-  const hari = new Date(teks);
+  const hari = toInstant(teks);
   if (Number.isNaN(hari.getTime())) return teks.slice(0, 10);
   return `${String(hari.getDate()).padStart(2, '0')} ${BULAN_PENDEK[hari.getMonth()]}`;
 }

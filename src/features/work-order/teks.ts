@@ -2,7 +2,7 @@ import { kmSingkat } from '@/shared/geo/jarak';
 import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks, rapatkan } from '@/shared/util/teks';
-import { ISO_DATE_PATTERN, tulisTanggal } from '@/shared/util/wita';
+import { ISO_DATE_PATTERN, tulisTanggal, toInstant } from '@/shared/util/wita';
 
 import { isWoTemuan } from './jenis';
 import type { WorkOrder } from './rekaman';
@@ -64,7 +64,7 @@ export function potongCatatan(catatan: Teks, maks = 110): string {
 
 /** "5 mnt lalu", "kemarin"; after a week the day on the phone's calendar. */
 export function waktuRelatif(instant: Teks, sekarang: number): string | null {
-  const saat = new Date(instant || NaN);
+  const saat = toInstant(instant || NaN);
   const lewatMs = sekarang - saat.getTime();
   if (Number.isNaN(lewatMs)) return null;
   if (lewatMs < MINUTE_MS) return 'baru saja';

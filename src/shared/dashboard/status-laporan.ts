@@ -5,6 +5,7 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { toProperCase } from '@/shared/util/teks';
 
 import { WARNA_KARTU_DRAFT, WARNA_STATUS_LAPORAN } from './warna';
+import { toInstant } from '@/shared/util/wita';
 
 type Teks = string | null | undefined;
 
@@ -142,9 +143,9 @@ export function menungguHari(row: BarisStatus, sekarang = Date.now()): number | 
   const status = lipatStatus(row.status);
   const masuk = riwayat(row)
     .map(({ to, at }) => (typeof to === 'string' && to.toUpperCase() === status && typeof at === 'string' ? at : ''))
-    .map((at) => Date.parse(at))
+    .map((at) => toInstant(at).getTime())
     .filter((waktu) => !Number.isNaN(waktu));
-  const sejak = new Date(masuk.length > 0 ? Math.max(...masuk) : (row.updatedAt ?? NaN));
+  const sejak = toInstant(masuk.length > 0 ? Math.max(...masuk) : (row.updatedAt ?? NaN));
   return Number.isNaN(sejak.getTime()) ? null : Math.max(0, selisihHari(sejak, new Date(sekarang)));
 }
 

@@ -63,7 +63,7 @@ function ujiUtuh(skema: v.GenericSchema): Uji {
     return (nilai) => Array.isArray(nilai) && nilai.every((satu) => uji(satu));
   }
   if (v.isOfType('optional', skema)) {
-    return ujiOpsional(skema as v.OptionalSchema<v.GenericSchema, undefined>, (nilai) => nilai === undefined);
+    return ujiOpsional(skema, (nilai) => nilai === undefined);
   }
   if (v.isOfType('nullish', skema)) {
     const opsional = skema as v.NullishSchema<v.GenericSchema, undefined>;
@@ -79,7 +79,7 @@ export function rekaman<Isi extends v.ObjectEntries>(isi: Isi) {
   // does. So a record that is right as it stands is passed on, and only the others go to the library.
   const apaAdanya = v.unknown() as unknown as typeof lengkap;
   const nama = Object.keys(isi);
-  const uji = Object.values(isi).map((skema) => ujiUtuh(skema as v.GenericSchema));
+  const uji = Object.values(isi).map(ujiUtuh);
   const sudahBenar: Uji = (nilai) => isPlainObject(nilai) && uji.every((utuh, ke) => utuh(nilai[nama[ke]!]));
   const skema = v.config(
     v.lazy((nilai) => (sudahBenar(nilai) ? apaAdanya : lengkap)),

@@ -1,4 +1,5 @@
 import { DAY_MS } from './durasi';
+import { toInstant } from './wita';
 
 /**
  * Days of the phone's own calendar, written "YYYY-MM-DD", so that they sort and compare as plain texts. For days in WITA
@@ -55,6 +56,6 @@ export function selisihHari(dari: Date, sampai: Date): number {
 
 /** "07:05" on the phone's clock; empty for what is no time. */
 export function jamLokal(waktu: Date | string | number | null | undefined): string {
-  const tanggal = new Date(waktu ?? NaN);
+  const tanggal = toInstant(waktu ?? NaN);
   return Number.isNaN(tanggal.getTime()) ? '' : `${duaAngka(tanggal.getHours())}:${duaAngka(tanggal.getMinutes())}`;
 }

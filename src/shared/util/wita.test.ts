@@ -29,6 +29,10 @@ describeInZones(() => {
     expect(toInstant(text).toISOString()).toBe(expected);
   });
 
+  test.each(['2024-13-05', '2024-00-05T10:00:00Z', '2024-31-05 14:30', ''])('%j is no time', (text) => {
+    expect(toInstant(text).getTime()).toBeNaN();
+  });
+
   test('the day changes at midnight in WITA', () => {
     const [before, midnight] = [new Date('2024-12-31T15:59:59.999Z'), new Date('2024-12-31T16:00:00Z')];
     expect([todayWita(before), todayWita(midnight)]).toEqual(['2024-12-31', '2025-01-01']);

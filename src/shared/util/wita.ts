@@ -32,6 +32,8 @@ export function toInstant(value: Instant): Date {
   if (value instanceof Date) return value;
   if (typeof value === 'number') return new Date(value);
   const text = value.trim();
+  // The phone's engine takes month 13 for the next January.
+  if (/^\d{4}-(00|1[3-9]|[2-9]\d)/.test(text)) return new Date(NaN);
   if (!/\d{4}-\d{2}-\d{2}[T ]\d{2}:\d{2}/.test(text)) return new Date(text);
   const iso = text.replace(/[+-]\d{2}$/, '$&:00').replace(' ', 'T');
   return new Date(/(Z|[+-]\d{2}:\d{2})$/.test(iso) ? iso : `${iso}+08:00`);

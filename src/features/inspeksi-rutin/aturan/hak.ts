@@ -1,6 +1,6 @@
 import type { Role } from '@/shared/auth/roles';
 import { nomorHari, tambahHari } from '@/shared/util/hari-teks';
-import { dateStringWita } from '@/shared/util/wita';
+import { dateStringWita, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi, SesiInspeksi, StatusSesi } from '../rekaman';
 import { jumlahTemuanDariHasil } from './cakupan';
@@ -64,7 +64,7 @@ type Masa = Pick<SesiInspeksi, 'tanggalInspeksi' | 'dilanjutkanAt'>;
 
 /** The first day of the session's present run: its own day, or that of its last continuation. */
 export function hariJalanSesiHp({ tanggalInspeksi, dilanjutkanAt }: Masa): string {
-  const dilanjutkan = dilanjutkanAt ? dateStringWita(new Date(dilanjutkanAt)) : '';
+  const dilanjutkan = dilanjutkanAt ? dateStringWita(toInstant(dilanjutkanAt)) : '';
   return dilanjutkan > tanggalInspeksi ? dilanjutkan : tanggalInspeksi;
 }
 

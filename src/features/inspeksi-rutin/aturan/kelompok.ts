@@ -1,6 +1,6 @@
 import { awalMinggu, nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
-import { jamWita, NAMA_BULAN } from '@/shared/util/wita';
+import { jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import type { HasilInspeksi } from '../rekaman';
@@ -18,7 +18,7 @@ export interface KelompokSegmen extends Pick<HasilInspeksi, 'penyulang' | 'zona'
 /** In the order of the first result of each segment, by the time of its photo. */
 export function kelompokkanPerSegmen(hasil: readonly HasilInspeksi[], { terbaruDulu = false } = {}): KelompokSegmen[] {
   const arah = terbaruDulu ? -1 : 1;
-  const waktu = new Map(hasil.map((satu) => [satu, Date.parse(satu.diambilAt) || 0]));
+  const waktu = new Map(hasil.map((satu) => [satu, toInstant(satu.diambilAt).getTime() || 0]));
   const kelompok = new Map<string, HasilInspeksi[]>();
   for (const satu of [...hasil].sort((a, b) => arah * (waktu.get(a)! - waktu.get(b)!))) {
     const kunci = kunciSegmen(satu);
@@ -97,8 +97,8 @@ function teksDurasi(menit: number): string {
 
 /** "09.05–10.35 · 1 j 30 m", or "Mulai 09.05" while there is no end. Null without a start. */
 export function rentangJamSesi(mulai: Teks, selesai: Teks): string | null {
-  const awal = Date.parse(mulai ?? '');
-  const akhir = Date.parse(selesai ?? '');
+  const awal = toInstant(mulai ?? NaN).getTime();
+  const akhir = toInstant(selesai ?? NaN).getTime();
   if (Number.isNaN(awal)) return null;
   const jam = (waktu: number) => jamWita(waktu).replace(':', '.');
   if (Number.isNaN(akhir)) return `Mulai ${jam(awal)}`;

@@ -3,6 +3,7 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import type { IsiUbahSesi } from './hak';
+import { toInstant } from '@/shared/util/wita';
 
 /** The running session of each tier. */
 export type SlotSesi = Readonly<Record<Tier, SesiInspeksi | null>>;
@@ -112,7 +113,7 @@ export const urutanBerikut = (hasil: readonly Pick<HasilInspeksi, 'urutan'>[]): 
   hasil.reduce((terakhir, { urutan }) => Math.max(terakhir, urutan), -1) + 1;
 
 /** When a session ended, or else began. NaN for a text that is no time. */
-const waktuSesi = ({ selesaiAt, mulaiAt }: SesiInspeksi) => Date.parse(selesaiAt ?? mulaiAt);
+const waktuSesi = ({ selesaiAt, mulaiAt }: SesiInspeksi) => toInstant(selesaiAt ?? mulaiAt).getTime();
 
 /**
  * Keeps the last days of the history. A session of which anything has yet to reach the server stays, whatever its age: its
@@ -177,7 +178,7 @@ export function pilahSesiAktif(
 ): { aktif: SlotSesi; tersisih: SesiInspeksi[] } {
   const slot = { ...SLOT_KOSONG };
   const tersisih: SesiInspeksi[] = [];
-  const mulai = ({ mulaiAt }: SesiInspeksi) => Date.parse(mulaiAt) || 0;
+  const mulai = ({ mulaiAt }: SesiInspeksi) => toInstant(mulaiAt).getTime() || 0;
   for (const sesi of [aktif, aktifTier2]) {
     if (!sesi?.id || sesi.userId !== userId) continue;
     const tier = tierSesi(sesi);

@@ -2,7 +2,7 @@ import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { titikNolSemu, type Koordinat } from '@/shared/geo/koordinat';
 import { tambahHari } from '@/shared/util/hari-teks';
 import { kunciWilayah, stripPrefix } from '@/shared/util/kunci-wilayah';
-import { ISO_DATE_PATTERN } from '@/shared/util/wita';
+import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi, StatusSesi } from '../rekaman';
 import type { TempatTujuan } from './tujuan';
@@ -31,7 +31,7 @@ export interface HasilSusulan extends HasilInspeksi {
   fotoUkuran: { width: number; height: number } | null;
 }
 
-const terbaca = (tanggal: string) => !Number.isNaN(Date.parse(`${tanggal.slice(0, 10)}T00:00:00Z`));
+const terbaca = (tanggal: string) => !Number.isNaN(toInstant(`${tanggal.slice(0, 10)}T00:00:00Z`).getTime());
 
 /** So many days later. A text that is no date comes back as it is. */
 export const geserTanggal = (tanggal: string, hari: number): string =>
