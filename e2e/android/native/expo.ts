@@ -2,7 +2,7 @@ import { createHash, randomFillSync } from 'node:crypto';
 
 import { expo as appConfig } from '../../../app.json';
 import { SharedObject } from './expo-core';
-import { answers, done, inBackground, nothing, type Fakes, type Native, type Notice } from './fake';
+import { answers, done, inBackground, listeners, nothing, type Fakes, type Native, type Notice } from './fake';
 import { fileModules } from './files';
 import { expoFetch } from './network';
 
@@ -20,6 +20,7 @@ export function expoModules(native: Native): Fakes {
     ...secrets(native),
     ...backgroundTasks(native),
     ...notifications(native),
+    ExponentAccelerometer: { ...listeners, setUpdateInterval: nothing },
     ExponentConstants: { manifest: JSON.stringify(appConfig), executionEnvironment: 'bare', appOwnership: null },
     ExponentImagePicker: {},
     ExpoApplication: { applicationId: appConfig.android.package, nativeApplicationVersion: appConfig.version },
