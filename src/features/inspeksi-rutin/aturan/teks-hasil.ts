@@ -1,6 +1,6 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { gabungTeks } from '@/shared/util/teks';
-import { formatWita, hariWita, jamWita } from '@/shared/util/wita';
+import { formatWita, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi, ItemHasil, StatusSesi } from '../rekaman';
 import { angkaUkur, LABEL_FOTO_ALAT, LABEL_TINGKAT, type AlatTier2, type PengukuranTier2 } from './ukur';
@@ -63,7 +63,7 @@ export function rincianHasil({ kondisi, items, catatan, temuanDihapus }: HasilIn
 
 /** When a result was taken. Empty for a late entry without a time, which the records keep as the year 1970. */
 export const tanggalHasil = ({ diambilAt }: Pick<HasilInspeksi, 'diambilAt'>): string =>
-  Date.parse(diambilAt) > 0 ? formatWita(diambilAt, { withTime: true }) : '';
+  toInstant(diambilAt).getTime() > 0 ? formatWita(diambilAt, { withTime: true }) : '';
 
 /** The same without today's date. */
 export const waktuHasil = (hasil: Pick<HasilInspeksi, 'diambilAt'>, hariIni: string): string =>
