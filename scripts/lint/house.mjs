@@ -165,6 +165,25 @@ const noIndex = {
   }),
 };
 
+/** A single value that is or may be a text. What a name such as `now` holds can't be seen from here. */
+const mayBeText = ({ type, value, name }) =>
+  typeof value === 'string' || /^(Template|Logical)/.test(type) || /teks|text|tanggal|instant/i.test(name ?? '');
+
+const instants = {
+  create(context) {
+    const message = "Read a time with toInstant of shared/util/wita: the phone's engine misreads some of the server's.";
+    return {
+      MemberExpression(node) {
+        if (node.object.name === 'Date' && node.property.name === 'parse') context.report({ node, message });
+      },
+      NewExpression(node) {
+        const [only, second] = node.arguments;
+        if (node.callee.name === 'Date' && only && !second && mayBeText(only)) context.report({ node, message });
+      },
+    };
+  },
+};
+
 export default {
   meta: { name: 'house' },
   rules: {
@@ -174,6 +193,7 @@ export default {
     'whole-saves': wholeSaves,
     'wrapped-pieces': wrappedPieces,
     'font-sizes': fontSizes,
+    instants,
     packages,
     'no-index': noIndex,
   },
