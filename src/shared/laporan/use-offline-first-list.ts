@@ -29,6 +29,8 @@ interface Pilihan<Baris> extends AturanDaftar<Baris> {
   scopeToCurrentUser?: boolean;
   /** 0 never polls the outbox. */
   pollMs?: number;
+  /** How many offline copies are read, where two lists share a kind and each keeps its own beginning. */
+  maksSalinan?: number;
   draftModule?: DraftModuleKey;
 }
 
@@ -97,7 +99,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   );
   const [cached, bacaSalinan] = useBarisLokal<CachedListRow>(
     `${kind} ${userId} ${denganSalinan}`,
-    async () => (denganSalinan && userId ? readCachedList(kind, userId) : []),
+    async () => (denganSalinan && userId ? readCachedList(kind, userId, pilihan.maksSalinan) : []),
     (rows) => sidikBaris(rows, ['resource_id', 'pinned_at']),
   );
   const refresh = useFungsiStabil(() => void Promise.all([bacaAntrean(), bacaDraf(), bacaSalinan()]));

@@ -21,6 +21,9 @@ import { useTemuanList } from '../data';
 /** A period is read whole, without pages, since the dashboard counts all of it. */
 const BATAS_BARIS = 10_000;
 
+/** The list of the other object keeps 120 rows too, and must not take the place of these. */
+const SALINAN_KEDUANYA = 240;
+
 const idBaris = ({ id }: BarisTemuan) => id;
 
 /** The findings on substations, or those on the network. */
@@ -40,6 +43,7 @@ export function TemuanDaftar({ gardu }: { gardu: boolean }) {
     items: dariServer,
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
+    maksSalinan: SALINAN_KEDUANYA,
     userId: useAuth(({ user }) => user?.id),
   });
   const rows = useMemo(() => gabungan.items.filter((row) => temuanGardu(row) === gardu), [gabungan.items, gardu]);
