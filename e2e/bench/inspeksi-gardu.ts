@@ -1,0 +1,102 @@
+import type { Bench, Run } from '../support/bench/bench';
+import { median, scriptTime, timeToAnswer, unrecorded } from '../support/bench/measure';
+import { berdiriDi, garduInspeksi, nilai } from '../support/form-inspeksi';
+import { press } from '../support/steps';
+
+const RUTE = '/inspeksi-gardu-laporan';
+const KOMPONEN = ['Gardu', 'FCO', 'Arrester', 'Trafo', 'PHB-TR'];
+
+/** Milliseconds from the last byte of the list until the dashboard shows it. */
+async function sampaiDasbor({ page, settle }: Run): Promise<number> {
+  await page.goto(`${RUTE}?tier=1`);
+  await settle();
+  await press(page, /^Periode: /);
+  await page.waitForTimeout(600);
+  const tampil = page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        const lihat = () =>
+          // Of the 10,000 inspections some are cancelled, which the dashboard leaves out.
+          document.querySelector('[aria-label^="Laporan: 9."]')
+            ? setTimeout(() => resolve(performance.now()))
+            : requestAnimationFrame(lihat);
+        lihat();
+      }),
+  );
+  const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
+  return page.evaluate((saat) => {
+    const jawaban = performance
+      .getEntriesByType('resource')
+      .filter(({ name }) => name.includes('/api/inspeksi-gardu?'))
+      .at(-1);
+    return saat - (jawaban as PerformanceResourceTiming).responseEnd;
+  }, tampilPada);
+}
+
+export const benches: Bench[] = [
+  {
+    name: 'dasbor inspeksi gardu, 10.000 laporan',
+    role: 'TL_ULP',
+    // Five of eight are visual ones.
+    server: { jumlahLaporan: 16_000 },
+    async run(run) {
+      const { page, settle, report } = run;
+      report({ what: 'dari jawaban server sampai dasbor', value: await median(3, () => sampaiDasbor(run)), goal: 300 });
+      await settle();
+      const ketuk = await median(5, async () => {
+        const ms = await timeToAnswer(page, () => press(page, /^Susulan: /), 'Lepas semua');
+        await settle();
+        await press(page, 'Lepas semua');
+        await settle();
+        return ms;
+      });
+      report({ what: 'ketuk angka', value: ketuk, goal: 100 });
+    },
+  },
+  {
+    name: 'form inspeksi gardu dengan lima foto',
+    role: 'INSPEKSI',
+    async run({ server, context, page, settle, report }) {
+      const gardu = garduInspeksi(server);
+      await berdiriDi(page, gardu);
+      await page.goto(`${RUTE}/catat?tier=1&asetGarduId=${gardu.id}`);
+      for (const label of KOMPONEN) await nilai(page, label, 'Baik');
+      await settle();
+
+      await page.getByLabel('Catatan').focus();
+      const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
+      report({ what: 'skrip per ketikan', value: ketikan, goal: 16 });
+      await context.setOffline(true);
+      const simpan = await timeToAnswer(page, () => press(page, 'Simpan laporan'), '1 menunggu kirim');
+      report({ what: 'simpan sampai daftar', value: simpan, goal: 800 });
+    },
+  },
+  {
+    name: 'form inspeksi gardu dengan lima komponen terukur',
+    role: 'INSPEKSI',
+    async run({ server, page, settle, report }) {
+      await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${garduInspeksi(server).id}`);
+      const suhu = page.getByLabel('Suhu titik');
+      for (const [ke, label] of KOMPONEN.entries()) {
+        await page
+          .getByRole('group', { name: label, exact: true })
+          .getByRole('checkbox', { name: 'Thermovision' })
+          .tap();
+        await suhu.nth(ke).fill('40');
+      }
+      await settle();
+
+      await suhu.last().focus();
+      const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('1')));
+      report({ what: 'skrip per ketikan', value: ketikan, goal: 16 });
+      await suhu.last().fill('40');
+      await page.getByRole('button', { name: 'Tambah', exact: true }).last().hover();
+      await page.mouse.down();
+      // After its first moments a held button steps every 80 ms.
+      await page.waitForTimeout(600);
+      const sepuluhLangkah = await scriptTime(page, () => page.waitForTimeout(800));
+      await page.mouse.up();
+      report({ what: 'skrip per langkah tombol yang ditahan', value: sepuluhLangkah / 10, goal: 16 });
+    },
+  },
+];
