@@ -10,7 +10,7 @@ const SEGMEN_PER_PENYULANG = 50;
 const LANGKAH = 0.00045;
 
 /** Replaces the demo's network by feeders that run east side by side, each a chain of segments. */
-function isiJaringan({ state: { jaringan } }: StandIn, { segmen, tiang }: { segmen: number; tiang: number }) {
+export function isiJaringan({ state: { jaringan } }: StandIn, { segmen, tiang }: { segmen: number; tiang: number }) {
   const contoh = jaringan.saluran[0]!;
   const contohTiang = jaringan.tiang.get(contoh.tiang[0]!.tiangId)!;
   jaringan.tiang.clear();

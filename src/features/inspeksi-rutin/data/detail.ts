@@ -41,6 +41,8 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const terhubung = useTerhubung();
   const userId = useAuth((state) => state.user?.id);
   const lokal = useSesiInspeksi((state) => (id && state.userId === userId ? cariSesi(state, id) : null));
+  // Until the phone's own sessions are known, nobody can say that it doesn't have this one.
+  const belumMuat = useSesiInspeksi((state) => !!id && !(state.siap && state.userId === userId));
 
   const sesiId = id ?? '';
   const server = useQuery({
@@ -52,7 +54,7 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   });
 
   const tiada = server.error !== null && sudahTiada(server.error);
-  const pakaiSalinan = salinanOffline && sesiId !== '' && !lokal && server.data === undefined && !tiada;
+  const pakaiSalinan = salinanOffline && sesiId !== '' && !belumMuat && !lokal && server.data === undefined && !tiada;
   const kueriSalinan = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: QK_INSPEKSI.salinan(sesiId),
@@ -68,7 +70,7 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
     /** When the shown copy was written, epoch milliseconds. */
     salinanDisimpan: salinan?.disimpan ?? null,
     lokal,
-    isLoading: !lokal && !salinan && (server.isLoading || (pakaiSalinan && kueriSalinan.isLoading)),
+    isLoading: !lokal && !salinan && (belumMuat || server.isLoading || (pakaiSalinan && kueriSalinan.isLoading)),
     tanpaInternet: !terhubung || server.fetchStatus === 'paused',
     error: server.error,
     refetch: server.refetch,

@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core';
+
+import type { SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
+import { press } from '../support/steps';
+import type { Scene, Stop } from '../support/tour/stop';
+
+const semua = ({ server }: Scene) => [...server.state.inspeksiRutin.values()].reverse();
+
+const alamat = (cocok: (sesi: SesiRutin) => boolean) => (scene: Scene) =>
+  `/inspeksi-rutin/${semua(scene).find(cocok)!.id}`;
+
+const aktif = alamat(({ status }) => status === 'AKTIF');
+const selesai = alamat(({ tier, status }) => tier === 1 && status === 'SELESAI');
+const berukur = alamat(({ alat }) => alat.length === 2);
+const batal = alamat(({ status }) => status === 'DIBATALKAN');
+const role = 'TL_ULP';
+
+const tab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).tap();
+
+async function kelola(page: Page, aksi: RegExp): Promise<void> {
+  await press(page, /^Kelola sesi/);
+  await page.getByRole('dialog').getByRole('button', { name: aksi }).tap();
+}
+
+export const stops: Stop[] = [
+  { name: 'peta', address: aktif, role },
+  { name: 'rekap', address: berukur, role, steps: ({ page }) => tab(page, /^Rekap/) },
+  { name: 'temuan', address: selesai, role, steps: ({ page }) => tab(page, /^Temuan/) },
+  {
+    name: 'hasil berukur',
+    address: berukur,
+    role,
+    async steps({ page }) {
+      await tab(page, /^Rekap/);
+      await press(page, 'Detail hasil temuan').catch(() => press(page, 'Detail hasil baik'));
+    },
+  },
+  { name: 'kelola', address: selesai, role, steps: ({ page }) => press(page, /^Kelola sesi/) },
+  { name: 'ubah', address: selesai, role, steps: ({ page }) => kelola(page, /^Ubah/) },
+  { name: 'batalkan', address: selesai, role, steps: ({ page }) => kelola(page, /^Batalkan/) },
+  { name: 'buka lagi', address: selesai, role, steps: ({ page }) => kelola(page, /^Buka lagi/) },
+  { name: 'dibatalkan', address: batal, role, steps: ({ page }) => tab(page, /^Rekap/) },
+  { name: 'pulihkan', address: batal, role, steps: ({ page }) => press(page, 'Pulihkan sesi') },
+  { name: 'hapus permanen', address: batal, role, steps: ({ page }) => kelola(page, /^Hapus permanen/) },
+  {
+    name: 'kosong',
+    address: aktif,
+    role,
+    prepare: (scene) => (semua(scene).find(({ status }) => status === 'AKTIF')!.hasil.length = 0),
+    steps: ({ page }) => tab(page, /^Rekap/),
+  },
+  { name: 'tidak ditemukan', address: '/inspeksi-rutin/tidak-ada', role, expectedErrors: /404/ },
+];

@@ -1,0 +1,74 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { HttpError } from '@/shared/api/http';
+import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { inspeksiRutinApi } from '../api';
+import { useSesiInspeksi } from '../data/sesi';
+import { tambahHasil } from '../kirim/hasil';
+import { batalSesi } from '../kirim/kelola';
+import { mulaiSesi } from '../kirim/sesi';
+import { bacaDetail } from '../rekaman-server';
+import { DetailSesiScreen } from './DetailSesiScreen';
+
+const LAMA = { timeout: 10_000 };
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+
+async function tekan(name: string | RegExp, role = 'button'): Promise<void> {
+  const tombol = (await screen.findAllByRole(role, { name }, LAMA)).at(-1);
+  await act(() => Promise.resolve(fireEvent.press(tombol!)));
+}
+
+const detail = jest.spyOn(inspeksiRutinApi, 'detail');
+
+beforeEach(async () => {
+  await emptyPhone();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn('u1');
+});
+
+function galat(status: number, data: unknown = null): HttpError {
+  const headers = new Headers();
+  return new HttpError(`HTTP ${status}`, { method: 'GET', path: '/', headers }, { status, data });
+}
+
+test.each([
+  ['a', galat(404), /^Sesi tidak ditemukan — mungkin/, 0],
+  ['b', galat(403), 'Akun ini tidak berhak membuka sesi ini.', 1],
+  ['c', galat(500), 'Detail sesi gagal dimuat (kode 500). Coba lagi sebentar.', 1],
+  ['d', new Error('<html>'), 'Detail sesi gagal dimuat — periksa sinyal, lalu coba lagi.', 1],
+  ['', galat(500), 'Sesi tidak ditemukan.', 1],
+])('"%s", which can’t be shown, says why', async (id, failure, pesan, ulang) => {
+  detail.mockReset().mockRejectedValue(failure);
+  renderScreen(<DetailSesiScreen id={id} />);
+  await tampak(pesan);
+  expect(screen.queryAllByRole('button', { name: 'Coba lagi' })).toHaveLength(ulang);
+  expect(detail.mock.calls.length > 0).toBe(id !== '');
+});
+
+test('a cancelled patrol that the server won’t delete keeps its sheet, and once deleted leaves the phone too', async () => {
+  const { id, tanggalInspeksi } = await mulaiSesi(sesiBaru());
+  await tambahHasil({ ...(await hasilBaru('h1')), sesiId: id });
+  await batalSesi(id, 'Salah ULP');
+  const inspeksi = { id, idLaporan: 'IR-1', status: 'DIBATALKAN', createdBy: 'u1', tanggalInspeksi };
+  detail.mockReset().mockResolvedValue(bacaDetail({ inspeksi }));
+  const hapus = jest.spyOn(inspeksiRutinApi, 'hapusPermanen');
+  hapus.mockRejectedValueOnce(galat(422, { message: 'Temuan T-1 masih terbuka' })).mockResolvedValueOnce();
+
+  renderScreen(<DetailSesiScreen id={id} />, { url: '/sesi', routes: { index: () => <Text>Beranda</Text> } });
+  await tekan(/^Kelola sesi/);
+  await tekan(/Hapus permanen/);
+  await tampak('Hapus permanen IR-1?');
+  await tekan(/^Saya mengerti/, 'checkbox');
+  await tekan('Hapus permanen');
+  await tampak('Temuan T-1 masih terbuka');
+  await tekan('OK');
+  await tekan('Hapus permanen');
+  await tampak('Beranda');
+  expect(useSesiInspeksi.getState().riwayat).toEqual([]);
+});
