@@ -9,6 +9,7 @@ import { isianBaru, type IsianPemeliharaan } from '@/features/pemeliharaan-gardu
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
 import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
+import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
 import { sha256File } from '@/shared/foto-queue/hash';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
@@ -29,7 +30,6 @@ import {
   refusingOnce,
   startApp,
   tell,
-  undelivered,
 } from './world';
 
 const TEAM_LEAD = 'eko';
@@ -167,7 +167,9 @@ const answer = refusingOnce((type) => type.endsWith('.edit'), {
 async function waiting(): Promise<unknown[]> {
   // The housekeeping does this too. A delete that was cut short may have to wait for the answer to the create.
   await tuntaskanPenghapusan();
-  const { changes, photos } = await undelivered();
+  // Nothing may be refused or held for ever either: the officer was told that all of it is saved.
+  const changes = await getDb().all("SELECT * FROM mutation_queue WHERE status <> 'sync_scheduled'");
+  const photos = await getDb().all("SELECT * FROM foto_upload_queue WHERE status <> 'success'");
   return [...changes, ...photos];
 }
 
