@@ -204,6 +204,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
         hasil={dipilih}
         onClose={() => setDipilih(null)}
         onKoreksi={tawaran.koreksi ? koreksi : undefined}
+        koreksiMati={!alamatTetap(FORM_HASIL)}
       />
       <KelolaSesi
         sesiId={id}

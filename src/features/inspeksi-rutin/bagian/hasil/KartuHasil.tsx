@@ -79,14 +79,16 @@ function BarisJudul({ h, terkirim }: { h: HasilInspeksi; terkirim: boolean }) {
           <Text style={[gaya.kode, terlaluJauh(h) && { color: kuning[700] }]}>{`  Gardu ${kodeGardu}`}</Text>
         ) : null}
         {kodeTiang ? <Text style={gaya.kode}>{`  ${kodeTiang}`}</Text> : null}
-        {kodeTiang && jarakTiangM !== null ? <Text variant="keterangan">{` · ${jarakTiangM} m`}</Text> : null}
+        {kodeTiang && jarakTiangM !== null ? (
+          <Text variant="keterangan" style={gaya.biasa}>{` · ${jarakTiangM} m`}</Text>
+        ) : null}
       </Text>
       {terkirim && (
         <View accessible role="img" aria-label="Terkirim">
           <CircleCheck size={13} color={ok} />
         </View>
       )}
-      <Text variant="keterangan" style={gaya.waktu}>
+      <Text variant="keterangan" numberOfLines={1} style={gaya.waktu}>
         {waktuHasil(h, useHariIniWita())}
       </Text>
     </View>
@@ -128,5 +130,6 @@ const gaya = StyleSheet.create({
   tebal: { fontWeight: '700' },
   kode: { fontWeight: '600' },
   angka: { fontVariant: ['tabular-nums'] },
-  waktu: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
+  biasa: { fontWeight: '400' },
+  waktu: { flexShrink: 0, marginLeft: 'auto', fontVariant: ['tabular-nums'] },
 });

@@ -35,7 +35,7 @@ export function KepalaSegmen({ k, pertama, panjang }: KepalaSegmenProps) {
       <View style={[gaya.titik, { backgroundColor: k.adaTemuan ? bahaya : ok }]} />
       <Text variant="label" numberOfLines={1} style={gaya.nama}>
         {k.segmen || '(tanpa segmen)'}
-        {tempat ? <Text variant="keterangan">{`  ${tempat}`}</Text> : null}
+        {tempat ? <Text variant="keterangan" style={gaya.biasa}>{`  ${tempat}`}</Text> : null}
       </Text>
       {!k.segmenTerdaftar && <Text variant="keterangan">belum digambar</Text>}
       {panjang ? (
@@ -58,5 +58,6 @@ const gaya = StyleSheet.create({
   },
   titik: { width: 6, height: 6, borderRadius: radius.full },
   nama: { flex: 1, fontWeight: '700' },
+  biasa: { fontWeight: '400' },
   angka: { fontVariant: ['tabular-nums'] },
 });

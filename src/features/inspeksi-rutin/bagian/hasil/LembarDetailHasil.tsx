@@ -35,6 +35,8 @@ const SISI_EVIDEN = 64;
 interface AksiHasil {
   /** Each puts its button at the foot of the sheet, and is called once the sheet has closed. */
   onKoreksi?: (hasil: HasilInspeksi) => void;
+  /** The correction is offered, but can't be opened. */
+  koreksiMati?: boolean;
   onHapus?: (hasil: HasilInspeksi) => void;
 }
 
@@ -61,7 +63,8 @@ export function LembarDetailHasil({ hasil, onClose, ...isi }: LembarDetailHasilP
   );
 }
 
-function IsiHasil({ hasil, status, onClose, onKoreksi, onHapus }: LembarDetailHasilProps & { hasil: HasilInspeksi }) {
+function IsiHasil(props: LembarDetailHasilProps & { hasil: HasilInspeksi }) {
+  const { hasil, status, onClose, onKoreksi, koreksiMati, onHapus } = props;
   const { kondisi, items, catatan, pengukuran } = hasil;
   const foto = fotoHasil(hasil);
   const { utama, eviden, ukur } = foto;
@@ -97,6 +100,7 @@ function IsiHasil({ hasil, status, onClose, onKoreksi, onHapus }: LembarDetailHa
               label="Koreksi"
               Icon={Pencil}
               rupa="garis"
+              disabled={koreksiMati}
               onPress={() => sesudahTutup(() => onKoreksi(hasil))}
               style={gaya.tombol}
             />

@@ -58,7 +58,7 @@ function Jenis({ jenis }: { jenis: JenisTemuanSesi }) {
     <View style={gaya.baris}>
       <Text variant="label" numberOfLines={1} style={gaya.nama}>
         {jenis.jenis}
-        {keterangan ? <Text variant="keterangan">{`  ${keterangan}`}</Text> : null}
+        {keterangan ? <Text variant="keterangan" style={gaya.biasa}>{`  ${keterangan}`}</Text> : null}
       </Text>
       {jenis.titik !== jenis.jumlah && <Text variant="keterangan">{`${jenis.titik} titik`}</Text>}
       <Text variant="label" style={gaya.jumlah}>
@@ -73,6 +73,7 @@ const gaya = StyleSheet.create({
   kategori: { gap: spacing.md, paddingTop: spacing.lg, borderTopWidth: 1 },
   baris: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
   nama: { flex: 1 },
+  biasa: { fontWeight: '400' },
   tebal: { fontWeight: '700' },
   jumlah: { minWidth: 28, textAlign: 'right', fontWeight: '700', fontVariant: ['tabular-nums'] },
 });
