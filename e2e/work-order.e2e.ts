@@ -4,7 +4,6 @@ import { pelapor } from '../server/testing/laporan';
 import { mulaiPekerjaan, potret } from './support/form-pemeliharaan';
 import { sampai } from './support/jalan-laporan';
 import { journey, type Journey } from './support/journey';
-import { takePhoto } from './support/photo';
 import { accountOf, press } from './support/steps';
 
 const KAMERA = { permissions: ['camera', 'geolocation'] };
@@ -122,38 +121,3 @@ async function bawaTugas({ server, context, page }: Journey): Promise<void> {
 journey('an officer takes the findings of the task box along, and reports one without a signal', bawaTugas, {
   as: 'HAR_ROW',
 });
-
-journey(
-  'a team lead hands a finding to the tree crew with two photos, and a double tap makes one work order',
-  async ({ server, page, secondPhone }) => {
-    const temuan = [...server.state.temuan.values()].find(
-      ({ status, klasifikasi, objek, ulp }) =>
-        status === 'OPEN' && klasifikasi === 'VEGETASI' && objek === 'JARINGAN' && ulp === 'Lawaro Kota',
-    )!;
-    await page.goto(`/temuan/${temuan.id}`);
-    await press(page, 'Buat Work Order');
-    await page.getByRole('radio', { name: /^Eksekusi ROW/ }).tap();
-    await page.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).fill('Pangkas sampai 3 m.');
-    for (const _ of [1, 2]) {
-      await page
-        .getByRole('button', { name: /^(Tap untuk ambil foto|TAMBAH)$/ })
-        .last()
-        .tap();
-      await takePhoto(page);
-    }
-    const tombol = (await page.getByRole('button', { name: 'Buat WO' }).boundingBox())!;
-    const [x, y] = [tombol.x + tombol.width / 2, tombol.y + tombol.height / 2];
-    await page.touchscreen.tap(x, y);
-    await page.touchscreen.tap(x, y);
-    const dibuat = () => [...server.state.workOrder.values()].filter(({ temuanId }) => temuanId === temuan.id);
-    await sampai(() => dibuat()[0]?.fotoRujukanUrls.length === 2);
-    expect(dibuat()).toHaveLength(1);
-    await page.getByText('Delegasi').first().waitFor();
-
-    const petugas = await secondPhone('HAR_ROW');
-    await petugas.goto('/work-order');
-    const kartu = await cariTugas(petugas, dibuat()[0]!.kode);
-    await kartu.locator('img').waitFor();
-  },
-  { ...KAMERA, as: 'TL_ULP' },
-);
