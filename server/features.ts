@@ -3,6 +3,7 @@ import { auth } from './features/auth/feature';
 import { bagikan } from './features/bagikan/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
+import { gangguan } from './features/gangguan/feature';
 import { gardu } from './features/gardu/feature';
 import { inspeksiGardu } from './features/inspeksi-gardu/feature';
 import { inspeksiRutin } from './features/inspeksi-rutin/feature';
@@ -28,6 +29,7 @@ export const features: Feature = [
   ...bagikan,
   ...foto,
   ...galeri,
+  ...gangguan,
   ...gardu,
   ...inspeksiGardu,
   ...inspeksiRutin,

@@ -7,7 +7,7 @@ import { route } from '../../core/router';
 import { lazyRecord, records } from '../../core/state';
 import { type BarisLaporan } from '../laporan/laporan';
 import { alamatTersimpan } from './alamat';
-import { cariJenis, JENIS_BERFOTO, jenisBerfoto } from './jenis';
+import { cariJenis, JENIS_BERFOTO } from './jenis';
 import { blurhashFoto, fotoQuery, kirimFoto } from './kirim';
 import { fotoUji } from './uji';
 import { photos } from './unggah';
@@ -29,8 +29,6 @@ export const foto: Feature = [
   records('berfoto', ({ state, additions }) =>
     lazyRecord(JENIS_BERFOTO, (nama) => cariJenis({ additions }, nama)?.rekaman(state) ?? new Map()),
   ),
-  // This kind's own feature doesn't exist yet.
-  jenisBerfoto.add({ jenis: 'gangguan_penyulang', rekaman: () => new Map() }),
   ...photos,
   ...fotoUji,
 

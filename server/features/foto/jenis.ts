@@ -17,7 +17,7 @@ export interface JenisBerfoto {
   /** Throws a Refusal for a user who may not add photos to this record. */
   periksa?: (call: Pemanggil, rekaman: BarisLaporan) => void;
   /** Is told of each new photo, for other records that show it too. */
-  terpasang?: (state: State, rekaman: BarisLaporan) => void;
+  terpasang?: (state: State, rekaman: BarisLaporan, saat: number) => void;
 }
 
 /** A feature adds its kind of record here, and the photo paths then work for it. */

@@ -77,7 +77,7 @@ export function tambahFoto(call: Pemanggil, pemilik: Pemilik, foto: { hash: stri
   const hanyaBertambah = jenis ? jenis.hanyaBertambah : GRUP_BERTAMBAH;
   const index = hanyaBertambah?.includes(foto.group) ? undefined : foto.index;
   const terpasang = pasangFoto(bukaLetak(call, pemilik, foto.group), { ...foto, index });
-  if (terpasang.isNew) jenis?.terpasang?.(call.state, bukaRekaman(call, pemilik));
+  if (terpasang.isNew) jenis?.terpasang?.(call.state, bukaRekaman(call, pemilik), call.now());
   return terpasang;
 }
 

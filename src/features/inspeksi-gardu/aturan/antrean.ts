@@ -1,24 +1,13 @@
 import type { AlatTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
+import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
-import { GIVEN_UP, UNSETTLED, type MutationStatus } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { uraiGrupFoto } from '../komponen';
 import { bacaDetailLaporan, barisDariLaporan, TIPE_MUTASI_LAPORAN_GARDU, type LaporanInspeksiGardu } from '../rekaman';
-
-/** A change of an inspection that the outbox holds. */
-export interface MutasiAntreGardu {
-  type: string;
-  resourceId: string;
-  payload: unknown;
-  snapshot: unknown;
-  status: MutationStatus;
-  /** Epoch milliseconds. */
-  clientActionAt: number;
-  lastError: string | null;
-}
 
 export type AksiAntrean = keyof typeof TIPE_MUTASI_LAPORAN_GARDU;
 
@@ -44,12 +33,12 @@ const AKSI = Object.fromEntries(
 ) as Partial<Record<string, AksiAntrean>>;
 
 /** An inspection that was given up because of another change is as lost as a refused one. */
-const gagal = ({ status }: MutasiAntreGardu) => GIVEN_UP.includes(status);
+const gagal = ({ status }: MutasiAntre) => GIVEN_UP.includes(status);
 
-const tandaKirim = (mutasi: MutasiAntreGardu, aksi: AksiAntrean): KirimAntrean =>
+const tandaKirim = (mutasi: MutasiAntre, aksi: AksiAntrean): KirimAntrean =>
   gagal(mutasi) ? { keadaan: 'gagal', aksi, pesan: mutasi.lastError } : { keadaan: 'antre', aksi, pesan: null };
 
-function barisBaru(mutasi: MutasiAntreGardu): BarisAntrean | null {
+function barisBaru(mutasi: MutasiAntre): BarisAntrean | null {
   const laporan = bacaDetailLaporan(mutasi.snapshot)?.laporan;
   if (!laporan) return null;
   const diterima = mutasi.status === 'sync_scheduled';
@@ -61,7 +50,7 @@ function barisBaru(mutasi: MutasiAntreGardu): BarisAntrean | null {
   };
 }
 
-function denganPerubahan(baris: BarisAntrean, mutasi: MutasiAntreGardu, aksi: AksiAntrean): BarisAntrean {
+function denganPerubahan(baris: BarisAntrean, mutasi: MutasiAntre, aksi: AksiAntrean): BarisAntrean {
   const menunggu = UNSETTLED.includes(mutasi.status);
   const tanda =
     baris.kirim?.keadaan === 'gagal' || mutasi.status === 'sync_scheduled' ? baris.kirim : tandaKirim(mutasi, aksi);
@@ -84,7 +73,7 @@ const terbaruDulu = (a: LaporanInspeksiGardu, b: LaporanInspeksiGardu) => {
 /** Lays the changes that wait on this phone over rows of any origin, and sorts them by day, the newest first. */
 export function terapkanAntrean(
   rows: readonly LaporanInspeksiGardu[],
-  antrean: readonly MutasiAntreGardu[],
+  antrean: readonly MutasiAntre[],
 ): BarisAntrean[] {
   const peta = new Map<string, BarisAntrean>(rows.map((row) => [row.id, row]));
   for (const mutasi of [...antrean].sort((a, b) => a.clientActionAt - b.clientActionAt)) {

@@ -1,4 +1,5 @@
 import { changePhotos, newPhoto } from '@/shared/form/photos';
+import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
 
 import {
@@ -13,7 +14,7 @@ import {
 } from '../form/isian';
 import { grupFotoKomponen } from '../komponen';
 import { bacaBarisLaporan, bacaDetailLaporan, type LaporanInspeksiGardu } from '../rekaman';
-import { terapkanAntrean, type MutasiAntreGardu } from './antrean';
+import { terapkanAntrean } from './antrean';
 import { itemKirimDari, type DraftKomponen } from './daftar-periksa';
 import { hakKelolaLaporan, ringkasStatusKomponen, teksBuktiHadir } from './laporan';
 
@@ -124,15 +125,15 @@ describe('a correction', () => {
 });
 
 const baris = (isi: object) => bacaBarisLaporan({ id: 'i1', idLaporan: 'IGD-1', tanggalInspeksi: HARI, ...isi })!;
-const mutasi = (aksi: string, status: string, isi: Partial<MutasiAntreGardu> = {}) =>
+const mutasi = (aksi: string, status: string, isi: Partial<MutasiAntre> = {}) =>
   ({
     ...{ type: `inspeksi_gardu.${aksi}`, resourceId: 'i1', payload: null, snapshot: null, clientActionAt: 0 },
     ...{ status, lastError: status === 'pending' ? null : 'ditolak' },
     ...isi,
-  }) as MutasiAntreGardu;
+  }) as MutasiAntre;
 const snapshot = { laporan: { id: 'i1', tanggalInspeksi: HARI } };
 
-test.each<[string, LaporanInspeksiGardu[], MutasiAntreGardu[], object]>([
+test.each<[string, LaporanInspeksiGardu[], MutasiAntre[], object]>([
   [
     'a save whose copy is listed',
     [baris({ idLaporan: '' })],

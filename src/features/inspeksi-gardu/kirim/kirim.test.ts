@@ -16,7 +16,7 @@ import type { Gardu } from '../../../../server/features/gardu/gardu';
 import { BACAAN_INSPEKSI_GARDU } from '../api';
 import { pilahFotoAntre, terapkanAntrean } from '../aturan/antrean';
 import type { DraftKomponen } from '../aturan/daftar-periksa';
-import { mutasiDariBaris } from '../data/antrean';
+import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { jagaSalinanInspeksi } from '../data/salinan';
 import { alasanBelum, isianBaru, isianKoreksi, ringkasGardu, ubahKomponen, type IsianInspeksi } from '../form/isian';
 import { grupFotoAlat, grupFotoKomponen } from '../komponen';

@@ -1,0 +1,96 @@
+import { type Account } from '../../accounts/accounts';
+import { dalamLingkup } from '../../accounts/lingkup';
+import { type Seed } from '../../core/state';
+import { fixedId } from '../../demo/ids';
+import { createRandom, type Random } from '../../demo/random';
+import { HARI, iso, JAM, MENIT } from '../../demo/waktu';
+import { fotoDemo } from '../foto/demo/adegan';
+import { type Segmen } from '../jaringan/segmen';
+import { nomorLaporan } from '../laporan/tulis';
+import { type Gangguan, KATEGORI, PENCATAT } from './gangguan';
+
+const BANYAK = 300;
+const RENTANG_HARI = 425;
+/** These feeders trip far more often than the others. */
+const SERING = ['Anggrek', 'Meranti', 'Maleo'];
+const INDIKASI = [['OCR IS'], ['OCR IM'], ['EFR IS'], ['EFR IM', 'OCR EFR'], ['TANPA INDIKASI'], []];
+const CUACA = ['Cerah', 'Hujan', 'Hujan petir', 'Angin kencang'];
+const DESKRIPSI = [null, 'Dahan menyentuh kawat fasa R.', 'Recloser trip, dicoba masuk dan berhasil.', null];
+
+interface Bahan {
+  random: Random;
+  segmen: readonly Segmen[];
+  sering: readonly Segmen[];
+  pencatat: readonly Account[];
+  mulai: number;
+}
+
+/** What the phone's users write, and the spreadsheet doesn't have. */
+function isiHp({ random }: Bahan, idLaporan: string, { jalur }: Segmen, saat: number): Partial<Gangguan> {
+  const berfoto = random.next() < 0.85;
+  const [latitude, longitude] = random.pick(jalur);
+  return {
+    ...{ latitude, longitude, deskripsi: random.pick(DESKRIPSI) },
+    fotoEvidenUrls: berfoto ? [fotoDemo(idLaporan, 'pohon'), fotoDemo(idLaporan, 'tiang-rusak', 2)] : [],
+    fotoTindakLanjutUrls: berfoto && random.next() < 0.6 ? [fotoDemo(idLaporan, 'pangkas')] : [],
+    evidenPertamaAt: berfoto ? iso(saat + 20 * MENIT) : null,
+  };
+}
+
+function buatSatu(bahan: Bahan, nomor: number, hariLalu: number): Gangguan {
+  const { random, segmen, sering, pencatat, mulai } = bahan;
+  const tempat = random.pick(random.next() < 0.4 ? sering : segmen);
+  const { up3, ulp, penyulang, zona } = tempat;
+  const saat = Math.floor((mulai - hariLalu * HARI - random.next() * 20 * JAM - JAM) / MENIT) * MENIT;
+  const idLaporan = nomorLaporan({ kode: 'GGN' }, ulp, nomor);
+  const dariSheet = nomor % 3 === 0;
+  const batal = nomor % 20 === 1;
+  const oleh = pencatat.find((akun) => dalamLingkup(akun, tempat))!;
+  const indikasi = dariSheet ? random.pick(INDIKASI) : random.pick(INDIKASI.slice(0, 5));
+  const arus = () => (indikasi.length > 0 ? Math.round(random.next() * 4000) / 2 : null);
+  const kategori = random.pick(KATEGORI);
+  return {
+    id: fixedId('gangguan', String(nomor)),
+    idLaporan,
+    status: batal ? 'DIBATALKAN' : 'AKTIF',
+    sumber: dariSheet ? 'SPREADSHEET' : 'HP',
+    idSumber: dariSheet ? `baris-${nomor}` : null,
+    waktuKejadian: iso(saat),
+    waktuNyala: dariSheet ? iso(saat + Math.ceil(random.next() * 180) * MENIT) : null,
+    cuaca: dariSheet ? random.pick(CUACA) : null,
+    sheetHilangAt: null,
+    ...{ up3, ulp, penyulang, zona: zona.toUpperCase(), segmen: dariSheet ? null : tempat.segmen },
+    kategoriId: kategori.id,
+    rincianSebab: kategori.wajibRincian ? 'Material lepas dari atap bangunan' : null,
+    ...{ latitude: null, longitude: null, deskripsi: null },
+    indikasi,
+    ...{ arusR: arus(), arusS: arus(), arusT: arus(), arusN: arus() },
+    ...{ fotoEvidenUrls: [], fotoTindakLanjutUrls: [], evidenPertamaAt: null },
+    ...(!dariSheet && isiHp(bahan, idLaporan, tempat, saat)),
+    alasanBatal: batal ? 'Tercatat dua kali' : null,
+    dibatalkanAt: batal ? iso(saat + JAM / 2) : null,
+    createdBy: dariSheet ? null : oleh.id,
+    createdByName: dariSheet ? null : oleh.name,
+    createdAt: iso(saat + 10 * MENIT),
+    updatedAt: iso(saat + JAM / 2),
+  };
+}
+
+/** Fourteen months of outages in all units. Some older ones got their photos only this week. */
+export function buatGangguan({ state, startedAt }: Seed): Gangguan[] {
+  const bahan: Bahan = {
+    random: createRandom(53),
+    segmen: state.segmen,
+    sering: state.segmen.filter(({ penyulang }) => SERING.includes(penyulang)),
+    pencatat: [...state.accounts.values()].filter(({ role }) => PENCATAT.includes(role)).reverse(),
+    mulai: startedAt,
+  };
+  const semua = Array.from({ length: BANYAK }, (_, ke) =>
+    buatSatu(bahan, BANYAK - ke, Math.floor((ke / BANYAK) ** 1.3 * RENTANG_HARI)),
+  );
+  for (const satu of semua.filter(({ sumber }) => sumber === 'SPREADSHEET').slice(4, 10)) {
+    satu.fotoEvidenUrls = [fotoDemo(satu.idLaporan, 'pohon')];
+    satu.evidenPertamaAt = iso(startedAt - 2 * HARI);
+  }
+  return semua;
+}

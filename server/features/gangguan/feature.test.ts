@@ -1,0 +1,91 @@
+import { randomUUID } from 'node:crypto';
+
+import { startServer, type StandIn } from '../../index';
+import { signIn } from '../../testing/client';
+import { type Gangguan, KATEGORI } from './gangguan';
+
+const KINI = Date.parse('2026-01-05T02:00:00Z');
+const KOTA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'ZONA 1', segmen: null };
+const kategori = (nama: string) => KATEGORI.find((satu) => satu.nama === nama)!.id;
+const ISI = {
+  ...KOTA,
+  ...{ waktuKejadian: '2026-01-05T09:30:00+08:00', latitude: null, longitude: null, kategoriId: kategori('Pohon') },
+  ...{ rincianSebab: null, deskripsi: null, indikasi: ['OCR IS'], arusR: 1, arusS: 2.5, arusT: 0, arusN: 0 },
+};
+let server: StandIn;
+
+beforeAll(async () => {
+  server = await startServer({ data: 'demo', now: () => KINI });
+});
+afterAll(() => server.close());
+
+async function kirim(akun: string, type: string, resourceId: string, payload: object): Promise<string> {
+  const send = await signIn(server, akun);
+  const change = { id: randomUUID(), type, resourceType: 'gangguan_penyulang', resourceId, payload };
+  const { body } = await send('POST /api/mutations/batch', {
+    mutations: [{ ...change, clientActionAt: KINI, attempts: 0 }],
+  });
+  const [hasil] = (body as { results: { status: string; error?: { error: string } }[] }).results;
+  return hasil!.error?.error ?? hasil!.status;
+}
+
+const catat = (akun: string, beda: object = {}) => {
+  const id = randomUUID();
+  return kirim(akun, 'gangguan.catat', id, { gangguan: { id, ...ISI, ...beda, sumber: 'HP' } });
+};
+const cari = (cocok: (satu: Gangguan) => boolean) =>
+  [...server.state.gangguan.values()].find((satu) => satu.ulp === 'Lawaro Kota' && cocok(satu))!;
+
+test('users get the outages of their units in a period, and the demo has late ones to complete', async () => {
+  const ambil = async (akun: string, query = '') =>
+    (await (await signIn(server, akun))(`GET /api/gangguan${query}`)).body as { rows: Gangguan[]; bolehCatat: boolean };
+  const semua = await ambil('adi');
+  const [up3, ulp] = [await ambil('citra'), await ambil('dewi')];
+  expect(semua.rows).toHaveLength(300);
+  expect([semua.bolehCatat, ulp.bolehCatat]).toEqual([true, false]);
+  expect(new Set(ulp.rows.map((row) => row.ulp))).toEqual(new Set(['Lawaro Kota']));
+  const telat = up3.rows.filter(({ status, evidenPertamaAt }) => status === 'AKTIF' && !evidenPertamaAt);
+  expect(telat.length).toBeGreaterThan(30);
+  const sehari = await ambil('adi', '?dari=2025-12-31&sampai=2025-12-31');
+  expect(sehari.rows.every((row) => row.waktuKejadian > '2025-12-30T16' && row.waktuKejadian < '2025-12-31T16')).toBe(
+    true,
+  );
+  expect((await (await signIn(server, 'fajar'))('GET /api/gangguan')).status).toBe(403);
+});
+
+test.each<[string, string, object, string]>([
+  ['a whole one', 'eko', {}, 'ok'],
+  ['one by an officer', 'fajar', {}, 'Peran Anda tidak boleh melakukan ini'],
+  ['one of another unit', 'eko', { ulp: 'Tompeha' }, 'out of ulp scope'],
+  ['one without a current', 'eko', { arusR: null }, 'Arus gangguan wajib diisi'],
+  ['one without relays', 'eko', { indikasi: ['TANPA INDIKASI'], arusR: null }, 'ok'],
+  [
+    'an inactive category',
+    'eko',
+    { kategoriId: kategori('Layang-layang') },
+    'Kategori "Layang-layang" sudah tidak aktif',
+  ],
+  ['a cause without its detail', 'eko', { kategoriId: kategori('Lain-lain') }, 'Rincian sebab wajib diisi'],
+])('of new outages, %s gets its answer', async (_, akun, beda, jawaban) => {
+  expect(await catat(akun, beda)).toBe(jawaban);
+});
+
+test('changes keep the named photos, leave the spreadsheet its fields, and end with the cancellation', async () => {
+  const ubahAt = new Date(KINI).toISOString();
+  const ubah = ({ id }: Gangguan, isi: object) =>
+    kirim('eko', 'gangguan.ubah', id, { gangguanId: id, perubahan: {}, ubahAt, ...isi });
+  const berfoto = cari(
+    ({ status, sumber, fotoEvidenUrls }) => status === 'AKTIF' && sumber === 'HP' && fotoEvidenUrls.length === 2,
+  );
+  const [, kedua] = berfoto.fotoEvidenUrls;
+  expect(await ubah(berfoto, { evidenUrls: [kedua] })).toBe('ok');
+  expect(berfoto).toMatchObject({ fotoEvidenUrls: [kedua], updatedAt: ubahAt });
+
+  const sheet = cari(({ status, sumber }) => status === 'AKTIF' && sumber === 'SPREADSHEET');
+  expect(await ubah(sheet, { perubahan: { segmen: 'Segmen 2' } })).toBe('ok');
+  expect(await ubah(sheet, { perubahan: { penyulang: 'Melati' } })).toBe('Data kejadian ini dikoreksi di spreadsheet');
+
+  const batal = { gangguanId: sheet.id, alasan: 'Tercatat dua kali', batalAt: ubahAt };
+  expect(await kirim('eko', 'gangguan.batal', sheet.id, batal)).toBe('ok');
+  expect(await ubah(sheet, { perubahan: { segmen: null } })).toBe('Kejadian ini sudah dibatalkan');
+});

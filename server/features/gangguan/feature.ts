@@ -1,0 +1,93 @@
+import * as v from 'valibot';
+
+import { type Account } from '../../accounts/accounts';
+import { type Feature } from '../../core/feature';
+import { Refusal } from '../../core/reply';
+import { route } from '../../core/router';
+import { byId, records, type State } from '../../core/state';
+import { iso, tanggalWita } from '../../demo/waktu';
+import { jenisBerfoto } from '../foto/jenis';
+import { kartuTindakan } from '../notifikasi/tindakan';
+import { buatGangguan } from './demo';
+import {
+  bolehKelola,
+  bukaGangguan,
+  type Gangguan,
+  KATEGORI,
+  lengkap,
+  PEMBACA as roles,
+  PENCATAT,
+  tanpaFoto,
+  terlihat,
+} from './gangguan';
+import { tulisGangguan } from './tulis';
+
+declare module '../../core/state' {
+  interface State {
+    gangguan: Map<string, Gangguan>;
+    /** The last number that was given out. */
+    nomorGangguan: number;
+  }
+}
+
+const hari = v.optional(v.pipe(v.string(), v.isoDate()));
+
+function kartuEviden(state: State, user: Account) {
+  const jumlah = PENCATAT.includes(user.role)
+    ? [...state.gangguan.values()].filter(
+        (satu) => satu.status === 'AKTIF' && tanpaFoto(satu) && bolehKelola(user, satu),
+      ).length
+    : 0;
+  return {
+    key: 'eviden_gangguan',
+    judul: `${jumlah} gangguan belum punya eviden`,
+    keterangan: 'Lengkapi foto penyebab dan tindak lanjutnya.',
+    jumlah,
+    deepLink: '/gangguan',
+    rincian: [],
+  };
+}
+
+export const gangguan: Feature = [
+  records('gangguan', (seed) => byId(seed.demo ? buatGangguan(seed) : [])),
+  records('nomorGangguan', ({ state }) => state.gangguan.size),
+  kartuTindakan.add(kartuEviden),
+  jenisBerfoto.add({
+    jenis: 'gangguan_penyulang',
+    rekaman: ({ gangguan: semua }) => semua,
+    periksa({ user }, rekaman) {
+      if (!bolehKelola(user, rekaman as Gangguan)) throw new Refusal(403, 'Peran Anda tidak boleh melakukan ini');
+    },
+    terpasang(_, rekaman, saat) {
+      (rekaman as Gangguan).evidenPertamaAt ??= iso(saat);
+    },
+  }),
+
+  route('GET /api/gangguan', { roles, query: v.object({ dari: hari, sampai: hari }) }, ({ state, user, query }) => {
+    const { dari = '', sampai = '9999' } = query;
+    const rows = [...state.gangguan.values()]
+      .map((satu) => ({ satu, saat: Date.parse(satu.waktuKejadian) }))
+      .filter(({ satu, saat }) => {
+        const tanggal = tanggalWita(saat);
+        return dari <= tanggal && tanggal <= sampai && terlihat(user, satu);
+      })
+      .sort((a, b) => b.saat - a.saat)
+      .map(({ satu }) => lengkap(satu));
+    return { rows, bolehCatat: PENCATAT.includes(user.role) };
+  }),
+
+  route(
+    'GET /api/gangguan/kategori',
+    { roles, query: v.object({ semua: v.optional(v.literal('1')) }) },
+    ({ query }) => ({
+      kategori: KATEGORI.filter(({ aktif }) => aktif || query.semua),
+    }),
+  ),
+
+  route('GET /api/gangguan/:id', { roles }, ({ params, ...call }) => {
+    const satu = bukaGangguan(call, params.id);
+    return { gangguan: lengkap(satu), bolehKelola: bolehKelola(call.user, satu) };
+  }),
+
+  ...tulisGangguan,
+];

@@ -1,0 +1,47 @@
+import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
+import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
+
+import {
+  bacaBarisServer,
+  bacaDetail,
+  bacaKategoriServer,
+  type BarisGangguan,
+  type DetailGangguan,
+  type KategoriGangguan,
+} from './rekaman';
+
+const JALUR = '/api/gangguan';
+
+/** Days in WITA as "YYYY-MM-DD", both included. An empty one is no bound. */
+export interface PeriodeGangguan {
+  dari?: string;
+  sampai?: string;
+}
+
+export interface JawabanDaftarGangguan {
+  rows: BarisGangguan[];
+  /** Whether the user may record outages. */
+  bolehCatat: boolean;
+}
+
+export const gangguanApi = {
+  async daftar({ dari, sampai }: PeriodeGangguan = {}): Promise<JawabanDaftarGangguan> {
+    const params = { dari: dari || undefined, sampai: sampai || undefined };
+    const { rows, bolehCatat } = objekAtauKosong((await apiClient.get(JALUR, { params })).data);
+    return { rows: daftarDari(rows, bacaBarisServer), bolehCatat: bolehCatat === true };
+  },
+
+  async detail(id: string): Promise<DetailGangguan> {
+    const { gangguan, bolehKelola } = objekAtauKosong((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);
+    const detail = bacaDetail({ ...objekAtauKosong(gangguan), bolehKelola });
+    if (!detail) throw new Error('Data gangguan tidak terbaca');
+    return detail;
+  },
+
+  /** The inactive ones too. */
+  async kategori(): Promise<KategoriGangguan[]> {
+    const { data } = await apiClient.get(`${JALUR}/kategori`, { params: { semua: '1' } });
+    return daftarDari(objekAtauKosong(data).kategori, bacaKategoriServer);
+  },
+};

@@ -1,0 +1,170 @@
+import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
+import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
+import { angkaAtauNull, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
+import type { PlainObject } from '@/shared/util/json';
+
+import type { BarisGangguan, KategoriGangguan, KirimGangguan } from '../rekaman';
+import {
+  bakukanIndikasi,
+  FASA_ARUS_GANGGUAN,
+  GRUP_FOTO_GANGGUAN,
+  teksBersih,
+  TIPE_MUTASI_GANGGUAN,
+  type GrupFotoGangguan,
+} from './dasar';
+
+type KategoriPerId = ReadonlyMap<string, KategoriGangguan>;
+
+interface Saya {
+  id?: string;
+  name?: string;
+}
+
+const rapi = (nilai: unknown) => teksBersih(nilai) ?? '';
+
+function isoDari(nilai: unknown): string | null {
+  const saat = typeof nilai === 'string' ? Date.parse(nilai) : NaN;
+  return Number.isNaN(saat) ? null : new Date(saat).toISOString();
+}
+
+const kolomKategori = (kategori: KategoriGangguan | undefined) =>
+  kategori && { kategoriKode: kategori.kode, kategoriNama: kategori.nama };
+
+const BARIS_KOSONG = {
+  status: 'AKTIF',
+  sumber: 'HP',
+  ...{ idLaporan: '', idSumber: null, waktuNyala: null, cuaca: null },
+  ...{ sheetHilangAt: null, up3: '', ulp: '', penyulang: '', penyulangKey: '', zona: '', segmen: '' },
+  ...{ latitude: null, longitude: null, kategoriId: '', kategoriKode: 0, kategoriNama: 'Kategori' },
+  ...{ rincianSebab: null, deskripsi: null, indikasi: [], arusR: null, arusS: null, arusT: null, arusN: null },
+  ...{ fotoEvidenUrls: [], fotoTindakLanjutUrls: [], evidenPertamaAt: null, alasanBatal: null, lokal: true },
+} as const;
+
+const gagal = ({ status }: MutasiAntre) => status === 'failed_permanent';
+
+const tanda = (mutasi: MutasiAntre, aksi: KirimGangguan['aksi']): KirimGangguan =>
+  gagal(mutasi) ? { keadaan: 'gagal', aksi, pesan: mutasi.lastError } : { keadaan: 'antre', aksi, pesan: null };
+
+/** The outage after a change. A field that the change doesn't name stays. */
+export function terapkanPerubahan(
+  baris: BarisGangguan,
+  perubahan: PlainObject,
+  kategori: KategoriPerId,
+): BarisGangguan {
+  const baru: BarisGangguan = { ...baris };
+  const ada = (medan: string) => Object.hasOwn(perubahan, medan);
+  baru.waktuKejadian = isoDari(perubahan.waktuKejadian) ?? baris.waktuKejadian;
+  for (const medan of ['up3', 'ulp', 'penyulang'] as const) {
+    const nilai = perubahan[medan];
+    if (typeof nilai === 'string') baru[medan] = nilai.trim();
+  }
+  if (ada('zona')) baru.zona = rapi(perubahan.zona).toUpperCase();
+  if (ada('segmen')) baru.segmen = rapi(perubahan.segmen);
+  for (const medan of ['latitude', 'longitude', ...FASA_ARUS_GANGGUAN.map((fasa) => `arus${fasa}` as const)] as const) {
+    if (ada(medan)) baru[medan] = angkaAtauNull(perubahan[medan]);
+  }
+  for (const medan of ['rincianSebab', 'deskripsi'] as const) {
+    if (ada(medan)) baru[medan] = teksBersih(perubahan[medan]);
+  }
+  const { kategoriId, indikasi } = perubahan;
+  if (typeof kategoriId === 'string') Object.assign(baru, { kategoriId }, kolomKategori(kategori.get(kategoriId)));
+  if (Array.isArray(indikasi)) baru.indikasi = bakukanIndikasi(indikasi);
+  return baru;
+}
+
+function barisBaru(
+  mutasi: MutasiAntre,
+  { isi, id }: { isi: PlainObject; id: string },
+  kategori: KategoriPerId,
+  saya: Saya,
+) {
+  const saat = new Date(mutasi.clientActionAt).toISOString();
+  const kosong: BarisGangguan = {
+    ...BARIS_KOSONG,
+    id,
+    waktuKejadian: saat,
+    createdBy: saya.id ?? null,
+    createdByName: saya.name ?? null,
+    createdAt: saat,
+    updatedAt: saat,
+    kirim: tanda(mutasi, 'catat'),
+  };
+  return terapkanPerubahan(kosong, isi, kategori);
+}
+
+/** Of the stored photos, those that a change keeps. */
+const tetapDipakai = (urls: readonly string[], dipertahankan: unknown) =>
+  Array.isArray(dipertahankan) ? urls.filter((url) => daftarTeks(dipertahankan).includes(url)) : urls;
+
+/** Nothing that follows hides why an outage or a change of it was refused. */
+const tandaBerikut = (baris: BarisGangguan, mutasi: MutasiAntre, aksi: KirimGangguan['aksi']) => {
+  const ditolak = baris.kirim?.keadaan === 'gagal';
+  return ditolak && (!gagal(mutasi) || baris.kirim?.aksi === 'catat') ? baris.kirim : tanda(mutasi, aksi);
+};
+
+function denganMutasi(baris: BarisGangguan, mutasi: MutasiAntre, isi: PlainObject, kategori: KategoriPerId) {
+  if (mutasi.type === TIPE_MUTASI_GANGGUAN.ubah) {
+    const kirim = tandaBerikut(baris, mutasi, 'ubah');
+    if (gagal(mutasi)) return { ...baris, kirim };
+    return {
+      ...terapkanPerubahan(baris, objekAtauKosong(isi.perubahan), kategori),
+      fotoEvidenUrls: tetapDipakai(baris.fotoEvidenUrls, isi.evidenUrls),
+      fotoTindakLanjutUrls: tetapDipakai(baris.fotoTindakLanjutUrls, isi.tindakLanjutUrls),
+      kirim,
+    };
+  }
+  if (mutasi.type !== TIPE_MUTASI_GANGGUAN.batal) return baris;
+  const kirim = tandaBerikut(baris, mutasi, 'batal');
+  if (gagal(mutasi)) return { ...baris, kirim };
+  return { ...baris, status: 'DIBATALKAN' as const, alasanBatal: teksBersih(isi.alasan), kirim };
+}
+
+/** The latest first, and of outages at one time the one that was recorded later. */
+export function terbaruDulu<Baris extends Pick<BarisGangguan, 'waktuKejadian' | 'createdAt'>>(
+  rows: readonly Baris[],
+): Baris[] {
+  return rows
+    .map((row) => ({ row, waktu: Date.parse(row.waktuKejadian) || 0, dibuat: Date.parse(row.createdAt) || 0 }))
+    .sort((a, b) => b.waktu - a.waktu || b.dibuat - a.dibuat)
+    .map(({ row }) => row);
+}
+
+/** The server's outages with what this phone has queued laid over them, the latest first. */
+export function terapkanAntrean(
+  rows: readonly BarisGangguan[],
+  antrean: readonly MutasiAntre[],
+  semuaKategori: readonly KategoriGangguan[],
+  saya: Saya = {},
+): BarisGangguan[] {
+  const kategori = new Map(semuaKategori.map((satu) => [satu.id, satu]));
+  const diServer = new Map(rows.map((row) => [row.id, row]));
+  const hasil = new Map(diServer);
+  const urut = antrean.filter(({ status }) => status !== 'dropped').sort((a, b) => a.clientActionAt - b.clientActionAt);
+  for (const mutasi of urut) {
+    const payload = objekAtauKosong(mutasi.payload);
+    if (mutasi.type === TIPE_MUTASI_GANGGUAN.catat) {
+      const isi = objekAtauKosong(payload.gangguan);
+      const id = typeof isi.id === 'string' ? isi.id : mutasi.resourceId;
+      if (!diServer.has(id)) hasil.set(id, barisBaru(mutasi, { isi, id }, kategori, saya));
+      continue;
+    }
+    const id = typeof payload.gangguanId === 'string' ? payload.gangguanId : mutasi.resourceId;
+    const baris = hasil.get(id);
+    const asli = diServer.get(id);
+    const sudahTermuat =
+      asli && mutasi.status === 'sync_scheduled' && Date.parse(asli.updatedAt) >= mutasi.clientActionAt;
+    if (baris && !sudahTermuat) hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
+  }
+  return terbaruDulu([...hasil.values()]);
+}
+
+export type FotoAntreGangguan = Readonly<Record<GrupFotoGangguan, readonly string[]>>;
+
+/** The queued photos of an outage, as files on this phone. */
+export function pilahFotoAntre(foto: readonly Pick<PendingFoto, 'group' | 'localPath'>[]): FotoAntreGangguan {
+  const milik = (grup: GrupFotoGangguan) => [
+    ...new Set(foto.filter(({ group }) => group === grup).map(({ localPath }) => localPath)),
+  ];
+  const [eviden, tindakLanjut] = GRUP_FOTO_GANGGUAN.map(milik) as [string[], string[]];
+  return { eviden, tindak_lanjut: tindakLanjut };
+}

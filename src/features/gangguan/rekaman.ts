@@ -1,0 +1,140 @@
+import { angkaLonggar, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
+
+import { bakukanIndikasi, type ArusGangguan } from './aturan/dasar';
+
+/** What the user has queued for an outage, or what the server refused of it. */
+export interface KirimGangguan {
+  keadaan: 'antre' | 'gagal';
+  aksi: 'catat' | 'ubah' | 'batal';
+  /** Why it was refused. */
+  pesan: string | null;
+}
+
+/** One outage of a feeder. */
+export interface BarisGangguan extends ArusGangguan {
+  id: string;
+  idLaporan: string;
+  status: 'AKTIF' | 'DIBATALKAN';
+  sumber: 'HP' | 'WEB' | 'SPREADSHEET';
+  idSumber: string | null;
+  waktuKejadian: string;
+  /** When the power came back. */
+  waktuNyala: string | null;
+  cuaca: string | null;
+  /** When the outage went missing from its spreadsheet. */
+  sheetHilangAt: string | null;
+  up3: string;
+  ulp: string;
+  penyulang: string;
+  penyulangKey: string;
+  zona: string;
+  segmen: string;
+  latitude: number | null;
+  longitude: number | null;
+  kategoriId: string;
+  kategoriKode: number;
+  kategoriNama: string;
+  rincianSebab: string | null;
+  deskripsi: string | null;
+  indikasi: readonly string[];
+  fotoEvidenUrls: readonly string[];
+  fotoTindakLanjutUrls: readonly string[];
+  /** When its first photo arrived. */
+  evidenPertamaAt: string | null;
+  alasanBatal: string | null;
+  createdBy: string | null;
+  createdByName: string | null;
+  createdAt: string;
+  updatedAt: string;
+  /** Null when nothing waits on this phone. */
+  kirim: KirimGangguan | null;
+  /** Only this phone has it. */
+  lokal: boolean;
+}
+
+/** An outage as its own request gives it, with the viewer's right to it. The offline copy holds it in this form too. */
+export interface DetailGangguan extends BarisGangguan {
+  kategoriWajibRincian: boolean;
+  kategoriAktif: boolean;
+  dibatalkanAt: string | null;
+  bolehKelola: boolean;
+}
+
+export interface KategoriGangguan {
+  id: string;
+  kode: number;
+  nama: string;
+  /** An outage of this category must name its cause in words. */
+  wajibRincian: boolean;
+  /** Whether a new outage may have it. */
+  aktif: boolean;
+}
+
+const teks = (nilai: unknown) => teksAtauNull(nilai) ?? '';
+const sumberDari = (nilai: unknown) => (nilai === 'WEB' || nilai === 'SPREADSHEET' ? nilai : 'HP');
+
+/** Null for a row that can't be read. */
+export function bacaBarisServer(nilai: unknown): BarisGangguan | null {
+  const isi = objekAtauKosong(nilai);
+  const { id, waktuKejadian } = isi;
+  if (typeof id !== 'string' || typeof waktuKejadian !== 'string') return null;
+  const createdAt = teksAtauNull(isi.createdAt) ?? waktuKejadian;
+  return {
+    id,
+    idLaporan: teks(isi.idLaporan),
+    status: isi.status === 'DIBATALKAN' ? isi.status : 'AKTIF',
+    sumber: sumberDari(isi.sumber),
+    idSumber: teksAtauNull(isi.idSumber),
+    waktuKejadian,
+    waktuNyala: teksAtauNull(isi.waktuNyala),
+    cuaca: teksAtauNull(isi.cuaca),
+    sheetHilangAt: teksAtauNull(isi.sheetHilangAt),
+    up3: teks(isi.up3),
+    ulp: teks(isi.ulp),
+    penyulang: teks(isi.penyulang),
+    penyulangKey: teks(isi.penyulangKey),
+    zona: teks(isi.zona),
+    segmen: teks(isi.segmen),
+    latitude: angkaLonggar(isi.latitude),
+    longitude: angkaLonggar(isi.longitude),
+    kategoriId: teks(isi.kategoriId),
+    kategoriKode: angkaLonggar(isi.kategoriKode) ?? 0,
+    kategoriNama: teksAtauNull(isi.kategoriNama) ?? 'Kategori',
+    rincianSebab: teksAtauNull(isi.rincianSebab),
+    deskripsi: teksAtauNull(isi.deskripsi),
+    indikasi: bakukanIndikasi(isi.indikasi),
+    arusR: angkaLonggar(isi.arusR),
+    arusS: angkaLonggar(isi.arusS),
+    arusT: angkaLonggar(isi.arusT),
+    arusN: angkaLonggar(isi.arusN),
+    fotoEvidenUrls: daftarTeks(isi.fotoEvidenUrls),
+    fotoTindakLanjutUrls: daftarTeks(isi.fotoTindakLanjutUrls),
+    evidenPertamaAt: teksAtauNull(isi.evidenPertamaAt),
+    alasanBatal: teksAtauNull(isi.alasanBatal),
+    createdBy: teksAtauNull(isi.createdBy),
+    createdByName: teksAtauNull(isi.createdByName),
+    createdAt,
+    updatedAt: teksAtauNull(isi.updatedAt) ?? createdAt,
+    kirim: null,
+    lokal: false,
+  };
+}
+
+export function bacaDetail(nilai: unknown): DetailGangguan | null {
+  const baris = bacaBarisServer(nilai);
+  if (!baris) return null;
+  const isi = objekAtauKosong(nilai);
+  return {
+    ...baris,
+    kategoriWajibRincian: isi.kategoriWajibRincian === true,
+    kategoriAktif: isi.kategoriAktif !== false,
+    dibatalkanAt: teksAtauNull(isi.dibatalkanAt),
+    bolehKelola: isi.bolehKelola === true,
+  };
+}
+
+export function bacaKategoriServer(nilai: unknown): KategoriGangguan | null {
+  const { id, kode, nama, wajibRincian, aktif } = objekAtauKosong(nilai);
+  if (typeof id !== 'string' || typeof nama !== 'string') return null;
+  return { id, kode: angkaLonggar(kode) ?? 0, nama, wajibRincian: wajibRincian === true, aktif: aktif !== false };
+}

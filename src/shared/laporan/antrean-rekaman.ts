@@ -1,0 +1,121 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { onFotoUploaded } from '@/shared/foto-queue/acara';
+import type { LaporanType } from '@/shared/foto-queue/jenis';
+import { getPendingFotoForLaporan, type PendingFoto } from '@/shared/foto-queue/queue/hitung';
+import { failureText, log } from '@/shared/monitoring/log';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { sidikMutasi } from '@/shared/mutation-queue/sidik';
+import { usePolledValue } from '@/shared/network/polled-value';
+import { SECOND_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
+import { sidikBaris } from '@/shared/util/pembanding';
+
+// For records whose screens lay the queued changes over the server's answer themselves.
+
+const MAKS_BARIS = 500;
+export const JEDA_MS = 3 * SECOND_MS;
+export const JEDA_TERPANJANG_MS = 15 * SECOND_MS;
+
+/** A change of a record that the outbox holds. */
+export interface MutasiAntre {
+  type: string;
+  resourceId: string;
+  payload: unknown;
+  snapshot: unknown;
+  status: MutationStatus;
+  /** Epoch milliseconds. */
+  clientActionAt: number;
+  lastError: string | null;
+}
+
+const urai = (teks: string | null): unknown => (teks ? (parseJson(teks) ?? null) : null);
+
+export const mutasiDariBaris = (row: MutationQueueRow): MutasiAntre => ({
+  type: row.type,
+  resourceId: row.resource_id,
+  payload: urai(row.payload),
+  snapshot: urai(row.optimistic_snapshot),
+  status: row.status,
+  clientActionAt: row.client_action_at,
+  lastError: row.last_error,
+});
+
+interface Bacaan {
+  sidik: string;
+  mutasi: readonly MutasiAntre[];
+}
+
+const BELUM: Bacaan = { sidik: '', mutasi: [] };
+
+async function baca(filter: { userId: string; resourceType: string; resourceId?: string }, lama: Bacaan) {
+  try {
+    const rows = await getMutations({ ...filter, limit: MAKS_BARIS });
+    const sidik = sidikMutasi(rows);
+    if (sidik === lama.sidik) return lama;
+    const mutasi = rows.map(mutasiDariBaris);
+    // A new try alone changes the rows, but nothing that a screen shows.
+    return { sidik, mutasi: JSON.stringify(mutasi) === JSON.stringify(lama.mutasi) ? lama.mutasi : mutasi };
+  } catch (failure) {
+    log.warn(`[${filter.resourceType}] baca antrean gagal`, { err: failureText(failure) });
+    return lama;
+  }
+}
+
+/** A number that changes whenever this phone has done something to a record of that type, or has delivered a photo of one. */
+export function useVersiRekaman(resourceType: string): number {
+  const [versi, setVersi] = useState(0);
+  useEffect(() => {
+    const naik = () => setVersi((lama) => lama + 1);
+    const berhenti = [
+      onRecordChanged((berubah) => berubah.resourceType === resourceType && naik()),
+      onFotoUploaded(({ laporanType }) => laporanType === resourceType && naik()),
+    ];
+    return () => berhenti.forEach((satu) => satu());
+  }, [resourceType]);
+  return versi;
+}
+
+/** The signed-in user's changes in the outbox: of one record, or of all without an id. With null it reads nothing. */
+export function useAntreanRekaman(resourceType: string, id?: string | null): readonly MutasiAntre[] {
+  const userId = useAuth((state) => state.user?.id);
+  return usePolledValue(
+    {
+      key: userId && id !== null ? `${userId} ${id ?? ''}` : '',
+      initial: BELUM,
+      read: (lama) => baca({ userId: userId!, resourceType, resourceId: id ?? undefined }, lama),
+      equal: Object.is,
+    },
+    JEDA_MS,
+    { maxIntervalMs: JEDA_TERPANJANG_MS, pauseWhenBlurred: true, resetKey: useVersiRekaman(resourceType) },
+  ).mutasi;
+}
+
+const sidikFoto = (foto: readonly PendingFoto[]) => sidikBaris(foto, ['group', 'localPath']);
+const TANPA_FOTO: readonly PendingFoto[] = [];
+
+/** The photos of a record that the server doesn't have yet, sorted by `pilah`, which must be a constant. */
+export function useFotoAntreRekaman<Pilah>(
+  laporanType: LaporanType,
+  id: string,
+  pilah: (foto: readonly PendingFoto[]) => Pilah,
+): Pilah {
+  const foto = usePolledValue(
+    {
+      key: id,
+      initial: TANPA_FOTO,
+      read: (lama) =>
+        getPendingFotoForLaporan(laporanType, id).catch((failure: unknown) => {
+          log.warn(`[${laporanType}] baca antrean foto gagal`, { id, err: failureText(failure) });
+          return lama;
+        }),
+      equal: (a, b) => sidikFoto(a) === sidikFoto(b),
+    },
+    JEDA_MS,
+    { maxIntervalMs: JEDA_TERPANJANG_MS, pauseWhenBlurred: true, resetKey: useVersiRekaman(laporanType) },
+  );
+  return useMemo(() => pilah(foto), [foto, pilah]);
+}
