@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { iso } from '../../demo/waktu';
-import { hashSchema } from '../foto/alamat';
+import { alamatTersimpan, hashSchema } from '../foto/alamat';
 import { tolak } from '../inspeksi-rutin/sesi';
 import { periksaLingkup } from '../laporan/hak';
 import { nomorLaporan } from '../laporan/tulis';
@@ -74,7 +74,7 @@ function bukaAktif(call: Parameters<typeof bukaGangguan>[0], id: string): Ganggu
 }
 
 const dipertahankan = (urls: string[], tetap: string[] | undefined) =>
-  tetap ? urls.filter((url) => tetap.includes(url)) : urls;
+  tetap ? urls.filter((url) => tetap.map(alamatTersimpan).includes(url)) : urls;
 
 export const tulisGangguan: Feature = [
   mutation('gangguan.catat', { payload: catatSchema, roles }, ({ payload, ...call }) => {

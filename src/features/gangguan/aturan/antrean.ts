@@ -11,6 +11,7 @@ import {
   teksBersih,
   TIPE_MUTASI_GANGGUAN,
   type GrupFotoGangguan,
+  saatDari,
 } from './dasar';
 
 type KategoriPerId = ReadonlyMap<string, KategoriGangguan>;
@@ -23,7 +24,7 @@ interface Saya {
 const rapi = (nilai: unknown) => teksBersih(nilai) ?? '';
 
 function isoDari(nilai: unknown): string | null {
-  const saat = typeof nilai === 'string' ? Date.parse(nilai) : NaN;
+  const saat = typeof nilai === 'string' ? saatDari(nilai) : NaN;
   return Number.isNaN(saat) ? null : new Date(saat).toISOString();
 }
 
@@ -124,7 +125,7 @@ export function terbaruDulu<Baris extends Pick<BarisGangguan, 'waktuKejadian' | 
   rows: readonly Baris[],
 ): Baris[] {
   return rows
-    .map((row) => ({ row, waktu: Date.parse(row.waktuKejadian) || 0, dibuat: Date.parse(row.createdAt) || 0 }))
+    .map((row) => ({ row, waktu: saatDari(row.waktuKejadian) || 0, dibuat: saatDari(row.createdAt) || 0 }))
     .sort((a, b) => b.waktu - a.waktu || b.dibuat - a.dibuat)
     .map(({ row }) => row);
 }
@@ -152,7 +153,7 @@ export function terapkanAntrean(
     const baris = hasil.get(id);
     const asli = diServer.get(id);
     const sudahTermuat =
-      asli && mutasi.status === 'sync_scheduled' && Date.parse(asli.updatedAt) >= mutasi.clientActionAt;
+      asli && mutasi.status === 'sync_scheduled' && saatDari(asli.updatedAt) >= mutasi.clientActionAt;
     if (baris && !sudahTermuat) hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
   }
   return terbaruDulu([...hasil.values()]);

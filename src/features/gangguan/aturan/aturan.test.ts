@@ -268,7 +268,7 @@ test('evidence is late after three days, and recent for seven', () => {
   const { baris: grup, total } = rekapEviden(rows, ({ ulp }) => ulp, KINI);
   expect(total).toMatchObject({ kejadian: 5, berfoto: 3, menunggu: 2, terlambat: 1, tertuaHari: 3, dilengkapi: 1 });
   expect(grup).toMatchObject([
-    { label: 'Kota', ejaan: ['KOTA', 'ULP KOTA'], kejadian: 3, terlambat: 1 },
+    { label: 'Kota', ejaan: ['Kota', 'ULP kota'], kejadian: 3, terlambat: 1 },
     { label: 'Utara', kejadian: 2, tertuaHari: undefined },
   ]);
   const gagal = (key: KunciCek) =>

@@ -1,6 +1,6 @@
 import { daftarTeks } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
-import { hariWita } from '@/shared/util/wita';
+import { hariWita, toInstant } from '@/shared/util/wita';
 
 /** The protection relays that can trip, in the order in which they are listed everywhere. */
 export const INDIKASI_GANGGUAN: readonly string[] = [
@@ -38,6 +38,9 @@ export const LABEL_GRUP_FOTO_GANGGUAN: Readonly<Record<GrupFotoGangguan, string>
   tindak_lanjut: 'Eviden Tindak Lanjut',
 };
 
+/** Epoch milliseconds; NaN for a text that is no time. */
+export const saatDari = (teks: string): number => toInstant(teks).valueOf();
+
 /** A day of the form and its time, both in WITA, as an instant. */
 export const isoDariWita = (tanggal: string, jam: string): string => `${tanggal}T${jam}:00+08:00`;
 
@@ -50,7 +53,7 @@ export function dalamPeriode(saat: string, dari?: string, sampai?: string): bool
 /** How long the power was off, in whole minutes. Null until it is known to be back. */
 export function menitPadam(gangguan: { waktuKejadian: string; waktuNyala?: string | null }): number | null {
   if (!gangguan.waktuNyala) return null;
-  const menit = Math.round((Date.parse(gangguan.waktuNyala) - Date.parse(gangguan.waktuKejadian)) / 60_000);
+  const menit = Math.round((saatDari(gangguan.waktuNyala) - saatDari(gangguan.waktuKejadian)) / 60_000);
   return Number.isNaN(menit) ? null : Math.max(0, menit);
 }
 

@@ -1,5 +1,6 @@
 import { DAY_MS } from '@/shared/util/durasi';
 
+import { saatDari } from './dasar';
 import type { BarisGangguan } from '../rekaman';
 import { menungguEviden } from './ringkas';
 
@@ -7,7 +8,7 @@ import { menungguEviden } from './ringkas';
 export const TENGGAT_EVIDEN_HARI = 3;
 export const JENDELA_DILENGKAPI_HARI = 7;
 
-const sejak = (saat: string, sekarang: number) => sekarang - Date.parse(saat);
+const sejak = (saat: string, sekarang: number) => sekarang - saatDari(saat);
 
 export const terlambatEviden = (baris: BarisGangguan, sekarang: number): boolean =>
   menungguEviden(baris) && sejak(baris.waktuKejadian, sekarang) > TENGGAT_EVIDEN_HARI * DAY_MS;
@@ -62,7 +63,7 @@ export interface RekapEviden {
 
 const kosong = (label: string) => ({
   ...{ label, kejadian: 0, berfoto: 0, menunggu: 0, terlambat: 0, dilengkapi: 0 },
-  ejaan: new Set<string>(),
+  ejaan: new Map<string, string>(),
   tertuaHari: undefined as number | undefined,
 });
 
@@ -80,7 +81,10 @@ function tambah(grup: ReturnType<typeof kosong>, baris: BarisGangguan, sekarang:
   grup.tertuaHari = Math.max(grup.tertuaHari ?? 0, umurHari(baris, sekarang));
 }
 
-const selesai = ({ ejaan, ...grup }: ReturnType<typeof kosong>): RekapEviden => ({ ...grup, ejaan: [...ejaan] });
+const selesai = ({ ejaan, ...grup }: ReturnType<typeof kosong>): RekapEviden => ({
+  ...grup,
+  ejaan: [...ejaan.values()],
+});
 
 /** Groups by a name, of which "ULP Kota" and "kota" are one, the latest first. */
 export function rekapEviden(
@@ -99,7 +103,7 @@ export function rekapEviden(
       .replace(/^ULP\s+/, '');
     const grup = perKunci.get(kunci) ?? kosong(nama);
     perKunci.set(kunci, grup);
-    grup.ejaan.add(nama.trim().toUpperCase());
+    if (!grup.ejaan.has(nama.trim().toUpperCase())) grup.ejaan.set(nama.trim().toUpperCase(), nama.trim());
     tambah(grup, baris, sekarang);
     tambah(total, baris, sekarang);
   }

@@ -15,6 +15,7 @@ import {
   wajibArus,
   type ArusGangguan,
   type IsianArus,
+  saatDari,
 } from './dasar';
 
 const MAKS_RINCIAN = 1000;
@@ -63,7 +64,7 @@ export interface IsianDiperiksa extends IsianPelengkap {
 function periksaWaktu({ tanggal, jam }: IsianDiperiksa, sekarang: number): string | null {
   if (!ISO_DATE_PATTERN.test(tanggal)) return 'Tanggal kejadian wajib diisi';
   if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(jam)) return 'Jam kejadian wajib diisi';
-  const saat = Date.parse(isoDariWita(tanggal, jam));
+  const saat = saatDari(isoDariWita(tanggal, jam));
   if (Number.isNaN(saat)) return 'Waktu kejadian tidak valid';
   if (saat - sekarang > TOLERANSI_MASA_DEPAN_MENIT * MINUTE_MS) return 'Waktu kejadian tidak boleh di masa depan';
   return sekarang - saat > MUNDUR_MAKS_HARI_GANGGUAN * DAY_MS
@@ -157,7 +158,7 @@ export function bakukanIsi(isi: IsiGangguan): IsiGangguan {
 export const isiDariBaris = (baris: BarisGangguan): IsiGangguan => bakukanIsi(baris);
 
 function sama(medan: keyof IsiGangguan, lama: IsiGangguan, baru: IsiGangguan): boolean {
-  if (medan === 'waktuKejadian') return Date.parse(lama[medan]) === Date.parse(baru[medan]);
+  if (medan === 'waktuKejadian') return saatDari(lama[medan]) === saatDari(baru[medan]);
   if (medan === 'indikasi') return lama[medan].join('|') === baru[medan].join('|');
   return lama[medan] === baru[medan];
 }

@@ -1,0 +1,95 @@
+import { useQuery } from '@tanstack/react-query';
+import { useCallback, useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
+import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { gangguanApi } from '../api';
+import { terapkanAntrean } from '../aturan/antrean';
+import { dalamPeriode, RESOURCE_GANGGUAN } from '../aturan/dasar';
+import { bacaBarisServer, type BarisGangguan } from '../rekaman';
+import { useBisaTanya, useKategoriGangguan } from './kategori';
+
+/** The outages of a period, as this phone knows them. */
+export interface DaftarGangguan {
+  /** The active ones, the latest first. */
+  rows: readonly BarisGangguan[];
+  dibatalkan: number;
+  /** The server has said that the user may not record outages. */
+  catatDitutup: boolean;
+  /** The server is asked for the first time, and there is nothing to show yet. */
+  memuat: boolean;
+  /** Why the server's list couldn't be read. */
+  galat: Error | null;
+  /** Copies on the phone stand in for the server's rows. */
+  dariCache: boolean;
+  /** How many changes wait for the server. */
+  antre: number;
+  segarkan: () => Promise<void>;
+}
+
+const idBaris = ({ id }: BarisGangguan) => id;
+
+export function useDaftarGangguan({
+  from: dari = '',
+  to: sampai = '',
+}: {
+  from?: string;
+  to?: string;
+}): DaftarGangguan {
+  const user = useAuth((state) => state.user);
+  const bisaTanya = useBisaTanya();
+  const { kategori } = useKategoriGangguan();
+  const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN);
+
+  const server = useQuery({
+    queryKey: ['gangguan', 'daftar', dari, sampai],
+    queryFn: () => gangguanApi.daftar({ dari, sampai }),
+    retry: 1,
+    gcTime: 30 * MINUTE_MS,
+    // Comparing a long answer with the one before costs more than drawing it.
+    structuralSharing: false,
+    enabled: bisaTanya,
+  });
+
+  const termasuk = useCallback(
+    ({ waktuKejadian }: BarisGangguan) => dalamPeriode(waktuKejadian, dari, sampai),
+    [dari, sampai],
+  );
+  const { items, cachedCount, refresh } = useOfflineFirstList<BarisGangguan>({
+    kind: RESOURCE_GANGGUAN,
+    items: server.data?.rows,
+    tanpaServer: !bisaTanya || server.isError,
+    userId: user?.id,
+    getId: idBaris,
+    mapSnapshot: bacaBarisServer,
+    filterPending: termasuk,
+    filterCached: termasuk,
+  });
+  const { rows, dibatalkan } = useMemo(() => {
+    // A change may have moved an outage out of the period.
+    const semua = terapkanAntrean(items, mutasi, kategori, user ?? {}).filter(termasuk);
+    const aktif = semua.filter(({ status }) => status === 'AKTIF');
+    return { rows: aktif, dibatalkan: semua.length - aktif.length };
+  }, [items, mutasi, kategori, user, termasuk]);
+
+  const { refetch } = server;
+  const segarkan = useFungsiStabil(async () => {
+    if (bisaTanya) await refetch();
+    refresh();
+  });
+  return {
+    rows,
+    dibatalkan,
+    catatDitutup: server.data?.bolehCatat === false,
+    memuat: server.isLoading && rows.length === 0,
+    galat: server.error,
+    dariCache: cachedCount > 0,
+    antre: mutasi.filter(({ status }) => UNSETTLED.includes(status)).length,
+    segarkan,
+  };
+}

@@ -1,0 +1,55 @@
+import { useMemo } from 'react';
+
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
+import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
+
+import { gangguanApi } from '../api';
+import { terapkanAntrean } from '../aturan/antrean';
+import { RESOURCE_GANGGUAN } from '../aturan/dasar';
+import { bacaDetail, type BarisGangguan, type DetailGangguan } from '../rekaman';
+import { useKategoriGangguan } from './kategori';
+
+/** One outage, as this phone knows it. */
+export interface BacaanGangguan {
+  /** With what waits on this phone. */
+  baris: BarisGangguan | null;
+  /** As the server, or the phone's copy, has it. */
+  server: DetailGangguan | null;
+  memuat: boolean;
+  /** The server has no such outage. */
+  tidakAda: boolean;
+  /** What is shown comes from the phone's copy. */
+  dariSalinan: boolean;
+  galat: unknown;
+  segarkan: () => Promise<void>;
+}
+
+export function useDetailGangguan(id: string): BacaanGangguan {
+  const user = useAuth((state) => state.user);
+  const { kategori } = useKategoriGangguan();
+  const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN, id || null);
+  const { data, source, isLoading, error, refresh } = useOfflineFirst<unknown>({
+    kind: RESOURCE_GANGGUAN,
+    resourceId: id,
+    httpFetch: () => gangguanApi.detail(id),
+  });
+  const server = useMemo(() => {
+    const detail = bacaDetail(data);
+    return detail?.id === id ? detail : null;
+  }, [data, id]);
+  const baris = useMemo(
+    () => terapkanAntrean(server ? [server] : [], mutasi, kategori, user ?? {}).find((satu) => satu.id === id) ?? null,
+    [server, mutasi, kategori, user, id],
+  );
+  return {
+    baris,
+    server,
+    memuat: isLoading && !baris,
+    tidakAda: !baris && normalizeError(error).status === 404,
+    dariSalinan: server !== null && source !== 'http',
+    galat: error,
+    segarkan: refresh,
+  };
+}

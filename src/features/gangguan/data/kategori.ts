@@ -1,0 +1,57 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { keyValueStore } from '@/platform/key-value';
+import { useAuth } from '@/shared/auth/store';
+import { failureText, log } from '@/shared/monitoring/log';
+import { TANPA_MENUNGGU, useOnline } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
+import { daftarDari } from '@/shared/util/nilai';
+
+import { gangguanApi } from '../api';
+import { bacaKategoriServer, type KategoriGangguan } from '../rekaman';
+
+/** The phone's copy, for all users alike. */
+const KUNCI = 'dorirur.gangguan.kategori.v1';
+
+async function simpanKategoriLokal(kategori: readonly KategoriGangguan[]): Promise<void> {
+  await keyValueStore.set(KUNCI, JSON.stringify(kategori)).catch((failure: unknown) => {
+    log.warn('[gangguan] simpan kategori lokal gagal', { err: failureText(failure) });
+  });
+}
+
+async function bacaKategoriLokal(): Promise<KategoriGangguan[]> {
+  const teks = await keyValueStore.get(KUNCI).catch(() => null);
+  return daftarDari(parseJson(teks ?? ''), bacaKategoriServer);
+}
+
+async function ambilKategori(): Promise<KategoriGangguan[]> {
+  try {
+    const kategori = await gangguanApi.kategori();
+    if (kategori.length > 0) void simpanKategoriLokal(kategori);
+    return kategori;
+  } catch (failure) {
+    log.warn('[gangguan] kategori server gagal, pakai salinan HP', { err: failureText(failure) });
+    return bacaKategoriLokal();
+  }
+}
+
+const BELUM: readonly KategoriGangguan[] = [];
+
+/** Whether the server can be asked: there is a connection, and the session is one of the server's. */
+export function useBisaTanya(): boolean {
+  const sesiServer = useAuth((state) => state.sesiServer);
+  return useOnline() && sesiServer;
+}
+
+/** The categories of outages, without a signal from the phone's copy. */
+export function useKategoriGangguan() {
+  const bisaTanya = useBisaTanya();
+  const { data, isFetching, refetch } = useQuery({
+    queryKey: ['gangguan', 'kategori', bisaTanya],
+    queryFn: bisaTanya ? ambilKategori : bacaKategoriLokal,
+    staleTime: ({ state }) => (state.data?.length ? 10 * MINUTE_MS : 0),
+    ...TANPA_MENUNGGU,
+  });
+  return { kategori: data ?? BELUM, mengambil: isFetching, refetch };
+}

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+
+import { EditTertutup, type Halangan, type MuatEdit } from '@/components/form/layar/use-muat-edit';
+import { useAuth } from '@/shared/auth/store';
+import type { Form } from '@/shared/form/form';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { log } from '@/shared/monitoring/log';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+
+import { gangguanApi } from '../api';
+import { terapkanAntrean } from '../aturan/antrean';
+import { RESOURCE_GANGGUAN } from '../aturan/dasar';
+import { bolehUbah } from '../aturan/hak';
+import { bacaDetail } from '../rekaman';
+import { isianDari, type IsianGangguan } from './isian';
+
+const BACAAN = { modul: RESOURCE_GANGGUAN, get: (id: string) => gangguanApi.detail(id) };
+
+/** The outage with what waits on this phone, as the values of its form. One that only this phone has can be changed too. */
+export async function muatIsian(id: string, signal?: AbortSignal): Promise<IsianGangguan | Halangan | EditTertutup> {
+  const user = useAuth.getState().user;
+  // The queue is read before the server: a photo that arrives in between is then in at least one of the two.
+  const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
+  const { data, source } = await bacaTerbaru(BACAAN, id, signal);
+  const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
+  const detail = bacaDetail(data);
+  const baris = terapkanAntrean(detail ? [detail] : [], mutasi.map(mutasiDariBaris), [], user ?? {}).find(
+    (satu) => satu.id === id,
+  );
+  if (!baris) return 'gagal';
+  if (!bolehUbah(baris, detail?.bolehKelola === true, user?.id)) {
+    return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, ditolak server, atau di luar hak Anda.');
+  }
+  return isianDari(baris, antrean, source === 'http');
+}
+
+/** Fills a form that was opened to change an outage, once. */
+export function useMuatGangguan(form: Form<IsianGangguan>): Pick<MuatEdit, 'halangan' | 'cobaLagi'> {
+  const [halangan, setHalangan] = useState<MuatEdit['halangan']>(null);
+  const [percobaan, setPercobaan] = useState(0);
+
+  useEffect(() => {
+    const { opening } = form;
+    if (opening.kind !== 'edit' || form.getState().status !== 'loading') return;
+    const kendali = new AbortController();
+    muatIsian(opening.id, kendali.signal)
+      .catch((failure: unknown) => {
+        log.error('[gangguan] kejadian gagal dimuat ke form', failure, { id: opening.id });
+        return 'gagal' as const;
+      })
+      .then((isian) => {
+        if (kendali.signal.aborted) return;
+        const tertahan = typeof isian === 'string' || isian instanceof EditTertutup;
+        if (tertahan) setHalangan(isian);
+        else form.fill(isian);
+        form.setState({ status: tertahan ? 'blocked' : 'filling' });
+      })
+      .catch(() => {});
+    return () => kendali.abort();
+  }, [form, percobaan]);
+
+  return {
+    halangan,
+    cobaLagi() {
+      form.setState({ status: 'loading' });
+      setHalangan(null);
+      setPercobaan((kali) => kali + 1);
+    },
+  };
+}

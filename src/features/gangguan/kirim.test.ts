@@ -1,0 +1,152 @@
+import { useAuth } from '@/shared/auth/store';
+import { changePhotos, photosAt } from '@/shared/form/photos';
+import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { KATEGORI } from '../../../server/features/gangguan/gangguan';
+import { pilahFotoAntre, terapkanAntrean } from './aturan/antrean';
+import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
+import {
+  bisaDihapus,
+  isianBaru,
+  isianDari,
+  muatanGrup,
+  periksaIsian,
+  titikGangguan,
+  type IsianGangguan,
+} from './form/isian';
+import { muatIsian } from './form/use-muat';
+import { batalGangguan, simpanGangguan } from './kirim';
+import { bacaBarisServer } from './rekaman';
+
+const KINI = Date.parse('2026-01-05T02:00:42Z');
+const ID = '01961d2e-0000-7000-8000-000000000001';
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+
+beforeEach(async () => {
+  jest.spyOn(Date, 'now').mockReturnValue(KINI);
+  await emptyPhone();
+  standIn.signIn('eko');
+});
+afterEach(() => jest.restoreAllMocks());
+
+const ISI = {
+  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', kategoriId: KATEGORI[0]!.id },
+  ...{ indikasi: ['OCR IS'], arus: { R: '12,5', S: '1', T: '1', N: '0' } },
+};
+const diServer = () => standIn.server.state.gangguan.get(ID)!;
+
+async function denganFoto(isian: IsianGangguan, grup: GrupFotoGangguan, ...nama: string[]): Promise<IsianGangguan> {
+  const baru = await foto(...nama);
+  return { ...isian, ...changePhotos(grup, (lama) => [...lama, ...baru])(isian) };
+}
+
+async function muat(): Promise<IsianGangguan> {
+  const isian = await muatIsian(ID);
+  if (typeof isian === 'string' || !('tanggal' in isian)) throw new Error(JSON.stringify(isian));
+  return isian;
+}
+
+async function catat(): Promise<void> {
+  let isian = await denganFoto({ ...isianBaru(KINI), ...ISI }, 'eviden', 'pohon', 'kawat');
+  isian = await denganFoto(isian, 'tindak_lanjut', 'pangkas');
+  expect(periksaIsian(isian, KATEGORI)).toBeNull();
+  await simpanGangguan(isian, { id: ID });
+}
+
+const tanpaFoto = (isian: IsianGangguan, ke: number): IsianGangguan => ({
+  ...isian,
+  ...changePhotos('eviden', (lama) => lama.filter((_, urutan) => urutan !== ke))(isian),
+});
+
+test('an outage recorded and changed without a signal shows at once, and arrives once with all its photos', async () => {
+  setSinyal(false);
+  await catat();
+  await expect(catat()).rejects.toThrow();
+
+  const isian = await muat();
+  expect(isian).toMatchObject({
+    tanggal: '2026-01-05',
+    jam: '10:00',
+    dimuat: { indeks: { eviden: 2, tindak_lanjut: 1 } },
+  });
+  expect(photosAt(isian, 'eviden').map((satu) => bisaDihapus(isian, 'eviden', satu))).toEqual([false, false]);
+  expect(muatanGrup(isian, 'eviden')).toBe(51);
+  expect(await simpanGangguan(isian, { id: ID })).toBe(false);
+  const diubah = await denganFoto({ ...isian, arus: { ...isian.arus, R: '700' } }, 'eviden', 'tiang');
+  expect(await simpanGangguan(diubah, { id: ID })).toBe(true);
+
+  const antrean = (await getMutations({ resourceType: RESOURCE_GANGGUAN })).map(mutasiDariBaris);
+  const [baris] = terapkanAntrean([], antrean, KATEGORI, useAuth.getState().user!);
+  expect(baris).toMatchObject({
+    lokal: true,
+    arusR: 700,
+    kategoriNama: 'Pohon',
+    kirim: { keadaan: 'antre', aksi: 'ubah' },
+  });
+  const menunggu = pilahFotoAntre(await getPendingFotoForLaporan(RESOURCE_GANGGUAN, ID));
+  expect([menunggu.eviden.length, menunggu.tindak_lanjut.length]).toEqual([3, 1]);
+
+  setSinyal(true);
+  await kirimSemua();
+  await kirimSemua();
+  expect(standIn.server.state.gangguan.size).toBe(1);
+  expect(diServer()).toMatchObject({ arusR: 700, createdByName: 'Eko Prasetyo', evidenPertamaAt: expect.any(String) });
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat', 'tiang']);
+  expect(namaDari(diServer().fotoTindakLanjutUrls)).toEqual(['pangkas']);
+});
+
+test('a stored photo is taken out only of a record that is known to be whole, and new ones replace none', async () => {
+  await catat();
+  await kirimSemua();
+  diServer().waktuKejadian = '2026-01-05T01:59:42Z';
+  const isian = tanpaFoto(await muat(), 0);
+  const diubah = await denganFoto(isian, 'eviden', 'baru');
+  await simpanGangguan(diubah, { id: ID });
+  await kirimSemua();
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat', 'baru']);
+  // The form shows no seconds, and so changes none.
+  expect(diServer().waktuKejadian).toBe('2026-01-05T01:59:42Z');
+
+  setSinyal(false);
+  const offline = await muat();
+  expect(photosAt(offline, 'eviden').some((satu) => bisaDihapus(offline, 'eviden', satu))).toBe(false);
+  await simpanGangguan({ ...tanpaFoto(offline, 0), deskripsi: 'Dahan' }, { id: ID });
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'Dahan', fotoEvidenUrls: [expect.any(String), expect.any(String)] });
+
+  await batalGangguan(ID, ' Tercatat dua kali ');
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ status: 'DIBATALKAN', alasanBatal: 'Tercatat dua kali' });
+  expect(await muatIsian(ID)).toMatchObject({ pesan: expect.stringContaining('tidak bisa diubah') });
+});
+
+test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
+  const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
+  const isian = isianDari(baris, [], true);
+  expect(periksaIsian(isian, [])).toBeNull();
+  expect(periksaIsian({ ...isian, latitude: '1' }, [])).toBe('Latitude dan longitude harus diisi berpasangan');
+});
+
+test('the first photo of the cause that has a point gives it, unless the form has one', async () => {
+  const isian = await denganFoto(isianBaru(KINI), 'eviden', 'a');
+  const [satu] = photosAt(isian, 'eviden');
+  expect(titikGangguan({ jenis: 'kamera' }, isian, null)).toMatchObject({ tanpaTitik: [satu!.key] });
+  const bertitik = { ...isian, photos: { eviden: [{ ...satu!, latitude: -0.9, longitude: 122.7 }] } } as IsianGangguan;
+  expect(titikGangguan({ jenis: 'kamera' }, bertitik, null)).toMatchObject({
+    latitude: '-0.9',
+    koordinatSource: 'EXIF',
+  });
+  expect(titikGangguan({ jenis: 'kamera' }, { ...bertitik, latitude: '1', longitude: '2' }, null)).toBeNull();
+  expect(titikGangguan({ jenis: 'dihapus' }, bertitik, null)).toBeNull();
+  expect(titikGangguan({ jenis: 'tak-terbaca', galat: null }, isian, null)).toMatchObject({
+    ocrStatus: { state: 'failed', message: 'Koordinat tidak terbaca dari foto — pakai GPS atau pilih di peta.' },
+  });
+});

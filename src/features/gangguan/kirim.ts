@@ -1,0 +1,87 @@
+import type { Asal } from '@/shared/form/asal';
+import { photosAt } from '@/shared/form/photos';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { FOTO_PER_GRUP, fotoUntukKirim } from '@/shared/laporan/foto-form';
+import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/laporan/foto-kirim';
+import { log } from '@/shared/monitoring/log';
+import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { simpanEdit } from '@/shared/sync/simpan-edit';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';
+import { payloadBatal, payloadCatat, payloadUbah, ubahBerisi } from './aturan/isian';
+import { fotoDipertahankan, indeksBerikut, isiDari, type GangguanDimuat, type IsianGangguan } from './form/isian';
+
+const mutasi = (aksi: keyof typeof TIPE_MUTASI_GANGGUAN, resourceId: string) => ({
+  type: TIPE_MUTASI_GANGGUAN[aksi],
+  resourceType: RESOURCE_GANGGUAN,
+  resourceId,
+});
+
+/** Hashes the new photos, numbered behind all that the outage has or that the queue still holds for it. */
+async function siapkanFoto(isian: IsianGangguan, id: string) {
+  const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
+  const foto = GRUP_FOTO_GANGGUAN.flatMap((group) => {
+    const mulai = Math.max(isian.dimuat?.indeks[group] ?? 0, indeksBerikut(group, 0, antrean));
+    const indeks = Array.from({ length: Math.max(0, FOTO_PER_GRUP - mulai) }, (_, ke) => mulai + ke);
+    return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group] }, indeks);
+  });
+  return prepareLaporanFotoRefs(foto, { wajibHash: true });
+}
+
+/**
+ * Queues what the form holds, with its photos: all of it, or nothing. It needs no network. Answers false when a change has
+ * nothing to send.
+ */
+export async function simpanGangguan(isian: IsianGangguan, { id }: Pick<Asal, 'id'>): Promise<boolean> {
+  const { dimuat } = isian;
+  return dimuat ? ubahGangguan({ ...isian, dimuat }, id) : catatGangguan(isian, id);
+}
+
+async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
+  const userId = requireUserId();
+  const siap = await siapkanFoto(isian, id);
+  await denganSemuaFoto(siap, (refs) =>
+    simpanBersama({
+      mutation: { ...mutasi('catat', id), payload: payloadCatat(id, isiDari(isian), refs) },
+      laporanType: RESOURCE_GANGGUAN,
+      fotos: refs.map(untukAntrean),
+      userId,
+      tandaTerima: { laporanId: id, draftId: null },
+    }),
+  );
+  log.info('[gangguan] kejadian mengantre', { id, foto: siap.length });
+  return true;
+}
+
+async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, id: string): Promise<boolean> {
+  const userId = requireUserId();
+  const siap = await siapkanFoto(isian, id);
+  const perubahan = {
+    id,
+    lama: isian.dimuat.lama,
+    baru: isiDari(isian),
+    evidenUrls: fotoDipertahankan(isian, 'eviden'),
+    tindakLanjutUrls: fotoDipertahankan(isian, 'tindak_lanjut'),
+    ubahAt: nowIsoUtc(),
+  };
+  const payload = payloadUbah({ ...perubahan, foto: siap });
+  if (!ubahBerisi(payload)) return false;
+  await denganSemuaFoto(siap, (refs) =>
+    simpanEdit({
+      mutation: { ...mutasi('ubah', id), payload },
+      laporanType: RESOURCE_GANGGUAN,
+      fotos: refs.map(untukAntrean),
+      userId,
+    }),
+  );
+  log.info('[gangguan] ubah mengantre', { id, medan: Object.keys(payload.perubahan), foto: siap.length });
+  return true;
+}
+
+/** Cancels an outage. Throws when the reason isn't one. */
+export async function batalGangguan(id: string, alasan: string): Promise<void> {
+  await enqueueMutation({ ...mutasi('batal', id), payload: payloadBatal(id, alasan, nowIsoUtc()) });
+  log.info('[gangguan] batal mengantre', { id });
+}
