@@ -8,6 +8,7 @@ import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
+import { kodeTiang } from '../jaringan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 import { buatPeralatan, type Peralatan, posisiEfektif, URUTAN_JENIS } from './peralatan';
 
@@ -39,6 +40,7 @@ function baris({ state }: Context, peralatan: Peralatan) {
   const { foto: _, indukId, garduId, tiangId, ...isi } = peralatan;
   const { latitude, longitude } = posisiEfektif(state, peralatan);
   const induk = indukId ? state.peralatan.get(indukId) : undefined;
+  const tiang = tiangId ? state.jaringan.tiang.get(tiangId) : undefined;
   return {
     ...isi,
     up3Key: kunciUnit(isi.up3),
@@ -49,12 +51,9 @@ function baris({ state }: Context, peralatan: Peralatan) {
     indukNama: induk?.nama ?? null,
     indukJenis: induk?.jenis ?? null,
     kodeGardu: (garduId && state.gardu.get(garduId)?.kodeGardu) || null,
-    kodeTiang: tiangId && kodeTiang(state.jaringan.tiang.get(tiangId)),
+    kodeTiang: tiang ? kodeTiang(tiang) : null,
   };
 }
-
-const kodeTiang = (tiang: { ulp: string; nomorTiang: string } | undefined) =>
-  tiang ? `JTM-${kunciUnit(tiang.ulp).replaceAll(' ', '')}-${tiang.nomorTiang}` : null;
 
 const hitung = <T>(semua: readonly T[], kunci: (satu: T) => string) => {
   const jumlah = new Map<string, number>();
