@@ -108,8 +108,9 @@ export function teksBaris(baris: BarisPapan, { perUlp, perItem }: PapanPoin): st
 
 /** What counts on this board, as notes below it. */
 export function catatanPapan(papan: PapanPoin): { jenis: 'terpotong' | 'isi' | 'wilayah' | 'piala'; teks: string }[] {
-  const { peringkat, total, statusDihitung, peranDihitung, punyaWilayah, wilayahKhusus } = papan;
-  const petugas = total?.petugas ?? 0;
+  const { peringkat, perUlp, total, statusDihitung, peranDihitung, punyaWilayah, wilayahKhusus } = papan;
+  // A board of ULPs has more officers than rows, and is whole all the same.
+  const petugas = perUlp ? 0 : (total?.petugas ?? 0);
   const peran = peranDihitung.length > 0 ? `, dan hanya dari peran ${peranDihitung.join(', ')}` : '';
   const wilayah = wilayahKhusus.map(([nama, koefisien]) => `${nama} ×${koefisien}`).join(', ');
   return [

@@ -90,6 +90,7 @@ test('more than three rows have a podium; a board of ULPs has no own row', async
   expect([podium.length, daftar.length, milikSaya?.urutan]).toEqual([3, 2, 5]);
   const tiga = susunPapan(bacaPapan({ ...PAPAN, satuan: 'ulp', peringkat: PAPAN.peringkat.slice(0, 3) }), 'u1');
   expect([tiga.podium.length, tiga.daftar.length, tiga.milikSaya]).toEqual([0, 3, null]);
+  expect(catatanPapan(bacaPapan({ ...PAPAN, satuan: 'ulp' })).some(({ jenis }) => jenis === 'terpotong')).toBe(false);
 
   renderPiece(<Papan papan={bacaPapan(PAPAN)} userId="u5" saringan="" onPilih={() => {}} />);
   expect(await screen.findByText('3 laporan · 12 batang · dari 9 petugas')).toBeTruthy();

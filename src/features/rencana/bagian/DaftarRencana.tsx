@@ -93,6 +93,9 @@ interface KepalaHariProps extends Pick<Kalender, 'tampilan'> {
   onHari: (hari: string) => void;
 }
 
+/** A day's heading looks the same where it can't be tapped. */
+const TETAP = {};
+
 const NAMA = {
   bulan: tanggalPanjang,
   minggu: (hari: string) => `${namaHariPenuh(hari)}, ${tanggalPanjang(hari)}`,
@@ -105,7 +108,7 @@ function KepalaHari({ tampilan, title, jumlah, hariIni, onHari }: KepalaHariProp
   const warna = mingguan && hariIni ? 'aksen' : mingguan && akhirPekan(title) ? 'redup' : 'teks';
   return (
     <View style={{ backgroundColor: kanvas }}>
-      <Sentuh disabled={!mingguan} gayaMati={null} onPress={() => onHari(title)} style={gaya.kepala}>
+      <Sentuh disabled={!mingguan} gayaMati={TETAP} onPress={() => onHari(title)} style={gaya.kepala}>
         <Text variant="label" warna={warna} numberOfLines={1} style={gaya.nama}>
           {`${NAMA[tampilan](title)}${hariIni ? ' · hari ini' : ''}`}
         </Text>
