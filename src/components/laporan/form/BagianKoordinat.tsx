@@ -30,22 +30,27 @@ interface BagianKoordinatProps extends BagianProps {
   stempel: BacaStempel;
   /** The point is a finding's, and is only shown. */
   terkunci?: boolean;
+  /** The report may have no point. */
+  opsional?: boolean;
+  /** Which photo's stamp can be read, as the button calls it. */
+  fotoAsal?: string;
   /** Stands under the two fields. */
   children?: ReactNode;
 }
 
 /** The point of a report: from a photo's stamp, from the GPS, typed, or picked on the map. */
-export function BagianKoordinat({ form, lokasi, stempel, terkunci = false, children }: BagianKoordinatProps) {
+export function BagianKoordinat(props: BagianKoordinatProps) {
+  const { form, lokasi, stempel, terkunci = false, opsional = false, fotoAsal = 'sebelum', children } = props;
   return (
     <FormField
       label="Koordinat GPS"
-      required={!terkunci}
+      required={!terkunci && !opsional}
       hint={terkunci ? undefined : 'Ambil dari foto atau GPS, ketik sendiri, atau pilih di peta.'}
     >
       <View style={gaya.isi}>
         {!terkunci && (
           <View style={gaya.baris}>
-            <TombolBaca form={form} stempel={stempel} />
+            <TombolBaca {...{ form, stempel, fotoAsal }} />
             <TombolGps form={form} lokasi={lokasi} />
           </View>
         )}
@@ -59,7 +64,7 @@ export function BagianKoordinat({ form, lokasi, stempel, terkunci = false, child
   );
 }
 
-function TombolBaca({ form, stempel }: Pick<BagianKoordinatProps, 'form' | 'stempel'>) {
+function TombolBaca({ form, stempel, fotoAsal }: Pick<BagianKoordinatProps, 'form' | 'stempel' | 'fotoAsal'>) {
   const { adaFoto, membaca, aktif } = useValue(form, ({ ocrStatus, koordinatSource }) => ({
     adaFoto: stempel.adaFoto(),
     membaca: ocrStatus?.state === 'running',
@@ -69,7 +74,9 @@ function TombolBaca({ form, stempel }: Pick<BagianKoordinatProps, 'form' | 'stem
     <TombolSumberKoordinat
       Icon={ScanText}
       judul="Baca dari Foto"
-      keterangan={membaca ? 'Membaca stempel…' : adaFoto ? 'Koordinat dari stempel foto' : 'Ambil foto sebelum dulu'}
+      keterangan={
+        membaca ? 'Membaca stempel…' : adaFoto ? 'Koordinat dari stempel foto' : `Ambil foto ${fotoAsal} dulu`
+      }
       aktif={aktif}
       memuat={membaca}
       disabled={!adaFoto}

@@ -1,0 +1,42 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import ZapOff from 'lucide-react-native/icons/zap-off';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { useTerhubung } from '@/shared/network/net';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+
+import type { DaftarGangguan } from '../../data/daftar';
+
+/** Says at the top of each tab why the list may not be complete. */
+export function Pemberitahuan({ daftar: { dariCache, galat, rows } }: { daftar: DaftarGangguan }) {
+  const terhubung = useTerhubung();
+  if (!terhubung || dariCache) {
+    return (
+      <KotakPesan
+        nada="pending"
+        Icon={WifiOff}
+        pesan="Offline — menampilkan salinan terakhir di HP dan catatan yang belum terkirim."
+      />
+    );
+  }
+  if (!galat || rows.length > 0) return null;
+  return <KotakPesan nada="bahaya" pesan="Gagal memuat daftar — tarik ke bawah untuk mencoba lagi." />;
+}
+
+interface KosongGangguanProps {
+  daftar: DaftarGangguan;
+  periode: string;
+  /** What to do when there are outages, but none passes the filter. */
+  saranFilter: string;
+}
+
+/** Stands for a list without rows: it is being read, filtered away, or really empty. */
+export function KosongGangguan({ daftar: { memuat, rows }, periode, saranFilter }: KosongGangguanProps) {
+  if (memuat) return <KeadaanMemuat pesan="Memuat kejadian…" />;
+  return rows.length > 0 ? (
+    <EmptyState Icon={ZapOff} title="Tidak ada yang cocok" subtitle={saranFilter} />
+  ) : (
+    <EmptyState Icon={ZapOff} title="Belum ada kejadian gangguan" subtitle={`pada periode ${periode}`} />
+  );
+}

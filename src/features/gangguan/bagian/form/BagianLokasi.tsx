@@ -1,0 +1,118 @@
+import Crosshair from 'lucide-react-native/icons/crosshair';
+import ImageIcon from 'lucide-react-native/icons/image';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import NotebookPen from 'lucide-react-native/icons/notebook-pen';
+
+import { FormSection } from '@/components/form/FormSection';
+import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { KolomTeks } from '@/components/form/KolomTeks';
+import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
+import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
+import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
+import { PilihanTingkat } from '@/components/laporan/form/PilihanTingkat';
+import { segmenDari } from '@/components/laporan/form/wilayah';
+import type { Form } from '@/shared/form/form';
+import { useField, useValue } from '@/shared/form/use-form';
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { buatWilayahMemory } from '@/shared/wilayah/wilayah-memory';
+
+import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../../aturan/dasar';
+import { bisaDihapus, muatanGrup, type IsianGangguan } from '../../form/isian';
+
+interface BagianProps {
+  form: Form<IsianGangguan>;
+}
+
+export const gangguanWilayahMemory = buatWilayahMemory('dorirur.gangguan.wilayah.recent.', {
+  wajib: ['up3', 'ulp', 'penyulang'],
+});
+
+const TINGKAT_OPSIONAL = ['zona', 'segmen'] as const;
+/** The spreadsheet has all but the segment. */
+const DARI_SPREADSHEET = { up3: true, ulp: true, penyulang: true, zona: true };
+
+interface BagianTempatProps extends BagianProps {
+  lokasi: PenampungLokasi;
+  stempel: BacaStempel;
+}
+
+/** Which part of which feeder, and the point of the cause. */
+export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
+  const pelengkap = useValue(form, ({ dimuat }) => dimuat?.pelengkap === true);
+  return (
+    <>
+      {pelengkap ? (
+        <SegmenSaja form={form} />
+      ) : (
+        <BagianWilayah {...{ form, lokasi }} memory={gangguanWilayahMemory} opsional={TINGKAT_OPSIONAL} />
+      )}
+      <FormSection Icon={Crosshair} title="Titik penyebab">
+        <BagianKoordinat {...{ form, lokasi, stempel }} opsional fotoAsal="eviden" />
+      </FormSection>
+    </>
+  );
+}
+
+function SegmenSaja({ form }: BagianProps) {
+  const wilayah = useValue(form, segmenDari);
+  return (
+    <FormSection Icon={MapPin} title="Wilayah">
+      <PilihanTingkat
+        wilayah={wilayah}
+        tetap={{}}
+        terkunci={DARI_SPREADSHEET}
+        opsional={TINGKAT_OPSIONAL}
+        onPilih={(_, segmen) => form.change({ segmen })}
+      />
+    </FormSection>
+  );
+}
+
+const PETUNJUK: Readonly<Record<GrupFotoGangguan, string>> = {
+  eviden: 'Kondisi penyebab gangguan saat ditemukan. Foto pertama dipakai membaca koordinat.',
+  tindak_lanjut: 'Hasil penanganan / perbaikan setelah gangguan.',
+};
+
+export function BagianFotoGangguan({ form }: BagianProps) {
+  return (
+    <FormSection Icon={ImageIcon} title="Foto">
+      {GRUP_FOTO_GANGGUAN.map((grup) => (
+        <GrupFoto key={grup} form={form} grup={grup} />
+      ))}
+    </FormSection>
+  );
+}
+
+function GrupFoto({ form, grup }: BagianProps & { grup: GrupFotoGangguan }) {
+  const maks = useValue(form, (isian) => muatanGrup(isian, grup));
+  const label = LABEL_GRUP_FOTO_GANGGUAN[grup];
+  return (
+    <DaftarFoto
+      form={form}
+      tempat={grup}
+      label={label}
+      helperText={PETUNJUK[grup]}
+      ajakan={`Ambil foto ${label}`}
+      bisaDihapus={(foto) => bisaDihapus(form.read(), grup, foto)}
+      maks={maks}
+      compact
+    />
+  );
+}
+
+export function BagianDeskripsi({ form }: BagianProps) {
+  const [deskripsi, ubah] = useField(form, 'deskripsi');
+  return (
+    <FormSection Icon={NotebookPen} title="Deskripsi" description="Opsional">
+      <KolomTeks
+        aria-label="Deskripsi"
+        multiline
+        numberOfLines={3}
+        maxLength={2000}
+        placeholder="Kronologi, kondisi di lapangan, penanganan"
+        value={deskripsi}
+        onChangeText={ubah}
+      />
+    </FormSection>
+  );
+}

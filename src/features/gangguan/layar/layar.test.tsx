@@ -1,0 +1,92 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { openedPickers } from '@/platform/date-picker/index.node';
+import { apiClient } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { HOUR_MS } from '@/shared/util/durasi';
+import { advanceUntil, untilDrawn } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { DetailGangguanScreen } from './DetailGangguanScreen';
+import { FormGangguanScreen } from './FormGangguanScreen';
+import { GangguanScreen } from './GangguanScreen';
+
+const lalu = (jam: number) => new Date(Date.now() - jam * HOUR_MS).toISOString();
+const KATEGORI = [{ id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: true, aktif: true }];
+const baris = (id: string, isi: object = {}) => ({
+  ...{
+    id,
+    idLaporan: `GGN-${id}`,
+    waktuKejadian: lalu(1),
+    up3: 'Lawaro',
+    ulp: 'Kota',
+    penyulang: 'Anggrek',
+    zona: 'Z1',
+  },
+  ...{ kategoriId: 'k1', kategoriKode: 1, kategoriNama: 'Pohon', indikasi: ['OCR IS'], arusR: 12.5 },
+  ...isi,
+});
+
+const minta = jest.spyOn(apiClient, 'get');
+let rows: object[] = [];
+
+// Once only, since it takes the open replica's file away.
+beforeAll(emptyPhone);
+afterEach(() => jest.useRealTimers());
+beforeEach(() => {
+  setSinyal(true);
+  signIn({ role: 'TL_ULP' });
+  useAuth.setState({ sesiServer: true });
+  minta.mockReset().mockImplementation((path) => {
+    if (path === '/api/gangguan') return Promise.resolve({ data: { rows, bolehCatat: true } } as never);
+    if (path.endsWith('/kategori')) return Promise.resolve({ data: { kategori: KATEGORI } } as never);
+    const gangguan = rows.find((row) => path.endsWith(`/${(row as { id: string }).id}`));
+    if (gangguan) return Promise.resolve({ data: { gangguan, bolehKelola: true } } as never);
+    return Promise.reject(new Error('Network Error'));
+  });
+});
+
+test('the list shows the outages in figures, and finds those without photos', async () => {
+  rows = [
+    baris('1', { fotoEvidenUrls: ['/foto/a/pohon-1.jpg'] }),
+    baris('2', { waktuKejadian: lalu(2), ulp: 'ULP Utara' }),
+    { id: 'tak terbaca' },
+    baris('3', { status: 'DIBATALKAN' }),
+  ];
+  renderPiece(<GangguanScreen />);
+  layOutHeader();
+  await untilDrawn(() => screen.queryByText('2 kejadian'));
+  fireEvent.press(screen.getByRole('button', { name: /^Belum ada eviden: 1/ }));
+  expect(screen.getByText('Eviden: Belum ada')).toBeTruthy();
+  fireEvent.press(screen.getByRole('tab', { name: 'Eviden' }));
+  await untilDrawn(() => screen.queryByText('MUTU EVIDEN'));
+  fireEvent.press(screen.getByRole('button', { name: 'Menunggu eviden (tanpa foto): 1' }));
+  expect(screen.getAllByText('Menunggu eviden')).toHaveLength(1);
+});
+
+test('the form says what is missing, and takes the time as WITA', async () => {
+  renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText('Pilih kategori'));
+  fireEvent.press(screen.getByRole('button', { name: /^Jam kejadian/ }));
+  act(() => openedPickers.at(-1)!.pick('00:05'));
+  await advanceUntil(() => screen.queryByText('00:05 WITA'));
+  fireEvent.press(screen.getByRole('checkbox', { name: 'TANPA INDIKASI' }));
+  expect(screen.getByText('Ampere per fasa. Boleh kosong.')).toBeTruthy();
+  fireEvent.changeText(screen.getByLabelText('Arus fasa S (Ampere)'), '-3');
+  expect(screen.getByText('Fasa S harus angka ≥ 0')).toBeTruthy();
+  fireEvent.press(screen.getByText('Simpan Gangguan'));
+  expect(JSON.stringify(useDialogs.getState())).toContain('Belum bisa disimpan');
+});
+
+test('the detail of an outage of the spreadsheet offers to complete it', async () => {
+  rows = [baris('9', { waktuNyala: lalu(0.5), sumber: 'SPREADSHEET' })];
+  renderScreen(<DetailGangguanScreen id="9" />);
+  await advanceUntil(() => screen.queryByText('12,5 A'));
+  expect(screen.getByText('30 mnt')).toBeTruthy();
+  expect(screen.getByText('Tambah Eviden')).toBeTruthy();
+});

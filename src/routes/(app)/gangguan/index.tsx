@@ -1,0 +1,5 @@
+import { GangguanScreen } from '@/features/gangguan/layar/GangguanScreen';
+
+export default function GangguanRoute() {
+  return <GangguanScreen />;
+}
