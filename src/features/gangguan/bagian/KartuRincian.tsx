@@ -22,7 +22,7 @@ export function KartuKejadian({ baris, dariSalinan }: KartuKejadianProps) {
     <KartuDetail>
       <Text variant="subjudul">{namaLokasi(baris) || '—'}</Text>
       <ChipKategori kode={baris.kategoriKode} nama={baris.kategoriNama} />
-      <LaporanIdLabel idLaporan={baris.idLaporan} pending={baris.lokal} />
+      {baris.lokal && <LaporanIdLabel pending />}
       <LencanaKirim kirim={baris.kirim} />
       {baris.kirim?.pesan ? (
         <Text variant="keterangan" warna="bahaya">

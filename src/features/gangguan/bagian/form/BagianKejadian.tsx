@@ -188,9 +188,9 @@ function Arus({ form }: BagianProps) {
 }
 
 const gaya = StyleSheet.create({
-  // On a narrow phone the time moves under the date, which would otherwise be cut.
+  // On a phone the time moves under the date, which would otherwise be cut.
   waktu: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.md },
-  tanggal: { flexGrow: 3, flexBasis: 210 },
+  tanggal: { flexGrow: 3, flexBasis: 250 },
   jam: { flexGrow: 2, flexBasis: 130 },
   kisi: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
   ubin: {
