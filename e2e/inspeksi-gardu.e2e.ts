@@ -1,7 +1,18 @@
-import { berdiriDi, garduInspeksi, nilai, pilihTerdekat, tambahTemuan } from './support/form-inspeksi';
+import { setTimeout } from 'node:timers/promises';
+
+import {
+  berdiriDi,
+  fotoAlat,
+  garduInspeksi,
+  komponen,
+  nilai,
+  pilihTerdekat,
+  tambahTemuan,
+  ukurSaja,
+} from './support/form-inspeksi';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
-import { untilStored } from './support/steps';
+import { press, untilStored } from './support/steps';
 
 const RUTE = '/inspeksi-gardu-laporan';
 const INSPEKTOR = {
@@ -49,6 +60,71 @@ journey(
     await sampai(() => inspeksi.komponen!.every(({ fotoUrl }) => fotoUrl));
     const temuan = [...server.state.temuan.values()].filter(({ inspeksiAsal }) => inspeksiAsal?.id === inspeksi.id);
     expect(temuan).toMatchObject([{ komponen: 'TRAFO', items: [{ jumlah: 1 }], fotoUrls: [expect.any(String)] }]);
+  },
+  INSPEKTOR,
+);
+
+journey(
+  'a measured inspection is corrected by the team lead after a refusal, and cancelled without a signal',
+  async ({ server, context, page, secondPhone }) => {
+    const gardu = garduInspeksi(server);
+    await untilStored(page);
+    await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${gardu.id}`);
+    await sampai(() => server.ledger.received.some(({ path }) => path === '/api/inspeksi-tier/ambang'));
+    await setTimeout(500);
+    await context.setOffline(true);
+    await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${gardu.id}`);
+    // By the limits that are built into the app, 57 degrees would be normal.
+    await ukurSaja(page, 'Trafo', '57');
+    await komponen(page, 'Trafo').getByText('Jadi temuan').waitFor();
+    await tambahTemuan(page, 'Trafo');
+    await fotoAlat(page, 'red');
+    await press(page, 'Simpan laporan');
+    await page.getByRole('tab', { name: 'Rekap' }).waitFor();
+    await context.setOffline(false);
+    await sampai(() => server.ledger.photos.length === 1);
+    const inspeksi = [...server.state.inspeksiGardu.values()].at(-1)!;
+    const ukur = () => inspeksi.komponen!.find((satu) => satu.komponen === 'TRAFO')!.pengukuran![0]!;
+    expect(ukur()).toMatchObject({ tingkat: 'WASPADA', fotoUrls: [expect.any(String)] });
+    const [fotoPertama] = ukur().fotoUrls;
+
+    const pemimpin = await secondPhone('TL_ULP');
+    await pemimpin.goto('/');
+    await untilStored(pemimpin);
+    async function isiKoreksi(suhu: string, warna: string): Promise<void> {
+      await pemimpin.goto(`${RUTE}/${inspeksi.id}`);
+      await press(pemimpin, 'Koreksi');
+      await pemimpin.getByLabel('Suhu titik').fill(suhu);
+      await fotoAlat(pemimpin, warna);
+      await pemimpin.getByLabel('Alasan koreksi').fill('Salah baca layar');
+    }
+    await isiKoreksi('70', 'blue');
+    inspeksi.isiTertutup = true;
+    await press(pemimpin, 'Simpan koreksi');
+    await pemimpin.getByText(/^Isi laporan ini tertutup — lihat Status Sinkronisasi/).waitFor();
+    inspeksi.isiTertutup = false;
+
+    await isiKoreksi('80', 'green');
+    await press(pemimpin, 'Simpan koreksi');
+    await sampai(() => ukur().fotoUrls.length === 2);
+    expect(ukur()).toMatchObject({ suhuTitikC: 80, tingkat: 'KRITIS' });
+    expect(ukur().fotoUrls[0]).toBe(fotoPertama);
+
+    await pemimpin.getByRole('button', { name: 'Batalkan', exact: true }).waitFor();
+    await pemimpin.context().setOffline(true);
+    await press(pemimpin, 'Batalkan');
+    await pemimpin.getByLabel('Alasan', { exact: true }).fill('Tercatat dua kali');
+    await press(pemimpin, 'Batalkan laporan');
+    await pemimpin.getByText(/^Pembatalan menunggu terkirim\./).waitFor();
+    const konteks = pemimpin.context();
+    await pemimpin.close();
+    const lagi = await konteks.newPage();
+    await lagi.goto(`${RUTE}/${inspeksi.id}`);
+    await lagi.getByText('Laporan dibatalkan', { exact: true }).waitFor();
+    expect(inspeksi.status).toBe('AKTIF');
+    await konteks.setOffline(false);
+    await sampai(() => inspeksi.status === 'DIBATALKAN');
+    expect(inspeksi.alasanBatal).toBe('Tercatat dua kali');
   },
   INSPEKTOR,
 );

@@ -2,7 +2,9 @@ import type { Locator, Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
 import type { Gardu } from '../../server/features/gardu/gardu';
-import { takePhoto } from './photo';
+import { pilihFotoPolos } from './form-pengukuran';
+import { shutter, takePhoto } from './photo';
+import { press } from './steps';
 
 /** A substation of the demo accounts' unit, with fuse cut-outs. */
 export const garduInspeksi = (server: StandIn): Gardu =>
@@ -44,4 +46,14 @@ export async function ukurSaja(page: Page, label: string, suhu: string): Promise
   const baris = komponen(page, label);
   await baris.getByRole('checkbox', { name: 'Thermovision' }).tap();
   await baris.getByLabel('Suhu titik').fill(suhu);
+}
+
+/** Adds a photo of the instrument, from the gallery: each shot of the fake camera is the same, and would count once. */
+export async function fotoAlat(page: Page, warna: string): Promise<void> {
+  const foto = page.getByRole('button', { name: 'Perbesar foto' });
+  const sebelumnya = await foto.count();
+  await press(page, 'Tambah foto (kamera atau galeri)');
+  await pilihFotoPolos(page, warna);
+  await shutter(page).waitFor({ state: 'hidden' });
+  await foto.nth(sebelumnya).waitFor();
 }

@@ -95,7 +95,7 @@ function labelInduk({ indukNama, indukJenis, kodeGardu }: Peralatan): string | n
   return kodeGardu && `di gardu ${kodeGardu}`;
 }
 
-/** The value of a specification; null when it isn't filled in. 0 is a value. */
+/** The value of an attribute; null when it isn't filled in. 0 is a value. */
 export function nilaiAtribut({ atribut }: Peralatan, { kunci, satuan }: Isian): string | null {
   const nilai = Object.hasOwn(atribut, kunci) ? atribut[kunci] : null;
   const teks = typeof nilai === 'number' ? fmtAngka(nilai) : typeof nilai === 'string' ? nilai : '';

@@ -55,7 +55,7 @@ test('cells stand by their number, and one without a number first', () => {
   expect(screen.getByText('Belum ada kubikel yang dicatat di gardu induk ini.')).toBeTruthy();
 });
 
-test('0 is a value, and an unfilled specification is none', () => {
+test('0 is a value, and an unfilled attribute is none', () => {
   const nilai = (kunci: string, satuan?: string) => nilaiAtribut(detail(), { kunci, label: '', satuan });
   expect([nilai('jumlah_sel'), nilai('rating_arus_a', 'A'), nilai('media'), nilai('constructor')]).toEqual([
     '0',

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+
+import { sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
+import { takePhoto } from './support/photo';
+import { press, untilStored } from './support/steps';
+
+const PEMIMPIN = {
+  as: 'TL_ULP' as const,
+  permissions: ['camera', 'geolocation'],
+  // An open detail asks for its outage also while the server doesn't have it yet.
+  refusals: true,
+};
+
+async function potret(page: Page, grup: string): Promise<void> {
+  await press(page, `Ambil foto ${grup}`);
+  await takePhoto(page);
+}
+
+async function pilih(page: Page, kolom: string | RegExp, opsi: string): Promise<void> {
+  await press(page, kolom);
+  await press(page, opsi);
+}
+
+const arus = (page: Page, fasa: string) => page.getByLabel(`Arus fasa ${fasa} (Ampere)`);
+
+journey(
+  'an outage recorded and changed without a signal outlives the page, and arrives once with both photos',
+  async ({ server, context, page }) => {
+    const sebelumnya = server.state.gangguan.size;
+    await untilStored(page);
+    await page.goto('/gangguan/create');
+    await page.getByText('Pilih kategori').waitFor();
+    await context.setOffline(true);
+    await pilih(page, 'Kategori gangguan', 'Pohon');
+    await page.getByRole('checkbox', { name: 'OCR IS' }).tap();
+    for (const fasa of ['R', 'S', 'T', 'N']) await arus(page, fasa).fill('10');
+    await potret(page, 'Eviden Temuan Gangguan');
+    await potret(page, 'Eviden Tindak Lanjut');
+    await pilih(page, /^Penyulang/, 'Anggrek');
+    await press(page, 'Simpan Gangguan');
+    await page.getByText('Catat · menunggu kirim').waitFor();
+    const id = page.url().split('/').at(-1)!;
+
+    await press(page, 'Ubah');
+    await arus(page, 'R').fill('700');
+    await press(page, 'Simpan Perubahan');
+    await page.getByText('700 A').waitFor();
+    await page.close();
+
+    const lagi = await context.newPage();
+    await lagi.goto('/gangguan');
+    await lagi.getByText('Menunggu sinkronisasi…').filter({ visible: true }).first().tap();
+    await lagi.getByText('Antre', { exact: true }).nth(1).waitFor();
+    expect(server.state.gangguan.has(id)).toBe(false);
+
+    await context.setOffline(false);
+    const gangguan = () => server.state.gangguan.get(id);
+    await sampai(() => gangguan()?.fotoEvidenUrls.length === 1 && gangguan()?.fotoTindakLanjutUrls.length === 1);
+    expect(server.state.gangguan.size).toBe(sebelumnya + 1);
+    expect(gangguan()).toMatchObject({ arusR: 700, arusS: 10, penyulang: 'Anggrek' });
+  },
+  PEMIMPIN,
+);
+
+journey(
+  'a late outage of the spreadsheet gets its photo and leaves the list, and another one is cancelled',
+  async ({ server, page }) => {
+    await untilStored(page);
+    const telat = [...server.state.gangguan.values()].filter(
+      ({ ulp, sumber, status, evidenPertamaAt }) =>
+        ulp === 'Lawaro Kota' && sumber === 'SPREADSHEET' && status === 'AKTIF' && !evidenPertamaAt,
+    );
+    const [satu, lain] = telat as [(typeof telat)[number], (typeof telat)[number]];
+    await page.goto(`/gangguan/${satu.id}`);
+    await press(page, 'Tambah Eviden');
+    await page.getByText(/^Data kejadian berasal dari spreadsheet/).waitFor();
+    await potret(page, 'Eviden Temuan Gangguan');
+    await press(page, 'Simpan Perubahan');
+    await sampai(() => satu.fotoEvidenUrls.length === 1);
+
+    await page.goto(`/gangguan/${lain.id}`);
+    await press(page, 'Batalkan');
+    await page.getByRole('textbox', { name: 'Alasan' }).fill('Tercatat dua kali');
+    await press(page, 'Batalkan kejadian');
+    await sampai(() => lain.status === 'DIBATALKAN');
+    expect(lain.alasanBatal).toBe('Tercatat dua kali');
+  },
+  PEMIMPIN,
+);
