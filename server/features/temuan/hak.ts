@@ -1,7 +1,7 @@
 import { type Account } from '../../accounts/accounts';
 import { PENGAWAS, type Role } from '../../accounts/roles';
 import { type State } from '../../core/state';
-import { type Temuan } from './temuan';
+import { type StatusTemuan, type Temuan } from './temuan';
 
 /** Who records findings. */
 export const PENCATAT_TEMUAN: readonly Role[] = [...PENGAWAS, 'INSPEKSI', 'INSPEKTOR'];
@@ -22,6 +22,9 @@ export function bisaDiubah(user: Account, temuan: Temuan): boolean {
 
 export const bolehBatalkan = (user: Account, temuan: Temuan) =>
   PENGELOLA.includes(user.role) || pelaporSendiri(user, temuan);
+/** An author cancels a finding only before it was handed over. */
+export const statusBisaBatal = ({ role }: Account): readonly StatusTemuan[] =>
+  PENGELOLA.includes(role) ? ['OPEN', 'DELEGASI', 'ON_PROGRESS'] : ['OPEN'];
 export const bolehBukaKembali = (user: Account) => PENGELOLA.includes(user.role);
 export const bolehHapus = bolehBatalkan;
 

@@ -77,6 +77,8 @@ test('it is cancelled, reopened with a reason, and deleted by those who may', as
     await jawab(fajar, `PATCH ${alamat}`, { status: 'OPEN' }),
     await jawab(eko, `PATCH ${alamat}`, { status: 'OPEN' }),
   ]).toEqual([200, 409, 403, 200]);
+  temuan.status = 'DELEGASI';
+  expect(await jawab(fajar, `PATCH ${alamat}`, { status: 'CANCELLED' })).toBe(409);
   temuan.status = 'CLOSED';
   expect([
     await jawab(eko, `PATCH ${alamat}`, { status: 'OPEN' }),

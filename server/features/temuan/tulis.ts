@@ -16,12 +16,13 @@ import {
   bolehHapus,
   bolehUbah,
   PENCATAT_TEMUAN,
+  statusBisaBatal,
   woBerjalan,
   workOrderTemuan,
 } from './hak';
 import { nilaiPengukuran, pengukuranSchema } from './pengukuran';
 import { laporanTemuan } from './rantai';
-import { GRUP_FOTO_TEMUAN, type ItemTemuan, type Temuan } from './temuan';
+import { GRUP_FOTO_TEMUAN, type ItemTemuan, type StatusTemuan, type Temuan } from './temuan';
 
 const teks = (panjang = 120) => v.nullish(v.pipe(v.string(), v.maxLength(panjang)));
 const teksWajib = v.pipe(v.string(), v.minLength(1), v.maxLength(120));
@@ -142,7 +143,7 @@ export const tulisTemuan: Feature = [
     const membuka = body.status === 'OPEN';
     const boleh = membuka ? bolehBukaKembali(call.user) : bolehBatalkan(call.user, temuan);
     if (!boleh) throw terlarang();
-    const asal = membuka ? ['CLOSED', 'CANCELLED'] : ['OPEN', 'DELEGASI', 'ON_PROGRESS'];
+    const asal: readonly StatusTemuan[] = membuka ? ['CLOSED', 'CANCELLED'] : statusBisaBatal(call.user);
     if (!asal.includes(temuan.status) || woBerjalan(call.state, temuan)) {
       throw new Refusal(409, `Status temuan sudah ${temuan.status}`);
     }

@@ -17,7 +17,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { temuanApi } from './api';
 import { itemsDari, muatTemuan } from './form/dari-rekaman';
-import { isianBaru, type IsianTemuan } from './form/isian';
+import { isianBaru, titikTerkunci, type IsianTemuan } from './form/isian';
 import { simpanTemuan } from './kirim';
 
 const standIn = withStandIn();
@@ -79,6 +79,20 @@ test('changed before it leaves, it arrives once with the last values and exactly
   expect(await files.list(FOLDER)).toHaveLength(3);
   expect(await diServer()).toMatchObject({ ...UTUH, deskripsi: 'Lebih panas', foto: [['k2'], ['e2'], ['t']] });
   expect(standIn.server.ledger.applied.map(({ type }) => type)).toEqual(['temuan.create']);
+});
+
+test('a waiting finding on a substation opens with the substation’s point still locked', async () => {
+  id = uuidv7();
+  const gardu = { id: 'g1', kodeGardu: 'A1', ulp: 'Lawaro Kota', penyulang: null, zona: null, alamat: 'Jl. Melati' };
+  const titik = { latitude: -3.5, longitude: 114.5 };
+  await simpan({
+    ...isianBaru('2026-01-05', 'GARDU'),
+    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', klasifikasi: 'NON_VEGETASI', latitude: '-3.5', longitude: '114.5' },
+    gardu: { ...gardu, ...titik },
+  });
+  const { isian } = await buka();
+  expect(isian.gardu).toMatchObject({ id: 'g1', alamat: 'Jl. Melati', ...titik });
+  expect(titikTerkunci(isian)).toBe(true);
 });
 
 test('a refused finding is corrected, and goes again', async () => {

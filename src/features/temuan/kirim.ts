@@ -26,6 +26,7 @@ import {
   sidikTetap,
   sidikUkurIsian,
   titikIsian,
+  type GarduIsian,
   type IsianTemuan,
 } from './form/isian';
 import type { TemuanRecord } from './rekaman';
@@ -125,6 +126,13 @@ function kolomBersama(isian: IsianTemuan) {
   };
 }
 
+const ringkasGardu = ({ kodeGardu, alamat, latitude, longitude }: GarduIsian) => ({
+  kodeGardu,
+  alamat,
+  latitude,
+  longitude,
+});
+
 /** The create of a finding. It begins in the status OPEN, and is never submitted. */
 function susunCreate(
   id: string,
@@ -158,6 +166,8 @@ function susunCreate(
       {
         objek: 'JARINGAN',
         ...kepala,
+        // As the server sends it: with its point, the form of an edit stays locked to the substation.
+        ...(isian.objek === 'GARDU' && gardu && { gardu: ringkasGardu(gardu) }),
         ...(pengukuran && snapshotUkurTemuan(pengukuran, ambang, foto)),
         fotoUrls: alamat('kondisi'),
         fotoEvidenUrls: alamat('eviden'),

@@ -35,6 +35,7 @@ const DIMUAT: TemuanDimuat = {
   ...{ ubahSemua: false, dariPatroli: false, pengukuran: null, adaDeskripsi: true, adaTitik: false },
   ...{ sidikUkur: '1', sidikTetap: '' },
 };
+const GARDU_TANPA_UNIT = rowToAsetGardu({ id: 'g0', kode_gardu: 'T', latitude: -3.5, longitude: 114.5 });
 
 test.each<[Partial<IsianTemuan>, string | null | RegExp]>([
   [{}, null],
@@ -44,6 +45,7 @@ test.each<[Partial<IsianTemuan>, string | null | RegExp]>([
   [{ latitude: '115.2', longitude: '-8.65' }, 'Koordinat tidak valid'],
   [{ ulp: '', items: [] }, 'ULP wajib diisi'],
   [{ objek: 'GARDU', items: [] }, 'Gardu wajib dipilih'],
+  [{ ...pilihGardu(GARDU_TANPA_UNIT, KOSONG, null), objek: 'GARDU' }, /belum punya UP3 atau ULP/],
   [{ items: [], klasifikasi: null }, /minimal 1 jenis temuan/],
   [{ items: [] }, null],
   [{ items: itemsDari([{ jenis: 'Pohon', jumlah: 0 }]) }, /jumlah wajib minimal 1/],
@@ -52,6 +54,7 @@ test.each<[Partial<IsianTemuan>, string | null | RegExp]>([
   [{ ...UKUR, items: LENGKAP.items }, /tidak bisa berisi item vegetasi/],
   [{ deskripsi: 'x'.repeat(2001) }, 'Deskripsi maksimal 2000 karakter'],
   [{ dimuat: DIMUAT, latitude: '', longitude: '', deskripsi: 'Baru' }, null],
+  [{ dimuat: DIMUAT, deskripsi: 'Baru', up3: '', ulp: '' }, null],
   [{ dimuat: DIMUAT, deskripsi: ' ' }, /tidak bisa dikosongkan/],
   [{ dimuat: DIMUAT, deskripsi: 'ab' }, 'Deskripsi minimal 3 huruf'],
 ])('the check names the first rule that fails, case %#', (ubahan, pesan) => {
@@ -79,6 +82,13 @@ test('a substation brings its area and its point, and one without a point takes 
   ]);
   const kedua = { ...pertama, ...pilihGardu(rowToAsetGardu({ id: 'g2', kode_gardu: 'B' }), pertama, null) };
   expect(kedua).toMatchObject({ latitude: '', titikSaran: { latitude: -3.1 }, gardu: { id: 'g2' } });
+});
+
+test('a substation whose coordinates are swapped leaves the point to the officer', () => {
+  const awal = { ...isianBaru('2026-01-05', 'GARDU'), latitude: '-3.1', longitude: '114.1' };
+  const tertukar = rowToAsetGardu({ id: 'g3', kode_gardu: 'C', latitude: 114.5, longitude: -3.5 });
+  const hasil = { ...awal, ...pilihGardu(tertukar, awal, null) };
+  expect([hasil.latitude, titikTerkunci(hasil)]).toEqual(['-3.1', false]);
 });
 
 test('a photo without a readable stamp leaves what was typed, and else gives the phone’s place', () => {

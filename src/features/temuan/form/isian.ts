@@ -84,9 +84,9 @@ export const bisaMengukur = (isian: Pick<IsianTemuan, 'dimuat'>) => bebasDiubah(
 
 export const mengukur = (isian: Pick<IsianTemuan, 'dimuat' | 'tier'>) => isian.tier === 2 && bisaMengukur(isian);
 
-/** The point is the chosen substation's own. */
+/** The point is the chosen substation's own. One that isn't on Earth, such as a swapped pair, locks nothing. */
 export const titikTerkunci = ({ objek, gardu }: Pick<IsianTemuan, 'objek' | 'gardu'>) =>
-  objek === 'GARDU' && typeof gardu?.latitude === 'number' && typeof gardu.longitude === 'number';
+  objek === 'GARDU' && titikDiBumi(gardu?.latitude, gardu?.longitude) !== null;
 
 /** The defects and further photos are asked for once a measurement shows that there is anything wrong. */
 export function denganItem(isian: IsianTemuan, ambang: AmbangTier2): boolean {
@@ -204,7 +204,12 @@ function periksaTitik(isian: IsianTemuan): string | null {
 }
 
 function periksaTempat({ objek, gardu, up3, ulp, dimuat }: IsianTemuan): string | null {
-  if (objek === 'GARDU') return gardu || dimuat?.ubahSemua === false ? null : 'Gardu wajib dipilih';
+  // Where a sent finding belongs is only shown, so that nobody could mend it here.
+  if (dimuat?.ubahSemua === false) return null;
+  if (objek === 'GARDU') {
+    if (!gardu) return 'Gardu wajib dipilih';
+    return up3.trim() && ulp.trim() ? null : 'Gardu ini belum punya UP3 atau ULP di data aset. Pilih gardu lain.';
+  }
   if (!up3.trim()) return 'UP3 wajib diisi';
   return ulp.trim() ? null : 'ULP wajib diisi';
 }
