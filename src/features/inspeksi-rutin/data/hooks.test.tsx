@@ -11,13 +11,14 @@ import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
 import { tambahHasil } from '../kirim/hasil';
+import { batalSesi } from '../kirim/kelola';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { useDetailSesi } from './detail';
 import { useRiwayatSesi } from './riwayat';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
-import { useStatusKirimInspeksi } from './status-kirim';
+import { useStatusKirimInspeksi, useStatusMenyusul } from './status-kirim';
 
 const MULAI = Date.parse('2025-04-10T01:00:00Z');
 const wrapper = Providers;
@@ -109,4 +110,21 @@ test('no result passes for sent before the outbox was read for it', async () => 
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await advanceUntil(() => !result.current.status.has('h2'));
   expect(result.current.terbaca('h2')).toBe(true);
+});
+
+test('a cancelled session stays cancelled on its screen after the outbox has forgotten the change', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  await batalSesi(id, 'Salah ULP');
+  const useLayar = () => {
+    const { server } = useDetailSesi(id);
+    return { server: server?.inspeksi.status, menyusul: useStatusMenyusul(id, server) };
+  };
+  const { result } = renderHook(useLayar, { wrapper });
+  await advanceUntil(() => result.current.server && result.current.menyusul);
+  expect(result.current).toEqual({ server: 'AKTIF', menyusul: 'DIBATALKAN' });
+
+  detail.mockResolvedValue(bacaDetail({ inspeksi: { id, status: 'DIBATALKAN' } }));
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await advanceUntil(() => result.current.server === 'DIBATALKAN');
+  expect(result.current.menyusul).toBeNull();
 });

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
@@ -7,6 +8,7 @@ import { reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-v
 import { followQueues } from '@/shared/sync/queue-changes';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { samaDangkal, samaPerElemen } from '@/shared/util/pembanding';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { daftarSesiAktif, type SesiHp } from '../aturan/sesi';
 import { statusTerparah, type BacaanKirim, type StatusKirim } from '../aturan/status-kirim';
@@ -14,6 +16,7 @@ import { bacaStatusMenyusul, type StatusMenyusul } from '../aturan/tampilan';
 import { JENIS_FOTO } from '../kirim/foto';
 import type { StatusSesi } from '../rekaman';
 import type { DetailSesiServer } from '../rekaman-server';
+import { segarkanSetelahKelola } from './detail';
 import { useSesiInspeksi } from './sesi';
 
 /** A number that changes soon after a queue has changed. */
@@ -83,6 +86,18 @@ export function useStatusMenyusul(sesiId: string, server: DetailSesiServer | nul
     { maxIntervalMs: 10 * SECOND_MS, pauseWhenBlurred: true, resetKey: useVersiAntrean() },
   );
   const [dilihat, setDilihat] = useState<{ id: string; server: DetailSesiServer | null } | null>(null);
+
+  const client = useQueryClient();
+  const diterimaId = perubahan?.diterima ? perubahan.id : null;
+  const segarkan = useFungsiStabil(() => {
+    // A first answer that is still on its way to a screen opened since then shows the change already.
+    if (server || dilihat?.id === diterimaId) segarkanSetelahKelola(client, sesiId);
+  });
+  // The shown answer may be older than the change, which the outbox forgets some minutes after the server has taken it.
+  useEffect(() => {
+    if (diterimaId) segarkan();
+  }, [diterimaId, segarkan]);
+
   if (!perubahan) return null;
   const { id, status, diterima } = perubahan;
   const sudahDilihat = dilihat?.id === id && dilihat.server === server;
