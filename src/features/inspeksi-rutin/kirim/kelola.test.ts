@@ -1,3 +1,4 @@
+import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -65,6 +66,23 @@ test('a conflict is tried again by itself, so the change counts as queued', asyn
   const [hasil] = await Promise.all([ubahSesi({ sesiId, isi: { catatan: 'baru' } }), jawab('ubah', 'conflict')]);
   expect([hasil, getState().aktifTier[1]?.catatan]).toEqual(['queued', 'baru']);
 });
+
+test.each<[MutationQueueRow['status'], string, string | null]>([
+  ['sync_scheduled', 'applied', 'baru'],
+  ['failed_permanent', 'Sesi ini sudah dibatalkan', null],
+])(
+  'when the phone is full after a %s answer, the officer still hears that answer',
+  async (status, jawaban, catatan) => {
+    const mengubah = ubahSesi({ sesiId, isi: { catatan: 'baru' } }).catch((failure: Error) => failure.message);
+    await until(() => baris('ubah'));
+    databaseFaults.add(/INTO simpanan_teks/, new Error('database or disk is full'));
+    await jawab('ubah', status, 'Sesi ini sudah dibatalkan');
+    expect(await mengubah).toBe(jawaban);
+    databaseFaults.clear();
+    await mulaiUlangAplikasi();
+    expect(getState().aktifTier[1]?.catatan).toBe(catatan);
+  },
+);
 
 test.each<[MutationQueueRow['status'], boolean]>([
   ['pending', false],

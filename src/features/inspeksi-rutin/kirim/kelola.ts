@@ -148,12 +148,17 @@ async function kelola(mutasi: MutationInput, ubahan: Ubahan | null, periksa?: (s
     };
   });
 
+  // Only the server's answer decides what the officer hears. If the phone's copy can't follow now, the next load does it.
+  const akhiri = (putusan: 'berlaku' | 'ditolak') =>
+    akhiriKelola(userId, mutasiId, putusan).catch((failure: unknown) =>
+      log.warn('[inspeksi-rutin] simpanan sesi gagal ditulis', { id: sesiId, err: failureText(failure) }),
+    );
   try {
     const outcome = await tungguKelola(mutasiId);
-    await akhiriKelola(userId, mutasiId, 'berlaku');
+    await akhiri('berlaku');
     return outcome;
   } catch (failure) {
-    if (failure instanceof MutationRejectedError) await akhiriKelola(userId, mutasiId, 'ditolak');
+    if (failure instanceof MutationRejectedError) await akhiri('ditolak');
     throw failure;
   }
 }
