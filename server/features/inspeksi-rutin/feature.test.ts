@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { HARI, iso } from '../../demo/waktu';
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
+import { buatSegmen } from '../jaringan/segmen';
 import { type SesiRutin } from './sesi';
 
 const KINI = Date.parse('2026-01-05T02:00:00Z');
@@ -92,6 +93,12 @@ test('only a manager adds to another’s session, and says why', async () => {
   expect((await catat(gita, id, {}, { alasan: 'lupa dicatat' })).hasil).toMatch('rbac');
   expect((await catat(eko, id)).hasil).toBe('validation: Alasan wajib diisi (minimal 3 huruf)');
   expect((await catat(eko, id, {}, { alasan: 'lupa dicatat' })).hasil).toBe('ok');
+  const susulan = async (tanggalInspeksi: string) => {
+    const { id: lama } = await mulai(fajar, { sumber: 'WEB', tanggalInspeksi });
+    return (await catat(eko, lama, {}, { alasan: 'lupa dicatat' })).hasil;
+  };
+  expect(await susulan('2025-11-06')).toBe('ok');
+  expect(await susulan('2025-11-05')).toBe('business_rule: Sesi susulan ini sudah terlalu lama');
 });
 
 test('results make findings, corrections change them, and what somebody has taken up stays in its place', async () => {
@@ -121,6 +128,15 @@ test('results make findings, corrections change them, and what somebody has take
     inspeksiAsal: { id },
     inspeksiHasilId: hasil.id,
   });
+
+  server.state.segmen.push(...buatSegmen());
+  for (const [segmen, segmenTerdaftar] of [
+    ['Segmen 1', true],
+    ['Ketikan', false],
+  ] as const) {
+    await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen } });
+    expect(server.state.hasilInspeksiRutin.get(hasil.id)).toMatchObject({ segmen, segmenTerdaftar });
+  }
 
   panas!.status = 'DELEGASI';
   await koreksi({ segmen: { penyulang: 'ANGGREK', zona: 'Zona 3', segmen: 'Segmen 1' } });

@@ -3,7 +3,7 @@ import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
-import { iso } from '../../demo/waktu';
+import { iso, tanggalWita } from '../../demo/waktu';
 import { alamatTersimpan } from '../foto/alamat';
 import { type Pemanggil } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
@@ -16,7 +16,9 @@ import {
   berjalan,
   bukaUntukDiubah,
   type HasilRutin,
+  MUNDUR_HARI,
   PEMBUAT,
+  selisihHari,
   type SesiRutin,
   statusKini,
   temuanHasil,
@@ -99,6 +101,10 @@ function bukaHasil(call: Pemanggil, id: string, alasan?: string | null) {
   return { hasil, ...bukaUntukDiubah(call, hasil.inspeksiId, alasan) };
 }
 
+/** Whether a segment is one of the master list's. */
+const terdaftar = ({ state }: Pemanggil, dicari: Pick<HasilRutin, 'zona' | 'segmen'>) =>
+  state.segmen.some(({ segmen, zona }) => segmen === dicari.segmen && zona === dicari.zona);
+
 const kodeGardu = ({ state }: Pemanggil, id: string | null | undefined) =>
   id ? (state.gardu.get(id)?.kodeGardu ?? null) : null;
 
@@ -115,7 +121,10 @@ function koreksi(call: Pemanggil, hasil: HasilRutin, isi: Koreksi) {
   const tiang = isi.tiangId !== undefined && { tiangId: isi.tiangId, kodeTiang: isi.kodeTiang ?? null };
   const titik = latitude !== undefined && longitude !== undefined && { latitude, longitude };
   // Whoever is on the way to a finding must find it where it was.
-  if (!diambil) Object.assign(hasil, { ...segmen, penyulang: segmen.penyulang || null }, tiang, titik);
+  if (!diambil) {
+    const tempat = { ...segmen, penyulang: segmen.penyulang || null, segmenTerdaftar: terdaftar(call, segmen) };
+    Object.assign(hasil, tempat, tiang, titik);
+  }
   if (isi.objek) {
     Object.assign(hasil, { objek: isi.objek, asetGarduId: isi.asetGarduId ?? null });
     hasil.kodeGardu = kodeGardu(call, isi.asetGarduId);
@@ -140,6 +149,9 @@ export const tulisHasil: Feature = [
     const { sesi, milikSendiri } = bukaUntukDiubah(call, inspeksiId, alasan);
     if (milikSendiri && statusKini(sesi, clientActionAt) !== 'AKTIF') throw tolak('Sesi ini sudah tidak berjalan');
     if (sesi.status === 'DIBATALKAN') throw tolak('Sesi ini sudah dibatalkan');
+    const umur = selisihHari(tanggalWita(clientActionAt), sesi.tanggalInspeksi);
+    if (!milikSendiri && sesi.sumber === 'WEB' && umur > MUNDUR_HARI)
+      throw tolak('Sesi susulan ini sudah terlalu lama');
     if (isi.pengukuran && sesi.tier !== 2) throw tolak('Sesi ini tidak membawa alat ukur');
 
     const pengukuran = isi.pengukuran ? nilaiPengukuran(isi.pengukuran).pengukuran : null;
@@ -147,7 +159,7 @@ export const tulisHasil: Feature = [
       ...isi,
       inspeksiId,
       kondisi: kondisiDari(isi.kondisi, pengukuran),
-      segmenTerdaftar: state.segmen.some(({ segmen, zona }) => segmen === isi.segmen && zona === isi.zona),
+      segmenTerdaftar: terdaftar(call, isi),
       jarakTiangM: null,
       objek: isi.objek ?? 'JARINGAN',
       asetGarduId: isi.asetGarduId ?? null,
