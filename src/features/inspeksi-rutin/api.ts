@@ -1,7 +1,7 @@
 import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
-import { objekAtauKosong } from '@/shared/util/nilai';
 
 import type { Tier } from './rekaman';
 import { bacaAktifPerTier, bacaDetail, bacaKunjungan, bacaRingkasan } from './rekaman-server';
@@ -16,8 +16,9 @@ export interface PeriodeSesi {
   sampai?: string;
 }
 
+// The phone keeps the last lists for times without a signal, so a hotspot's login page must not pass for an empty one.
 const daftar = async (params: Record<string, string | undefined>) =>
-  bacaRingkasan(objekAtauKosong((await apiClient.get(JALUR, { params })).data).rows);
+  bacaRingkasan(objectAnswer((await apiClient.get(JALUR, { params })).data).rows);
 
 export const inspeksiRutinApi = {
   /** The user's own sessions. */
@@ -39,7 +40,7 @@ export const inspeksiRutinApi = {
   /** When each segment of the user's area was last patrolled. */
   async cakupan(tier?: Tier) {
     const { data } = await apiClient.get(`${JALUR}/cakupan`, { params: { tier: tier && String(tier) } });
-    return bacaKunjungan(objekAtauKosong(data).segmen);
+    return bacaKunjungan(objectAnswer(data).segmen);
   },
 
   /** All poles of a ULP, by the ids of their lines. */
