@@ -75,8 +75,9 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   const judul = async () => kabarSatuWo(await buat(), 'HAR_ROW').dialog?.judul;
   server.fail({ path: '/api/work-order', how: { status: 200, body: { rows: [] } } });
   expect(await judul()).toBe('Work Order belum pasti dibuat');
-  server.fail({ path: '/api/work-order', how: 'drop-before' });
+  server.fail({ path: '/api/work-order', how: 'drop-before', times: 2 });
   expect(await judul()).toBe('Work Order belum pasti dibuat');
+  expect(kabarBanyakWo(await buat(), 'HAR_ROW').dialog?.judul).toBe('Work Order belum pasti dibuat');
 
   const hasil = await buat();
   expect(kabarSatuWo(hasil, 'HAR_ROW')).toEqual({ dialog: null, selesai: hasil.dibuat[0]?.kode });

@@ -46,7 +46,7 @@ export function kabarSatuWo(hasil: Hasil, peran: string): KabarWo {
 export function kabarBanyakWo(hasil: Hasil, peran: string): KabarWo {
   const ringkasan = ringkasHasilMassal(hasil.hasil, {
     berhasil: 'WO dibuat',
-    judulGagal: 'Tidak ada WO yang dibuat',
+    judulGagal: hasil.adaYangTidakPasti ? KABAR_BELUM_PASTI.judul : 'Tidak ada WO yang dibuat',
   });
   const kosong = kodeTanpaPenerima(hasil);
   const pesan = gabungTeks('\n\n', [
