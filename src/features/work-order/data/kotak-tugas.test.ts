@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query';
-import { renderHook, waitFor } from '@testing-library/react-native';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
 import { getDb } from '@/shared/db/sqlite';
@@ -66,9 +66,10 @@ test.each([
   for (const id of tambahan) server.state.temuan.delete(id);
 });
 
+const wrapper = ({ children }: PropsWithChildren) =>
+  createElement(QueryClientProvider, { client: testQueryClient }, children);
+
 async function sampai(benar: (kotak: KotakTugasSaya) => unknown, opsi = {}): Promise<KotakTugasSaya> {
-  const wrapper = ({ children }: PropsWithChildren) =>
-    createElement(QueryClientProvider, { client: testQueryClient }, children);
   const { result, unmount } = renderHook(() => useKotakTugasSaya(opsi), { wrapper });
   await waitFor(() => expect(benar(result.current)).toBeTruthy(), { timeout: 5000 });
   unmount();
@@ -96,6 +97,25 @@ test('the box is there without a signal, and after a restart also while the serv
   const pulih = standIn.server.fail({ path: KOTAK, how: { status: 500 }, times: 99 });
   expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
   pulih();
+});
+
+test('a reload with the same answer doesn’t keep the tasks from being copied', async () => {
+  standIn.signIn('joko');
+  testQueryClient.clear();
+  // On a busy phone the copies are written up to two seconds after the answer.
+  const menunggu: (() => void)[] = [];
+  Object.assign(globalThis, { requestIdleCallback: (kerja: () => void) => menunggu.push(kerja) });
+  await bacaKotakTugas('sudah-keluar', 'HAR_ROW', false);
+  expect(menunggu).toEqual([]);
+
+  const { result, unmount } = renderHook(() => useKotakTugasSaya(), { wrapper });
+  await waitFor(() => expect(result.current.items.length).toBeGreaterThan(3));
+  await act(() => result.current.muatUlang());
+  Object.assign(globalThis, { requestIdleCallback: undefined });
+  menunggu.forEach((kerja) => kerja());
+  const tersalin = async () => (await getDb().all('SELECT id FROM offline_downloads')).length;
+  await waitFor(async () => expect(await tersalin()).toBe(result.current.items.length));
+  unmount();
 });
 
 test('who has no task box watches one only when asked, and anybody else reads nothing', async () => {

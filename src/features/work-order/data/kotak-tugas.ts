@@ -5,6 +5,7 @@ import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
@@ -54,12 +55,16 @@ export interface KotakTugasSaya {
 }
 
 /**
- * Reads the task box, and takes what has left it off the phone. The answer's own copies are written after that, by the
- * list that shows it.
+ * Reads the task box, and takes what has left it off the phone. That also drops the copies of the last answer that still
+ * wait to be written, so they are asked for again here: the list that shows them does it only when the rows have changed.
  */
 export async function bacaKotakTugas(userId: string, role: Peran, pemantau: boolean): Promise<HasilKotakTugas> {
   const hasil = await kotakTugasApi.daftarSaya(role, { pemantau });
   await buangYangPergi(userId, hasil);
+  // Who has signed out during the read leaves nothing on the phone.
+  if (useAuth.getState().user?.id === userId) {
+    scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows: hasil.rows, getId: kunciItemTugas });
+  }
   return hasil;
 }
 
