@@ -1,8 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { NavigationContext } from 'expo-router/react-navigation';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Zap from 'lucide-react-native/icons/zap';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { useRef, useState } from 'react';
+import { use, useEffect, useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -200,6 +201,19 @@ function PilihAlasan({ form }: { form: Form<Isian> }) {
   );
 }
 
+/** Answers whether the user still looks at this screen. An answer that comes later must not close another one. */
+function useMasihDiSini(): () => boolean {
+  const navigation = use(NavigationContext);
+  const terpasang = useRef(false);
+  useEffect(() => {
+    terpasang.current = true;
+    return () => {
+      terpasang.current = false;
+    };
+  }, []);
+  return () => terpasang.current && (navigation?.isFocused() ?? true);
+}
+
 /** Sends the form. Nothing is sent twice, unless the user says so after an answer that was lost. */
 function useKirim({ form, katalog: { master } }: IsiFormProps) {
   const queryClient = useQueryClient();
@@ -212,6 +226,7 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
   }));
   const { data } = useOpsiSubUlp(ulp, peran === PERAN_BERSUB_ULP);
   const belumPasti = useRef(false);
+  const masihDiSini = useMasihDiSini();
 
   const { mulai: kirim } = useSatuPerSatu(async (payload: PayloadBuatWoGardu) => {
     form.setState({ status: 'saving' });
@@ -219,7 +234,7 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
       const rows = await buatWoGardu(payload);
       void segarkanWorkOrder(queryClient);
       const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
-      goBack(KE_KOTAK_TUGAS);
+      if (masihDiSini()) goBack(KE_KOTAK_TUGAS);
       showDialog(judul, pesan);
     } catch (galat) {
       form.setState({ status: 'filling' });

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
 import type { ReactElement } from 'react';
 
 import { apiClient } from '@/shared/api/client';
@@ -12,6 +13,7 @@ import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { workOrderApi } from '../api';
+import type { WoDibuat } from '../rekaman';
 import { titipAwalBuatWo } from '../usulan/titipan';
 import { BuatWorkOrderGarduScreen } from './BuatWorkOrderGarduScreen';
 import { HalamanModulWo } from './HalamanModulWo';
@@ -30,6 +32,7 @@ function buka(layar: ReactElement): void {
 beforeAll(emptyPhone);
 beforeEach(() => {
   minta.mockReset().mockRejectedValue(new Error('Network Error'));
+  buat.mockClear();
   setSinyal(true);
 });
 
@@ -45,24 +48,35 @@ test.each<[layar: () => ReactElement, role: Role, judul: string]>([
   expect(minta).not.toHaveBeenCalled();
 });
 
+const GARDU = {
+  id: 'g1',
+  kodeGardu: 'LWK-1',
+  ulp: 'Kota',
+  ulpKey: 'KOTA',
+  subUlp: null,
+  penyulang: null,
+  alamat: null,
+};
+const ISI = { modul: 'penyeimbangan_gardu', catatan: 'Pindahkan beban', alasan: 'BEBAN', prioritas: 'TINGGI' } as const;
+
+test('who leaves while the work orders are made stays where they are by then, and hears of the result', async () => {
+  signIn({ role: 'TL_ULP' });
+  const pindah = [jest.spyOn(router, 'back').mockReturnValue(), jest.spyOn(router, 'replace').mockReturnValue()];
+  buka(<BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />);
+  await untilDrawn(() => screen.queryByText('Buat WO'));
+  let jawab = (_: WoDibuat[]) => {};
+  buat.mockReturnValueOnce(new Promise((resolve) => (jawab = resolve)));
+  fireEvent.press(screen.getByText('Buat WO'));
+  screen.unmount();
+  jawab([{ id: 'w1', kode: 'WO-1', penerimaAktif: 2 }]);
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
+  for (const satu of pindah) expect(satu).not.toHaveBeenCalled();
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+});
+
 test('when the answer is lost the form stays, and the next press asks before it makes the work orders again', async () => {
   signIn({ role: 'TL_ULP' });
-  const gardu = {
-    id: 'g1',
-    kodeGardu: 'LWK-1',
-    ulp: 'Kota',
-    ulpKey: 'KOTA',
-    subUlp: null,
-    penyulang: null,
-    alamat: null,
-  };
-  const isi = {
-    modul: 'penyeimbangan_gardu',
-    catatan: 'Pindahkan beban',
-    alasan: 'BEBAN',
-    prioritas: 'TINGGI',
-  } as const;
-  const awal = titipAwalBuatWo({ ...isi, gardu: [gardu, { ...gardu, id: 'g2', kodeGardu: 'LWK-2' }] });
+  const awal = titipAwalBuatWo({ ...ISI, gardu: [GARDU, { ...GARDU, id: 'g2', kodeGardu: 'LWK-2' }] });
   buka(<BuatWorkOrderGarduScreen awal={awal} />);
   await untilDrawn(() => screen.queryByText('Buat 2 WO'));
   expect(screen.getByText('Dari usulan pengukuran · satu WO per gardu')).toBeTruthy();
@@ -94,6 +108,6 @@ test('when the answer is lost the form stays, and the next press asks before it 
   jawab('Buat lagi');
   await tunggu('Work Order belum pasti dibuat');
   expect(buat.mock.calls[1]).toEqual([
-    expect.objectContaining({ ...isi, peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds: ['g1', 'g2'], tenggat: null }),
+    expect.objectContaining({ ...ISI, peranPenerima: 'HAR_KONSTRUKSI', asetGarduIds: ['g1', 'g2'], tenggat: null }),
   ]);
 });
