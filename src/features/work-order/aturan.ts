@@ -56,21 +56,23 @@ export type LangkahLanjutanWo =
 /** A report in one of these is no longer being filled in. */
 const LAPORAN_SELESAI_DIISI = ['PENDING', 'REVISION', 'REJECT', 'CLOSED', 'DELETED', 'CANCELLED'];
 
+const laporanYang = ({ laporan }: DetailWorkOrder, cocok: (status: string) => boolean) =>
+  laporan.find(({ status }) => cocok(status?.trim().toUpperCase() ?? ''));
+
+/** The report that the team lead wants corrected. */
+export const laporanDikembalikan = (detail: DetailWorkOrder) =>
+  detail.status === 'REJECT' ? laporanYang(detail, (status) => status === 'REJECT') : undefined;
+
 /** What this user can do next about a work order, if anything. */
 export function aksiLanjutanWo(detail: DetailWorkOrder, role: Peran): LangkahLanjutanWo | null {
   if (!bolehMelapor(detail, role)) return null;
-  const laporanYang = (cocok: (status: string) => boolean) =>
-    detail.laporan.find(({ status }) => cocok(status?.trim().toUpperCase() ?? ''));
-
   if (detail.status === 'DELEGASI' || detail.status === 'ON_PROGRESS') {
-    const dimulai = laporanYang((status) => !LAPORAN_SELESAI_DIISI.includes(status));
+    const dimulai = laporanYang(detail, (status) => !LAPORAN_SELESAI_DIISI.includes(status));
     if (dimulai) return { jenis: 'lanjutkan', laporanId: dimulai.id };
     return sudahAdaLaporanWo(detail) ? null : { jenis: 'mulai' };
   }
-  if (detail.status === 'REJECT') {
-    const ditolak = laporanYang((status) => status === 'REJECT');
-    return ditolak ? { jenis: 'perbaiki', laporanId: ditolak.id } : null;
-  }
+  const dikembalikan = laporanDikembalikan(detail);
+  if (dikembalikan) return { jenis: 'perbaiki', laporanId: dikembalikan.id };
   return detail.status === 'PENDING' || detail.status === 'REVISION' ? { jenis: 'menunggu' } : null;
 }
 

@@ -1,7 +1,13 @@
 import { useCallback } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
+import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
+
 import { useAntreEksekutor } from '../../fokus/antrean/data';
 import type { AntreEksekutor } from '../../fokus/antrean/kunci';
+import { laporanDikembalikan } from '../aturan';
+import type { DetailWorkOrder } from '../rekaman';
 import type { ItemTugas } from '../tugas/item';
 import { ruteMulaiDariDaftar } from '../tugas/rute';
 
@@ -36,6 +42,15 @@ export function laporanMenungguUntuk(antre: readonly AntreEksekutor[], sasaran: 
 export function useLaporanMenunggu(): (sasaran: SasaranLaporan) => LaporanMenunggu {
   const antre = useAntreEksekutor();
   return useCallback((sasaran) => laporanMenungguUntuk(antre, sasaran), [antre]);
+}
+
+/** Whether the user's correction of the report that was sent back is still on this phone. */
+export function useKoreksiMenunggu(wo: DetailWorkOrder): LaporanMenunggu {
+  const userId = useAuth(({ user }) => user?.id);
+  const perubahan = useMutationsForResource(wo.modul, laporanDikembalikan(wo)?.id);
+  const belum = perubahan.filter(({ user_id, status }) => user_id === userId && UNSETTLED.includes(status));
+  if (belum.length === 0) return 'tidak-ada';
+  return belum.some(({ status }) => status === 'conflict') ? 'gagal' : 'menunggu';
 }
 
 /**

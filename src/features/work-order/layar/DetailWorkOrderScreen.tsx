@@ -41,7 +41,7 @@ import { woPakaiPekerjaan } from '../buat/tetapan';
 import { useWorkOrderDetail } from '../data/detail';
 import { useHitungJarak, usePosisiTugas } from '../data/jarak';
 import { useKotakTugasSaya } from '../data/kotak-tugas';
-import { useLaporanMenunggu } from '../data/laporan-menunggu';
+import { useKoreksiMenunggu, useLaporanMenunggu } from '../data/laporan-menunggu';
 import { isWoTemuan, labelJenisWo } from '../jenis';
 import type { DetailWorkOrder } from '../rekaman';
 import { ruteEditLaporanWo, ruteLaporanTertaut, ruteMulaiKerjakan } from '../rute';
@@ -131,7 +131,8 @@ interface HalamanProps {
 
 function Halaman({ wo, sumber, refresh }: HalamanProps) {
   const role = useAuth(({ user }) => user?.role);
-  const laporanMenunggu = useLaporanMenunggu()({ workOrderId: wo.id, temuanId: wo.temuanId });
+  const laporan = useLaporanMenunggu()({ workOrderId: wo.id, temuanId: wo.temuanId });
+  const koreksi = useKoreksiMenunggu(wo);
   const [modeAlasan, setModeAlasan] = useState<ModeAlasan | null>(null);
   const [muatUlangKe, setMuatUlangKe] = useState(0);
   const { sibuk, mulai } = useSatuPerSatu(async () => {
@@ -147,7 +148,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
     [modul, refresh],
   );
 
-  const bilah = bilahWo(wo, role, laporanMenunggu).map((butir) => tombolBilah(butir, wo, setModeAlasan));
+  const bilah = bilahWo(wo, role, { laporan, koreksi }).map((butir) => tombolBilah(butir, wo, setModeAlasan));
   return (
     <>
       <LayarDetail
