@@ -10,10 +10,12 @@ import { withStandIn } from '@/testing/stand-in';
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import { pilahFotoAntre, terapkanAntrean } from './aturan/antrean';
 import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
+import { bedaPerubahan } from './aturan/isian';
 import {
   bisaDihapus,
   isianBaru,
   isianDari,
+  isiDari,
   muatanGrup,
   periksaIsian,
   titikGangguan,
@@ -133,6 +135,9 @@ test('an outage of the spreadsheet is checked and changed only in what the sprea
   const isian = isianDari(baris, [], true);
   expect(periksaIsian(isian, [])).toBeNull();
   expect(periksaIsian({ ...isian, latitude: '1' }, [])).toBe('Latitude dan longitude harus diisi berpasangan');
+
+  const aneh = isianDari({ ...baris, indikasi: ['TANPA INDIKASI'], arusR: 250_000 }, [], true);
+  expect(bedaPerubahan(aneh.dimuat!.lama, isiDari({ ...aneh, deskripsi: 'Dahan' }))).toEqual({ deskripsi: 'Dahan' });
 });
 
 test('the first photo of the cause that has a point gives it, unless the form has one', async () => {

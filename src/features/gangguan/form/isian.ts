@@ -117,6 +117,8 @@ function waktuDari({ tanggal, jam, dimuat }: IsianGangguan): string {
 export function isiDari(isian: IsianGangguan): IsiGangguan {
   const { up3, ulp, penyulang, zona, segmen, kategoriId, rincianSebab, deskripsi, indikasi, arus } = isian;
   const { latitude, longitude } = bacaKoordinat(isian.latitude, isian.longitude);
+  // The spreadsheet may hold values that the form can't read, and the server refuses each change of them.
+  if (isian.dimuat?.pelengkap) return { ...isian.dimuat.lama, segmen, latitude, longitude, deskripsi };
   return {
     waktuKejadian: waktuDari(isian),
     ...{ up3, ulp, penyulang, zona, segmen, latitude, longitude, kategoriId, rincianSebab, deskripsi, indikasi },
