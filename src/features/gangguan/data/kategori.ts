@@ -44,14 +44,25 @@ export function useBisaTanya(): boolean {
   return useOnline() && sesiServer;
 }
 
-/** The categories of outages, without a signal from the phone's copy. */
+const BACAAN = {
+  staleTime: ({ state }: { state: { data?: readonly KategoriGangguan[] } }) =>
+    state.data?.length ? 10 * MINUTE_MS : 0,
+  ...TANPA_MENUNGGU,
+};
+
+/** The categories of outages. The phone's copy stands in for the server's until those are there. */
 export function useKategoriGangguan() {
   const bisaTanya = useBisaTanya();
-  const { data, isFetching, refetch } = useQuery({
-    queryKey: ['gangguan', 'kategori', bisaTanya],
-    queryFn: bisaTanya ? ambilKategori : bacaKategoriLokal,
-    staleTime: ({ state }) => (state.data?.length ? 10 * MINUTE_MS : 0),
-    ...TANPA_MENUNGGU,
+  const salinan = useQuery({ queryKey: ['gangguan', 'kategori', false], queryFn: bacaKategoriLokal, ...BACAAN });
+  const server = useQuery({
+    queryKey: ['gangguan', 'kategori', true],
+    queryFn: ambilKategori,
+    enabled: bisaTanya,
+    ...BACAAN,
   });
-  return { kategori: data ?? BELUM, mengambil: isFetching, refetch };
+  return {
+    kategori: server.data ?? salinan.data ?? BELUM,
+    mengambil: server.isFetching || salinan.isFetching,
+    refetch: bisaTanya ? server.refetch : salinan.refetch,
+  };
 }

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { openedPickers } from '@/platform/date-picker/index.node';
+import { keyValueStore } from '@/platform/key-value';
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
@@ -81,6 +82,13 @@ test('the form says what is missing, and takes the time as WITA', async () => {
   expect(screen.getByText('Fasa S harus angka ≥ 0')).toBeTruthy();
   fireEvent.press(screen.getByText('Simpan Gangguan'));
   expect(JSON.stringify(useDialogs.getState())).toContain('Belum bisa disimpan');
+});
+
+test("the form offers the phone's categories while the server is slow to answer", async () => {
+  await keyValueStore.set('dorirur.gangguan.kategori.v1', JSON.stringify(KATEGORI));
+  minta.mockReturnValue(new Promise(() => {}));
+  renderScreen(<FormGangguanScreen opening={{ kind: 'new' }} />);
+  await advanceUntil(() => screen.queryByText('Pilih kategori'));
 });
 
 test('the detail of an outage of the spreadsheet offers to complete it', async () => {
