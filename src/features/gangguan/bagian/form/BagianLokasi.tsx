@@ -44,7 +44,7 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
       {pelengkap ? (
         <SegmenSaja form={form} />
       ) : (
-        <BagianWilayah {...{ form, lokasi }} memory={gangguanWilayahMemory} opsional={TINGKAT_OPSIONAL} />
+        <BagianWilayah {...{ form, lokasi }} memory={gangguanWilayahMemory} opsional={TINGKAT_OPSIONAL} unitTetap />
       )}
       <FormSection Icon={Crosshair} title="Titik penyebab">
         <BagianKoordinat {...{ form, lokasi, stempel }} opsional fotoAsal="eviden" />
