@@ -126,8 +126,13 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
   }
 }
 
-/** Makes, changes and cancels the findings of an inspection. One that somebody has taken up stays as it is. */
-function perbaruiTemuan(call: Pemanggil, inspeksi: InspeksiGardu) {
+/**
+ * Makes, changes and cancels the findings of an inspection. One that somebody has taken up stays as it is, and a cancelled
+ * one opens again only when its component had no finding before.
+ */
+function perbaruiTemuan(call: Pemanggil, inspeksi: InspeksiGardu, sebelumnya: readonly HasilKomponen[] = []) {
+  const sudahBertemuan = (kode: unknown) =>
+    sebelumnya.some(({ komponen, kondisi }) => komponen === kode && kondisi === 'TEMUAN');
   const pencatat = { oleh: call.user, saat: call.now() };
   const lama = new Map(temuanInspeksi(call.state, inspeksi.id).map((temuan) => [temuan.id, temuan]));
   for (const isi of isiTemuan(inspeksi)) {
@@ -137,7 +142,8 @@ function perbaruiTemuan(call: Pemanggil, inspeksi: InspeksiGardu) {
     else if (!berjalan(ada)) {
       const { inspeksi: _, pengukuran, ...sisa } = isi;
       Object.assign(ada, sisa, pengukuran && hasilUkur(pengukuran));
-      tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to: 'OPEN' }, pencatat);
+      const to = sudahBertemuan(isi.komponen) ? ada.status : 'OPEN';
+      tambahLangkah(ada, { action: 'edit', via: 'mobile-offline', to }, pencatat);
     }
   }
   for (const sisa of lama.values()) batalkanTerbuka(sisa, pencatat);
@@ -218,6 +224,7 @@ export const tulisInspeksiGardu: Feature = [
       throw tolak('Temuan sudah ditindaklanjuti, gardu tidak bisa diganti');
     }
     if (komponen && inspeksi.isiTertutup) throw tolak('Isi laporan ini tertutup');
+    const sebelumnya = inspeksi.komponen ?? [];
 
     if (komponen) {
       pasangDaftar(inspeksi, komponen, { items: items ?? milikPetugas(inspeksi), foto: fotoRefs });
@@ -230,7 +237,7 @@ export const tulisInspeksiGardu: Feature = [
       payload.diambilAt && { diambilAt: payload.diambilAt },
       { updatedAt: iso(call.now()) },
     );
-    perbaruiTemuan(call, inspeksi);
+    perbaruiTemuan(call, inspeksi, sebelumnya);
   }),
 
   mutation('inspeksi_gardu.batal', { payload: batalSchema, roles }, ({ payload, ...call }) => {

@@ -183,3 +183,13 @@ test('a cancellation shows at once, and takes the open findings along', async ()
     'CANCELLED',
   ]);
 });
+
+test('a corrected date leaves a finding cancelled that somebody has cancelled', async () => {
+  await simpan(dengan(await isianLengkap(1), 'FCO', { kondisi: 'TEMUAN', items: [ITEM] }));
+  await kirimSemua();
+  temuan()[0]!.status = 'CANCELLED';
+  const isian = { ...isianBaru(1, HARI), ...isianKoreksi((await diHp()).detail, useAuth.getState().user!) };
+  await simpan({ ...isian, tanggalInspeksi: '2025-04-09' });
+  await kirimSemua();
+  expect(temuan()).toMatchObject([{ status: 'CANCELLED', tanggalTemuan: '2025-04-09' }]);
+});
