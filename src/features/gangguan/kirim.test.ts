@@ -13,6 +13,7 @@ import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
 import { bedaPerubahan } from './aturan/isian';
 import {
   bisaDihapus,
+  fotoPenentu,
   isianBaru,
   isianDari,
   isiDari,
@@ -144,6 +145,10 @@ test('the first photo of the cause that has a point gives it, unless the form ha
   const isian = await denganFoto(isianBaru(KINI), 'eviden', 'a');
   const [satu] = photosAt(isian, 'eviden');
   expect(titikGangguan({ jenis: 'kamera' }, isian, null)).toMatchObject({ tanpaTitik: [satu!.key] });
+  const tanpa = { ...isian, tanpaTitik: [satu!.key] };
+  expect(fotoPenentu(tanpa)).toBe(satu);
+  const berdua = await denganFoto(tanpa, 'eviden', 'b');
+  expect(fotoPenentu(berdua)).toBe(photosAt(berdua, 'eviden')[1]);
   const bertitik = { ...isian, photos: { eviden: [{ ...satu!, latitude: -0.9, longitude: 122.7 }] } } as IsianGangguan;
   expect(titikGangguan({ jenis: 'kamera' }, bertitik, null)).toMatchObject({
     latitude: '-0.9',

@@ -155,9 +155,14 @@ export function muatanGrup(isian: IsianGangguan, grup: GrupFotoGangguan): number
   return tersimpan + Math.max(0, FOTO_PER_GRUP - (isian.dimuat?.indeks[grup] ?? 0));
 }
 
-/** The photo that decides the point: the first new one of the cause that hasn't failed to give one. */
-export const fotoPenentu = (isian: IsianGangguan): FormPhoto | undefined =>
-  photosAt(isian, 'eviden').find((foto) => isNewPhoto(foto) && !isian.tanpaTitik.includes(foto.key));
+/**
+ * The photo that decides the point: the first new one of the cause that hasn't failed to give one. Without such a photo it
+ * is the first of all, whose stamp the user can still have read.
+ */
+export function fotoPenentu(isian: IsianGangguan): FormPhoto | undefined {
+  const eviden = photosAt(isian, 'eviden');
+  return eviden.find((foto) => isNewPhoto(foto) && !isian.tanpaTitik.includes(foto.key)) ?? eviden[0];
+}
 
 /** A photo only gives a point where there is none, or the phone's own. */
 const bebas = ({ latitude, longitude, koordinatSource }: Titik) =>
