@@ -1,0 +1,105 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { todayWita } from '@/shared/util/wita';
+import { advance, advanceUntil, untilDrawn } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { renderPiece, renderScreen } from '@/testing/render';
+import { deliver } from '@/testing/replika';
+import { signIn } from '@/testing/sign-in';
+
+import { RESOURCE_LAPORAN_GARDU } from '../rekaman';
+import { CatatInspeksiGarduScreen } from './CatatInspeksiGarduScreen';
+import { DetailInspeksiGarduScreen } from './DetailInspeksiGarduScreen';
+import { InspeksiGarduLaporanScreen } from './InspeksiGarduLaporanScreen';
+
+const TEMPAT = { url: '/inspeksi-gardu-laporan/catat', routes: { 'inspeksi-gardu-laporan/index': () => null } };
+const ID = '01961d2e-0000-7000-8000-000000000001';
+const UKUR = {
+  alat: 'THERMOVISION',
+  suhuTitikC: 62,
+  titikUkur: 'Trafo',
+  tingkat: 'WASPADA',
+  fotoUrls: ['/foto/a.jpg'],
+};
+const kosong = (komponen: string) => ({ komponen, kondisi: 'TIDAK_ADA' });
+const REKAMAN = {
+  laporan: {
+    ...{ id: ID, idLaporan: 'IGD-1', tier: 2, tanggalInspeksi: '2025-04-10', asetGarduId: 'g', kodeGardu: 'LWK1' },
+    ...{ latitude: -3, longitude: 114, kondisi: 'TEMUAN', jumlahTemuan: 1, createdAt: '2025-04-10T01:00:00Z' },
+    komponen: [
+      ...['GARDU', 'FCO', 'ARRESTER', 'PHBTR'].map(kosong),
+      { komponen: 'TRAFO', kondisi: 'TEMUAN', pengukuran: [UKUR] },
+    ],
+    items: [
+      { kategori: 'Thermovision', jenis: 'Waspada', komponen: 'TRAFO' },
+      { kategori: 'Trafo', jenis: 'Bocor', prioritas: 'P1', jumlah: 1, komponen: 'TRAFO' },
+    ],
+  },
+};
+
+afterEach(() => jest.useRealTimers());
+beforeEach(async () => {
+  jest.useRealTimers();
+  await emptyPhone();
+  signIn({ role: 'TL_ULP' });
+  setSinyal(false);
+  await cacheDetail(RESOURCE_LAPORAN_GARDU, ID, REKAMAN);
+});
+
+// It comes first, because an emptied phone takes the open replica's file away.
+test('a substation in a building begins without fuse cut-outs, which can be ticked', async () => {
+  await deliver('aset_gardu', [{ id: 'g1', kode_gardu: 'LWK9', jenis: 'Beton', latitude: -3, longitude: 114 }]);
+  renderScreen(<CatatInspeksiGarduScreen opening={{ kind: 'new' }} tier={1} asetGarduId="g1" />, TEMPAT);
+  await advanceUntil(() => screen.queryByText(/^4\/5 komponen ada/));
+  expect(screen.getByText(/^Gardu LWK9 berjenis beton/)).toBeTruthy();
+  fireEvent.press(screen.getByRole('checkbox', { name: 'FCO ada', checked: false }));
+  await advance(10);
+  expect(screen.getByRole('checkbox', { name: 'FCO ada', checked: true })).toBeTruthy();
+});
+
+test('without a signal, a measured inspection is corrected from its copy, and then waits', async () => {
+  const { unmount } = renderScreen(
+    <CatatInspeksiGarduScreen opening={{ kind: 'edit', id: ID, mode: 'edit' }} tier={1} asetGarduId="" />,
+    TEMPAT,
+  );
+  await advanceUntil(() => screen.queryByLabelText('Suhu titik'));
+  await advance(10);
+  expect(screen.getByText('Belum bisa disimpan: belum ada yang diubah')).toBeTruthy();
+  fireEvent.changeText(screen.getByLabelText('Suhu titik'), '85');
+  expect(screen.getByText('Belum bisa disimpan: isi alasan koreksi')).toBeTruthy();
+  fireEvent.changeText(screen.getByLabelText('Alasan koreksi'), 'Salah baca');
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan koreksi' }));
+  let antre: { payload: string }[] = [];
+  await advanceUntil(async () => (antre = await getMutations()).length > 0);
+  const payload = JSON.parse(antre[0]!.payload) as { komponen: object[] };
+  expect(payload).toMatchObject({ id: ID, alasan: 'Salah baca' });
+  expect(payload).not.toHaveProperty('items');
+  expect(payload.komponen[3]).toMatchObject({ kondisi: 'TEMUAN', pengukuran: [{ suhuTitikC: 85 }] });
+  unmount();
+
+  renderScreen(<DetailInspeksiGarduScreen id={ID} />);
+  await advanceUntil(() => screen.queryByText('Perubahan menunggu terkirim.'));
+  expect(screen.queryByRole('button', { name: 'Koreksi' })).toBeNull();
+});
+
+test('without a signal, the list has the stored inspections with what waits; cancelled ones count in no figure', async () => {
+  const laporan = (id: string, isi: object = {}) => ({
+    laporan: { id, idLaporan: `IGD-${id}`, tanggalInspeksi: todayWita(), kodeGardu: id, ...isi },
+  });
+  const antre = { resourceType: RESOURCE_LAPORAN_GARDU, payload: {} };
+  for (const id of ['a', 'b']) await cacheDetail(RESOURCE_LAPORAN_GARDU, id, laporan(id));
+  await enqueueMutation({ ...antre, type: 'inspeksi_gardu.batal', resourceId: 'b' });
+  const optimisticSnapshot = laporan('c', { idLaporan: '' });
+  await enqueueMutation({ ...antre, type: 'inspeksi_gardu.simpan', resourceId: 'c', optimisticSnapshot });
+
+  renderPiece(<InspeksiGarduLaporanScreen tier={1} />);
+  layOutHeader();
+  await untilDrawn(() => screen.queryByText('2 laporan · 2 menunggu kirim'));
+  expect(screen.getAllByText('Menunggu kirim')).toHaveLength(1);
+  expect(screen.queryByText('IGD-b')).toBeNull();
+});
