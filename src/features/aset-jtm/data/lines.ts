@@ -1,6 +1,7 @@
 import { usePrefetchQuery, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo } from 'react';
 
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
@@ -108,7 +109,7 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
     lines: data?.lines ?? KOSONG,
     isLoading: !data && (berkas.isLoading || server.isLoading),
     isFetching: server.isFetching,
-    error: server.error,
+    error: galatKueri(server),
     dariCache: !server.data && adaSalinan,
     disimpan: data?.disimpan ?? null,
     refetch: server.refetch,

@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -25,6 +27,8 @@ export interface DaftarGangguan {
   memuat: boolean;
   /** Why the server's list couldn't be read. */
   galat: Error | null;
+  /** The server can be asked: there is a signal that carries data, and a session. */
+  bisaTanya: boolean;
   /** Copies on the phone stand in for the server's rows. */
   dariCache: boolean;
   /** How many changes wait for the server. */
@@ -63,7 +67,7 @@ export function useDaftarGangguan({
   const { items, cachedCount, refresh } = useOfflineFirstList<BarisGangguan>({
     kind: RESOURCE_GANGGUAN,
     items: server.data?.rows,
-    tanpaServer: !bisaTanya || server.isError,
+    tanpaServer: tanpaJawaban(server),
     userId: user?.id,
     getId: idBaris,
     mapSnapshot: bacaBarisServer,
@@ -87,7 +91,8 @@ export function useDaftarGangguan({
     dibatalkan,
     catatDitutup: server.data?.bolehCatat === false,
     memuat: server.isLoading && rows.length === 0,
-    galat: server.error,
+    galat: galatKueri(server),
+    bisaTanya,
     dariCache: cachedCount > 0,
     antre: mutasi.filter(({ status }) => UNSETTLED.includes(status)).length,
     segarkan,

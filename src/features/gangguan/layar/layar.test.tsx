@@ -6,7 +6,7 @@ import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { HOUR_MS } from '@/shared/util/durasi';
-import { advanceUntil, untilDrawn } from '@/testing/clock';
+import { advanceUntil, stopClock, untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -97,4 +97,12 @@ test('the detail of an outage of the spreadsheet offers to complete it', async (
   await advanceUntil(() => screen.queryByText('12,5 A'));
   expect(screen.getByText('30 mnt')).toBeTruthy();
   expect(screen.getByText('Tambah Eviden')).toBeTruthy();
+});
+
+test('a list that the server can’t be asked for is never called complete', async () => {
+  stopClock();
+  useAuth.setState({ sesiServer: false });
+  renderPiece(<GangguanScreen />);
+  layOutHeader();
+  await advanceUntil(() => screen.queryByText(/^Offline — menampilkan salinan/));
 });

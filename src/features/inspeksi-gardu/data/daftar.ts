@@ -1,10 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { useOnline } from '@/shared/network/net';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -23,6 +25,8 @@ export interface DaftarInspeksi {
   memuat: boolean;
   /** Why the server's list couldn't be read. */
   galat: Error | null;
+  /** The server can be asked: there is a signal that carries data, and a session. */
+  bisaTanya: boolean;
   /** Copies on the phone stand in for the server's rows. */
   dariCache: boolean;
   /** How many changes wait for the server. */
@@ -63,7 +67,7 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
   const { items, cachedCount, refresh } = useOfflineFirstList<LaporanInspeksiGardu>({
     kind: RESOURCE_LAPORAN_GARDU,
     items: server.data?.rows,
-    tanpaServer: !bisaTanya,
+    tanpaServer: tanpaJawaban(server),
     userId,
     getId: idBaris,
     mapSnapshot: barisDariSalinan,
@@ -82,7 +86,8 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
   return {
     rows,
     memuat: server.isLoading && rows.length === 0,
-    galat: server.error,
+    galat: galatKueri(server),
+    bisaTanya,
     dariCache: cachedCount > 0,
     antre,
     total: server.data?.total ?? null,

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -37,13 +38,14 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
   const riwayat = useSesiInspeksi((state) => state.riwayat);
   const dihapus = useSesiInspeksi((state) => state.dihapus);
 
-  const { data, isLoading, isFetching, error, refetch } = useQuery({
+  const kueri = useQuery({
     queryKey: [...QK_INSPEKSI.daftar, userId, lingkup, dari ?? '', sampai ?? ''],
     queryFn: () => tanyaDaftar(userId, lingkup, { dari, sampai }),
     enabled: userId !== '' && terhubung,
     staleTime: MINUTE_MS,
     refetchOnWindowFocus: false,
   });
+  const { data, isLoading, isFetching, refetch } = kueri;
 
   const cadangan = milikSaya ? tersimpan : null;
   const lokal = milikSaya ? riwayat : null;
@@ -55,7 +57,7 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
     rows,
     isLoading: isLoading && !cadangan && !lokal?.length,
     isFetching,
-    error,
+    error: galatKueri(kueri),
     /** The rows are those of the last list that this phone has kept. */
     dariCache: data === undefined && cadangan !== null,
     refetch,

@@ -2,16 +2,14 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { useTerhubung } from '@/shared/network/net';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { DaftarGangguan } from '../../data/daftar';
 
 /** Says at the top of each tab why the list may not be complete. */
-export function Pemberitahuan({ daftar: { dariCache, galat, rows } }: { daftar: DaftarGangguan }) {
-  const terhubung = useTerhubung();
-  if (!terhubung || dariCache) {
+export function Pemberitahuan({ daftar: { bisaTanya, dariCache, galat, rows } }: { daftar: DaftarGangguan }) {
+  if (!bisaTanya || dariCache) {
     return (
       <KotakPesan
         nada="pending"

@@ -2,7 +2,6 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
-import { useTerhubung } from '@/shared/network/net';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
@@ -10,9 +9,8 @@ import type { DaftarInspeksi } from '../../data/daftar';
 import type { Tier } from '../../rekaman';
 
 /** Says at the top of both tabs why the list may not be complete. */
-export function Pemberitahuan({ daftar: { dariCache, galat, rows } }: { daftar: DaftarInspeksi }) {
-  const terhubung = useTerhubung();
-  if (!terhubung || dariCache) {
+export function Pemberitahuan({ daftar: { bisaTanya, dariCache, galat, rows } }: { daftar: DaftarInspeksi }) {
+  if (!bisaTanya || dariCache) {
     return (
       <KotakPesan
         nada="pending"
