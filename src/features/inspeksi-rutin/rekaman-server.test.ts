@@ -1,3 +1,7 @@
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
+import { kelompokkanPerSegmen } from './aturan/kelompok';
+import { fotoHasil, teksItem } from './aturan/teks-hasil';
 import { bacaAktifPerTier, bacaDetail, bacaKunjungan, bacaRingkasan, sesiDariServer } from './rekaman-server';
 
 const hasil = (isi: object) =>
@@ -57,4 +61,34 @@ test('rows that can’t be read are dropped', () => {
   expect(kunjungan).toEqual([{ saluranId: 'a', tanggalTerakhir: '2025-03-04' }]);
   // The phone's copy of the same list.
   expect(bacaKunjungan(kunjungan)).toEqual(kunjungan);
+});
+
+test('a session with a spoilt field still shows its results', () => {
+  const item = { masterTemuanId: 'm', kategori: 'Isolator', jenis: 'Pecah', prioritas: 'P1', jumlah: 1 };
+  const jawaban = {
+    inspeksi: { id: 's1', status: 'AKTIF', tier: 2, alat: ['PD'], tanggalInspeksi: '2025-03-04', up3: 'U', ulp: 'K' },
+    hasil: [
+      {
+        ...{
+          id: 'h1',
+          urutan: 1,
+          kondisi: 'TEMUAN',
+          penyulang: 'P',
+          zona: 'Z',
+          segmen: 'S',
+          latitude: -3,
+          longitude: 114,
+        },
+        ...{ items: [item], temuan: [{ id: 't1', idLaporan: 'TMN-1', fotoEvidenUrls: ['/foto/a.jpg'] }] },
+        pengukuran: [{ alat: 'PD', nilaiDb: 3, tingkat: 'WASPADA', fotoUrls: ['/foto/pd.jpg'] }],
+      },
+    ],
+    segmen: [{ penyulang: 'P', zona: 'Z', segmen: 'S', terbukti: true }],
+    temuan: [{ id: 't1', idLaporan: 'TMN-1', items: [item] }],
+  };
+  survivesSpoiltAnswers(jawaban, bacaDetail, (detail) => {
+    const { hasil } = sesiDariServer(detail, 'u1');
+    kelompokkanPerSegmen(hasil, { terbaruDulu: true });
+    hasil.forEach((satu) => [fotoHasil(satu), teksItem(satu.items)]);
+  });
 });

@@ -1,7 +1,8 @@
 import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
 
-import { bacaBarisServer, bacaKategoriServer, type BarisGangguan } from '../rekaman';
+import { bacaBarisServer, bacaDetail, bacaKategoriServer, type BarisGangguan } from '../rekaman';
 import { warnaKategori } from '../warna';
 import { terapkanAntrean } from './antrean';
 import {
@@ -274,4 +275,18 @@ test('evidence is late after three days, and recent for seven', () => {
   const gagal = (key: KunciCek) =>
     rows.filter((row) => CEK_MUTU.find((cek) => cek.key === key)!.gagal(row, KINI)).length;
   expect(CEK_MUTU.map(({ key }) => gagal(key))).toEqual([2, 1, 5, 5, 0]);
+});
+
+test('an answer with a spoilt field harms neither the figures nor the form', () => {
+  const {
+    kirim: _,
+    lokal: __,
+    ...utuh
+  } = baris({ fotoEvidenUrls: ['/foto/a.jpg'], waktuNyala: '2026-01-04T03:00:00Z' });
+  survivesSpoiltAnswers({ ...utuh, bolehKelola: true, kategoriAktif: true }, bacaDetail, (detail) => {
+    const rows = terapkanAntrean(detail ? [detail] : [], [], [POHON], { id: 'u1' });
+    ringkasGangguan(rows);
+    rekapEviden(rows, ({ ulp }) => ulp, KINI);
+    rows.forEach((satu) => [isiDariBaris(satu), menitPadam(satu), namaZona(satu), namaLokasi(satu)]);
+  });
 });

@@ -1,6 +1,7 @@
 import { changePhotos, newPhoto } from '@/shared/form/photos';
 import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { KomponenGardu } from '@/shared/master/komponen';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import {
   alasanBelum,
@@ -14,6 +15,7 @@ import {
 } from '../form/isian';
 import { grupFotoKomponen } from '../komponen';
 import { bacaBarisLaporan, bacaDetailLaporan, type LaporanInspeksiGardu } from '../rekaman';
+import { fotoLain, selRincian, teksItem } from '../rincian';
 import { terapkanAntrean } from './antrean';
 import { itemKirimDari, type DraftKomponen } from './daftar-periksa';
 import { hakKelolaLaporan, ringkasStatusKomponen, teksBuktiHadir } from './laporan';
@@ -216,5 +218,34 @@ test('rights, presence and summary', () => {
   expect(itemKirimDari({ ...ITEM, jumlah: '2,5', prioritas: ' ' }, 'TRAFO')).toMatchObject({
     jumlah: 3,
     prioritas: null,
+  });
+});
+
+test('an answer with a spoilt field harms neither the detail nor the correction', () => {
+  const ukur = { alat: 'PD', nilaiDb: 3, tingkat: 'WASPADA', fotoUrls: ['/foto/pd.jpg'] };
+  const jawaban = {
+    laporan: {
+      ...{
+        ...REKAMAN,
+        tier: 2,
+        alat: ['PD'],
+        buktiHadir: 'JAUH',
+        jarakGarduM: 1234,
+        statusKomponen: { TRAFO: 'TEMUAN' },
+      },
+      komponen: [{ komponen: 'TRAFO', kondisi: 'TEMUAN', fotoUrl: '/foto/a.jpg', pengukuran: [ukur] }],
+      items: [{ kategori: 'Trafo', jenis: 'Bocor', prioritas: 'P1', jumlah: 1, komponen: 'TRAFO' }],
+      fotoGabungan: ['/foto/b.jpg'],
+    },
+    temuan: [{ id: 't', idLaporan: 'TMN-1', status: 'OPEN', komponen: 'TRAFO' }],
+    gardu: { id: 'g', kodeGardu: 'LWK1', latitude: -3, longitude: 114 },
+    riwayat: [{ ...REKAMAN, id: 'lama' }],
+  };
+  survivesSpoiltAnswers(jawaban, bacaDetailLaporan, (detail) => {
+    if (!detail) return;
+    selRincian(detail);
+    fotoLain(detail.laporan);
+    detail.laporan.items.forEach((item) => teksItem(item));
+    isianKoreksi(detail, { id: 'u1', role: 'TL_ULP' });
   });
 });
