@@ -17,11 +17,6 @@ async function potret(page: Page, grup: string): Promise<void> {
   await takePhoto(page);
 }
 
-async function pilih(page: Page, kolom: string | RegExp, opsi: string): Promise<void> {
-  await press(page, kolom);
-  await press(page, opsi);
-}
-
 const arus = (page: Page, fasa: string) => page.getByLabel(`Arus fasa ${fasa} (Ampere)`);
 
 journey(
@@ -32,17 +27,20 @@ journey(
     await page.goto('/gangguan/create');
     await page.getByText('Pilih kategori').waitFor();
     await context.setOffline(true);
-    await pilih(page, 'Kategori gangguan', 'Pohon');
+    await press(page, 'Kategori gangguan');
+    await press(page, 'Pohon');
     await page.getByRole('checkbox', { name: 'OCR IS' }).tap();
     for (const fasa of ['R', 'S', 'T', 'N']) await arus(page, fasa).fill('10');
     await potret(page, 'Eviden Temuan Gangguan');
     await potret(page, 'Eviden Tindak Lanjut');
-    await pilih(page, /^Penyulang/, 'Anggrek');
+    await page.getByText('→ Anggrek → Zona 1').first().tap();
     await press(page, 'Simpan Gangguan');
     await page.getByText('Catat · menunggu kirim').waitFor();
     const id = page.url().split('/').at(-1)!;
 
     await press(page, 'Ubah');
+    // Text that is typed before the form has its values would be added to them.
+    await page.locator('input[value="10"]').first().waitFor();
     await arus(page, 'R').fill('700');
     await press(page, 'Simpan Perubahan');
     await page.getByText('700 A').waitFor();
