@@ -12,10 +12,7 @@ export const stops: Stop[] = [
     role: 'HAR_KONSTRUKSI',
     async steps({ page }) {
       await press(page, /^Peringkat 1,/);
-      await page
-        .getByRole('heading', { name: /\d{4}$/ })
-        .first()
-        .waitFor();
+      await page.getByText(/^tarif v/).waitFor();
     },
   },
   {
