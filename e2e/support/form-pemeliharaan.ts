@@ -15,9 +15,10 @@ export async function isiBaris(page: Page, { judul, nama }: { judul: string; nam
   // Unlike typing, a tap waits until a closing camera has gone, which would take the focus and the hits with it.
   await cari.tap();
   await cari.fill(nama);
-  await tombol(baris, new RegExp(`^${nama}`))
-    .first()
-    .tap();
+  const hasil = tombol(baris, new RegExp(`^${nama}`)).first();
+  // A camera that has just closed may still take the focus back once, and the hits go with it.
+  await hasil.waitFor({ timeout: 3000 }).catch(() => cari.tap());
+  await hasil.tap();
   await baris.getByLabel('Jumlah', { exact: true }).fill('2');
 }
 
