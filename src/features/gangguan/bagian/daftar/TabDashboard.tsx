@@ -1,19 +1,16 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
-import { useKendaliLayar } from '@/components/daftar/konteks-layar';
 import type { Segar } from '@/components/daftar/segar';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikGaris } from '@/components/dasbor/GrafikGaris';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
-import { JudulBagian } from '@/components/dasbor/KartuDashboard';
+import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
 import { PerluTindakan } from '@/components/dasbor/status';
 import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebaran';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import type { PeriodRange } from '@/shared/dashboard/periode';
-import { Tombol } from '@/shared/ui/Tombol';
 import { fmtAngka, persen } from '@/shared/util/angka';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
@@ -153,26 +150,10 @@ function Sebaran({ d }: { d: Dasbor<BarisGangguan> }) {
 }
 
 function Terbaru({ rows }: { rows: readonly BarisGangguan[] }) {
-  const pindahTab = useKendaliLayar()?.pindahTab;
   return (
     <View>
-      <View style={gaya.kepala}>
-        <JudulBagian>TERBARU</JudulBagian>
-        <Tombol
-          label="Lihat semua"
-          rupa="polos"
-          ukuran="kecil"
-          Icon={ChevronRight}
-          onPress={() => pindahTab?.('rekap')}
-          style={gaya.semua}
-        />
-      </View>
+      <KepalaTerbaru />
       <KartuDaftar rows={rows} />
     </View>
   );
 }
-
-const gaya = StyleSheet.create({
-  kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  semua: { flexDirection: 'row-reverse', paddingRight: 0 },
-});

@@ -1,23 +1,20 @@
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { BungkusBaris } from '@/components/daftar/Baris';
-import { useKendaliLayar } from '@/components/daftar/konteks-layar';
 import type { Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
-import { JudulBagian } from '@/components/dasbor/KartuDashboard';
+import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebaran';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import { kelompokkan, statistikHarian, type BacaTeks } from '@/shared/dashboard/kelompok';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { enkodeWaktu } from '@/shared/dashboard/waktu';
-import { Tombol } from '@/shared/ui/Tombol';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { BarisAntrean } from '../../aturan/antrean';
@@ -231,20 +228,9 @@ function KomponenBertemuan({ d }: IsiProps) {
 }
 
 function Terbaru({ rows }: { rows: readonly BarisAntrean[] }) {
-  const pindahTab = useKendaliLayar()?.pindahTab;
   return (
     <View>
-      <View style={gaya.kepala}>
-        <JudulBagian>TERBARU</JudulBagian>
-        <Tombol
-          label="Lihat semua"
-          rupa="polos"
-          ukuran="kecil"
-          Icon={ChevronRight}
-          onPress={() => pindahTab?.('rekap')}
-          style={gaya.semua}
-        />
-      </View>
+      <KepalaTerbaru />
       {/* The rows bring the margins of a list with them. */}
       <View style={gaya.baris}>
         {rows.map((r, ke) => (
@@ -258,7 +244,5 @@ function Terbaru({ rows }: { rows: readonly BarisAntrean[] }) {
 }
 
 const gaya = StyleSheet.create({
-  kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  semua: { flexDirection: 'row-reverse', paddingRight: 0 },
   baris: { marginHorizontal: -TEPI },
 });
