@@ -1,6 +1,7 @@
 import { buatGaya } from '@/shared/ui/gaya';
 import { teksBerwarnaGelap } from '@/shared/ui/kontras';
 
+import type { KategoriCakupan } from './aturan/cakupan';
 import type { TingkatUkur } from './aturan/ukur';
 import type { StatusSesi } from './rekaman';
 
@@ -42,6 +43,14 @@ const WARNA_STATUS_SESI: Readonly<Record<StatusSesi, string>> = {
 /** A status that isn't known has the colour of a cancelled session. */
 export const warnaStatusSesi = (status: string): string =>
   WARNA_STATUS_SESI[status as StatusSesi] ?? WARNA_STATUS_SESI.DIBATALKAN;
+
+/** How each class of a segment's age is written and coloured, wherever it shows. */
+export const KATEGORI_UMUR: Readonly<Record<KategoriCakupan, { label: string; warna: string }>> = {
+  DALAM_TARGET: { label: 'Dalam target', warna: '#059669' },
+  JATUH_TEMPO: { label: 'Jatuh tempo', warna: '#D97706' },
+  TERLAMBAT: { label: 'Terlambat', warna: '#DC2626' },
+  BELUM_PERNAH: { label: 'Belum pernah', warna: '#64748B' },
+};
 
 type WarnaLencana = Readonly<{ fg: string; bg: string }>;
 
