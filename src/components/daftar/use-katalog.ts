@@ -1,16 +1,10 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
-/** A page of a register that only the server has. */
-export interface HalamanKatalog<Baris> {
-  total: number;
-  count: number;
-  offset: number;
-  rows: Baris[];
-}
+import { gabungHalaman, offsetBerikutnya, type HalamanKatalog } from './katalog';
 
 interface Katalog<Saringan, Baris, Ringkasan> {
   /** Begins the keys of its queries. */
@@ -20,19 +14,6 @@ interface Katalog<Saringan, Baris, Ringkasan> {
 }
 
 const PER_HALAMAN = 200;
-
-/** Where the next page begins; undefined after the last one. */
-export function offsetBerikutnya({ total, count, offset }: HalamanKatalog<unknown>): number | undefined {
-  const berikut = offset + count;
-  return count > 0 && berikut < total ? berikut : undefined;
-}
-
-/** The rows of all pages. One that two pages have, because the register changed between them, stands once. */
-export function gabungHalaman<Baris extends { id: string }>(halaman: readonly HalamanKatalog<Baris>[]): Baris[] {
-  const perId = new Map<string, Baris>();
-  for (const { rows } of halaman) for (const baris of rows) if (!perId.has(baris.id)) perId.set(baris.id, baris);
-  return [...perId.values()];
-}
 
 /**
  * Reads a register page by page, with its summary, while there is a connection. The answers to the former filter stay only
@@ -57,14 +38,14 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
     queryFn: () => katalog.ringkasan(saringan),
     placeholderData: keepPreviousData,
   });
-  const halaman = sah(daftarQ) ? daftarQ.data?.pages : undefined;
+  const halaman = jawabanSaringan(daftarQ)?.pages;
   const rows = useMemo(() => gabungHalaman(halaman ?? []), [halaman]);
   return {
     daftarQ,
     rows,
     total: halaman?.[0]?.total ?? 0,
     ada: halaman !== undefined,
-    ringkasan: sah(ringkasanQ) ? ringkasanQ.data : undefined,
+    ringkasan: jawabanSaringan(ringkasanQ),
     muatUlang: async () => {
       const [daftar, ringkasan] = await Promise.all([daftarQ.refetch(), ringkasanQ.refetch()]);
       const galat = daftar.error ?? ringkasan.error;
@@ -73,9 +54,13 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   };
 }
 
-/** Old answers under a new filter would pass for its own once nothing is on its way any more. */
-const sah = ({
-  isPlaceholderData,
-  isFetching,
-  isPaused,
-}: Record<'isPlaceholderData' | 'isFetching' | 'isPaused', boolean>) => !isPlaceholderData || (isFetching && !isPaused);
+type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching' | 'isPaused'>;
+
+/**
+ * The answer of a query that keeps the former filter's data. Once nothing is on its way any more, old answers would pass
+ * for those to the new filter.
+ */
+export function jawabanSaringan<Jawaban>(kueri: Kueri<Jawaban>): Jawaban | undefined {
+  const { data, isPlaceholderData, isFetching, isPaused } = kueri;
+  return !isPlaceholderData || (isFetching && !isPaused) ? data : undefined;
+}

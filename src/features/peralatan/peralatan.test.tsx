@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react-native';
 
-import { gabungHalaman, offsetBerikutnya } from '@/components/daftar/use-katalog';
+import { gabungHalaman, offsetBerikutnya } from '@/components/daftar/katalog';
 import { renderPiece } from '@/testing/render';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 

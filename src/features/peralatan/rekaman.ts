@@ -1,6 +1,14 @@
+import { bacaHalamanKatalog, bacaPerUlp, type JumlahUlp } from '@/components/daftar/katalog';
 import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaLonggar, daftarDari, objekAtauKosong, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
+import {
+  anggotaSejenis,
+  angkaLonggar,
+  daftarDari,
+  objekAtauKosong,
+  sebagaiTeks,
+  teksLonggar,
+} from '@/shared/util/nilai';
 
 type Teks = string | null;
 
@@ -60,7 +68,7 @@ export interface DetailPeralatan extends Peralatan {
 export interface RingkasanPeralatan {
   total: number;
   perJenis: { jenis: string; jumlah: number }[];
-  perUlp: { ulpKey: string; ulp: Teks; jumlah: number }[];
+  perUlp: JumlahUlp[];
 }
 
 const TEKS = [
@@ -88,16 +96,12 @@ const TEKS = [
 ] as const;
 const ANGKA = ['latitude', 'longitude', 'latEfektif', 'lngEfektif'] as const;
 
-function anggota<Nama extends string, Nilai>(isi: PlainObject, nama: readonly Nama[], baca: (nilai: unknown) => Nilai) {
-  return Object.fromEntries(nama.map((satu) => [satu, baca(isi[satu])])) as Record<Nama, Nilai>;
-}
-
 export function bacaPeralatan(isi: PlainObject): Peralatan | null {
   const id = sebagaiTeks(isi.id);
   if (id === '') return null;
   return {
-    ...anggota(isi, TEKS, teksLonggar),
-    ...anggota(isi, ANGKA, angkaLonggar),
+    ...anggotaSejenis(isi, TEKS, teksLonggar),
+    ...anggotaSejenis(isi, ANGKA, angkaLonggar),
     id,
     kodePeralatan: sebagaiTeks(isi.kodePeralatan),
     nama: sebagaiTeks(isi.nama),
@@ -148,15 +152,8 @@ export function bacaDetail(jawaban: unknown): DetailPeralatan | null {
   );
 }
 
-export function bacaHalaman(jawaban: unknown, offsetDiminta: number) {
-  const { total, count, offset, peralatan } = objectAnswer(jawaban);
-  return {
-    total: angkaLonggar(total) ?? 0,
-    count: angkaLonggar(count) ?? 0,
-    offset: angkaLonggar(offset) ?? offsetDiminta,
-    rows: daftarDari(peralatan, bacaPeralatan),
-  };
-}
+export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>
+  bacaHalamanKatalog(objectAnswer(jawaban), { offsetDiminta, daftar: 'peralatan', baca: bacaPeralatan });
 
 export function bacaRingkasan(jawaban: unknown): RingkasanPeralatan {
   const { total, perJenis, perUlp } = objectAnswer(jawaban);
@@ -164,9 +161,6 @@ export function bacaRingkasan(jawaban: unknown): RingkasanPeralatan {
   return {
     total: jumlah(total),
     perJenis: daftarDari(perJenis, (isi) => ({ jenis: sebagaiTeks(isi.jenis), jumlah: jumlah(isi.jumlah) })),
-    perUlp: daftarDari(perUlp, (isi) => {
-      const ulpKey = sebagaiTeks(isi.ulpKey);
-      return ulpKey === '' ? null : { ulpKey, ulp: teksLonggar(isi.ulp), jumlah: jumlah(isi.jumlah) };
-    }),
+    perUlp: bacaPerUlp(perUlp),
   };
 }

@@ -34,6 +34,13 @@ export function daftarTeks(nilai: unknown): string[] {
   return nilai.every(adalahTeks) ? nilai : nilai.filter(adalahTeks);
 }
 
+/** The listed members of an object, all read in the same way. */
+export const anggotaSejenis = <Nama extends string, Nilai>(
+  isi: PlainObject,
+  nama: readonly Nama[],
+  baca: (nilai: unknown) => Nilai,
+) => Object.fromEntries(nama.map((satu) => [satu, baca(isi[satu])])) as Record<Nama, Nilai>;
+
 /**
  * The objects of a list, each read by `baca`. Entries of another kind are dropped, and those that `baca` makes null of.
  */

@@ -1,0 +1,43 @@
+import { apiClient } from '@/shared/api/client';
+import { pathSegment } from '@/shared/offline/server-record';
+
+import { bacaDetail, bacaHalaman, bacaRingkasan, bacaTitik, type KategoriTiang } from './rekaman';
+
+const JALUR = '/api/aset-tiang';
+
+export type StatusTiang = 'tanpa_koordinat' | 'belum_dipakai';
+
+/** What a person has chosen. An empty member asks for nothing. */
+export interface SaringanTiang {
+  kategori?: KategoriTiang | '';
+  ulp?: string;
+  q?: string;
+  status?: StatusTiang | '';
+}
+
+/** The members that the server is asked for, so that equal questions share one answer. */
+export function paramSaringan({ kategori, ulp, q, status }: SaringanTiang): SaringanTiang {
+  const dicari = q?.trim();
+  return {
+    ...(kategori && { kategori }),
+    ...(ulp && { ulp }),
+    ...(dicari && { q: dicari }),
+    ...(status && { status }),
+  };
+}
+
+/** The register is on the server only: one ULP can have more than ten thousand poles. */
+export const asetTiangApi = {
+  async daftar(saringan: SaringanTiang, { limit, offset }: { limit: number; offset: number }) {
+    return bacaHalaman((await apiClient.get(JALUR, { params: { ...saringan, limit, offset } })).data, offset);
+  },
+  async ringkasan(saringan: SaringanTiang) {
+    return bacaRingkasan((await apiClient.get(`${JALUR}/ringkasan`, { params: { ...saringan } })).data);
+  },
+  async titik(saringan: SaringanTiang) {
+    return bacaTitik((await apiClient.get(`${JALUR}/titik`, { params: { ...saringan } })).data);
+  },
+  async detail(id: string) {
+    return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);
+  },
+};

@@ -1,0 +1,41 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+
+import { jawabanSaringan, useKatalog } from '@/components/daftar/use-katalog';
+import { useTerhubung } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { asetTiangApi, paramSaringan, type SaringanTiang } from './api';
+
+export const KUNCI_TIANG = 'aset-tiang';
+const KATALOG_TIANG = { kunci: KUNCI_TIANG, ...asetTiangApi };
+
+export const useKatalogTiang = (saringan: SaringanTiang) => useKatalog(KATALOG_TIANG, paramSaringan(saringan));
+
+/**
+ * The poles that match, as points for a map. Without `data` and `isLoading` they can't be had: the request has failed, or
+ * there is no connection.
+ */
+export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
+  const terhubung = useTerhubung();
+  const params = paramSaringan(saringan);
+  const kueri = useQuery({
+    queryKey: [KUNCI_TIANG, 'titik', params],
+    queryFn: () => asetTiangApi.titik(params),
+    enabled: aktif && terhubung,
+    staleTime: 5 * MINUTE_MS,
+    retry: 1,
+    placeholderData: keepPreviousData,
+  });
+  return { data: jawabanSaringan(kueri), isLoading: kueri.isLoading };
+}
+
+export function useTiangDetail(id: string) {
+  const terhubung = useTerhubung();
+  return useQuery({
+    queryKey: [KUNCI_TIANG, 'detail', id],
+    queryFn: () => asetTiangApi.detail(id),
+    enabled: id !== '' && terhubung,
+    staleTime: MINUTE_MS,
+    retry: 1,
+  });
+}

@@ -1,0 +1,13 @@
+import { normalizeUlp } from '@/features/aset-jtm/format';
+
+interface NamaPenyulang {
+  penyulang: string | null;
+  ulp: string | null;
+  ulpKey?: string | null;
+}
+
+/** The identity of a feeder in the register, as its detail's address has it: "KOTA|MERPATI 2". */
+export type KunciPenyulang = `${string}|${string}`;
+
+export const kunciPenyulang = ({ penyulang, ulp, ulpKey }: NamaPenyulang): KunciPenyulang =>
+  `${normalizeUlp(ulp ?? ulpKey)}|${(penyulang ?? '').trim().toUpperCase()}`;
