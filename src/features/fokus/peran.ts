@@ -4,19 +4,42 @@ type Role = SessionUser['role'];
 
 export type JenisFokus = 'eksekutor' | 'inspeksi';
 
-const JENIS: Partial<Record<Role, JenisFokus>> = {
-  YANTEK: 'eksekutor',
-  HAR_KONSTRUKSI: 'eksekutor',
-  HAR_ROW: 'eksekutor',
-  KOORDINATOR: 'eksekutor',
-  INSPEKSI: 'inspeksi',
-  INSPEKTOR: 'inspeksi',
-  PEGAWAI: 'inspeksi',
-  TL_ULP: 'inspeksi',
-  TL_UP3: 'inspeksi',
+interface PeranFokus {
+  jenis: JenisFokus;
+  /** This role has no other first screen. */
+  wajib?: boolean;
+  /** It may look at both views. */
+  ganda?: boolean;
+}
+
+const PERAN: Partial<Record<Role, PeranFokus>> = {
+  YANTEK: { jenis: 'eksekutor', wajib: true },
+  HAR_KONSTRUKSI: { jenis: 'eksekutor', wajib: true },
+  HAR_ROW: { jenis: 'eksekutor', wajib: true },
+  KOORDINATOR: { jenis: 'eksekutor' },
+  INSPEKSI: { jenis: 'inspeksi', wajib: true },
+  INSPEKTOR: { jenis: 'inspeksi', wajib: true },
+  PEGAWAI: { jenis: 'inspeksi', wajib: true },
+  TL_ULP: { jenis: 'inspeksi', ganda: true },
+  TL_UP3: { jenis: 'inspeksi', ganda: true },
 };
 
+const peranFokus = (role: Role | null | undefined) => (role ? PERAN[role] : undefined);
+
 /** The kind of field work that a role does. Null for those who don't work in the field. */
-export function jenisFokus(role: Role | null | undefined): JenisFokus | null {
-  return (role && JENIS[role]) ?? null;
+export const jenisFokus = (role: Role | null | undefined): JenisFokus | null => peranFokus(role)?.jenis ?? null;
+
+/** Whether the role can't switch its focus mode off. */
+export const fokusWajib = (role: Role | null | undefined): boolean => peranFokus(role)?.wajib ?? false;
+
+export const fokusGanda = (role: Role | null | undefined): boolean => peranFokus(role)?.ganda ?? false;
+
+/** The views that are there. A role whose view isn't keeps the full home. */
+const TAMPILAN_ADA: readonly JenisFokus[] = [];
+
+/** Whether the first screen of this role can be its focus view. */
+export function adaLayarFokus(role: Role | null | undefined): boolean {
+  const { jenis, ganda } = peranFokus(role) ?? {};
+  if (!jenis) return false;
+  return ganda ? TAMPILAN_ADA.length === 2 : TAMPILAN_ADA.includes(jenis);
 }

@@ -17,6 +17,14 @@ export function namaKata(teks: string | null | undefined): string {
   return kecil.includes('@') ? kecil : kecil.replace(/\S+/g, (kata) => kata.charAt(0).toUpperCase() + kata.slice(1));
 }
 
+/** "pohon BAMBU/rumpun (liar)" as "Pohon Bambu/Rumpun (Liar)". A dot or a comma begins no new word. */
+export function hurufJudul(teks: string): string {
+  return teks
+    .trim()
+    .toLowerCase()
+    .replace(/(?<![^\s/(-])\S/g, (huruf) => huruf.toUpperCase());
+}
+
 /** The parts that are there, joined. */
 export function gabungTeks(pemisah: string, bagian: readonly (string | false | null | undefined)[]): string {
   return bagian.filter(Boolean).join(pemisah);

@@ -1,0 +1,61 @@
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
+
+import type { ItemTemuanTugas } from '../work-order/tugas/item';
+import type { JenisFokus } from './peran';
+
+/** The keys of the reports that the menu of new reports offers in each view. */
+export const LAPORAN_PER_FOKUS: Readonly<Record<JenisFokus, readonly string[]>> = {
+  eksekutor: [
+    'row',
+    'p0',
+    'penebangan-ekstra',
+    'pemeliharaan-jtmr',
+    'pemeliharaan-gardu',
+    'penyeimbangan-gardu',
+    'pengukuran-gardu',
+  ],
+  inspeksi: [
+    'inspeksi-rutin',
+    'inspeksi-tier-2',
+    'inspeksi-gardu-tier-1',
+    'inspeksi-gardu-tier-2',
+    'temuan',
+    'temuan-gardu',
+    'pengukuran-gardu',
+  ],
+};
+
+/** How many rows a queue shows before the user asks for more. */
+export const MAKS_BARIS_ANTREAN = 30;
+
+/** The width in pixels at which the photos of rows are asked for. */
+export const LEBAR_FOTO_BARIS = 160;
+
+/** Begins the id of a marker of today's recap, "rekap:<module>:<report id>". */
+export const AWALAN_PENANDA_REKAP = 'rekap:';
+
+export const TINGGI_KONTROL_ATAS = 36;
+export const UKURAN_TOMBOL_ATAS = 32;
+
+/** Whether a record can stand on the map. */
+export function adaTitik<Angka extends number | null | undefined>(lat: Angka, lng: Angka): boolean {
+  return koordinatTerpakai(lat, lng);
+}
+
+/** What was found, such as "4 Pohon, 1 Layang". */
+export function teksItemTemuan(items: readonly ItemTemuanTugas[] | null | undefined): string {
+  const jumlahPerJenis = new Map<string, number>();
+  for (const { jenis, kategori, jumlah } of items ?? []) {
+    const nama = (jenis ?? kategori ?? '').trim();
+    if (nama) jumlahPerJenis.set(nama, (jumlahPerJenis.get(nama) ?? 0) + (jumlah && jumlah > 0 ? jumlah : 1));
+  }
+  return [...jumlahPerJenis].map(([nama, jumlah]) => `${jumlah} ${nama}`).join(', ');
+}
+
+/** The detail that a marker of today's recap stands for. Null for any other marker. */
+export function ruteDetailPenandaRekap(id: string): string | null {
+  if (!id.startsWith(AWALAN_PENANDA_REKAP)) return null;
+  const [modul, ...laporan] = id.slice(AWALAN_PENANDA_REKAP.length).split(':');
+  const laporanId = laporan.join(':');
+  return modul && laporanId ? `/${modul}/${laporanId}` : null;
+}

@@ -1,0 +1,28 @@
+import { Suspense, useMemo, type ComponentType } from 'react';
+import { View } from 'react-native';
+
+import { useAuth } from '@/shared/auth/store';
+import { useWarna } from '@/shared/ui/tema';
+
+import { fokusGanda, jenisFokus, type JenisFokus } from '../peran';
+import { useTampilanFokus } from '../tampilan';
+import { warnaPermukaanFokus } from '../warna';
+import type { GantiJenis } from './kerangka/props';
+
+type Tampilan = ComponentType<{ gantiJenis?: GantiJenis }>;
+
+/** Each loads when somebody looks at it. `adaLayarFokus` keeps a role away whose view isn't here. */
+const TAMPILAN: Partial<Record<JenisFokus, Tampilan>> = {};
+
+/** The first screen of whoever works with the focus mode. */
+export function LayarFokus() {
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const ganda = fokusGanda(role);
+  const { nilai, onUbah } = useTampilanFokus(userId, ganda);
+  const gantiJenis = useMemo(() => (ganda ? { nilai, onUbah } : undefined), [ganda, nilai, onUbah]);
+  const jenis = ganda ? nilai : (jenisFokus(role) ?? 'eksekutor');
+  const Isi = TAMPILAN[jenis];
+  const kosong = <View style={{ flex: 1, backgroundColor: warnaPermukaanFokus(useWarna()).layar }} />;
+  return <Suspense fallback={kosong}>{Isi ? <Isi key={jenis} gantiJenis={gantiJenis} /> : kosong}</Suspense>;
+}

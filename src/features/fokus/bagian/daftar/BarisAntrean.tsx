@@ -1,0 +1,220 @@
+import FileText from 'lucide-react-native/icons/file-text';
+import Navigation from 'lucide-react-native/icons/navigation';
+import Play from 'lucide-react-native/icons/play';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { CachedImage } from '@/components/foto/CachedImage';
+import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { warnaFokusTema, warnaKeadaanTema, warnaPermukaanFokus } from '../../warna';
+import { gayaFokus } from '../gaya';
+import { useLaporIntip } from '../lembar/konteks';
+
+interface IsiBaris {
+  /** Stands in the photo's place when there is none. */
+  penanda: ReactNode;
+  foto?: string | null;
+  judul: string;
+  keadaan?: string | null;
+  /** As the light theme has it. */
+  warnaKeadaan?: string | null;
+  info?: string | null;
+  baris3?: string | null;
+  waktu?: string | null;
+  jarak?: string | null;
+  /** Shows the state as a dot with a coloured text. */
+  pil?: boolean;
+  /** Gives the state a line of its own, below the information. */
+  keadaanDiBawah?: boolean;
+}
+
+interface AksiBaris {
+  aksi: string;
+  onAksi: () => void;
+  aksiKedua?: { label: string; onPress: () => void } | null;
+  onDetail?: () => void;
+  onRute?: () => void;
+}
+
+export interface BarisAntreanProps extends IsiBaris, AksiBaris {
+  redup?: boolean;
+  /** Only a highlighted row shows its actions. */
+  disorot: boolean;
+  pertama: boolean;
+  terakhir: boolean;
+  onTekan: () => void;
+}
+
+/** One piece of work in the queue. */
+export function BarisAntrean({ redup, disorot, pertama, terakhir, onTekan, ...isi }: BarisAntreanProps) {
+  const gaya = gayaFokus(useWarna());
+  const laporIntip = useLaporIntip();
+  const { waktu, jarak } = isi;
+  return (
+    <View
+      onLayout={pertama ? laporIntip : undefined}
+      style={[
+        gaya.kelompok,
+        pertama && gaya.kelompokAwal,
+        terakhir && gaya.kelompokAkhir,
+        disorot && gaya.barisDisorot,
+        redup && gaya.barisRedup,
+      ]}
+    >
+      <Sentuh aria-selected={disorot} onPress={onTekan} style={gaya.baris}>
+        {isi.foto ? (
+          <CachedImage uri={isi.foto} style={gaya.fotoBaris} />
+        ) : (
+          <View style={gaya.tanpaFoto}>{isi.penanda}</View>
+        )}
+        <View style={gaya.teksBaris}>
+          <Text variant="isi" numberOfLines={1} style={gaya.tebal}>
+            {isi.judul}
+          </Text>
+          <KeadaanDanInfo {...isi} />
+          {isi.baris3 ? <BarisKecil teks={isi.baris3} /> : null}
+        </View>
+        {waktu || jarak ? (
+          <View style={gayaBaris.ujung}>
+            {waktu ? <BarisKecil teks={waktu} angka /> : null}
+            {jarak ? <BarisKecil teks={jarak} angka /> : null}
+          </View>
+        ) : null}
+      </Sentuh>
+      {disorot && <BilahAksi {...isi} />}
+      {!terakhir && <View style={gaya.pemisah} />}
+    </View>
+  );
+}
+
+function BarisKecil({ teks, angka }: { teks: string; angka?: boolean }) {
+  const gaya = gayaFokus(useWarna());
+  return (
+    <Text variant="keterangan" numberOfLines={1} style={angka && gaya.angka}>
+      {teks}
+    </Text>
+  );
+}
+
+/** Isn't worth a mention. */
+const TANPA_TENGGAT = 'Tanpa tenggat';
+
+function KeadaanDanInfo({ keadaan, warnaKeadaan, info, pil, keadaanDiBawah }: IsiBaris) {
+  const palet = useWarna();
+  const gaya = gayaFokus(palet);
+  const warna = warnaKeadaan ? warnaKeadaanTema(warnaKeadaan, palet) : null;
+  const berwarna = warna ? [gaya.tebal, { color: warna }] : undefined;
+  const disebut = keadaan && keadaan !== TANPA_TENGGAT ? keadaan : null;
+
+  if (keadaanDiBawah) {
+    return (
+      <>
+        {info ? <BarisKecil teks={info} /> : null}
+        {disebut ? (
+          <Text variant="keterangan" numberOfLines={1} style={berwarna}>
+            {disebut}
+          </Text>
+        ) : null}
+      </>
+    );
+  }
+  if (pil) {
+    const { abu } = warnaFokusTema(palet);
+    return (
+      <View style={gaya.barisKeadaan}>
+        <View style={[gaya.statusTitik, { backgroundColor: warnaKeadaan ?? abu }]} />
+        <Text variant="keterangan" numberOfLines={1} style={[gaya.tebal, { color: warna ?? abu }]}>
+          {keadaan}
+        </Text>
+        {info ? (
+          <Text variant="keterangan" numberOfLines={1} style={gaya.menyusut}>
+            · {info}
+          </Text>
+        ) : null}
+      </View>
+    );
+  }
+  if (!disebut && !info) return null;
+  return (
+    <Text variant="keterangan" numberOfLines={1}>
+      {disebut ? <Text style={berwarna}>{disebut}</Text> : null}
+      {gabungTeks(' · ', [disebut ? ' ' : null, info]).trimStart()}
+    </Text>
+  );
+}
+
+function BilahAksi({ aksi, onAksi, aksiKedua, onDetail, onRute }: AksiBaris) {
+  const palet = useWarna();
+  const gaya = gayaAksi(palet);
+  const { biru, redup } = warnaFokusTema(palet);
+  return (
+    <View style={gaya.bilah}>
+      <Sentuh onPress={onAksi} style={[gaya.tombol, gaya.lebar, gaya.utama]}>
+        <Play size={13} color={palet.teksDiAksen} fill={palet.teksDiAksen} />
+        <Label teks={aksi} warna={palet.teksDiAksen} />
+      </Sentuh>
+      {aksiKedua && (
+        <Sentuh onPress={aksiKedua.onPress} style={[gaya.tombol, gaya.lebar, gaya.kedua]}>
+          <Play size={13} color={biru} />
+          <Label teks={aksiKedua.label} warna={biru} />
+        </Sentuh>
+      )}
+      {onDetail && (
+        <Sentuh
+          aria-label="Detail"
+          onPress={onDetail}
+          style={[gaya.tombol, gaya.garis, aksiKedua ? gaya.ikon : gaya.detail]}
+        >
+          <FileText size={15} color={redup} />
+          {!aksiKedua && <Label teks="Detail" warna={redup} />}
+        </Sentuh>
+      )}
+      {onRute && (
+        <Sentuh aria-label="Rute ke lokasi" onPress={onRute} style={[gaya.tombol, gaya.garis, gaya.ikon]}>
+          <Navigation size={16} color={redup} />
+        </Sentuh>
+      )}
+    </View>
+  );
+}
+
+function Label({ teks, warna }: { teks: string; warna: string }) {
+  return (
+    <Text variant="label" numberOfLines={1} style={[gayaBaris.label, { color: warna }]}>
+      {teks}
+    </Text>
+  );
+}
+
+const gayaBaris = StyleSheet.create({
+  ujung: { alignItems: 'flex-end', gap: 1 },
+  label: { flexShrink: 1 },
+});
+
+const TINGGI_AKSI = 34;
+
+const gayaAksi = buatGaya((palet) =>
+  StyleSheet.create({
+    bilah: { flexDirection: 'row', gap: spacing.md, paddingHorizontal: spacing.lg, paddingBottom: spacing.lg },
+    tombol: {
+      height: TINGGI_AKSI,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: spacing.sm,
+      borderRadius: radius.md + 2,
+    },
+    lebar: { flex: 1, paddingHorizontal: spacing.md },
+    utama: { backgroundColor: palet.aksenIsi },
+    kedua: { borderWidth: 1, borderColor: warnaPermukaanFokus(palet).garisKedua },
+    garis: { borderWidth: 1, borderColor: palet.slate[300] },
+    detail: { paddingHorizontal: spacing.lg },
+    ikon: { width: TINGGI_AKSI },
+  }),
+);

@@ -1,0 +1,177 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { StyleSheet, View } from 'react-native';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { TombolIkon } from '@/shared/ui/Tombol';
+
+import { BAYANGAN_TAB } from '../../warna';
+import { GulirSamping } from '../lembar/GulirSamping';
+import { useLaporBatasRingkas } from '../lembar/konteks';
+
+export interface OpsiKepala {
+  kunci: string;
+  label: string;
+  jumlah: number;
+}
+
+export interface KepalaDaftarProps {
+  jumlah: number;
+  satuan: string;
+  memuat: boolean;
+  onMuatUlang: () => void;
+  opsi: readonly OpsiKepala[];
+  pilihan: string;
+  onPilih: (kunci: string) => void;
+  labelUrut: string;
+  onUrut: () => void;
+  /** Stand in the title's place. */
+  tab?: { opsi: readonly OpsiKepala[]; pilihan: string; onPilih: (kunci: string) => void };
+  /** Hides the chips and the order. */
+  tanpaChip?: boolean;
+  /** How many items the network filter hides because it doesn't know where they are. */
+  tanpaDataSaring?: number;
+}
+
+/** The head of the queue's sheet: what is listed, and how. */
+export function KepalaDaftar({ memuat, onMuatUlang, tab, tanpaChip = false, ...isi }: KepalaDaftarProps) {
+  const laporBatasRingkas = useLaporBatasRingkas();
+  return (
+    <View style={gaya.kolom}>
+      <View onLayout={laporBatasRingkas} style={gaya.atas}>
+        {tab ? <BilahTab {...tab} /> : <Judul {...isi} />}
+        <TombolIkon
+          Icon={RefreshCw}
+          label="Muat ulang antrean"
+          sibuk={memuat}
+          onPress={onMuatUlang}
+          sisi={32}
+          ukuranIkon={16}
+        />
+      </View>
+      {!tanpaChip && <BarisChip {...isi} />}
+    </View>
+  );
+}
+
+function Judul({ jumlah, satuan }: Pick<KepalaDaftarProps, 'jumlah' | 'satuan'>) {
+  return (
+    <View style={gaya.judul} role="heading">
+      <Text variant="judul">Antrean</Text>
+      <Text variant="keterangan">
+        {jumlah} {satuan}
+      </Text>
+    </View>
+  );
+}
+
+function BilahTab({ opsi, pilihan, onPilih }: NonNullable<KepalaDaftarProps['tab']>) {
+  const warna = gayaKepala(useWarna());
+  return (
+    <View role="tablist" style={[gaya.tab, warna.tab]}>
+      {opsi.map(({ kunci, label, jumlah }) => {
+        const terpilih = kunci === pilihan;
+        return (
+          <Sentuh
+            key={kunci}
+            role="tab"
+            aria-selected={terpilih}
+            aria-label={`${label}, ${jumlah}`}
+            onPress={() => onPilih(kunci)}
+            style={[gaya.satuTab, terpilih && warna.tabTerpilih]}
+          >
+            <LabelJumlah {...{ label, jumlah, terpilih }} />
+          </Sentuh>
+        );
+      })}
+    </View>
+  );
+}
+
+function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaftarProps, 'memuat' | 'onMuatUlang'>) {
+  const palet = useWarna();
+  const warna = gayaKepala(palet);
+  return (
+    <View style={gaya.barisChip}>
+      <GulirSamping style={gaya.gulir} contentContainerStyle={gaya.chip}>
+        {opsi
+          .filter(({ kunci, jumlah }) => kunci === 'semua' || jumlah > 0)
+          .map(({ kunci, label, jumlah }) => {
+            const terpilih = kunci === pilihan;
+            return (
+              <Sentuh
+                key={kunci}
+                aria-selected={terpilih}
+                aria-label={`${label}, ${jumlah}`}
+                onPress={() => onPilih(kunci)}
+                style={[gaya.satuChip, terpilih ? warna.chipTerpilih : warna.chip]}
+              >
+                <LabelJumlah {...{ label, jumlah, terpilih }} />
+              </Sentuh>
+            );
+          })}
+      </GulirSamping>
+      <Sentuh
+        aria-label={`Urutan: ${labelUrut}. Ketuk untuk mengganti`}
+        onPress={onUrut}
+        style={[gaya.satuChip, warna.chipTerpilih]}
+      >
+        <ArrowUpDown size={13} color={palet.redup} />
+        <Text variant="label" warna="sekunder" numberOfLines={1}>
+          {labelUrut}
+        </Text>
+      </Sentuh>
+    </View>
+  );
+}
+
+function LabelJumlah({ label, jumlah, terpilih }: { label: string; jumlah: number; terpilih: boolean }) {
+  return (
+    <Text
+      variant="label"
+      warna={terpilih ? 'teks' : 'sekunderLembut'}
+      numberOfLines={1}
+      style={!terpilih && gaya.biasa}
+    >
+      {label}{' '}
+      <Text variant="keterangan" style={gaya.angka}>
+        {jumlah}
+      </Text>
+    </Text>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kolom: { gap: spacing.md },
+  atas: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
+  judul: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
+  tab: { flexShrink: 1, flexDirection: 'row', padding: 3, borderRadius: radius.lg },
+  satuTab: { flexShrink: 1, height: 32, justifyContent: 'center', paddingHorizontal: spacing.lg, borderRadius: 9 },
+  barisChip: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  gulir: { flex: 1 },
+  chip: { gap: spacing.sm, paddingRight: spacing.md },
+  satuChip: {
+    height: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.xs,
+    paddingHorizontal: spacing.lg,
+    borderWidth: 1,
+    borderRadius: radius.pill,
+  },
+  biasa: { fontWeight: '500' },
+  angka: { fontVariant: ['tabular-nums'] },
+});
+
+const gayaKepala = buatGaya((palet) =>
+  StyleSheet.create({
+    tab: { backgroundColor: palet.slate[100] },
+    tabTerpilih: { backgroundColor: palet.permukaan, boxShadow: BAYANGAN_TAB },
+    chip: { borderColor: palet.slate[100], backgroundColor: palet.slate[100] },
+    chipTerpilih: { borderColor: palet.slate[300], backgroundColor: palet.permukaan },
+  }),
+);

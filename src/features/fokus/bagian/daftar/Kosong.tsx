@@ -1,0 +1,74 @@
+import Check from 'lucide-react-native/icons/check';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { StyleSheet, View } from 'react-native';
+
+import { buatGaya } from '@/shared/ui/gaya';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import { hariWita, type Instant } from '@/shared/util/wita';
+
+import { jamWitaTitik, tanggalPendek } from '../../antrean/teks';
+import { warnaFokusTema } from '../../warna';
+import { useLaporIntip } from '../lembar/konteks';
+
+export interface KosongProps {
+  judul: string;
+  isi: string;
+  /** When the server last answered. */
+  sinkron?: Instant | null;
+  memuat: boolean;
+  onPeriksa: () => void;
+}
+
+/** Everything is done. Shown only when that is known. */
+export function Kosong({ judul, isi, sinkron, memuat, onPeriksa }: KosongProps) {
+  const palet = useWarna();
+  const gaya = gayaKosong(palet);
+  const laporIntip = useLaporIntip();
+  return (
+    <View onLayout={laporIntip} style={gaya.kolom}>
+      <View style={gaya.ubin}>
+        <Check size={34} strokeWidth={3} color={warnaFokusTema(palet).hijau} />
+      </View>
+      <Text variant="besar" style={gaya.tengah}>
+        {judul}
+      </Text>
+      <Text variant="isi" warna="sekunderLembut" style={gaya.tengah}>
+        {isi}
+      </Text>
+      {sinkron ? (
+        <Text variant="keterangan">
+          Sinkron terakhir {tanggalPendek(hariWita(sinkron))}, {jamWitaTitik(sinkron)}
+        </Text>
+      ) : null}
+      <Tombol
+        rupa="garis"
+        nada="netral"
+        ukuran="besar"
+        Icon={RefreshCw}
+        label="Periksa tugas baru"
+        sibuk={memuat}
+        onPress={onPeriksa}
+        style={gaya.tombol}
+      />
+    </View>
+  );
+}
+
+const gayaKosong = buatGaya((palet) =>
+  StyleSheet.create({
+    kolom: { alignItems: 'center', gap: spacing.md, paddingVertical: spacing.xl },
+    ubin: {
+      width: 72,
+      height: 72,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 36,
+      backgroundColor: palet.okTint,
+    },
+    tengah: { textAlign: 'center' },
+    tombol: { alignSelf: 'stretch', height: 54, marginTop: spacing.md, borderWidth: 2 },
+  }),
+);

@@ -1,0 +1,39 @@
+import type { ReactNode } from 'react';
+
+import type { MapLine, MapMarker } from '@/components/map/jenis';
+import type { Letak } from '@/shared/geo/koordinat';
+
+import type { JenisFokus } from '../../peran';
+
+/** The switch between the two views, for the roles that may look at both. */
+export interface GantiJenis {
+  nilai: JenisFokus;
+  onUbah: (jenis: JenisFokus) => void;
+}
+
+/** What a focus view gives its frame. */
+export interface KerangkaFokusProps {
+  jenis: JenisFokus;
+  /** The last line of the top card. */
+  ringkasan: ReactNode;
+  /** `keadaan` of the offline readiness. */
+  keadaanOffline?: string;
+  /** The id of a marker or a line is the key of its item in the queue. */
+  markers: readonly MapMarker[];
+  lines?: readonly MapLine[];
+  posisi: Letak | null;
+  segarkanPosisi: () => void;
+  /** The key of the highlighted item. */
+  sorot: string | null;
+  onSorot: (kunci: string | null) => void;
+  /** A button in the popup of a marker, with its kind; or the button of a line's popup, without one. */
+  onMarkerAksi: (id: string, jenis?: string) => void;
+  onMarkerDetail: (id: string) => void;
+  /** A form has queued its report. */
+  onSesudahKirim: () => void;
+  sisaTugas: number;
+  legenda?: ReactNode;
+  kepala: ReactNode;
+  children?: ReactNode;
+  gantiJenis?: GantiJenis;
+}
