@@ -23,13 +23,13 @@ export const SKALA_BEBAN = {
   under: { kode: 'UNDERLOAD', label: 'Underload', hint: '< 30%', color: WARNA_KELAS.ringan },
 } as const;
 
-const SKALA_TEGANGAN = {
+export const SKALA_TEGANGAN = {
   drop: { kode: 'DROP', label: 'Drop', hint: '< −10%', color: WARNA_KELAS.terburuk },
   normal: { kode: 'NORMAL', label: 'Normal', hint: '−10% s/d +5%', color: WARNA_KELAS.normal },
   over: { kode: 'OVER', label: 'Over', hint: '> +5%', color: WARNA_KELAS.waspada },
 } as const;
 
-const SKALA_UNBALANCE = {
+export const SKALA_UNBALANCE = {
   unbalance: { kode: 'UNBALANCE', label: 'Unbalance', hint: '> 20%', color: WARNA_KELAS.terburuk },
   warning: { kode: 'WARNING', label: 'Warning', hint: '10 – 20%', color: WARNA_KELAS.waspada },
   normal: { kode: 'NORMAL', label: 'Normal', hint: '≤ 10%', color: WARNA_KELAS.normal },

@@ -1,0 +1,33 @@
+import { memo, useCallback, useImperativeHandle, useState, type Ref } from 'react';
+
+import type { MapMarker } from '@/components/map/jenis';
+import { muatNanti } from '@/shared/ui/muat-nanti';
+
+export interface PencarianHandle {
+  buka: () => void;
+}
+
+export interface PencarianProps {
+  /** Those that the screen shows, so that the hits follow its period, layers and filters. */
+  markers: readonly MapMarker[];
+  /** From the top of the screen to the card. */
+  top: number;
+  onPilih: (marker: MapMarker) => void;
+}
+
+const LapisanCari = muatNanti(() => import('./LapisanCari').then((bagian) => bagian.LapisanCari));
+
+/**
+ * A search over the markers of a map and over the server, which drops over the screen when `buka` is called. While it is
+ * closed it costs nothing.
+ */
+export const PencarianBeranda = memo(function PencarianBeranda({
+  ref,
+  ...props
+}: PencarianProps & { ref?: Ref<PencarianHandle> }) {
+  // Calling again while it slides out brings it back, so the calls are counted.
+  const [panggilan, setPanggilan] = useState(0);
+  useImperativeHandle(ref, () => ({ buka: () => setPanggilan((kini) => kini + 1) }), []);
+  const lepas = useCallback(() => setPanggilan(0), []);
+  return panggilan > 0 && <LapisanCari {...props} panggilan={panggilan} onClose={lepas} />;
+});

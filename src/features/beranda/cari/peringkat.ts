@@ -1,0 +1,71 @@
+import type { MapMarker } from '@/components/map/jenis';
+import { gabungTeks } from '@/shared/util/teks';
+
+/** More hits than this are left out. */
+export const MAKS_HASIL = 50;
+
+/** Only letters a to z and digits count, in lower case: "GT-12 A" is found as "gt12a". */
+export const normSearch = (teks: string): string => teks.toLowerCase().replace(/[^a-z0-9]/g, '');
+
+interface Entri {
+  marker: MapMarker;
+  title: string;
+  subtitle: string;
+  meta: string;
+  info: string;
+}
+
+const entri = (marker: MapMarker): Entri => ({
+  marker,
+  title: normSearch(marker.title ?? ''),
+  subtitle: normSearch(marker.subtitle ?? ''),
+  meta: normSearch(gabungTeks(' ', [marker.meta, marker.statusLabel])),
+  info: normSearch((marker.info ?? []).map(({ value }) => value).join(' ')),
+});
+
+/** 0 for a word that the marker doesn't have. */
+function nilaiKata({ title, subtitle, meta, info }: Entri, kata: string): number {
+  const tempat = title.indexOf(kata);
+  if (tempat === 0) return title.length === kata.length ? 1000 : 600;
+  if (tempat > 0) return 350;
+  if (subtitle.includes(kata)) return 180;
+  if (meta.includes(kata)) return 120;
+  return info.includes(kata) ? 60 : 0;
+}
+
+/** 0 for a marker that lacks one of the words. Among equals a short title comes first. */
+function nilaiMarker(satu: Entri, kata: readonly string[]): number {
+  let jumlah = Math.max(0, 40 - satu.title.length);
+  for (const bagian of kata) {
+    const nilai = nilaiKata(satu, bagian);
+    if (nilai === 0) return 0;
+    jumlah += nilai;
+  }
+  return jumlah;
+}
+
+export interface Pencari {
+  /** Reads the markers' texts. The first search does it otherwise. */
+  siapkan: () => void;
+  /** The best hits first, and equally good ones in the order of the markers. */
+  cari: (teks: string) => MapMarker[];
+}
+
+/** Searches these markers. Their texts are read once, and kept for as long as this is. */
+export function buatPencari(markers: readonly MapMarker[]): Pencari {
+  let indeks: Entri[] | undefined;
+  const siapkan = () => (indeks ??= markers.map(entri));
+  return {
+    siapkan,
+    cari(teks) {
+      const kata = teks.split(/\s+/).map(normSearch).filter(Boolean);
+      if (kata.length === 0) return [];
+      return siapkan()
+        .map((satu) => ({ marker: satu.marker, nilai: nilaiMarker(satu, kata) }))
+        .filter(({ nilai }) => nilai > 0)
+        .sort((a, b) => b.nilai - a.nilai)
+        .slice(0, MAKS_HASIL)
+        .map(({ marker }) => marker);
+    },
+  };
+}
