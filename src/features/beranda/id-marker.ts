@@ -26,9 +26,7 @@ export const idMarker = (jenis: JenisMarker, idRekaman: string): string => `${je
 export function pecahIdMarker(id: string): { jenis: JenisMarker; idRekaman: string } | null {
   const titikDua = id.indexOf(':');
   const jenis = id.slice(0, Math.max(0, titikDua));
-  return Object.hasOwn(JENIS_MARKER, jenis)
-    ? { jenis: jenis as JenisMarker, idRekaman: id.slice(titikDua + 1) }
-    : null;
+  return Object.hasOwn(JENIS_MARKER, jenis) ? { jenis: jenis as JenisMarker, idRekaman: id.slice(titikDua + 1) } : null;
 }
 
 export const markerIdToKind = (id: string): JenisMarker | null => pecahIdMarker(id)?.jenis ?? null;

@@ -1,18 +1,11 @@
 import { memo, useCallback, useImperativeHandle, useState, type Ref } from 'react';
 
-import type { MapMarker } from '@/components/map/jenis';
 import { muatNanti } from '@/shared/ui/muat-nanti';
+
+import type { PencarianProps } from './LapisanCari';
 
 export interface PencarianHandle {
   buka: () => void;
-}
-
-export interface PencarianProps {
-  /** Those that the screen shows, so that the hits follow its period, layers and filters. */
-  markers: readonly MapMarker[];
-  /** From the top of the screen to the card. */
-  top: number;
-  onPilih: (marker: MapMarker) => void;
 }
 
 const LapisanCari = muatNanti(() => import('./LapisanCari').then((bagian) => bagian.LapisanCari));

@@ -1,4 +1,11 @@
-import { BELUM_TERUKUR, SATU_FASA, SKALA_BEBAN, SKALA_TEGANGAN, SKALA_UNBALANCE } from '@/features/gardu/aturan/kategori';
+import { WARNA_TIANG_KATEGORI } from '@/features/aset-tiang/warna';
+import {
+  BELUM_TERUKUR,
+  SATU_FASA,
+  SKALA_BEBAN,
+  SKALA_TEGANGAN,
+  SKALA_UNBALANCE,
+} from '@/features/gardu/aturan/kategori';
 import { WARNA_KELAS } from '@/features/gardu/warna';
 import { LABEL_STATUS_TAMPIL, STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from '@/features/work-order/tugas/status';
 import { WARNA_STATUS_TAMPIL } from '@/features/work-order/warna';
@@ -80,7 +87,7 @@ const KATEGORI_TIANG: LayerDimension = {
   key: 'kategoriTiang',
   label: 'Kategori',
   get: (item) => teksAtauNull(anggota(item, 'kategori')),
-  fixed: [pilihan('JTM', 'Tiang JTM', WARNA_OPSI.tiangJtm), pilihan('JTR', 'Tiang JTR', WARNA_OPSI.tiangJtr)],
+  fixed: [pilihan('JTM', 'Tiang JTM', WARNA_TIANG_KATEGORI.JTM), pilihan('JTR', 'Tiang JTR', WARNA_TIANG_KATEGORI.JTR)],
 };
 
 const PEMAKAIAN: LayerDimension = {
@@ -114,9 +121,7 @@ const KOORDINAT: LayerDimension = {
 };
 
 const opsiStatus = (label: Readonly<Record<string, string>>): Opsi[] =>
-  Object.entries(label).map(([status, nama]) =>
-    pilihan(status, nama, STATUS_TEMUAN_COLOR[status] ?? WARNA_OPSI.draf),
-  );
+  Object.entries(label).map(([status, nama]) => pilihan(status, nama, STATUS_TEMUAN_COLOR[status] ?? WARNA_OPSI.draf));
 
 const PENGAJUAN = { PENDING: 'Pending', REVISION: 'Revision', CLOSED: 'Closed', REJECT: 'Reject' };
 
@@ -154,8 +159,9 @@ const KLASIFIKASI = teks('klasifikasi', 'Klasifikasi', {
 
 const perItem = (key: string, label: string, nama: readonly string[]) =>
   banyak(key, label, (rekaman) =>
-    daftarDari(anggota(rekaman, 'items'), (item) =>
-      nama.map((satu) => teksAtauNull(item[satu])?.trim()).find(Boolean) ?? null,
+    daftarDari(
+      anggota(rekaman, 'items'),
+      (item) => nama.map((satu) => teksAtauNull(item[satu])?.trim()).find(Boolean) ?? null,
     ),
   );
 

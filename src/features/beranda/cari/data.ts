@@ -1,0 +1,28 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+
+import { apiClient } from '@/shared/api/client';
+import { useTerhubung } from '@/shared/network/net';
+
+import { bacaHasilCari } from './rekaman';
+
+/** Shorter texts aren't searched on the server. */
+export const KATA_MIN_CARI = 2;
+const SEGAR_MS = 30_000;
+
+/**
+ * Asks the server for the records that match a text. A request whose text has changed is aborted, and until the next
+ * answer the hits of the former text stay.
+ */
+export function useCariGlobal(teks: string, aktif = true) {
+  const kata = teks.trim();
+  const terhubung = useTerhubung();
+  return useQuery({
+    queryKey: ['cari-global', kata],
+    queryFn: async ({ signal }) =>
+      bacaHasilCari((await apiClient.get('/api/cari', { params: { q: kata }, signal })).data),
+    enabled: aktif && terhubung && kata.length >= KATA_MIN_CARI,
+    staleTime: SEGAR_MS,
+    retry: false,
+    placeholderData: keepPreviousData,
+  });
+}
