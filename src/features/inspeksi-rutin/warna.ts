@@ -72,3 +72,15 @@ export function warnaStatusTemuanSesi(status: string, gelap: boolean): WarnaLenc
   const warna = WARNA_STATUS_TEMUAN_SESI[status] ?? LAINNYA;
   return gelap ? { fg: teksBerwarnaGelap(warna.fg), bg: `${warna.fg}33` } : warna;
 }
+
+/** The statuses of the recap, which stand there as text without a dot. */
+export const WARNA_STATUS_REKAP: Readonly<Record<StatusSesi, string>> = {
+  AKTIF: '#0066CC',
+  SELESAI: '#16A34A',
+  DITUTUP_OTOMATIS: '#D97706',
+  DIBATALKAN: '#6B7280',
+};
+
+export const WARNA_CAKUPAN = { TERLAMBAT: '#DC2626', JATUH_TEMPO: '#D97706', BELUM_PERNAH: '#64748B' } as const;
+
+export const warnaTemuanRekap = (gelap: boolean): string => (gelap ? '#fb923c' : '#C2410C');

@@ -68,6 +68,18 @@ export const kelompokPerTanggal = <Baris extends Bertanggal>(rows: readonly Bari
     rows: isi,
   }));
 
+/** The first rows by day. A day that crosses the limit is shown whole; `sisa` is how many rows are left. */
+export function halamanPerHari<Baris extends Bertanggal>(rows: readonly Baris[], batas: number) {
+  const seksi: { title: string; data: readonly Baris[] }[] = [];
+  let diambil = 0;
+  for (const { tanggal, rows: sehari } of kelompokPerTanggal(rows)) {
+    if (diambil >= batas) break;
+    seksi.push({ title: tanggal, data: sehari });
+    diambil += sehari.length;
+  }
+  return { seksi, sisa: rows.length - diambil };
+}
+
 /** "Minggu ini", "Minggu lalu", or the month. */
 export function judulKelompokRiwayat(tanggal: string, hariIni: string): string {
   const minggu = (nomorHari(awalMinggu(hariIni)) - nomorHari(awalMinggu(tanggal))) / 7;

@@ -172,3 +172,16 @@ export function markerHasil(hasil: HasilInspeksi & Koordinat): MapMarker {
 export const adaPosisi = <Hasil extends Pick<HasilInspeksi, 'latitude' | 'longitude'>>(
   hasil: Hasil,
 ): hasil is Hasil & Koordinat => hasil.latitude !== null && hasil.longitude !== null;
+
+/** What a session has found at a substation, and the tone of that. */
+export function statusGarduSesi(
+  hasil: readonly HasilInspeksi[],
+  garduId: string,
+): { teks: string; nada: 'netral' | 'baik' | 'temuan' } {
+  const milik = hasil.filter(({ objek, asetGarduId }) => objek === 'GARDU' && asetGarduId === garduId);
+  const temuan = milik.filter(({ kondisi }) => kondisi === 'TEMUAN').length;
+  if (temuan > 0) return { teks: `${temuan} temuan di sesi ini`, nada: 'temuan' };
+  return milik.length > 0
+    ? { teks: 'Sudah diperiksa · baik', nada: 'baik' }
+    : { teks: 'Belum dicatat di sesi ini', nada: 'netral' };
+}

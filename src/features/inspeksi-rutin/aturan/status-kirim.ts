@@ -1,5 +1,7 @@
 import type { UnacceptedPatrolRow } from '@/shared/mutation-queue/queue/patroli';
-import type { MutationStatus } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, type MutationStatus } from '@/shared/mutation-queue/row';
+
+import type { SesiInspeksi } from '../rekaman';
 
 /** What an officer should hear of first comes last. */
 const KEPARAHAN: readonly MutationStatus[] = [
@@ -41,3 +43,13 @@ export interface BacaanKirim {
 /** How far one result has got: null when it has arrived, and undefined as long as nobody can tell. */
 export const statusHasil = ({ status, terbaca }: BacaanKirim, hasilId: string): StatusKirim | null | undefined =>
   status.get(hasilId) ?? (terbaca(hasilId) ? null : undefined);
+
+/** Of a session with its results, how many records still wait for the server and how many it has refused. */
+export function hitungKirim(
+  { status }: BacaanKirim,
+  { id, hasil }: Pick<SesiInspeksi, 'id' | 'hasil'>,
+): { menunggu: number; ditolak: number } {
+  const semua = [id, ...hasil.map((satu) => satu.id)].flatMap((satu) => status.get(satu)?.status ?? []);
+  const ditolak = semua.filter((satu) => GIVEN_UP.includes(satu)).length;
+  return { menunggu: semua.filter((satu) => satu !== 'sync_scheduled').length - ditolak, ditolak };
+}

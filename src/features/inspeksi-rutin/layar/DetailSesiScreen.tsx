@@ -15,7 +15,6 @@ import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
@@ -24,11 +23,13 @@ import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
+import { alamatForm, ruteBeranda } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
 import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../aturan/panjang';
 import { ruteSesiAktif } from '../aturan/sesi';
@@ -49,7 +50,7 @@ import { useDetailSesi } from '../data/detail';
 import { useSesiInspeksi } from '../data/sesi';
 import { useStatusMenyusul } from '../data/status-kirim';
 import { lanjutkanSesi } from '../kirim/kelola';
-import type { HasilInspeksi } from '../rekaman';
+import type { HasilInspeksi, Tier } from '../rekaman';
 
 type Detail = ReturnType<typeof useDetailSesi>;
 type Keadaan = Detail & { sesi: TampilanSesi };
@@ -87,8 +88,7 @@ export function DetailSesiScreen({ id }: { id: string }) {
   );
 }
 
-const ruteDaftar = (sesi: TampilanSesi | undefined): Href =>
-  (sesi && alamatTetap(sesi.tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin')) ?? '/';
+const ruteDaftar = (sesi: TampilanSesi | undefined): Href => (sesi ? ruteBeranda(sesi.tier) : '/');
 
 function useOpsiHeader(sesi: TampilanSesi | null, kembaliKe: Href) {
   const { idLaporan = null, tanggal, tier } = sesi ?? {};
@@ -156,7 +156,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
     if (terhubung) void refetch();
   });
   const segar = useMemo(() => ({ berjalan: false, mulai: segarkan }), [segarkan]);
-  const bukaForm = useFormHasil(id, segarkan);
+  const bukaForm = useFormHasil(id, sesi.tier, segarkan);
   const [dipilih, setDipilih] = useState<HasilInspeksi | null>(null);
   const { butir, sibuk } = useBilah({ keadaan, tawaran, bukaForm, onPulihkan: () => setLembar('pulihkan') });
 
@@ -166,7 +166,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
     hariIni,
   });
   const koreksi = ({ id: koreksiId }: HasilInspeksi) =>
-    bukaForm({ koreksi: koreksiId, ...(tawaran.perluAlasan && { alasan: '1' }) });
+    bukaForm({ koreksi: koreksiId, alasan: tawaran.perluAlasan });
   return (
     <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
       <Stack.Screen
@@ -204,7 +204,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
         hasil={dipilih}
         onClose={() => setDipilih(null)}
         onKoreksi={tawaran.koreksi ? koreksi : undefined}
-        koreksiMati={!alamatTetap(FORM_HASIL)}
+        koreksiMati={!alamatForm({ tier: sesi.tier })}
       />
       <KelolaSesi
         sesiId={id}
@@ -217,21 +217,20 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
   );
 }
 
-const FORM_HASIL = '/inspeksi-rutin/hasil';
-
 /** Opens the form of a result. When its user is back, the session is read again. */
-function useFormHasil(sesi: string, segarkan: () => void) {
+function useFormHasil(sesi: string, tier: Tier, segarkan: () => void) {
   const dibuka = useRef(false);
   const saatKembali = useFungsiStabil(() => {
     if (dibuka.current) segarkan();
     dibuka.current = false;
   });
   useFocusEffect(saatKembali);
-  return (params: Readonly<Record<string, string>>) => {
-    const alamat = alamatTetap(`${FORM_HASIL}?${new URLSearchParams({ sesi, ...params }).toString()}`);
+  const buka = useBukaSekali();
+  return (params: Omit<Parameters<typeof alamatForm>[0], 'tier' | 'sesi'>) => {
+    const alamat = alamatForm({ tier, sesi, ...params });
     if (!alamat) return;
     dibuka.current = true;
-    router.push(alamat);
+    buka(alamat);
   };
 }
 
@@ -245,11 +244,10 @@ interface Bilah {
 /** The buttons at the foot of the screen. */
 function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulihkan }: Bilah) {
   const userId = useAuth((state) => state.user?.id);
-  const ruteSesi = alamatTetap(ruteSesiAktif(sesi.tier));
   const { sibuk, mulai: lanjutkan } = useSatuPerSatu(async () => {
-    if (!userId || !ruteSesi) return;
+    if (!userId) return;
     const sumber = { userId, lokal: lokal?.status === 'AKTIF' ? null : lokal, server };
-    if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan')) router.replace(ruteSesi);
+    if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan')) router.replace(ruteSesiAktif(sesi.tier));
   });
   const butir: (ButirBilah | false)[] = [
     tawaran.pulihkan && { label: 'Pulihkan sesi', Icon: RotateCcw, variant: 'primary', flex: 1, onPress: onPulihkan },
@@ -258,7 +256,6 @@ function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulih
       Icon: Play,
       variant: 'primary',
       flex: 2,
-      disabled: !ruteSesi,
       onPress: () => void lanjutkan(),
     },
     tawaran.tambahHasil && {
@@ -266,8 +263,8 @@ function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulih
       Icon: Plus,
       variant: 'primary',
       flex: 1,
-      disabled: !alamatTetap(FORM_HASIL),
-      onPress: () => bukaForm({ tambah: '1', alasan: '1' }),
+      disabled: !alamatForm({ tier: sesi.tier }),
+      onPress: () => bukaForm({ tambah: true, alasan: true }),
     },
   ];
   return { sibuk, butir: butir.filter((satu) => satu !== false) };

@@ -8,6 +8,8 @@ export default function InspeksiRutinLayout() {
   const { kanvas } = useWarna();
   return (
     <Stack screenLayout={layarStack} screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}>
+      <Stack.Screen name="index" options={{ headerShown: false }} />
+      <Stack.Screen name="sesi" options={{ headerShown: false }} />
       <Stack.Screen name="[id]" options={{ title: 'Detail Sesi' }} />
     </Stack>
   );

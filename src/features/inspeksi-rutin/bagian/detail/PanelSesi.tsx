@@ -9,13 +9,17 @@ import { TabBar } from '@/components/daftar/TabBar';
 import { MapTypeToggle } from '@/components/map/MapTypeToggle';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { useTitikGarduUlp } from '@/features/gardu/data/pilihan';
+import type { AsetGardu } from '@/features/gardu/rekaman';
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
 import type { PanjangSesi } from '../../aturan/panjang';
+import type { BacaanKirim } from '../../aturan/status-kirim';
 import type { TampilanSesi } from '../../aturan/tampilan';
 import type { HasilInspeksi } from '../../rekaman';
 import { DaftarPerSegmenGulir } from '../hasil/DaftarPerSegmenGulir';
@@ -31,13 +35,22 @@ interface PanelSesiProps {
   lines: readonly JtmLine[];
   panjang: PanjangSesi;
   ringkas: ReturnType<typeof ringkasSesi>;
+  /** Lets each result tell how far it has got: what `useStatusKirimInspeksi` gives. */
+  kirim?: BacaanKirim;
   /** Heads the list of results. */
-  keterangan: readonly string[];
-  segar: Segar;
+  keterangan?: readonly string[];
+  segar?: Segar;
   /** What the lists leave free below their last row. */
   bawah: number;
   onBukaHasil: (hasil: HasilInspeksi) => void;
+  /** Shows on the map where the user is, for as long as the map can be seen. */
+  ikutiPosisi?: boolean;
+  onBukaGardu?: (gardu: AsetGardu) => void;
+  /** Floats at the foot of the map. */
+  kartuPeta?: ReactNode;
 }
+
+const TANPA_KETERANGAN: readonly string[] = [];
 
 /** The map, the results and the findings of a session. What was opened once stays, so that it keeps its place. */
 export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
@@ -54,12 +67,13 @@ export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
   ];
   const panel = (key: Tab, children: ReactNode) =>
     dibuka.has(key) && <View style={[gaya.panel, tab !== key && gaya.tersembunyi]}>{children}</View>;
+  const ikutiPosisi = isi.ikutiPosisi && tab === 'peta';
   return (
     <>
       <View style={gaya.tab}>
         <TabBar semua={semua} tab={tab} onChange={pilih} />
       </View>
-      {panel('peta', <PanelPeta {...isi} />)}
+      {panel('peta', <PanelPeta {...isi} ikutiPosisi={ikutiPosisi} />)}
       {panel('rekap', <PanelRekap {...isi} />)}
       {panel('temuan', <PanelTemuan {...isi} />)}
     </>
@@ -68,7 +82,7 @@ export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
 
 type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
 
-function PanelPeta({ sesi, lines, onBukaHasil }: IsiPanel) {
+function PanelPeta({ sesi, lines, onBukaHasil, ikutiPosisi = false, onBukaGardu, kartuPeta }: IsiPanel) {
   const [tinggi, setTinggi] = useState(0);
   const [jenisPeta, setJenisPeta] = useJenisPeta(KUNCI_JENIS_PETA);
   const gardu = useTitikGarduUlp(sesi.ulp);
@@ -76,6 +90,11 @@ function PanelPeta({ sesi, lines, onBukaHasil }: IsiPanel) {
     () => gardu.map(({ id, latitude, longitude }) => ({ id, lat: latitude!, lng: longitude! })),
     [gardu],
   );
+  const bukaGardu = useFungsiStabil((id: string) => {
+    const satu = gardu.find((calon) => calon.id === id);
+    if (satu) onBukaGardu?.(satu);
+  });
+  const { location } = useUserLocation({ autoFetch: ikutiPosisi });
   const sudahMasuk = useSesudahTransisi();
   // A browser measures a hidden panel as 0 high. The map would then start anew.
   const ukur = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
@@ -95,21 +114,25 @@ function PanelPeta({ sesi, lines, onBukaHasil }: IsiPanel) {
           tinggi={tinggi}
           mapType={jenisPeta}
           gardu={titik}
+          posisi={location}
           tampilProgres
+          onGarduPress={onBukaGardu && bukaGardu}
           onHasilPress={onBukaHasil}
         />
       )}
       <View style={gaya.jenisPeta}>
         <MapTypeToggle value={jenisPeta} onChange={setJenisPeta} inline />
       </View>
+      {kartuPeta ? <View style={gaya.kartuPeta}>{kartuPeta}</View> : null}
     </View>
   );
 }
 
-function PanelRekap({ sesi, panjang, keterangan, segar, bawah, onBukaHasil }: IsiPanel) {
+function PanelRekap({ sesi, panjang, kirim, keterangan = TANPA_KETERANGAN, segar, bawah, onBukaHasil }: IsiPanel) {
   return (
     <DaftarPerSegmenGulir
       hasil={sesi.hasil}
+      kirim={kirim}
       panjangSegmen={panjang.perSegmen}
       onBuka={onBukaHasil}
       refreshControl={useKontrolSegar(segar, 0)}
@@ -145,6 +168,7 @@ const gaya = StyleSheet.create({
   panel: { flex: 1 },
   tersembunyi: { display: 'none' },
   jenisPeta: { position: 'absolute', top: spacing.lg, right: spacing.lg },
+  kartuPeta: { position: 'absolute', left: spacing.lg, right: spacing.lg, bottom: spacing.lg },
   keterangan: { gap: spacing.sm, paddingBottom: spacing.lg },
   temuan: { flexGrow: 1, paddingHorizontal: spacing.lg },
 });

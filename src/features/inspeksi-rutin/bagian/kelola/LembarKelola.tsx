@@ -40,6 +40,8 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
   judulGagal: string;
   /** Gets the reason as it was typed. */
   aksi: (alasan: string) => Promise<Hasil>;
+  /** Leads elsewhere, from under the button. */
+  tautan?: { label: string; onPress: () => void };
   /** Stands above the reason. */
   children?: ReactNode | ((sibuk: boolean) => ReactNode);
 }
@@ -49,7 +51,7 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
  * typed.
  */
 export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
-  const { visible, judul, keterangan, alasan, tombol, bahaya, siap = true, children, onClose } = props;
+  const { visible, judul, keterangan, alasan, tombol, bahaya, siap = true, tautan, children, onClose } = props;
   const [teks, setTeks] = useState('');
   const { sibuk, mulai } = useSatuPerSatu(async () => {
     let hasil!: Hasil;
@@ -88,6 +90,7 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
             sibuk={sibuk}
             onPress={() => void mulai()}
           />
+          {tautan && <Tombol {...tautan} rupa="polos" nada="bahaya" disabled={sibuk} />}
         </View>
       </SheetScrollView>
     </BottomSheet>
@@ -101,5 +104,5 @@ export function KolomCatatan(props: KolomIsianProps & { placeholder: string }) {
 
 const gaya = StyleSheet.create({
   isi: { gap: spacing.lg, paddingHorizontal: spacing.xl },
-  kaki: { marginTop: spacing.xs },
+  kaki: { gap: spacing.sm, marginTop: spacing.xs },
 });

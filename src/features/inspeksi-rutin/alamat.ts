@@ -1,0 +1,32 @@
+import type { Href } from 'expo-router';
+
+import { alamatTetap } from '@/shared/ui/alamat';
+
+import type { Tier } from './rekaman';
+
+/** The patrol home of a tier. */
+export const ruteBeranda = (tier: Tier): Href => (tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin');
+
+interface UntukForm {
+  /** Of the session that the result belongs to. */
+  tier: Tier;
+  sesi?: string;
+  /** Adds to a session that doesn't run on this phone. */
+  tambah?: boolean;
+  /** The id of the result to be corrected. */
+  koreksi?: string;
+  /** Asks for a reason. */
+  alasan?: boolean;
+}
+
+/** The form of a result. With nothing but a tier it adds to the running session. */
+export function alamatForm({ tier, sesi, tambah, koreksi, alasan }: UntukForm): Href | null {
+  const params = new URLSearchParams({
+    tier: String(tier),
+    ...(sesi && { sesi }),
+    ...(tambah && { tambah: '1' }),
+    ...(koreksi && { koreksi }),
+    ...(alasan && { alasan: '1' }),
+  });
+  return alamatTetap(`/inspeksi-rutin/hasil?${params.toString()}`);
+}

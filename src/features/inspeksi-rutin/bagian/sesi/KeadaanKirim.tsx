@@ -1,0 +1,48 @@
+import { router } from 'expo-router';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import CloudUpload from 'lucide-react-native/icons/cloud-upload';
+import { StyleSheet, View } from 'react-native';
+
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { hitungKirim, type BacaanKirim } from '../../aturan/status-kirim';
+import { useFotoMenungguInspeksi } from '../../data/status-kirim';
+import type { SesiInspeksi } from '../../rekaman';
+
+/** What of the session has yet to reach the server, and what the server has refused. */
+export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: BacaanKirim }) {
+  const { biru, pendingTeks } = useWarna();
+  const foto = useFotoMenungguInspeksi();
+  const { menunggu, ditolak } = hitungKirim(kirim, sesi);
+  const tertunda = gabungTeks(' dan ', [menunggu > 0 && `${menunggu} catatan`, foto > 0 && `${foto} foto`]);
+  return (
+    <>
+      {tertunda ? (
+        <View style={gaya.baris}>
+          <CloudUpload size={14} color={biru[700]} />
+          <Text variant="keterangan" style={{ color: biru[700] }}>
+            {`${tertunda} menunggu kirim`}
+          </Text>
+        </View>
+      ) : null}
+      {ditolak > 0 && (
+        <Sentuh onPress={() => router.navigate('/sync-status')}>
+          <KotakPesan
+            nada="pending"
+            pesan={`${ditolak} catatan sesi ini ditolak server. Ketuk untuk melihat alasannya.`}
+            ujung={<ChevronRight size={16} color={pendingTeks} />}
+          />
+        </Sentuh>
+      )}
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+});

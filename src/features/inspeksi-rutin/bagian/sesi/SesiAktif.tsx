@@ -1,0 +1,167 @@
+import Plus from 'lucide-react-native/icons/plus';
+import { useCallback, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { TEPI } from '@/components/daftar/ukuran';
+import { ActionBar } from '@/components/detail/ActionBar';
+import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
+import type { AsetGardu } from '@/features/gardu/rekaman';
+import { failureMessage } from '@/shared/monitoring/log';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticError } from '@/shared/ui/haptics';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
+import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+
+import { alamatForm } from '../../alamat';
+import { ringkasSesi } from '../../aturan/cakupan';
+import { jumlahTemuanOpenSesi, perluAlasanKelolaHp } from '../../aturan/hak';
+import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
+import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../../aturan/panjang';
+import { statusHasil } from '../../aturan/status-kirim';
+import { susunTampilan } from '../../aturan/tampilan';
+import { useDataPatroliOffline } from '../../data/patroli-offline';
+import { useStatusKirimInspeksi } from '../../data/status-kirim';
+import { hapusHasil } from '../../kirim/hasil';
+import { tierSesi, type HasilInspeksi, type SesiInspeksi } from '../../rekaman';
+import { PanelSesi } from '../detail/PanelSesi';
+import { LembarDetailHasil } from '../hasil/LembarDetailHasil';
+import { LembarBatalSesi } from '../kelola/LembarBatalSesi';
+import { LembarHapusSesi } from '../kelola/LembarHapusSesi';
+import { StatusSiapOffline } from '../StatusSiapOffline';
+import { KartuGarduPeta } from './KartuGarduPeta';
+import { KeadaanKirim } from './KeadaanKirim';
+import { LembarSelesai } from './LembarSelesai';
+
+/** A sheet that ends the session: the "batal" one deletes a session without results. */
+export type LembarAkhir = 'selesai' | 'batal';
+
+interface SesiAktifProps {
+  sesi: SesiInspeksi;
+  lembar: LembarAkhir | null;
+  onLembar: (lembar: LembarAkhir | null) => void;
+}
+
+/** What calls a session off, in the header and in the finish sheet. */
+export const labelBatalkan = ({ hasil }: Pick<SesiInspeksi, 'hasil'>): string =>
+  hasil.length === 0 ? 'Hapus sesi' : 'Batalkan inspeksi';
+
+/** The running session: its map and its results, and the button that adds one. */
+export function SesiAktif({ sesi, lembar, onLembar }: SesiAktifProps) {
+  const { id, hasil, ulp } = sesi;
+  const tier = tierSesi(sesi);
+  const buka = useBukaSekali();
+  const kirim = useStatusKirimInspeksi();
+  const dataOffline = useDataPatroliOffline(ulp, { otomatis: true });
+  const { lines } = useAsetJtmLines({ hemat: true });
+
+  const tampilan = useMemo(() => susunTampilan({ server: null, lokal: sesi })!, [sesi]);
+  const panjang = useMemo(() => hitungPanjangSesi(hasil, lines, CELAH_SUSUR_BAWAAN_M), [hasil, lines]);
+  const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
+
+  const [dipilih, setDipilih] = useState<string | null>(null);
+  const dibuka = hasil.find((satu) => satu.id === dipilih) ?? null;
+  const terakhirDibuka = useIsiTerakhir(dibuka);
+  const [gardu, setGardu] = useState<AsetGardu | null>(null);
+  const perluAlasan = perluAlasanKelolaHp({
+    tanggal: sesi.tanggalInspeksi,
+    hariIni: useHariIniWita(),
+    milikSendiri: true,
+    dilanjutkanAt: sesi.dilanjutkanAt,
+  });
+  const bukaHasil = useCallback((satu: HasilInspeksi) => setDipilih(satu.id), []);
+  const bukaForm = useFungsiStabil((hasilId?: string) => {
+    const koreksi = hasilId && { sesi: id, koreksi: hasilId, alasan: perluAlasan };
+    const alamat = alamatForm({ tier, ...koreksi });
+    if (alamat) buka(alamat);
+  });
+  const catatGardu = ({ id: asetGarduId }: AsetGardu) =>
+    buka({
+      pathname: '/inspeksi-gardu-laporan/catat',
+      params: { tier: String(tier) as '1' | '2', asetGarduId },
+    });
+  const adaForm = alamatForm({ tier }) !== null;
+  const akhir = { sesiId: id, onClose: () => onLembar(null) };
+  return (
+    <View style={gaya.layar}>
+      <View style={gaya.kabar}>
+        <StatusSiapOffline ulp={ulp} data={dataOffline} ringkas />
+        <KeadaanKirim sesi={sesi} kirim={kirim} />
+      </View>
+      <PanelSesi
+        sesi={tampilan}
+        {...{ lines, panjang, ringkas, kirim }}
+        bawah={spacing.xl}
+        onBukaHasil={bukaHasil}
+        ikutiPosisi
+        onBukaGardu={setGardu}
+        kartuPeta={
+          gardu && (
+            <KartuGarduPeta
+              gardu={gardu}
+              hasil={hasil}
+              onTutup={() => setGardu(null)}
+              onCatat={() => catatGardu(gardu)}
+            />
+          )
+        }
+      />
+      <ActionBar
+        sibuk={false}
+        butir={[
+          { label: 'Tambah hasil', Icon: Plus, variant: 'primary', disabled: !adaForm, onPress: () => bukaForm() },
+        ]}
+      />
+      <LembarDetailHasil
+        hasil={dibuka}
+        status={terakhirDibuka && statusHasil(kirim, terakhirDibuka.id)}
+        onClose={() => setDipilih(null)}
+        onKoreksi={({ id: hasilId }) => bukaForm(hasilId)}
+        koreksiMati={!adaForm}
+        onHapus={konfirmasiHapus}
+      />
+      <LembarSelesai
+        {...akhir}
+        ringkas={ringkas}
+        visible={lembar === 'selesai'}
+        labelBatalkan={labelBatalkan(sesi)}
+        onBatalkan={() => {
+          onLembar(null);
+          setelahSheetTertutup(() => onLembar('batal'));
+        }}
+      />
+      <LembarBatalSesi
+        {...akhir}
+        kode={sesi.idLaporan}
+        visible={lembar === 'batal' && hasil.length > 0}
+        jumlahTemuanOpen={jumlahTemuanOpenSesi(hasil)}
+      />
+      <LembarHapusSesi {...akhir} kode={sesi.idLaporan} visible={lembar === 'batal' && hasil.length === 0} />
+    </View>
+  );
+}
+
+/** Asks before a result is taken out of the session. One with a finding stays. */
+function konfirmasiHapus(hasil: HasilInspeksi): void {
+  if (hasilTerkunciHapus(hasil)) {
+    showDialog('Tidak bisa dihapus', PESAN_HASIL_TEMUAN);
+    return;
+  }
+  const hapus = () =>
+    hapusHasil(hasil.id).catch((failure: unknown) => {
+      hapticError();
+      showDialog('Gagal menghapus', failureMessage(failure));
+    });
+  showDialog('Hapus hasil?', `Hasil Baik di segmen ${hasil.segmen} dihapus dari sesi ini.`, [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },
+  ]);
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kabar: { gap: spacing.sm, paddingTop: spacing.sm, paddingHorizontal: TEPI },
+});

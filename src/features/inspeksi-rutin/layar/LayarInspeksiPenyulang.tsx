@@ -1,0 +1,193 @@
+import { router, useIsFocused } from 'expo-router';
+import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { CreateFAB } from '@/components/daftar/CreateFAB';
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { JarakKaca } from '@/components/daftar/LayarKaca';
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { usePeriode } from '@/components/daftar/use-periode';
+import { useSiapkanJalurJtm } from '@/features/aset-jtm/data/lines';
+import { canCreateInModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { useTerhubung } from '@/shared/network/net';
+import { alamatTetap, useSiapkanLayar } from '@/shared/ui/alamat';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
+import { spacing } from '@/shared/ui/token';
+import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { whenIdle } from '@/shared/util/when-idle';
+
+import { langkahBeranda, subjudulBeranda, TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
+import { cakupanRekapPeran, ringkasPatroliBulan } from '../aturan/cakupan';
+import { ruteSesiAktif } from '../aturan/sesi';
+import type { TujuanSesi } from '../aturan/tujuan';
+import { KartuMulai } from '../bagian/beranda/KartuMulai';
+import { TabDashboard } from '../bagian/beranda/TabDashboard';
+import { TabRekap } from '../bagian/beranda/TabRekap';
+import { TandaOffline } from '../bagian/TandaOffline';
+import { useCakupanInspeksi } from '../data/cakupan';
+import { useRiwayatSesi, type LingkupSesi } from '../data/riwayat';
+import { useSesiAktif, type SesiAktif } from '../data/sesi-aktif';
+import type { Tier } from '../rekaman';
+
+const MODUL = { 1: 'inspeksi-rutin', 2: 'inspeksi-tier-2' } as const;
+
+interface LayarInspeksiPenyulangProps {
+  tier: Tier;
+  /** A link asks for a patrol with this target. */
+  tujuan?: TujuanSesi | null;
+}
+
+/** The patrol home of a tier: what runs, what is due, and what was done. */
+export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPenyulangProps) {
+  const role = useAuth((state) => state.user?.role);
+  const boleh = canCreateInModule(role, MODUL[tier]);
+  useSiapkanJalurJtm(boleh);
+  useSiapkanLayar('/inspeksi-rutin/sesi');
+
+  const sesi = useSesiAktif(tier);
+  const { siap, aktif, melanjutkan } = sesi;
+  const lembar = useLembarMulai(tier, sesi, boleh && tujuan !== null);
+
+  const periode = usePeriode('BULAN_INI');
+  const { from: dari, to: sampai } = periode.rentang;
+  const peran = cakupanRekapPeran(role);
+  const [cakupan, setCakupan] = useState<LingkupSesi>(peran.bawaan);
+  const riwayat = useRiwayatSesi({ dari, sampai }, cakupan, tier);
+  const cakupanSegmen = useCakupanInspeksi(1, tier === 1);
+  const jumlah = useMemo(() => ringkasPatroliBulan(riwayat.rows, ''), [riwayat.rows]);
+
+  const terhubung = useTerhubung();
+  const segarkan = useFungsiStabil(() => {
+    if (!terhubung) return;
+    void riwayat.refetch();
+    if (tier === 1) void cakupanSegmen.refetch();
+  });
+  const berjalan = (riwayat.isFetching && !riwayat.isLoading) || cakupanSegmen.isRefetching;
+  const segar = useMemo(() => ({ berjalan, mulai: segarkan }), [berjalan, segarkan]);
+  useSetelahSesi(aktif !== null, segarkan);
+
+  const sudahMasuk = useSesudahTransisi();
+  const isi = (tab: ReactNode) => {
+    if (!sudahMasuk) return null;
+    if (siap) return tab;
+    return (
+      <JarakKaca>
+        <KeadaanMemuat pesan={melanjutkan ? TEKS_MEMERIKSA_SESI : 'Memuat…'} />
+      </JarakKaca>
+    );
+  };
+  const bersama = { riwayat, aktif, peran, cakupan, onCakupan: setCakupan, segar };
+  return (
+    <>
+      <LayarDaftar
+        header={{
+          judul: `Inspeksi Tier ${tier}`,
+          subjudul: subjudulBeranda({ aktif, melanjutkan, wilayah: cakupan === 'wilayah', jumlah }),
+          aksi: (
+            <>
+              <TandaOffline />
+              <TombolSegarkan segar={segar} />
+            </>
+          ),
+        }}
+        periode={periode}
+        tab={[
+          {
+            ...TAB_DASHBOARD,
+            isi: isi(
+              <TabDashboard
+                {...bersama}
+                periode={periode}
+                cakupanSegmen={tier === 1 ? { data: cakupanSegmen.data, memuat: cakupanSegmen.isLoading } : null}
+                bolehSusulan={boleh && tier === 1}
+              />,
+            ),
+          },
+          {
+            ...TAB_REKAP,
+            label: 'Rekap',
+            isi: isi(<TabRekap {...bersama} periode={[dari, sampai].join('|')} />),
+          },
+        ]}
+        fab={(ringkas) =>
+          siap && !aktif && !melanjutkan ? (
+            <CreateFAB moduleKey={MODUL[tier]} label="Mulai Patroli" ringkas={ringkas} onPress={lembar.buka} />
+          ) : null
+        }
+      />
+      <BottomSheet visible={lembar.terbuka} onClose={lembar.tutup} dragToClose="anywhere">
+        <SheetScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={gaya.lembar}>
+          <KartuMulai
+            tier={tier}
+            awal={tujuan}
+            onDimulai={() => lembar.lalu(() => router.push(ruteSesiAktif(tier)))}
+            onSusulan={() =>
+              lembar.lalu(() => {
+                const susulan = alamatTetap('/inspeksi-rutin/susulan');
+                if (susulan) router.push(susulan);
+              })
+            }
+          />
+        </SheetScrollView>
+      </BottomSheet>
+    </>
+  );
+}
+
+/** The start sheet, and what the screen does by itself when it opens: it goes to a running session, or offers a new one. */
+function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, diminta: boolean) {
+  const terfokus = useIsFocused();
+  const [terbuka, setTerbuka] = useState(false);
+  const [sudah, setSudah] = useState({ diperiksa: false, ditawarkan: false, keSesi: false });
+
+  const pasti = siap && !melanjutkan;
+  const langkah = langkahBeranda({ ...sudah, pasti, adaSesi: aktif !== null, diminta: diminta && terfokus });
+  if (langkah === 'tawarkan') {
+    setSudah({ ...sudah, diperiksa: true, ditawarkan: true });
+    setTerbuka(true);
+  } else if (pasti && !sudah.diperiksa) {
+    setSudah({ ...sudah, diperiksa: true, keSesi: langkah === 'ke-sesi' });
+  }
+
+  const masihFokus = useFungsiStabil(() => terfokus);
+  const { keSesi } = sudah;
+  useEffect(() => {
+    if (!keSesi) return;
+    let berlaku = true;
+    whenIdle(() => {
+      if (berlaku && masihFokus()) router.push(ruteSesiAktif(tier));
+    });
+    return () => {
+      berlaku = false;
+    };
+  }, [keSesi, tier, masihFokus]);
+
+  const tutup = () => setTerbuka(false);
+  return {
+    terbuka,
+    buka: () => setTerbuka(true),
+    tutup,
+    /** Closes the sheet, and goes on when it is gone. */
+    lalu(lanjut: () => void) {
+      tutup();
+      setelahSheetTertutup(lanjut);
+    },
+  };
+}
+
+/** Reads the lists again when the running session has ended, since it then stands among the others. */
+function useSetelahSesi(berjalan: boolean, segarkan: () => void): void {
+  const sebelum = useRef(berjalan);
+  useEffect(() => {
+    if (sebelum.current && !berjalan) segarkan();
+    sebelum.current = berjalan;
+  }, [berjalan, segarkan]);
+}
+
+const gaya = StyleSheet.create({ lembar: { paddingHorizontal: spacing.lg, paddingBottom: spacing.lg } });

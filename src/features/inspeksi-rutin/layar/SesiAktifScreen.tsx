@@ -1,0 +1,147 @@
+import { useIsFocused } from 'expo-router';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Flag from 'lucide-react-native/icons/flag';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
+import { goBack } from '@/shared/ui/header/go-back';
+import { LayarHeader } from '@/shared/ui/header/LayarHeader';
+import type { Ikon } from '@/shared/ui/ikon';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
+import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
+import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { radius, spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { ruteBeranda } from '../alamat';
+import { ringkasSesi } from '../aturan/cakupan';
+import { TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
+import { labelBatalkan, SesiAktif, type LembarAkhir } from '../bagian/sesi/SesiAktif';
+import { TandaOffline } from '../bagian/TandaOffline';
+import { useSesiAktif } from '../data/sesi-aktif';
+import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
+
+/** The officer's running patrol. Without a tier, of the one that has a session. */
+export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
+  // The session of the other tier must never take the place of the one that was shown.
+  const [tierTetap, setTierTetap] = useState<Tier | null>(null);
+  const { siap, aktif, tier: dipilih, melanjutkan } = useSesiAktif(tierTetap ?? diminta);
+  if (tierTetap === null && aktif) setTierTetap(tierSesi(aktif));
+  const tier = tierTetap ?? dipilih;
+
+  const [lembar, setLembar] = useState<LembarAkhir | null>(null);
+  const hilang = siap && !melanjutkan && !aktif;
+  useTinggalkan(hilang && lembar === null, tier);
+  useSiapkanLayar('/inspeksi-rutin/hasil');
+
+  // A sheet keeps the session that it has just ended, until it has closed.
+  const terakhir = useIsiTerakhir(aktif);
+  const sesi = aktif ?? (hilang ? terakhir : null);
+  return (
+    <LayarKaca
+      header={
+        <LayarHeader
+          judul={`Sesi Patroli · Tier ${tier}`}
+          subjudul={aktif ? ringkasHeader(aktif) : undefined}
+          kembaliKe={ruteBeranda(tier)}
+          onKembali={() => goBack(ruteBeranda(tier))}
+          aksi={<AksiHeader sesi={aktif} onLembar={setLembar} />}
+        />
+      }
+    >
+      <StatusBarTema />
+      <JarakKaca>
+        {sesi ? (
+          <SesiAktif key={sesi.id} sesi={sesi} lembar={lembar} onLembar={setLembar} />
+        ) : (
+          <KeadaanMemuat pesan={melanjutkan ? TEKS_MEMERIKSA_SESI : 'Memuat…'} />
+        )}
+      </JarakKaca>
+    </LayarKaca>
+  );
+}
+
+/** Leaves the screen once, and never from under another one: going back would close that instead. */
+function useTinggalkan(selesai: boolean, tier: Tier): void {
+  const terfokus = useIsFocused();
+  const ditinggalkan = useRef(false);
+  const tinggalkan = useFungsiStabil(() => goBack(ruteBeranda(tier)));
+  useEffect(() => {
+    if (!selesai || !terfokus || ditinggalkan.current) return;
+    ditinggalkan.current = true;
+    setelahSheetTertutup(tinggalkan);
+  }, [selesai, terfokus, tinggalkan]);
+}
+
+function ringkasHeader(sesi: SesiInspeksi): string {
+  const { hasil, segmen, temuan } = ringkasSesi(sesi.hasil);
+  return gabungTeks(' · ', [`${hasil} hasil`, `${segmen} segmen`, temuan > 0 && `${temuan} temuan`]);
+}
+
+interface AksiHeaderProps {
+  sesi: SesiInspeksi | null;
+  onLembar: (lembar: LembarAkhir) => void;
+}
+
+function AksiHeader({ sesi, onLembar }: AksiHeaderProps) {
+  const { bahaya, aksen } = useWarna();
+  const kosong = sesi?.hasil.length === 0;
+  return (
+    <View style={gaya.aksi}>
+      <TandaOffline />
+      {sesi && (
+        <>
+          <TombolAksi
+            teks={kosong ? 'Hapus' : 'Batalkan'}
+            label={labelBatalkan(sesi)}
+            Icon={kosong ? Trash2 : CircleX}
+            color={bahaya}
+            onPress={() => onLembar('batal')}
+          />
+          <TombolAksi teks="Selesai sesi" Icon={Flag} color={aksen} onPress={() => onLembar('selesai')} />
+        </>
+      )}
+    </View>
+  );
+}
+
+interface TombolAksiProps {
+  teks: string;
+  label?: string;
+  Icon: Ikon;
+  color: string;
+  onPress: () => void;
+}
+
+/** Its text stands under the icon, so that the title keeps its room on a narrow phone. */
+function TombolAksi({ teks, label = teks, Icon, color, onPress }: TombolAksiProps) {
+  return (
+    <Sentuh aria-label={label} onPress={onPress} style={gaya.tombol}>
+      <Icon size={18} color={color} />
+      <Text variant="rubrik" numberOfLines={1} style={[gaya.teks, { color }]}>
+        {teks}
+      </Text>
+    </Sentuh>
+  );
+}
+
+const gaya = StyleSheet.create({
+  aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: -spacing.sm },
+  tombol: {
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 2,
+    paddingHorizontal: spacing.xs,
+    borderRadius: radius.md,
+  },
+  teks: { letterSpacing: 0 },
+});
