@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 
 import type { SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
 import { press } from '../support/steps';
-import type { Scene, Stop } from '../support/tour/stop';
+import type { Scene, Stop, Visit } from '../support/tour/stop';
 
 const semua = ({ server }: Scene) => [...server.state.inspeksiRutin.values()].reverse();
 
@@ -22,7 +22,49 @@ async function kelola(page: Page, aksi: RegExp): Promise<void> {
   await page.getByRole('dialog').getByRole('button', { name: aksi }).tap();
 }
 
+const patroli = { role: 'INSPEKSI' } as const;
+/** Has a running patrol. */
+const berpatroli = { role: 'INSPEKTOR' } as const;
+
+/** The home leads on to the running patrol, and this goes back. */
+async function kembaliDariSesi({ page }: Visit): Promise<void> {
+  await page.getByRole('heading', { name: /^Sesi Patroli/ }).waitFor();
+  await press(page, 'Kembali');
+  await page.getByText('Sesi sedang berjalan').waitFor();
+}
+
 export const stops: Stop[] = [
+  { name: 'beranda', address: '/inspeksi-rutin', ...patroli, long: true },
+  {
+    name: 'beranda segmen terlambat',
+    address: '/inspeksi-rutin',
+    role,
+    long: true,
+    steps: ({ page }) => press(page, /^Terlambat: /),
+  },
+  {
+    name: 'beranda rekap',
+    address: '/inspeksi-rutin',
+    role,
+    steps: ({ page }) => tab(page, /^Rekap/),
+  },
+  { name: 'beranda dengan sesi', address: '/inspeksi-rutin', ...berpatroli, steps: kembaliDariSesi },
+  { name: 'beranda tier 2', address: '/inspeksi-tier-2', ...patroli },
+  { name: 'mulai', address: '/inspeksi-rutin?mulai=1', ...patroli },
+  { name: 'mulai tier 2', address: '/inspeksi-tier-2', ...patroli, steps: ({ page }) => press(page, 'Mulai Patroli') },
+  { name: 'sesi berjalan', address: '/inspeksi-rutin/sesi?tier=1', ...berpatroli },
+  {
+    name: 'sesi berjalan rekap',
+    address: '/inspeksi-rutin/sesi?tier=1',
+    ...berpatroli,
+    steps: ({ page }) => tab(page, /^Rekap/),
+  },
+  {
+    name: 'selesaikan',
+    address: '/inspeksi-rutin/sesi?tier=1',
+    ...berpatroli,
+    steps: ({ page }) => press(page, 'Selesai sesi'),
+  },
   { name: 'peta', address: aktif, role },
   { name: 'rekap', address: berukur, role, steps: ({ page }) => tab(page, /^Rekap/) },
   { name: 'temuan', address: selesai, role, steps: ({ page }) => tab(page, /^Temuan/) },

@@ -81,6 +81,4 @@ export const WARNA_STATUS_REKAP: Readonly<Record<StatusSesi, string>> = {
   DIBATALKAN: '#6B7280',
 };
 
-export const WARNA_CAKUPAN = { TERLAMBAT: '#DC2626', JATUH_TEMPO: '#D97706', BELUM_PERNAH: '#64748B' } as const;
-
 export const warnaTemuanRekap = (gelap: boolean): string => (gelap ? '#fb923c' : '#C2410C');

@@ -165,8 +165,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
     lanjutkan: tawaran.lanjutkan,
     hariIni,
   });
-  const koreksi = ({ id: koreksiId }: HasilInspeksi) =>
-    bukaForm({ koreksi: koreksiId, alasan: tawaran.perluAlasan });
+  const koreksi = ({ id: koreksiId }: HasilInspeksi) => bukaForm({ koreksi: koreksiId, alasan: tawaran.perluAlasan });
   return (
     <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
       <Stack.Screen
@@ -247,7 +246,8 @@ function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulih
   const { sibuk, mulai: lanjutkan } = useSatuPerSatu(async () => {
     if (!userId) return;
     const sumber = { userId, lokal: lokal?.status === 'AKTIF' ? null : lokal, server };
-    if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan')) router.replace(ruteSesiAktif(sesi.tier));
+    if (await jalankanAksi(() => lanjutkanSesi(sumber), 'Sesi gagal dilanjutkan'))
+      router.replace(ruteSesiAktif(sesi.tier));
   });
   const butir: (ButirBilah | false)[] = [
     tawaran.pulihkan && { label: 'Pulihkan sesi', Icon: RotateCcw, variant: 'primary', flex: 1, onPress: onPulihkan },

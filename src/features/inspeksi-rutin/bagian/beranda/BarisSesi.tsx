@@ -32,7 +32,9 @@ export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, onP
   const rincian = gabungTeks(' · ', [tampilPetugas && tujuan, waktu, alat]);
   return (
     <KerangkaBaris onPress={() => onPress(r.id)}>
-      <LajurBaris kanan={<TeksStatus label={labelStatusSesi(r.status)} warna={WARNA_STATUS_REKAP[r.status] ?? slate[500]} />}>
+      <LajurBaris
+        kanan={<TeksStatus label={labelStatusSesi(r.status)} warna={WARNA_STATUS_REKAP[r.status] ?? slate[500]} />}
+      >
         <JudulBaris warna={r.status === 'DIBATALKAN' ? 'redup' : 'teks'}>{tampilPetugas ? petugas : tujuan}</JudulBaris>
       </LajurBaris>
       {rincian ? <TeksBaris>{rincian}</TeksBaris> : null}
@@ -46,12 +48,15 @@ export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, onP
 function Hitungan({ r }: { r: RingkasanSesi }) {
   const { gelap } = useWarna();
   const { status, alasanBatal, jumlahSegmen, jumlahHasil, jumlahTemuan } = r;
-  if (status === 'DIBATALKAN') return <TeksKecil>{alasanBatal ? `Batal: ${alasanBatal}` : 'Sesi dibatalkan'}</TeksKecil>;
+  if (status === 'DIBATALKAN')
+    return <TeksKecil>{alasanBatal ? `Batal: ${alasanBatal}` : 'Sesi dibatalkan'}</TeksKecil>;
   if (jumlahHasil === 0) return <TeksKecil>Belum ada hasil</TeksKecil>;
   return (
     <TeksKecil>
       {`${jumlahSegmen} segmen · ${jumlahHasil} hasil · `}
-      <Text style={jumlahTemuan > 0 && [gaya.tebal, { color: warnaTemuanRekap(gelap) }]}>{`${jumlahTemuan} temuan`}</Text>
+      <Text
+        style={jumlahTemuan > 0 && [gaya.tebal, { color: warnaTemuanRekap(gelap) }]}
+      >{`${jumlahTemuan} temuan`}</Text>
     </TeksKecil>
   );
 }

@@ -28,25 +28,17 @@ import {
 } from '../../aturan/cakupan';
 import { segmenMasterWilayah, semestaSegmen, type SegmenSemesta } from '../../aturan/segmen';
 import type { KunjunganSegmen } from '../../rekaman-server';
-import { WARNA_CAKUPAN } from '../../warna';
+import { KATEGORI_UMUR } from '../../warna';
 
 const MAKS_BARIS = 50;
 
-const KARTU = [
-  {
-    key: 'TERLAMBAT',
-    label: 'Terlambat',
-    keterangan: `> ${BATAS_TERLAMBAT_HARI} hari tidak disusuri`,
-    warna: WARNA_CAKUPAN.TERLAMBAT,
-  },
-  {
-    key: 'JATUH_TEMPO',
-    label: 'Jatuh tempo',
-    keterangan: `${TARGET_HARI + 1}–${BATAS_TERLAMBAT_HARI} hari`,
-    warna: WARNA_CAKUPAN.JATUH_TEMPO,
-  },
-  { key: 'BELUM_PERNAH', label: 'Belum pernah', keterangan: 'Belum ada kunjungan', warna: WARNA_CAKUPAN.BELUM_PERNAH },
-] as const;
+const KARTU = (
+  [
+    ['TERLAMBAT', `> ${BATAS_TERLAMBAT_HARI} hari tidak disusuri`],
+    ['JATUH_TEMPO', `${TARGET_HARI + 1}–${BATAS_TERLAMBAT_HARI} hari`],
+    ['BELUM_PERNAH', 'Belum ada kunjungan'],
+  ] as const
+).map(([key, keterangan]) => ({ key, keterangan, ...KATEGORI_UMUR[key] }));
 
 /** Every segment of the user's area, drawn or not. */
 function useSemestaSegmen(): readonly SegmenSemesta[] {
@@ -134,9 +126,7 @@ function DaftarSegmen({ judul, rows, semesta, onTutup }: DaftarSegmenProps) {
           );
         })}
       </View>
-      {lebih > 0 && (
-        <Text variant="keterangan">{`+${lebih} segmen lain — daftar lengkap di peta cakupan web.`}</Text>
-      )}
+      {lebih > 0 && <Text variant="keterangan">{`+${lebih} segmen lain — daftar lengkap di peta cakupan web.`}</Text>}
     </KartuDashboard>
   );
 }

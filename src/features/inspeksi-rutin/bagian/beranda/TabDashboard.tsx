@@ -81,9 +81,7 @@ function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
   }
   return (
     <Kartu style={gaya.ringkasan}>
-      <JudulBagian>
-        {`Patroli ${wilayah ? peran.labelWilayah : 'saya'} · ${periode.label}`.toUpperCase()}
-      </JudulBagian>
+      <JudulBagian>{`Patroli ${wilayah ? peran.labelWilayah : 'saya'} · ${periode.label}`.toUpperCase()}</JudulBagian>
       <PilihCakupan peran={peran} cakupan={cakupan} onCakupan={gantiCakupan} />
       <ChipSaringAktif {...d.chips} />
       <DeretStatistik
