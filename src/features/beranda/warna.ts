@@ -51,3 +51,9 @@ export const WARNA_SINKRON = {
   offline: { fg: '#64748B', bg: 'rgba(100, 116, 139, 0.12)' },
   gagal: { fg: '#DC2626', bg: 'rgba(220, 38, 38, 0.12)' },
 };
+
+/** The colours by which the layers of the map are known. */
+export const WARNA_LAPISAN = { gardu: '#0066CC', jtm: '#F97316', tiang: '#334155', jtr: '#EAB308' };
+
+/** The line between two buttons of a map capsule. */
+export const garisKapsul = buatGaya(({ gelap }) => (gelap ? 'rgba(255, 255, 255, 0.08)' : 'rgba(15, 23, 42, 0.10)'));

@@ -1,0 +1,78 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated from 'react-native-reanimated';
+
+import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
+import { useWarna } from '@/shared/ui/tema';
+
+import { BAYANGAN_BILAH } from '../warna';
+import { JARAK_BARIS_KAPSUL, KapsulPeta, letakSisi, SISI_KAPSUL, type ItemKapsul, type SisiKapsul } from './KapsulPeta';
+
+const LIPAT_MS = 280;
+
+interface KapsulLipatProps {
+  items: readonly ItemKapsul[];
+  sisi: SisiKapsul;
+  /** From the lower edge of the screen. Without it, the capsule takes its place in its parent's layout. */
+  bottom?: number;
+  terbuka: boolean;
+  onAlih: () => void;
+}
+
+/** A map capsule that folds down to the one button at its foot, which unfolds it again. */
+export function KapsulLipat({ items, sisi, bottom, terbuka, onAlih }: KapsulLipatProps) {
+  const { permukaan } = useWarna();
+  const diam = useGerakDikurangi();
+  const isiTerpasang = useTerpasangSelamaMelipat(terbuka, diam);
+  if (items.length === 0) return null;
+
+  const alih: ItemKapsul = terbuka
+    ? { key: 'alih', Icon: ChevronDown, label: 'Sembunyikan tombol peta', onPress: onAlih }
+    : { key: 'alih', Icon: ChevronUp, label: 'Tampilkan tombol peta', onPress: onAlih };
+  const tinggi = terbuka ? items.length * JARAK_BARIS_KAPSUL + SISI_KAPSUL : SISI_KAPSUL;
+  return (
+    <Animated.View
+      pointerEvents="box-none"
+      style={[
+        gaya.bingkai,
+        { height: tinggi, backgroundColor: permukaan },
+        !diam && MELIPAT,
+        bottom !== undefined && [gaya.lepas, { bottom }, letakSisi(sisi)],
+      ]}
+    >
+      <KapsulPeta items={isiTerpasang ? [...items, alih] : [alih]} sisi={sisi} />
+    </Animated.View>
+  );
+}
+
+/** The folded buttons can't be seen, but a keyboard or a screen reader would find them. They go when the column has folded. */
+function useTerpasangSelamaMelipat(terbuka: boolean, diam: boolean): boolean {
+  const [terpasang, setTerpasang] = useState(terbuka);
+  if (terbuka && !terpasang) setTerpasang(true);
+  useEffect(() => {
+    if (terbuka) return;
+    const timer = setTimeout(() => setTerpasang(false), diam ? 0 : LIPAT_MS);
+    return () => clearTimeout(timer);
+  }, [terbuka, diam]);
+  return terpasang;
+}
+
+const MELIPAT = {
+  transitionProperty: 'height',
+  transitionDuration: LIPAT_MS,
+  transitionTimingFunction: 'ease-in-out',
+} as const;
+
+const gaya = StyleSheet.create({
+  bingkai: {
+    width: SISI_KAPSUL,
+    justifyContent: 'flex-end',
+    borderRadius: RADIUS_MENGAMBANG,
+    overflow: 'hidden',
+    boxShadow: BAYANGAN_BILAH,
+  },
+  lepas: { position: 'absolute' },
+});

@@ -1,0 +1,85 @@
+import { Fragment } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import type { Ikon } from '@/shared/ui/ikon';
+import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+
+import { Hitungan } from '../bagian/Hitungan';
+import { BAYANGAN_BILAH, garisKapsul } from '../warna';
+
+export const SISI_KAPSUL = 44;
+/** From one button to the next, with the line between them. */
+export const JARAK_BARIS_KAPSUL = SISI_KAPSUL + 1;
+export const TEPI_KAPSUL = 12;
+
+export type SisiKapsul = 'kiri' | 'kanan';
+
+/** One button of a map capsule. */
+export interface ItemKapsul {
+  key: string;
+  Icon: Ikon;
+  label: string;
+  onPress: () => void;
+  /** Its work is under way: it shows a spinner and takes no taps. */
+  memuat?: boolean;
+  /** How many things are on behind it. */
+  badge?: number;
+  /** A hint beside the button, on the right side only. */
+  petunjuk?: string;
+}
+
+interface KapsulPetaProps {
+  items: readonly ItemKapsul[];
+  sisi: SisiKapsul;
+  /** From that edge of the screen. Without either, the capsule takes its place in its parent's layout. */
+  top?: number;
+  bottom?: number;
+}
+
+/** A column of buttons that floats over the map. */
+export function KapsulPeta({ items, sisi, top, bottom }: KapsulPetaProps) {
+  const garis = { backgroundColor: garisKapsul(useWarna()) };
+  if (items.length === 0) return null;
+  const letak = top !== undefined ? { top } : bottom !== undefined ? { bottom } : null;
+  return (
+    <View pointerEvents="box-none" style={[gaya.kapsul, letak && [gaya.lepas, letak, letakSisi(sisi)]]}>
+      <GlassBg radius={RADIUS_MENGAMBANG} />
+      <GlassEdge radius={RADIUS_MENGAMBANG} />
+      {items.map((item, urutan) => (
+        <Fragment key={item.key}>
+          {urutan > 0 && <View style={[gaya.garis, garis]} />}
+          <TombolKapsul {...item} />
+        </Fragment>
+      ))}
+    </View>
+  );
+}
+
+export const letakSisi = (sisi: SisiKapsul) => (sisi === 'kiri' ? gaya.kiri : gaya.kanan);
+
+function TombolKapsul({ Icon, label, onPress, memuat, badge = 0 }: Omit<ItemKapsul, 'key'>) {
+  const { aksen, aksenIsi } = useWarna();
+  return (
+    <Sentuh
+      aria-label={badge ? `${label}, ${badge} aktif` : label}
+      sibuk={memuat}
+      onPress={onPress}
+      style={gaya.tombol}
+    >
+      {memuat ? <ActivityIndicator size="small" color={aksen} /> : <Icon size={19} color={aksen} />}
+      <Hitungan jumlah={badge} warna={aksenIsi} tinggi={16} style={gaya.badge} />
+    </Sentuh>
+  );
+}
+
+const gaya = StyleSheet.create({
+  kapsul: { width: SISI_KAPSUL, borderRadius: RADIUS_MENGAMBANG, boxShadow: BAYANGAN_BILAH },
+  lepas: { position: 'absolute' },
+  kiri: { left: TEPI_KAPSUL },
+  kanan: { right: TEPI_KAPSUL },
+  garis: { height: 1, marginHorizontal: 9 },
+  tombol: { height: SISI_KAPSUL, alignItems: 'center', justifyContent: 'center' },
+  badge: { position: 'absolute', top: 4, right: 3 },
+});

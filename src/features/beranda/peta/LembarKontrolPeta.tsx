@@ -1,0 +1,21 @@
+import { LembarJenisPeta } from '@/components/map/LembarJenisPeta';
+
+import type { KontrolPeta } from './kontrol';
+import { PelengkapPeta } from './PelengkapPeta';
+
+interface LembarKontrolPetaProps {
+  kontrol: KontrolPeta;
+  authToken: string | null;
+}
+
+/** Everything that opens behind the buttons and popups of the focus map. */
+export function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps) {
+  const { lembar, setLembar, mapType, ubahMapType } = kontrol;
+  const tutup = () => setLembar(null);
+  return (
+    <>
+      <LembarJenisPeta visible={lembar === 'peta'} onClose={tutup} value={mapType} onChange={ubahMapType} />
+      <PelengkapPeta kontrol={kontrol} authToken={authToken} />
+    </>
+  );
+}

@@ -1,0 +1,85 @@
+import { lazy, memo, Suspense, useEffect, useImperativeHandle, useState, type ComponentType, type Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { OSMMapHandle, OSMMapProps } from '@/components/map/props';
+import { useStatusDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
+import { whenIdle } from '@/shared/util/when-idle';
+
+/** The map loads after the bars and menus, which work without it. */
+const OSMMap = lazy<ComponentType<OSMMapProps>>(() =>
+  import('./peta-termuat').then(
+    (modul) => ({ default: modul.OSMMap }),
+    () => ({ default: () => null }),
+  ),
+);
+
+/** Moves the map. What is asked before there is one waits for it. */
+export type PetaBerandaHandle = Pick<OSMMapHandle, 'flyTo' | 'zoomKe' | 'resetView' | 'zoomIn' | 'zoomOut'>;
+
+export interface PetaBerandaProps extends Omit<
+  OSMMapProps,
+  'ref' | 'offlineTileDir' | 'interactive' | 'cluster' | 'style' | 'onPusatChange' | 'onPusatMulaiGeser'
+> {
+  ref?: Ref<PetaBerandaHandle>;
+}
+
+/** Where a map begins that knows neither the user's position nor any record. */
+export const PANDANGAN_BAWAAN = { centerLat: -1, centerLng: 122.8, zoom: 10 };
+
+/**
+ * The map that fills a home behind its bars. It is mounted once, when the bars can be used and it is known whether this
+ * phone has an offline map. Until then the owner's background shows.
+ */
+export const PetaBeranda = memo(function PetaBeranda({ ref, ...props }: PetaBerandaProps) {
+  const offlineTileDir = useStatusDirPetaOffline();
+  const isTenang = useSesudahTenang();
+  const [{ pasang, perintah }] = useState(buatPerintahTertunda);
+  useImperativeHandle(ref, () => perintah, [perintah]);
+  return (
+    <View style={StyleSheet.absoluteFill}>
+      {isTenang && offlineTileDir !== undefined && (
+        <Suspense>
+          <OSMMap {...PANDANGAN_BAWAAN} {...props} ref={pasang} offlineTileDir={offlineTileDir ?? undefined} />
+        </Suspense>
+      )}
+    </View>
+  );
+});
+
+function useSesudahTenang(): boolean {
+  const [isTenang, setTenang] = useState(false);
+  useEffect(() => {
+    let ditunggu = true;
+    whenIdle(() => {
+      if (ditunggu) setTenang(true);
+    });
+    return () => {
+      ditunggu = false;
+    };
+  }, []);
+  return isTenang;
+}
+
+/** Keeps the last flight, and the zoom that was asked for after it, until the map is there to take them. */
+function buatPerintahTertunda() {
+  let peta: OSMMapHandle | null = null;
+  let tertunda: ((peta: OSMMapHandle) => void)[] = [];
+  const perintah: PetaBerandaHandle = {
+    flyTo: (...penerbangan) => {
+      if (peta) peta.flyTo(...penerbangan);
+      else tertunda = [(nanti) => nanti.flyTo(...penerbangan)];
+    },
+    zoomKe: (zoom) => {
+      if (peta) peta.zoomKe(zoom);
+      else tertunda.push((nanti) => nanti.zoomKe(zoom));
+    },
+    resetView: () => peta?.resetView(),
+    zoomIn: (langkah) => peta?.zoomIn(langkah),
+    zoomOut: (langkah) => peta?.zoomOut(langkah),
+  };
+  const pasang = (baru: OSMMapHandle | null): void => {
+    peta = baru;
+    if (baru) tertunda.splice(0).forEach((lakukan) => lakukan(baru));
+  };
+  return { pasang, perintah };
+}

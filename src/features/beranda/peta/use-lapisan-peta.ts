@@ -1,0 +1,152 @@
+import { router } from 'expo-router';
+import { useMemo, useRef, useState, type RefObject } from 'react';
+
+import type { MapLine, MapMarker } from '@/components/map/jenis';
+import { ZOOM_MIN_TITIK } from '@/components/map/titik-tersembunyi';
+import { alamatSegmen } from '@/features/aset-jtm/alamat';
+import { geolocation } from '@/platform/location';
+import { useAuth } from '@/shared/auth/store';
+import type { Letak } from '@/shared/geo/koordinat';
+import { useJenisPeta } from '@/shared/map/use-jenis-peta';
+import { urlFotoAsli } from '@/shared/media/berkas-foto';
+import { useSetelan } from '@/shared/secure/use-setelan';
+import { hapticLight } from '@/shared/ui/haptics';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useTerpasang } from '@/shared/util/use-terpasang';
+
+import { TANPA_ASET } from '../lapisan/aset/hasil';
+import { DEFAULT_ASET, LAYER_ASET_KEY, MAP_TYPE_KEY, opsiAsetPeran, parseLayerSet } from '../lapisan/aset/opsi';
+import type { KontrolPeta, LembarPeta } from './kontrol';
+import type { LightboxMarkerHandle } from './LightboxMarker';
+import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
+import type { PetaBerandaHandle } from './PetaBeranda';
+import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
+
+export const ZOOM_LOKASI_SAYA = 16;
+
+interface OpsiLapisanPeta {
+  peta: RefObject<PetaBerandaHandle | null>;
+  /** Where the user was last seen. */
+  posisi: () => Letak | null;
+  /** Looks for the user anew, for the mark on the map. */
+  segarkanPosisi?: () => unknown;
+  /** Stands before the ids of the layers' markers and lines, to tell them from the home's own. */
+  awalan?: string;
+  /** How far above the map's middle a place shall show that the map flies to. */
+  offsetY?: number;
+  /** Forms that are opened from the map return to the focus screen. */
+  fokus?: boolean;
+}
+
+/**
+ * The asset layers of a home's map, with the kind of map, the buttons and the taps that belong to them. Both homes keep
+ * their choices in the same place. The sheets behind it are drawn by `LembarKontrolPeta`.
+ */
+export function useLapisanPeta(opsi: OpsiLapisanPeta) {
+  const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false } = opsi;
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const [mapType, ubahMapType] = useJenisPeta(MAP_TYPE_KEY);
+  const layer = useSetelan(LAYER_ASET_KEY);
+  const [lembar, setLembar] = useState<LembarPeta>(null);
+  const [aset, terimaAset] = useState(TANPA_ASET);
+  const garduRef = useRef<PekerjaanGarduHandle>(null);
+  const lightboxRef = useRef<LightboxMarkerHandle>(null);
+  const petunjukTiangRef = useRef<PetunjukTiangHandle>(null);
+
+  const opsiAset = opsiAsetPeran(role);
+  const layerBoleh = useMemo(() => {
+    const tersimpan = parseLayerSet(layer.teks, DEFAULT_ASET);
+    return new Set(opsiAset.flatMap(({ key }) => (tersimpan.has(key) ? key : [])));
+  }, [layer.teks, opsiAset]);
+
+  const markers = useMemo(() => berawalan(aset.garduMarkers, awalan), [aset.garduMarkers, awalan]);
+  const lines = useMemo(() => berawalan(aset.jtmLines, awalan), [aset.jtmLines, awalan]);
+  const { lokasiSaya, mencariLokasi } = useLokasiSaya({ peta, posisi, segarkanPosisi, offsetY });
+
+  /** The layer's own id, or null for a marker or line of the home. */
+  const idLapisan = (id: string) => (id.startsWith(awalan) ? id.slice(awalan.length) : null);
+  const cariMarker = (id: string) => markers.find((marker) => marker.id === id);
+
+  const kontrol: KontrolPeta = {
+    ...{ role, fokus, opsiAset, layerBoleh, mapType, ubahMapType, lembar, setLembar, lokasiSaya, mencariLokasi },
+    ...{ terimaAset, garduRef, lightboxRef, petunjukTiangRef },
+    ubahLayerAset: (baru) => layer.simpan(JSON.stringify([...baru])),
+    tiangAktif: layerBoleh.has('tiang'),
+    perbesarKeTiang: () => peta.current?.zoomKe(ZOOM_MIN_TITIK),
+  };
+
+  return {
+    mapType,
+    markers,
+    lines,
+    titik: aset.tiangTitik,
+    aset,
+    kontrol,
+    /** These tell whether the tap was on something of the layers. */
+    tekanMarker: useFungsiStabil((id: string): boolean => {
+      const idAset = idLapisan(id);
+      if (idAset?.startsWith('gardu:')) router.push({ pathname: '/gardu/[id]', params: { id: idAset.slice(6) } });
+      return idAset !== null;
+    }),
+    aksiMarker: useFungsiStabil((id: string, kind?: string): boolean => {
+      const idAset = idLapisan(id);
+      if (idAset === null) return false;
+      const idGardu = idAset.startsWith('gardu:') ? idAset.slice(6) : '';
+      if (kind === 'gardu_kerja' && idGardu) {
+        garduRef.current?.buka({ id: idGardu, kode: cariMarker(id)?.title ?? '' });
+      }
+      return true;
+    }),
+    tekanGaris: useFungsiStabil((id: string): boolean => {
+      const idAset = idLapisan(id);
+      if (idAset !== null) router.push(alamatSegmen(idAset));
+      return idAset !== null;
+    }),
+    tekanTitik: useFungsiStabil((_id: string) => {}),
+    tekanFoto: useFungsiStabil((id: string) => {
+      const marker = cariMarker(id);
+      if (marker?.photoUrl) {
+        lightboxRef.current?.buka({ url: urlFotoAsli(marker.photoUrl), label: marker.title || 'Foto' });
+      }
+    }),
+    titikTersembunyi: useFungsiStabil((tersembunyi: boolean) => petunjukTiangRef.current?.setTersembunyi(tersembunyi)),
+  };
+}
+
+export type LapisanPeta = ReturnType<typeof useLapisanPeta>;
+
+function berawalan<Isi extends MapMarker | MapLine>(daftar: readonly Isi[], awalan: string): readonly Isi[] {
+  return awalan ? daftar.map((satu) => ({ ...satu, id: `${awalan}${satu.id}` })) : daftar;
+}
+
+/** Flies to where the user was last seen, and then to where they are now. */
+function useLokasiSaya({
+  peta,
+  posisi,
+  segarkanPosisi,
+  offsetY,
+}: Required<Pick<OpsiLapisanPeta, 'peta' | 'posisi' | 'offsetY'>> & Pick<OpsiLapisanPeta, 'segarkanPosisi'>) {
+  const [mencariLokasi, setMencari] = useState(false);
+  const terpasang = useTerpasang();
+  const terbang = useFungsiStabil(({ lat, lng }: Letak) =>
+    peta.current?.flyTo(lat, lng, ZOOM_LOKASI_SAYA, { offsetY }),
+  );
+
+  const lokasiSaya = useFungsiStabil(async () => {
+    hapticLight();
+    const terakhir = posisi();
+    if (terakhir) terbang(terakhir);
+    setMencari(true);
+    try {
+      const { latitude, longitude } = await geolocation.current('navigation');
+      if (!terpasang.current) return;
+      terbang({ lat: latitude, lng: longitude });
+      void segarkanPosisi?.();
+    } catch {
+      // Without a permission or a signal the map stays where it is.
+    } finally {
+      setMencari(false);
+    }
+  });
+  return { lokasiSaya: () => void lokasiSaya(), mencariLokasi };
+}
