@@ -6,9 +6,9 @@ import { useStatusDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 import { whenIdle } from '@/shared/util/when-idle';
 
 /** The map loads after the bars and menus, which work without it. */
-const OSMMap = lazy<ComponentType<OSMMapProps>>(() =>
-  import('./peta-termuat').then(
-    (modul) => ({ default: modul.OSMMap }),
+const IsiPeta = lazy<ComponentType<OSMMapProps>>(() =>
+  import('./IsiPeta').then(
+    (modul) => ({ default: modul.IsiPeta }),
     () => ({ default: () => null }),
   ),
 );
@@ -23,9 +23,6 @@ export interface PetaBerandaProps extends Omit<
   ref?: Ref<PetaBerandaHandle>;
 }
 
-/** Where a map begins that knows neither the user's position nor any record. */
-export const PANDANGAN_BAWAAN = { centerLat: -1, centerLng: 122.8, zoom: 10 };
-
 /**
  * The map that fills a home behind its bars. It is mounted once, when the bars can be used and it is known whether this
  * phone has an offline map. Until then the owner's background shows.
@@ -39,7 +36,7 @@ export const PetaBeranda = memo(function PetaBeranda({ ref, ...props }: PetaBera
     <View style={StyleSheet.absoluteFill}>
       {isTenang && offlineTileDir !== undefined && (
         <Suspense>
-          <OSMMap {...PANDANGAN_BAWAAN} {...props} ref={pasang} offlineTileDir={offlineTileDir ?? undefined} />
+          <IsiPeta {...props} ref={pasang} offlineTileDir={offlineTileDir ?? undefined} />
         </Suspense>
       )}
     </View>
