@@ -1,6 +1,7 @@
 import { type Feature } from './core/feature';
 import { auth } from './features/auth/feature';
 import { bagikan } from './features/bagikan/feature';
+import { fokus } from './features/fokus/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
 import { gangguan } from './features/gangguan/feature';
@@ -27,6 +28,7 @@ import { workOrder } from './features/work-order/feature';
 export const features: Feature = [
   ...auth,
   ...bagikan,
+  ...fokus,
   ...foto,
   ...galeri,
   ...gangguan,

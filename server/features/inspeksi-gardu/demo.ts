@@ -31,6 +31,9 @@ const JARAK = { DI_LOKASI: 34, JAUH: 1340, TANPA_GPS: null, TANGGAL_MUNDUR: 900,
 
 const CATATAN = [null, null, 'Akses lewat halaman toko.', 'Perlu dicek ulang setelah hujan.'];
 
+/** An inspection is due after three months. */
+const LAMA_HARI = 100;
+
 interface Bahan {
   seed: Seed;
   random: Random;
@@ -92,8 +95,9 @@ function buatInspeksi(bahan: Bahan, nomor: number, hariLalu: number): InspeksiGa
   const { seed, random, gardu: semua, petugas } = bahan;
   const ragam = RAGAM[nomor % RAGAM.length]!;
   const tier = ragam === 'lama-ukur' || nomor % 3 === 0 ? 2 : 1;
-  // Some substations are inspected again and again.
-  const gardu = semua[(nomor * 7) % Math.min(semua.length, 60)]!;
+  // Some substations are inspected again and again, and every fourth of them not for some months.
+  const terbuka = semua.slice(0, 60).filter((_, urutan) => urutan % 4 !== 1 || hariLalu > LAMA_HARI);
+  const gardu = terbuka[(nomor * 7) % terbuka.length]!;
   const oleh = petugas[nomor % petugas.length]!;
   const saat = saatKerja(seed.startedAt, hariLalu, random.next());
   const buktiHadir = BUKTI[nomor % BUKTI.length]!;

@@ -1,0 +1,82 @@
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { angkaLonggar, daftarDari } from '@/shared/util/nilai';
+import { kataBesar } from '@/shared/util/teks';
+
+type Teks = string | null;
+
+export const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;
+export type KlasifikasiTemuan = (typeof KLASIFIKASI)[number];
+
+export interface ItemTemuanOpen {
+  kategori: Teks;
+  jenis: Teks;
+  prioritas: Teks;
+  jumlah: number | null;
+}
+
+/** A finding on the network that nobody has taken up. */
+export interface BarisTemuanOpen {
+  id: string;
+  /** The number that users see. */
+  idLaporan: string;
+  klasifikasi: KlasifikasiTemuan;
+  status: string;
+  objek: Teks;
+  kodeGardu: Teks;
+  asetGarduId: Teks;
+  delegatedToRole: Teks;
+  deskripsi: string;
+  up3: Teks;
+  ulp: Teks;
+  ulpKey: Teks;
+  penyulang: Teks;
+  zona: Teks;
+  segmen: Teks;
+  latitude: number | null;
+  longitude: number | null;
+  createdAt: string;
+  adaFoto: boolean;
+  items: ItemTemuanOpen[];
+}
+
+const rapi = (nilai: unknown): Teks => (typeof nilai === 'string' && nilai.trim()) || null;
+
+function bacaItem({ kategori, jenis, prioritas, jumlah }: PlainObject): ItemTemuanOpen {
+  const banyak = typeof jumlah === 'number' && jumlah > 0 && Number.isFinite(jumlah) ? Math.round(jumlah) : null;
+  return { kategori: rapi(kategori), jenis: rapi(jenis), prioritas: rapi(prioritas), jumlah: banyak };
+}
+
+function bacaBaris(baris: PlainObject): BarisTemuanOpen | null {
+  const id = rapi(baris.id);
+  const createdAt = rapi(baris.createdAt);
+  const klasifikasi = KLASIFIKASI.find((satu) => satu === kataBesar(rapi(baris.klasifikasi) ?? ''));
+  if (!id || !createdAt || !klasifikasi) return null;
+  const { adaFoto, fotoUrls } = baris;
+  return {
+    id,
+    idLaporan: rapi(baris.idLaporan) ?? id,
+    klasifikasi,
+    status: kataBesar(rapi(baris.status) ?? ''),
+    objek: kataBesar(rapi(baris.objek) ?? '') || null,
+    kodeGardu: rapi(baris.kodeGardu),
+    asetGarduId: rapi(baris.asetGarduId),
+    delegatedToRole: rapi(baris.delegatedToRole),
+    deskripsi: rapi(baris.deskripsi) ?? '',
+    up3: rapi(baris.up3),
+    ulp: rapi(baris.ulp),
+    ulpKey: rapi(baris.ulpKey),
+    penyulang: rapi(baris.penyulang),
+    zona: rapi(baris.zona),
+    segmen: rapi(baris.segmen),
+    latitude: angkaLonggar(baris.latitude),
+    longitude: angkaLonggar(baris.longitude),
+    createdAt,
+    adaFoto: typeof adaFoto === 'boolean' ? adaFoto : Array.isArray(fotoUrls) && fotoUrls.length > 0,
+    items: daftarDari(baris.items, bacaItem),
+  };
+}
+
+/** From the server's answer, or from a list that was read before. */
+export function normalisasiTemuanOpen(jawaban: unknown): BarisTemuanOpen[] {
+  return daftarDari(isPlainObject(jawaban) ? jawaban.temuan : jawaban, bacaBaris);
+}

@@ -1,0 +1,102 @@
+import { formDraft } from '@/shared/form/draft';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { useBacaanHp, type BacaanHp } from './use-bacaan-hp';
+
+type Teks = string | null;
+
+/** Where a finding is, for the network filter. */
+export interface LokasiTemuan {
+  penyulang: Teks;
+  zona: Teks;
+  segmen: Teks;
+  asetGarduId: Teks;
+  kodeGardu: Teks;
+}
+
+/** A finding of the user's own that isn't on the server. */
+export interface TemuanPerluTindakan extends LokasiTemuan {
+  /** Of the draft, or of the finding itself. */
+  id: string;
+  judul: string;
+  /** "gagal" needs the user: the server has refused it, or it is in trouble. */
+  keadaan: 'draf' | 'antre' | 'gagal';
+  lat: number | null;
+  lng: number | null;
+  /** When it was saved, as an instant. */
+  waktu: string;
+}
+
+const rapi = (nilai: unknown): Teks => (typeof nilai === 'string' && nilai.trim()) || null;
+
+export function lokasiTemuan(data: unknown): LokasiTemuan {
+  const isi = objekAtauKosong(data);
+  const gardu = objekAtauKosong(isi.gardu);
+  return {
+    penyulang: rapi(isi.penyulang),
+    zona: rapi(isi.zona),
+    segmen: rapi(isi.segmen),
+    asetGarduId: rapi(isi.asetGarduId) ?? rapi(gardu.id) ?? rapi(gardu.asetGarduId),
+    kodeGardu: rapi(isi.kodeGardu) ?? rapi(gardu.kodeGardu) ?? rapi(gardu.kode),
+  };
+}
+
+const STATUS_GAGAL: readonly MutationStatus[] = ['failed_permanent', 'conflict', 'suspect'];
+const STATUS_DIBACA: readonly MutationStatus[] = ['pending', 'in_flight', ...STATUS_GAGAL];
+const BATAS = 200;
+
+function judulAntrean({ kodeGardu, klasifikasi, penyulang }: PlainObject): string {
+  if (typeof kodeGardu === 'string' && kodeGardu !== '') return `Gardu ${kodeGardu}`;
+  const golongan = typeof klasifikasi === 'string' && klasifikasi.replaceAll('_', ' ').toLowerCase();
+  return gabungTeks(' · ', [golongan, typeof penyulang === 'string' && penyulang]) || 'Temuan baru';
+}
+
+const titik = ({ latitude, longitude }: PlainObject) => ({
+  lat: angkaAtauNull(latitude),
+  lng: angkaAtauNull(longitude),
+});
+
+function dariAntrean({ resource_id, status, created_at, optimistic_snapshot }: MutationQueueRow): TemuanPerluTindakan {
+  const terbaca = parseJson(optimistic_snapshot ?? '');
+  const isi = isPlainObject(terbaca) ? terbaca : {};
+  return {
+    id: resource_id,
+    judul: judulAntrean(isi),
+    keadaan: STATUS_GAGAL.includes(status) ? 'gagal' : 'antre',
+    ...titik(isi),
+    waktu: new Date(created_at).toISOString(),
+    ...lokasiTemuan(isi),
+  };
+}
+
+/** The user's findings that aren't on the server: the drafts, the newest first, then the queued ones, the oldest first. */
+export async function bacaTemuanPerluTindakan(userId: string): Promise<TemuanPerluTindakan[]> {
+  const [draf, antrean] = await Promise.all([
+    formDraft.list('temuan', userId),
+    getMutations({ userId, resourceType: 'temuan', status: STATUS_DIBACA, limit: BATAS }).catch(() => []),
+  ]);
+  return [
+    ...draf.map(({ id, title, savedAt, data }): TemuanPerluTindakan => ({
+      id,
+      judul: title || 'Tanpa judul',
+      keadaan: 'draf',
+      ...titik(data),
+      waktu: new Date(savedAt).toISOString(),
+      ...lokasiTemuan(data),
+    })),
+    ...antrean.filter(({ type }) => type === 'temuan.create').map(dariAntrean),
+  ];
+}
+
+const BACAAN: BacaanHp<TemuanPerluTindakan[]> = { nama: 'temuan', baca: bacaTemuanPerluTindakan };
+const KOSONG: TemuanPerluTindakan[] = [];
+
+/** Follows `bacaTemuanPerluTindakan` of the signed-in user. */
+export function useTemuanPerluTindakan(): { temuan: readonly TemuanPerluTindakan[]; siap: boolean } {
+  const temuan = useBacaanHp(BACAAN);
+  return { temuan: temuan ?? KOSONG, siap: temuan !== undefined };
+}

@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
+
+/** Something that the phone itself knows of a user's unsent work. */
+export interface BacaanHp<Isi> {
+  nama: string;
+  /** Never rejects. */
+  baca: (userId: string) => Promise<Isi>;
+}
+
+/**
+ * Reads drafts and queue again whenever the user comes back to the screen, and whenever a change is queued, sent or refused.
+ * Undefined until the first read has ended. `bacaan` must be a constant.
+ */
+export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined {
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const { data, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['fokus-hp', nama, userId],
+    queryFn: () => baca(userId),
+    enabled: userId !== '',
+    staleTime: 0,
+  });
+  const bacaLagi = useCallback(() => {
+    if (userId) void refetch();
+  }, [userId, refetch]);
+  useFocusEffect(bacaLagi);
+  useEffect(() => onRecordChanged(bacaLagi), [bacaLagi]);
+  return data;
+}

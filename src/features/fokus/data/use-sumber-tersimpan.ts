@@ -1,0 +1,100 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { keyValueStore } from '@/platform/key-value';
+import { useAuth } from '@/shared/auth/store';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { parseJson } from '@/shared/util/json';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+/** Whether a server read may run: somebody has a session there, and the phone has a network. */
+export function useBolehBacaServer(): boolean {
+  const sesiServer = useAuth(({ user, sesiServer }) => user !== null && sesiServer);
+  return useTerhubung() && sesiServer;
+}
+
+/** A list of the server that the phone keeps for a start without a signal. */
+export interface SumberTersimpan<Data> {
+  /** Names its query and its copy. */
+  nama: string;
+  /** Null when the server doesn't offer it. */
+  ambil: () => Promise<Data | null>;
+  segarMs: number;
+  /** What is stored of an answer. By default the answer itself. */
+  keSalinan?: (data: Data) => unknown;
+  /** Null for a copy that is broken or too old. */
+  dariSalinan: (salinan: unknown) => Data | null;
+}
+
+interface Pilihan {
+  aktif?: boolean;
+  /** What the answer depends on beside the user. */
+  kunci?: readonly string[];
+}
+
+const kunciSalinan = (nama: string, userId: string) => `dorirur.fokus.${nama}.${userId}`;
+
+async function bacaSalinan<Data>({ nama, dariSalinan }: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
+  const teks = await keyValueStore.get(kunciSalinan(nama, userId)).catch(() => null);
+  const salinan = parseJson(teks ?? '');
+  return salinan === undefined ? null : dariSalinan(salinan);
+}
+
+async function ambilDanSimpan<Data>(sumber: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
+  const { nama, ambil, keSalinan = (data: Data) => data } = sumber;
+  const data = await ambil();
+  if (data !== null) {
+    keyValueStore.set(kunciSalinan(nama, userId), JSON.stringify(keSalinan(data))).catch(() => {});
+  }
+  return data;
+}
+
+/** The last known answer at once, and then the server's. `sumber` must be a constant. */
+export function useSumberTersimpan<Data>(sumber: SumberTersimpan<Data>, { aktif = true, kunci = [] }: Pilihan = {}) {
+  const client = useQueryClient();
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const dipakai = aktif && userId !== '';
+  const bolehBaca = useBolehBacaServer() && dipakai;
+  const queryKey = ['fokus', sumber.nama, userId, ...kunci];
+  const tempat = queryKey.join('\n');
+
+  const salin = useFungsiStabil(async (masihDiinginkan: () => boolean) => {
+    const belumAda = () => client.getQueryData(queryKey) === undefined;
+    if (!belumAda()) return;
+    const salinan = await bacaSalinan(sumber, userId);
+    // As old as can be, so that the server is asked all the same.
+    if (salinan !== null && masihDiinginkan() && belumAda()) client.setQueryData(queryKey, salinan, { updatedAt: 0 });
+  });
+  useEffect(() => {
+    if (!dipakai) return;
+    let diinginkan = true;
+    void salin(() => diinginkan);
+    return () => {
+      diinginkan = false;
+    };
+  }, [dipakai, tempat, salin]);
+
+  const kueri = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey,
+    queryFn: () => ambilDanSimpan(sumber, userId),
+    enabled: bolehBaca,
+    // What the server lacked may be there by the next time.
+    staleTime: ({ state }) => (state.data === null ? 0 : sumber.segarMs),
+    retry: false,
+  });
+  return {
+    data: dipakai ? kueri.data : undefined,
+    /** The server has answered at some time, if only that it doesn't offer this. */
+    terjawab: kueri.data !== undefined,
+    isError: kueri.isError,
+    isFetching: kueri.isFetching,
+    /** Epoch milliseconds; 0 for a copy. */
+    dataUpdatedAt: kueri.dataUpdatedAt,
+    bolehBaca,
+    /** Ends at once where nothing can be read, and never rejects. */
+    muatUlang: useFungsiStabil(async () => {
+      if (bolehBaca) await kueri.refetch();
+    }),
+  };
+}
