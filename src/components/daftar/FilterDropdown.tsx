@@ -10,16 +10,22 @@ import { teksDiSolid } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Titik } from '@/shared/ui/Titik';
 import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { TANPA_JANGKAR } from './jangkar';
 
+export interface OpsiDropdown extends OpsiRekap {
+  /** A dot before the label. */
+  warna?: string;
+}
+
 interface Props {
   title: string;
   accent: string;
-  options: readonly OpsiRekap[];
+  options: readonly OpsiDropdown[];
   /** May hold keys that are no longer among the options. Only the clear button removes those. */
   selected: readonly string[];
   onToggle: (key: string) => void;
@@ -27,20 +33,24 @@ interface Props {
   open: boolean;
   onToggleOpen: () => void;
   formatLabel?: (key: string) => string;
+  /** What stands there while nothing is chosen. */
+  semua?: string;
+  labelHapus?: string;
+  tinggiMaks?: number;
 }
 
-const TINGGI_MAKS = 260;
 const apaAdanya = (key: string) => key;
 
-function teksPilihan({ options, selected, formatLabel = apaAdanya }: Props): string {
+function teksPilihan({ options, selected, formatLabel = apaAdanya, semua = 'Semua' }: Props): string {
   const [pertama] = selected;
-  if (pertama === undefined) return options.length > 0 ? 'Semua' : 'Tidak ada opsi';
+  if (pertama === undefined) return options.length > 0 ? semua : 'Tidak ada opsi';
   return selected.length === 1 ? formatLabel(pertama) : `${selected.length} dipilih`;
 }
 
 /** One dimension of a filter sheet, in which several values can be chosen. */
 export function FilterDropdown(props: Props) {
   const { title, accent, options, selected, onToggle, onClear, open, onToggleOpen, formatLabel = apaAdanya } = props;
+  const { labelHapus = `Hapus pilihan ${title}`, tinggiMaks = 260 } = props;
   const palet = useWarna();
   const gaya = gayaDropdown(palet);
   const memilih = selected.length > 0;
@@ -73,7 +83,7 @@ export function FilterDropdown(props: Props) {
         {memilih && (
           <TombolIkon
             Icon={X}
-            label={`Hapus pilihan ${title}`}
+            label={labelHapus}
             rupa="lembut"
             sisi={28}
             ukuranIkon={14}
@@ -84,15 +94,16 @@ export function FilterDropdown(props: Props) {
       </View>
       {open && options.length > 0 && (
         // A register has thousands of segments, so only the options in view are drawn.
-        <View style={[gaya.daftar, { height: Math.min(TINGGI_MAKS, options.length * TARGET_SENTUH + 1) }]}>
+        <View style={[gaya.daftar, { height: Math.min(tinggiMaks, options.length * TARGET_SENTUH + 1) }]}>
           <FlashList
             data={options}
             keyExtractor={({ key }) => key}
             nestedScrollEnabled
             keyboardShouldPersistTaps="handled"
             maintainVisibleContentPosition={TANPA_JANGKAR}
-            renderItem={({ item: { key, count } }) => (
+            renderItem={({ item: { key, count, warna } }) => (
               <Opsi
+                warna={warna}
                 label={formatLabel(key)}
                 jumlah={count}
                 isi={selected.includes(key) ? accent : null}
@@ -107,8 +118,8 @@ export function FilterDropdown(props: Props) {
 }
 
 /** `isi` is the colour of the check box while the option is chosen. */
-function Opsi(props: { label: string; jumlah: number; isi: string | null; onPress: () => void }) {
-  const { label, jumlah, isi, onPress } = props;
+function Opsi(props: { label: string; jumlah: number; warna?: string; isi: string | null; onPress: () => void }) {
+  const { label, jumlah, warna, isi, onPress } = props;
   const palet = useWarna();
   const gaya = gayaDropdown(palet);
   return (
@@ -116,6 +127,7 @@ function Opsi(props: { label: string; jumlah: number; isi: string | null; onPres
       <View style={[gaya.kotak, isi ? { backgroundColor: isi, borderColor: isi } : null]}>
         {isi && <Check size={14} strokeWidth={3} color={teksDiSolid(isi, palet.gelap)} />}
       </View>
+      {warna && <Titik warna={warna} />}
       <Text variant="isi" warna={isi ? 'teks' : 'sekunder'} numberOfLines={1} style={[gaya.penuh, !!isi && gaya.tebal]}>
         {label}
       </Text>

@@ -1,4 +1,5 @@
 import Check from 'lucide-react-native/icons/check';
+import Minus from 'lucide-react-native/icons/minus';
 import { StyleSheet, View } from 'react-native';
 
 import { warnaNada, type Nada } from './nada';
@@ -16,14 +17,20 @@ interface CentangProps {
   onPress: () => void;
 }
 
+interface KotakCentangProps extends Pick<CentangProps, 'nada'> {
+  /** "mixed" when only some of what the box stands for is on. */
+  aktif: boolean | 'mixed';
+}
+
 /** The box alone, for a row that can be tapped as a whole. */
-export function KotakCentang({ aktif, nada = 'aksen' }: Pick<CentangProps, 'aktif' | 'nada'>) {
+export function KotakCentang({ aktif, nada = 'aksen' }: KotakCentangProps) {
   const palet = useWarna();
   const { isi } = warnaNada(palet)[nada];
+  const Tanda = aktif === 'mixed' ? Minus : Check;
   const warnaKotak = aktif ? { borderColor: isi, backgroundColor: isi } : { borderColor: palet.redup };
   return (
     <View style={[gaya.kotak, warnaKotak]}>
-      {aktif && <Check size={13} strokeWidth={3} color={palet.teksDiAksen} />}
+      {aktif && <Tanda size={13} strokeWidth={3} color={palet.teksDiAksen} />}
     </View>
   );
 }

@@ -12,7 +12,8 @@ import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
+import { Titik } from '@/shared/ui/Titik';
+import { spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG, HITAM } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTertunda } from '@/shared/util/use-tertunda';
@@ -131,13 +132,14 @@ const PETUNJUK_CARI = [
 ] as const;
 
 function PetunjukCari() {
-  const gaya = gayaLapisan(useWarna());
+  const palet = useWarna();
+  const gaya = gayaLapisan(palet);
   return (
     <View style={gaya.petunjuk}>
       <Text variant="rubrik">Bisa dicari</Text>
       {PETUNJUK_CARI.map(([label, contoh]) => (
         <View key={label} style={gaya.barisPetunjuk}>
-          <View style={gaya.titik} />
+          <Titik warna={palet.aksen} sisi={5} />
           <Text variant="label">{label}</Text>
           <Text variant="keterangan" numberOfLines={1} style={gaya.contoh}>
             {contoh}
@@ -188,7 +190,6 @@ const gayaLapisan = buatGaya((palet) =>
     kotak: { borderWidth: 0, backgroundColor: 'transparent' },
     petunjuk: { gap: spacing.md, paddingHorizontal: spacing.xl, paddingVertical: spacing.lg },
     barisPetunjuk: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-    titik: { width: 5, height: 5, borderRadius: radius.full, backgroundColor: palet.aksen },
     contoh: { flex: 1, textAlign: 'right' },
   }),
 );
