@@ -14,6 +14,7 @@ const selesai = alamat(({ tier, status }) => tier === 1 && status === 'SELESAI')
 const berukur = alamat(({ alat }) => alat.length === 2);
 const batal = alamat(({ status }) => status === 'DIBATALKAN');
 const role = 'TL_ULP';
+const PENYULANG = '/inspeksi-rutin/penyulang?p=Anggrek';
 
 const tab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).tap();
 
@@ -91,5 +92,10 @@ export const stops: Stop[] = [
     prepare: (scene) => (semua(scene).find(({ status }) => status === 'AKTIF')!.hasil.length = 0),
     steps: ({ page }) => tab(page, /^Rekap/),
   },
+  { name: 'penyulang', address: PENYULANG, role, long: true },
+  { name: 'penyulang segmen', address: PENYULANG, role, long: true, steps: ({ page }) => tab(page, /^Segmen/) },
+  { name: 'penyulang temuan', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Temuan/) },
+  { name: 'penyulang patroli', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Patroli/) },
+  { name: 'penyulang belum dipilih', address: '/inspeksi-rutin/penyulang', role, offline: true },
   { name: 'tidak ditemukan', address: '/inspeksi-rutin/tidak-ada', role, expectedErrors: /404/ },
 ];

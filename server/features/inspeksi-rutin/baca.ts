@@ -22,25 +22,25 @@ import {
 
 const roles = PEMBUAT;
 const hari = v.optional(v.pipe(v.string(), v.isoDate()));
-const periode = { dari: hari, sampai: hari };
+export const periode = { dari: hari, sampai: hari };
 const daftarQuery = v.object({ saya: v.optional(v.literal('1')), ...periode, penyulang: v.optional(v.string()) });
 const cakupanQuery = v.object({ tier: v.optional(v.picklist(['1', '2'])), ...periode });
 
 const CELAH_SUSUR_METER = 500;
 
-const dalamPeriode = (tanggal: string, { dari = '', sampai = '9999' }: { dari?: string; sampai?: string }) =>
+export const dalamPeriode = (tanggal: string, { dari = '', sampai = '9999' }: { dari?: string; sampai?: string }) =>
   dari <= tanggal && tanggal <= sampai;
 
-function terlihat({ state, user }: Pemanggil): SesiRutin[] {
+export function terlihat({ state, user }: Pemanggil): SesiRutin[] {
   return [...state.inspeksiRutin.values()].filter((sesi) => sesi.createdBy === user.id || dalamLingkup(user, sesi));
 }
 
-const kunciSegmen = ({ penyulang, zona, segmen }: Pick<HasilRutin, 'penyulang' | 'zona' | 'segmen'>) =>
+export const kunciSegmen = ({ penyulang, zona, segmen }: Pick<HasilRutin, 'penyulang' | 'zona' | 'segmen'>) =>
   `${penyulang ?? ''}|${zona ?? ''}|${segmen}`.toUpperCase();
 
 type TemuanPer = ReadonlyMap<string | null, Temuan[]>;
 
-function temuanPerHasil(call: Pemanggil, sesi: readonly SesiRutin[]): TemuanPer {
+export function temuanPerHasil(call: Pemanggil, sesi: readonly SesiRutin[]): TemuanPer {
   const per = new Map<string | null, Temuan[]>();
   for (const temuan of temuanHasil(call, new Set(sesi.flatMap(({ hasil }) => hasil.map(({ id }) => id))))) {
     per.set(temuan.inspeksiHasilId, [...(per.get(temuan.inspeksiHasilId) ?? []), temuan]);

@@ -9,6 +9,7 @@ import { kodeTiang } from '../jaringan/baca';
 import { type Saluran } from '../jaringan/jaringan';
 import { tambahLangkah } from '../laporan/riwayat';
 import { temuanBaru } from '../temuan/buat';
+import { jalani } from '../temuan/demo-banyak';
 import { nilaiPengukuran, type PengukuranDikirim } from '../temuan/pengukuran';
 import { type Temuan } from '../temuan/temuan';
 import { type HasilRutin, type SesiRutin, type StatusSesi } from './sesi';
@@ -161,6 +162,22 @@ function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi
   return sesi;
 }
 
+/** The feeder that shows everything: findings on their way, and a segment that an inspector has typed by hand. */
+const PENYULANG_LENGKAP = 'ANGGREK';
+
+function catatDiketik(sesi: readonly SesiRutin[]) {
+  const lengkap = sesi
+    .filter(({ tier, status }) => tier === 1 && status === 'SELESAI')
+    .map(({ hasil }) => hasil.at(-1)!)
+    .filter(({ penyulang }) => penyulang === PENYULANG_LENGKAP);
+  Object.assign(lengkap.at(-1) ?? {}, {
+    segmen: 'Sisipan Pasar',
+    segmenTerdaftar: false,
+    tiangId: null,
+    kodeTiang: null,
+  });
+}
+
 /** A year of patrols by both inspectors of the first ULP. One of them is on a patrol today, the other can start one. */
 export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
   const akun = (role: string) => [...seed.state.accounts.values()].find((satu) => satu.role === role)!;
@@ -177,16 +194,21 @@ export function buatInspeksiRutin(seed: Seed): SesiRutin[] {
     const petugas = urutan % 2 === 0 ? inspeksi : inspektor;
     return buatSesi(bahan, { nomor: urutan + 1, petugas, hariLalu, ragam: RAGAM[urutan % RAGAM.length]! });
   });
+  catatDiketik(sesi);
   const hariIni = { nomor: banyak + 1, petugas: inspektor, hariLalu: 0, ragam: { status: 'AKTIF' as const } };
   return [...sesi, buatSesi(bahan, hariIni)];
 }
 
 /** After so many days nearly all findings are mended. */
 const DITANGANI_HARI = 21;
+/** A new one is taken up after so many days. */
+const DIAMBIL_HARI = 4;
+const STATUS_DIAMBIL = ['DELEGASI', 'PENDING', 'OPEN', 'REVISION', 'CLOSED'] as const;
 
 /** The findings of these patrols. Those of a cancelled one were cancelled with it. */
 export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
   const pemimpin = [...state.accounts.values()].find(({ role }) => role === 'TL_ULP')!;
+  let diambil = 0;
   return [...state.inspeksiRutin.values()].flatMap((sesi, nomor) => {
     const oleh = state.accounts.get(sesi.createdBy)!;
     const saat = Date.parse(sesi.mulaiAt);
@@ -207,6 +229,11 @@ export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
             { action: 'close', via: 'api', to: 'CLOSED' },
             { oleh: pemimpin, saat: saat + 12 * HARI },
           );
+        } else if (temuan.penyulang === PENYULANG_LENGKAP && startedAt - saat > DIAMBIL_HARI * HARI) {
+          const status = STATUS_DIAMBIL[diambil++ % STATUS_DIAMBIL.length]!;
+          const pelaksana = temuan.klasifikasi === 'VEGETASI' ? 'HAR_ROW' : 'HAR_KONSTRUKSI';
+          if (status !== 'OPEN') temuan.delegatedToRole = pelaksana;
+          jalani(temuan, status, saat, pemimpin);
         }
         return temuan;
       });

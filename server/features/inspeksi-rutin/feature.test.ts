@@ -207,3 +207,33 @@ test('the demo has patrols of every kind, and lines in every class', async () =>
   expect(terpatroli.every(({ length }) => length > 0) && umur.some((hari) => hari > 121)).toBe(true);
   expect(umur.length).toBeLessThan(server.state.segmen.filter(({ ulp }) => ulp === 'Lawaro Kota').length);
 });
+
+test('a feeder’s patrols are added up for the caller’s units, and long lists are cut', async () => {
+  const [fajar, hadi] = [await perangkat('fajar'), await perangkat('hadi')];
+  const dahulu = await mulai(fajar, { sumber: 'WEB', tanggalInspeksi: '2025-12-01' });
+  await catat(fajar, dahulu.id, { zona: 'Zona 2' });
+  const { id } = await mulai(fajar);
+  await catat(fajar, id, { kondisi: 'TEMUAN', items: [item('Tiang')] });
+  await catat(fajar, id);
+  await catat(fajar, id, { penyulang: 'MELATI' });
+  const batal = await mulai(fajar, { tier: 2, alat: ['PD'] });
+  await catat(fajar, batal.id);
+  await fajar.ubah('batal', batal.id, { inspeksiId: batal.id, alasan: 'salah jalur', batalAt: iso(KINI) });
+
+  const alamat = 'GET /api/inspeksi-rutin/penyulang?penyulang=Anggrek&dari=2026-01-01' as const;
+  expect((await fajar.send(alamat)).body).toMatchObject({
+    ringkasan: { sesi: 1, hasil: 2, hasilBaik: 1, hasilTemuan: 1, petugas: 1, temuan: 1 },
+    hasil: [{ kondisi: 'BAIK', inspeksiId: id }, { kondisi: 'TEMUAN' }],
+    hasilTerpotong: false,
+    segmen: [
+      { zona: 'Zona 2', terakhir: { tanggalInspeksi: '2025-12-01', adaTemuan: false }, kunjunganPeriode: 0 },
+      { zona: 'Zona 1', terakhir: { inspeksiId: id, adaTemuan: true }, kunjunganPeriode: 1, hasilTemuanPeriode: 1 },
+    ],
+    temuan: [{ status: 'OPEN', tanggalInspeksi: '2026-01-05', jumlahFoto: 0 }],
+  });
+  server.state.batasRincianPenyulang = 1;
+  expect((await fajar.send(alamat)).body).toMatchObject({
+    ...{ ringkasan: { hasil: 2 }, hasil: [{ kondisi: 'BAIK' }], hasilTerpotong: true, temuanTerpotong: false },
+  });
+  expect((await hadi.send(alamat)).status).toBe(403);
+});

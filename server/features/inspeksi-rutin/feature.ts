@@ -8,6 +8,7 @@ import { temuanDemo } from '../temuan/buat';
 import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
 import { bacaInspeksi } from './baca';
 import { buatInspeksiRutin, temuanInspeksiRutin } from './demo';
+import { rincianPenyulang } from './penyulang';
 import { bukaSesi, type HasilRutin, type SesiRutin } from './sesi';
 import { bagikanFoto, tulisHasil } from './tulis-hasil';
 import { tulisSesi } from './tulis-sesi';
@@ -53,6 +54,7 @@ export const inspeksiRutin: Feature = [
   }),
 
   ...bacaInspeksi,
+  ...rincianPenyulang,
   ...tulisSesi,
   ...tulisHasil,
 ];

@@ -10,7 +10,7 @@ import { records, type State } from '../../core/state';
 import { entriLine, entriTiang, namaLine, rincianSegmen, tiangRingkas } from './baca';
 import { buatJaringan } from './demo';
 import { idSaluran, type Jaringan } from './jaringan';
-import { buatSegmen, type Segmen } from './segmen';
+import { buatSegmen, segmenBelumDigambar, type Segmen } from './segmen';
 import { topologi } from './topologi';
 import {
   hapusTiang,
@@ -63,7 +63,7 @@ function ruasMilik({ state, user }: { state: State; user: Account }, id: string)
 
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
-  records('segmenTambahan', () => []),
+  records('segmenTambahan', ({ demo, state }) => (demo ? [segmenBelumDigambar(state.segmen)] : [])),
   records('jaringan', ({ state, startedAt }) => buatJaringan(state.segmen, startedAt)),
 
   // The app also downloads this into a file, with few headers, and expects "kategori" first and "lines" last.

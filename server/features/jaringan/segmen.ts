@@ -32,6 +32,17 @@ export function buatSegmen(): Segmen[] {
   return DAFTAR_ULP.flatMap((ulp) => ulp.penyulang.flatMap((_, urutan) => buatPenyulang(ulp, urutan, random)));
 }
 
+/** A segment of the first feeder that stands in the master data, and that nobody has drawn yet. */
+export function segmenBelumDigambar(semua: readonly Segmen[]): Omit<Segmen, 'jalur' | 'induk' | 'cabang'> {
+  const {
+    jalur: _,
+    induk: __,
+    cabang: ___,
+    ...terakhir
+  } = semua.filter(({ penyulang }) => penyulang === semua[0]!.penyulang).at(-1)!;
+  return { ...terakhir, id: fixedId('segmen', 'belum digambar'), segmen: 'Segmen 4' };
+}
+
 /** A feeder leaves the middle of its ULP; each zone has two segments in a row and a branch from where they meet. */
 function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
   const penyulang = ulp.penyulang[urutan]!;

@@ -24,7 +24,12 @@ const URAIAN = [
 ];
 
 /** How a finding came to its status. */
-function jalani(temuan: Temuan, status: StatusTemuan, saat: number, oleh: Parameters<typeof tambahLangkah>[2]['oleh']) {
+export function jalani(
+  temuan: Temuan,
+  status: StatusTemuan,
+  saat: number,
+  oleh: Parameters<typeof tambahLangkah>[2]['oleh'],
+) {
   const lewat: StatusTemuan[] = ['DELEGASI', 'PENDING'];
   const langkah: StatusTemuan[] =
     status === 'OPEN' ? [] : status === 'CANCELLED' || status === 'DELEGASI' ? [status] : [...lewat, status];

@@ -4,6 +4,7 @@ import { pathSegment } from '@/shared/offline/server-record';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import type { Tier } from './rekaman';
+import { bacaRincian } from './rekaman-rincian';
 import { bacaAktifPerTier, bacaDetail, bacaKunjungan, bacaRingkasan } from './rekaman-server';
 import { bacaTiangUlp } from './rekaman-tiang';
 
@@ -48,4 +49,26 @@ export const inspeksiRutinApi = {
     const pilihan = { params: { ulp: ulp || undefined }, timeout: UNDUH_TIANG_MS };
     return bacaTiangUlp((await apiClient.get('/api/aset-jaringan/jtm/tiang-ringkas', pilihan)).data);
   },
+};
+
+export interface PermintaanRincian extends PeriodeSesi {
+  penyulang: string;
+}
+
+const paramsRincian = ({ penyulang, dari, sampai }: PermintaanRincian) => ({
+  penyulang,
+  dari: dari || undefined,
+  sampai: sampai || undefined,
+});
+
+/** The patrols of one feeder. */
+export const rincianPenyulangApi = {
+  /** Its coverage, results and findings. */
+  async rincian(permintaan: PermintaanRincian) {
+    const { data } = await apiClient.get(`${JALUR}/penyulang`, { params: paramsRincian(permintaan) });
+    return bacaRincian(objectAnswer(data));
+  },
+
+  /** The sessions that touched it. */
+  riwayat: (permintaan: PermintaanRincian) => daftar(paramsRincian(permintaan)),
 };

@@ -7,6 +7,17 @@ export const QK_INSPEKSI = {
   detail: (id: string) => ['inspeksi-rutin', 'detail', id],
   salinan: (id: string) => ['inspeksi-rutin', 'detail', id, 'salinan'],
   cakupan: (userId: string, tier?: Tier) => ['inspeksi-rutin', 'cakupan', userId, ...(tier ? [`tier${tier}`] : [])],
+  rincian: (penyulang: string, dari?: string, sampai?: string) => [
+    'inspeksi-rutin',
+    'penyulang',
+    penyulang,
+    dari,
+    sampai,
+  ],
+  riwayatPenyulang: (penyulang: string, dari?: string, sampai?: string) => [
+    ...['inspeksi-rutin', 'penyulang', 'riwayat'],
+    ...[penyulang, dari, sampai],
+  ],
   semuaTiang: ['inspeksi-rutin', 'tiang-cache'],
   tiang: (userId: string, lineId: string) => ['inspeksi-rutin', 'tiang-cache', userId, lineId],
   unduhan: ['inspeksi-rutin', 'tiang-unduhan'],

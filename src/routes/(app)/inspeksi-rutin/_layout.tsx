@@ -10,6 +10,7 @@ export default function InspeksiRutinLayout() {
     <Stack screenLayout={layarStack} screenOptions={{ ...opsiHeaderStack, contentStyle: { backgroundColor: kanvas } }}>
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="sesi" options={{ headerShown: false }} />
+      <Stack.Screen name="penyulang" options={{ headerShown: false }} />
       <Stack.Screen name="[id]" options={{ title: 'Detail Sesi' }} />
     </Stack>
   );

@@ -1,7 +1,4 @@
-import { View } from 'react-native';
-
-import { BungkusBaris } from '@/components/daftar/Baris';
-import { TEPI } from '@/components/daftar/ukuran';
+import { KartuBaris } from '@/components/dasbor/KartuBaris';
 
 import type { BarisGangguan } from '../../rekaman';
 import { KartuGangguan } from '../KartuGangguan';
@@ -14,13 +11,8 @@ interface KartuDaftarProps {
 /** A few outages as one card of a dashboard. */
 export function KartuDaftar({ rows, waktu }: KartuDaftarProps) {
   return (
-    // The rows bring the margins of a list with them.
-    <View style={{ marginHorizontal: -TEPI }}>
-      {rows.map((r, ke) => (
-        <BungkusBaris key={r.id} pertama={ke === 0} terakhir={ke === rows.length - 1}>
-          <KartuGangguan r={r} waktu={waktu?.(r)} />
-        </BungkusBaris>
-      ))}
-    </View>
+    <KartuBaris rows={rows} kunci={({ id }) => id}>
+      {(r) => <KartuGangguan r={r} waktu={waktu?.(r)} />}
+    </KartuBaris>
   );
 }

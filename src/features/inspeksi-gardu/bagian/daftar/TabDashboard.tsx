@@ -1,13 +1,12 @@
 import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
-import { BungkusBaris } from '@/components/daftar/Baris';
 import type { Segar } from '@/components/daftar/segar';
-import { TEPI } from '@/components/daftar/ukuran';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { KartuBaris } from '@/components/dasbor/KartuBaris';
 import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebaran';
@@ -231,18 +230,9 @@ function Terbaru({ rows }: { rows: readonly BarisAntrean[] }) {
   return (
     <View>
       <KepalaTerbaru />
-      {/* The rows bring the margins of a list with them. */}
-      <View style={gaya.baris}>
-        {rows.map((r, ke) => (
-          <BungkusBaris key={r.id} pertama={ke === 0} terakhir={ke === rows.length - 1}>
-            <BarisLaporan r={r} />
-          </BungkusBaris>
-        ))}
-      </View>
+      <KartuBaris rows={rows} kunci={({ id }) => id}>
+        {(r) => <BarisLaporan r={r} />}
+      </KartuBaris>
     </View>
   );
 }
-
-const gaya = StyleSheet.create({
-  baris: { marginHorizontal: -TEPI },
-});
