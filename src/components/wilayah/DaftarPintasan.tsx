@@ -1,9 +1,10 @@
 import type { LucideIcon } from 'lucide-react-native';
 import Check from 'lucide-react-native/icons/check';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
+import { warnaNada, type Nada } from '@/shared/ui/nada';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -31,8 +32,15 @@ export function KepalaPintasan({ Ikon, judul, children }: KepalaPintasanProps) {
   );
 }
 
-/** `bergulir` keeps a long list as low as three rows. */
-export function DaftarPintasan({ bergulir = false, children }: { bergulir?: boolean; children: ReactNode }) {
+interface DaftarPintasanProps {
+  /** Keeps a long list as low as three rows. */
+  bergulir?: boolean;
+  /** Is called while the end of such a list is near, for one that draws its rows little by little. */
+  onDekatAkhir?: () => void;
+  children: ReactNode;
+}
+
+export function DaftarPintasan({ bergulir = false, onDekatAkhir, children }: DaftarPintasanProps) {
   const gaya = gayaPintasan(useWarna());
   if (!bergulir) {
     return (
@@ -41,10 +49,16 @@ export function DaftarPintasan({ bergulir = false, children }: { bergulir?: bool
       </View>
     );
   }
+  const saatGulir = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
+    if (contentOffset.y + 2 * layoutMeasurement.height > contentSize.height) onDekatAkhir?.();
+  };
   return (
     <ScrollView
       role="radiogroup"
       nestedScrollEnabled
+      onScroll={onDekatAkhir && saatGulir}
+      scrollEventThrottle={100}
       persistentScrollbar
       keyboardShouldPersistTaps="handled"
       style={[gaya.daftar, gaya.bergulir]}
@@ -60,6 +74,12 @@ interface BarisPilihanProps {
   onPress: () => void;
   label?: string;
   jarak?: string;
+  /** The distance is too great to be right. */
+  jauh?: boolean;
+  /** The colour of the chosen row. */
+  nada?: Nada;
+  /** Begins each row with a dot, as the map shows the places. */
+  noktah?: boolean;
 }
 
 export function BarisPintasan({ wilayah, ...baris }: BarisPilihanProps & { wilayah: SegmenWilayah }) {
@@ -68,33 +88,36 @@ export function BarisPintasan({ wilayah, ...baris }: BarisPilihanProps & { wilay
 
 /** One place to pick: its name, and under it where it belongs. */
 export function BarisTempat(props: BarisPilihanProps & { nama: string; jalur: string }) {
-  const { nama, jalur, pertama, dipilih, onPress, label, jarak } = props;
+  const { nama, jalur, pertama, dipilih, onPress, label, jarak, jauh = false, nada = 'aksen', noktah = false } = props;
   const palet = useWarna();
   const gaya = gayaPintasan(palet);
+  const warna = warnaNada(palet)[nada];
+  const terpilih = dipilih && { color: warna.teks };
   return (
     <Sentuh
       role="radio"
       aria-checked={dipilih}
       aria-label={label}
       onPress={onPress}
-      style={[gaya.baris, !pertama && gaya.pemisah, dipilih && gaya.barisDipilih]}
+      style={[gaya.baris, !pertama && gaya.pemisah, dipilih && { backgroundColor: warna.tint }]}
     >
+      {noktah && <View style={[gaya.noktah, dipilih && { backgroundColor: warna.teks }]} />}
       <View style={gaya.teks}>
-        <Text numberOfLines={1} variant="isi" style={[gaya.segmen, dipilih && gaya.aksen]}>
+        <Text numberOfLines={1} variant="isi" style={[gaya.segmen, terpilih]}>
           {nama}
         </Text>
         {jalur !== '' && (
-          <Text numberOfLines={1} variant="keterangan" warna={dipilih ? 'aksen' : 'sekunderLembut'}>
+          <Text numberOfLines={1} variant="keterangan" warna="sekunderLembut" style={terpilih}>
             {jalur}
           </Text>
         )}
       </View>
       {jarak !== undefined && (
-        <Text variant="label" style={[gaya.jarak, dipilih && gaya.aksen]}>
+        <Text variant="label" style={[gaya.jarak, jauh && gaya.jauh, terpilih]}>
           {jarak}
         </Text>
       )}
-      {dipilih && <Check size={18} color={palet.aksen} />}
+      {dipilih && <Check size={18} color={warna.teks} />}
     </Sentuh>
   );
 }
@@ -118,11 +141,11 @@ const gayaPintasan = buatGaya((palet) =>
       paddingVertical: 5,
     },
     pemisah: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
-    barisDipilih: { backgroundColor: palet.aksenTint },
+    noktah: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: palet.slate[400] },
     teks: { flex: 1 },
     judul: { flexGrow: 1 },
     segmen: { fontWeight: '600' },
     jarak: { fontVariant: ['tabular-nums'] },
-    aksen: { color: palet.aksen },
+    jauh: { color: palet.kuning[700] },
   }),
 );

@@ -31,7 +31,8 @@ export const inspeksiRutinApi = {
   /** The user's running sessions. */
   aktifPerTier: async () => bacaAktifPerTier((await apiClient.get(`${JALUR}/aktif`)).data),
 
-  detail: async (id: string) => bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data),
+  detail: async (id: string, pilihan?: { timeoutMs?: number }) =>
+    bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`, pilihan)).data),
 
   /** Removes a cancelled session from the server for good. */
   async hapusPermanen(id: string): Promise<void> {
@@ -46,8 +47,9 @@ export const inspeksiRutinApi = {
 
   /** All poles of a ULP, by the ids of their lines. */
   async tiangUlp(ulp: string) {
-    const pilihan = { params: { ulp: ulp || undefined }, timeout: UNDUH_TIANG_MS };
-    return bacaTiangUlp((await apiClient.get('/api/aset-jaringan/jtm/tiang-ringkas', pilihan)).data);
+    const jalur = '/api/aset-jaringan/jtm/tiang-ringkas';
+    const { data } = await apiClient.get(jalur, { params: { ulp: ulp || undefined }, timeoutMs: UNDUH_TIANG_MS });
+    return bacaTiangUlp(data);
   },
 };
 

@@ -11,6 +11,9 @@ export interface TiangRingkas {
   longitude: number | null;
 }
 
+export const labelTiang = ({ nomorTiang, kodeTiang }: Pick<TiangRingkas, 'nomorTiang' | 'kodeTiang'>): string =>
+  nomorTiang ? `Tiang ${nomorTiang}` : kodeTiang;
+
 type TiangSumber = Pick<TiangRingkas, 'tiangId' | 'nomorTiang' | 'latitude' | 'longitude'> & {
   kodeTiang?: string | null;
 };

@@ -1,5 +1,6 @@
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import type { OcrConfidence } from '@/shared/ocr/types';
 
 export const SUMBER_KOORDINAT = ['GPS', 'EXIF', 'OCR', 'MANUAL', 'MAP'] as const;
 export type SumberKoordinat = (typeof SUMBER_KOORDINAT)[number];
@@ -7,6 +8,7 @@ export type SumberKoordinat = (typeof SUMBER_KOORDINAT)[number];
 /** What was read from the stamp on a photo. */
 export interface BacaanStempel extends Koordinat {
   score: number;
+  confidence?: OcrConfidence;
 }
 
 /** The point of a form. */

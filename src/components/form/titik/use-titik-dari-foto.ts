@@ -26,19 +26,35 @@ interface OpsiTitik<Isian> {
 /** What a photo's stamp says of where it was taken, or why that can't be read. */
 export type HasilBaca = Extract<AcaraFoto, { jenis: 'terbaca' | 'tak-terbaca' }>;
 
+interface OpsiBaca {
+  /** What stands before the message of a failure: while a stored photo is fetched, and while one is read. */
+  awalanGalat?: { ambil: string; baca: string };
+  /** Is called once a stored photo is there. */
+  saatTerambil?: () => void;
+}
+
 /**
  * Reads the coordinates in a photo's stamp. `posisi` is where the phone is now, and helps to choose between doubtful
  * readings. Fetches a stored photo first. Never fails.
  */
-export async function bacaStempel(foto: FormPhoto, posisi: Koordinat | null): Promise<HasilBaca> {
+export async function bacaStempel(
+  foto: FormPhoto,
+  posisi: Koordinat | null,
+  { awalanGalat = { ambil: 'OCR error: ', baca: 'OCR error: ' }, saatTerambil }: OpsiBaca = {},
+): Promise<HasilBaca> {
   let salinan: string | undefined;
+  let awalan = awalanGalat.ambil;
   try {
     // The reader takes only files, and a stored photo may be on the server.
-    if (foto.stage === 'stored') salinan = await salinFoto(foto.uri, () => alamatSementara('stempel-', 'jpg'));
+    if (foto.stage === 'stored') {
+      salinan = await salinFoto(foto.uri, () => alamatSementara('stempel-', 'jpg'));
+      saatTerambil?.();
+    }
+    awalan = awalanGalat.baca;
     const bacaan = await ocrCoordFromPhoto(salinan ?? foto.uri, posisi ?? undefined);
     return bacaan ? { jenis: 'terbaca', bacaan } : { jenis: 'tak-terbaca', galat: null };
   } catch (failure) {
-    return { jenis: 'tak-terbaca', galat: `OCR error: ${(failure instanceof Error && failure.message) || 'unknown'}` };
+    return { jenis: 'tak-terbaca', galat: awalan + ((failure instanceof Error && failure.message) || 'unknown') };
   } finally {
     if (salinan) await buangSementara(salinan);
   }

@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import Save from 'lucide-react-native/icons/save';
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
@@ -17,8 +17,8 @@ import { alamatDaftarInspeksi } from '../alamat';
 import { BagianDaftarPeriksa } from '../bagian/BagianDaftarPeriksa';
 import { BagianGarduInspeksi } from '../bagian/BagianGarduInspeksi';
 import { BagianAlasan, BagianCatatanInspeksi, BagianTanggalInspeksi } from '../bagian/BagianTeks';
-import { useAmbangTier2 } from '../data/ambang';
 import { alasanBelum, isianBaru, isianKotor, type IsianInspeksi } from '../form/isian';
+import { useAmbangForm } from '../form/use-ambang-form';
 import { useGarduRegister } from '../form/use-gardu-register';
 import { useMuatKoreksi } from '../form/use-koreksi';
 import { simpanInspeksi } from '../kirim/simpan';
@@ -58,7 +58,7 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
   const lokasi = usePenampungLokasi();
   const muat = useMuatKoreksi(form);
   const { beton } = useGarduRegister(form, asetGarduId);
-  const sumberAmbang = useAmbangForm(form, tier);
+  const { sumber: sumberAmbang } = useAmbangForm(form, tier === 2);
   const keluar = useKeluar(form, { rute: MODUL, daftar: alamatDaftarInspeksi(tier), kotor: isianKotor });
 
   const kirim = useSubmit(form, {
@@ -95,14 +95,4 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
       </LayarForm>
     </>
   );
-}
-
-/** Gives the form the thresholds that are known. While it is saved, they stay those that its check has seen. */
-function useAmbangForm(form: ReturnType<typeof useForm<IsianInspeksi>>, tier: Tier) {
-  const { ambang, sumber } = useAmbangTier2(tier === 2);
-  const mengisi = useFormState(form, ({ status }) => status === 'filling');
-  useEffect(() => {
-    if (mengisi) form.fill({ ambang });
-  }, [form, mengisi, ambang]);
-  return sumber;
 }

@@ -116,7 +116,7 @@ export function susunMutasiSusulan(isi: IsiSusulan): MutationInput[] {
 }
 
 /** The reason that others' sessions need, and cancellations. */
-const MIN_HURUF_ALASAN = 3;
+export const MIN_HURUF_ALASAN = 3;
 
 /** The trimmed reason. Throws the given words when it says too little. */
 export function alasanWajib(alasan: string, pesan: string): string {

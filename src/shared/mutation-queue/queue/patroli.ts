@@ -65,6 +65,16 @@ export async function countLostPatrols(userId: string): Promise<number> {
   return row?.jumlah ?? 0;
 }
 
+/** The place of the last result that a user has added to a session, as far as the outbox remembers; -1 without any. */
+export async function getLastAddedPlace(userId: string, sessionId: string): Promise<number> {
+  const row = await getDb().first<{ place: number | null }>(
+    `SELECT MAX(json_extract(payload, '$.hasil.urutan')) AS place FROM mutation_queue
+     WHERE ${OF_PATROLS} AND type = 'inspeksi_rutin.hasil' AND json_extract(payload, '$.inspeksiId') = ?`,
+    [userId, sessionId],
+  );
+  return row?.place ?? -1;
+}
+
 /** Whether a user's changes of patrols are on their way. */
 export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
   const sql = `SELECT 1 FROM mutation_queue WHERE ${OF_PATROLS} AND status IN ${sqlList(ON_ITS_WAY)} LIMIT 1`;

@@ -1,0 +1,69 @@
+import Locate from 'lucide-react-native/icons/locate';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { BarisTempat, DaftarPintasan, KepalaPintasan } from '@/components/wilayah/DaftarPintasan';
+import { teksJarak } from '@/shared/geo/jarak';
+import type { Nada } from '@/shared/ui/nada';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+const BARIS_TANPA_GULIR = 3;
+/** A segment may have hundreds of poles, of which three are seen at a time. */
+const SEKALI_GAMBAR = 12;
+
+export interface BarisTerdekat {
+  id: string;
+  nama: string;
+  /** A second line; empty for none. */
+  sub: string;
+  /** Null when it can't be measured. */
+  jarakMeter: number | null;
+  jauh?: boolean;
+}
+
+interface DaftarTerdekatProps {
+  /** Beside the title of a short list. */
+  keterangan: string;
+  /** What the rows are, for a list that scrolls. */
+  satuan: string;
+  /** The nearest first. */
+  baris: readonly BarisTerdekat[];
+  terpilihId: string | null;
+  nada?: Nada;
+  noktah?: boolean;
+  onPilih: (id: string) => void;
+}
+
+/** The places around a point, to choose from. */
+export function DaftarTerdekat(props: DaftarTerdekatProps) {
+  const { keterangan, satuan, baris, terpilihId, nada, noktah, onPilih } = props;
+  const [tampil, setTampil] = useState(SEKALI_GAMBAR);
+  const bergulir = baris.length > BARIS_TANPA_GULIR;
+  return (
+    <View style={gaya.bagian}>
+      <KepalaPintasan Ikon={Locate} judul="Terdekat">
+        <Text variant="keterangan" style={gaya.keterangan}>
+          {bergulir ? `${baris.length} ${satuan} · geser untuk lainnya` : keterangan}
+        </Text>
+      </KepalaPintasan>
+      <DaftarPintasan bergulir={bergulir} onDekatAkhir={() => setTampil((lama) => lama + SEKALI_GAMBAR)}>
+        {baris.slice(0, tampil).map(({ id, nama, sub, jarakMeter, jauh }, ke) => (
+          <BarisTempat
+            key={id}
+            nama={nama}
+            jalur={sub}
+            pertama={ke === 0}
+            dipilih={id === terpilihId}
+            label={jarakMeter === null ? nama : `${nama}, ${jarakMeter} meter`}
+            jarak={jarakMeter === null ? undefined : teksJarak(jarakMeter)}
+            onPress={() => onPilih(id)}
+            {...{ jauh, nada, noktah }}
+          />
+        ))}
+      </DaftarPintasan>
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({ bagian: { gap: spacing.xs }, keterangan: { flexShrink: 1 } });

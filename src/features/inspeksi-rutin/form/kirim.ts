@@ -1,0 +1,272 @@
+import { isNewPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
+import type { Koordinat } from '@/shared/geo/koordinat';
+import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
+import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { logOcrTelemetry } from '@/shared/ocr/telemetry';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+import { periksaHasil } from '../aturan/hasil';
+import { catatanRapi, type GarduHasil } from '../aturan/mutasi';
+import { fotoBaruTerpilih, nilaiUkurDari, ukurDariNilai } from '../aturan/nilai-ukur';
+import { cariSesiAktif } from '../aturan/sesi';
+import type { HasilSusulan } from '../aturan/susulan';
+import { urutkanTiangTerdekat } from '../aturan/terdekat';
+import { rapikanAlat } from '../aturan/ukur';
+import { useSusulanDraft } from '../data/draf-susulan';
+import { useSesiInspeksi } from '../data/sesi';
+import { tambahHasil, type HasilBaru } from '../kirim/hasil';
+import { koreksiHasil, type KoreksiHasil } from '../kirim/koreksi';
+import type { HasilInspeksi, ItemHasil } from '../rekaman';
+import {
+  berukur,
+  fotoUtama,
+  fotoUtamaBaru,
+  kondisiHasil,
+  lokasiTerkunci,
+  nilaiUkurHasil,
+  terisi,
+  titikAkhirSusulan,
+  ukurTersimpan,
+  type IsianHasil,
+} from './isian';
+import { perluAlasan, type Sasaran } from './sasaran';
+import { jalurDari, segmenDisimpan, segmenMilik } from './tempat';
+import { titikSusulan } from './titik';
+
+export const MODUL_TELEMETRI = 'inspeksi-rutin/susulan';
+
+type Milik<Jenis extends Sasaran['jenis']> = Extract<Sasaran, { jenis: Jenis }>;
+
+/** Whatever the check lets through, a result without one of its parts is never stored. */
+function ada<Isi>(isi: Isi | null | undefined): Isi {
+  if (isi === null || isi === undefined) throw new Error('Isian belum lengkap.');
+  return isi;
+}
+
+/** A quantity is cut off at its first whole number. */
+function itemsKirim(isian: IsianHasil): ItemHasil[] {
+  if (kondisiHasil(isian) !== 'TEMUAN') return [];
+  return isian.items.filter(terisi).map(({ masterTemuanId, kategori, jenis, prioritas, jumlah }) => {
+    const angka = parseInt(jumlah, 10);
+    return {
+      masterTemuanId,
+      kategori: kategori.trim(),
+      jenis: jenis.trim() || null,
+      prioritas: prioritas.trim() || null,
+      jumlah: angka >= 0 ? angka : null,
+    };
+  });
+}
+
+const alamatBaru = (foto: readonly FormPhoto[]) => foto.filter(isNewPhoto).map(({ uri }) => uri);
+
+const evidenBaru = (isian: IsianHasil): string[] =>
+  kondisiHasil(isian) === 'TEMUAN' ? alamatBaru(photosAt(isian, 'eviden')) : [];
+
+const garduKirim = ({ objek, gardu }: IsianHasil): GarduHasil =>
+  objek === 'GARDU' && gardu ? { id: gardu.id, kodeGardu: gardu.kodeGardu } : null;
+
+type TiangHasil = Pick<HasilInspeksi, 'tiangId' | 'kodeTiang' | 'jarakTiangM'>;
+
+function tiangKirim({ tiang, titik }: IsianHasil): TiangHasil {
+  if (!tiang) return { tiangId: null, kodeTiang: null, jarakTiangM: null };
+  const { tiangId, kodeTiang } = tiang;
+  return { tiangId, kodeTiang, jarakTiangM: urutkanTiangTerdekat(titik.lokasi, [tiang])[0]!.jarakMeter };
+}
+
+const fotoUkurBaru = (isian: IsianHasil) =>
+  Object.fromEntries(
+    Object.entries(fotoBaruTerpilih(nilaiUkurHasil(isian))).map(([alat, foto]) => [alat, foto.map(({ uri }) => uri)]),
+  );
+
+const waktuFoto = (foto: { takenAt: number }) => nowIsoUtc(foto.takenAt);
+
+/** A point that is recorded in a session, be it the user's own or another officer's. */
+export function isiTambah(isian: IsianHasil, id: string): Omit<HasilBaru, 'sesiLain'> {
+  const { sasaran, catatan, ambang } = isian;
+  const foto = ada(fotoUtamaBaru(isian));
+  const { latitude, longitude } = ada(isian.titik.lokasi);
+  const { penyulang, zona, segmen, terdaftar } = segmenDisimpan(ada(isian.segmen));
+  return {
+    id,
+    sesiId: sasaran.sesiId,
+    kondisi: ada(kondisiHasil(isian)),
+    ...{ penyulang, zona, segmen, segmenTerdaftar: terdaftar },
+    ...tiangKirim(isian),
+    ...{ latitude, longitude },
+    catatan: catatanRapi(catatan),
+    items: itemsKirim(isian),
+    fotoUri: foto.uri,
+    evidenUris: evidenBaru(isian),
+    diambilAt: waktuFoto(foto),
+    gardu: garduKirim(isian),
+    ...(berukur(isian) && {
+      pengukuran: ukurDariNilai(nilaiUkurHasil(isian), ambang),
+      fotoUkurUris: fotoUkurBaru(isian),
+      ambang,
+    }),
+  };
+}
+
+type BagianUkur = Pick<KoreksiHasil, 'pengukuran' | 'fotoUkurUrls' | 'fotoUkurBaru' | 'ambang'>;
+
+/** Of the measurement, only what was changed. */
+function koreksiUkur(isian: IsianHasil, { ukur }: Milik<'koreksi'>): BagianUkur {
+  if (!berukur(isian)) return {};
+  const { ambang } = isian;
+  const tersimpan = ukurTersimpan(isian);
+  const nilai = nilaiUkurHasil(isian);
+  const pengukuran = ukurDariNilai(nilai, ambang, tersimpan);
+  const semula = tersimpan && ukurDariNilai(nilaiUkurDari(tersimpan), ambang, tersimpan);
+  const alat = rapikanAlat(nilai.alat);
+  const dilepas = ukur && !ukur.terkunci && alat.some((satu) => nilai.fotoLama[satu].length !== ukur.foto[satu].length);
+  return {
+    ...(pengukuran && JSON.stringify(pengukuran) !== JSON.stringify(semula) && { pengukuran }),
+    ...(dilepas && { fotoUkurUrls: Object.fromEntries(alat.map((satu) => [satu, nilai.fotoLama[satu]])) }),
+    fotoUkurBaru: fotoUkurBaru(isian),
+    ambang,
+  };
+}
+
+type BagianEviden = Pick<KoreksiHasil, 'evidenUrls' | 'evidenBaruUris'>;
+
+/** The list of kept photos replaces the server's, so it goes only when something changes, and never while it is locked. */
+function koreksiEviden(isian: IsianHasil, { eviden }: Milik<'koreksi'>): BagianEviden {
+  if (eviden.terkunci || kondisiHasil(isian) !== 'TEMUAN') return { evidenBaruUris: [] };
+  const evidenBaruUris = evidenBaru(isian);
+  const disimpan = photosAt(isian, 'eviden').flatMap((foto) => (isNewPhoto(foto) ? [] : foto.uri));
+  const berubah = evidenBaruUris.length > 0 || disimpan.length !== eviden.alamat.length;
+  return { evidenBaruUris, ...(berubah && { evidenUrls: disimpan }) };
+}
+
+type BagianTempat = Pick<KoreksiHasil, 'lokasiTetap' | 'segmen' | 'tiang' | 'lokasi' | 'gardu'>;
+
+function koreksiTempat(isian: IsianHasil, { asal }: Milik<'koreksi'>): BagianTempat {
+  if (lokasiTerkunci(isian)) {
+    const { penyulang, zona, segmen } = asal;
+    return { lokasiTetap: true, segmen: { penyulangKey: penyulang?.trim() || '-', penyulang, zona, segmen } };
+  }
+  const segmen = ada(isian.segmen);
+  const { penyulang, zona, segmen: nama, terdaftar } = segmenDisimpan(segmen);
+  const jalur = jalurDari(segmen);
+  const { latitude, longitude }: Koordinat = ada(isian.titik.lokasi);
+  const gardu = garduKirim(isian);
+  const garduLama = asal.objek === 'GARDU' ? asal.asetGarduId : null;
+  // The poles may not be on the phone. The stored one then stays, as long as the segment does.
+  const tiangTetap = !isian.tiang && segmenMilik(asal, segmen);
+  return {
+    segmen: jalur
+      ? { penyulangKey: penyulang, penyulang: jalur.penyulang, zona, segmen: nama }
+      : { penyulangKey: '', penyulang, zona, segmen: nama, terdaftar },
+    lokasi: { latitude, longitude },
+    ...(!tiangTetap && { tiang: tiangKirim(isian) }),
+    ...((gardu?.id ?? null) !== garduLama && { gardu }),
+  };
+}
+
+export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): KoreksiHasil {
+  const { catatan, alasan } = isian;
+  const foto = fotoUtamaBaru(isian);
+  return {
+    sesiId: sasaran.sesiId,
+    hasilId: sasaran.asal.id,
+    ...koreksiTempat(isian, sasaran),
+    catatan: catatanRapi(catatan),
+    alasan: perluAlasan(sasaran) ? alasan.trim() : null,
+    kondisi: ada(kondisiHasil(isian)),
+    items: itemsKirim(isian),
+    fotoBaru: foto ? { uri: foto.uri, diambilAt: waktuFoto(foto) } : null,
+    ...koreksiEviden(isian, sasaran),
+    ...koreksiUkur(isian, sasaran),
+  };
+}
+
+/** A result of a past patrol, as its draft keeps it. */
+export function isiSusulan(isian: IsianHasil, id: string, { asal, urutan }: Milik<'susulan'>): HasilSusulan {
+  const { penyulang, zona, segmen, terdaftar, up3, ulp } = segmenDisimpan(ada(isian.segmen));
+  const { latitude, longitude } = ada(titikAkhirSusulan(isian));
+  const foto = fotoUtamaBaru(isian);
+  const gardu = garduKirim(isian);
+  return {
+    id,
+    urutan,
+    kondisi: ada(kondisiHasil(isian)),
+    ...{ penyulang, zona, segmen, segmenTerdaftar: terdaftar },
+    ...tiangKirim(isian),
+    jarakTiangM: null,
+    ...{ latitude, longitude },
+    catatan: catatanRapi(isian.catatan),
+    items: itemsKirim(isian),
+    diambilAt: asal?.diambilAt ?? nowIsoUtc(),
+    fotoUri: foto?.uri ?? null,
+    fotoUrl: null,
+    temuan: [],
+    evidenUris: evidenBaru(isian),
+    objek: gardu ? 'GARDU' : 'JARINGAN',
+    asetGarduId: gardu?.id ?? null,
+    kodeGardu: gardu?.kodeGardu ?? null,
+    up3Segmen: up3 || null,
+    ulpSegmen: ulp || null,
+    titik: titikSusulan(isian.titik.lokasi),
+    fotoUkuran: foto && foto.width > 0 && foto.height > 0 ? { width: foto.width, height: foto.height } : null,
+  };
+}
+
+function catatAsalTitik(isian: IsianHasil): void {
+  const titik = titikAkhirSusulan(isian);
+  const module = MODUL_TELEMETRI;
+  if (titik?.sumber === 'EXIF') logOcrTelemetry({ event: 'exif_used', finalSource: 'EXIF', module });
+  if (titik?.sumber === 'OCR') {
+    const ocrConfidence = titik.keyakinan ?? undefined;
+    logOcrTelemetry({ event: 'ocr_success_accepted', finalSource: 'OCR', ocrConfidence, module });
+  }
+  if (titik?.sumber === 'PETA') {
+    const event = isian.titik.bacaan?.state === 'failed' ? 'ocr_failed_manual' : 'manual_pin';
+    logOcrTelemetry({ event, finalSource: 'PIN', module });
+  }
+}
+
+async function simpanKeDraf(isian: IsianHasil, id: string, sasaran: Milik<'susulan'>): Promise<void> {
+  await useSusulanDraft.getState().simpanHasil(isiSusulan(isian, id, sasaran));
+  catatAsalTitik(isian);
+}
+
+function periksaLagi(isian: IsianHasil): void {
+  const pesan = periksaHasil({
+    kondisi: kondisiHasil(isian),
+    adaFoto: fotoUtama(isian) !== undefined,
+    latitude: isian.titik.lokasi?.latitude,
+    longitude: isian.titik.lokasi?.longitude,
+    segmen: isian.segmen && segmenDisimpan(isian.segmen).segmen,
+    items: itemsKirim(isian),
+    itemOpsional: berukur(isian),
+  });
+  if (pesan) throw new Error(pesan);
+}
+
+/** Stores what the form holds under the form's own id. It needs no network, and rejects when nothing was stored. */
+export async function simpanHasil(isian: IsianHasil, id: string): Promise<void> {
+  const { sasaran } = isian;
+  if (sasaran.jenis === 'susulan') return simpanKeDraf(isian, id, sasaran);
+  if (!lokasiTerkunci(isian)) periksaLagi(isian);
+  switch (sasaran.jenis) {
+    case 'koreksi':
+      return koreksiHasil(isiKoreksi(isian, sasaran));
+    case 'tambahan': {
+      const { sesiId, tier, urutan } = sasaran;
+      // The server doesn't know yet of those that wait.
+      const menunggu = await getLastAddedPlace(requireUserId(), sesiId);
+      const sesiLain = { tier, urutan: Math.max(urutan, menunggu + 1), alasan: isian.alasan };
+      await tambahHasil({ ...isiTambah(isian, id), sesiLain });
+      return;
+    }
+    case 'baru':
+      if (!cariSesiAktif(useSesiInspeksi.getState().aktifTier, sasaran.sesiId)) {
+        throw new Error('Sesi aktif sudah berakhir');
+      }
+      await tambahHasil(isiTambah(isian, id));
+      return;
+    default:
+      return sasaran satisfies never;
+  }
+}

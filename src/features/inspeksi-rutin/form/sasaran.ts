@@ -1,0 +1,245 @@
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+import { paramText, type RouteParams } from '@/shared/form/opening';
+
+import { kuasaSesiLainHp, hakKelolaSesiHp } from '../aturan/hak';
+import { urutanBerikut } from '../aturan/sesi';
+import { ALAT_TIER2, GRUP_FOTO_ALAT, rapikanAlat, tierDari, type AlatTier2 } from '../aturan/ukur';
+import type { DrafSusulan } from '../data/draf-susulan';
+import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
+import type { DetailSesiServer } from '../rekaman-server';
+import type { HasilSusulan } from '../aturan/susulan';
+
+type Teks = string | null;
+
+/** What the form was asked for by its address. */
+export interface ParamHasil {
+  jenis: 'koreksi' | 'susulan' | 'tambahan' | 'baru';
+  tier: '1' | '2' | undefined;
+  /** The session of a correction or an addition. */
+  sesi: string;
+  /** The result to correct, be it in that session or in the late entry's draft. Empty for a new one. */
+  hasil: string;
+  denganAlasan: boolean;
+}
+
+/** A link may hold anything. Of several kinds the first in this order counts. */
+export function bacaParamHasil(params: RouteParams): ParamHasil {
+  const ya = (nama: string) => paramText(params[nama]) === '1';
+  const koreksi = paramText(params.koreksi);
+  const jenis = koreksi ? 'koreksi' : ya('susulan') ? 'susulan' : ya('tambah') ? 'tambahan' : 'baru';
+  return {
+    jenis,
+    tier: (['1', '2'] as const).find((tier) => tier === paramText(params.tier)),
+    sesi: paramText(params.sesi),
+    hasil: jenis === 'susulan' ? paramText(params.ubah) : koreksi,
+    denganAlasan: ya('alasan'),
+  };
+}
+
+/** The session that a result belongs to. Of a late entry, the draft. */
+interface SesiHasil {
+  sesiId: string;
+  tier: Tier;
+  /** The instruments to choose from; none on tier 1. */
+  alat: readonly AlatTier2[];
+  up3: Teks;
+  ulp: Teks;
+  penyulangTujuan: Teks;
+}
+
+/** Photos that a result has already, by their addresses on the server or on this phone. */
+interface FotoTersimpan {
+  alamat: readonly string[];
+  /** They can't be removed: the phone can't be sure to know all of them. */
+  terkunci: boolean;
+}
+
+export interface FotoUkurTersimpan {
+  foto: Readonly<Record<AlatTier2, readonly string[]>>;
+  terkunci: boolean;
+}
+
+/** What the open form records. It stays the same until the form closes, whatever happens to the session meanwhile. */
+export type Sasaran = SesiHasil &
+  (
+    | { jenis: 'baru'; asal: null }
+    | {
+        jenis: 'tambahan';
+        asal: null;
+        idLaporan: Teks;
+        pemilik: Teks;
+        /** Behind the results that the server has. */
+        urutan: number;
+      }
+    | {
+        jenis: 'koreksi';
+        asal: HasilInspeksi;
+        denganAlasan: boolean;
+        eviden: FotoTersimpan;
+        ukur: FotoUkurTersimpan | null;
+      }
+    | { jenis: 'susulan'; asal: HasilSusulan | null; urutan: number }
+  );
+
+/** Takes the form's place when there is nothing to record. */
+export interface HalamanHasil {
+  jenis: 'halaman';
+  judul: string;
+  pesan: string;
+}
+
+const halaman = (judul: string, pesan: string): HalamanHasil => ({ jenis: 'halaman', judul, pesan });
+
+const TIDAK_BERHAK = 'Akun ini tidak berhak mengubah sesi ini.';
+
+const takDitemukan = (apa: string, online: boolean) =>
+  `${apa} tidak ditemukan${online ? '' : ' di HP ini — buka lagi saat online'}.`;
+
+/** An older session of tier 2 may not say which instruments it took along. */
+function alatSesi(tier: Tier, alat: readonly string[] | undefined): readonly AlatTier2[] {
+  const dibawa = rapikanAlat(alat);
+  return tier === 1 ? [] : dibawa.length > 0 ? dibawa : ALAT_TIER2;
+}
+
+function sesiHasil(sesi: SesiInspeksi | DetailSesiServer['inspeksi']): SesiHasil {
+  const { id, up3, ulp, penyulangTujuan, alat } = sesi;
+  const tier = tierSesi(sesi);
+  return { sesiId: id, tier, alat: alatSesi(tier, alat), up3, ulp, penyulangTujuan };
+}
+
+export function sasaranBaru(aktif: SesiInspeksi | null, tier: ParamHasil['tier']): Sasaran | HalamanHasil {
+  if (aktif) return { ...sesiHasil(aktif), jenis: 'baru', asal: null };
+  const pesan = `Tidak ada sesi inspeksi aktif. Mulai sesi dulu dari halaman Inspeksi Tier ${tierDari(tier)}.`;
+  return halaman('Tambah Hasil', pesan);
+}
+
+export function sasaranSusulan(draft: DrafSusulan | null, hasilId: string): Sasaran | HalamanHasil {
+  const judul = 'Hasil Susulan';
+  if (!draft) return halaman(judul, 'Draf susulan tidak ditemukan — buka lagi Catat susulan.');
+  const asal = draft.hasil.find(({ id }) => id === hasilId) ?? null;
+  if (hasilId && !asal) return halaman(judul, 'Hasil tidak ditemukan di draf susulan.');
+  return {
+    jenis: 'susulan',
+    asal,
+    urutan: asal?.urutan ?? draft.hasil.length,
+    sesiId: draft.id,
+    tier: 1,
+    alat: [],
+    up3: draft.up3 ?? null,
+    ulp: draft.ulp ?? null,
+    penyulangTujuan: draft.penyulangTujuan ?? null,
+  };
+}
+
+/** What is known of a session that the form was opened for by its id. */
+export interface SesiTerbaca {
+  server: DetailSesiServer | null;
+  /** The server has answered just now. Otherwise its copy is one that was read earlier. */
+  segar: boolean;
+  lokal: SesiInspeksi | null;
+  online: boolean;
+  hariIni: string;
+  user: { id: string; role: string } | null;
+}
+
+function keadaanSesi({ server, lokal, user }: SesiTerbaca) {
+  const status = server?.inspeksi.status ?? lokal?.status ?? 'DIBATALKAN';
+  const pemilik = server ? server.inspeksi.createdBy : lokal?.userId;
+  const milikSendiri = !!user && pemilik === user.id;
+  return { status, milikSendiri, hak: hakKelolaSesiHp({ status, milikSendiri, role: user?.role }) };
+}
+
+export function sasaranTambahan(terbaca: SesiTerbaca): Sasaran | HalamanHasil {
+  const { server, lokal, online, hariIni } = terbaca;
+  const sesi = server?.inspeksi ?? lokal;
+  if (!sesi) return halaman('Tambah Hasil', takDitemukan('Sesi', online));
+  const { tanggalInspeksi, sumber } = sesi;
+  const objek = server?.inspeksi.objek;
+  if (!kuasaSesiLainHp({ ...keadaanSesi(terbaca), tanggalInspeksi, sumber, objek, hariIni }).tambahHasil) {
+    return halaman('Tambah Hasil', TIDAK_BERHAK);
+  }
+  return {
+    ...sesiHasil(sesi),
+    jenis: 'tambahan',
+    asal: null,
+    idLaporan: sesi.idLaporan,
+    pemilik: server?.inspeksi.createdByName ?? null,
+    urutan: urutanBerikut(server?.hasil ?? []),
+  };
+}
+
+/** What the queues hold of a result, as it was before the server was asked. */
+export interface AntreanHasil {
+  /** The server has yet to take the result, or a correction of it. */
+  menunggu: boolean;
+  /** Photos that the server doesn't have. */
+  foto: readonly { group: string; localPath: string }[];
+}
+
+interface KoreksiDiminta extends Pick<ParamHasil, 'hasil' | 'denganAlasan'> {
+  antrean: AntreanHasil;
+}
+
+/**
+ * A correction sends all fields, so it must begin from the newest of them: from the phone's copy while a change of the
+ * result waits, and otherwise from the server's.
+ */
+export function sasaranKoreksi(
+  terbaca: SesiTerbaca,
+  { hasil: hasilId, denganAlasan, antrean }: KoreksiDiminta,
+): Sasaran | HalamanHasil {
+  const { segar, online } = terbaca;
+  const cari = (sesi: { hasil: readonly HasilInspeksi[] } | null) =>
+    sesi?.hasil.find(({ id }) => id === hasilId) ?? null;
+  const lokal = cari(terbaca.lokal);
+  const server = antrean.menunggu ? null : cari(terbaca.server);
+  const asal = (segar ? server : null) ?? lokal ?? server;
+  const sesi = terbaca.server?.inspeksi ?? terbaca.lokal;
+  if (!asal || !sesi) {
+    return halaman('Koreksi Hasil', antrean.menunggu ? 'Perubahan menunggu terkirim.' : takDitemukan('Hasil', online));
+  }
+  if (!keadaanSesi(terbaca).hak) return halaman('Koreksi Hasil', TIDAK_BERHAK);
+
+  const diHp = antrean.foto.filter(({ group }) => group === 'eviden').map(({ localPath }) => localPath);
+  const diServer = asal.temuan.flatMap(({ fotoEvidenUrls = [] }) => fotoEvidenUrls);
+  return {
+    ...sesiHasil(sesi),
+    jenis: 'koreksi',
+    asal,
+    denganAlasan,
+    eviden: {
+      // Both findings of a result name the same photos.
+      alamat: [...new Set([...diServer, ...diHp])],
+      terkunci: asal.kondisi === 'TEMUAN' && (!segar || asal !== server || diHp.length > 0),
+    },
+    ukur: fotoUkurDasar(server, lokal, antrean.foto),
+  };
+}
+
+/** The photos of a stored measurement, from whichever copy knows more of them. Null without a measurement. */
+export function fotoUkurDasar(
+  server: HasilInspeksi | null,
+  lokal: HasilInspeksi | null,
+  antrean: AntreanHasil['foto'],
+): FotoUkurTersimpan | null {
+  const sumber = server?.pengukuran?.length ? server : lokal;
+  if (!sumber?.pengukuran?.length) return null;
+  const foto = { THERMOVISION: [] as readonly string[], PD: [] as readonly string[] };
+  for (const { alat, fotoUrls } of sumber.pengukuran) {
+    const antre = antrean.filter(({ group }) => group === GRUP_FOTO_ALAT[alat]).map(({ localPath }) => localPath);
+    const diHp = sumber === lokal ? (lokal.fotoUkurUris?.[alat] ?? []) : [];
+    const lengkap = sumber === server || (fotoUrls.length > 0 && fotoUrls.length >= diHp.length);
+    foto[alat] = lengkap ? [...new Set([...fotoUrls, ...antre])] : diHp;
+  }
+  return { foto, terkunci: Object.values(foto).flat().some(isLocalUri) };
+}
+
+/** The finding that somebody has taken up. Whoever is on the way to it must find it where it was. */
+export const temuanPengunci = ({ jenis, asal }: Sasaran) =>
+  jenis === 'koreksi'
+    ? asal.temuan.find(({ status }) => status && !['OPEN', 'CANCELLED'].includes(status.toUpperCase()))
+    : undefined;
+
+/** The server takes no result for another officer's session without a reason. */
+export const perluAlasan = (sasaran: Sasaran): boolean =>
+  sasaran.jenis === 'tambahan' || (sasaran.jenis === 'koreksi' && sasaran.denganAlasan);

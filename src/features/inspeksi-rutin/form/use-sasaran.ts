@@ -1,0 +1,113 @@
+import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { failureText, log } from '@/shared/monitoring/log';
+import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
+import { UNSETTLED } from '@/shared/mutation-queue/row';
+import { isTerhubung, onNetworkBack, TANPA_MENUNGGU } from '@/shared/network/net';
+import { SECOND_MS } from '@/shared/util/durasi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { todayWita } from '@/shared/util/wita';
+
+import { inspeksiRutinApi } from '../api';
+import { cariSesi } from '../aturan/sesi';
+import { useSusulanDraft } from '../data/draf-susulan';
+import { QK_INSPEKSI } from '../data/kunci';
+import { useSesiInspeksi } from '../data/sesi';
+import { useSesiAktif } from '../data/sesi-aktif';
+import { JENIS_FOTO } from '../kirim/foto';
+import type { DetailSesiServer } from '../rekaman-server';
+import {
+  sasaranBaru,
+  sasaranKoreksi,
+  sasaranSusulan,
+  sasaranTambahan,
+  type AntreanHasil,
+  type HalamanHasil,
+  type ParamHasil,
+  type Sasaran,
+} from './sasaran';
+
+/** How long a form waits for the server when the phone has a copy to begin from. */
+const TUNGGU_SERVER_MS = 8 * SECOND_MS;
+
+/** Null while it is being found out. */
+export type Bukaan = Sasaran | HalamanHasil | null;
+
+/** Keeps the first target: a session that ends under the open form must not take the input away. */
+export function useTetap(bukaan: Bukaan): Bukaan {
+  const [tetap, setTetap] = useState<Sasaran | null>(null);
+  if (tetap) return tetap;
+  if (bukaan && bukaan.jenis !== 'halaman') setTetap(bukaan);
+  return bukaan;
+}
+
+export function useSasaranBaru({ tier }: ParamHasil): Bukaan {
+  const { siap, aktif, melanjutkan } = useSesiAktif(tier);
+  return siap && (aktif || !melanjutkan) ? sasaranBaru(aktif, tier) : null;
+}
+
+export function useSasaranSusulan({ hasil }: ParamHasil): Bukaan {
+  const userId = useAuth((state) => state.user?.id ?? '');
+  const muat = useSusulanDraft((state) => state.muat);
+  const siap = useSusulanDraft((state) => state.siap && state.userId === userId);
+  const draft = useSusulanDraft((state) => state.draft);
+  useEffect(() => void muat(userId), [muat, userId]);
+  return siap ? sasaranSusulan(draft, hasil) : null;
+}
+
+async function bacaAntrean(userId: string, hasilId: string): Promise<AntreanHasil> {
+  const baris = await getPatrolRows(userId, [hasilId]);
+  const foto = await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
+  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), foto };
+}
+
+async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<DetailSesiServer | null> {
+  try {
+    return await inspeksiRutinApi.detail(sesiId, adaSalinan ? { timeoutMs: TUNGGU_SERVER_MS } : undefined);
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] sesi tidak terbaca untuk form', { id: sesiId, err: failureText(failure) });
+    return null;
+  }
+}
+
+async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasaran | HalamanHasil> {
+  const userId = requireUserId();
+  const online = isTerhubung();
+  await useSesiInspeksi.getState().muat(userId);
+  const lokal = () => cariSesi(useSesiInspeksi.getState(), param.sesi);
+  // Before the server is asked: what it accepts in between is then either in its answer or still noted here.
+  const antrean = await bacaAntrean(userId, param.hasil);
+  const tanya = param.sesi !== '' && online && !antrean.menunggu;
+  const jawaban = tanya ? await bacaServer(param.sesi, lokal() !== null) : null;
+  const terbaca = {
+    server: jawaban ?? client.getQueryData<DetailSesiServer>(QK_INSPEKSI.detail(param.sesi)) ?? null,
+    segar: jawaban !== null,
+    lokal: lokal(),
+    online,
+    hariIni: todayWita(),
+    user: useAuth.getState().user,
+  };
+  return param.jenis === 'koreksi' ? sasaranKoreksi(terbaca, { ...param, antrean }) : sasaranTambahan(terbaca);
+}
+
+/** Of a session that the address names. It is read anew at each opening, and once more when the signal is back. */
+export function useSasaranSesi(param: ParamHasil): Bukaan {
+  const client = useQueryClient();
+  const { data = null, refetch } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['inspeksi-rutin', 'sasaran-form', param],
+    queryFn: () => muatSasaran(client, param),
+    staleTime: Infinity,
+    gcTime: 0,
+    throwOnError: true,
+  });
+  const bacaLagi = useFungsiStabil(() => {
+    if (data?.jenis === 'halaman') void refetch();
+  });
+  useEffect(() => onNetworkBack(bacaLagi), [bacaLagi]);
+  return data;
+}

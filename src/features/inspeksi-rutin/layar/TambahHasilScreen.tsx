@@ -1,0 +1,184 @@
+import { Stack, type Href } from 'expo-router';
+import Save from 'lucide-react-native/icons/save';
+import { useMemo, useState } from 'react';
+
+import { LapisanFoto, useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
+import { useKeluar } from '@/components/form/layar/use-keluar';
+import { createForm, type Form } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
+import { useSubmit } from '@/shared/form/use-submit';
+import { usePenampungLokasi } from '@/shared/lokasi/penampung';
+import { failureMessage } from '@/shared/monitoring/log';
+import { alamatTetap } from '@/shared/ui/alamat';
+import { goBack } from '@/shared/ui/header/go-back';
+import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Tombol } from '@/shared/ui/Tombol';
+
+import { ruteSesiAktif } from '../aturan/sesi';
+import { BagianFoto } from '../bagian/form/BagianFoto';
+import { BagianKondisi } from '../bagian/form/BagianKondisi';
+import { BagianObjek } from '../bagian/form/BagianObjek';
+import { BagianSegmen } from '../bagian/form/BagianSegmen';
+import { BagianAlasan, BagianTemuan } from '../bagian/form/BagianTemuan';
+import { BagianTiang } from '../bagian/form/BagianTiang';
+import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
+import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
+import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
+import { simpanHasil } from '../form/kirim';
+import type { ParamHasil, Sasaran } from '../form/sasaran';
+import {
+  useSasaranBaru,
+  useSasaranSesi,
+  useSasaranSusulan,
+  useTetap,
+  type Bukaan,
+} from '../form/use-sasaran';
+import { useTitikHasil } from '../form/use-titik';
+
+interface Props {
+  param: ParamHasil;
+}
+
+/** Records one point of a patrol: in the running session, in another officer's, as a correction, or after the fact. */
+export function TambahHasilScreen({ param }: Props) {
+  switch (param.jenis) {
+    case 'baru':
+      return <HasilBaru param={param} />;
+    case 'susulan':
+      return <HasilSusulan param={param} />;
+    case 'koreksi':
+    case 'tambahan':
+      return <HasilSesi param={param} />;
+    default:
+      return param.jenis satisfies never;
+  }
+}
+
+const HasilBaru = ({ param }: Props) => <Pembuka bukaan={useSasaranBaru(param)} />;
+const HasilSusulan = ({ param }: Props) => <Pembuka bukaan={useSasaranSusulan(param)} />;
+const HasilSesi = ({ param }: Props) => <Pembuka bukaan={useSasaranSesi(param)} />;
+
+function Pembuka({ bukaan }: { bukaan: Bukaan }) {
+  const tetap = useTetap(bukaan);
+  if (!tetap) return <KeadaanMemuat />;
+  if (tetap.jenis !== 'halaman') return <FormHasil sasaran={tetap} />;
+  return (
+    <>
+      <Stack.Screen options={{ title: tetap.judul }} />
+      <KeadaanKosong pesan={tetap.pesan}>
+        <Tombol label="Kembali" rupa="polos" onPress={() => goBack()} />
+      </KeadaanKosong>
+    </>
+  );
+}
+
+const bukaanForm = ({ asal }: Sasaran): Opening =>
+  asal ? { kind: 'edit', id: asal.id, mode: 'edit' } : { kind: 'new' };
+
+function judulForm(sasaran: Sasaran): string {
+  switch (sasaran.jenis) {
+    case 'baru':
+      return 'Tambah Hasil';
+    case 'tambahan':
+      return `Tambah Hasil · ${sasaran.idLaporan || 'sesi'}`;
+    case 'koreksi':
+      return 'Koreksi Hasil';
+    case 'susulan':
+      return sasaran.asal ? 'Ubah Hasil Susulan' : 'Hasil Susulan';
+    default:
+      return sasaran satisfies never;
+  }
+}
+
+const LABEL_SIMPAN: Readonly<Record<Sasaran['jenis'], string>> = {
+  baru: 'Simpan hasil',
+  tambahan: 'Simpan hasil',
+  koreksi: 'Simpan koreksi',
+  susulan: 'Simpan ke daftar susulan',
+};
+
+function teksForm(sasaran: Sasaran): TeksForm<IsianHasil> {
+  const simpan = (isian: IsianHasil) => {
+    const jumlah = jumlahItem(isian);
+    return LABEL_SIMPAN[sasaran.jenis] + (jumlah > 0 ? ` · ${jumlah} item` : '');
+  };
+  return {
+    kirim: simpan,
+    kirimEdit: simpan,
+    IkonKirim: Save,
+    menyimpan: 'Menyimpan…',
+    judulEdit: judulForm(sasaran),
+    awalanAlasan: 'Belum bisa disimpan: ',
+  };
+}
+
+/** Where the form leads back to after a reload, when no screen came before. */
+function sebelumForm({ jenis, tier, sesiId }: Sasaran): Href {
+  const rute = {
+    baru: alamatTetap(ruteSesiAktif(tier)),
+    susulan: alamatTetap('/inspeksi-rutin/susulan'),
+    koreksi: null,
+    tambahan: null,
+  }[jenis];
+  return rute ?? { pathname: '/inspeksi-rutin/[id]', params: { id: sesiId } };
+}
+
+function FormHasil({ sasaran }: { sasaran: Sasaran }) {
+  const [form] = useState(() => createForm(bukaanForm(sasaran), isianAwal(sasaran), 'filling'));
+  const lokasi = usePenampungLokasi();
+  const aksi = useTitikHasil(form, lokasi);
+  const keluar = useKeluar(form, { rute: 'inspeksi-rutin', daftar: sebelumForm(sasaran) });
+  const kirim = useSubmit(form, {
+    check: periksaIsian,
+    onPress: aksi.selesaiMemilih,
+    save: (isian, { id }) => simpanHasil(isian, id),
+    describe: (failure) =>
+      failureMessage(failure) || (susulan({ sasaran }) ? 'Hasil gagal disimpan ke draf.' : 'Hasil gagal disimpan.'),
+    done: () => keluar.selesai('Hasil inspeksi tersimpan', keluar.kembali),
+  });
+  const teks = useMemo(() => teksForm(sasaran), [sasaran]);
+  const lampau = susulan({ sasaran });
+  const terkunci = lokasiTerkunci({ sasaran });
+  return (
+    <>
+      {!sasaran.asal && <Stack.Screen options={{ title: judulForm(sasaran) }} />}
+      <LayarForm
+        {...{ form, kirim, keluar, teks }}
+        modul={sasaran.tier === 2 ? 'inspeksi-tier-2' : 'inspeksi-rutin'}
+        lapisan={
+          lampau ? (
+            <BerkasGaleri form={form} />
+          ) : (
+            <LapisanFoto form={form} lokasi={lokasi} titik={({ titik }) => titik.lokasi} />
+          )
+        }
+      >
+        <BagianFoto form={form} aksi={aksi} />
+        {lampau ? (
+          <BagianTitikSusulan {...{ form, aksi }} />
+        ) : terkunci ? (
+          <LokasiTerkunci form={form} />
+        ) : (
+          <BagianTitik {...{ form, lokasi, aksi }} />
+        )}
+        {!terkunci && (
+          <>
+            <BagianSegmen form={form} />
+            <BagianTiang form={form} />
+            <BagianObjek {...{ form, lokasi }} />
+          </>
+        )}
+        <BagianKondisi form={form} />
+        <BagianTemuan form={form} />
+        <BagianAlasan form={form} />
+      </LayarForm>
+    </>
+  );
+}
+
+/** Photos from the gallery get no stamp, and a past patrol doesn't follow the phone. */
+function BerkasGaleri({ form }: { form: Form<IsianHasil> }) {
+  useBerkasSementara(form);
+  return null;
+}
