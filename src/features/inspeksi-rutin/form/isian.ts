@@ -1,7 +1,14 @@
 import type { GarduIsian } from '@/features/temuan/form/isian';
 import { fotoUkurTersimpan, nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
 import { newTemuanItemKey, type TemuanItemIsian } from '@/features/temuan/item';
-import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
+import {
+  isNewPhoto,
+  photosAt,
+  storedPhoto,
+  type FormPhoto,
+  type NewPhoto,
+  type WithPhotos,
+} from '@/shared/form/photos';
 import { isJumlahValid } from '@/shared/util/angka';
 import { toInstant } from '@/shared/util/wita';
 

@@ -48,7 +48,14 @@ export type AcaraTitik =
   | { jenis: 'peta'; titik: Koordinat }
   | { jenis: 'baca'; nomor: number; message: string }
   /** `hargaiPeta` leaves a point that was picked on the map. */
-  | { jenis: 'terbaca'; nomor: number; titik: Koordinat; keyakinan?: OcrConfidence; message: string; hargaiPeta?: boolean }
+  | {
+      jenis: 'terbaca';
+      nomor: number;
+      titik: Koordinat;
+      keyakinan?: OcrConfidence;
+      message: string;
+      hargaiPeta?: boolean;
+    }
   | { jenis: 'tak-terbaca'; nomor: number; message: string }
   /** The officer pointed at the stamp. */
   | { jenis: 'ketuk'; titik: Koordinat; keyakinan: OcrConfidence; message: string }
@@ -112,7 +119,10 @@ export function titikSesudah(lama: KeadaanTitik, acara: AcaraTitik): KeadaanTiti
       if (membaca !== acara.nomor) return lama;
       return { ...lama, membaca: null, bacaan: { state: 'failed', message: acara.message } };
     case 'ketuk':
-      return { ...dipilih(dariOcr(acara.titik, acara.keyakinan)), bacaan: { state: 'success', message: acara.message } };
+      return {
+        ...dipilih(dariOcr(acara.titik, acara.keyakinan)),
+        bacaan: { state: 'success', message: acara.message },
+      };
     case 'simpan':
       if (membaca === null) return tungguGps ? { ...lama, tungguGps: false } : lama;
       return dipilih(lokasi);

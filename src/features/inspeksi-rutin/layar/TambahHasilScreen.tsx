@@ -27,13 +27,7 @@ import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
 import { simpanHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
-import {
-  useSasaranBaru,
-  useSasaranSesi,
-  useSasaranSusulan,
-  useTetap,
-  type Bukaan,
-} from '../form/use-sasaran';
+import { useSasaranBaru, useSasaranSesi, useSasaranSusulan, useTetap, type Bukaan } from '../form/use-sasaran';
 import { useTitikHasil } from '../form/use-titik';
 
 interface Props {

@@ -155,9 +155,7 @@ function Eviden({ form }: BagianProps) {
           />
         )}
       </View>
-      {terkunci && (
-        <Keterangan>Eviden tersimpan hanya bisa diubah saat online — eviden lama tetap dipakai.</Keterangan>
-      )}
+      {terkunci && <Keterangan>Eviden tersimpan hanya bisa diubah saat online — eviden lama tetap dipakai.</Keterangan>}
       {kamera}
       <PhotoLightbox {...galeri} />
     </SubBagian>

@@ -117,9 +117,7 @@ function TombolGps({ lokasi, aksi, aktif }: Pick<BagianTitikProps, 'lokasi' | 'a
       Icon={LocateFixed}
       judul="GPS Saat Ini"
       keterangan={
-        isLoading
-          ? 'Mencari sinyal GPS…'
-          : gabungTeks(' · ', ['Posisi HP sekarang', teksAkurasi(location?.accuracy)])
+        isLoading ? 'Mencari sinyal GPS…' : gabungTeks(' · ', ['Posisi HP sekarang', teksAkurasi(location?.accuracy)])
       }
       aktif={aktif}
       memuat={isLoading}

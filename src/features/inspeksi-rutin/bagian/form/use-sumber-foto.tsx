@@ -26,8 +26,6 @@ export function useSumberFoto({ galeri }: { galeri: boolean }, pakai: Pakai): { 
   });
   return {
     ambil,
-    kamera: !galeri && (
-      <InAppCameraModal visible={terbuka} onClose={() => setTerbuka(false)} onCapture={pakai} />
-    ),
+    kamera: !galeri && <InAppCameraModal visible={terbuka} onClose={() => setTerbuka(false)} onCapture={pakai} />,
   };
 }

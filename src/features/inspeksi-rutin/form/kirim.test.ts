@@ -1,0 +1,194 @@
+import { files } from '@/platform/files';
+import { resetDbConnection } from '@/shared/db/sqlite';
+import type { NewPhoto } from '@/shared/form/photos';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { hasilBaru, sesiBaru, testHasil, testItem, testSesi } from '@/testing/inspeksi-rutin';
+import { testLine } from '@/testing/jtm';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+
+import { useSusulanDraft } from '../data/draf-susulan';
+import { useSesiInspeksi } from '../data/sesi';
+import { tambahHasil } from '../kirim/hasil';
+import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import type { HasilInspeksi } from '../rekaman';
+import { isianAwal, periksaIsian, type IsianHasil } from './isian';
+import { isiKoreksi, simpanHasil } from './kirim';
+import { sasaranBaru, sasaranKoreksi, sasaranSusulan, type Sasaran } from './sasaran';
+import type { TempatIsian } from './tempat';
+
+beforeEach(async () => {
+  await emptyPhone();
+  signIn('u1');
+});
+afterEach(() => signIn(null));
+afterAll(resetDbConnection);
+
+const JALUR = testLine('MAWAR|Z1|Seksi 1', {
+  penyulang: 'Mawar',
+  penyulangKey: 'MAWAR',
+  zona: 'Z1',
+  segmen: 'Seksi 1',
+});
+const TIANG = { tiangId: 't1', kodeTiang: 'T-1', nomorTiang: '1', latitude: -0.5, longitude: 117.15 };
+const TEMPAT = {
+  segmen: { jenis: 'jalur', jalur: JALUR },
+  jalurBertiang: JALUR.id,
+  tiang: TIANG,
+} satisfies Partial<TempatIsian>;
+const TITIK = {
+  lokasi: { latitude: -0.5, longitude: 117.151, accuracy: 5, sumber: 'GPS' },
+  bacaan: null,
+  membaca: null,
+  tungguGps: false,
+} as const;
+
+async function foto(nama: string): Promise<NewPhoto> {
+  const uri = `${files.cache}${nama}.jpg`;
+  await files.writeText(uri, nama);
+  return {
+    key: nama,
+    uri,
+    width: 3,
+    height: 4,
+    source: 'camera',
+    stage: 'ready',
+    takenAt: Date.parse('2025-04-10T02:00Z'),
+  };
+}
+
+const payload = async () => {
+  const baris = (await getMutations()).at(-1)!;
+  return JSON.parse(baris.payload) as Record<string, unknown> & { hasil: Record<string, unknown> };
+};
+
+const item = (kategori: string, jumlah: string) => ({
+  ...testItem(kategori),
+  key: kategori,
+  jenis: ' ',
+  prioritas: '',
+  jumlah,
+});
+
+async function isianBaru(sasaran: Sasaran, beda: Partial<IsianHasil> = {}): Promise<IsianHasil> {
+  return {
+    ...isianAwal(sasaran),
+    ...TEMPAT,
+    titik: TITIK,
+    kondisi: 'BAIK',
+    photos: { foto: [await foto('a')] },
+    ...beda,
+  };
+}
+
+test('a good point is stored once in the session that the form was opened for, and not after its end', async () => {
+  const sesi = await mulaiSesi(sesiBaru());
+  const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
+  expect(periksaIsian(isian)).toBeNull();
+  await simpanHasil(isian, 'h1');
+  await expect(simpanHasil(isian, 'h1')).rejects.toThrow();
+  const { hasil } = await payload();
+  const tempat = { penyulang: 'MAWAR', zona: 'Z1', segmen: 'Seksi 1', tiangId: 't1', kodeTiang: 'T-1' };
+  expect(hasil).toMatchObject({ id: 'h1', urutan: 0, ...tempat, diambilAt: '2025-04-10T02:00:00.000Z', items: [] });
+  expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toMatchObject([{ id: 'h1', jarakTiangM: 111 }]);
+
+  await selesaiSesi(sesi.id, null);
+  await expect(simpanHasil(isian, 'h2')).rejects.toThrow('Sesi aktif sudah berakhir');
+});
+
+test('results added to another session are numbered behind those that still wait', async () => {
+  const lain = testSesi('s2', { userId: 'u2' });
+  const sasaran = {
+    ...(sasaranBaru(lain, '1') as object),
+    jenis: 'tambahan',
+    idLaporan: null,
+    pemilik: null,
+    urutan: 4,
+  };
+  const isian = await isianBaru(sasaran as Sasaran, { alasan: 'Lupa dicatat' });
+  const urutan = async () => (await payload()).hasil.urutan;
+  await simpanHasil(isian, 'h1');
+  expect(await urutan()).toBe(4);
+  await simpanHasil(isian, 'h2');
+  expect(await urutan()).toBe(5);
+});
+
+test.each<[string, Partial<IsianHasil>, string | null]>([
+  ['no photo', { photos: {} }, 'Foto wajib'],
+  ['no point', { titik: { ...TITIK, lokasi: null } }, 'Lokasi wajib'],
+  ['no segment', { segmen: null }, 'Segmen wajib'],
+  ['poles, but none chosen', { tiang: null }, 'Tiang wajib'],
+  ['poles that aren’t on the phone', { tiang: null, jalurBertiang: null }, null],
+  ['no condition', { kondisi: null }, 'Kondisi wajib'],
+  ['a finding without a kind', { kondisi: 'TEMUAN', items: [item(' ', '1')] }, 'Item temuan wajib'],
+  ['a quantity of nothing', { kondisi: 'TEMUAN', items: [item('Tiang', '0')] }, 'Jumlah item wajib lebih dari 0'],
+  ['items that a good point doesn’t send', { items: [item('Tiang', '0')] }, null],
+])('with %s, the form says what is missing', async (_, beda, pesan) => {
+  expect(periksaIsian(await isianBaru(sasaranBaru(testSesi('s'), '1') as Sasaran, beda))).toBe(pesan);
+});
+
+function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<IsianHasil> = () => ({})) {
+  const terbaca = {
+    server: null,
+    segar: false,
+    online: false,
+    hariIni: '2025-04-10',
+    user: { id: 'u1', role: 'INSPEKSI' },
+  };
+  const diminta = { hasil: asal.id, denganAlasan: false, antrean: { menunggu: false, foto: [] } };
+  const sasaran = sasaranKoreksi({ ...terbaca, lokal: testSesi('s', { hasil: [asal] }) }, diminta);
+  if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
+  const isian = { ...isianAwal(sasaran), segmen: TEMPAT.segmen };
+  return isiKoreksi({ ...isian, ...beda(isian) }, sasaran);
+}
+
+test('a corrected note leaves the pole, the evidence and the measurement alone', () => {
+  const asal = testHasil('h', { kondisi: 'TEMUAN', items: [testItem('Tiang')], tiangId: 't9', kodeTiang: 'T-9' });
+  const isi = koreksi(asal, () => ({ catatan: ' Baru ' }));
+  expect(isi).toMatchObject({ catatan: 'Baru', lokasi: { latitude: -0.5, longitude: 117.15 }, evidenBaruUris: [] });
+  for (const kolom of ['tiang', 'evidenUrls', 'gardu', 'pengukuran']) expect(isi).not.toHaveProperty(kolom);
+
+  const pindah = { ...TEMPAT.segmen, jalur: { ...JALUR, id: 'MAWAR|Z1|Seksi 2', segmen: 'Seksi 2' } };
+  expect(koreksi(asal, () => ({ segmen: pindah })).tiang).toMatchObject({ tiangId: null });
+  expect(koreksi(asal, () => ({ tiang: TIANG })).tiang).toMatchObject({ tiangId: 't1' });
+});
+
+test('a result whose finding was taken up is sent with the place that it has', () => {
+  const temuan = [{ id: 't', idLaporan: 'T-1', status: 'PENDING' }];
+  const isi = koreksi(testHasil('h', { temuan, penyulang: ' ' }), () => ({ segmen: null }));
+  expect(isi).toMatchObject({ lokasiTetap: true, segmen: { penyulangKey: '-', segmen: 'Seksi 1' } });
+  expect(isi).not.toHaveProperty('lokasi');
+});
+
+test('a late result goes into its draft with copies of its photos, and opens from there again', async () => {
+  await useSusulanDraft.getState().pastikan('u1');
+  const sasaran = sasaranSusulan(useSusulanDraft.getState().draft, '') as Sasaran;
+  const galeri = { ...(await foto('galeri')), source: 'gallery' as const };
+  const lokasi = { latitude: -0.5, longitude: 117.16, accuracy: null, sumber: 'FOTO' as const };
+  const isian = await isianBaru(sasaran, { photos: { foto: [galeri] }, titik: { ...TITIK, lokasi } });
+  expect(periksaIsian({ ...isian, tiang: null, jalurBertiang: null })).toBeNull();
+  await simpanHasil(isian, 'h1');
+  await files.remove(galeri.uri);
+
+  const { draft } = useSusulanDraft.getState();
+  // The chosen pole holds over the photo's place, which is kept beside it.
+  const titik = { latitude: -0.5, longitude: 117.16, sumber: 'EXIF' };
+  expect(draft!.hasil).toMatchObject([{ id: 'h1', longitude: 117.15, titik, fotoUkuran: { width: 3, height: 4 } }]);
+  const lagi = isianAwal(sasaranSusulan(draft, 'h1') as Sasaran);
+  expect(lagi.titik.lokasi).toEqual(lokasi);
+  expect(await files.readText(lagi.photos.foto![0]!.uri)).toBe('galeri');
+});
+
+test('the evidence of a good point that turns bad goes with its correction', async () => {
+  const sesi = await mulaiSesi(sesiBaru());
+  await tambahHasil({ ...(await hasilBaru('h1')), sesiId: sesi.id });
+  const asal = useSesiInspeksi.getState().aktifTier[1]!.hasil[0]!;
+  const baru = await foto('eviden');
+  const isi = koreksi(asal, ({ photos }) => ({
+    kondisi: 'TEMUAN',
+    items: [item('Tiang', '2,5')],
+    photos: { ...photos, eviden: [baru] },
+  }));
+  const items = [{ ...testItem('Tiang'), jumlah: 2 }];
+  expect(isi).toMatchObject({ kondisi: 'TEMUAN', items, evidenUrls: [], evidenBaruUris: [baru.uri], fotoBaru: null });
+});
