@@ -6,6 +6,7 @@ import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { byId, records, type State } from '../../core/state';
 import { iso, tanggalWita } from '../../demo/waktu';
+import { jenisCari } from '../cari/jenis';
 import { jenisBerfoto } from '../foto/jenis';
 import { kartuTindakan } from '../notifikasi/tindakan';
 import { buatGangguan } from './demo';
@@ -52,6 +53,12 @@ export const gangguan: Feature = [
   records('gangguan', (seed) => byId(seed.demo ? buatGangguan(seed) : [])),
   records('nomorGangguan', ({ state }) => state.gangguan.size),
   kartuTindakan.add(kartuEviden),
+  jenisCari.add({
+    jenis: 'gangguan',
+    label: 'Gangguan Penyulang',
+    rekaman: (state) => state.gangguan.values(),
+    medan: ['idLaporan', 'penyulang', 'segmen', 'ulp', 'rincianSebab'],
+  }),
   jenisBerfoto.add({
     jenis: 'gangguan_penyulang',
     rekaman: ({ gangguan: semua }) => semua,

@@ -6,6 +6,7 @@ import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records, type State } from '../../core/state';
+import { jenisCari } from '../cari/jenis';
 import { fotoQuery, kirimFoto } from '../foto/kirim';
 import { terbaruDulu } from '../laporan/baca';
 import { buatGardu, type Gardu } from './gardu';
@@ -45,6 +46,13 @@ export const gardu: Feature = [
   records('riwayatGardu', ({ demo, state }) =>
     byId(demo ? buatRiwayatGardu([...state.gardu.values()], [...state.accounts.values()]) : []),
   ),
+
+  jenisCari.add({
+    jenis: 'gardu',
+    label: 'Gardu',
+    rekaman: (state) => state.gardu.values(),
+    medan: ['kodeGardu', 'alamat', 'penyulang', 'ulp'],
+  }),
 
   route('GET /api/aset-gardu', { query: listQuery }, ({ state, query }) => {
     const { ulp, up3, search } = query;

@@ -4,6 +4,7 @@ import { Refusal } from '../../core/reply';
 import { byId, records } from '../../core/state';
 import { jenisBagikan } from '../bagikan/jenis';
 import { teksBagikan } from '../bagikan/teks';
+import { jenisCari } from '../cari/jenis';
 import { jenisBerfoto } from '../foto/jenis';
 import { adalahPengelola } from '../inspeksi-rutin/sesi';
 import { temuanDemo } from '../temuan/buat';
@@ -32,6 +33,12 @@ export const inspeksiGardu: Feature = [
   records('inspeksiGardu', (seed) => byId(seed.demo ? buatInspeksiGardu(seed) : [])),
   records('nomorInspeksiGardu', ({ state }) => state.inspeksiGardu.size),
   temuanDemo.add(temuanInspeksiGardu),
+  jenisCari.add({
+    jenis: 'inspeksi-gardu-laporan',
+    label: 'Inspeksi Gardu',
+    rekaman: (state) => state.inspeksiGardu.values(),
+    medan: ['idLaporan', 'kodeGardu', 'namaGardu', 'penyulang', 'ulp', 'createdByName'],
+  }),
 
   jenisBerfoto.add({
     jenis: 'inspeksi_gardu',

@@ -3,6 +3,7 @@ import { type Feature } from '../../core/feature';
 import { byId, records } from '../../core/state';
 import { jenisBagikan } from '../bagikan/jenis';
 import { teksBagikan } from '../bagikan/teks';
+import { jenisCari } from '../cari/jenis';
 import { jenisBerfoto } from '../foto/jenis';
 import { temuanDemo } from '../temuan/buat';
 import { type Pengukuran, pengukuranFoto } from '../temuan/pengukuran';
@@ -29,6 +30,12 @@ export const inspeksiRutin: Feature = [
   records('hasilInspeksiRutin', ({ state }) => byId([...state.inspeksiRutin.values()].flatMap(({ hasil }) => hasil))),
   records('nomorInspeksiRutin', ({ state }) => state.inspeksiRutin.size),
   temuanDemo.add(temuanInspeksiRutin),
+  jenisCari.add({
+    jenis: 'inspeksi-rutin',
+    label: 'Inspeksi Penyulang',
+    rekaman: (state) => state.inspeksiRutin.values(),
+    medan: ['idLaporan', 'penyulangTujuan', 'ulp', 'createdByName'],
+  }),
 
   jenisBerfoto.add({
     jenis: 'inspeksi_rutin_hasil',

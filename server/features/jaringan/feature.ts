@@ -7,7 +7,8 @@ import { type Feature } from '../../core/feature';
 import { json } from '../../core/reply';
 import { route } from '../../core/router';
 import { records, type State } from '../../core/state';
-import { entriLine, entriTiang, namaLine, rincianSegmen, tiangRingkas } from './baca';
+import { jenisCari } from '../cari/jenis';
+import { entriLine, entriTiang, kodeTiang, namaLine, rincianSegmen, tiangRingkas } from './baca';
 import { buatJaringan } from './demo';
 import { idSaluran, type Jaringan } from './jaringan';
 import { buatSegmen, segmenBelumDigambar, type Segmen } from './segmen';
@@ -61,10 +62,33 @@ function ruasMilik({ state, user }: { state: State; user: Account }, id: string)
   return ruas && dalamLingkup(user, ruas.saluran) ? ruas : undefined;
 }
 
+/** The feeders of the master data. The same name may stand for different feeders in two ULPs. */
+function semuaPenyulang({ segmen, segmenTambahan }: State) {
+  const perKunci = [...segmen, ...segmenTambahan].map(({ up3, ulp, ulpKey, penyulang, penyulangKey }) => {
+    const id = `${ulpKey}|${penyulangKey}`;
+    return [id, { id, up3, ulp, penyulang }] as const;
+  });
+  return new Map(perKunci).values();
+}
+
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
   records('segmenTambahan', ({ demo, state }) => (demo ? [segmenBelumDigambar(state.segmen)] : [])),
   records('jaringan', ({ state, startedAt }) => buatJaringan(state.segmen, startedAt)),
+
+  jenisCari.add({
+    jenis: 'penyulang',
+    label: 'Penyulang',
+    rekaman: semuaPenyulang,
+    medan: ['penyulang', 'ulp'],
+    kirim: ['ulp', 'penyulang'],
+  }),
+  jenisCari.add({
+    jenis: 'tiang',
+    label: 'Tiang',
+    rekaman: ({ jaringan }) => [...jaringan.tiang.values()].map((satu) => ({ ...satu, kode: kodeTiang(satu) })),
+    medan: ['kode', 'ulp'],
+  }),
 
   // The app also downloads this into a file, with few headers, and expects "kategori" first and "lines" last.
   route('GET /api/aset-jaringan/lines', { headers: ['x-app-source'], query: linesQuery }, ({ state, user, query }) => {

@@ -8,6 +8,7 @@ import { type Feature } from '../../core/feature';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
+import { jenisCari } from '../cari/jenis';
 import { kodeTiang } from '../jaringan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 import { buatPeralatan, type Peralatan, posisiEfektif, URUTAN_JENIS } from './peralatan';
@@ -63,6 +64,13 @@ const hitung = <T>(semua: readonly T[], kunci: (satu: T) => string) => {
 
 export const peralatan: Feature = [
   records('peralatan', (seed) => new Map(seed.demo ? buatPeralatan(seed).map((satu) => [satu.id, satu]) : [])),
+
+  jenisCari.add({
+    jenis: 'peralatan',
+    label: 'Peralatan',
+    rekaman: (state) => state.peralatan.values(),
+    medan: ['nama', 'kodePeralatan', 'penyulang', 'ulp'],
+  }),
 
   route('GET /api/aset-peralatan', { roles, query: v.object({ ...saringan, ...pageQuery(200) }) }, (call) => {
     const { total, count, offset, peralatan: halaman } = page('peralatan', cocok(call, call.query), call.query);

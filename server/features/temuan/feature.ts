@@ -9,6 +9,7 @@ import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
 import { jenisBagikan } from '../bagikan/jenis';
 import { teksBagikan } from '../bagikan/teks';
+import { jenisCari } from '../cari/jenis';
 import { daftarFoto, fotoBerlabel } from '../foto/alamat';
 import { jenisBerfoto } from '../foto/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
@@ -81,6 +82,15 @@ export const temuan: Feature = [
     }),
   ),
   records('nomorTemuan', ({ state }) => state.temuan.size),
+
+  ...(['JARINGAN', 'GARDU'] as const).map((objekDicari) =>
+    jenisCari.add({
+      jenis: objekDicari === 'GARDU' ? 'temuan-gardu' : 'temuan',
+      label: objekDicari === 'GARDU' ? 'Temuan Gardu' : 'Temuan Jaringan',
+      rekaman: ({ temuan: semua }) => [...semua.values()].filter(({ objek }) => objek === objekDicari),
+      medan: ['idLaporan', 'kodeGardu', 'penyulang', 'segmen', 'ulp', 'deskripsi', 'createdByName'],
+    }),
+  ),
 
   route('GET /api/temuan', { roles: PEMBACA_TEMUAN, query: listQuery }, ({ query, ...call }) => {
     const { light } = query;

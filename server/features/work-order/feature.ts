@@ -6,6 +6,7 @@ import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { byId, records } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
+import { jenisCari } from '../cari/jenis';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { type Laporan } from '../laporan/laporan';
 import { peristiwaLaporan, type PeristiwaLaporan, tambahLangkah } from '../laporan/riwayat';
@@ -61,6 +62,15 @@ export const workOrder: Feature = [
   kotakTugas,
   ...tulisWorkOrder,
   ...usulanWo,
+
+  ...[true, false].map((jaringan) =>
+    jenisCari.add({
+      jenis: jaringan ? 'work-order-jaringan' : 'work-order-gardu',
+      label: jaringan ? 'Work Order Jaringan' : 'Work Order Gardu',
+      rekaman: (state) => [...state.workOrder.values()].filter(({ modul }) => JENIS_WO[modul].jaringan === jaringan),
+      medan: ['kode', 'kodeGardu', 'penyulang', 'segmen', 'ulp', 'catatan'],
+    }),
+  ),
 
   route('GET /api/work-order', { query: listQuery }, ({ query, state, user, now }) => {
     const { status, modul, jaringan, from, to } = query;

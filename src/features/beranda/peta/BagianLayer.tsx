@@ -15,18 +15,8 @@ import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
+import type { LayerOption } from '../lapisan/aset/opsi';
 import { countActiveFilter, type DimensiLayer, type LayerFilter, type LayerFilters } from '../saring/model';
-
-/** A layer that can be switched on and off. */
-export interface LayerOption {
-  key: string;
-  label: string;
-  desc?: string;
-  /** The colour by which the layer is known. */
-  color?: string;
-  /** Announced, but not there yet. */
-  disabled?: boolean;
-}
 
 /** What a sheet needs to narrow its layers. */
 export interface SaringanLayer {

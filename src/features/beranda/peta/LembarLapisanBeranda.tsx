@@ -5,7 +5,8 @@ import { useImperativeHandle, useState, type Ref } from 'react';
 import { LembarJenisPeta } from '@/components/map/LembarJenisPeta';
 import type { MapType, PilihanPeta } from '@/shared/map/jenis-peta';
 
-import type { LayerOption, SaringanLayer } from './BagianLayer';
+import type { LayerOption } from '../lapisan/aset/opsi';
+import type { SaringanLayer } from './BagianLayer';
 import { LembarLayer } from './LembarLayer';
 
 export type LembarLapisan = 'pekerjaan' | 'aset' | 'peta';
