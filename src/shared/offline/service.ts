@@ -72,6 +72,16 @@ export async function savedIds(kind: string): Promise<Set<string>> {
   return new Set(rows.map(({ resource_id }) => resource_id));
 }
 
+/** When the signed-in user's copies of a kind were stored, by the ids of their records. Expired ones are left out. */
+export async function copyTimes(kind: string): Promise<Map<string, number>> {
+  const rows = await getDb().all<{ resource_id: string; pinned_at: number }>(
+    `SELECT resource_id, pinned_at FROM offline_downloads
+     WHERE kind = ? AND user_id = ? AND (expires_at IS NULL OR expires_at > ?)`,
+    [kind, signedInUser() ?? '', Date.now()],
+  );
+  return new Map(rows.map(({ resource_id, pinned_at }) => [resource_id, pinned_at]));
+}
+
 export async function updateLastAccessed(kind: string, resourceId: string): Promise<void> {
   const sql = 'UPDATE offline_downloads SET last_accessed_at = ? WHERE id = ?';
   await getDb().run(sql, [Date.now(), cacheId(kind, resourceId)]);

@@ -1,3 +1,5 @@
+import { urutkan } from '@/shared/util/urutan';
+
 import type { TempatTujuan } from '../../inspeksi-rutin/aturan/tujuan';
 import type { EntriSaring } from './aturan';
 
@@ -43,9 +45,8 @@ export function cariTujuanJaringan(sumber: readonly TempatTujuan[], teks: string
     const jalur = [satu.penyulang, satu.zona, satu.segmen].map((nama) => nama?.trim() ?? '');
     for (let ke = 0; ke < jalur.length && jalur[ke]; ke++) tawarkan(jalur.slice(0, ke + 1));
   }
-  const { compare } = new Intl.Collator('id');
-  return hasil
-    .sort((a, b) => a.urutan - b.urutan || compare(a.jalur, b.jalur) || compare(a.label, b.label))
+  return urutkan(hasil, ['jalur', 'label'])
+    .sort((a, b) => a.urutan - b.urutan)
     .slice(0, maks)
     .map(({ urutan: _, ...tujuan }) => tujuan);
 }

@@ -1,0 +1,103 @@
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import { downloadForOffline } from '@/shared/offline/download';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
+
+import { jalankanAutoUnduh } from '../../temuan/unduh-offline';
+import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
+import { useRingkasOfflineFokus } from './ringkas';
+
+jest.mock('../../temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn() }));
+const unduhTemuan = jest.mocked(jalankanAutoUnduh);
+const get = jest.spyOn(apiClient, 'get');
+
+const MULAI = Date.parse('2026-01-05T02:00:00Z');
+const MENIT = 60_000;
+let kini = MULAI;
+beforeAll(() => void jest.spyOn(Date, 'now').mockImplementation(() => kini));
+
+beforeEach(async () => {
+  kini = MULAI;
+  await emptyPhone();
+  signIn(null);
+  signIn('u1');
+  unduhTemuan.mockReset().mockResolvedValue(new Map());
+  get.mockReset().mockImplementation((path) => Promise.resolve({ status: 200, data: { id: path.split('/').at(-1) } }));
+});
+
+const selesai = () => until(() => usePenyiapOffline.getState().berjalan === 0);
+const diminta = () => get.mock.calls.splice(0).map(([path]) => path.split('/').at(-1));
+
+/** Runs to its end. Returns the work orders and the findings that were asked for. */
+async function jalan({ wo = [], temuan = [] }: Partial<BahanSiap>) {
+  unduhTemuan.mockClear();
+  const berhenti = siapkanOffline({ wo, temuan, foto: [] }, { unduh: true });
+  await selesai();
+  berhenti();
+  return { wo: diminta(), temuan: unduhTemuan.mock.calls.flatMap(([{ temuanIdsUnduh }]) => temuanIdsUnduh) };
+}
+
+test('a work order is fetched when its copy is missing or six hours old, and a refused one never again', async () => {
+  const jawaban = (status: number) =>
+    new HttpError('gagal', { method: 'GET', path: '/', headers: new Headers() }, { status, data: {} });
+  get.mockRejectedValueOnce(jawaban(404)).mockRejectedValueOnce(jawaban(500));
+  const wo = ['hilang', 'gagal', 'baik'];
+  expect((await jalan({ wo })).wo).toEqual(wo);
+  expect([...usePenyiapOffline.getState().tersimpan]).toEqual(['WO:baik']);
+
+  kini += 4 * MENIT;
+  expect((await jalan({ wo })).wo).toEqual([]);
+  kini += MENIT;
+  expect((await jalan({ wo })).wo).toEqual(['gagal']);
+  kini += 355 * MENIT;
+  expect((await jalan({ wo })).wo).toEqual(['baik']);
+
+  // What one user may not see may be the next one's task.
+  useRingkasOfflineFokus.setState({ ringkas: { tersimpan: 1, total: 3 } });
+  signIn('u2');
+  expect(useRingkasOfflineFokus.getState().ringkas).toBeNull();
+  expect((await jalan({ wo })).wo).toEqual(wo);
+});
+
+test('a finding that failed is tried again after five minutes, and one that the server refuses is not', async () => {
+  unduhTemuan.mockResolvedValueOnce(
+    new Map([
+      ['a', 'gagal'],
+      ['b', 'ditolak'],
+      ['c', 'tersimpan'],
+    ]),
+  );
+  const temuan = ['a', 'b', 'c'];
+  expect((await jalan({ temuan })).temuan).toEqual(temuan);
+  expect((await jalan({ temuan })).temuan).toEqual(['c']);
+  kini += 5 * MENIT;
+  expect((await jalan({ temuan })).temuan).toEqual(['a', 'c']);
+});
+
+test('a finding that was only looked at does not count as ready, and another user’s copies never do', async () => {
+  await cacheDetail('temuan', 'dilihat', { id: 'dilihat' });
+  await downloadForOffline('temuan', 'disimpan', { fetchDetail: () => ({ id: 'disimpan' }) });
+  siapkanOffline({ wo: [], temuan: [], foto: [] }, { unduh: false })();
+  await jalan({});
+  expect([...usePenyiapOffline.getState().tersimpan]).toEqual(['TEMUAN:disimpan']);
+  signIn('u2');
+  await jalan({});
+  expect(usePenyiapOffline.getState().tersimpan.size).toBe(0);
+});
+
+test('a stopped run ends after its present record, and the next one waits for it', async () => {
+  let jawab = () => {};
+  get.mockReturnValueOnce(new Promise((resolve) => (jawab = () => resolve({ status: 200, data: { id: 'a' } }))));
+  const berhenti = siapkanOffline({ wo: ['a', 'b'], temuan: ['t'], foto: [] }, { unduh: true });
+  await until(() => get.mock.calls.length > 0);
+  berhenti();
+  siapkanOffline({ wo: ['c'], temuan: [], foto: [] }, { unduh: true });
+  expect(diminta()).toEqual(['a']);
+  jawab();
+  await selesai();
+  expect(diminta()).toEqual(['c']);
+  expect(unduhTemuan.mock.calls.map(([{ temuanIdsUnduh }]) => temuanIdsUnduh)).toEqual([[]]);
+});

@@ -1,0 +1,142 @@
+import { create } from 'zustand';
+
+import { createQueue } from '@/platform/queue';
+import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
+import { prefetchImages } from '@/shared/foto/prefetch';
+import { log } from '@/shared/monitoring/log';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { copyTimes, savedIds } from '@/shared/offline/service';
+import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
+
+import { jalankanAutoUnduh } from '../../temuan/unduh-offline';
+import { workOrderApi } from '../../work-order/api';
+import { KIND_CACHE_WO } from '../../work-order/data/kunci';
+
+const SEGAR_MS = 6 * HOUR_MS;
+const JEDA_COBA_MS = 5 * MINUTE_MS;
+
+/** What the tasks of a box need where there is no signal. */
+export interface BahanSiap {
+  wo: readonly string[];
+  temuan: readonly string[];
+  foto: readonly string[];
+}
+
+interface KeadaanPenyiap {
+  /** How many runs haven't ended. */
+  berjalan: number;
+  /** "WO:<id>" of each work order and "TEMUAN:<id>" of each finding that can be worked on without a signal. */
+  tersimpan: ReadonlySet<string>;
+}
+
+const AWAL: KeadaanPenyiap = { berjalan: 0, tersimpan: new Set() };
+export const usePenyiapOffline = create(() => AWAL);
+
+/** By "WO:<id>" or "TEMUAN:<id>", when the next try may be made. */
+const gerbang = new Map<string, number>();
+const fotoDiambil = new Set<string>();
+
+const userKini = () => useAuth.getState().user?.id;
+
+// On a shared phone, what one user was refused says nothing about the next one.
+useAuth.subscribe(({ user }, sebelumnya) => {
+  if (user?.id === sebelumnya.user?.id) return;
+  gerbang.clear();
+  fotoDiambil.clear();
+  usePenyiapOffline.setState({ tersimpan: AWAL.tersimpan });
+});
+
+const bolehCoba = (kunci: string) => (gerbang.get(kunci) ?? 0) <= Date.now();
+
+/** What the signed-in user has on the phone. Empty when that can't be read. */
+export async function bacaTersimpan(): Promise<Set<string>> {
+  try {
+    const [wo, temuan] = await Promise.all([copyTimes(KIND_CACHE_WO), savedIds('temuan')]);
+    return new Set([...[...wo.keys()].map((id) => `WO:${id}`), ...[...temuan].map((id) => `TEMUAN:${id}`)]);
+  } catch {
+    return new Set();
+  }
+}
+
+/** Stores the details of work orders whose copy is missing or some hours old, one after another. Never fails. */
+export async function unduhDetailWo(ids: readonly string[], batal: () => boolean): Promise<void> {
+  const disimpan = await copyTimes(KIND_CACHE_WO).catch(() => new Map<string, number>());
+  for (const id of ids) {
+    if (batal()) return;
+    const kunci = `WO:${id}`;
+    if (Date.now() - (disimpan.get(id) ?? 0) < SEGAR_MS || !bolehCoba(kunci)) continue;
+    gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
+    try {
+      const detail = await workOrderApi.detail(id);
+      if (batal()) return;
+      await cacheDetail(KIND_CACHE_WO, id, detail);
+    } catch (failure) {
+      if (batal()) return;
+      if (isServersVerdict(failure, 403) || isServersVerdict(failure, 404)) gerbang.set(kunci, Infinity);
+      log.warn('[fokus] unduh detail WO gagal', { id, err: normalizeError(failure).message });
+    }
+  }
+}
+
+async function unduhTemuan(ids: readonly string[], batal: () => boolean): Promise<void> {
+  const kunci = (id: string) => `TEMUAN:${id}`;
+  const hasil = await jalankanAutoUnduh({
+    temuanIdsUnduh: ids.filter((id) => bolehCoba(kunci(id))),
+    lewati: new Set(),
+    batal,
+  });
+  if (batal()) return;
+  for (const [id, satu] of hasil) {
+    if (satu !== 'tersimpan') gerbang.set(kunci(id), satu === 'ditolak' ? Infinity : Date.now() + JEDA_COBA_MS);
+  }
+}
+
+function ambilFoto(urls: readonly string[]): void {
+  const baru = urls.filter((url) => !fotoDiambil.has(url));
+  for (const url of baru) fotoDiambil.add(url);
+  prefetchImages(baru);
+}
+
+/** A run that was told to stop may still be at its last record. */
+const giliran = createQueue();
+
+const ubahBerjalan = (beda: number) => usePenyiapOffline.setState(({ berjalan }) => ({ berjalan: berjalan + beda }));
+
+interface PilihanSiap {
+  /** Without it, the run only looks what is there. */
+  unduh: boolean;
+}
+
+/**
+ * Copies to the phone what the signed-in user's tasks need, and tells in its store how far that is. Returns the function that
+ * stops it.
+ */
+export function siapkanOffline(bahan: BahanSiap, { unduh }: PilihanSiap): () => void {
+  const userId = userKini();
+  let dihentikan = false;
+  const batal = () => dihentikan || userKini() !== userId;
+
+  async function lihat(): Promise<void> {
+    const tersimpan = await bacaTersimpan();
+    if (!batal()) usePenyiapOffline.setState({ tersimpan });
+  }
+  async function jalan(): Promise<void> {
+    if (batal()) return;
+    await unduhDetailWo(bahan.wo, batal);
+    await lihat();
+    if (!batal()) await unduhTemuan(bahan.temuan, batal);
+    await lihat();
+  }
+
+  void lihat();
+  if (unduh) {
+    ambilFoto(bahan.foto);
+    ubahBerjalan(1);
+    void giliran(jalan).finally(() => ubahBerjalan(-1));
+  }
+  return () => {
+    dihentikan = true;
+  };
+}

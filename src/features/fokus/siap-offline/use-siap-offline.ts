@@ -1,0 +1,73 @@
+import { useEffect, useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useTerhubung } from '@/shared/network/net';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+
+import { idTemuanDiKotakTugas } from '../../work-order/tugas/aturan';
+import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
+import { urlFotoMini } from '../../work-order/tugas/rute';
+import { LEBAR_FOTO_BARIS } from '../aturan';
+import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
+import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
+import { useRingkasOfflineFokus } from './ringkas';
+
+export interface SiapOfflineFokus {
+  keadaan: 'offline' | 'menyiapkan' | 'kosong' | 'siap' | 'sebagian';
+  /** How many tasks can be worked on without a signal. */
+  tersimpan: number;
+  total: number;
+  /** How many have a photo in the list. */
+  foto: number;
+}
+
+function susunBahan(items: readonly ItemTugas[]): BahanSiap {
+  return {
+    wo: items.flatMap(({ sumber, id }) => (sumber === 'WO' ? id : [])).sort(),
+    temuan: [...idTemuanDiKotakTugas(items)].sort(),
+    // As the rows ask for them: the phone keeps photos by their address.
+    foto: items.flatMap((item) => urlFotoMini(item, LEBAR_FOTO_BARIS) ?? []),
+  };
+}
+
+/** A work order that was made from a finding needs that finding too. */
+function isTersimpan(item: ItemTugas, tersimpan: ReadonlySet<string>): boolean {
+  const temuanId = item.sumber === 'WO' ? item.temuanId : null;
+  return tersimpan.has(kunciItemTugas(item)) && (!temuanId || tersimpan.has(`TEMUAN:${temuanId}`));
+}
+
+/** Keeps the tasks of the box ready for work without a signal for as long as the screen is there, and tells how far that is. */
+export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean): SiapOfflineFokus {
+  const terhubung = useTerhubung();
+  const unduh = useBolehBacaServer();
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  // The copies last some days, and so does this screen.
+  const hariIni = useHariIniWita();
+  const bahan = useMemo(() => susunBahan(items), [items]);
+  // Joined, so that a box that was read again with the same tasks starts nothing.
+  const kunci = [hariIni, bahan.temuan.join(), bahan.wo.join()].join('|');
+
+  const mulai = useFungsiStabil(() => siapkanOffline(bahan, { unduh }));
+  useEffect(() => {
+    if (nyala && userId) return mulai();
+  }, [nyala, userId, unduh, kunci, mulai]);
+
+  const { berjalan, tersimpan: ada } = usePenyiapOffline();
+  const total = items.length;
+  const tersimpan = useMemo(() => items.filter((item) => isTersimpan(item, ada)).length, [items, ada]);
+  useEffect(() => {
+    if (nyala && userId) useRingkasOfflineFokus.setState({ ringkas: { tersimpan, total } });
+  }, [nyala, userId, tersimpan, total]);
+
+  const keadaan = !terhubung
+    ? 'offline'
+    : berjalan > 0
+      ? 'menyiapkan'
+      : total === 0
+        ? 'kosong'
+        : tersimpan >= total
+          ? 'siap'
+          : 'sebagian';
+  return { keadaan, tersimpan, total, foto: bahan.foto.length };
+}
