@@ -2,6 +2,7 @@ import { testHasil } from '@/testing/inspeksi-rutin';
 
 import {
   bacaSidikStatus,
+  halamanPerHari,
   barisDaftarHasil,
   judulKelompokRiwayat,
   kelompokkanPerSegmen,
@@ -74,4 +75,16 @@ test('a fingerprint gives back what it was made from, whatever the keys hold', (
     ['b', true],
   ]);
   expect(bacaSidikStatus(sidikStatus([])).size).toBe(0);
+});
+
+test('a page ends with a whole day, and the next one adds the rest', () => {
+  const sehari = (tanggalInspeksi: string, jumlah: number) =>
+    Array.from({ length: jumlah }, () => ({ tanggalInspeksi }));
+  const rows = [...sehari('2025-04-10', 61), ...sehari('2025-04-09', 10)];
+  const halaman = (batas: number) => {
+    const { seksi, sisa } = halamanPerHari(rows, batas);
+    return [seksi.map(({ data }) => data.length), sisa];
+  };
+  expect(halaman(60)).toEqual([[61], 10]);
+  expect(halaman(120)).toEqual([[61, 10], 0]);
 });

@@ -4,7 +4,15 @@ import { env } from '@/config/env';
 import { testHasil } from '@/testing/inspeksi-rutin';
 
 import { bacaSidikStatus } from './kelompok';
-import { garisSesi, infoGaris, markerHasil, progresTujuan, sidikSegmen, titikBelumTerdekat } from './peta';
+import {
+  garisSesi,
+  infoGaris,
+  markerHasil,
+  progresTujuan,
+  sidikSegmen,
+  statusGarduSesi,
+  titikBelumTerdekat,
+} from './peta';
 import { keteranganJenis, rekapItemTemuan } from './rekap-temuan';
 import { fotoHasil, rincianHasil } from './teks-hasil';
 
@@ -112,4 +120,21 @@ test('a photo of an instrument isn’t shown a second time as other evidence', (
     ['u2', 'Foto termal 2', undefined],
   ]);
   expect(rincianHasil(hasil)).toBe('P1/P2 · Retak (3), Ranting');
+});
+
+test('the card of a substation counts only its own results', () => {
+  const diGardu = (id: string, kondisi: 'BAIK' | 'TEMUAN', asetGarduId: string) =>
+    testHasil(id, { objek: 'GARDU', asetGarduId, kondisi });
+  const hasil = [
+    diGardu('a', 'TEMUAN', 'g1'),
+    diGardu('b', 'TEMUAN', 'g1'),
+    diGardu('c', 'BAIK', 'g1'),
+    diGardu('d', 'BAIK', 'g2'),
+    testHasil('e', { kondisi: 'TEMUAN', asetGarduId: 'g3' }),
+  ];
+  expect(['g1', 'g2', 'g3'].map((id) => statusGarduSesi(hasil, id).teks)).toEqual([
+    '2 temuan di sesi ini',
+    'Sudah diperiksa · baik',
+    'Belum dicatat di sesi ini',
+  ]);
 });

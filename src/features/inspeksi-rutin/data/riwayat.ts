@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { galatKueri } from '@/shared/api/galat-kueri';
+import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -57,7 +57,8 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
     rows,
     isLoading: isLoading && !cadangan && !lokal?.length,
     isFetching,
-    error: galatKueri(kueri),
+    /** Why the last read failed, in words. */
+    galat: pesanGalatDaftar(kueri),
     /** The rows are those of the last list that this phone has kept. */
     dariCache: data === undefined && cadangan !== null,
     refetch,

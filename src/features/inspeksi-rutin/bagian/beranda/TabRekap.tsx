@@ -3,13 +3,14 @@ import { StyleSheet, View } from 'react-native';
 
 import { KepalaTanggal } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { JarakKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import type { Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 import type { Seksi } from '@/shared/dashboard/seksi';
-import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -57,7 +58,7 @@ interface TabRekapProps extends PilihCakupanProps {
 
 /** The patrols of a period by day. */
 export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapProps) {
-  const { rows: semua, isLoading, dariCache } = riwayat;
+  const { rows: semua, isLoading, dariCache, galat } = riwayat;
   const { cakupan } = pilih;
   const aktifId = aktif?.id;
   const rows = useMemo(() => semua.filter(({ id }) => id !== aktifId), [semua, aktifId]);
@@ -91,47 +92,48 @@ export function TabRekap({ riwayat, aktif, periode, segar, ...pilih }: TabRekapP
     ),
     [cakupan, buka],
   );
+  function kosong() {
+    if (isLoading) return <KeadaanMemuat />;
+    if (rows.length > 0) return <KeadaanKosong pesan="Tidak ada sesi yang cocok dengan filter." />;
+    // Nobody can say that there were none.
+    if (galat) return <KeadaanGagal pesan={galat} onCobaLagi={() => segar.mulai()} />;
+    return <KeadaanKosong pesan="Tidak ada sesi pada periode ini." />;
+  }
   return (
-    <DaftarSeksi
-      seksi={seksi}
-      kepala={kepala}
-      baris={baris}
-      saringan={[periode, cakupan, filter.kunci].join('|')}
-      segar={segar}
-      ListHeaderComponent={
-        <View style={gaya.atas}>
-          <View style={gaya.kartu}>
-            {aktif && <KartuSesiAktif sesi={aktif} />}
-            <PilihCakupan {...pilih} />
+    <JarakKaca>
+      <DaftarSeksi
+        seksi={seksi}
+        kepala={kepala}
+        baris={baris}
+        saringan={[periode, cakupan, filter.kunci].join('|')}
+        segar={segar}
+        ListHeaderComponent={
+          <View style={gaya.atas}>
+            <View style={gaya.kartu}>
+              {aktif && <KartuSesiAktif sesi={aktif} />}
+              <PilihCakupan {...pilih} />
+            </View>
+            <RekapFilterBar filter={filter} {...PIL} />
+            {dariCache && (
+              <Text variant="keterangan" style={gaya.kartu}>
+                Salinan terakhir — belum tersambung ke server.
+              </Text>
+            )}
           </View>
-          <RekapFilterBar filter={filter} {...PIL} />
-          {dariCache && (
-            <Text variant="keterangan" style={gaya.kartu}>
-              Salinan terakhir — belum tersambung ke server.
-            </Text>
-          )}
-        </View>
-      }
-      ListEmptyComponent={
-        isLoading ? (
-          <KeadaanMemuat />
-        ) : (
-          <KeadaanKosong
-            pesan={rows.length > 0 ? 'Tidak ada sesi yang cocok dengan filter.' : 'Tidak ada sesi pada periode ini.'}
-          />
-        )
-      }
-      ListFooterComponent={
-        sisa > 0 ? (
-          <Tombol
-            label={`Tampilkan lebih banyak (${sisa} sesi lagi)`}
-            rupa="lembut"
-            onPress={() => setHalaman({ kunci, batas: halaman.batas + SEHALAMAN })}
-            style={gaya.lagi}
-          />
-        ) : null
-      }
-    />
+        }
+        ListEmptyComponent={kosong()}
+        ListFooterComponent={
+          sisa > 0 ? (
+            <Tombol
+              label={`Tampilkan lebih banyak (${sisa} sesi lagi)`}
+              rupa="lembut"
+              onPress={() => setHalaman({ kunci, batas: halaman.batas + SEHALAMAN })}
+              style={gaya.lagi}
+            />
+          ) : null
+        }
+      />
+    </JarakKaca>
   );
 }
 

@@ -1,0 +1,86 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+import { Text } from 'react-native';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+import { untilDrawn } from '@/testing/clock';
+
+import { useSesiInspeksi } from '../data/sesi';
+import { tambahHasil } from '../kirim/hasil';
+import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import { LayarInspeksiPenyulang } from './LayarInspeksiPenyulang';
+import { SesiAktifScreen } from './SesiAktifScreen';
+
+const LAMA = { timeout: 10_000 };
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+
+async function tekan(name: string | RegExp): Promise<void> {
+  const tombol = (await screen.findAllByRole('button', { name }, LAMA)).at(-1);
+  await act(() => Promise.resolve(fireEvent.press(tombol!)));
+}
+
+const layar = (teks: string) => () => <Text>{teks}</Text>;
+const aktif = () => useSesiInspeksi.getState().aktifTier;
+
+afterEach(() => signIn(null));
+beforeEach(async () => {
+  jest.useRealTimers();
+  await emptyPhone();
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  signIn({ id: 'u1', role: 'INSPEKSI', up3: 'Utara', ulp: 'Kota' });
+});
+
+test('without a signal, a link starts a patrol with its target, and a double tap starts one', async () => {
+  const tujuan = { up3: null, ulp: null, penyulang: 'MAWAR', zona: null, segmen: null };
+  renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={tujuan} />, {
+    routes: { 'inspeksi-rutin/sesi': layar('Sesi') },
+  });
+  layOutHeader();
+  await tampak('Mulai sesi patroli');
+  const [tombol] = await screen.findAllByRole('button', { name: 'Mulai sesi' }, LAMA);
+  act(() => {
+    fireEvent.press(tombol!);
+    fireEvent.press(tombol!);
+  });
+  await tampak('Sesi');
+  expect(aktif()[1]).toMatchObject({ ulp: 'Kota', up3: 'Utara', penyulangTujuan: 'MAWAR', tier: 1, alat: [] });
+  expect((await getMutations()).map(({ type }) => type)).toEqual(['inspeksi_rutin.mulai']);
+});
+
+test('a finished patrol is left with its note, whatever the other tier does', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  await tambahHasil({ ...(await hasilBaru('h1')), sesiId: id });
+  await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
+  renderScreen(<SesiAktifScreen />, { url: '/sesi', routes: { 'inspeksi-rutin/index': layar('Beranda') } });
+  layOutHeader();
+  await tampak('1 hasil · 1 segmen');
+  await tekan('Selesai sesi');
+  await tampak(/^1 hasil akan dikirim bersama sesi ini/);
+  fireEvent.changeText(screen.getByPlaceholderText('Catatan sesi (opsional)'), ' Hujan ');
+  await tekan('Selesai sesi');
+  await tampak('Beranda');
+  expect(aktif()).toMatchObject({ 1: null, 2: { tier: 2 } });
+  expect(useSesiInspeksi.getState().riwayat).toMatchObject([{ id, status: 'SELESAI', catatan: 'Hujan' }]);
+});
+
+test('a patrol that ends under another screen closes only its own', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  const app = renderScreen(<SesiAktifScreen tier="1" />, {
+    url: '/sesi',
+    routes: { 'inspeksi-rutin/index': layar('Beranda'), hasil: layar('Form') },
+  });
+  layOutHeader();
+  await tampak('0 hasil · 0 segmen');
+  act(() => router.push('/hasil'));
+  await tampak('Form');
+  await act(() => selesaiSesi(id));
+  expect(app.getPathname()).toBe('/hasil');
+  act(() => router.back());
+  await untilDrawn(() => app.getPathname() === '/inspeksi-rutin');
+});
