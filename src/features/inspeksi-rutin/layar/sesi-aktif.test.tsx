@@ -2,18 +2,23 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 import { Text } from 'react-native';
 
+import { asetJtmApi } from '@/features/aset-jtm/api';
+import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { todayWita } from '@/shared/util/wita';
+import { advanceUntil } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
-import { untilDrawn } from '@/testing/clock';
 
+import { inspeksiRutinApi } from '../api';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import { bacaAktifPerTier, bacaRingkasan } from '../rekaman-server';
 import { LayarInspeksiPenyulang } from './LayarInspeksiPenyulang';
 import { SesiAktifScreen } from './SesiAktifScreen';
 
@@ -73,14 +78,56 @@ test('a patrol that ends under another screen closes only its own', async () => 
   const { id } = await mulaiSesi(sesiBaru());
   const app = renderScreen(<SesiAktifScreen tier="1" />, {
     url: '/sesi',
-    routes: { 'inspeksi-rutin/index': layar('Beranda'), hasil: layar('Form') },
+    routes: { 'inspeksi-rutin/index': layar('Beranda'), temuan: layar('Form') },
   });
   layOutHeader();
   await tampak('0 hasil · 0 segmen');
-  act(() => router.push('/hasil'));
+  act(() => router.push('/temuan'));
   await tampak('Form');
   await act(() => selesaiSesi(id));
-  expect(app.getPathname()).toBe('/hasil');
+  expect(app.getPathname()).toBe('/temuan');
   act(() => router.back());
-  await untilDrawn(() => app.getPathname() === '/inspeksi-rutin');
+  await advanceUntil(() => app.getPathname() === '/inspeksi-rutin');
+});
+
+const LINES = ['Seksi 1', 'Seksi 2', 'Seksi 3'].map((segmen) => ({
+  id: segmen,
+  penyulang: 'Mawar',
+  zona: 'Z1',
+  segmen,
+}));
+
+test('the home shows what is due and narrows its patrols, and another scope drops what it can’t show', async () => {
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn({ id: 'u2', role: 'TL_ULP', up3: 'Utara', ulp: 'Kota' });
+  jest.spyOn(inspeksiRutinApi, 'aktifPerTier').mockResolvedValue(bacaAktifPerTier({}));
+  jest.spyOn(asetJtmApi, 'katalog').mockResolvedValue(LINES.map(rapikanLine));
+  jest.spyOn(inspeksiRutinApi, 'cakupan').mockResolvedValue([
+    { saluranId: 'seksi 1', tanggalTerakhir: todayWita() },
+    { saluranId: 'Seksi 2', tanggalTerakhir: '2025-01-01' },
+  ]);
+  const baris = (id: string, beda: object) => ({ id, tanggalInspeksi: todayWita(), status: 'SELESAI', ...beda });
+  jest.spyOn(inspeksiRutinApi, 'daftarWilayah').mockResolvedValue(bacaRingkasan([baris('a', { createdBy: 'u9' })]));
+  jest
+    .spyOn(inspeksiRutinApi, 'daftarSaya')
+    .mockResolvedValue(
+      bacaRingkasan([
+        baris('b', { jumlahSegmen: 2, jumlahHasil: 5 }),
+        baris('c', {}),
+        baris('d', { status: 'DIBATALKAN' }),
+      ]),
+    );
+  renderScreen(<LayarInspeksiPenyulang tier={1} />);
+  layOutHeader();
+  await tekan(/^Terlambat: 1/);
+  await tampak(/^Mawar · Z1 · Seksi 2/);
+  await tampak('1 dari 3 segmen disusuri ≤ 90 hari · 1 terlambat · 1 belum pernah');
+  await tekan('Saya');
+  await tekan('Segmen: 2');
+  await tampak('Ada: Segmen > 0');
+  await tekan('Sesi: 1');
+  await tekan('Segmen: 2');
+  await tekan('ULP');
+  await tekan('Sesi: 1');
+  expect(screen.queryByText('Ada: Segmen > 0')).toBeNull();
 });
