@@ -23,6 +23,7 @@ import { profil } from './features/profil/feature';
 import { push } from './features/push/feature';
 import { rencana } from './features/rencana/feature';
 import { temuan } from './features/temuan/feature';
+import { tiang } from './features/tiang/feature';
 import { workOrder } from './features/work-order/feature';
 
 /** What the server can do: a folder in `features/` for each line, in any order. README.md shows how to add one. */
@@ -51,5 +52,6 @@ export const features: Feature = [
   ...push,
   ...rencana,
   ...temuan,
+  ...tiang,
   ...workOrder,
 ];

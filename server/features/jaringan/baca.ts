@@ -89,10 +89,10 @@ export function rincianSegmen(jaringan: Jaringan, ruas: Ruas) {
       .map((anak) => ({ ...tetangga(anak), nomorTiang: sambungan(anak) })),
     tiang: saluran.tiang.map((isi, ke) => {
       const terdaftar = jaringan.tiang.get(isi.tiangId)!;
-      const { up3: _, ulp: __, ...tiang } = terdaftar;
+      const { nomorTiang, latitude, longitude, jenis, ukuranTiang, jumlahSirkuit } = terdaftar;
       const lain = pemakaiTiang(jaringan, isi.tiangId, ruas);
       return {
-        ...tiang,
+        ...{ nomorTiang, latitude, longitude, jenis, ukuranTiang, jumlahSirkuit },
         ...isi,
         kodeTiang: kodeTiang(terdaftar),
         id: `${ruas.id}#${ke}`,

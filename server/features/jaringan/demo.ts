@@ -1,6 +1,16 @@
 import { fixedId } from '../../demo/ids';
-import { type Titik } from '../../demo/wilayah';
-import { idSaluran, jarak, type Jaringan, type RiwayatSaluran, type Saluran, type Tiang } from './jaringan';
+import { DAFTAR_ULP, type Titik, type Ulp } from '../../demo/wilayah';
+import { type Gardu } from '../gardu/gardu';
+import {
+  formatNomor,
+  idSaluran,
+  jarak,
+  type Jaringan,
+  type RiwayatSaluran,
+  type Saluran,
+  type SaluranJtr,
+  type Tiang,
+} from './jaringan';
 import { type Segmen } from './segmen';
 
 const JARAK_TIANG = 50;
@@ -43,8 +53,20 @@ function riwayatDemo(id: string, startedAt: number): RiwayatSaluran[] {
   }));
 }
 
+/** What all demo poles have in common, and some of them more. */
+const bawaan = (nomor: number) => ({
+  kategori: 'JTM' as const,
+  jumlahSirkuit: 1,
+  jumlahTiang: nomor % 17 === 0 ? 2 : 1,
+  ssotNumberEam: nomor % 3 === 0 ? null : `3100${String(nomor).padStart(6, '0')}`,
+  assetNumberEam: null,
+  keterangan: nomor % 17 === 0 ? 'Tiang ganda di tikungan' : null,
+  dibuat: DIIMPOR,
+  diperbarui: DIIMPOR,
+});
+
 /** Sets poles along the demo segments, and beside each feeder's start a row of poles that no line uses yet. */
-export function buatJaringan(segmen: readonly Segmen[], startedAt: number): Jaringan {
+export function buatJaringan(segmen: readonly Segmen[], gardu: readonly Gardu[], startedAt: number): Jaringan {
   const tiang = new Map<string, Tiang>();
   const nomorTerakhir = new Map<string, number>();
 
@@ -56,7 +78,7 @@ export function buatJaringan(segmen: readonly Segmen[], startedAt: number): Jari
       const nomor = (nomorTerakhir.get(ulp) ?? 1000) + 1;
       nomorTerakhir.set(ulp, nomor);
       const bahan = cabang ? { jenis: 'BESI', ukuranTiang: '11/200' } : { jenis: 'BETON', ukuranTiang: '12/350' };
-      tiang.set(id, { id, up3, ulp, nomorTiang: String(nomor), latitude, longitude, ...bahan, jumlahSirkuit: 1 });
+      tiang.set(id, { id, up3, ulp, nomorTiang: formatNomor(nomor), latitude, longitude, ...bahan, ...bawaan(nomor) });
     }
     return tiang.get(id)!;
   }
@@ -96,5 +118,46 @@ export function buatJaringan(segmen: readonly Segmen[], startedAt: number): Jari
     const simpang: Titik = [lat1 + (lng1 - lng0), lng1 - (lat1 - lat0)];
     for (const titik of letakTiang([[lat1, lng1], simpang])) tiangDi({ ...pangkal, cabang: true }, titik);
   }
-  return { tiang, saluran };
+  return { tiang, saluran, saluranJtr: buatJtr(tiang, gardu) };
+}
+
+const GARDU_BERJTR = 8;
+const JTR_PER_JURUSAN = 4;
+
+/** Low-voltage lines from the first substations of each unit, and two poles that stand nowhere and belong to no line. */
+function buatJtr(tiang: Map<string, Tiang>, gardu: readonly Gardu[]): SaluranJtr[] {
+  const nomorTerakhir = new Map<string, number>();
+  function pasang({ up3, ulp }: Ulp, isi: Partial<Tiang>): string {
+    const nomor = (nomorTerakhir.get(ulp) ?? 20_000) + 1;
+    nomorTerakhir.set(ulp, nomor);
+    const nomorTiang = formatNomor(nomor);
+    const id = fixedId('tiang', ulp, nomorTiang);
+    const tanpaPosisi = { latitude: null, longitude: null, jenis: null, ukuranTiang: null };
+    tiang.set(id, { id, up3, ulp, nomorTiang, ...tanpaPosisi, ...bawaan(nomor), ...isi });
+    return id;
+  }
+
+  return DAFTAR_ULP.flatMap((unit) => {
+    pasang(unit, {});
+    pasang(unit, { jenis: 'BETON', ukuranTiang: '11/200' });
+    const milik = gardu.filter(({ ulp, latitude }) => ulp === unit.ulp && latitude !== null).slice(0, GARDU_BERJTR);
+    return milik.flatMap(({ kodeGardu, latitude, longitude }, ke) =>
+      ['A', 'B'].map((jurusan, arah): SaluranJtr => {
+        const letak = (urutan: number) => ({
+          latitude: Number((latitude! + (arah === 0 ? 1 : -1) * 0.00035 * (urutan + 1)).toFixed(6)),
+          longitude: Number((longitude! + 0.0001 * urutan * (ke % 3)).toFixed(6)),
+        });
+        const bahan = { kategori: 'JTR', jenis: 'BETON', ukuranTiang: '9/200', jumlahSirkuit: null } as const;
+        const deret = Array.from({ length: JTR_PER_JURUSAN }, (_, urutan) =>
+          pasang(unit, { ...bahan, ...letak(urutan) }),
+        );
+        return {
+          kodeGardu,
+          jurusan,
+          segmen: '1',
+          tiang: deret.map((tiangId, urutan) => ({ tiangId, konstruksi: urutan === 0 ? 'TR-3' : 'TR-1' })),
+        };
+      }),
+    );
+  });
 }

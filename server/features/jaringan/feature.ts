@@ -74,7 +74,11 @@ function semuaPenyulang({ segmen, segmenTambahan }: State) {
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
   records('segmenTambahan', ({ demo, state }) => (demo ? [segmenBelumDigambar(state.segmen)] : [])),
-  records('jaringan', ({ state, startedAt }) => buatJaringan(state.segmen, startedAt)),
+  records('jaringan', ({ state, demo, startedAt }) =>
+    demo
+      ? buatJaringan(state.segmen, [...state.gardu.values()], startedAt)
+      : { tiang: new Map(), saluran: [], saluranJtr: [] },
+  ),
 
   jenisCari.add({
     jenis: 'penyulang',
@@ -128,7 +132,10 @@ export const jaringan: Feature = [
       nilai !== null && nilai >= dari && nilai <= sampai;
     const semua = [...state.jaringan.tiang.values()].filter(
       (satu) =>
-        antara(satu.latitude, selatan, utara) && antara(satu.longitude, barat, timur) && dalamLingkup(user, satu),
+        satu.kategori === 'JTM' &&
+        antara(satu.latitude, selatan, utara) &&
+        antara(satu.longitude, barat, timur) &&
+        dalamLingkup(user, satu),
     );
     const tiang = semua.slice(0, MAKS_TIANG_BINGKAI).map((satu) => entriTiang(state.jaringan, satu));
     return { total: semua.length, count: tiang.length, tiang };

@@ -6,9 +6,26 @@ export interface Tiang {
   nomorTiang: string;
   latitude: number | null;
   longitude: number | null;
+  /** Of the medium or the low voltage. */
+  kategori: 'JTM' | 'JTR';
   jenis: string | null;
   ukuranTiang: string | null;
   jumlahSirkuit: number | null;
+  /** Several poles may stand at one point. */
+  jumlahTiang: number;
+  ssotNumberEam: string | null;
+  assetNumberEam: string | null;
+  keterangan: string | null;
+  dibuat: string;
+  diperbarui: string;
+}
+
+/** A low-voltage line. It leaves a substation in one of its directions. */
+export interface SaluranJtr {
+  kodeGardu: string;
+  jurusan: string;
+  segmen: string;
+  tiang: { tiangId: string; konstruksi: string | null }[];
 }
 
 /** A pole's place in one line. The conductor is that of the span that arrives at it. */
@@ -57,7 +74,11 @@ export interface Jaringan {
   tiang: Map<string, Tiang>;
   /** Every save replaces the whole list, so that what was derived from it can be kept until then. */
   saluran: readonly Saluran[];
+  saluranJtr: readonly SaluranJtr[];
 }
+
+/** A pole's number as it is painted on it. */
+export const formatNomor = (nomor: number): string => String(nomor).padStart(5, '0');
 
 export const idSaluran = ({ penyulangKey, zona, segmen }: KunciSaluran) => `${penyulangKey}|${zona}|${segmen}`;
 

@@ -9,7 +9,7 @@ import { type Context } from '../../core/context';
 import { Refusal } from '../../core/reply';
 import { DAFTAR_ULP } from '../../demo/wilayah';
 import { entriTiang } from './baca';
-import { idSaluran, type Saluran, type Tiang, type TiangSaluran } from './jaringan';
+import { formatNomor, idSaluran, type Jaringan, type Saluran, type Tiang, type TiangSaluran } from './jaringan';
 import { topologi } from './topologi';
 
 type Panggilan<Body> = Context & { user: Account; body: Body };
@@ -67,7 +67,7 @@ export function wilayahTulis(user: Account) {
   }));
 }
 
-function wajibWilayah(user: Account, { up3Key, ulpKey }: { up3Key: string; ulpKey: string }) {
+export function wajibWilayah(user: Account, { up3Key, ulpKey }: { up3Key: string; ulpKey: string }) {
   const unit = wilayahTulis(user).find((satu) => satu.up3Key === up3Key && satu.ulpKey === ulpKey);
   if (!unit) throw new Refusal(403, 'ULP ini bukan wilayah yang Anda kelola');
   return unit;
@@ -108,7 +108,10 @@ export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan
   if (ruas.has(id) && ruas.get(id)?.saluran !== lama) throw new Refusal(409, 'Segmen ini sudah punya line JTM');
   const dipakai = new Set(isi.tiang.map(({ tiangId }) => tiangId));
   if (dipakai.size < isi.tiang.length) throw new Refusal(400, 'Satu tiang dipakai dua kali');
-  for (const tiangId of dipakai) found(jaringan.tiang.get(tiangId), 'Tiang');
+  for (const tiangId of dipakai) {
+    if (found(jaringan.tiang.get(tiangId), 'Tiang').kategori !== 'JTM')
+      throw new Refusal(400, 'Tiang ini bukan tiang JTM');
+  }
 
   const waktu = new Date(now()).toISOString();
   const subUlp = lama?.ulp === ulp ? lama.subUlp : null;
@@ -126,42 +129,43 @@ export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan
   return { id };
 }
 
-export function tambahTiang({ state: { jaringan }, user, body }: Panggilan<v.InferOutput<typeof tiangSchema>>) {
-  const { up3, ulp } = wajibWilayah(user, body);
-  let tertinggi = 0;
-  for (const lain of jaringan.tiang.values()) {
-    if (lain.ulp !== ulp) continue;
-    if (lain.nomorTiang === body.nomorTiang) throw new Refusal(409, `Nomor tiang ${lain.nomorTiang} sudah dipakai`);
-    tertinggi = Math.max(tertinggi, Number(lain.nomorTiang) || 0);
-  }
-  const {
-    latitude,
-    longitude,
-    nomorTiang = String(tertinggi + 1),
-    jenis = null,
-    ukuranTiang = null,
-    jumlahSirkuit,
-  } = body;
-  const tiang: Tiang = {
-    id: randomUUID(),
-    up3,
-    ulp,
-    nomorTiang,
-    latitude,
-    longitude,
-    jenis,
-    ukuranTiang,
-    jumlahSirkuit,
-  };
-  jaringan.tiang.set(tiang.id, tiang);
-  return entriTiang(jaringan, tiang);
+/** The number of a pole in its unit: the asked one if no other pole has it, or else the next that is free. */
+export function nomorBebas({ tiang }: Jaringan, ulp: string, diminta?: string): string {
+  const terpakai = [...tiang.values()].filter((lain) => lain.ulp === ulp).map(({ nomorTiang }) => Number(nomorTiang));
+  if (diminta === undefined) return formatNomor(Math.max(0, ...terpakai) + 1);
+  if (terpakai.includes(Number(diminta))) throw new Refusal(409, `Nomor tiang ${diminta} sudah dipakai`);
+  return diminta;
 }
 
+type IsiTiang = Omit<Tiang, 'id' | 'up3' | 'ulp' | 'nomorTiang' | 'dibuat' | 'diperbarui'>;
+
+/** Registers a pole in one of the user's units. */
+export function daftarkanTiang(
+  { state: { jaringan }, user, now, body }: Panggilan<{ up3Key: string; ulpKey: string; nomorTiang?: string }>,
+  isi: IsiTiang,
+): Tiang {
+  const { up3, ulp } = wajibWilayah(user, body);
+  const waktu = new Date(now()).toISOString();
+  const nomorTiang = nomorBebas(jaringan, ulp, body.nomorTiang);
+  const tiang = { id: randomUUID(), up3, ulp, nomorTiang, ...isi, dibuat: waktu, diperbarui: waktu };
+  jaringan.tiang.set(tiang.id, tiang);
+  return tiang;
+}
+
+export function tambahTiang(call: Panggilan<v.InferOutput<typeof tiangSchema>>) {
+  const { latitude, longitude, jenis = null, ukuranTiang = null, jumlahSirkuit } = call.body;
+  const lainnya = { ssotNumberEam: null, assetNumberEam: null, keterangan: null };
+  const bahan = { kategori: 'JTM' as const, jenis, ukuranTiang, jumlahSirkuit, jumlahTiang: 1 };
+  return entriTiang(call.state.jaringan, daftarkanTiang(call, { latitude, longitude, ...bahan, ...lainnya }));
+}
+
+/** Refuses to delete a pole that a line uses. */
 export function hapusTiang({ state: { jaringan }, user }: Panggilan<unknown>, id: string) {
   if (!dalamLingkup(user, found(jaringan.tiang.get(id), 'Tiang'))) {
     throw new Refusal(403, 'Tiang ini bukan di wilayah yang Anda kelola');
   }
-  if (topologi(jaringan).pemakai.has(id)) throw new Refusal(409, 'Tiang ini masih dipakai sebuah line');
+  const dipakaiJtr = jaringan.saluranJtr.some(({ tiang }) => tiang.some(({ tiangId }) => tiangId === id));
+  if (dipakaiJtr || topologi(jaringan).pemakai.has(id)) throw new Refusal(409, 'Tiang ini masih dipakai sebuah line');
   jaringan.tiang.delete(id);
 }
 

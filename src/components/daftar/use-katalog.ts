@@ -1,7 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
-import { useTerhubung } from '@/shared/network/net';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { gabungHalaman, offsetBerikutnya, type HalamanKatalog } from './katalog';
@@ -23,7 +23,7 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   katalog: Katalog<Saringan, Baris, Ringkasan>,
   saringan: Saringan,
 ) {
-  const bersama = { enabled: useTerhubung(), staleTime: MINUTE_MS, retry: 1 };
+  const bersama = { ...TANPA_MENUNGGU, enabled: useTerhubung(), staleTime: MINUTE_MS, retry: 1 };
   const daftarQ = useInfiniteQuery({
     ...bersama,
     queryKey: [katalog.kunci, 'daftar', saringan],
@@ -46,6 +46,7 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
     total: halaman?.[0]?.total ?? 0,
     ada: halaman !== undefined,
     ringkasan: jawabanSaringan(ringkasanQ),
+    memuatRingkasan: ringkasanQ.isLoading,
     muatUlang: async () => {
       const [daftar, ringkasan] = await Promise.all([daftarQ.refetch(), ringkasanQ.refetch()]);
       const galat = daftar.error ?? ringkasan.error;
@@ -54,13 +55,13 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   };
 }
 
-type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching' | 'isPaused'>;
+type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching'>;
 
 /**
  * The answer of a query that keeps the former filter's data. Once nothing is on its way any more, old answers would pass
  * for those to the new filter.
  */
 export function jawabanSaringan<Jawaban>(kueri: Kueri<Jawaban>): Jawaban | undefined {
-  const { data, isPlaceholderData, isFetching, isPaused } = kueri;
-  return !isPlaceholderData || (isFetching && !isPaused) ? data : undefined;
+  const { data, isPlaceholderData, isFetching } = kueri;
+  return !isPlaceholderData || isFetching ? data : undefined;
 }

@@ -1,7 +1,10 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { normalizeError } from '@/shared/api/client';
+import { useTerhubung } from '@/shared/network/net';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan, type KotakPesanProps } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -32,6 +35,34 @@ export function KotakGagal({ nada = 'bahaya', onUlang, ...pesan }: KotakGagalPro
   );
 }
 
+interface RekamanGagalProps {
+  /** What the register holds, in lower case. */
+  objek: string;
+  error: Error | null;
+  onUlang: () => void;
+}
+
+/** Stands in the middle of a detail whose record only the server has, and says why it can't be shown. */
+export function RekamanGagal({ objek, error, onUlang }: RekamanGagalProps) {
+  const nama = objek.charAt(0).toUpperCase() + objek.slice(1);
+  const gagal: Omit<KotakGagalProps, 'onUlang'> = useTerhubung()
+    ? {
+        judul: `${nama} tidak ditemukan`,
+        pesan: error ? normalizeError(error).message : `${nama} ini tidak ada di wilayah Anda — mungkin sudah dihapus.`,
+      }
+    : {
+        nada: 'pending',
+        Icon: WifiOff,
+        judul: `Detail ${objek} butuh koneksi internet`,
+        pesan: 'Hubungkan internet lalu coba lagi.',
+      };
+  return (
+    <View style={gaya.tengah}>
+      <KotakGagal {...gagal} onUlang={onUlang} />
+    </View>
+  );
+}
+
 /** The column of cards under the tabs of a detail. */
 export function GulirDetail({ children }: { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets();
@@ -41,6 +72,7 @@ export function GulirDetail({ children }: { children: ReactNode }) {
 }
 
 const gaya = StyleSheet.create({
+  tengah: { flex: 1, justifyContent: 'center', padding: spacing.xl },
   ulang: { alignSelf: 'flex-start' },
   kolom: { gap: spacing.md, paddingTop: spacing.lg, paddingHorizontal: spacing.lg },
 });

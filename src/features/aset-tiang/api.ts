@@ -1,5 +1,7 @@
 import { apiClient } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
+import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
 import { bacaDetail, bacaHalaman, bacaRingkasan, bacaTitik, type KategoriTiang } from './rekaman';
 
@@ -39,5 +41,22 @@ export const asetTiangApi = {
   },
   async detail(id: string) {
     return bacaDetail((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);
+  },
+};
+
+/** Writes go straight to the server, and need a connection. */
+export const asetTiangTulisApi = {
+  /** Gives the id of the new pole, or null when the answer doesn't name it. */
+  async tambah(badan: object): Promise<string | null> {
+    return teksLonggar(objekAtauKosong((await apiClient.post(JALUR, badan)).data).id);
+  },
+  async ubah(id: string, ubahan: object): Promise<void> {
+    await apiClient.patch(`${JALUR}/${pathSegment(id)}`, ubahan);
+  },
+  /** A pole that is gone already counts as deleted: the answer to an earlier try may have been lost. */
+  async hapus(id: string): Promise<void> {
+    await apiClient.delete(`${JALUR}/${pathSegment(id)}`).catch((failure: unknown) => {
+      if (!isServersVerdict(failure, 404)) throw failure;
+    });
   },
 };

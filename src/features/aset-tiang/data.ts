@@ -1,7 +1,7 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { jawabanSaringan, useKatalog } from '@/components/daftar/use-katalog';
-import { useTerhubung } from '@/shared/network/net';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { asetTiangApi, paramSaringan, type SaringanTiang } from './api';
@@ -19,6 +19,7 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
   const terhubung = useTerhubung();
   const params = paramSaringan(saringan);
   const kueri = useQuery({
+    ...TANPA_MENUNGGU,
     queryKey: [KUNCI_TIANG, 'titik', params],
     queryFn: () => asetTiangApi.titik(params),
     enabled: aktif && terhubung,
@@ -32,6 +33,7 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
 export function useTiangDetail(id: string) {
   const terhubung = useTerhubung();
   return useQuery({
+    ...TANPA_MENUNGGU,
     queryKey: [KUNCI_TIANG, 'detail', id],
     queryFn: () => asetTiangApi.detail(id),
     enabled: id !== '' && terhubung,

@@ -1,4 +1,4 @@
-import { normalizeUlp } from '@/features/aset-jtm/format';
+import { labelUlp } from '@/features/aset-jtm/format';
 
 interface NamaPenyulang {
   penyulang: string | null;
@@ -9,5 +9,5 @@ interface NamaPenyulang {
 /** The identity of a feeder in the register, as its detail's address has it: "KOTA|MERPATI 2". */
 export type KunciPenyulang = `${string}|${string}`;
 
-export const kunciPenyulang = ({ penyulang, ulp, ulpKey }: NamaPenyulang): KunciPenyulang =>
-  `${normalizeUlp(ulp ?? ulpKey)}|${(penyulang ?? '').trim().toUpperCase()}`;
+export const kunciPenyulang = ({ penyulang, ...unit }: NamaPenyulang): KunciPenyulang =>
+  `${labelUlp(unit)}|${(penyulang ?? '').trim().toUpperCase()}`;

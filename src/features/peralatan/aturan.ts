@@ -1,4 +1,4 @@
-import { normalizeUlp, rangkai } from '@/features/aset-jtm/format';
+import { labelUlp, rangkai } from '@/features/aset-jtm/format';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { fmtAngka } from '@/shared/util/angka';
 
@@ -84,8 +84,6 @@ const LABEL_STATUS_OPERASI = new Map([
 
 export const labelJenis = (jenis: string): string => KATALOG.get(jenis)?.label ?? (jenis || '—');
 export const labelStatus = (status: string): string => LABEL_STATUS_OPERASI.get(status) ?? (status || '—');
-
-export const labelUlp = ({ ulp, ulpKey }: Pick<Peralatan, 'ulp' | 'ulpKey'>): string => normalizeUlp(ulp ?? ulpKey);
 
 export const jalurSegmen = ({ penyulang, zona, segmen }: Peralatan): string =>
   rangkai([penyulang, zona, segmen], ' / ');

@@ -81,3 +81,9 @@ export function normalizeError(failure: unknown): NormalizedError {
     isServerError: status !== undefined && status >= 500,
   };
 }
+
+/** Without an answer, or with a gateway's error, nobody knows whether the server has done what it was asked. */
+export function hasilTakPasti(failure: unknown): boolean {
+  const { isNetworkError, isServerError } = normalizeError(failure);
+  return isNetworkError || isServerError;
+}

@@ -27,7 +27,8 @@ interface BagianProps {
 }
 
 interface BagianKoordinatProps extends BagianProps {
-  stempel: BacaStempel;
+  /** Is left out by a form without photos. */
+  stempel?: BacaStempel;
   /** The point is a finding's, and is only shown. */
   terkunci?: boolean;
   /** The report may have no point. */
@@ -45,12 +46,12 @@ export function BagianKoordinat(props: BagianKoordinatProps) {
     <FormField
       label="Koordinat GPS"
       required={!terkunci && !opsional}
-      hint={terkunci ? undefined : 'Ambil dari foto atau GPS, ketik sendiri, atau pilih di peta.'}
+      hint={terkunci ? undefined : `Ambil dari ${stempel ? 'foto atau ' : ''}GPS, ketik sendiri, atau pilih di peta.`}
     >
       <View style={gaya.isi}>
         {!terkunci && (
           <View style={gaya.baris}>
-            <TombolBaca {...{ form, stempel, fotoAsal }} />
+            {stempel && <TombolBaca {...{ form, stempel, fotoAsal }} />}
             <TombolGps form={form} lokasi={lokasi} />
           </View>
         )}
@@ -64,7 +65,11 @@ export function BagianKoordinat(props: BagianKoordinatProps) {
   );
 }
 
-function TombolBaca({ form, stempel, fotoAsal }: Pick<BagianKoordinatProps, 'form' | 'stempel' | 'fotoAsal'>) {
+function TombolBaca({
+  form,
+  stempel,
+  fotoAsal,
+}: Required<Pick<BagianKoordinatProps, 'form' | 'stempel' | 'fotoAsal'>>) {
   const { adaFoto, membaca, aktif } = useValue(form, ({ ocrStatus, koordinatSource }) => ({
     adaFoto: stempel.adaFoto(),
     membaca: ocrStatus?.state === 'running',

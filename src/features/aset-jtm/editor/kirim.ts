@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { normalizeError } from '@/shared/api/client';
+import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
@@ -41,12 +41,6 @@ const kunciArea = (wilayah?: WilayahTulis) => ({ up3Key: wilayah?.up3Key ?? '', 
 
 function segarkan(client: QueryClient, ...kunci: string[][]): void {
   for (const sisa of kunci) void client.invalidateQueries({ queryKey: ['aset-jtm', ...sisa] });
-}
-
-/** Without an answer, or with a gateway's error, nobody knows whether the server has done what it was asked. */
-function hasilTakPasti(failure: unknown): boolean {
-  const { isNetworkError, isServerError } = normalizeError(failure);
-  return isNetworkError || isServerError;
 }
 
 const urutanTiang = (tiang: readonly { tiangId: string }[]) => tiang.map(({ tiangId }) => tiangId).join();

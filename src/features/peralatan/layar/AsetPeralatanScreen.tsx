@@ -1,9 +1,6 @@
 import { router } from 'expo-router';
-import Database from 'lucide-react-native/icons/database';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import SearchX from 'lucide-react-native/icons/search-x';
 import Tag from 'lucide-react-native/icons/tag';
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -17,15 +14,15 @@ import {
   TeksStatus,
 } from '@/components/daftar/Baris';
 import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { EmptyState } from '@/components/daftar/EmptyState';
+import { KosongKatalog } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TEPI } from '@/components/daftar/ukuran';
 import { KotakCari } from '@/components/form/KotakCari';
 import { LembarPilih } from '@/components/form/LembarPilih';
+import { labelUlp } from '@/features/aset-jtm/format';
 import { WARNA_TANPA_KOORDINAT } from '@/features/aset-jtm/warna';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
-import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -34,16 +31,7 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
-import {
-  berposisi,
-  KATALOG,
-  labelJenis,
-  labelStatus,
-  labelUlp,
-  seksiPerJenis,
-  teksLetak,
-  type SeksiJenis,
-} from '../aturan';
+import { berposisi, KATALOG, labelJenis, labelStatus, seksiPerJenis, teksLetak, type SeksiJenis } from '../aturan';
 import { useKatalogPeralatan } from '../data';
 import type { Peralatan } from '../rekaman';
 import { warnaJenis, warnaStatus } from '../warna';
@@ -53,7 +41,6 @@ const JEDA_CARI_MS = 300;
 
 /** The switching and protection equipment of the network, by kind. Only the server has it. */
 export function AsetPeralatanScreen() {
-  const terhubung = useTerhubung();
   const [cari, setCari] = useState('');
   const [jenis, setJenis] = useState(SEMUA);
   const [ulp, setUlp] = useState({ key: SEMUA, label: 'Semua ULP' });
@@ -66,48 +53,7 @@ export function AsetPeralatanScreen() {
   const { daftarQ, rows, ada, ringkasan, muatUlang } = useKatalogPeralatan(saringan);
   const sync = useSync(muatUlang);
   const seksi = useMemo(() => seksiPerJenis(rows, ringkasan?.perJenis), [rows, ringkasan]);
-  const tersaring = Object.keys(saringan).length > 0;
   const galat = pesanGalatDaftar(daftarQ);
-
-  function kosong() {
-    if (!terhubung) {
-      return (
-        <EmptyState
-          variant="error"
-          Icon={WifiOff}
-          title="Butuh koneksi internet"
-          subtitle="Daftar peralatan dimuat langsung dari server dan tidak disalin ke perangkat."
-        />
-      );
-    }
-    if (!ada && !galat) return <KeadaanMemuat pesan="Memuat data..." />;
-    if (galat) {
-      return (
-        <EmptyState
-          variant="error"
-          Icon={Database}
-          title="Gagal memuat"
-          subtitle={galat}
-          actionLabel="Coba lagi"
-          onAction={() => void daftarQ.refetch()}
-        />
-      );
-    }
-    return tersaring ? (
-      <EmptyState
-        variant="compact"
-        Icon={SearchX}
-        title="Tidak ada peralatan yang cocok"
-        subtitle="Longgarkan pencarian atau saringannya."
-      />
-    ) : (
-      <EmptyState
-        Icon={Database}
-        title="Belum ada data peralatan"
-        subtitle="Belum ada peralatan yang terdaftar di wilayah Anda."
-      />
-    );
-  }
 
   const pita = pitaSync(sync);
   return (
@@ -151,7 +97,16 @@ export function AsetPeralatanScreen() {
           onEndReached={() => {
             if (daftarQ.hasNextPage && !daftarQ.isFetchingNextPage) void daftarQ.fetchNextPage();
           }}
-          ListEmptyComponent={kosong()}
+          ListEmptyComponent={
+            <KosongKatalog
+              objek="peralatan"
+              pesanOffline="Daftar peralatan dimuat langsung dari server dan tidak disalin ke perangkat."
+              memuat={!ada}
+              galat={galat}
+              tersaring={Object.keys(saringan).length > 0}
+              onUlang={() => void daftarQ.refetch()}
+            />
+          }
           ListFooterComponent={daftarQ.isFetchingNextPage ? <KeadaanMemuat /> : undefined}
         />
       </DiBawahKaca>

@@ -1,35 +1,22 @@
 import { Stack } from 'expo-router';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { DeretFoto } from '@/components/detail/DeretFoto';
 import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
-import { GulirDetail, KotakGagal, Memuat } from '@/components/detail/keadaan';
+import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
 import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
-import { rangkai, waktuAman } from '@/features/aset-jtm/format';
+import { labelUlp, rangkai, waktuAman } from '@/features/aset-jtm/format';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
-import { normalizeError } from '@/shared/api/client';
 import { pasangGrid } from '@/shared/dashboard/seksi';
-import { useTerhubung } from '@/shared/network/net';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
-import {
-  asalPosisi,
-  berposisi,
-  jalurSegmen,
-  KATALOG,
-  labelJenis,
-  labelStatus,
-  labelUlp,
-  nilaiAtribut,
-} from '../aturan';
+import { asalPosisi, berposisi, jalurSegmen, KATALOG, labelJenis, labelStatus, nilaiAtribut } from '../aturan';
 import { Kedudukan, SusunanKubikel } from '../bagian/Kedudukan';
 import { usePeralatanDetail } from '../data';
 import type { DetailPeralatan, Peralatan } from '../rekaman';
@@ -40,7 +27,6 @@ const FOTO_SEBARIS = 4;
 /** One piece of equipment. A record that was read before also shows without a connection. */
 export function DetailPeralatanScreen({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
-  const offline = !useTerhubung();
   const { data, isLoading, error, refetch } = usePeralatanDetail(id);
 
   function isi() {
@@ -52,24 +38,7 @@ export function DetailPeralatanScreen({ id }: { id: string }) {
       );
     }
     if (isLoading) return <Memuat />;
-    const gagal = offline
-      ? ({
-          nada: 'pending',
-          Icon: WifiOff,
-          judul: 'Detail peralatan butuh koneksi internet',
-          pesan: 'Hubungkan internet lalu coba lagi.',
-        } as const)
-      : {
-          judul: 'Peralatan tidak ditemukan',
-          pesan: error
-            ? normalizeError(error).message
-            : 'Peralatan ini tidak ada di wilayah Anda — mungkin sudah dihapus.',
-        };
-    return (
-      <View style={gaya.gagal}>
-        <KotakGagal {...gagal} onUlang={() => id && void refetch()} />
-      </View>
-    );
+    return <RekamanGagal objek="peralatan" error={error} onUlang={() => id && void refetch()} />;
   }
 
   return (
@@ -202,5 +171,4 @@ function Foto({ foto }: Pick<DetailPeralatan, 'foto'>) {
 
 const gaya = StyleSheet.create({
   layar: { flex: 1 },
-  gagal: { flex: 1, justifyContent: 'center', padding: spacing.xl },
 });

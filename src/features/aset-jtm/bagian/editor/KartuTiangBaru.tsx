@@ -13,11 +13,11 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { useWilayahTulisJtm } from '../../data/segmen';
 import { useEditor, wilayahTiangBaru, type Editor, type IsianTiangBaru } from '../../editor/keadaan';
 import { buatTiang } from '../../editor/kirim';
 import { JENIS_TIANG, JUMLAH_SIRKUIT, saringNomorTiang } from '../../editor/opsi';
-import { KolomPanel, Peringatan, Tautan } from './kendali';
+import { KolomPanel } from './kendali';
+import { TanpaWilayah } from './TanpaWilayah';
 
 /** The fields of the pole that is to stand where the map was tapped. */
 export function KartuTiangBaru({ editor, calon }: { editor: Editor; calon: Letak }) {
@@ -101,14 +101,6 @@ export function KartuTiangBaru({ editor, calon }: { editor: Editor; calon: Letak
       </View>
     </Kartu>
   );
-}
-
-/** Says why no pole can be saved. */
-function TanpaWilayah() {
-  const { isFetching, isSuccess, refetch } = useWilayahTulisJtm();
-  if (isFetching) return null;
-  if (isSuccess) return <Peringatan merah teks="Tidak ada ULP yang Anda kelola." />;
-  return <Tautan label="Wilayah Anda belum termuat — coba lagi" nada="bahaya" onPress={() => void refetch()} />;
 }
 
 const gaya = StyleSheet.create({

@@ -1,0 +1,214 @@
+import Database from 'lucide-react-native/icons/database';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+import { useMemo } from 'react';
+
+import { EmptyState } from '@/components/daftar/EmptyState';
+import type { Segar } from '@/components/daftar/segar';
+import type { BarisSebaran } from '@/components/dasbor/BarisTabel';
+import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
+import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
+import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
+import { GrafikBatang } from '@/components/dasbor/GrafikBatang';
+import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
+import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebaran';
+import { labelUlp } from '@/features/aset-jtm/format';
+import type { ChipSaring } from '@/shared/dashboard/saring';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useTerhubung } from '@/shared/network/net';
+import { useWarna } from '@/shared/ui/tema';
+import { fmtAngka, persen } from '@/shared/util/angka';
+
+import { KUALITAS_TIANG, labelKualitas, persenLengkap } from '../../aturan';
+import type { useKatalogTiang } from '../../data';
+import { KATEGORI_TIANG, type RingkasanTiang } from '../../rekaman';
+import type { SaringanLayar } from '../../saringan';
+import { warnaKategoriTema } from '../../warna';
+import { PetaTiangKartu } from './PetaTiangKartu';
+
+const JENIS_KOSONG = 'Belum diisi';
+const MAKS_JENIS = 12;
+const KOLOM = ['Tiang', '%'];
+
+interface DasborTiangProps {
+  saring: SaringanLayar;
+  katalog: ReturnType<typeof useKatalogTiang>;
+  segar: Segar;
+}
+
+/** The tab "Dashboard" of the poles. Nearly each figure is a filter for both tabs and the map. */
+export function DasborTiang({ saring, katalog: { ringkasan, memuatRingkasan }, segar }: DasborTiangProps) {
+  if (!ringkasan && memuatRingkasan) {
+    return (
+      <GulirDasbor>
+        <DashboardSkeleton />
+      </GulirDasbor>
+    );
+  }
+  const tersaring = saring.jumlahAktif > 0 || saring.saringan.q !== '';
+  return (
+    <GulirDasbor segar={segar}>
+      {ringkasan && (ringkasan.total > 0 || tersaring) ? (
+        <Isi saring={saring} ringkas={ringkasan} />
+      ) : (
+        <KosongTiang gagal={!ringkasan} />
+      )}
+    </GulirDasbor>
+  );
+}
+
+function KosongTiang({ gagal }: { gagal: boolean }) {
+  if (!useTerhubung()) {
+    return (
+      <EmptyState
+        variant="error"
+        Icon={WifiOff}
+        title="Butuh koneksi internet"
+        subtitle="Katalog tiang dimuat langsung dari server — satu ULP bisa belasan ribu tiang, jadi tidak disalin ke perangkat."
+      />
+    );
+  }
+  return gagal ? (
+    <EmptyState
+      variant="error"
+      Icon={Database}
+      title="Gagal memuat"
+      subtitle="Tarik untuk mencoba lagi, atau tap Sync di atas."
+    />
+  ) : (
+    <EmptyState
+      Icon={Database}
+      title="Belum ada data tiang"
+      subtitle="Belum ada tiang yang terdaftar di wilayah Anda."
+    />
+  );
+}
+
+function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTiang }) {
+  const { saringan, alih, reset, lepasCari } = saring;
+  const { kategori, status } = saringan;
+  const { gelap } = useWarna();
+  const { total, batang, jtm, jtr, tanpaKoordinat, belumDipakai, perJenis } = ringkas;
+  const lepasSemua = () => {
+    reset();
+    lepasCari();
+  };
+  const alihKategori = (key: (typeof KATEGORI_TIANG)[number]) => () => alih('kategori', key);
+  const kelompok = KATEGORI_TIANG.map((key) => ({
+    key,
+    label: `Tiang ${key}`,
+    warna: warnaKategoriTema(key, gelap),
+  }));
+
+  function pilih(key: string): void {
+    const kualitas = KUALITAS_TIANG.find((kartu) => kartu.key === key);
+    const dipilih = KATEGORI_TIANG.find((satu) => satu === key);
+    if (kualitas) alih('status', kualitas.key);
+    else if (dipilih) alih('kategori', dipilih);
+  }
+
+  return (
+    <>
+      <PanelRingkas
+        kpi={[
+          { label: 'Titik Tiang', nilai: fmtAngka(total), onPress: lepasSemua },
+          { label: 'Batang', nilai: fmtAngka(batang), onPress: lepasSemua },
+          { label: 'Tiang JTM', nilai: fmtAngka(jtm), aktif: kategori === 'JTM', onPress: alihKategori('JTM') },
+          { label: 'Tiang JTR', nilai: fmtAngka(jtr), aktif: kategori === 'JTR', onPress: alihKategori('JTR') },
+        ]}
+        kartu={KUALITAS_TIANG}
+        jumlahKartu={[tanpaKoordinat, belumDipakai]}
+        kelompok={kelompok}
+        jumlahStatus={[jtm, jtr]}
+        aktif={status || kategori || undefined}
+        onPilih={pilih}
+      />
+      <Chips saring={saring} ringkas={ringkas} onLepasSemua={lepasSemua} />
+      <DeretStatistik
+        sel={[
+          { label: 'Berkoordinat', nilai: persenLengkap(ringkas, tanpaKoordinat, status !== '') },
+          { label: 'Terpakai', nilai: persenLengkap(ringkas, belumDipakai, status !== '') },
+          { label: 'Jenis tiang', nilai: fmtAngka(perJenis.length) },
+        ]}
+      />
+      <GrafikBatang
+        judul="Tiang per jenis"
+        satuan="tiang"
+        batas={MAKS_JENIS}
+        data={perJenis.map(({ jenis, jumlah }) => ({ kunci: jenis || JENIS_KOSONG, nilai: jumlah }))}
+      />
+      <PetaTiangKartu saringan={saringan} />
+      <SebaranTiang saring={saring} ringkas={ringkas} />
+      <CatatanSaatOffline>Anda sedang offline · angka terakhir yang dimuat</CatatanSaatOffline>
+    </>
+  );
+}
+
+interface BagianProps {
+  saring: SaringanLayar;
+  ringkas: RingkasanTiang;
+}
+
+/** The chosen unit as people know it; its key when the summary doesn't have it. */
+function namaUlp({ perUlp }: RingkasanTiang, ulp: string): string {
+  const unit = perUlp.find(({ ulpKey }) => ulpKey === ulp);
+  return unit ? labelUlp(unit) : ulp;
+}
+
+function Chips({ saring, ringkas, onLepasSemua }: BagianProps & { onLepasSemua: () => void }) {
+  const { saringan, ubah, lepasCari } = saring;
+  const { kategori, status, ulp, q } = saringan;
+  const chip: ChipSaring[] = [
+    kategori && { key: 'kategori', teks: `Kategori: Tiang ${kategori}` },
+    status && { key: 'status', teks: `Kualitas: ${labelKualitas(status)}` },
+    ulp && { key: 'ulp', teks: `ULP: ${namaUlp(ringkas, ulp)}` },
+    q && { key: 'q', teks: `Cari: ${q}` },
+  ].filter((satu) => satu !== '');
+  return (
+    <ChipSaringAktif
+      chip={chip}
+      onLepas={({ key }) => (key === 'q' ? lepasCari() : ubah({ [key]: '' }))}
+      onLepasSemua={onLepasSemua}
+    />
+  );
+}
+
+/** The largest first. Equal ones keep the server's order. */
+const barisTerbesar = (isi: readonly { label: string; jumlah: number }[]): BarisSebaran[] =>
+  isi.map((satu) => ({ ...satu, nilai: [satu.jumlah] })).sort((a, b) => b.jumlah - a.jumlah);
+
+const jumlahkan = (isi: readonly { jumlah: number }[]) => isi.reduce((total, { jumlah }) => total + jumlah, 0);
+
+function SebaranTiang({ saring: { saringan, alih }, ringkas }: BagianProps) {
+  const { isUp3Level, isAllScope } = useUlpScope();
+  const { perUlp, perJenis } = ringkas;
+  const dimensi = useMemo(() => {
+    const ulp = barisTerbesar(perUlp.map((unit) => ({ label: labelUlp(unit), jumlah: unit.jumlah })));
+    const jenis = barisTerbesar(perJenis.map((satu) => ({ label: satu.jenis || JENIS_KOSONG, jumlah: satu.jumlah })));
+    return { ulp, jenis };
+  }, [perUlp, perJenis]);
+
+  const tab: DimensiTabel[] = [];
+  if ((isUp3Level || isAllScope) && perUlp.length > 1) {
+    tab.push({
+      key: 'ulp',
+      label: 'ULP',
+      baris: dimensi.ulp,
+      aktif: saringan.ulp && namaUlp(ringkas, saringan.ulp),
+      onPilih(label) {
+        const unit = perUlp.find((satu) => labelUlp(satu) === label);
+        if (unit) alih('ulp', unit.ulpKey);
+      },
+    });
+  }
+  if (perJenis.length > 0) tab.push({ key: 'jenis', label: 'Jenis', baris: dimensi.jenis });
+
+  const seluruh = new Map(tab.flatMap(({ baris }) => baris.map((satu) => [satu, jumlahkan(baris)])));
+  return (
+    <TabelSebaran
+      dimensi={tab}
+      kolom={KOLOM}
+      sel={(baris) => [fmtAngka(baris.jumlah), persen(baris.jumlah, seluruh.get(baris) ?? 0) ?? '0%']}
+    />
+  );
+}

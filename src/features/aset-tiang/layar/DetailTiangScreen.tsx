@@ -1,0 +1,169 @@
+import { router, Stack } from 'expo-router';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { JudulDetail } from '@/components/detail/JudulDetail';
+import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
+import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
+import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { TombolUbah } from '@/components/detail/TombolUbah';
+import { bukaSegmen } from '@/features/aset-jtm/alamat';
+import { labelKonstruksi, labelUlp, rangkai, waktuAman } from '@/features/aset-jtm/format';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { ringkasTiang } from '../aturan';
+import { useTiangDetail } from '../data';
+import type { DetailTiang, SaluranJtmTiang, SaluranJtrTiang } from '../rekaman';
+
+/** One pole with the lines that it carries. A record that was read before also shows without a connection. */
+export function DetailTiangScreen({ id }: { id: string }) {
+  const { top } = useSafeAreaInsets();
+  const { data, isLoading, error, refetch } = useTiangDetail(id);
+
+  const judul = (
+    <JudulDetail
+      judul={data && `Tiang ${data.nomorTiang}`}
+      imbuhan={data?.kategori}
+      sementara="Detail Tiang"
+      keterangan={data && rangkai([data.kodeTiang, ringkasTiang(data)])}
+    />
+  );
+  const ubah = data && (
+    <TombolUbah objek="tiang" onPress={() => router.push({ pathname: '/aset-tiang/ubah', params: { id } })} />
+  );
+
+  function isi() {
+    if (data) return <IsiDetail t={data} />;
+    if (isLoading) return <Memuat />;
+    return <RekamanGagal objek="tiang" error={error} onUlang={() => id && void refetch()} />;
+  }
+
+  return (
+    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
+      <Stack.Screen options={{ headerTitle: () => judul, headerRight: () => ubah }} />
+      {isi()}
+    </View>
+  );
+}
+
+export function IsiDetail({ t }: { t: DetailTiang }) {
+  return (
+    <GulirDetail>
+      <KartuDetail judul="Identitas" keterangan={`Tiang ${t.kategori}`}>
+        <KisiData>
+          <Sel label="Kode" nilai={t.kodeTiang} />
+          <Sel label="Nomor" nilai={t.nomorTiang} />
+          <Sel label="Jenis" nilai={t.jenis?.trim()} />
+          <Sel label="Ukuran" nilai={t.ukuranTiang?.trim()} />
+          <Sel label="Jumlah tiang" nilai={`${t.jumlahTiang ?? 1} batang`} />
+          <Sel label="Sirkuit" nilai={t.jumlahSirkuit} />
+          <Sel label="Wilayah" nilai={rangkai([t.up3?.trim() ? t.up3 : t.up3Key, labelUlp(t)])} penuh />
+          <Sel label="SSOT EAM" nilai={t.ssotNumberEam?.trim()} sembunyiKosong />
+          <Sel label="Aset EAM" nilai={t.assetNumberEam?.trim()} sembunyiKosong />
+          <Sel label="Keterangan" nilai={t.keterangan?.trim()} penuh sembunyiKosong />
+        </KisiData>
+      </KartuDetail>
+      {!koordinatTerpakai(t.latitude, t.longitude) && (
+        <KotakPesan
+          nada="pending"
+          judul="Belum berkoordinat."
+          pesan="Tiang ini tidak tampil di peta, dan garis yang melewatinya melompatinya."
+        />
+      )}
+      <SaluranTiang {...t} />
+      <Lokasi {...t} />
+      <KartuDetail judul="Pencatatan">
+        <KisiData>
+          <Sel label="Dibuat" nilai={waktuAman(t.dibuat)} />
+          <Sel label="Diperbarui" nilai={waktuAman(t.diperbarui)} />
+        </KisiData>
+      </KartuDetail>
+    </GulirDetail>
+  );
+}
+
+const letakSambung = (urutan: number) => (urutan === 0 ? 'titik sambung' : `urutan ${urutan}`);
+
+/** The lines that use the pole: first those of the medium voltage, which can be opened. */
+function SaluranTiang({ saluranJtm, saluranJtr }: DetailTiang) {
+  const baris = [...saluranJtm.map(barisJtm), ...saluranJtr.map(barisJtr)];
+  return (
+    <KartuDetail judul="Saluran" keterangan={baris.length > 0 ? `${baris.length} memakai tiang ini` : undefined}>
+      {baris.length === 0 ? (
+        <Text variant="keterangan">Belum dipakai saluran mana pun.</Text>
+      ) : (
+        baris.map((satu, ke) => <BarisSaluran key={ke} {...satu} pertama={ke === 0} />)
+      )}
+    </KartuDetail>
+  );
+}
+
+interface BarisSaluranProps {
+  jenis: 'JTM' | 'JTR';
+  nama: string;
+  ket: string;
+  onPress?: () => void;
+}
+
+const barisJtm = (satu: SaluranJtmTiang): BarisSaluranProps => ({
+  jenis: 'JTM',
+  nama: rangkai([satu.penyulang ?? satu.penyulangKey, satu.zona, satu.segmen], ' / '),
+  ket: rangkai([letakSambung(satu.urutan), labelKonstruksi(satu.kategoriKonstruksi, satu.konstruksi)]),
+  onPress: satu.id ? () => bukaSegmen(satu.id) : undefined,
+});
+
+const barisJtr = ({ kodeGardu, jurusan, segmen, urutan, konstruksi }: SaluranJtrTiang): BarisSaluranProps => ({
+  jenis: 'JTR',
+  nama: rangkai([kodeGardu, jurusan && `jurusan ${jurusan}`, segmen], ' / '),
+  ket: rangkai([letakSambung(urutan), konstruksi]),
+});
+
+function BarisSaluran({ jenis, nama, ket, onPress, pertama }: BarisSaluranProps & { pertama: boolean }) {
+  const { garisHalus, abu } = useWarna();
+  const style = [gaya.baris, !pertama && { borderTopWidth: 1, borderTopColor: garisHalus }];
+  const isi = (
+    <>
+      <Text variant="keterangan" style={gaya.jenis}>
+        {jenis}
+      </Text>
+      <View style={gaya.layar}>
+        <Text variant="label" warna={onPress ? 'aksen' : 'teks'} numberOfLines={1}>
+          {nama || '—'}
+        </Text>
+        <Text variant="keterangan" numberOfLines={1}>
+          {ket}
+        </Text>
+      </View>
+      {onPress && <ChevronRight size={16} color={abu[400]} />}
+    </>
+  );
+  if (!onPress) return <View style={style}>{isi}</View>;
+  return (
+    <Sentuh onPress={onPress} style={style}>
+      {isi}
+    </Sentuh>
+  );
+}
+
+function Lokasi({ latitude, longitude }: DetailTiang) {
+  if (latitude === null || longitude === null || !koordinatTerpakai(latitude, longitude)) return null;
+  return (
+    <KartuDetail judul="Lokasi">
+      <LokasiDetail lat={latitude} lng={longitude} onBuka={() => void openInGoogleMaps(latitude, longitude)} />
+    </KartuDetail>
+  );
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingVertical: spacing.sm },
+  jenis: { width: 30, fontWeight: '700' },
+});

@@ -1,0 +1,110 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { Stack } from 'expo-router';
+import Lock from 'lucide-react-native/icons/lock';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { Memuat, RekamanGagal } from '@/components/detail/keadaan';
+import { useWilayahTulisJtm } from '@/features/aset-jtm/data/segmen';
+import { AKSES_KELOLA_ASET_JTM } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { useEditForm, useForm, usePrefill } from '@/shared/form/use-form';
+import { useSubmit } from '@/shared/form/use-submit';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { TINGGI_BILAH } from '@/shared/ui/header/tinggi';
+import { KeadaanKosong } from '@/shared/ui/Keadaan';
+
+import { FormTiang } from '../bagian/form/FormTiang';
+import { TombolHapusTiang } from '../bagian/form/TombolHapusTiang';
+import { useKeluarTiang } from '../bagian/form/use-keluar-tiang';
+import { useTiangDetail } from '../data';
+import { ISIAN_KOSONG, isianDariTiang, periksaIsianTiang } from '../form/isian';
+import { jelaskanGagal, segarkanTiang, simpanPerubahan, simpanTiangBaru } from '../kirim';
+import type { DetailTiang } from '../rekaman';
+
+/** Adds a pole, or with an id changes or deletes that one. */
+export function UbahTiangScreen({ id }: { id: string }) {
+  const boleh = useAuth(({ user }) => !!user && AKSES_KELOLA_ASET_JTM.includes(user.role));
+  return (
+    <>
+      <Stack.Screen options={{ title: id ? 'Ubah Tiang' : 'Tambah Tiang' }} />
+      {/* The menus hide the form from such a role, but a link still leads here. */}
+      {!boleh ? (
+        <KeadaanKosong Icon={Lock} pesan="Peran Anda tidak dapat mengubah data tiang." />
+      ) : id ? (
+        <UbahTiang id={id} />
+      ) : (
+        <TambahTiang />
+      )}
+    </>
+  );
+}
+
+function TambahTiang() {
+  const client = useQueryClient();
+  const { data: wilayah } = useWilayahTulisJtm();
+  const form = useForm({ kind: 'new' }, () => ISIAN_KOSONG);
+  const keluar = useKeluarTiang(form);
+  usePrefill(form, wilayah?.length === 1 ? wilayah[0] : null, ({ ulpKey }) => ({ ulpKey }));
+  const [mungkinTersimpan, setMungkinTersimpan] = useState(false);
+
+  const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
+  const { submit } = useSubmit(form, {
+    check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
+    save: (isian) => simpanTiangBaru(isian, unit(isian.ulpKey)!, () => setMungkinTersimpan(true)),
+    describe: jelaskanGagal,
+    done(idBaru) {
+      segarkanTiang(client);
+      keluar.keTiang(idBaru);
+    },
+  });
+
+  function simpan(): void {
+    if (!mungkinTersimpan) return void submit();
+    showDialog(
+      'Simpan sekali lagi?',
+      'Percobaan sebelumnya mungkin sudah tersimpan. Periksa dulu di daftar tiang, supaya tiang ini tidak tercatat dua kali.',
+      [
+        { label: 'Batal', kind: 'cancel' },
+        { label: 'Simpan lagi', onPress: () => void submit() },
+      ],
+    );
+  }
+  return <FormTiang form={form} wilayah={wilayah} onSimpan={simpan} />;
+}
+
+function UbahTiang({ id }: { id: string }) {
+  const { top } = useSafeAreaInsets();
+  const { data, isLoading, error, refetch } = useTiangDetail(id);
+  // The form stays with the record that it was filled from, also when that is read again behind it.
+  const [asli, setAsli] = useState<DetailTiang | null>(null);
+  if (!asli && data) setAsli(data);
+  if (asli) return <IsiUbah asli={asli} terbaru={data ?? asli} />;
+  return (
+    <View style={{ flex: 1, paddingTop: top + TINGGI_BILAH }}>
+      {isLoading ? <Memuat /> : <RekamanGagal objek="tiang" error={error} onUlang={() => void refetch()} />}
+    </View>
+  );
+}
+
+function IsiUbah({ asli, terbaru }: { asli: DetailTiang; terbaru: DetailTiang }) {
+  const client = useQueryClient();
+  const form = useEditForm(asli.id, 'edit', isianDariTiang(asli));
+  const keluar = useKeluarTiang(form);
+  const { submit } = useSubmit(form, {
+    check: (isian) => periksaIsianTiang(isian, 'ubah'),
+    save: (isian) => simpanPerubahan(asli, isian),
+    describe: jelaskanGagal,
+    done(berisi) {
+      if (berisi) segarkanTiang(client);
+      else showDialog('Tidak ada perubahan', 'Isian sama dengan yang tersimpan.');
+      keluar.keTiang(asli.id);
+    },
+  });
+  return (
+    <FormTiang form={form} asli={asli} onSimpan={() => void submit()}>
+      <TombolHapusTiang form={form} tiang={terbaru} onTerhapus={keluar.tinggalkanTiang} />
+    </FormTiang>
+  );
+}

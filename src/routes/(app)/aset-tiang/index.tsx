@@ -1,0 +1,1 @@
+export { AsetTiangScreen as default } from '@/features/aset-tiang/layar/AsetTiangScreen';
