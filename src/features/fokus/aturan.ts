@@ -1,4 +1,4 @@
-import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
 
 import type { ItemTemuanTugas } from '../work-order/tugas/item';
 import type { JenisFokus } from './peran';
@@ -38,8 +38,11 @@ export const TINGGI_KONTROL_ATAS = 36;
 export const UKURAN_TOMBOL_ATAS = 32;
 
 /** Whether a record can stand on the map. */
-export function adaTitik<Angka extends number | null | undefined>(lat: Angka, lng: Angka): boolean {
-  return koordinatTerpakai(lat, lng);
+export const adaTitik = koordinatTerpakai;
+
+/** The point of a record. Null for one that can't stand on the map. */
+export function titikDari(lat: number | null | undefined, lng: number | null | undefined): Letak | null {
+  return typeof lat === 'number' && typeof lng === 'number' && adaTitik(lat, lng) ? { lat, lng } : null;
 }
 
 /** What was found, such as "4 Pohon, 1 Layang". */

@@ -97,6 +97,11 @@ export const warnaPermukaanFokus = buatGaya((palet) =>
 
 /** Under everything that floats over the map. */
 export const BAYANGAN_FOKUS = '0 4px 12px rgba(15, 23, 42, 0.14)';
+export const BAYANGAN_LEMBAR = '0 -4px 16px rgba(15, 23, 42, 0.12)';
+
+/** Behind the tick of the message that a report was saved. */
+export const LENCANA_TOAST = 'rgba(255, 255, 255, 0.22)';
+
 /** Under the chosen tab of the sheet. */
 export const BAYANGAN_TAB = '0 1px 3px rgba(0, 0, 0, 0.12)';
 

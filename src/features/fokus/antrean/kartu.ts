@@ -68,7 +68,7 @@ export interface RingkasanKartu {
 }
 
 /** A task with a draft counts as both. */
-export function ringkasKartu(kartu: readonly KartuEksekutor[]): Required<RingkasanKartu> {
+export function ringkasKartu(kartu: readonly Pick<KartuEksekutor, 'jenis' | 'kelas'>[]): Required<RingkasanKartu> {
   const hitung = (dicari: KelasAntrean) => kartu.filter(({ kelas }) => kelas === dicari).length;
   const bukanTugas: readonly KelasAntrean[] = ['antre', 'temuanOpen'];
   return {

@@ -46,6 +46,8 @@ export interface AntreEksekutor {
   /** Of the report. */
   id: string;
   gagal: boolean;
+  /** The server has it, but its lists may not show that yet. */
+  diterima: boolean;
   kunci: KunciTugas;
 }
 
@@ -154,7 +156,7 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
     temuan: [cari('temuanId'), cari('fromTemuanId')],
     gardu: [cari('asetGarduId')],
   });
-  return { modul, id: row.resource_id, gagal, kunci };
+  return { modul, id: row.resource_id, gagal, diterima: row.status === 'sync_scheduled', kunci };
 }
 
 /** Whether two keys name the same work. Work orders decide when both have one. */

@@ -1,4 +1,5 @@
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { nomorHari } from '@/shared/util/hari-teks';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
@@ -61,8 +62,9 @@ export const ruteLanjutkanDraf = ({ modul, id }: Pick<DrafEksekutor, 'modul' | '
 /** What a draft's own card is known by. */
 export const kunciDrafLepas = ({ modul, id }: DrafEksekutor) => `draf:${modul}:${id}`;
 
+/** Null without a position, and for a point that nobody has measured. */
 export function jarakKe(posisi: Posisi | null, lat: number | null, lng: number | null): number | null {
-  if (!posisi || lat === null || lng === null) return null;
+  if (!posisi || lat === null || lng === null || !koordinatTerpakai(lat, lng)) return null;
   const meter = haversineDistanceMeters(
     { latitude: posisi.lat, longitude: posisi.lng },
     { latitude: lat, longitude: lng },
@@ -131,7 +133,7 @@ function susunItem(
 }
 
 const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
-const berkoordinat = ({ latitude, longitude }: ItemTugas) => Number.isFinite(latitude) && Number.isFinite(longitude);
+const berkoordinat = ({ latitude, longitude }: ItemTugas) => koordinatTerpakai(latitude, longitude);
 const prioritasTemuan = ({ prioritasTemuan: teks }: ItemTugas) => Number(/^P(\d)$/.exec(teks ?? '')?.[1] ?? 99);
 
 function bandingkan(a: ItemAntrean, b: ItemAntrean): number {

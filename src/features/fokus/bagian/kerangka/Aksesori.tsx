@@ -1,0 +1,99 @@
+import { router } from 'expo-router';
+import FilePenLine from 'lucide-react-native/icons/file-pen-line';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { TombolLaporanBaru } from '@/features/beranda/bagian/navigasi/TombolLaporanBaru';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import type { Tier } from '@/features/inspeksi-rutin/rekaman';
+import { useAuth } from '@/shared/auth/store';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { warnaFokusTema } from '../../warna';
+import { KacaFokus } from './KacaFokus';
+
+const TINGGI_PIL = 36;
+
+interface PilBawahProps {
+  jumlahDraf: number;
+  onDraf: () => void;
+  onLaporanBaru: () => void;
+}
+
+/** What the user has begun and not ended, beside the way to begin something new. */
+export function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
+  const { ungu } = warnaFokusTema(useWarna());
+  return (
+    <View pointerEvents="box-none" style={gaya.baris}>
+      <View pointerEvents="box-none" style={gaya.pil}>
+        <PilSesi />
+        {jumlahDraf > 0 && (
+          <Pil
+            awal={<FilePenLine size={14} color={ungu} />}
+            label={`Draf · ${jumlahDraf}`}
+            ucapan={`${jumlahDraf} draf belum dikirim, lihat`}
+            onPress={onDraf}
+          />
+        )}
+      </View>
+      <TombolLaporanBaru onPress={onLaporanBaru} />
+    </View>
+  );
+}
+
+/** The running patrols. It reads only the patrols' store: most executors never open a screen of them. */
+function PilSesi() {
+  const { biru } = warnaFokusTema(useWarna());
+  const userId = useAuth(({ user }) => user?.id ?? null);
+  const aktifTier = useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier : null));
+  const tierAktif = ([1, 2] as const).filter((tier) => aktifTier?.[tier]);
+  const label = (tier: Tier) => (tierAktif.length === 2 ? `Tier ${tier}` : tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli');
+  return tierAktif.map((tier) => (
+    <Pil
+      key={tier}
+      awal={<View style={[gaya.titik, { backgroundColor: biru }]} />}
+      label={label(tier)}
+      ucapan={`Lanjutkan sesi patroli Tier ${tier} yang berjalan`}
+      onPress={() => router.push(ruteSesiAktif(tier))}
+    />
+  ));
+}
+
+interface PilProps {
+  awal: ReactNode;
+  label: string;
+  ucapan: string;
+  onPress: () => void;
+}
+
+function Pil({ awal, label, ucapan, onPress }: PilProps) {
+  return (
+    <KacaFokus style={gaya.satuPil}>
+      <Sentuh aria-label={ucapan} onPress={onPress} style={gaya.isiPil}>
+        {awal}
+        <Text variant="label" numberOfLines={1} style={gaya.label}>
+          {label}
+        </Text>
+      </Sentuh>
+    </KacaFokus>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: spacing.md },
+  pil: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  satuPil: { flexShrink: 1 },
+  isiPil: {
+    height: TINGGI_PIL,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: spacing.lg,
+  },
+  label: { flexShrink: 1 },
+  titik: { width: 7, height: 7, borderRadius: 3.5 },
+});

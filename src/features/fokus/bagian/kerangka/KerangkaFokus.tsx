@@ -1,0 +1,223 @@
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View, type LayoutChangeEvent } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { MapMarker } from '@/components/map/jenis';
+import { useJumlahDraf } from '@/features/beranda/bagian/navigasi/use-jumlah-draf';
+import { PencarianBeranda, type PencarianHandle } from '@/features/beranda/cari/PencarianBeranda';
+import { jumlahTombolKapsulTerbuka, KapsulKontrolPeta } from '@/features/beranda/peta/KapsulKontrolPeta';
+import { LembarKontrolPeta } from '@/features/beranda/peta/LembarKontrolPeta';
+import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
+import { PetaBeranda, type PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
+import { useLapisanPeta } from '@/features/beranda/peta/use-lapisan-peta';
+import { headerDariToken } from '@/shared/auth/header-sesi';
+import { useAuth } from '@/shared/auth/store';
+import { useSesudahKirimFokus } from '@/shared/form/focus';
+import { useAuthToken } from '@/shared/foto/use-auth-token';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { TINGGI_KONTROL_ATAS } from '../../aturan';
+import { LembarSaringJaringan } from '../../saring/LembarSaringJaringan';
+import { warnaPermukaanFokus } from '../../warna';
+import { LembarAntrean, type PermintaanLembar } from '../lembar/LembarAntrean';
+import { PilBawah } from './Aksesori';
+import { BarisKontrol } from './BarisKontrol';
+import { KartuAtas } from './KartuAtas';
+import { KartuPetaOffline } from './KartuPetaOffline';
+import { MenuFokus, type MenuTerbuka } from './MenuFokus';
+import type { KerangkaFokusProps } from './props';
+import { ToastKirim } from './ToastKirim';
+import { useKameraFokus } from './use-kamera';
+
+/** Begins the ids of what the asset layers draw. */
+const AWALAN_ASET = 'aset:';
+
+const JARAK = 8;
+const TINGGI_KARTU_AWAL = 96;
+/** What the unfolded map buttons need beside their own height. */
+const RUANG_KAPSUL = 106;
+const TINGGI_TOMBOL_KAPSUL = 44;
+
+/** The screen around a focus view's queue: the map, the top card, the sheet with the queue, and the menus. */
+export function KerangkaFokus(props: KerangkaFokusProps) {
+  const { jenis, markers, lines, posisi, sorot, onSorot, legenda, children, gantiJenis } = props;
+  const palet = useWarna();
+  const tepiAtas = useSafeAreaInsets().top + JARAK;
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const userId = useAuth(({ user }) => user?.id ?? null);
+  const authToken = useAuthToken();
+
+  const [tinggiKartu, setTinggiKartu] = useState(TINGGI_KARTU_AWAL);
+  const [tinggiTerlihat, setTinggiTerlihat] = useState(0);
+  const bawahKartu = tepiAtas + tinggiKartu;
+  const atasKontrol = bawahKartu + JARAK;
+  const offsetY = Math.max(0, (tinggiTerlihat - bawahKartu) / 2);
+
+  const [menu, setMenu] = useState<MenuTerbuka>(null);
+  const tutupMenu = useCallback(() => setMenu(null), []);
+  const bukaModul = useCallback(() => setMenu('modul'), []);
+  const jumlahDraf = useJumlahDraf(userId, menu === 'draf');
+  const { toast, tutupToast } = useToast(props.onSesudahKirim);
+
+  const peta = useRef<PetaBerandaHandle>(null);
+  const cari = useRef<PencarianHandle>(null);
+  const bukaCari = useCallback(() => cari.current?.buka(), []);
+  const lapisan = useLapisanPeta({
+    peta,
+    posisi: () => posisi,
+    segarkanPosisi: props.segarkanPosisi,
+    awalan: AWALAN_ASET,
+    offsetY,
+    fokus: true,
+  });
+  const semuaMarker = useMemo(() => [...lapisan.markers, ...markers], [lapisan.markers, markers]);
+  const semuaGaris = useMemo(() => [...lapisan.lines, ...(lines ?? [])], [lapisan.lines, lines]);
+  const gerakkan = useKameraFokus({ peta, offsetY, tinggiTerlihat, markers, lines, posisi, sorot, onSorot });
+  const pilihHasilCari = useFungsiStabil((marker: MapMarker) => {
+    onSorot(marker.id);
+    gerakkan({ jenis: 'cari', marker });
+  });
+
+  // The layers are asked first: what isn't theirs belongs to the view.
+  const saatDipilih = useFungsiStabil((id: string | null) => {
+    if (!id?.startsWith(AWALAN_ASET)) onSorot(id);
+  });
+  const aksiMarker = useFungsiStabil((id: string, aksi: string) => {
+    if (!lapisan.aksiMarker(id, aksi)) props.onMarkerAksi(id, aksi);
+  });
+  const tekanMarker = useFungsiStabil((id: string) => {
+    if (!lapisan.tekanMarker(id)) props.onMarkerDetail(id);
+  });
+  const tekanGaris = useFungsiStabil((id: string) => {
+    if (!lapisan.tekanGaris(id)) props.onMarkerAksi(id);
+  });
+  const photoAuthHeaders = useMemo(() => headerDariToken(authToken), [authToken]);
+  const tertutup = useMemo(
+    () => ({ atas: atasKontrol + TINGGI_KONTROL_ATAS, bawah: tinggiTerlihat }),
+    [atasKontrol, tinggiTerlihat],
+  );
+
+  const pintasan = useMemo(() => pintasanPeta(role), [role]);
+  const kapsul = useKapsul({
+    tinggiTerlihat,
+    atas: atasKontrol,
+    jumlahTombol: jumlahTombolKapsulTerbuka(lapisan.kontrol, pintasan.length),
+  });
+
+  const ukurKartu = ({ nativeEvent }: LayoutChangeEvent) => setTinggiKartu(Math.round(nativeEvent.layout.height));
+  return (
+    <View style={[gaya.layar, { backgroundColor: warnaPermukaanFokus(palet).layar }]}>
+      <PetaBeranda
+        ref={peta}
+        markers={semuaMarker}
+        lines={semuaGaris}
+        titik={lapisan.titik}
+        mapType={lapisan.mapType}
+        userLat={posisi?.lat}
+        userLng={posisi?.lng}
+        selectedId={sorot}
+        photoAuthHeaders={photoAuthHeaders}
+        tertutup={tertutup}
+        onSelectedChange={saatDipilih}
+        onMarkerAction={aksiMarker}
+        onMarkerPress={tekanMarker}
+        onLinePress={tekanGaris}
+        onTitikPress={lapisan.tekanTitik}
+        onTitikTersembunyiChange={lapisan.titikTersembunyi}
+        onMarkerPhotoTap={lapisan.tekanFoto}
+      />
+      <View pointerEvents="box-none" style={[gaya.atas, { top: tepiAtas }]}>
+        <View onLayout={ukurKartu}>
+          {toast ? (
+            <ToastKirim
+              key={toast.n}
+              pesan={toast.pesan}
+              sisaTugas={jenis === 'eksekutor' ? props.sisaTugas : null}
+              onTutup={tutupToast}
+            />
+          ) : (
+            <KartuAtas keadaanOffline={props.keadaanOffline} ringkasan={props.ringkasan} onMenu={bukaModul} />
+          )}
+        </View>
+        <BarisKontrol gantiJenis={gantiJenis} onCari={bukaCari} />
+        <KartuPetaOffline />
+      </View>
+      <LembarKontrolPeta kontrol={lapisan.kontrol} authToken={authToken} />
+      <LembarSaringJaringan />
+      <LembarAntrean
+        permintaan={kapsul.permintaan}
+        atasMinimal={atasKontrol + TINGGI_KONTROL_ATAS + 12}
+        onTinggiTerlihat={setTinggiTerlihat}
+        kepala={props.kepala}
+        aksesori={
+          <View pointerEvents="box-none" style={gaya.aksesori}>
+            <KapsulKontrolPeta
+              kontrol={lapisan.kontrol}
+              pintasan={pintasan}
+              terbuka={kapsul.terbuka}
+              onAlih={kapsul.alih}
+            />
+            <PilBawah
+              jumlahDraf={jumlahDraf}
+              onDraf={() => setMenu('draf')}
+              onLaporanBaru={() => setMenu('laporan-baru')}
+            />
+          </View>
+        }
+      >
+        {children && (
+          <>
+            {legenda && <View style={gaya.legenda}>{legenda}</View>}
+            {children}
+          </>
+        )}
+      </LembarAntrean>
+      <PencarianBeranda ref={cari} markers={semuaMarker} top={tepiAtas} onPilih={pilihHasilCari} />
+      <MenuFokus jenis={jenis} terbuka={menu} onTutup={tutupMenu} />
+    </View>
+  );
+}
+
+/** Takes each message that a form has left, once. */
+function useToast(onSesudahKirim: () => void) {
+  const [toast, setToast] = useState<{ pesan: string; n: number } | null>(null);
+  const pesan = useSesudahKirimFokus((keadaan) => keadaan.pesan);
+  const ambil = useFungsiStabil((baru: string) => {
+    setToast((lama) => ({ pesan: baru, n: (lama?.n ?? 0) + 1 }));
+    useSesudahKirimFokus.getState().setPesan(null);
+    onSesudahKirim();
+  });
+  useEffect(() => {
+    if (pesan) ambil(pesan);
+  }, [pesan, ambil]);
+  return { toast, tutupToast: useCallback(() => setToast(null), []) };
+}
+
+interface RuangKapsul {
+  tinggiTerlihat: number;
+  atas: number;
+  jumlahTombol: number;
+}
+
+/** Unfolds the map's buttons when the user wants them and there is room, for which it may ask the sheet. */
+function useKapsul({ tinggiTerlihat, atas, jumlahTombol }: RuangKapsul) {
+  const { height } = useWindowDimensions();
+  const [diinginkan, setDiinginkan] = useState(false);
+  const [permintaan, setPermintaan] = useState<PermintaanLembar | null>(null);
+  const muat = height - tinggiTerlihat - 10 - atas >= RUANG_KAPSUL + TINGGI_TOMBOL_KAPSUL * jumlahTombol;
+  const terbuka = diinginkan && muat;
+  const alih = useFungsiStabil(() => {
+    setDiinginkan(!terbuka);
+    if (!terbuka && !muat) setPermintaan((lama) => ({ posisi: 'ringkas', n: (lama?.n ?? 0) + 1 }));
+  });
+  return { terbuka, alih, permintaan };
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1, overflow: 'hidden' },
+  atas: { position: 'absolute', left: 12, right: 12, gap: JARAK },
+  aksesori: { flex: 1, gap: spacing.md },
+  legenda: { marginBottom: spacing.xs },
+});

@@ -1,0 +1,66 @@
+import Check from 'lucide-react-native/icons/check';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+
+import { BAYANGAN_FOKUS, LENCANA_TOAST, warnaPermukaanFokus } from '../../warna';
+
+const LAMA_TOAST_MS = 5000;
+
+interface ToastKirimProps {
+  pesan: string;
+  /** Follows the queue, which reads again after the report was saved. Null where nothing is counted. */
+  sisaTugas: number | null;
+  onTutup: () => void;
+}
+
+/** Says that a form has saved its report. Give it a new key with each message. */
+export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
+  const palet = useWarna();
+  useEffect(() => {
+    const jeda = setTimeout(onTutup, LAMA_TOAST_MS);
+    return () => clearTimeout(jeda);
+  }, [onTutup]);
+  return (
+    <View role="alert">
+      <Sentuh onPress={onTutup} style={[gaya.toast, { backgroundColor: warnaPermukaanFokus(palet).toast }]}>
+        <View style={gaya.lencana}>
+          <Check size={18} strokeWidth={3} color={palet.teksDiAksen} />
+        </View>
+        <View style={gaya.teks}>
+          <Text variant="subjudul" warna="teksDiAksen" numberOfLines={2}>
+            {pesan}
+          </Text>
+          <Text variant="keterangan" warna="teksDiAksen">
+            Terkirim otomatis saat ada sinyal{sisaTugas === null ? '' : ` · sisa ${sisaTugas} tugas`}
+          </Text>
+        </View>
+      </Sentuh>
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({
+  toast: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.lg,
+    padding: spacing.lg,
+    borderRadius: RADIUS_MENGAMBANG,
+    boxShadow: BAYANGAN_FOKUS,
+  },
+  lencana: {
+    width: 34,
+    height: 34,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 17,
+    backgroundColor: LENCANA_TOAST,
+  },
+  teks: { flex: 1 },
+});

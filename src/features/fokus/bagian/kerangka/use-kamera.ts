@@ -1,0 +1,49 @@
+import { useEffect, useRef, type RefObject } from 'react';
+
+import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { useSaringJaringanFokus } from '../../saring/toko';
+import { gerakKamera, type PeristiwaKamera } from './kamera';
+import type { KerangkaFokusProps } from './props';
+
+interface Opsi extends Pick<KerangkaFokusProps, 'markers' | 'lines' | 'posisi' | 'sorot' | 'onSorot'> {
+  peta: RefObject<PetaBerandaHandle | null>;
+  /** Puts a place into the middle of what the top card and the sheet leave free. */
+  offsetY: number;
+  tinggiTerlihat: number;
+}
+
+const TANPA_GARIS: NonNullable<KerangkaFokusProps['lines']> = [];
+
+/** Moves the map when something asks for it, and never by itself. Returns the function for a hit of the search. */
+export function useKameraFokus(opsi: Opsi) {
+  const { peta, offsetY, tinggiTerlihat, markers, lines = TANPA_GARIS, posisi, sorot, onSorot } = opsi;
+  /** Tells whether there was anywhere to go. */
+  const gerakkan = useFungsiStabil((peristiwa: PeristiwaKamera): boolean => {
+    const gerak = gerakKamera(peristiwa, { markers, lines });
+    if (!gerak) return false;
+    if ('sorot' in gerak) onSorot(gerak.sorot);
+    else peta.current?.flyTo(gerak.lat, gerak.lng, gerak.zoom, { offsetY, instant: gerak.instant });
+    return true;
+  });
+
+  const sudahAwal = useRef(false);
+  const adaPusat = posisi !== null || markers.length > 0;
+  const keAwal = useFungsiStabil(() => gerakkan({ jenis: 'awal', posisi }));
+  useEffect(() => {
+    // The sheet tells its height right after it was drawn, and the jump needs it.
+    if (adaPusat && tinggiTerlihat > 0 && !sudahAwal.current) sudahAwal.current = keAwal();
+  }, [adaPusat, tinggiTerlihat, keAwal]);
+
+  useEffect(() => {
+    if (sorot) gerakkan({ jenis: 'sorot', kunci: sorot });
+  }, [sorot, tinggiTerlihat, gerakkan]);
+
+  const versiTerapkan = useSaringJaringanFokus((toko) => toko.versiTerapkan);
+  useEffect(() => {
+    if (versiTerapkan > 0) gerakkan({ jenis: 'saring', nilai: useSaringJaringanFokus.getState().nilai });
+  }, [versiTerapkan, gerakkan]);
+
+  return gerakkan;
+}

@@ -1,0 +1,229 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View, type LayoutChangeEvent, type ScrollView } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { useAnimatedScrollHandler, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useGrabberElement, useListTouch } from '@/platform/sheet';
+import { buatGaya } from '@/shared/ui/gaya';
+import { GlassBg, GlassEdge } from '@/shared/ui/kaca';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { BAYANGAN_LEMBAR, warnaPermukaanFokus } from '../../warna';
+import {
+  AMBANG,
+  BATAS_SAMPING,
+  jarakBawahLembar,
+  kejelasanAksesori,
+  titikBerikutnya,
+  ukurLembar,
+  type TitikLembar,
+} from './aturan';
+import { KonteksLembarAntrean } from './konteks';
+import { useGerakLembar } from './use-gerak-lembar';
+
+export interface PermintaanLembar {
+  posisi: TitikLembar;
+  /** Raised with each new request. */
+  n: number;
+}
+
+interface LembarAntreanProps {
+  /** The highest place of the sheet's upper edge, from the top of the window. */
+  atasMinimal: number;
+  /** Shown at every stop. */
+  kepala: ReactNode;
+  /** Floats above the sheet and goes with it. */
+  aksesori?: ReactNode;
+  /** The list. */
+  children?: ReactNode;
+  /** Hears how much of the window the sheet covers, or will cover in a moment. */
+  onTinggiTerlihat?: (tinggi: number) => void;
+  permintaan?: PermintaanLembar | null;
+}
+
+const BATAS_JARI = { down: AMBANG, sideways: BATAS_SAMPING };
+const RADIUS_LEMBAR = 20;
+const JARAK_AKSESORI = 10;
+const TINGGI_PUDAR = 18;
+
+/** The sheet over the map that holds the queue. It is always there, and stands at one of three heights. */
+export function LembarAntrean(props: LembarAntreanProps) {
+  const { atasMinimal, kepala, aksesori, children, onTinggiTerlihat, permintaan } = props;
+  const palet = useWarna();
+  const gaya = gayaLembar(palet);
+  const jarakBawah = jarakBawahLembar(useSafeAreaInsets().bottom);
+  const { height: tinggiJendela } = useWindowDimensions();
+  const adaDaftar = children !== undefined && children !== null;
+
+  const [tinggiKepala, ukurKepala] = useTerukur(150, ({ height }) => height);
+  const [tinggiPegangan, ukurPegangan] = useTerukur(22, ({ height }) => height);
+  const [batasIntip, laporIntip] = useTerukur<number | null>(null, ({ y, height }) => y + height);
+  const [batasRingkas, laporBatasRingkas] = useTerukur<number | null>(null, ({ y, height }) => y + height);
+  const { tinggi, offset } = useMemo(() => {
+    const terukur = { tinggiKepala, tinggiPegangan, batasRingkas, batasIntip };
+    return ukurLembar({ tinggiJendela, atasMinimal, jarakBawah, adaDaftar, ...terukur });
+  }, [tinggiJendela, atasMinimal, jarakBawah, adaDaftar, tinggiKepala, tinggiPegangan, batasRingkas, batasIntip]);
+
+  const [gulir, setGulir] = useState<ScrollView | null>(null);
+  const gulirY = useSharedValue(0);
+  const saatBergulir = useAnimatedScrollHandler(({ contentOffset }) => gulirY.set(contentOffset.y));
+  const daftar = useMemo(() => Gesture.Native(), []);
+  const keAwal = (animated: boolean) => gulir?.scrollTo({ y: 0, animated });
+
+  const laporTinggi = useFungsiStabil((titik: TitikLembar) => onTinggiTerlihat?.(tinggi - offset[titik]));
+  const { titik, diam, y, pan, tarikanDaftar, pindah } = useGerakLembar({
+    offset,
+    tinggiKepala,
+    daftar,
+    gulirY,
+    onMenuju: laporTinggi,
+    onTiba: (tujuan) => {
+      if (tujuan === 'ringkas') keAwal(false);
+    },
+  });
+  const terlihat = tinggi - offset[titik];
+  useEffect(() => laporTinggi(titik), [laporTinggi, titik, terlihat]);
+
+  const { posisi, n = 0 } = permintaan ?? {};
+  const turuti = useFungsiStabil((tujuan: TitikLembar) => {
+    if (tujuan === 'ringkas') keAwal(true);
+    pindah(tujuan);
+  });
+  useEffect(() => {
+    if (posisi && n > 0) turuti(posisi);
+  }, [posisi, n, turuti]);
+
+  const bisaGulir = titik !== 'ringkas';
+  useListTouch(bisaGulir ? gulir : null, tarikanDaftar, BATAS_JARI);
+
+  const mengikuti = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }));
+  const kejelasan = useAnimatedStyle(() => ({ opacity: kejelasanAksesori(y.get()) }));
+  const letak = diam ? { transform: [{ translateY: offset[titik] }] } : mengikuti;
+  const konteks = useMemo(
+    () => ({ tarikan: pan, laporIntip, laporBatasRingkas }),
+    [pan, laporIntip, laporBatasRingkas],
+  );
+
+  return (
+    <KonteksLembarAntrean value={konteks}>
+      {aksesori ? (
+        <Animated.View
+          pointerEvents={diam && titik === 'penuh' ? 'none' : 'box-none'}
+          style={[gaya.aksesori, { bottom: tinggi + JARAK_AKSESORI }, letak, kejelasan]}
+        >
+          {aksesori}
+        </Animated.View>
+      ) : null}
+      <GestureDetector gesture={pan}>
+        <Animated.View style={[gaya.lembar, { height: tinggi }, letak]}>
+          <GlassBg radius={RADIUS_LEMBAR} />
+          <GlassEdge radius={RADIUS_LEMBAR} />
+          <View onLayout={ukurKepala}>
+            <Pegangan titik={titik} onLayout={ukurPegangan} onPress={() => pindah(titikBerikutnya(titik))} />
+            <View style={gaya.kepala}>{kepala}</View>
+          </View>
+          {adaDaftar && (
+            <GestureDetector gesture={daftar}>
+              <Animated.ScrollView
+                ref={setGulir}
+                scrollEnabled={bisaGulir}
+                showsVerticalScrollIndicator={bisaGulir}
+                bounces={false}
+                overScrollMode="never"
+                keyboardShouldPersistTaps="handled"
+                keyboardDismissMode="on-drag"
+                automaticallyAdjustKeyboardInsets
+                scrollEventThrottle={16}
+                onScroll={saatBergulir}
+                style={gaya.daftar}
+                contentContainerStyle={{
+                  paddingHorizontal: spacing.xl,
+                  paddingBottom: jarakBawah + 16 + (titik === 'sedang' ? offset.sedang : 0),
+                }}
+              >
+                {children}
+              </Animated.ScrollView>
+            </GestureDetector>
+          )}
+        </Animated.View>
+      </GestureDetector>
+      <LinearGradient
+        colors={[warnaPermukaanFokus(palet).pudar, palet.permukaan, palet.permukaan]}
+        locations={[0, TINGGI_PUDAR / (jarakBawah + TINGGI_PUDAR), 1]}
+        style={[gaya.pudar, { height: jarakBawah + TINGGI_PUDAR }]}
+      />
+    </KonteksLembarAntrean>
+  );
+}
+
+/** A measure of the layout, in whole pixels. What has no extent is ignored: it was only hidden. */
+function useTerukur<Awal extends number | null>(
+  awal: Awal,
+  baca: (tataLetak: LayoutChangeEvent['nativeEvent']['layout']) => number,
+) {
+  const [nilai, setNilai] = useState<number | Awal>(awal);
+  const saatTataLetak = useFungsiStabil(({ nativeEvent }: LayoutChangeEvent) => {
+    const baru = Math.round(baca(nativeEvent.layout));
+    if (baru > 0) setNilai(baru);
+  });
+  return [nilai, saatTataLetak] as const;
+}
+
+interface PeganganProps {
+  titik: TitikLembar;
+  onPress: () => void;
+  onLayout: (event: LayoutChangeEvent) => void;
+}
+
+function Pegangan({ titik, onPress, onLayout }: PeganganProps) {
+  const gaya = gayaLembar(useWarna());
+  const area = useRef<View>(null);
+  useGrabberElement(area);
+  return (
+    <View ref={area} onLayout={onLayout} style={gaya.areaPegangan}>
+      <Sentuh
+        aria-label={titik === 'penuh' ? 'Perkecil antrean' : 'Perbesar antrean'}
+        accessibilityHint="Geser ke atas atau bawah untuk mengubah tinggi antrean"
+        hitSlop={{ top: 6, bottom: 6, left: 40, right: 40 }}
+        onPress={onPress}
+        style={gaya.pegangan}
+      >
+        <View style={gaya.batang} />
+      </Sentuh>
+    </View>
+  );
+}
+
+const gayaLembar = buatGaya((palet) =>
+  StyleSheet.create({
+    aksesori: {
+      position: 'absolute',
+      left: 12,
+      right: 12,
+      flexDirection: 'row',
+      alignItems: 'flex-end',
+      gap: spacing.md,
+    },
+    lembar: {
+      position: 'absolute',
+      left: 0,
+      right: 0,
+      bottom: 0,
+      borderTopLeftRadius: RADIUS_LEMBAR,
+      borderTopRightRadius: RADIUS_LEMBAR,
+      backgroundColor: palet.permukaan,
+      boxShadow: BAYANGAN_LEMBAR,
+    },
+    areaPegangan: { alignItems: 'center' },
+    pegangan: { height: 22, paddingTop: 8, paddingHorizontal: 40 },
+    batang: { width: 36, height: 5, borderRadius: 2.5, backgroundColor: palet.slate[300] },
+    kepala: { gap: spacing.md, paddingHorizontal: spacing.xl, paddingBottom: 10 },
+    daftar: { flex: 1 },
+    pudar: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'none' },
+  }),
+);

@@ -1,0 +1,161 @@
+import { useLayoutEffect, useMemo, useState } from 'react';
+import { Gesture, type NativeGesture } from 'react-native-gesture-handler';
+import { useSharedValue, withSpring, withTiming, type SharedValue } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import type { SheetDrag } from '@/platform/sheet/types';
+import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import {
+  awalTarikan,
+  dasarAwal,
+  ikutiTarikan,
+  lajuLepas,
+  PEGAS,
+  titikSetelahLepas,
+  type TitikLembar,
+  type UkuranLembar,
+} from './aturan';
+
+interface Opsi {
+  offset: UkuranLembar['offset'];
+  tinggiKepala: number;
+  /** The gesture of the list in the sheet, and how far it is scrolled. */
+  daftar: NativeGesture;
+  gulirY: SharedValue<number>;
+  /** Called as soon as the sheet sets out for a stop. */
+  onMenuju: (titik: TitikLembar) => void;
+  onTiba: (titik: TitikLembar) => void;
+}
+
+/**
+ * Moves the sheet between its stops. A drag and the way to a stop run on the animation thread, which tells this one only
+ * when they begin and end. At rest the sheet stands at the fixed place of its stop, and goes with it when that changes.
+ */
+export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju, onTiba }: Opsi) {
+  const [{ titik, diam }, setLetak] = useState<{ titik: TitikLembar; diam: boolean }>({ titik: 'sedang', diam: true });
+  const kurangiGerak = useGerakDikurangi();
+  const offsetDiam = offset[titik];
+  const bisaGulir = titik !== 'ringkas';
+
+  const y = useSharedValue(offsetDiam);
+  const kini = useSharedValue({ offset, tinggiKepala, bisaGulir, kurangiGerak });
+  /** The sheet follows `y`, and no longer stands at the place of its stop. Before that, a drag would begin with a jump. */
+  const terpasang = useSharedValue(false);
+  const animasi = useSharedValue(false);
+  const jari = useSharedValue({ disentuh: false, x: 0, y: 0, dariKepala: false });
+  const tarikan = useSharedValue({ awal: 0, dasar: 0, dariKepala: false });
+
+  useLayoutEffect(() => {
+    kini.set({ offset, tinggiKepala, bisaGulir, kurangiGerak });
+  }, [kini, offset, tinggiKepala, bisaGulir, kurangiGerak]);
+  useLayoutEffect(() => {
+    if (diam) y.set(offsetDiam);
+    terpasang.set(!diam);
+  }, [diam, offsetDiam, y, terpasang]);
+
+  const setDiam = useFungsiStabil((baru: boolean) =>
+    setLetak((lama) => (lama.diam === baru ? lama : { ...lama, diam: baru })),
+  );
+  const berangkat = useFungsiStabil((tujuan: TitikLembar) => {
+    setDiam(false);
+    onMenuju(tujuan);
+  });
+  const tiba = useFungsiStabil((tujuan: TitikLembar, disentuh: boolean) => {
+    onTiba(tujuan);
+    setLetak({ titik: tujuan, diam: !disentuh });
+  });
+
+  const gerak = useMemo(() => {
+    const menuju = (tujuan: TitikLembar, tempat: number, { laju = 0, langsung = false }) => {
+      'worklet';
+      const selesai = (utuh?: boolean) => {
+        'worklet';
+        // One that was cut off leaves the stop as it was, until the next has run to its end.
+        if (!utuh) return;
+        animasi.set(false);
+        scheduleOnRN(tiba, tujuan, jari.get().disentuh);
+      };
+      animasi.set(true);
+      if (langsung) y.set(withTiming(tempat, { duration: 0 }, selesai));
+      else y.set(withSpring(tempat, { ...PEGAS, velocity: laju }, selesai));
+    };
+    const keadaan = () => {
+      'worklet';
+      return { ...tarikan.get(), bisaGulir: kini.get().bisaGulir, gulirY: gulirY.get() };
+    };
+    const mulai = (geser: number, dariKepala: boolean) => {
+      'worklet';
+      const awal = y.get();
+      // The finger stops an animation, which would otherwise count as running for ever.
+      y.set(awal);
+      animasi.set(false);
+      tarikan.set({ awal, dariKepala, dasar: dasarAwal({ ...keadaan(), dariKepala }, geser) });
+    };
+    const ikuti = (geser: number) => {
+      'worklet';
+      const baru = ikutiTarikan(keadaan(), geser, kini.get().offset.ringkas);
+      tarikan.set({ ...tarikan.get(), dasar: baru.dasar });
+      if (baru.y !== null) y.set(baru.y);
+    };
+    const lepas = (lajuJari: number) => {
+      'worklet';
+      const { offset: tempat, kurangiGerak: langsung } = kini.get();
+      const laju = lajuLepas(keadaan(), lajuJari);
+      const tujuan = titikSetelahLepas(y.get(), laju, tempat);
+      scheduleOnRN(berangkat, tujuan);
+      menuju(tujuan, tempat[tujuan], { laju, langsung });
+    };
+    return { menuju, mulai, ikuti, lepas };
+  }, [y, kini, tarikan, jari, animasi, gulirY, tiba, berangkat]);
+
+  const pan = useMemo(
+    () =>
+      Gesture.Pan()
+        .withTestId('tarik-antrean')
+        .manualActivation(true)
+        .simultaneousWithExternalGesture(daftar)
+        .onTouchesDown(({ allTouches: [satu] }) => {
+          if (!satu || jari.get().disentuh) return;
+          const dariKepala = satu.y < kini.get().tinggiKepala;
+          jari.set({ disentuh: true, x: satu.absoluteX, y: satu.absoluteY, dariKepala });
+          scheduleOnRN(setDiam, false);
+        })
+        .onTouchesMove(({ allTouches: [satu] }, keadaan) => {
+          if (!satu || !terpasang.get()) return;
+          const awal = awalTarikan(satu.absoluteX - jari.get().x, satu.absoluteY - jari.get().y);
+          if (awal === 'mulai') keadaan.activate();
+          else if (awal === 'gagal') keadaan.fail();
+        })
+        .onStart(({ translationY }) => gerak.mulai(translationY, jari.get().dariKepala))
+        .onUpdate(({ translationY }) => gerak.ikuti(translationY))
+        // One that the phone breaks off must not leave the sheet between two stops.
+        .onEnd(({ velocityY }, berhasil) => gerak.lepas(berhasil ? velocityY : 0))
+        .onFinalize(() => {
+          jari.set({ ...jari.get(), disentuh: false });
+          if (!animasi.get()) scheduleOnRN(setDiam, true);
+        }),
+    [daftar, gerak, jari, kini, terpasang, animasi, setDiam],
+  );
+
+  /** For a finger that a browser has taken away from the gesture. */
+  const tarikanDaftar = useMemo((): SheetDrag => {
+    const { mulai, ikuti, lepas } = gerak;
+    return {
+      scrollY: gulirY,
+      setAtRest: setDiam,
+      begin: (geser) => mulai(geser, false),
+      follow: ikuti,
+      release: (_, laju) => lepas(laju),
+      springBack: () => lepas(0),
+    };
+  }, [gerak, gulirY, setDiam]);
+
+  const pindah = useFungsiStabil((tujuan: TitikLembar) => {
+    berangkat(tujuan);
+    gerak.menuju(tujuan, offset[tujuan], { langsung: kurangiGerak });
+  });
+
+  return { titik, diam, y, pan, tarikanDaftar, pindah };
+}

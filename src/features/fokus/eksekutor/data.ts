@@ -1,0 +1,37 @@
+import { formDraft } from '@/shared/form/draft';
+
+import { bacaAntreEksekutor } from '../antrean/data';
+import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
+import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
+
+interface DrafDanAntre {
+  /** The last saved first. */
+  draf: DrafEksekutor[];
+  /** The first made first. */
+  antre: AntreEksekutor[];
+}
+
+const KOSONG: DrafDanAntre = { draf: [], antre: [] };
+
+/**
+ * The executor's reports that this phone holds. They are read together, since a report leaves the drafts as it is queued.
+ * It rejects when the outbox can't be read: without it, work that was reported would be offered again.
+ */
+export async function bacaDrafDanAntre(userId: string): Promise<DrafDanAntre> {
+  const [perModul, antre] = await Promise.all([
+    Promise.all(
+      MODUL_DRAF_EKSEKUTOR.map(async (modul) =>
+        (await formDraft.list(modul, userId)).map((satu) => drafDariSimpanan(modul, satu)),
+      ),
+    ),
+    bacaAntreEksekutor(userId),
+  ]);
+  return { draf: perModul.flat().sort((a, b) => b.savedAt - a.savedAt), antre };
+}
+
+const BACAAN: BacaanHp<DrafDanAntre> = { nama: 'eksekutor', baca: bacaDrafDanAntre };
+
+export function useDrafDanAntreEksekutor(): DrafDanAntre & { siap: boolean } {
+  const terbaca = useBacaanHp(BACAAN);
+  return { ...(terbaca ?? KOSONG), siap: terbaca !== undefined };
+}

@@ -1,0 +1,60 @@
+import type { Role } from '@/shared/auth/roles';
+import type { Letak } from '@/shared/geo/koordinat';
+
+import type { ItemTugas } from '../../work-order/tugas/item';
+import { ruteMulaiDariDaftar } from '../../work-order/tugas/rute';
+import { ringkasKartu, susunKartuEksekutor } from '../antrean/kartu';
+import type { AntreEksekutor, DrafEksekutor } from '../antrean/kunci';
+import { drafLepas, susunAntrean } from '../antrean/susun';
+import type { BarisTemuanOpen } from '../data/rekaman-temuan-open';
+import type { ButirRingkas } from '../bagian/daftar/RingkasAtas';
+import type { TugasDiingatkan } from '../pengingat/jadwal';
+import { tampilKartu, type BarisFokus } from './tampil';
+import { tugasTemuanOpen } from './temuan-open';
+
+export interface SumberEksekutor {
+  kotak: readonly ItemTugas[];
+  temuanOpen: readonly BarisTemuanOpen[];
+  draf: readonly DrafEksekutor[];
+  antre: readonly AntreEksekutor[];
+  role: Role | null;
+  pemantau: boolean;
+  posisi: Letak | null;
+  hariIni: string;
+}
+
+/** The executor's queue from all that belongs in it. */
+export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
+  const { kotak, temuanOpen, draf, antre, role, pemantau, posisi, hariIni } = sumber;
+  const tugas = [...kotak, ...tugasTemuanOpen(temuanOpen, { kotak, role, pemantau, posisi })];
+  const antrean = susunAntrean(tugas, {
+    ...{ hariIni, draf, antre, posisi, role, pemantau },
+    // Only the server's side: the queue itself finds the reports on this phone, and shows their tasks as waiting.
+    ruteMulai: (satu) => ruteMulaiDariDaftar(satu, role),
+  });
+  return susunKartuEksekutor(antrean, drafLepas(draf, antrean), posisi).map(tampilKartu);
+}
+
+/** What is left for the user to do. */
+export const hitungSisaTugas = (baris: readonly BarisFokus[]): number =>
+  baris.filter(({ menunggu, kelas, pantau }) => !menunggu && kelas !== 'temuanOpen' && !pantau).length;
+
+/** The figures of the top card. */
+export function ringkasBaris(baris: readonly BarisFokus[]): ButirRingkas[] {
+  const jumlah = ringkasKartu(baris.map(({ tugas, kelas }) => ({ jenis: tugas ? 'tugas' : 'draf', kelas })));
+  return [
+    { label: 'tugas', nilai: jumlah.tugas },
+    { label: 'terlambat', nilai: jumlah.terlambat, nada: 'merah' },
+    { label: 'hari ini', nilai: jumlah.hariIni, nada: 'amber' },
+    { label: 'draf', nilai: jumlah.draf, nada: 'ungu' },
+    { label: 'temuan open', nilai: jumlah.temuanOpen },
+    { label: 'menunggu sinyal', nilai: jumlah.menunggu, nada: 'abu' },
+  ];
+}
+
+/** Work that only waits for a signal is done: nobody is reminded of it. */
+export function tugasDiingatkan(baris: readonly BarisFokus[]): TugasDiingatkan[] {
+  return baris
+    .filter(({ tenggat, menunggu, gagal }) => tenggat !== null && (!menunggu || gagal))
+    .map(({ kunci, judul, tenggat, rute }) => ({ kunci, judul, tenggat, rute }));
+}

@@ -1,0 +1,121 @@
+import { ruteDenganFokus } from '@/shared/form/focus';
+import type { Letak } from '@/shared/geo/koordinat';
+import { gabungTeks } from '@/shared/util/teks';
+
+import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
+import { ruteDetailTugas } from '../../work-order/tugas/rute';
+import type { BarisAntrean } from '../antrean/baris';
+import type { KartuEksekutor } from '../antrean/kartu';
+import type { DrafEksekutor } from '../antrean/kunci';
+import type { ItemAntrean } from '../antrean/susun';
+import { judulTugas, labelDraf, labelKeadaan } from '../antrean/teks';
+import { titikDari } from '../aturan';
+import { NADA_ANTREAN, NADA_GAGAL, WARNA_FOKUS } from '../warna';
+
+/** One row of the executor's queue, with its marker. Colours are those of the light theme. */
+export interface BarisFokus extends BarisAntrean {
+  kunci: string;
+  judul: string;
+  /** Of a draft that continues no task: the kind of report. */
+  sub: string | null;
+  kode: string | null;
+  keadaan: string;
+  lokasi: string | null;
+  tanda: { label: string; warna: string } | null;
+  titik: Letak | null;
+  aksi: string;
+  rute: string;
+  ruteDetail: string;
+  /** A report of it is on this phone, or on its way. */
+  menunggu: boolean;
+  /** None of those was accepted. */
+  gagal: boolean;
+  warna: string;
+  warnaTitik: string;
+  draf: DrafEksekutor | null;
+  /** The user only follows this work. */
+  pantau: boolean;
+}
+
+const TANDA: Readonly<Record<string, BarisFokus['tanda']>> = {
+  DARURAT: { label: 'Darurat', warna: WARNA_FOKUS.merah },
+  TINGGI: { label: 'Prioritas tinggi', warna: WARNA_FOKUS.amber },
+};
+
+/** Trimmed. Null for what isn't there and for the server's "-". */
+export function berisi(teks: string | null | undefined): string | null {
+  const rapi = teks?.trim();
+  return rapi && rapi !== '-' ? rapi : null;
+}
+
+function lokasiTugas({ kodeGardu, penyulang, zona, ulp }: ItemTugas): string | null {
+  return gabungTeks(' · ', [kodeGardu && `Gardu ${kodeGardu}`, berisi(penyulang), berisi(zona)]) || ulp;
+}
+
+function aksiItem({ menunggu, gagal, draf, pantau, form }: ItemAntrean): string {
+  if (menunggu) return gagal ? 'Buka antrean' : 'Lihat';
+  if (draf) return 'Lanjutkan draf';
+  if (pantau) return 'Lihat detail';
+  return form ? 'Mulai' : 'Lanjutkan';
+}
+
+function tampilTugas(item: ItemAntrean): BarisFokus {
+  const { tugas, kelas, gagal } = item;
+  const titik = titikDari(tugas.latitude, tugas.longitude);
+  const nada = gagal ? NADA_GAGAL : NADA_ANTREAN[kelas];
+  return {
+    kunci: kunciItemTugas(tugas),
+    kelas,
+    tugas,
+    judul: judulTugas(tugas),
+    sub: null,
+    kode: tugas.kode,
+    keadaan: labelKeadaan(item),
+    lokasi: lokasiTugas(tugas),
+    tenggat: tugas.tenggat,
+    tanda: TANDA[tugas.prioritas ?? ''] ?? null,
+    titik,
+    jarakM: item.jarakM,
+    aksi: aksiItem(item),
+    rute: item.form ? ruteDenganFokus(item.rute, titik) : item.rute,
+    ruteDetail: ruteDetailTugas(tugas),
+    menunggu: item.menunggu,
+    gagal,
+    warna: nada.utama,
+    warnaTitik: nada.titik,
+    draf: item.draf,
+    pantau: item.pantau ?? false,
+  };
+}
+
+function tampilDraf({ kunci, draf, judul, sub, rute, jarakM }: KartuEksekutor & { jenis: 'draf' }): BarisFokus {
+  const titik = titikDari(draf.lat, draf.lng);
+  const ruteForm = ruteDenganFokus(rute, titik);
+  const { utama, titik: warnaTitik } = NADA_ANTREAN.draf;
+  return {
+    kunci,
+    kelas: 'draf',
+    tugas: null,
+    judul,
+    sub,
+    kode: null,
+    keadaan: labelDraf(draf.savedAt),
+    lokasi: sub,
+    tenggat: null,
+    tanda: null,
+    titik,
+    jarakM,
+    aksi: 'Lanjutkan draf',
+    rute: ruteForm,
+    ruteDetail: ruteForm,
+    menunggu: false,
+    gagal: false,
+    warna: utama,
+    warnaTitik,
+    draf,
+    pantau: false,
+  };
+}
+
+export const tampilKartu = (kartu: KartuEksekutor): BarisFokus =>
+  kartu.jenis === 'tugas' ? tampilTugas(kartu.item) : tampilDraf(kartu);
