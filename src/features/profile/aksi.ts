@@ -2,6 +2,8 @@ import { router } from 'expo-router';
 
 import { BUKA_PENGATURAN, tampilkanAlbumTakDiPeramban } from '@/components/foto/dialog-album';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '@/features/app-update/versi';
+import { batalkanPengingatFokus, segarkanIzinPengingatFokus } from '@/features/fokus/pengingat/terapkan';
+import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { requestNotificationPermission } from '@/features/notifikasi/notif-sinkron';
 import { photoLibrary } from '@/platform/photo-library';
 import { useAuth } from '@/shared/auth/store';
@@ -57,6 +59,21 @@ export async function toggleSimpanKeGaleri(nyala: boolean, onIzin: (izin: IzinGa
   }
 }
 
+/** The reminders of the focus mode need the permission too. */
+async function mintaIzinNotif(onIzin: (diizinkan: boolean) => void): Promise<boolean> {
+  const diizinkan = await requestNotificationPermission();
+  onIzin(diizinkan);
+  void segarkanIzinPengingatFokus();
+  return diizinkan;
+}
+
+/** Never rejects. A refused permission is no reason to ask again here: the row of the reminders offers that. */
+export async function toggleModeFokus(nyala: boolean, onIzin: (diizinkan: boolean) => void): Promise<void> {
+  await usePreferensiFokus.getState().setNyala(nyala);
+  if (nyala) await mintaIzinNotif(onIzin);
+  else await batalkanPengingatFokus();
+}
+
 /** The switch stands for the phone's permission, which the app can ask for but not give back. */
 export async function toggleNotif(nyala: boolean, onIzin: (diizinkan: boolean) => void): Promise<void> {
   if (!nyala) {
@@ -65,9 +82,7 @@ export async function toggleNotif(nyala: boolean, onIzin: (diizinkan: boolean) =
       'Untuk mematikan sepenuhnya, buka pengaturan sistem lalu revoke izin notifikasi. Aplikasi tidak bisa auto-revoke.',
     );
   }
-  const diizinkan = await requestNotificationPermission();
-  onIzin(diizinkan);
-  if (!diizinkan) {
+  if (!(await mintaIzinNotif(onIzin))) {
     showDialog('Izin ditolak', 'Aktifkan notifikasi lewat pengaturan sistem kalau ingin dapat info saat sync selesai.');
   }
 }

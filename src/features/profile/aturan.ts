@@ -1,3 +1,4 @@
+import type { JenisFokus } from '@/features/fokus/peran';
 import type { IzinGaleri } from '@/shared/foto/album/izin';
 import type { BundelServer } from '@/shared/map/offline/bundel';
 import type { PilihanModeRingan } from '@/shared/ui/mode-ringan';
@@ -71,4 +72,41 @@ export function barisPeta({ isReady, local, server }: StatusPeta): IsiBaris {
   if (local) return { desc: teks(`Tersimpan · ${local.label}`), tanda: { label: 'Tersimpan', ok: true } };
   if (!server) return { desc: teks('Belum ada paket peta untuk wilayah ini'), tanda: null };
   return { desc: teks(`Belum diunduh · ${formatUkuran(server.sizeBytes)}`), tanda: { label: 'Unduh', ok: false } };
+}
+
+const TEKS_MODE_FOKUS: Record<JenisFokus, string> = {
+  eksekutor: 'Beranda hanya menampilkan tugas Anda, dipandu sampai laporan terkirim.',
+  inspeksi: 'Beranda hanya menampilkan segmen, gardu, dan temuan yang perlu Anda kerjakan.',
+};
+
+export const teksModeFokus = (jenis: JenisFokus, wajib: boolean): string =>
+  wajib
+    ? 'Wajib untuk peran Anda — Beranda selalu menampilkan pekerjaan yang perlu Anda kerjakan.'
+    : TEKS_MODE_FOKUS[jenis];
+
+const TEKS_PENGINGAT: Record<JenisFokus, string> = {
+  eksekutor: 'Aktif · ringkasan 07.00, jelang tenggat 13.00',
+  inspeksi: 'Aktif · ringkasan 07.00, sesi patroli terbuka 16.00',
+};
+
+/** `izin` is null where nothing can be scheduled. */
+export function barisPengingat(jenis: JenisFokus, izin: boolean | null): IsiBaris {
+  if (izin === null) return { desc: 'Browser tidak bisa mengingatkan. Pakai aplikasi di HP Android.', tanda: null };
+  if (izin) return { desc: TEKS_PENGINGAT[jenis], tanda: { label: 'Aktif', ok: true } };
+  return {
+    desc: 'Izin notifikasi belum diberikan — mode fokus jalan tanpa pengingat. Ketuk untuk mengizinkan',
+    tanda: { label: 'Izinkan', ok: false },
+  };
+}
+
+/** Null until the queue was looked at since the app started. */
+export function barisSiapOffline(ringkas: { tersimpan: number; total: number } | null): IsiBaris {
+  if (!ringkas) return { desc: 'Detail tugas & foto rujukan diunduh saat ada sinyal', tanda: null };
+  const { tersimpan, total } = ringkas;
+  if (total === 0) return { desc: 'Tidak ada tugas untuk disimpan', tanda: null };
+  const siap = tersimpan >= total;
+  return {
+    desc: `${tersimpan} dari ${total} tugas tersimpan di HP`,
+    tanda: { label: siap ? 'Siap' : 'Sebagian', ok: siap },
+  };
 }

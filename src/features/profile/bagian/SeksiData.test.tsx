@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useState } from 'react';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { noticeCenter } from '@/platform/notifications/index.node';
@@ -14,13 +15,18 @@ const tekan = (name: string) => act(() => Promise.resolve(fireEvent.press(saklar
 const dialog = () => useDialogs.getState().waiting.map(({ title, buttons }) => [title, ...buttons.map((b) => b.label)]);
 const izinkan = (izin: TestPermission) => (testLibrary.permissions = { full: izin, write: izin });
 
+function Seksi() {
+  const [izinNotif, onIzinNotif] = useState(false);
+  return <SeksiData {...{ izinNotif, onIzinNotif }} />;
+}
+
 const GALERI = 'Simpan foto ke galeri';
 
 beforeEach(async () => {
   resetPhotoLibrary();
   useDialogs.setState({ waiting: [] });
   await setSimpanKeGaleri(false);
-  renderPiece(<SeksiData />);
+  renderPiece(<Seksi />);
   await act(async () => {});
 });
 

@@ -4,7 +4,6 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useEffect, useState, type ComponentProps } from 'react';
 
 import { appState } from '@/platform/app-state';
-import { notifications } from '@/platform/notifications';
 import { cekIzinGaleri, type IzinGaleri } from '@/shared/foto/album/izin';
 import { useGaleriPrefs } from '@/shared/foto/album/preferensi';
 import {
@@ -21,10 +20,10 @@ import { keadaanGaleri, TEKS_GALERI, teksModeRingan } from '../aturan';
 import { SectionCard, Separator, SettingRow } from './Baris';
 
 /** The switches. Each shows what its owner has stored, and not the user's last tap. */
-export function SeksiData() {
+export function SeksiData(izin: BarisNotifikasiProps) {
   return (
     <SectionCard title="Notifikasi & Data">
-      <BarisNotifikasi />
+      <BarisNotifikasi {...izin} />
       <Separator />
       <BarisGaleri />
       <Separator />
@@ -43,18 +42,19 @@ function BarisSaklar({ nyala, onUbah, ...baris }: BarisSaklarProps) {
   return <SettingRow {...baris} right={saklar} />;
 }
 
-function BarisNotifikasi() {
-  const [diizinkan, setDiizinkan] = useState(false);
-  useEffect(() => {
-    notifications.isAllowed().then(setDiizinkan, () => setDiizinkan(false));
-  }, []);
+interface BarisNotifikasiProps {
+  izinNotif: boolean;
+  onIzinNotif: (diizinkan: boolean) => void;
+}
+
+function BarisNotifikasi({ izinNotif, onIzinNotif }: BarisNotifikasiProps) {
   return (
     <BarisSaklar
       IconLeft={MessageCircle}
       title="Notifikasi sinkron selesai"
-      desc={diizinkan ? 'Beri tahu saat batch pending berhasil terkirim' : 'Tap toggle untuk minta izin notifikasi'}
-      nyala={diizinkan}
-      onUbah={(nyala) => toggleNotif(nyala, setDiizinkan)}
+      desc={izinNotif ? 'Beri tahu saat batch pending berhasil terkirim' : 'Tap toggle untuk minta izin notifikasi'}
+      nyala={izinNotif}
+      onUbah={(nyala) => toggleNotif(nyala, onIzinNotif)}
     />
   );
 }

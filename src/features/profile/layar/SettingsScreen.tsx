@@ -1,12 +1,11 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
 import LogOut from 'lucide-react-native/icons/log-out';
-import MapIcon from 'lucide-react-native/icons/map';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { jenisFokus } from '@/features/fokus/peran';
+import { notifications } from '@/platform/notifications';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineMapDownload, useOfflineMapStatus } from '@/shared/map/offline/bundel-hooks';
@@ -29,6 +28,7 @@ import { OfflineMapModal } from '../bagian/OfflineMapModal';
 import { ProfileHero } from '../bagian/ProfileHero';
 import { SeksiBantuan } from '../bagian/SeksiBantuan';
 import { SeksiData } from '../bagian/SeksiData';
+import { SeksiKerjaLapangan } from '../bagian/SeksiKerjaLapangan';
 import { WhatsAppModal } from '../bagian/WhatsAppModal';
 import { useAvatar } from '../use-avatar';
 import { barisWhatsApp } from '../whatsapp';
@@ -47,11 +47,11 @@ function Pengaturan({ user }: { user: SessionUser }) {
   const { openAvatarPicker, ...avatar } = useAvatar(user);
   const { waStatus, refreshWaStatus } = useWaStatus();
   const perangkat = useDeviceMeta();
+  const izin = useIzinNotif();
   const statusPeta = useOfflineMapStatus();
   const unduhanPeta = useOfflineMapDownload();
 
   const wa = barisWhatsApp(waStatus);
-  const peta = barisPeta(statusPeta);
   return (
     <View style={gaya.layar}>
       <ScrollView contentContainerStyle={{ paddingTop: tepi.top + TINGGI_BILAH, paddingBottom: tepi.bottom + 40 }}>
@@ -72,21 +72,11 @@ function Pengaturan({ user }: { user: SessionUser }) {
             onPress={() => setLembar('whatsapp')}
           />
         </SectionCard>
-        {jenisFokus(user.role) && (
-          <SectionCard title="Kerja lapangan">
-            <SettingRow
-              IconLeft={MapIcon}
-              title="Peta wilayah offline"
-              desc={peta.desc}
-              right={peta.tanda && <StatusMeta {...peta.tanda} />}
-              onPress={peta.tanda ? () => setLembar('peta') : undefined}
-            />
-          </SectionCard>
-        )}
+        <SeksiKerjaLapangan {...{ user, ...izin }} peta={barisPeta(statusPeta)} onPeta={() => setLembar('peta')} />
         <SectionCard title="Tampilan">
           <BarisTema />
         </SectionCard>
-        <SeksiData />
+        <SeksiData {...izin} />
         <SeksiBantuan deviceId={perangkat?.deviceId} />
         <TombolKeluar />
         <Text variant="rubrik" style={gaya.kaki}>
@@ -111,6 +101,15 @@ function useWaStatus() {
   const refreshWaStatus = useCallback(() => void profileApi.wa.status().then(setWaStatus, () => {}), []);
   useEffect(() => refreshWaStatus(), [refreshWaStatus]);
   return { waStatus, refreshWaStatus };
+}
+
+/** The phone's permission for notices, which several rows show. It changes only through them. */
+function useIzinNotif() {
+  const [izinNotif, onIzinNotif] = useState(false);
+  useEffect(() => {
+    notifications.isAllowed().then(onIzinNotif, () => onIzinNotif(false));
+  }, []);
+  return { izinNotif, onIzinNotif };
 }
 
 function useDeviceMeta(): DeviceMeta | null {

@@ -9,6 +9,8 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 
+import { saringAktif, teksTanpaData } from '../../saring/aturan';
+import { useSaringJaringanFokus } from '../../saring/toko';
 import { BAYANGAN_TAB } from '../../warna';
 import { GulirSamping } from '../lembar/GulirSamping';
 import { useLaporBatasRingkas } from '../lembar/konteks';
@@ -53,9 +55,16 @@ export function KepalaDaftar({ memuat, onMuatUlang, tab, tanpaChip = false, ...i
           ukuranIkon={16}
         />
       </View>
+      <CatatanSaring jumlah={isi.tanpaDataSaring ?? 0} />
       {!tanpaChip && <BarisChip {...isi} />}
     </View>
   );
+}
+
+function CatatanSaring({ jumlah }: { jumlah: number }) {
+  const nilai = useSaringJaringanFokus((toko) => toko.nilai);
+  if (jumlah === 0 || !saringAktif(nilai)) return null;
+  return <Text variant="keterangan">{teksTanpaData(nilai, jumlah)}</Text>;
 }
 
 function Judul({ jumlah, satuan }: Pick<KepalaDaftarProps, 'jumlah' | 'satuan'>) {

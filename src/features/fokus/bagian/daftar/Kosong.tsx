@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View, type ViewProps } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
@@ -10,6 +11,8 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { hariWita, type Instant } from '@/shared/util/wita';
 
 import { jamWitaTitik, tanggalPendek } from '../../antrean/teks';
+import { SARING_JARINGAN_KOSONG } from '../../saring/aturan';
+import { useSaringJaringanFokus } from '../../saring/toko';
 import { warnaFokusTema } from '../../warna';
 import { useLaporIntip } from '../lembar/konteks';
 
@@ -53,6 +56,35 @@ export function Kosong({ judul, isi, sinkron, memuat, onPeriksa }: KosongProps) 
         onPress={onPeriksa}
         style={gaya.tombol}
       />
+    </View>
+  );
+}
+
+/** The network filter hides every row. With `intip`, this is the first thing in the sheet. */
+export function KosongSaring({ teks, intip = false }: { teks: string; intip?: boolean }) {
+  const laporIntip = useLaporIntip();
+  const terapkan = useSaringJaringanFokus((toko) => toko.terapkan);
+  return (
+    <PesanDaftar teks={teks} onLayout={intip ? laporIntip : undefined}>
+      <Tombol rupa="polos" label="Hapus filter" onPress={() => terapkan(SARING_JARINGAN_KOSONG)} />
+    </PesanDaftar>
+  );
+}
+
+interface PesanDaftarProps extends Pick<ViewProps, 'onLayout'> {
+  teks: string;
+  children?: ReactNode;
+}
+
+/** Says in the middle of the sheet why there are no rows. */
+export function PesanDaftar({ teks, onLayout, children }: PesanDaftarProps) {
+  const gaya = gayaKosong(useWarna());
+  return (
+    <View onLayout={onLayout} style={gaya.kolom}>
+      <Text variant="isi" warna="redup" style={gaya.tengah}>
+        {teks}
+      </Text>
+      {children}
     </View>
   );
 }

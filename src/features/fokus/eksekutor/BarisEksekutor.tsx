@@ -1,0 +1,56 @@
+import { memo } from 'react';
+
+import { bukaNavigasi } from '@/shared/map/google-maps';
+
+import { bukaAlamat } from '../../work-order/bagian/buka';
+import { urlFotoMini } from '../../work-order/tugas/rute';
+import type { KelasAntrean } from '../antrean/susun';
+import { formatJarak } from '../antrean/teks';
+import { LEBAR_FOTO_BARIS } from '../aturan';
+import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
+import { TitikStatus } from '../bagian/daftar/TitikStatus';
+import type { BarisFokus } from './tampil';
+import { garduWo, infoBaris, judulBarisFokus, lokasiBaris, waktuBaris } from './teks';
+
+interface BarisEksekutorProps {
+  baris: BarisFokus;
+  satuJenis: boolean;
+  hariIni: string;
+  disorot: boolean;
+  pertama: boolean;
+  terakhir: boolean;
+  onTekan: (kunci: string) => void;
+}
+
+/** Their state is nothing to act on. */
+const TANPA_WARNA: readonly KelasAntrean[] = ['lainnya', 'dikerjakan'];
+const BERPIL: readonly KelasAntrean[] = ['antre', 'temuanOpen'];
+
+/** A task or a draft in the executor's queue. */
+export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutorProps) {
+  const { baris, satuJenis, hariIni, onTekan, ...letak } = props;
+  const { kunci, kelas, tugas, titik } = baris;
+  const gardu = garduWo(baris);
+  return (
+    <BarisAntrean
+      {...letak}
+      penanda={<TitikStatus warna={baris.warnaTitik} garis={kelas === 'temuanOpen'} />}
+      foto={tugas && urlFotoMini(tugas, LEBAR_FOTO_BARIS)}
+      judul={judulBarisFokus(baris, satuJenis)}
+      keadaan={baris.draf ? 'Ada draf' : baris.keadaan}
+      warnaKeadaan={TANPA_WARNA.includes(kelas) ? null : baris.warna}
+      pil={BERPIL.includes(kelas)}
+      redup={baris.menunggu && !baris.gagal}
+      info={gardu ? gardu.nama : infoBaris(baris)}
+      keadaanDiBawah={gardu !== null}
+      baris3={gardu ? null : lokasiBaris(baris)}
+      waktu={waktuBaris(tugas?.dibuatPada, hariIni)}
+      jarak={formatJarak(baris.jarakM)}
+      onTekan={() => onTekan(kunci)}
+      aksi={baris.aksi}
+      onAksi={() => bukaAlamat(baris.rute)}
+      onDetail={tugas ? () => bukaAlamat(baris.ruteDetail) : undefined}
+      onRute={titik ? () => bukaNavigasi(titik.lat, titik.lng) : undefined}
+    />
+  );
+});

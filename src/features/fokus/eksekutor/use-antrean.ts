@@ -1,0 +1,48 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useMemo, useState } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import type { Letak } from '@/shared/geo/koordinat';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { useKotakTugasSaya } from '../../work-order/data/kotak-tugas';
+import { QK_WORK_ORDER } from '../../work-order/data/kunci';
+import { useTemuanOpenFokus } from '../data/temuan-open';
+import { useDrafDanAntreEksekutor } from './data';
+import { susunBarisEksekutor } from './susun';
+
+/** The executor's whole queue, before any filter. */
+export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
+  const client = useQueryClient();
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const kotak = useKotakTugasSaya({ pemantau: true });
+  const temuanOpen = useTemuanOpenFokus();
+  const { draf, antre, siap } = useDrafDanAntreEksekutor();
+  const { items, pemantau } = kotak;
+  const [sedangMemuat, setSedangMemuat] = useState(false);
+
+  const baris = useMemo(() => {
+    // Until the phone's own reports are known, a task might be offered that was reported already.
+    if (!siap) return [];
+    const sumber = { kotak: items, temuanOpen: temuanOpen.data, draf, antre };
+    return susunBarisEksekutor({ ...sumber, role, pemantau, posisi, hariIni });
+  }, [siap, items, temuanOpen.data, draf, antre, role, pemantau, posisi, hariIni]);
+
+  return {
+    baris,
+    /** Of the task box, without the open findings. */
+    tugasKotak: items,
+    /** How many reports the server doesn't have yet. */
+    menungguSinyal: antre.filter(({ diterima }) => !diterima).length,
+    /** The server has answered for all of it, or a copy of an answer was found. */
+    terjawab: siap && (kotak.sumberServer !== undefined || kotak.dariCache) && temuanOpen.terjawab,
+    /** Epoch milliseconds of the last answer for the task box. */
+    sinkron: client.getQueryState(QK_WORK_ORDER.saya(role))?.dataUpdatedAt,
+    memuat: kotak.isLoading || !siap || sedangMemuat,
+    muatUlang: useFungsiStabil(async () => {
+      setSedangMemuat(true);
+      await Promise.allSettled([kotak.muatUlang(), temuanOpen.muatUlang()]);
+      setSedangMemuat(false);
+    }),
+  };
+}

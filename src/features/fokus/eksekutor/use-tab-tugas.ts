@@ -1,0 +1,89 @@
+import { useMemo, useState } from 'react';
+
+import type { Letak } from '@/shared/geo/koordinat';
+
+import {
+  cocokSaringEksekutor,
+  hitungSaringEksekutor,
+  LABEL_URUT_EKSEKUTOR,
+  SARING_EKSEKUTOR,
+  urutBerikutnya,
+  urutkanJarak,
+  urutkanTenggat,
+  urutkanWaktu,
+  type KunciSaring,
+  type ModeUrut,
+} from '../antrean/baris';
+import { LOKASI_SELALU, idGarduDariKunci, saringLokasi } from '../saring/aturan';
+import type { SaringFokus } from '../saring/use-saring-fokus';
+import { markerBarisFokus } from './marker';
+import type { BarisFokus } from './tampil';
+
+/** Work that was never sent is never hidden. A draft is where its substation is. */
+function lokasiSaring({ lokasi, garduId }: SaringFokus) {
+  return ({ tugas, menunggu, draf }: BarisFokus) => {
+    if (menunggu) return LOKASI_SELALU;
+    if (tugas) return lokasi(tugas, { id: tugas.asetGarduId, kode: tugas.kodeGardu });
+    return garduId(idGarduDariKunci(draf?.kunci.lain ?? [])) ?? LOKASI_SELALU;
+  };
+}
+
+export function urutkan(baris: readonly BarisFokus[], mode: ModeUrut): readonly BarisFokus[] {
+  switch (mode) {
+    case 'prioritas':
+      return baris;
+    case 'terdekat':
+      return urutkanJarak(baris);
+    case 'tenggat':
+      return urutkanTenggat(baris);
+    case 'terbaru':
+    case 'terlama':
+      return urutkanWaktu(baris, mode);
+    default:
+      return mode satisfies never;
+  }
+}
+
+const punyaTitik = (baris: BarisFokus): baris is BarisFokus & { titik: Letak } => baris.titik !== null;
+
+/** The executor's queue as the user wants to see it: narrowed to a part of the network and a chip, in some order. */
+export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
+  const [pilihan, setPilihan] = useState<KunciSaring>('semua');
+  const [urut, setUrut] = useState<ModeUrut>('prioritas');
+
+  const { items: baris, tanpaData } = useMemo(() => saringLokasi(semua, lokasiSaring(saring), saring), [semua, saring]);
+  const markers = useMemo(() => baris.filter(punyaTitik).map(markerBarisFokus), [baris]);
+  const jumlah = useMemo(() => hitungSaringEksekutor(baris), [baris]);
+  const daftar = useMemo(
+    () =>
+      urutkan(
+        baris.filter((satu) => cocokSaringEksekutor(satu, pilihan)),
+        urut,
+      ),
+    [baris, pilihan, urut],
+  );
+  const satuJenis = useMemo(() => new Set(semua.flatMap(({ tugas }) => tugas?.jenisLabel ?? [])).size <= 1, [semua]);
+
+  const adaTenggat = pilihan === 'workOrder';
+  return {
+    baris,
+    markers,
+    daftar,
+    satuJenis,
+    tanpaData: tanpaData.length,
+    /** For the head of the list. */
+    kepala: {
+      opsi: SARING_EKSEKUTOR.map(({ key, label }) => ({ kunci: key, label, jumlah: jumlah[key] })),
+      pilihan,
+      onPilih(kunci: string) {
+        const baru = SARING_EKSEKUTOR.find(({ key }) => key === kunci)?.key ?? 'semua';
+        setPilihan(baru);
+        if (baru !== 'workOrder' && urut === 'tenggat') setUrut('prioritas');
+      },
+      labelUrut: LABEL_URUT_EKSEKUTOR[urut],
+      onUrut: () => setUrut(urutBerikutnya(urut, adaTenggat)),
+    },
+    /** Which list is shown: a new one begins at its top. */
+    kunci: `${pilihan} ${urut}`,
+  };
+}
