@@ -1,7 +1,9 @@
 import { useMemo, useState } from 'react';
 
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { bukaAlamat } from '../../work-order/bagian/buka';
 import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
@@ -12,6 +14,7 @@ import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
 import { useSaringFokus } from '../saring/use-saring-fokus';
+import { useSiapOfflineFokus } from '../siap-offline/use-siap-offline';
 import { DaftarTugas } from './DaftarTugas';
 import { hitungSisaTugas, ringkasBaris, tugasDiingatkan } from './susun';
 import { useAntreanEksekutor } from './use-antrean';
@@ -26,11 +29,14 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const tugas = useTabTugas(antrean.baris, saring);
   const [sorot, setSorot] = useState<string | null>(null);
 
+  const menitIni = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
   const jadwal = useMemo(
-    () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang: Date.now(), tugas: tugasDiingatkan(antrean.baris) }),
-    [antrean.baris],
+    () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang: menitIni, tugas: tugasDiingatkan(antrean.baris) }),
+    [antrean.baris, menitIni],
   );
   usePengingatFokus(jadwal, antrean.terjawab);
+  // Team leads only follow the work.
+  const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, gantiJenis === undefined);
 
   const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
   const cariBaris = (kunci: string) => antrean.baris.find((satu) => satu.kunci === kunci);
@@ -43,6 +49,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     <KerangkaFokus
       jenis="eksekutor"
       ringkasan={ringkasan}
+      keadaanOffline={keadaan}
       markers={tugas.markers}
       posisi={posisi}
       segarkanPosisi={segarkan}
