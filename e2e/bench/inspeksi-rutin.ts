@@ -1,20 +1,30 @@
 import type { StandIn } from '../../server';
+import type { SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
 import type { Bench } from '../support/bench/bench';
-import { median, timeToAnswer } from '../support/bench/measure';
+import { median, scriptTime, timeToAnswer } from '../support/bench/measure';
+import { press } from '../support/steps';
 import { isiJaringan } from './aset-jtm';
 
 const tengah = (nilai: readonly number[]) => [...nilai].sort((a, b) => a - b)[Math.floor(nilai.length / 2)]!;
 
-/** Gives a patrol with a finding this many results, each on a line of its own. Returns the finding's id. */
-function isiPatroli({ state }: StandIn, banyak: number): string {
-  const temuan = [...state.temuan.values()].find(({ inspeksiHasilId }) => inspeksiHasilId)!;
-  const contoh = state.hasilInspeksiRutin.get(temuan.inspeksiHasilId!)!;
-  const sesi = state.inspeksiRutin.get(contoh.inspeksiId)!;
+/** Gives a patrol this many results, each on a line of its own. */
+function isiSesi({ state }: StandIn, sesi: SesiRutin, banyak: number): void {
+  const contoh = sesi.hasil[0]!;
   const lain = state.jaringan.saluran.slice(0, banyak - 1).map(({ penyulangKey, zona, segmen, tiang }, urutan) => {
     const { latitude, longitude } = state.jaringan.tiang.get(tiang[1]!.tiangId)!;
     return { ...contoh, id: `hasil-${urutan}`, urutan, penyulang: penyulangKey, zona, segmen, latitude, longitude };
   });
   sesi.hasil = [contoh, ...lain];
+}
+
+/** Does that to a patrol with a finding. Returns the finding's id. */
+function isiPatroli(server: StandIn, banyak: number): string {
+  const { state } = server;
+  const temuan = [...state.temuan.values()].find(({ inspeksiHasilId }) => inspeksiHasilId)!;
+  const hasil = state.hasilInspeksiRutin.get(temuan.inspeksiHasilId!)!;
+  const sesi = state.inspeksiRutin.get(hasil.inspeksiId)!;
+  sesi.hasil = [hasil];
+  isiSesi(server, sesi, banyak);
   return temuan.id;
 }
 
@@ -60,6 +70,50 @@ export const benches: Bench[] = [
       report({ what: 'baris yang terpasang', value: await kartu.count(), unit: 'baris', goal: 40 });
       const bukaHasil = () => kartu.first().tap();
       report({ what: 'lembar hasil', value: await timeToAnswer(page, bukaHasil, 'Koordinat'), goal: 150 });
+    },
+  },
+  {
+    name: 'sesi patroli berjalan, 300 hasil di 5.000 segmen',
+    role: 'INSPEKTOR',
+    async run({ server, account, page, context, settle, report }) {
+      isiJaringan(server, { segmen: 5000, tiang: 10 });
+      const sesi = [...server.state.inspeksiRutin.values()].find(
+        ({ status, createdByName }) => status === 'AKTIF' && createdByName === account.name,
+      )!;
+      isiSesi(server, sesi, 300);
+      await page.goto('/inspeksi-rutin/sesi?tier=1');
+      await page.locator('[data-drawn=true]').first().waitFor({ timeout: 60_000 });
+      await settle();
+      const pindah = (ke: number) =>
+        scriptTime(page, async () => {
+          await context.setGeolocation({ latitude: -0.9 + ke * 0.0001, longitude: 122.6, accuracy: 5 });
+          await page.waitForTimeout(1000);
+        });
+      report({ what: 'posisi baru', value: await median(5, pindah), unit: 'ms skrip', goal: 30 });
+      const tambah = () => press(page, 'Tambah hasil');
+      report({
+        what: 'dari Tambah hasil sampai formnya',
+        value: await timeToAnswer(page, tambah, 'Terdapat temuan'),
+        goal: 400,
+      });
+    },
+  },
+  {
+    name: 'beranda patroli, 5.000 segmen',
+    role: 'TL_ULP',
+    async run({ server, page, settle, report }) {
+      isiJaringan(server, { segmen: 5000, tiang: 10 });
+      await page.goto('/inspeksi-rutin');
+      await settle();
+      // The answers are there, and only the block has to be worked out anew.
+      const keRekap = () => page.getByRole('tab', { name: 'Rekap' }).tap();
+      const keDasbor = () => page.getByRole('tab', { name: 'Dashboard' }).tap();
+      const cakupan = await median(5, async () => {
+        await keRekap();
+        await settle();
+        return timeToAnswer(page, keDasbor, 'Target triwulan wilayah');
+      });
+      report({ what: 'cakupan dari jawaban yang ada', value: cakupan, goal: 500 });
     },
   },
 ];

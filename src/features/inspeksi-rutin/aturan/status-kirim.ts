@@ -44,12 +44,16 @@ export interface BacaanKirim {
 export const statusHasil = ({ status, terbaca }: BacaanKirim, hasilId: string): StatusKirim | null | undefined =>
   status.get(hasilId) ?? (terbaca(hasilId) ? null : undefined);
 
-/** Of a session with its results, how many records still wait for the server and how many it has refused. */
+/** How many of a session's results wait for the server, and how many of its records the server has refused. */
 export function hitungKirim(
   { status }: BacaanKirim,
   { id, hasil }: Pick<SesiInspeksi, 'id' | 'hasil'>,
 ): { menunggu: number; ditolak: number } {
-  const semua = [id, ...hasil.map((satu) => satu.id)].flatMap((satu) => status.get(satu)?.status ?? []);
-  const ditolak = semua.filter((satu) => GIVEN_UP.includes(satu)).length;
-  return { menunggu: semua.filter((satu) => satu !== 'sync_scheduled').length - ditolak, ditolak };
+  const dari = (satu: string) => status.get(satu)?.status;
+  const ditolak = (satu: string) => GIVEN_UP.some((akhir) => akhir === dari(satu));
+  const hasilIds = hasil.map((satu) => satu.id);
+  return {
+    menunggu: hasilIds.filter((satu) => dari(satu) && dari(satu) !== 'sync_scheduled' && !ditolak(satu)).length,
+    ditolak: [id, ...hasilIds].filter(ditolak).length,
+  };
 }

@@ -1,4 +1,4 @@
-import { router, useIsFocused } from 'expo-router';
+import { useIsFocused, type Href } from 'expo-router';
 import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -18,6 +18,7 @@ import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { whenIdle } from '@/shared/util/when-idle';
@@ -126,13 +127,8 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
           <KartuMulai
             tier={tier}
             awal={tujuan}
-            onDimulai={() => lembar.lalu(() => router.push(ruteSesiAktif(tier)))}
-            onSusulan={() =>
-              lembar.lalu(() => {
-                const susulan = alamatTetap('/inspeksi-rutin/susulan');
-                if (susulan) router.push(susulan);
-              })
-            }
+            onDimulai={() => lembar.lanjutKe(ruteSesiAktif(tier))}
+            onSusulan={() => lembar.lanjutKe(alamatTetap('/inspeksi-rutin/susulan') ?? '/inspeksi-rutin')}
           />
         </SheetScrollView>
       </BottomSheet>
@@ -155,28 +151,29 @@ function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, dim
     setSudah({ ...sudah, diperiksa: true, keSesi: langkah === 'ke-sesi' });
   }
 
+  const buka = useBukaSekali();
   const masihFokus = useFungsiStabil(() => terfokus);
   const { keSesi } = sudah;
   useEffect(() => {
     if (!keSesi) return;
     let berlaku = true;
     whenIdle(() => {
-      if (berlaku && masihFokus()) router.push(ruteSesiAktif(tier));
+      if (berlaku && masihFokus()) buka(ruteSesiAktif(tier));
     });
     return () => {
       berlaku = false;
     };
-  }, [keSesi, tier, masihFokus]);
+  }, [keSesi, tier, masihFokus, buka]);
 
   const tutup = () => setTerbuka(false);
   return {
     terbuka,
     buka: () => setTerbuka(true),
     tutup,
-    /** Closes the sheet, and goes on when it is gone. */
-    lalu(lanjut: () => void) {
+    /** Closes the sheet, and opens a screen when it is gone. */
+    lanjutKe(alamat: Href) {
       tutup();
-      setelahSheetTertutup(lanjut);
+      setelahSheetTertutup(() => buka(alamat));
     },
   };
 }

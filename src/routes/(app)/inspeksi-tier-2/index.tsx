@@ -1,5 +1,5 @@
 import { LayarInspeksiPenyulang } from '@/features/inspeksi-rutin/layar/LayarInspeksiPenyulang';
 
-export default function InspeksiTier2Route() {
+export default function InspeksiTier2Screen() {
   return <LayarInspeksiPenyulang tier={2} />;
 }

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import CloudUpload from 'lucide-react-native/icons/cloud-upload';
 import { StyleSheet, View } from 'react-native';
@@ -8,6 +7,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { hitungKirim, type BacaanKirim } from '../../aturan/status-kirim';
@@ -17,9 +17,10 @@ import type { SesiInspeksi } from '../../rekaman';
 /** What of the session has yet to reach the server, and what the server has refused. */
 export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: BacaanKirim }) {
   const { biru, pendingTeks } = useWarna();
+  const buka = useBukaSekali();
   const foto = useFotoMenungguInspeksi();
   const { menunggu, ditolak } = hitungKirim(kirim, sesi);
-  const tertunda = gabungTeks(' dan ', [menunggu > 0 && `${menunggu} catatan`, foto > 0 && `${foto} foto`]);
+  const tertunda = gabungTeks(' dan ', [menunggu > 0 && `${menunggu} hasil`, foto > 0 && `${foto} foto`]);
   return (
     <>
       {tertunda ? (
@@ -31,7 +32,7 @@ export function KeadaanKirim({ sesi, kirim }: { sesi: SesiInspeksi; kirim: Bacaa
         </View>
       ) : null}
       {ditolak > 0 && (
-        <Sentuh onPress={() => router.navigate('/sync-status')}>
+        <Sentuh onPress={() => buka('/sync-status')}>
           <KotakPesan
             nada="pending"
             pesan={`${ditolak} catatan sesi ini ditolak server. Ketuk untuk melihat alasannya.`}
