@@ -1,5 +1,6 @@
 import { env } from '@/config/env';
 import { ASAL_FOTO_AWAN } from '@/config/penyimpanan-awan';
+import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { GarduEviden } from './rekaman';
@@ -41,6 +42,16 @@ export function resolveAsetGarduFotoUrl(foto: FotoAsetGardu): string {
 /** The photo that stands for a substation: its own, or else the first that there is. */
 export function pickGarduThumbnail(eviden: readonly GarduEviden[] = []): { url: string; jenis: string } | null {
   const berfoto = eviden.filter(({ fotoUrls }) => fotoUrls[0]);
-  const dipilih = berfoto.find(({ jenis }) => jenis.toLowerCase() === 'gardu') ?? berfoto[0];
+  const dipilih = berfoto.find(({ jenis }) => jenis.trim().toLowerCase() === 'gardu') ?? berfoto[0];
   return dipilih ? { url: dipilih.fotoUrls[0]!, jenis: dipilih.jenis } : null;
+}
+
+/** The address of that photo, from the server itself. Null for a substation without photos. */
+export function urlFotoEvidenGardu(
+  asetGarduId: string,
+  eviden: readonly GarduEviden[] | undefined,
+  width: number = PHOTO_WIDTH.TILE,
+): string | null {
+  const foto = pickGarduThumbnail(eviden);
+  return foto && resolveAsetGarduFotoUrl({ ...foto, asetGarduId, index: 0, base: env.apiUrl, width });
 }

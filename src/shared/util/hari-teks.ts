@@ -47,3 +47,10 @@ export function awalBulan(tanggal: string): string {
 export function akhirBulan(tanggal: string): string {
   return tambahHari(geserBulan(tanggal, 1), -1);
 }
+
+/** The same day so many months away, or the last one of that month when it is shorter. */
+export function tambahBulan(tanggal: string, bulan: number): string {
+  const awal = geserBulan(tanggal, bulan);
+  const terakhir = nomorHari(akhirBulan(awal));
+  return dariNomor(Math.min(nomorHari(awal) + bagian(tanggal)[2] - 1, terakhir));
+}
