@@ -14,6 +14,7 @@ const selesai = alamat(({ tier, status }) => tier === 1 && status === 'SELESAI')
 const berukur = alamat(({ alat }) => alat.length === 2);
 const batal = alamat(({ status }) => status === 'DIBATALKAN');
 const role = 'TL_ULP';
+const SUSULAN = '/inspeksi-rutin/susulan';
 const PENYULANG = '/inspeksi-rutin/penyulang?p=Anggrek';
 
 const tab = (page: Page, name: RegExp) => page.getByRole('tab', { name }).tap();
@@ -97,5 +98,13 @@ export const stops: Stop[] = [
   { name: 'penyulang temuan', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Temuan/) },
   { name: 'penyulang patroli', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Patroli/) },
   { name: 'penyulang belum dipilih', address: '/inspeksi-rutin/penyulang', role, offline: true },
+  { name: 'susulan', address: SUSULAN, role, alone: true },
+  {
+    name: 'simpan susulan',
+    address: SUSULAN,
+    role: 'TL_UP3',
+    alone: true,
+    steps: ({ page }) => press(page, 'Simpan susulan'),
+  },
   { name: 'tidak ditemukan', address: '/inspeksi-rutin/tidak-ada', role, expectedErrors: /404/ },
 ];

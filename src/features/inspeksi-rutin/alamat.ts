@@ -30,3 +30,7 @@ export function alamatForm({ tier, sesi, tambah, koreksi, alasan }: UntukForm): 
   });
   return alamatTetap(`/inspeksi-rutin/hasil?${params.toString()}`);
 }
+
+/** The form of a late entry's result: a new one, or the one with this id. */
+export const alamatFormSusulan = (ubah?: string): Href | null =>
+  alamatTetap(`/inspeksi-rutin/hasil?${new URLSearchParams({ susulan: '1', ...(ubah && { ubah }) }).toString()}`);

@@ -3,6 +3,12 @@ import { failureMessage } from '@/shared/monitoring/log';
 import { showDialog } from './dialog/dialog';
 import { hapticError, hapticSuccess } from './haptics';
 
+/** Shows a failure that the user must know of. */
+export function kabarkanGagal(judul: string, failure: unknown): void {
+  hapticError();
+  showDialog(judul, failureMessage(failure));
+}
+
 /**
  * Runs what a button does, and shows a failure in a dialog. Never rejects: it tells whether the action has succeeded, and
  * only then may its caller close a sheet or go to another screen.
@@ -13,8 +19,7 @@ export async function jalankanAksi(aksi: () => Promise<unknown>, judulGagal: str
     hapticSuccess();
     return true;
   } catch (failure) {
-    hapticError();
-    showDialog(judulGagal, failureMessage(failure));
+    kabarkanGagal(judulGagal, failure);
     return false;
   }
 }

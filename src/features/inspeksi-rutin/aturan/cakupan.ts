@@ -1,4 +1,5 @@
 import { nomorHari } from '@/shared/util/hari-teks';
+import { gabungTeks } from '@/shared/util/teks';
 import { urutkan } from '@/shared/util/urutan';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi } from '../rekaman';
@@ -130,6 +131,12 @@ export function ringkasSesi(hasil: readonly HasilInspeksi[]) {
     hasil: hasil.length,
     temuan: hasil.reduce((jumlah, satu) => jumlah + jumlahTemuanDariHasil(satu), 0),
   };
+}
+
+/** "3 hasil · 2 segmen · 1 temuan", for the header of a session. */
+export function teksRingkasSesi(daftar: readonly HasilInspeksi[]): string {
+  const { hasil, segmen, temuan } = ringkasSesi(daftar);
+  return gabungTeks(' · ', [`${hasil} hasil`, `${segmen} segmen`, temuan > 0 && `${temuan} temuan`]);
 }
 
 /** A session of this phone as a row of the lists. */

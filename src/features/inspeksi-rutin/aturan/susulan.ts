@@ -145,6 +145,23 @@ export function hasilLuarPilihanSusulan(
   };
 }
 
+/** Asks before another area or target, when it would leave results of the draft outside. Null when there are none. */
+export function tanyaGantiTujuan(
+  { ulp, hasil }: { ulp?: Teks; hasil: readonly (Tempat & { ulpSegmen?: Teks })[] },
+  pilihan: Tempat & { ulp?: Teks },
+): { judul: string; pesan: string } | null {
+  const { beda, bedaUlp } = hasilLuarPilihanSusulan(hasil, pilihan);
+  if (beda === 0) return null;
+  const ulpBaru = pilihan.ulp && kunciWilayah(pilihan.ulp, 'ULP') !== kunciWilayah(ulp, 'ULP');
+  return {
+    judul: ulpBaru ? `Ganti ke ULP ${pilihan.ulp}?` : 'Ganti tujuan?',
+    pesan:
+      bedaUlp > 0
+        ? `${bedaUlp} hasil di draf bukan segmen ULP ${pilihan.ulp}. Hasil itu tetap di draf, tapi susulan baru bisa disimpan setelah segmennya diubah atau hasilnya dihapus.`
+        : `${beda} hasil di draf di luar tujuan baru. Hasil tetap disimpan apa adanya — tujuan hanya rencana patroli.`,
+  };
+}
+
 /** Puts what lies on the target first. Within both groups the order stays. */
 export function urutkanMenurutTujuan<Isi>(daftar: readonly Isi[], tempat: (isi: Isi) => Tempat, tujuan: Tempat): Isi[] {
   const cocok = (isi: Isi) => cocokTujuan(tempat(isi), tujuan);

@@ -9,23 +9,20 @@ import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import type { Ikon } from '@/shared/ui/ikon';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
-import { Sentuh } from '@/shared/ui/Sentuh';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
-import { Text } from '@/shared/ui/Text';
-import { radius, spacing } from '@/shared/ui/token';
-import { gabungTeks } from '@/shared/util/teks';
+import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { ruteBeranda } from '../alamat';
-import { ringkasSesi } from '../aturan/cakupan';
+import { teksRingkasSesi } from '../aturan/cakupan';
 import { TEKS_MEMERIKSA_SESI } from '../aturan/beranda';
 import { labelBatalkan, SesiAktif, type LembarAkhir } from '../bagian/sesi/SesiAktif';
 import { TandaOffline } from '../bagian/TandaOffline';
+import { TombolAksi } from '../bagian/TombolAksi';
 import { useSesiAktif } from '../data/sesi-aktif';
 import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
 
@@ -50,7 +47,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
       header={
         <LayarHeader
           judul={`Sesi Patroli · Tier ${tier}`}
-          subjudul={aktif ? ringkasHeader(aktif) : undefined}
+          subjudul={aktif ? teksRingkasSesi(aktif.hasil) : undefined}
           kembaliKe={ruteBeranda(tier)}
           onKembali={() => goBack(ruteBeranda(tier))}
           aksi={<AksiHeader sesi={aktif} onLembar={setLembar} />}
@@ -81,11 +78,6 @@ function useTinggalkan(selesai: boolean, tier: Tier): void {
   }, [selesai, terfokus, tinggalkan]);
 }
 
-function ringkasHeader(sesi: SesiInspeksi): string {
-  const { hasil, segmen, temuan } = ringkasSesi(sesi.hasil);
-  return gabungTeks(' · ', [`${hasil} hasil`, `${segmen} segmen`, temuan > 0 && `${temuan} temuan`]);
-}
-
 interface AksiHeaderProps {
   sesi: SesiInspeksi | null;
   onLembar: (lembar: LembarAkhir) => void;
@@ -113,35 +105,6 @@ function AksiHeader({ sesi, onLembar }: AksiHeaderProps) {
   );
 }
 
-interface TombolAksiProps {
-  teks: string;
-  label?: string;
-  Icon: Ikon;
-  color: string;
-  onPress: () => void;
-}
-
-/** Its text stands under the icon, so that the title keeps its room on a narrow phone. */
-function TombolAksi({ teks, label = teks, Icon, color, onPress }: TombolAksiProps) {
-  return (
-    <Sentuh aria-label={label} onPress={onPress} style={gaya.tombol}>
-      <Icon size={18} color={color} />
-      <Text variant="rubrik" numberOfLines={1} style={[gaya.teks, { color }]}>
-        {teks}
-      </Text>
-    </Sentuh>
-  );
-}
-
 const gaya = StyleSheet.create({
   aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: -spacing.sm },
-  tombol: {
-    height: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 2,
-    paddingHorizontal: spacing.xs,
-    borderRadius: radius.md,
-  },
-  teks: { letterSpacing: 0 },
 });

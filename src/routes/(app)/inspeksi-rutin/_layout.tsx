@@ -13,6 +13,7 @@ export default function InspeksiRutinLayout() {
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="hasil" options={{ title: 'Tambah Hasil', presentation: 'modal' }} />
       <Stack.Screen name="sesi" options={{ headerShown: false }} />
+      <Stack.Screen name="susulan" options={{ headerShown: false }} />
       <Stack.Screen name="penyulang" options={{ headerShown: false }} />
       <Stack.Screen name="[id]" options={{ title: 'Detail Sesi' }} />
     </Stack>

@@ -32,7 +32,13 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
   judul: string;
   keterangan?: string;
   /** Asks for a reason. One that was typed and not sent is still there at the next opening. */
-  alasan?: { placeholder: string; wajib: boolean };
+  alasan?: {
+    placeholder: string;
+    wajib: boolean;
+    /** What stands there at first. `onUbah` is told of each change. */
+    awal?: string;
+    onUbah?: (teks: string) => void;
+  };
   tombol: string;
   bahaya?: boolean;
   /** False while something else is missing. */
@@ -52,7 +58,7 @@ interface LembarKelolaProps<Hasil> extends Pick<KelolaProps<Hasil>, 'visible' | 
  */
 export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
   const { visible, judul, keterangan, alasan, tombol, bahaya, siap = true, tautan, children, onClose } = props;
-  const [teks, setTeks] = useState('');
+  const [teks, setTeks] = useState(alasan?.awal ?? '');
   const { sibuk, mulai } = useSatuPerSatu(async () => {
     let hasil!: Hasil;
     const simpan = async () => {
@@ -80,7 +86,15 @@ export function LembarKelola<Hasil>(props: LembarKelolaProps<Hasil>) {
         ) : null}
         {typeof children === 'function' ? children(sibuk) : children}
         {alasan && (
-          <KolomCatatan placeholder={alasan.placeholder} value={teks} onChangeText={setTeks} editable={!sibuk} />
+          <KolomCatatan
+            placeholder={alasan.placeholder}
+            value={teks}
+            onChangeText={(baru) => {
+              setTeks(baru);
+              alasan.onUbah?.(baru);
+            }}
+            editable={!sibuk}
+          />
         )}
         <View style={gaya.kaki}>
           <Tombol

@@ -53,11 +53,7 @@ export function TabSegmen({ baris, saringUmur, onSaringUmur, onBuka }: TabSegmen
         kelompokPerZona(tampil).map((kelompok) => (
           <View key={kelompok.baris[0]!.kunci}>
             <View style={gaya.kepala}>
-              <KepalaTanggal
-                label={kelompok.zona ? `Zona ${namaRapi(kelompok.zona)}` : 'Tanpa zona'}
-                jumlah={kelompok.baris.length}
-                satuan="segmen"
-              />
+              <KepalaTanggal label={judulZona(kelompok.zona)} jumlah={kelompok.baris.length} satuan="segmen" />
             </View>
             <KartuBaris rows={kelompok.baris} kunci={({ kunci }) => kunci}>
               {(satu) => {
@@ -70,6 +66,12 @@ export function TabSegmen({ baris, saringUmur, onSaringUmur, onBuka }: TabSegmen
       )}
     </>
   );
+}
+
+/** Many zones have the word in their name already. */
+function judulZona(zona: string): string {
+  if (!zona) return 'Tanpa zona';
+  return /^zona\b/i.test(zona) ? namaRapi(zona) : `Zona ${namaRapi(zona)}`;
 }
 
 function Jumlah({ children }: { children: number }) {

@@ -6,9 +6,8 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { ActionBar } from '@/components/detail/ActionBar';
 import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import type { AsetGardu } from '@/features/gardu/rekaman';
-import { failureMessage } from '@/shared/monitoring/log';
 import { showDialog } from '@/shared/ui/dialog/dialog';
-import { hapticError } from '@/shared/ui/haptics';
+import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { spacing } from '@/shared/ui/token';
@@ -150,11 +149,7 @@ function konfirmasiHapus(hasil: HasilInspeksi): void {
     showDialog('Tidak bisa dihapus', PESAN_HASIL_TEMUAN);
     return;
   }
-  const hapus = () =>
-    hapusHasil(hasil.id).catch((failure: unknown) => {
-      hapticError();
-      showDialog('Gagal menghapus', failureMessage(failure));
-    });
+  const hapus = () => hapusHasil(hasil.id).catch((failure: unknown) => kabarkanGagal('Gagal menghapus', failure));
   showDialog('Hapus hasil?', `Hasil Baik di segmen ${hasil.segmen} dihapus dari sesi ini.`, [
     { label: 'Batal', kind: 'cancel' },
     { label: 'Hapus', kind: 'destructive', onPress: () => void hapus() },

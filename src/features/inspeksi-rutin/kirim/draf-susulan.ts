@@ -1,0 +1,46 @@
+import { failureText, log } from '@/shared/monitoring/log';
+import { SudahTerkirimError } from '@/shared/sync/tanda-terima';
+
+import type { HasilSusulan } from '../aturan/susulan';
+import { useSusulanDraft, type DrafSusulan } from '../data/draf-susulan';
+import { catatSusulan, type HasilSusulanBaru } from './susulan';
+
+function hasilDariDraf(hasil: HasilSusulan): HasilSusulanBaru {
+  const { id, kondisi, penyulang, zona, segmen, segmenTerdaftar, tiangId, kodeTiang, latitude, longitude } = hasil;
+  const { catatan, items, fotoUri, evidenUris = [], ulpSegmen, objek, asetGarduId, kodeGardu } = hasil;
+  return {
+    ...{ id, kondisi, penyulang, zona, segmen, segmenTerdaftar, tiangId, kodeTiang, latitude, longitude },
+    ...{ catatan, items, fotoUri, evidenUris },
+    ulp: ulpSegmen,
+    gardu: objek === 'GARDU' && asetGarduId ? { id: asetGarduId, kodeGardu: kodeGardu ?? '' } : null,
+  };
+}
+
+/**
+ * Records a draft as a past patrol, and empties it. Once the patrol is stored, or was stored by an earlier try, it counts
+ * as saved: a draft that can't be deleted now goes when it is next loaded.
+ */
+export async function simpanDrafSusulan(
+  draft: DrafSusulan,
+  { up3, ulp }: { up3: string; ulp: string },
+  catatan: string,
+): Promise<void> {
+  const { id, userId, tanggalInspeksi, penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null } = draft;
+  const hasil = draft.hasil.map(hasilDariDraf);
+  const tujuan = { penyulangTujuan, zonaTujuan, segmenTujuan };
+  try {
+    await catatSusulan({
+      ...{ userId, sesiId: id, up3, ulp, tanggalInspeksi, hasil },
+      ...tujuan,
+      catatan: catatan || null,
+    });
+  } catch (failure) {
+    if (!(failure instanceof SudahTerkirimError)) throw failure;
+  }
+  await useSusulanDraft
+    .getState()
+    .buang()
+    .catch((failure: unknown) =>
+      log.warn('[inspeksi-rutin] draf susulan gagal dibuang', { id, err: failureText(failure) }),
+    );
+}

@@ -1,0 +1,100 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { keyValueFaults, keyValueStore } from '@/platform/key-value/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { todayWita } from '@/shared/util/wita';
+import { hasilBaru } from '@/testing/inspeksi-rutin';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import type { HasilSusulan } from '../aturan/susulan';
+import { useSusulanDraft } from '../data/draf-susulan';
+import { CatatSusulanScreen } from './CatatSusulanScreen';
+
+const LAMA = { timeout: 10_000 };
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+const tombol = async (name: string) => (await screen.findAllByRole('button', { name }, LAMA)).at(-1)!;
+const tekan = async (name: string) => {
+  const satu = await tombol(name);
+  await act(() => Promise.resolve(fireEvent.press(satu)));
+};
+
+const { getState } = useSusulanDraft;
+/** The content shows once the header has been measured. */
+const ukurKepala = () =>
+  fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+
+function buka(): void {
+  renderScreen(<CatatSusulanScreen />, {
+    url: '/susulan',
+    routes: { 'inspeksi-rutin/index': () => <Text>Beranda</Text> },
+  });
+  ukurKepala();
+}
+
+beforeEach(async () => {
+  await emptyPhone();
+  setNetworkState({ isConnected: false, isInternetReachable: false, type: 'none' });
+  signIn('u1');
+});
+afterEach(() => {
+  keyValueFaults.clear();
+  signIn(null);
+});
+
+async function draf(ulpSegmen: string): Promise<void> {
+  await getState().pastikan('u1');
+  await getState().ubah((lama) => ({ ...lama, up3: 'Lawaro', ulp: 'Lawaro Kota' }));
+  const { gardu: _, ...hasil } = await hasilBaru('h1');
+  await getState().simpanHasil({ ...hasil, ulpSegmen } as unknown as HasilSusulan);
+}
+
+test('who may not record patrols gets no draft', async () => {
+  signIn({ role: 'YANTEK' });
+  buka();
+  await tampak('Peran Anda tidak dapat mencatat inspeksi penyulang.');
+  expect(getState().draft).toBeNull();
+});
+
+test('a past patrol is saved once it is whole, even when its draft can’t be deleted then', async () => {
+  await draf('Tompeha');
+  buka();
+  await tampak('1 hasil · 1 segmen · draf');
+  await tampak(/ada di ULP Tompeha, bukan ULP Lawaro Kota/);
+  await tekan('Simpan susulan');
+  await tampak('Pilih tanggal patroli dulu.');
+  expect(await tombol('Simpan susulan')).toBeDisabled();
+
+  await act(() =>
+    getState().ubah((lama) => ({
+      ...lama,
+      tanggalInspeksi: todayWita(),
+      hasil: lama.hasil.map((satu) => ({ ...satu, ulpSegmen: 'ULP Lawaro Kota' })),
+    })),
+  );
+  keyValueFaults.add(/^remove/);
+  await tekan('Simpan susulan');
+  await tampak('Susulan tersimpan');
+  await tampak(/^1 hasil tanggal .* masuk antrean kirim — terkirim otomatis saat ada sinyal\.$/);
+  expect((await getMutations()).map(({ type }) => type)).toEqual([
+    'inspeksi_rutin.mulai',
+    'inspeksi_rutin.hasil',
+    'inspeksi_rutin.selesai',
+  ]);
+  await tekan('OK');
+  await tampak('Beranda');
+});
+
+test('a draft that can’t be thrown away says so, and is still there', async () => {
+  await draf('Lawaro Kota');
+  buka();
+  keyValueFaults.add(/^remove/);
+  await tekan('Buang draf susulan');
+  await tampak('1 hasil di draf ini dihapus dari HP. Tidak ada yang terkirim.');
+  await tekan('Buang');
+  await tampak('Draf gagal dibuang');
+  expect(await keyValueStore.get('dorirur.inspeksi-rutin.susulan.u1')).toContain('h1');
+});

@@ -1,0 +1,1 @@
+export { CatatSusulanScreen as default } from '@/features/inspeksi-rutin/layar/CatatSusulanScreen';
