@@ -20,6 +20,9 @@ export const WARNA_FOKUS = {
 } as const;
 export type WarnaFokus = keyof typeof WARNA_FOKUS;
 
+/** The text of a finding's state: small letters need more contrast than a marker. */
+export const UNGU_TEMUAN = '#6D28D9';
+
 /** The same colours for texts and icons of a theme. */
 export const warnaFokusTema = buatGaya((palet): Record<WarnaFokus, string> => ({
   merah: palet.bahaya,

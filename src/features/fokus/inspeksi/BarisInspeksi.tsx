@@ -1,0 +1,51 @@
+import { memo } from 'react';
+
+import { bukaNavigasi } from '@/shared/map/google-maps';
+
+import { bukaAlamat } from '../../work-order/bagian/buka';
+import { formatJarak } from '../antrean/teks';
+import { adaTitik } from '../aturan';
+import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
+import { UNGU_TEMUAN, WARNA_FOKUS } from '../warna';
+import { bukaItemInspeksi } from './buka';
+import { bebanTinggi } from './marker';
+import { PenandaInspeksi } from './PenandaInspeksi';
+import type { ItemAntreanInspeksi } from './susun';
+
+interface BarisInspeksiProps {
+  item: ItemAntreanInspeksi;
+  foto: string | null;
+  disorot: boolean;
+  pertama: boolean;
+  terakhir: boolean;
+  onTekan: (kunci: string) => void;
+}
+
+function warnaKeadaan(item: ItemAntreanInspeksi): string | null {
+  const { kelas } = item;
+  if (kelas === 'temuan') return UNGU_TEMUAN;
+  if (kelas === 'lewat' || bebanTinggi(item)) return WARNA_FOKUS.merah;
+  return kelas === 'ukur' ? WARNA_FOKUS.amber : null;
+}
+
+/** One thing to inspect or to measure, in the queue of inspectors and in that of executors. */
+export const BarisInspeksi = memo(function BarisInspeksi({ item, onTekan, ...letak }: BarisInspeksiProps) {
+  const { lat, lng, ruteDetail, aksiLain } = item;
+  return (
+    <BarisAntrean
+      {...letak}
+      penanda={<PenandaInspeksi item={item} />}
+      judul={item.judul}
+      keadaan={item.keterangan}
+      warnaKeadaan={warnaKeadaan(item)}
+      baris3={item.baris3}
+      jarak={formatJarak(item.jarakM)}
+      onTekan={() => onTekan(item.kunci)}
+      aksi={item.aksi}
+      onAksi={() => bukaItemInspeksi(item)}
+      aksiKedua={aksiLain && { label: aksiLain.aksi, onPress: () => bukaItemInspeksi(item, aksiLain.rute) }}
+      onDetail={ruteDetail ? () => bukaAlamat(ruteDetail) : undefined}
+      onRute={lat !== null && lng !== null && adaTitik(lat, lng) ? () => bukaNavigasi(lat, lng) : undefined}
+    />
+  );
+});
