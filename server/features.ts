@@ -15,6 +15,7 @@ import { master } from './features/master/feature';
 import { material } from './features/material/feature';
 import { notifikasi } from './features/notifikasi/feature';
 import { pembaruan } from './features/pembaruan/feature';
+import { pengajuanGardu } from './features/pengajuan-gardu/feature';
 import { peralatan } from './features/peralatan/feature';
 import { peta } from './features/peta/feature';
 import { poin } from './features/poin/feature';
@@ -44,6 +45,7 @@ export const features: Feature = [
   ...material,
   ...notifikasi,
   ...pembaruan,
+  ...pengajuanGardu,
   ...peralatan,
   ...peta,
   ...poin,

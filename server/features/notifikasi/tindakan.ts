@@ -4,6 +4,7 @@ import { type Context } from '../../core/context';
 import { createHook } from '../../core/hook';
 import { type State } from '../../core/state';
 import { KELUARGA_LAPORAN, NAMA_KELUARGA } from '../laporan/keluarga';
+import { PEMUTUS, RAGAM } from '../pengajuan-gardu/pengajuan';
 import { menunggu } from './kabar';
 
 /** One card of the work that waits for a user. It is shown only when `jumlah` is above 0. */
@@ -19,15 +20,21 @@ export interface KartuTindakan {
 /** A feature adds its own card here. */
 export const kartuTindakan = createHook<(state: State, user: Account) => KartuTindakan>();
 
+/** The requests for the substation register that wait for this approver. They have one queue for both kinds. */
+function pengajuanMenunggu({ pengajuanGardu }: State, user: Account) {
+  const semua = PEMUTUS.includes(user.role) ? RAGAM.flatMap((ragam) => [...pengajuanGardu[ragam].values()]) : [];
+  const jumlah = semua.filter((satu) => menunggu(satu.status) && dalamLingkup(user, satu)).length;
+  return { label: 'Pengajuan gardu', jumlah, deepLink: '/gardu/persetujuan' };
+}
+
 function persetujuan(state: State, user: Account): KartuTindakan {
-  const rincian = NAMA_KELUARGA.filter((nama) => KELUARGA_LAPORAN[nama].penyetuju.includes(user.role))
-    .map((nama) => ({
-      label: KELUARGA_LAPORAN[nama].label,
-      jumlah: [...state.laporan[nama].values()].filter((satu) => menunggu(satu.status) && dalamLingkup(user, satu))
-        .length,
-      deepLink: `/${nama}`,
-    }))
-    .filter(({ jumlah }) => jumlah > 0);
+  const laporan = NAMA_KELUARGA.filter((nama) => KELUARGA_LAPORAN[nama].penyetuju.includes(user.role)).map((nama) => ({
+    label: KELUARGA_LAPORAN[nama].label,
+    jumlah: [...state.laporan[nama].values()].filter((satu) => menunggu(satu.status) && dalamLingkup(user, satu))
+      .length,
+    deepLink: `/${nama}`,
+  }));
+  const rincian = [...laporan, pengajuanMenunggu(state, user)].filter(({ jumlah }) => jumlah > 0);
   const jumlah = rincian.reduce((semua, satu) => semua + satu.jumlah, 0);
   const keterangan = rincian.map(({ label }) => label).join(', ');
   return {

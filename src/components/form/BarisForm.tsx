@@ -42,7 +42,7 @@ export function LabelBaris({ label, required, melebar }: LabelBarisProps) {
   );
 }
 
-interface WilayahInputRowProps extends Pick<TextInputProps, 'placeholder' | 'autoCapitalize'> {
+interface WilayahInputRowProps extends Pick<TextInputProps, 'placeholder' | 'autoCapitalize' | 'keyboardType'> {
   label: string;
   required?: boolean;
   value: string;

@@ -5,13 +5,20 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { GarduEviden } from './rekaman';
 
-const SLUG_JENIS = new Map([
-  ['Gardu', 'gardu'],
-  ['Trafo', 'trafo'],
-  ['Nameplate', 'nameplate'],
-  ['PHBTR', 'phbtr'],
-  ['PHBTR Dalam', 'phbtr_dalam'],
-]);
+/** The kinds of photos that a substation has, in their order on every screen. */
+export const JENIS_FOTO = ['Gardu', 'Trafo', 'Nameplate', 'PHBTR', 'PHBTR Dalam'] as const;
+export type JenisFoto = (typeof JENIS_FOTO)[number];
+
+/** How the register's addresses spell them. */
+export const ASET_FOTO_GROUP_SLUG: Readonly<Record<JenisFoto, string>> = {
+  Gardu: 'gardu',
+  Trafo: 'trafo',
+  Nameplate: 'nameplate',
+  PHBTR: 'phbtr',
+  'PHBTR Dalam': 'phbtr_dalam',
+};
+
+export const adalahJenisFoto = (jenis: string): jenis is JenisFoto => Object.hasOwn(ASET_FOTO_GROUP_SLUG, jenis);
 
 export interface FotoAsetGardu {
   asetGarduId: string;
@@ -30,7 +37,7 @@ export interface FotoAsetGardu {
 /** The address to load a register photo from: the photo service, unless it doesn't know the kind or the host. */
 export function resolveAsetGarduFotoUrl(foto: FotoAsetGardu): string {
   const { asetGarduId, jenis, url, index, base = env.cdnUrl, version, width = 0 } = foto;
-  const slug = SLUG_JENIS.get(jenis);
+  const slug = adalahJenisFoto(jenis) ? ASET_FOTO_GROUP_SLUG[jenis] : null;
   if (!slug || ASAL_FOTO_AWAN.some((asal) => url.startsWith(`${asal}/`))) return url;
   const kueri = gabungTeks('&', [
     version && `v=${encodeURIComponent(version)}`,

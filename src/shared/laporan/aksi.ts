@@ -107,10 +107,12 @@ export async function tungguAtauBatalkan(
   }
 }
 
-async function tarikLangkah(queueId: string): Promise<boolean> {
+async function tarikLangkah(queueId: string, berikutnya: readonly string[]): Promise<boolean> {
   const ditarik = await getDb().transaction(async (tx) => {
     const row = await getMutation(queueId, tx);
-    return row && REFUSED.includes(row.status) ? { row, salinan: await takeBack(tx, [row]) } : null;
+    if (!row || !REFUSED.includes(row.status)) return null;
+    const ikut = await Promise.all(berikutnya.map((id) => getMutation(id, tx)));
+    return { row, salinan: await takeBack(tx, [row, ...ikut.filter((satu) => satu !== null)]) };
   });
   if (!ditarik) return false;
   await deletePhotos(ditarik.salinan).catch(() => {});
@@ -119,9 +121,14 @@ async function tarikLangkah(queueId: string): Promise<boolean> {
   return true;
 }
 
-/** Waits for the verdict on a queued move of the status. One that is refused meanwhile leaves no trace on the phone. */
-export const tungguLangkah = (queueId: string, { noWait }: Pick<Langkah, 'noWait'> = {}) =>
-  tungguAtauBatalkan(queueId, { noWait, batalkan: () => tarikLangkah(queueId) });
+interface Tunggu extends Pick<Langkah, 'noWait'> {
+  /** The changes that were queued behind it and make no sense without it. */
+  berikutnya?: readonly string[];
+}
+
+/** Waits for the verdict on a queued change. One that is refused meanwhile leaves no trace on the phone. */
+export const tungguLangkah = (queueId: string, { noWait, berikutnya = [] }: Tunggu = {}) =>
+  tungguAtauBatalkan(queueId, { noWait, batalkan: () => tarikLangkah(queueId, berikutnya) });
 
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
   const { modul, laporanId, targetStatus, note, patchFields } = pindah;

@@ -97,11 +97,17 @@ export function simpanPerubahan<Hasil>(
   });
 }
 
+type PerubahanSekali = PerubahanDenganFoto & { tandaTerima?: TandaTerima };
+
 /**
  * Stores a change together with the photos of its record: all of it, or nothing when it fails. Returns the change's id.
  * With a receipt it does so only once for that record, and throws `SudahTerkirimError` ever after.
  */
-export async function simpanBersama(perubahan: PerubahanDenganFoto & { tandaTerima?: TandaTerima }): Promise<string> {
+export const simpanBersama = async (perubahan: PerubahanSekali): Promise<string> =>
+  (await simpanBerurutan(perubahan)).id;
+
+/** `simpanBersama` for who also has to know the change that follows. */
+export async function simpanBerurutan(perubahan: PerubahanSekali): Promise<{ id: string; lanjutanId?: string }> {
   const { lanjutan, tandaTerima } = perubahan;
   const { id, lanjutanId } = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     if (tandaTerima) await sisipkanTandaTerima(tx, tandaTerima);
@@ -112,5 +118,5 @@ export async function simpanBersama(perubahan: PerubahanDenganFoto & { tandaTeri
   // This wakes the outbox's worker, which wakes the photo worker once the server has the record.
   await afterMutationStored(id);
   if (lanjutanId) await afterMutationStored(lanjutanId);
-  return id;
+  return { id, lanjutanId };
 }

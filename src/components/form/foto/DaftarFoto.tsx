@@ -25,6 +25,9 @@ interface DaftarFotoProps {
   form: Form<WithPhotos>;
   tempat: string;
   label: string;
+  required?: boolean;
+  /** What the last try to save has found wrong here. */
+  galat?: string | null;
   helperText?: string;
   /** The words in the empty place. */
   ajakan?: string;
@@ -51,7 +54,8 @@ interface DaftarFotoProps {
 
 /** A place for several photos, as a strip that ends in a tile to add more. */
 export function DaftarFoto(props: DaftarFotoProps) {
-  const { form, tempat, label, helperText, counterSuffix = 'foto', utama, tanpaStempel, compact = false } = props;
+  const { form, tempat, label, required, galat, helperText, counterSuffix = 'foto' } = props;
+  const { utama, tanpaStempel, compact = false } = props;
   const { ajakan = 'Tap untuk ambil foto', bisaDihapus = () => true, hanyaBaca } = props;
   const { maks = FOTO_PER_GRUP, nada, hanyaDiganti, onPreview } = props;
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
@@ -82,7 +86,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
 
   const ambil = { compact, nada, onPress: () => setKamera(true), disabled: sisa <= 0 };
   return (
-    <FormField label={label}>
+    <FormField label={label} required={required} error={galat}>
       {helperText ? <Keterangan>{helperText}</Keterangan> : null}
       {daftar.length === 0 && hanyaBaca ? (
         <Keterangan>Belum ada foto</Keterangan>

@@ -92,23 +92,26 @@ function rowToEviden(row: BarisReplika): GarduEviden[] {
   return jenis ? [{ jenis, fotoUrls: daftarTeksJson(row.foto_urls) }] : [];
 }
 
-/** One substation, from the replica or else from the fallback table. It is loading until both have answered. */
+/**
+ * One substation, from the replica or else from the fallback table. It is loading until both have answered, also about its
+ * photos: an edit that began without them would take them away.
+ */
 export function useGarduDetailPS(id: Id): { data: LocalGardu | null; isLoading: boolean } {
   const { rows, isLoading } = useBarisGardu('SELECT * FROM aset_gardu WHERE id = ? LIMIT 1', id);
   const foto = useBarisGardu(
     'SELECT jenis, foto_urls FROM aset_gardu_eviden WHERE aset_gardu_id = ? ORDER BY urutan ASC, jenis ASC',
     id,
-  ).rows;
+  );
   const [row] = rows;
   const cadangan = useCadangan('satu', id && !row && !isLoading ? id : null, garduRepo.getById);
 
   const replika = useMemo(() => {
     if (!row) return null;
     const gardu = rowToLocalGardu(row);
-    const eviden = foto.flatMap(rowToEviden);
+    const eviden = foto.rows.flatMap(rowToEviden);
     return eviden.length > 0 ? { ...gardu, eviden } : gardu;
-  }, [row, foto]);
-  return { data: replika ?? cadangan.isi, isLoading: isLoading || cadangan.isLoading };
+  }, [row, foto.rows]);
+  return { data: replika ?? cadangan.isi, isLoading: isLoading || foto.isLoading || cadangan.isLoading };
 }
 
 export function useAsetGarduHistoryPS(id: Id) {

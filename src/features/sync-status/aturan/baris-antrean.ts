@@ -37,6 +37,8 @@ const LABEL_RESOURCE = new Map(
     inspeksi_rutin_hasil: 'Hasil Inspeksi Penyulang',
     gangguan_penyulang: 'Gangguan Penyulang',
     inspeksi_gardu: 'Inspeksi Gardu',
+    aset_gardu_create_request: 'Tambah Aset Gardu',
+    aset_gardu_update_request: 'Update Aset Gardu',
   }),
 );
 

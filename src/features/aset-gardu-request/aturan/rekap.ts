@@ -1,0 +1,138 @@
+import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
+import type { KartuTindakan, KelompokStatus } from '@/shared/dashboard/status-laporan';
+import type { PeriodRange } from '@/shared/dashboard/periode';
+import { fmtYmd } from '@/shared/util/hari';
+import { ingatPerObjek } from '@/shared/util/ingat';
+import { teksTerisi } from '@/shared/util/teks';
+import { toInstant } from '@/shared/util/wita';
+
+import { WARNA_KARTU_DRAF, WARNA_STATUS } from '../warna';
+import { bacaKolom } from './banding';
+import { REQUEST_STATUSES, STATUS_LABEL_ID, type AsetGarduRequest, type RequestStatus } from './model';
+
+/** How many requests a dashboard reads at most. */
+export const BATAS_PENGAJUAN = 5000;
+
+export const TANPA_KODE = '(tanpa kode)';
+
+export interface BarisPengajuan extends BarisRekap {
+  id: string;
+  idRequest: string | null;
+  status: RequestStatus;
+  kode: string;
+  kodeGardu: string | null;
+  ulp: string | null;
+  penyulang: string | null;
+  segmen: string | null;
+  alamat: string | null;
+  kapasitas: string | number | null;
+  createdByName: string | null;
+  rejectReason: string | null;
+  createdAt: string | null;
+  /** The day in the phone's own calendar. */
+  hari: string | null;
+}
+
+function hariDari(createdAt: string | null): string | null {
+  const saat = toInstant(createdAt ?? NaN);
+  return Number.isNaN(saat.getTime()) ? null : fmtYmd(saat);
+}
+
+/** A request as the dashboard and the list show it. */
+export const keBarisRekap = ingatPerObjek((pengajuan: AsetGarduRequest): BarisPengajuan => {
+  const teks = (kolom: string) => teksTerisi(bacaKolom(pengajuan.payload, kolom))?.trim() ?? null;
+  const kapasitas = bacaKolom(pengajuan.payload, 'kapasitas');
+  const kodeGardu = pengajuan.kodeGardu || teks('kodeGardu');
+  return {
+    id: pengajuan.id,
+    idRequest: pengajuan.idRequest || null,
+    status: pengajuan.status,
+    kode: kodeGardu ?? TANPA_KODE,
+    kodeGardu,
+    up3: pengajuan.up3 ?? teks('up3'),
+    ulp: pengajuan.ulp ?? teks('ulp'),
+    penyulang: teks('penyulang'),
+    zona: teks('zona'),
+    segmen: teks('segmen'),
+    alamat: teks('alamat'),
+    kapasitas: typeof kapasitas === 'number' || typeof kapasitas === 'string' ? kapasitas : null,
+    createdByName: pengajuan.submittedByName || pengajuan.submittedByEmail,
+    rejectReason: pengajuan.rejectReason,
+    createdAt: pengajuan.createdAt,
+    hari: hariDari(pengajuan.createdAt),
+  };
+});
+
+const berstatus =
+  (...termasuk: readonly RequestStatus[]) =>
+  ({ status }: Pick<BarisPengajuan, 'status'>) =>
+    termasuk.includes(status);
+
+export const KARTU_TINDAKAN: readonly KartuTindakan<BarisPengajuan>[] = [
+  {
+    key: 'aksi:menunggu',
+    label: STATUS_LABEL_ID.PENDING,
+    keterangan: 'Termasuk revisi',
+    warna: WARNA_STATUS.PENDING,
+    cocok: berstatus('PENDING', 'REVISION'),
+  },
+  {
+    key: 'aksi:ditolak',
+    label: STATUS_LABEL_ID.REJECT,
+    keterangan: 'Perlu diperbaiki',
+    warna: WARNA_STATUS.REJECT,
+    cocok: berstatus('REJECT'),
+  },
+  {
+    key: 'aksi:draf',
+    label: STATUS_LABEL_ID.DRAFT,
+    keterangan: 'Belum dikirim',
+    warna: WARNA_KARTU_DRAF,
+    cocok: berstatus('DRAFT'),
+  },
+];
+
+export const KELOMPOK_STATUS: readonly KelompokStatus<BarisPengajuan>[] = REQUEST_STATUSES.map((status) => ({
+  key: `status:${status}`,
+  label: status === 'PENDING' ? 'Menunggu' : STATUS_LABEL_ID[status],
+  warna: WARNA_STATUS[status],
+  cocok: berstatus(status),
+}));
+
+export const KELOMPOK_DISETUJUI = KELOMPOK_STATUS.at(-1)!;
+
+/** The rows of a period. Without bounds these are all, also those without a day. */
+export function dalamPeriode(rows: readonly BarisPengajuan[], { from, to }: PeriodRange): readonly BarisPengajuan[] {
+  if (!from && !to) return rows;
+  return rows.filter(({ hari }) => hari !== null && (!from || hari >= from) && (!to || hari <= to));
+}
+
+const nama = (nilai: string | null | undefined) => (nilai ?? '').trim().toUpperCase();
+
+/** How many different substations and feeders the requests are about. */
+export function ringkasPengajuan(rows: readonly BarisPengajuan[]) {
+  const berbeda = (kolom: 'kodeGardu' | 'penyulang') =>
+    new Set(rows.map((row) => nama(row[kolom])).filter(Boolean)).size;
+  return {
+    total: rows.length,
+    disetujui: rows.filter(KELOMPOK_DISETUJUI.cocok).length,
+    gardu: berbeda('kodeGardu'),
+    penyulang: berbeda('penyulang'),
+  };
+}
+
+export interface PengajuanTerbuka {
+  id: string;
+  status: RequestStatus;
+}
+
+/** For each substation the first request that isn't done yet. */
+export function terbukaPerGardu(semua: readonly AsetGarduRequest[]): ReadonlyMap<string, PengajuanTerbuka> {
+  const perGardu = new Map<string, PengajuanTerbuka>();
+  for (const { id, status, targetAsetGarduId } of semua) {
+    if (status !== 'CLOSED' && targetAsetGarduId && !perGardu.has(targetAsetGarduId)) {
+      perGardu.set(targetAsetGarduId, { id, status });
+    }
+  }
+  return perGardu;
+}

@@ -1,0 +1,177 @@
+import { useMemo } from 'react';
+import { View } from 'react-native';
+
+import { BungkusBaris } from '@/components/daftar/Baris';
+import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
+import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
+import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
+import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
+import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
+import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
+import { Sebaran, tabBernilai, tabDimensi, type Kolom } from '@/components/dasbor/Sebaran';
+import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
+import { useAuth } from '@/shared/auth/store';
+import { statistikHarian } from '@/shared/dashboard/kelompok';
+import type { PeriodRange } from '@/shared/dashboard/periode';
+import { dimensiWaktu, type DimensiSaring } from '@/shared/dashboard/saring';
+import { enkodeWaktu } from '@/shared/dashboard/waktu';
+import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
+
+import type { ModePengajuan } from '../../aturan/model';
+import {
+  KARTU_TINDAKAN,
+  KELOMPOK_DISETUJUI,
+  KELOMPOK_STATUS,
+  ringkasPengajuan,
+  type BarisPengajuan,
+} from '../../aturan/rekap';
+import { BarisRekapPengajuan } from './BarisRekapPengajuan';
+import { BelumAda, GagalMemuat } from './keadaan';
+
+const TERBARU = 3;
+const satu = () => 1;
+const hari = (row: BarisPengajuan) => row.hari;
+const ulp = (row: BarisPengajuan) => row.ulp?.trim().toUpperCase();
+const penyulang = (row: BarisPengajuan) => row.penyulang?.trim().toUpperCase();
+
+const dimensi = (barisGrafik?: typeof ulp): readonly DimensiSaring<BarisPengajuan>[] => [
+  { key: 'ulp', label: 'ULP', nilai: ulp },
+  { key: 'penyulang', label: 'Penyulang', nilai: penyulang },
+  dimensiWaktu(hari, barisGrafik),
+];
+const DIMENSI = dimensi();
+const DIMENSI_UP3 = dimensi(ulp);
+
+const KOLOM: readonly Kolom<BarisPengajuan>[] = [
+  { judul: 'Jumlah', nilai: satu },
+  { judul: '%', nilai: satu },
+];
+
+export interface DaftarPengajuan {
+  mode: ModePengajuan;
+  /** Of the chosen period. */
+  items: readonly BarisPengajuan[];
+  memuat: boolean;
+  gagal: boolean;
+  segar: { berjalan: boolean; mulai: () => unknown };
+  periode: { label: string; rentang: PeriodRange };
+}
+
+/** Whether the user looks after several ULPs, whose days the chart then shows apart. */
+function useTingkatUp3(): boolean {
+  return useAuth(({ user }) => {
+    const role = (user?.role ?? '').toUpperCase();
+    return ['MANAGER_UP3', 'TL_UP3', 'ADMIN'].includes(role) || (user?.ulp ?? '').toUpperCase() === 'ALL';
+  });
+}
+
+/** The requests of a period in figures. Whatever can be tapped in it narrows all the rest. */
+export function DashboardPengajuan({ daftar }: { daftar: DaftarPengajuan }) {
+  const { items, memuat, gagal, segar, periode } = daftar;
+  const tingkatUp3 = useTingkatUp3();
+  const d = useDasbor(items, tingkatUp3 ? DIMENSI_UP3 : DIMENSI, {
+    kartu: KARTU_TINDAKAN,
+    kelompok: KELOMPOK_STATUS,
+  });
+  return (
+    <GulirDasbor segar={segar}>
+      {items.length > 0 ? (
+        <Isi d={d} daftar={daftar} tingkatUp3={tingkatUp3} />
+      ) : memuat ? (
+        <DashboardSkeleton />
+      ) : gagal ? (
+        <GagalMemuat onCobaLagi={() => void segar.mulai()} />
+      ) : (
+        <BelumAda periode={periode.label} />
+      )}
+    </GulirDasbor>
+  );
+}
+
+interface IsiProps {
+  d: Dasbor<BarisPengajuan>;
+  daftar: DaftarPengajuan;
+  tingkatUp3: boolean;
+}
+
+function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
+  const { mode, items, periode } = daftar;
+  const { tersaring } = d;
+  const ringkas = useMemo(() => ringkasPengajuan(tersaring), [tersaring]);
+  const bagi = useMemo(() => new Set(items.map(ulp)).size > 1, [items]);
+  return (
+    <>
+      <PanelRingkas
+        {...d.panel}
+        kpi={[
+          { label: 'Pengajuan', nilai: fmtAngka(ringkas.total), onPress: d.reset },
+          { label: 'Gardu', nilai: fmtAngka(ringkas.gardu) },
+          { label: 'Penyulang', nilai: fmtAngka(ringkas.penyulang) },
+          {
+            label: 'Disetujui',
+            nilai: persen(ringkas.disetujui, ringkas.total) ?? '0%',
+            ...d.saklarKartu(KELOMPOK_DISETUJUI),
+          },
+        ]}
+      />
+      <ChipSaringAktif {...d.chips} />
+      <Statistik d={d} />
+      <GrafikWaktu
+        items={d.kecuali('waktu')}
+        tanggal={hari}
+        nilai={satu}
+        satuan="pengajuan"
+        baris={tingkatUp3 ? ulp : undefined}
+        rentang={periode.rentang}
+        saring={d.pilihan('waktu')}
+        onSaring={(nilai) => d.alih('waktu', nilai)}
+      />
+      <TabelUnit d={d} bagi={bagi} />
+      {tersaring.length > 0 && (
+        <View>
+          <KepalaTerbaru />
+          {tersaring.slice(0, TERBARU).map((row, ke, { length }) => (
+            <BungkusBaris key={row.id} pertama={ke === 0} terakhir={ke === length - 1}>
+              <BarisRekapPengajuan mode={mode} row={row} />
+            </BungkusBaris>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+function Statistik({ d }: { d: Dasbor<BarisPengajuan> }) {
+  const { hari: aktif, rataPerHari, tertinggi } = useMemo(() => statistikHarian(d.tersaring, hari, satu), [d]);
+  const puncak = tertinggi
+    ? {
+        label: `Puncak ${tertinggi.tanggal.slice(8, 10)}/${tertinggi.tanggal.slice(5, 7)}`,
+        nilai: fmtAngka(tertinggi.nilai),
+        ...d.saklar('waktu', enkodeWaktu('hari', tertinggi.tanggal)),
+      }
+    : { label: 'Puncak', nilai: '0' };
+  return (
+    <DeretStatistik
+      sel={[
+        { label: 'Pengajuan/hari', nilai: fmtDesimal(rataPerHari, 1) },
+        puncak,
+        { label: 'Hari aktif', nilai: fmtAngka(aktif) },
+      ]}
+    />
+  );
+}
+
+const TAB_PENYULANG = [tabBernilai<BarisPengajuan>('penyulang')];
+const TAB_UNIT = [tabDimensi<BarisPengajuan>('ulp'), ...TAB_PENYULANG];
+
+function TabelUnit({ d, bagi }: { d: Dasbor<BarisPengajuan>; bagi: boolean }) {
+  const total = d.tersaring.length;
+  const kolom = useMemo(
+    () => KOLOM.map((satuKolom, ke) => (ke === 0 ? satuKolom : { ...satuKolom, teks: bagianDari(total) })),
+    [total],
+  );
+  return <Sebaran d={d} kolom={kolom} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />;
+}
+
+const bagianDari = (total: number) => (jumlah: number) => persen(jumlah, total) ?? '0%';

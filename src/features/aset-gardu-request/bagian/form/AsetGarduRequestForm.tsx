@@ -1,0 +1,286 @@
+import Save from 'lucide-react-native/icons/save';
+import Send from 'lucide-react-native/icons/send';
+import X from 'lucide-react-native/icons/x';
+import { use, useEffect, useRef, useState, type PropsWithChildren } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+
+import { BarisProses } from '@/components/form/BarisProses';
+import { useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import { GulirKeAtas } from '@/components/form/gulir-form';
+import { BadanForm } from '@/components/form/layar/BadanForm';
+import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
+import { FIELD_LABEL } from '@/features/gardu/rekaman';
+import { useAuth } from '@/shared/auth/store';
+import { beginSave, createForm } from '@/shared/form/form';
+import { changePhotos, type NewPhoto } from '@/shared/form/photos';
+import { useFormState, useValue } from '@/shared/form/use-form';
+import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { hapticError, hapticSuccess } from '@/shared/ui/haptics';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import {
+  validasiAsetForm,
+  type AlamatFoto,
+  type AsetForm,
+  type FotoState,
+  type KolomAset,
+  type ModePengajuan,
+  type RequestStatus,
+} from '../../aturan/model';
+import { kabarSimpan, type SaveAsetGarduRequestResult } from '../../aturan/simpan';
+import { unitBerlaku, unitTetap } from '../../aturan/wilayah';
+import {
+  adaPerubahan,
+  bagianKolom,
+  fotoBaru,
+  fotoDipertahankan,
+  isianAwal,
+  jenisTanpaFoto,
+  type FormPengajuan,
+  type NamaBagian,
+} from '../../form/isian';
+import { saveAsetGarduRequest } from '../../kirim';
+import { BagianAset } from './BagianAset';
+import { BagianFoto } from './BagianFoto';
+import { BagianLokasi } from './BagianLokasi';
+import { BagianSpesifikasi } from './BagianSpesifikasi';
+
+/** A stored request that is opened again. */
+export interface PengajuanLama {
+  id: string;
+  status: RequestStatus;
+  /** As it was read, so that the server notices when somebody else has changed it since. */
+  asli?: object;
+}
+
+export interface AsetGarduRequestFormProps {
+  mode: ModePengajuan;
+  targetAsetGarduId?: string | null;
+  /** It and the photos are read once, when the form opens. */
+  initialForm?: AsetForm;
+  initialFoto?: FotoState;
+  existing?: PengajuanLama;
+  /** `diberitahu`: the user has been told already how the save went. */
+  onDone: (requestId: string, kabar: { diberitahu: boolean }) => void;
+  onCancel: () => void;
+  onDirtyChange?: (dirty: boolean) => void;
+  resolveExistingUrl?: AlamatFoto;
+}
+
+const TANPA_PERUBAHAN = 'Belum ada perubahan. Ubah data atau foto dulu sebelum menyimpan.';
+
+/** Proposes a new substation, or a change to a registered one: as a draft, or straight to the approver. */
+export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
+  const { mode, initialForm, initialFoto, existing, onCancel, onDirtyChange } = props;
+  const { resolveExistingUrl = (url) => url } = props;
+  const [awal] = useState(() => isianAwal(initialForm, initialFoto, resolveExistingUrl));
+  const [form] = useState((): FormPengajuan => {
+    const revisi = existing?.status === 'REJECT';
+    const opening = existing
+      ? ({ kind: 'edit', id: existing.id, mode: revisi ? 'edit-submit' : 'edit' } as const)
+      : ({ kind: 'new' } as const);
+    return createForm(opening, awal, 'filling');
+  });
+  const user = useAuth((state) => state.user);
+  const tetap = unitTetap(user);
+  useBerkasSementara(form);
+
+  const kotor = useValue(form, (isian) => adaPerubahan(isian, awal));
+  const { menyimpan, selesai } = useFormState(form, ({ status }) => ({
+    menyimpan: status === 'saving',
+    selesai: status === 'done',
+  }));
+  const { allowLeave } = useUnsavedGuard({ dirty: kotor && !selesai, busy: menyimpan });
+  const kabarkanKotor = useFungsiStabil((dirty: boolean) => onDirtyChange?.(dirty));
+  useEffect(() => kabarkanKotor(kotor && !selesai), [kotor, selesai, kabarkanKotor]);
+
+  const simpan = useSimpan({ ...props, form, awal, allowLeave });
+  const revisi = form.opening.kind === 'edit' && form.opening.mode === 'edit-submit';
+  return (
+    <BadanForm
+      form={form}
+      kaki={<Kaki form={form} revisi={revisi} onSimpan={(publish) => void simpan(publish)} onCancel={onCancel} />}
+    >
+      <Bagian nama="aset" form={form}>
+        <BagianAset form={form} mode={mode} tetap={tetap} />
+      </Bagian>
+      <Bagian nama="spesifikasi" form={form}>
+        <BagianSpesifikasi form={form} />
+      </Bagian>
+      <Bagian nama="lokasi" form={form}>
+        <BagianLokasi form={form} mode={mode} awal={awal} />
+      </Bagian>
+      <Bagian nama="foto" form={form}>
+        <BagianFoto form={form} bisaHapusTersimpan={mode === 'update' && !existing} />
+      </Bagian>
+    </BadanForm>
+  );
+}
+
+type BagianProps = PropsWithChildren<{ nama: NamaBagian; form: FormPengajuan }>;
+
+/** A section that a failed save scrolls to. */
+function Bagian({ nama, form, children }: BagianProps) {
+  const keAtas = use(GulirKeAtas);
+  const view = useRef<View>(null);
+  const tuju = useValue(form, (isian) => isian.tuju);
+  useEffect(() => {
+    if (tuju?.bagian === nama && view.current) keAtas(view.current);
+  }, [tuju, nama, keAtas]);
+  return <View ref={view}>{children}</View>;
+}
+
+interface Penyimpanan extends AsetGarduRequestFormProps {
+  form: FormPengajuan;
+  awal: ReturnType<typeof isianAwal>;
+  allowLeave: () => void;
+}
+
+/** Why the form can't be saved yet, and the section in which the first problem is. */
+function masalah(form: FormPengajuan, isi: AsetForm, publish: boolean) {
+  const galat = validasiAsetForm(isi, { kirim: publish });
+  const kurang = publish ? jenisTanpaFoto(form.read()) : [];
+  form.fill({ galat, fotoKurang: kurang.length > 0 });
+  const kolom = Object.keys(galat) as KolomAset[];
+  const [pertama] = kolom;
+  const jumlah = kolom.length + kurang.length;
+  if (jumlah === 0) return null;
+  const pesan =
+    jumlah > 1
+      ? `${jumlah} isian perlu dilengkapi atau diperbaiki`
+      : pertama
+        ? `${FIELD_LABEL[pertama]}: ${galat[pertama]}`
+        : `Foto ${kurang[0]} wajib diisi`;
+  return { pesan, bagian: pertama ? bagianKolom(pertama) : ('foto' as const) };
+}
+
+function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, onDone }: Penyimpanan) {
+  const user = useAuth((state) => state.user);
+  /** Where the request stands. After a save that failed half-way, the next press goes on from there. */
+  const status = useRef<RequestStatus | null>(existing?.status ?? null);
+
+  function tolak(pesan: string): void {
+    hapticError();
+    form.setState({ status: 'filling', progress: null, error: pesan });
+  }
+
+  /** The photo is the server's now, and a next save must not send it again. */
+  const tandaiSampai = (foto: NewPhoto) => {
+    const tempat = Object.keys(form.read().photos).find((jenis) =>
+      form.read().photos[jenis]!.some(({ key }) => key === foto.key),
+    );
+    if (tempat === undefined) return;
+    form.fill(
+      changePhotos(tempat, (lama) =>
+        lama.map((satu, index) =>
+          satu.key === foto.key ? { key: foto.key, stage: 'stored' as const, uri: foto.uri, index } : satu,
+        ),
+      ),
+    );
+  };
+
+  function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult): void {
+    const { requestId, outcome, tertahanDraf } = hasil;
+    const terkirim = publish && !tertahanDraf;
+    const { title, message, pending } = actionFeedback(
+      { outcome },
+      terkirim ? 'Pengajuan terkirim untuk verifikasi.' : 'Draf pengajuan tersimpan.',
+      terkirim
+        ? 'Belum ada sinyal. Pengajuan tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.'
+        : 'Belum ada sinyal. Draf tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.',
+    );
+    const baris = kabarSimpan(message, hasil);
+    if (baris.length === 1 && !pending) return onDone(requestId, { diberitahu: false });
+    showDialog(tertahanDraf ? 'Belum terkirim' : title, baris.join('\n\n'), [
+      { label: 'OK', onPress: () => onDone(requestId, { diberitahu: true }) },
+    ]);
+  }
+
+  return useFungsiStabil(async (publish: boolean) => {
+    if (form.getState().status !== 'filling') return;
+    Keyboard.dismiss();
+    form.setState({ error: null });
+    const isi = unitBerlaku(form.read(), unitTetap(user));
+    const salah = masalah(form, isi, publish);
+    if (salah) {
+      tolak(salah.pesan);
+      const { tuju } = form.read();
+      form.fill({ tuju: { bagian: salah.bagian, percobaan: (tuju?.percobaan ?? 0) + 1 } });
+      return;
+    }
+    if (mode === 'update' && !existing && status.current === null) {
+      if (!adaPerubahan(form.read(), awal)) return tolak(TANPA_PERUBAHAN);
+      if (!targetAsetGarduId) return tolak('Aset target belum dipilih');
+    }
+    if (!beginSave(form)) return;
+    form.setState({ progress: existing ? 'Memperbarui pengajuan...' : 'Menyimpan pengajuan...' });
+    try {
+      const hasil = await saveAsetGarduRequest({
+        mode,
+        requestId: form.getState().recordId,
+        status: status.current,
+        asli: existing?.asli,
+        publish,
+        form: isi,
+        newFoto: fotoBaru(form.read()),
+        targetAsetGarduId: targetAsetGarduId ?? undefined,
+        keptExistingFoto: mode === 'update' && !existing ? fotoDipertahankan(form.read()) : undefined,
+        onStatus: (baru) => {
+          status.current = baru;
+        },
+        onFotoSampai: tandaiSampai,
+        onFotoProgress: ({ doneCount, totalCount }) =>
+          form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),
+      });
+      form.setState({ status: 'done', progress: null });
+      allowLeave();
+      hapticSuccess();
+      kabarkan(publish, hasil);
+    } catch (failure) {
+      tolak(describeActionError(failure, user?.role));
+    }
+  });
+}
+
+interface KakiProps {
+  form: FormPengajuan;
+  revisi: boolean;
+  onSimpan: (publish: boolean) => void;
+  onCancel: () => void;
+}
+
+function Kaki({ form, revisi, onSimpan, onCancel }: KakiProps) {
+  const { progress, sibuk } = useFormState(form, ({ status, progress }) => ({ progress, sibuk: status !== 'filling' }));
+  return (
+    <>
+      {progress && <BarisProses teks={progress} />}
+      <View style={gaya.baris}>
+        <Tombol
+          label={revisi ? 'Batal' : 'Simpan Draf'}
+          Icon={revisi ? X : Save}
+          rupa="garis"
+          nada="netral"
+          disabled={sibuk}
+          onPress={revisi ? onCancel : () => onSimpan(false)}
+          style={gaya.kiri}
+        />
+        <Tombol
+          label={revisi ? 'Kirim Revisi' : 'Kirim untuk Verifikasi'}
+          Icon={Send}
+          disabled={sibuk}
+          onPress={() => onSimpan(true)}
+          style={gaya.kanan}
+        />
+      </View>
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({
+  baris: { flexDirection: 'row', gap: spacing.md },
+  kiri: { flex: 1, paddingHorizontal: spacing.md },
+  kanan: { flex: 1.5, paddingHorizontal: spacing.md },
+});

@@ -1,0 +1,208 @@
+import LocateFixed from 'lucide-react-native/icons/locate-fixed';
+import MapIcon from 'lucide-react-native/icons/map';
+import MapPin from 'lucide-react-native/icons/map-pin';
+import Undo2 from 'lucide-react-native/icons/undo-2';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
+import { FormField, FormSection } from '@/components/form/FormSection';
+import { derajatDariTeks, enamDesimal, titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { KoordinatTerkunci } from '@/components/lokasi/KoordinatTerkunci';
+import { MiniMap } from '@/components/lokasi/MiniMap';
+import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
+import { FIELD_LABEL } from '@/features/gardu/rekaman';
+import { useFormState, useValue } from '@/shared/form/use-form';
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
+import { KolomIsian } from '@/shared/ui/BingkaiKolom';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import type { ModePengajuan } from '../../aturan/model';
+import { ubahIsian, type FormPengajuan, type IsianPengajuan } from '../../form/isian';
+import { KolomBaris } from './Baris';
+
+interface BagianLokasiProps {
+  form: FormPengajuan;
+  mode: ModePengajuan;
+  /** The values that the form opened with. */
+  awal: IsianPengajuan;
+}
+
+const titikIsian = ({ latitude, longitude }: Pick<IsianPengajuan, 'latitude' | 'longitude'>) =>
+  titikDiBumi(derajatDariTeks(latitude), derajatDariTeks(longitude));
+
+/** The address and the point. The point of a registered substation can't be typed, only moved on the map. */
+export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
+  const baru = mode === 'create';
+  const lokasi = useUserLocation({ autoFetch: baru });
+  const [peta, setPeta] = useState(false);
+  const alamat = useValue(form, (isian) => isian.alamat);
+  const galatAlamat = useValue(form, (isian) => isian.galat.alamat);
+  const titik = useValue(form, titikIsian);
+  const awalPeta = titik ?? lokasi.location;
+  const pakai = (latitude: number, longitude: number) =>
+    ubahIsian(form, { latitude: enamDesimal(latitude), longitude: enamDesimal(longitude) });
+  const buka = () => setPeta(true);
+  return (
+    <FormSection Icon={MapPin} title="Lokasi">
+      <FormField label={FIELD_LABEL.alamat} required>
+        <KolomIsian
+          aria-label={FIELD_LABEL.alamat}
+          multiline
+          placeholder="Alamat gardu"
+          value={alamat}
+          onChangeText={(teks) => ubahIsian(form, { alamat: teks })}
+          galat={galatAlamat}
+        />
+      </FormField>
+      <MiniMap latitude={titik?.latitude} longitude={titik?.longitude} height={180} onExpand={buka} />
+      {baru ? (
+        <TitikBaru form={form} lokasi={lokasi} pakai={pakai} onPeta={buka} />
+      ) : (
+        <TitikTerdaftar form={form} awal={awal} onPeta={buka} />
+      )}
+      <CoordPickerModal
+        visible={peta}
+        onClose={() => setPeta(false)}
+        onConfirm={pakai}
+        initialLat={awalPeta?.latitude ?? null}
+        initialLng={awalPeta?.longitude ?? null}
+        garisJtm={false}
+      />
+    </FormSection>
+  );
+}
+
+interface TitikBaruProps {
+  form: FormPengajuan;
+  lokasi: ReturnType<typeof useUserLocation>;
+  pakai: (latitude: number, longitude: number) => void;
+  onPeta: () => void;
+}
+
+function TitikBaru({ form, lokasi, pakai, onPeta }: TitikBaruProps) {
+  const { location, isLoading, error, refetch } = lokasi;
+  const { latitude, longitude } = useValue(form, (isian) => ({
+    latitude: isian.latitude,
+    longitude: isian.longitude,
+  }));
+  const sibuk = useFormState(form, ({ status }) => status !== 'filling');
+  const [mencari, setMencari] = useState(false);
+  /** The fields when the position was asked for. What the user has chosen since stays. */
+  const saatDitekan = useRef<string | null>(null);
+  const titik = `${latitude} ${longitude}`;
+
+  const terima = useFungsiStabil(() => {
+    if (location && saatDitekan.current === titik) pakai(location.latitude, location.longitude);
+    saatDitekan.current = null;
+  });
+  useEffect(terima, [location, terima]);
+
+  async function ambil(): Promise<void> {
+    saatDitekan.current = titik;
+    setMencari(true);
+    await refetch();
+    setMencari(false);
+  }
+
+  const kolom = (nama: 'latitude' | 'longitude', value: string, placeholder: string) => (
+    <KolomBaris form={form} nama={nama}>
+      <WilayahInputRow
+        label={FIELD_LABEL[nama]}
+        required
+        placeholder={placeholder}
+        // The number pad of some phones has no minus.
+        keyboardType="numbers-and-punctuation"
+        value={value}
+        onChangeText={(teks) => ubahIsian(form, { [nama]: teks.replace(',', '.') })}
+      />
+    </KolomBaris>
+  );
+  return (
+    <>
+      <View style={gaya.baris}>
+        <Tombol
+          label={mencari || isLoading ? 'Mencari GPS...' : 'Ambil GPS'}
+          Icon={LocateFixed}
+          rupa="garis"
+          sibuk={mencari}
+          disabled={sibuk}
+          onPress={() => void ambil()}
+          style={gaya.tombol}
+        />
+        <Tombol
+          label="Pilih di Peta"
+          Icon={MapIcon}
+          rupa="garis"
+          disabled={sibuk}
+          onPress={onPeta}
+          style={gaya.tombol}
+        />
+      </View>
+      {error ? (
+        <KotakPesan nada="pending" pesan={`GPS gagal: ${error}. Coba lagi, ketik, atau pilih di peta.`} />
+      ) : null}
+      <WilayahPickerGroup>
+        {kolom('latitude', latitude, '-3.567')}
+        {kolom('longitude', longitude, '119.412')}
+      </WilayahPickerGroup>
+    </>
+  );
+}
+
+function TitikTerdaftar({ form, awal, onPeta }: { form: FormPengajuan; awal: IsianPengajuan; onPeta: () => void }) {
+  const { latitude, longitude, galat } = useValue(form, (isian) => ({
+    latitude: isian.latitude,
+    longitude: isian.longitude,
+    galat: isian.galat.latitude ?? isian.galat.longitude,
+  }));
+  const sibuk = useFormState(form, ({ status }) => status !== 'filling');
+  const ada = latitude.trim() !== '' && longitude.trim() !== '';
+  const tetap = latitude === awal.latitude && longitude === awal.longitude;
+  return (
+    <>
+      {ada && (
+        <KoordinatTerkunci
+          latitude={latitude}
+          longitude={longitude}
+          sumber={tetap ? 'Dari data gardu terdaftar' : 'Disesuaikan lewat peta'}
+          terkunci={tetap}
+        />
+      )}
+      {galat ? (
+        <Text variant="keterangan" warna="bahaya" role="alert">
+          {ada
+            ? `Koordinat tersimpan tidak valid: ${galat}. Sesuaikan lewat peta.`
+            : 'Koordinat wajib diisi. Pilih lewat peta.'}
+        </Text>
+      ) : null}
+      <View style={gaya.baris}>
+        <Tombol
+          label={!ada ? 'Pilih Koordinat' : tetap ? 'Sesuaikan Koordinat' : 'Sesuaikan Lagi'}
+          Icon={MapIcon}
+          rupa="garis"
+          disabled={sibuk}
+          onPress={onPeta}
+          style={gaya.tombol}
+        />
+        {!tetap && (
+          <Tombol
+            label="Kembalikan"
+            Icon={Undo2}
+            rupa="garis"
+            nada="netral"
+            disabled={sibuk}
+            onPress={() => ubahIsian(form, { latitude: awal.latitude, longitude: awal.longitude })}
+            style={gaya.tombol}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+const gaya = StyleSheet.create({ baris: { flexDirection: 'row', gap: spacing.md }, tombol: { flex: 1 } });

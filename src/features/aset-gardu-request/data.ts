@@ -1,0 +1,98 @@
+import { useQueries, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { ruteModul } from '@/shared/laporan/modul';
+import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import type { PlainObject } from '@/shared/util/json';
+
+import { pengajuanApi, type ParamsPengajuan } from './api';
+import type { AsetGarduRequest, ModePengajuan } from './aturan/model';
+import { MODUL_BY_MODE } from './ragam';
+import { bacaPengajuan } from './rekaman';
+
+const kunciDaftar = (mode: ModePengajuan, params: ParamsPengajuan) => [ruteModul(MODUL_BY_MODE[mode]), 'list', params];
+
+/** The requests of one kind, in the server's order. */
+export function useListAsetGarduRequests(
+  mode: ModePengajuan,
+  params: ParamsPengajuan = {},
+  { enabled = true }: { enabled?: boolean } = {},
+) {
+  return useQuery({
+    queryKey: kunciDaftar(mode, params),
+    queryFn: () => pengajuanApi.list(mode, params),
+    staleTime: 30 * SECOND_MS,
+    structuralSharing: false,
+    enabled,
+  });
+}
+
+/** One request, as the phone knows it. One that still waits in the outbox is there too. */
+export function useAsetGarduRequestDetail(
+  mode: ModePengajuan,
+  id: string,
+): Omit<OfflineFirst<PlainObject>, 'data'> & { data: AsetGarduRequest | null } {
+  const bacaan = useOfflineFirst({
+    kind: MODUL_BY_MODE[mode],
+    resourceId: id,
+    httpFetch: () => pengajuanApi.get(mode, id),
+  });
+  const data = useMemo(() => (bacaan.data ? bacaPengajuan(bacaan.data) : null), [bacaan.data]);
+  return { ...bacaan, data };
+}
+
+/**
+ * A request as the form takes it: once, and only the newest that can be had. A read that goes on later would change the
+ * record behind what the user types.
+ */
+export function useMuatPengajuan(mode: ModePengajuan, id: string) {
+  const {
+    data: hasil,
+    isFetching,
+    refetch,
+  } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: [ruteModul(MODUL_BY_MODE[mode]), 'form', id],
+    queryFn: ({ signal }) => {
+      const get = (satu: string) => pengajuanApi.get(mode, satu);
+      return bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);
+    },
+    gcTime: 0,
+    staleTime: Infinity,
+    retry: false,
+  });
+  const asli = hasil?.data;
+  const pengajuan = useMemo(() => (asli ? bacaPengajuan(asli) : null), [asli]);
+  return { asli, pengajuan, memuat: isFetching, cobaLagi: refetch };
+}
+
+const MENUNGGU = [
+  { mode: 'create', status: 'PENDING' },
+  { mode: 'create', status: 'REVISION' },
+  { mode: 'update', status: 'PENDING' },
+  { mode: 'update', status: 'REVISION' },
+] as const;
+
+/** How many requests of each kind wait for an approver. A count that can't be read is 0. */
+export function useAsetGarduRequestCounts(enabled = true) {
+  return useQueries({
+    queries: MENUNGGU.map(({ mode, status }) => {
+      const params = { status, limit: 1 };
+      return {
+        queryKey: [...kunciDaftar(mode, params), 'count'],
+        queryFn: async () => (await pengajuanApi.list(mode, params)).total,
+        staleTime: MINUTE_MS,
+        refetchInterval: MINUTE_MS,
+        enabled,
+      };
+    }),
+    combine: (kueri) => {
+      const [baru = 0, baruRevisi = 0, ubah = 0, ubahRevisi = 0] = kueri.map(({ data }) => data);
+      const [create, update] = [baru + baruRevisi, ubah + ubahRevisi];
+      return { create, update, total: create + update, isLoading: kueri.some(({ isLoading }) => isLoading) };
+    },
+  });
+}

@@ -1,0 +1,79 @@
+import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import type { Form } from '@/shared/form/form';
+import { isNewPhoto, photosAt, type FormPhoto, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
+
+import {
+  EMPTY_ASET_FORM,
+  perJenis,
+  type AlamatFoto,
+  type AsetForm,
+  type FotoState,
+  type GalatAset,
+  type KolomAset,
+} from '../aturan/model';
+
+/** The new and the stored photos stand in `photos`, by their kind. */
+export interface IsianPengajuan extends AsetForm, WithPhotos {
+  galat: GalatAset;
+  /** The last try to send it has found kinds without a photo. */
+  fotoKurang: boolean;
+  /** Where the form scrolls to. Each try is another one, also for the same section. */
+  tuju: { bagian: NamaBagian; percobaan: number } | null;
+}
+
+export type NamaBagian = 'aset' | 'spesifikasi' | 'lokasi' | 'foto';
+
+export type FormPengajuan = Form<IsianPengajuan>;
+
+/** The form's start. A stored photo's address holds its place in its list, so it is worked out here once. */
+export function isianAwal(awal: AsetForm | undefined, foto: FotoState | undefined, alamat: AlamatFoto): IsianPengajuan {
+  const photos = perJenis((jenis): readonly FormPhoto[] =>
+    (foto?.[jenis].existing ?? []).map((url, index) => ({
+      key: `${jenis} ${index}`,
+      stage: 'stored',
+      uri: alamat(url, jenis, index),
+      index,
+      url,
+    })),
+  );
+  return { ...EMPTY_ASET_FORM, ...awal, photos, galat: {}, fotoKurang: false, tuju: null };
+}
+
+/** Changes fields, whose messages then no longer hold. */
+export function ubahIsian(form: FormPengajuan, isi: Partial<AsetForm>): void {
+  form.change(({ galat }) => {
+    const sisa = Object.entries(galat).filter(([kolom]) => !(kolom in isi));
+    return { ...isi, ...(sisa.length < Object.keys(galat).length && { galat: Object.fromEntries(sisa) }) };
+  });
+}
+
+export const fotoBaru = (isian: WithPhotos): Record<JenisFoto, readonly NewPhoto[]> =>
+  perJenis((jenis) => photosAt(isian, jenis).filter(isNewPhoto));
+
+/** The register's addresses of the photos that the user has kept. */
+export const fotoDipertahankan = (isian: WithPhotos) =>
+  perJenis((jenis) =>
+    photosAt(isian, jenis).flatMap((foto) => (foto.stage === 'stored' && foto.url ? [foto.url] : [])),
+  );
+
+export const jenisTanpaFoto = (isian: WithPhotos) => JENIS_FOTO.filter((jenis) => photosAt(isian, jenis).length === 0);
+
+const KOLOM = Object.keys(EMPTY_ASET_FORM) as KolomAset[];
+
+/** Whether the form holds anything that leaving would lose. Blanks around a value change nothing. */
+export function adaPerubahan(isian: IsianPengajuan, awal: IsianPengajuan): boolean {
+  return (
+    KOLOM.some((kolom) => isian[kolom].trim() !== awal[kolom].trim()) ||
+    JENIS_FOTO.some((jenis) => {
+      const kini = photosAt(isian, jenis);
+      return kini.some(isNewPhoto) || kini.length < photosAt(awal, jenis).length;
+    })
+  );
+}
+
+/** The section that holds a field, for the scroll to its message. */
+export function bagianKolom(kolom: KolomAset): NamaBagian {
+  if (['alamat', 'latitude', 'longitude'].includes(kolom)) return 'lokasi';
+  const urutan = KOLOM.indexOf(kolom);
+  return urutan >= KOLOM.indexOf('jenis') ? 'spesifikasi' : 'aset';
+}

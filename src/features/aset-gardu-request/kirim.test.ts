@@ -1,0 +1,116 @@
+import { v7 as uuidv7 } from 'uuid';
+
+import type { NewPhoto } from '@/shared/form/photos';
+import { runLaporanAction } from '@/shared/laporan/aksi';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { tickSekali } from '@/shared/mutation-queue/worker/worker';
+import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { EMPTY_ASET_FORM, perJenis } from './aturan/model';
+import { saveAsetGarduRequest, type SaveAsetGarduRequestInput } from './kirim';
+
+const standIn = withStandIn();
+const { foto } = fotoBernama();
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('eko');
+});
+
+const ISI = {
+  ...EMPTY_ASET_FORM,
+  ...{ kodeGardu: 'LWK9001', up3: 'Lawaro', ulp: 'Lawaro Kota', subUlp: 'Lawaro Utara', penyulang: 'Anggrek' },
+  ...{ zona: 'Zona 1', segmen: 'Segmen 1', alamat: 'Jl. Kenari', latitude: '-0.87', longitude: '122.75' },
+  ...{ jenis: 'Portal', merk: 'Arunika', kapasitas: '100', fasa: '3', tap: '3', tahun: '2020', noSeriTrafo: '1' },
+  ...{ arahSequence: 'Kanan', owner: 'JMK', statusOperasi: 'aktif', statusGardu: 'verified' },
+};
+
+/** The form's side of a request: it remembers where the request stands, and which photos have arrived. */
+function pengajuan(awal: Partial<SaveAsetGarduRequestInput> = {}) {
+  const requestId = uuidv7();
+  const sampai: string[] = [];
+  let status: SaveAsetGarduRequestInput['status'] = null;
+  return {
+    requestId,
+    sampai,
+    status: () => status,
+    diServer: () => standIn.server.state.pengajuanGardu.create.get(requestId),
+    simpan: (beda: Partial<SaveAsetGarduRequestInput> = {}) =>
+      saveAsetGarduRequest({
+        ...{ mode: 'create', requestId, status, publish: true, form: ISI, newFoto: perJenis(() => []) },
+        onStatus: (baru) => (status = baru),
+        onFotoSampai: ({ key }) => sampai.push(key),
+        onFotoProgress: () => {},
+        ...awal,
+        ...beda,
+      }),
+  };
+}
+
+async function limaFoto() {
+  const semua = (await foto('gardu', 'trafo', 'nameplate', 'phbtr', 'phbtr-dalam')) as NewPhoto[];
+  const sisa = [...semua];
+  return perJenis(() => [sisa.shift()!]);
+}
+
+/** The save waits for the outbox, whose worker the test turns. */
+async function sambilMengirim<Hasil>(kerja: Promise<Hasil>): Promise<Hasil> {
+  let selesai = false;
+  const hasil = kerja.finally(() => (selesai = true));
+  hasil.catch(() => {});
+  while (!selesai) {
+    await tickSekali();
+    await new Promise((lanjut) => setTimeout(lanjut, 20));
+  }
+  return hasil;
+}
+
+test('with a signal a new request arrives with its photos, and goes to the approver behind them', async () => {
+  const { simpan, diServer, sampai } = pengajuan();
+  const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  expect(hasil).toMatchObject({ outcome: 'applied', tertahanDraf: false, fotoErrors: [] });
+  expect(diServer()).toMatchObject({ status: 'PENDING', kodeGardu: 'LWK9001' });
+  expect(diServer()!.eviden.map(({ jenis, fotoUrls }) => [jenis, fotoUrls.length])).toHaveLength(5);
+  expect(sampai).toHaveLength(5);
+});
+
+test('without a signal it stays a draft that lacks its photos; without new photos both changes wait', async () => {
+  setSinyal(false);
+  const { simpan, diServer } = pengajuan();
+  const hasil = await simpan({ newFoto: await limaFoto() });
+  expect(hasil).toMatchObject({ outcome: 'queued', tertahanDraf: true, fotoDeferred: 5 });
+  expect(await pengajuan().simpan()).toMatchObject({ outcome: 'queued', tertahanDraf: false });
+  expect((await getMutations()).map(({ type }) => type.split('.')[1]).sort()).toEqual([
+    ...['create', 'create', 'workflow_transition'],
+  ]);
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer()?.status).toBe('DRAFT');
+});
+
+test('a photo that fails keeps the request a draft, and a refused create can be sent again', async () => {
+  const { requestId, simpan, diServer, status, sampai } = pengajuan();
+  const salah = { ...ISI, up3: 'Mandiga', ulp: 'Mandiga' };
+  await expect(sambilMengirim(simpan({ form: salah }))).rejects.toThrow('out of ulp scope');
+  expect([await getMutations(), status()]).toEqual([[], null]);
+
+  standIn.server.fail({ path: `/api/aset-gardu-create-request/${requestId}/foto/Gardu`, how: { status: 500 } });
+  const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  expect(hasil).toMatchObject({ tertahanDraf: true, fotoErrors: [{ jenis: 'Gardu', index: 0 }] });
+  expect([diServer()?.status, status(), sampai.length]).toEqual(['DRAFT', 'DRAFT', 4]);
+});
+
+test('a revision goes back first, also when somebody has sent it back already', async () => {
+  const { simpan, diServer, requestId } = pengajuan();
+  await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  standIn.signIn('citra');
+  await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId: requestId, action: 'reject', note: 'Buram' });
+  standIn.signIn('eko');
+  const revisi = (kapasitas: string) => sambilMengirim(simpan({ status: 'REJECT', form: { ...ISI, kapasitas } }));
+  expect(await revisi('200')).toMatchObject({ outcome: 'applied' });
+  expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 200 } });
+  expect(await revisi('250')).toMatchObject({ outcome: 'applied' });
+  expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 250 } });
+});

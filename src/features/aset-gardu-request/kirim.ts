@@ -1,0 +1,202 @@
+import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import { useAuth } from '@/shared/auth/store';
+import type { NewPhoto } from '@/shared/form/photos';
+import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult } from '@/shared/laporan/aksi';
+import { editLaporan } from '@/shared/laporan/edit';
+import { log } from '@/shared/monitoring/log';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
+import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { simpanBerurutan } from '@/shared/sync/simpan-bersama';
+import { nowIsoUtc } from '@/shared/util/wita';
+
+import { pengajuanApi, pesanUnggahGagal } from './api';
+import {
+  formToPayload,
+  type AsetForm,
+  type AsetGarduRequestMutationPayload,
+  type AsetGarduRequestPayload,
+  type ModePengajuan,
+  type RequestStatus,
+} from './aturan/model';
+import { rencanaSimpan, type FotoGagal, type SaveAsetGarduRequestResult } from './aturan/simpan';
+import { MODUL_BY_MODE } from './ragam';
+
+export interface SaveAsetGarduRequestInput {
+  mode: ModePengajuan;
+  /** Made when the form opens, so that a second try goes on with the same request. */
+  requestId: string;
+  /** Null while the request doesn't exist. */
+  status: RequestStatus | null;
+  /** The record that the form was filled from, as it was read. */
+  asli?: object;
+  /** Sends the request to the approver. */
+  publish: boolean;
+  /** With the units that count. */
+  form: AsetForm;
+  newFoto: Readonly<Record<JenisFoto, readonly NewPhoto[]>>;
+  targetAsetGarduId?: string;
+  keptExistingFoto?: AsetGarduRequestMutationPayload['keptExistingFoto'];
+  /** Is told where the request stands now, also when a later step fails. */
+  onStatus: (status: RequestStatus) => void;
+  onFotoSampai: (foto: NewPhoto) => void;
+  onFotoProgress: (progres: { jenis: JenisFoto; doneCount: number; totalCount: number }) => void;
+}
+
+interface Data {
+  payload: AsetGarduRequestPayload;
+  up3: string | null;
+  ulp: string | null;
+}
+
+/** A new request as screens show it until the server has it. */
+function snapshotBaru(id: string, { payload, up3, ulp }: Data, targetAsetGarduId: string | undefined) {
+  const { user } = useAuth.getState();
+  const createdAt = nowIsoUtc();
+  const [by, byName, byEmail, byRole] = [user?.id ?? null, user?.name ?? null, user?.email ?? null, user?.role ?? null];
+  return {
+    ...{ id, idRequest: '(menunggu sinyal)', status: 'DRAFT', up3, ulp, kodeGardu: payload.kodeGardu, payload },
+    ...(targetAsetGarduId && { targetAsetGarduId }),
+    eviden: [],
+    ...{ submittedBy: by, submittedByName: byName, submittedByEmail: byEmail },
+    ...{ verifiedBy: null, verifiedByName: null, verifiedAt: null, rejectReason: null, appliedHistoryId: null },
+    ...{ createdAt, updatedAt: createdAt },
+    workflowHistory: [
+      {
+        ...{ seq: 1, action: 'create', via: 'mobile', at: createdAt, by, byName, byEmail, byRole },
+        ...{ from: '', to: 'DRAFT', note: null },
+      },
+    ],
+  };
+}
+
+/** Waits for the second of two changes, if the first one has reached the server. */
+async function lanjutkan(
+  pertama: LaporanActionResult,
+  berikutId: string | undefined,
+  sesudah: () => void,
+): Promise<LaporanActionResult> {
+  if (pertama.outcome !== 'applied' || !berikutId) return pertama;
+  const hasil = await tungguLangkah(berikutId);
+  sesudah();
+  return hasil;
+}
+
+async function buat(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
+  const { mode, requestId, targetAsetGarduId, keptExistingFoto, onStatus } = input;
+  if (mode === 'update' && !targetAsetGarduId) throw new Error('targetAsetGarduId wajib untuk mode update');
+  const modul = MODUL_BY_MODE[mode];
+  const payload: AsetGarduRequestMutationPayload = {
+    id: requestId,
+    ...data,
+    ...(targetAsetGarduId && { targetAsetGarduId }),
+    ...(keptExistingFoto && { keptExistingFoto }),
+  };
+  const { id, lanjutanId } = await simpanBerurutan({
+    mutation: {
+      type: `${modul}.create`,
+      resourceType: modul,
+      resourceId: requestId,
+      payload,
+      optimisticSnapshot: snapshotBaru(requestId, data, targetAsetGarduId),
+    },
+    lanjutan: ajukan ? mutasiAjukan(modul, requestId, 'DRAFT') : undefined,
+  });
+  log.info('pengajuan aset gardu masuk outbox', { modul, requestId, queueId: id });
+  // A refused create is taken back with all that hangs on it, so that the form can send it again.
+  const dibuat = await tungguLangkah(id, { berikutnya: lanjutanId ? [lanjutanId] : [] });
+  onStatus('DRAFT');
+  return lanjutkan(dibuat, lanjutanId, () => onStatus('PENDING'));
+}
+
+async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
+  const { mode, requestId: laporanId, asli, onStatus } = input;
+  const { ajukanId, ...diubah } = await editLaporan({
+    ...{ modul: MODUL_BY_MODE[mode], laporanId, asli },
+    changes: data,
+    optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
+    ajukanDari: ajukan ? 'DRAFT' : undefined,
+  });
+  return lanjutkan(diubah, ajukanId, () => onStatus('PENDING'));
+}
+
+const sudahPindah = (failure: unknown) =>
+  failure instanceof MutationRejectedError && failure.message.toLowerCase().includes('tidak valid untuk status');
+
+/** The request goes back to the approver first: the server takes no changes of a refused one. */
+async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<LaporanActionResult> {
+  const { mode, requestId, onStatus } = input;
+  const modul = MODUL_BY_MODE[mode];
+  const edit: MutationInput = {
+    type: `${modul}.edit`,
+    resourceType: modul,
+    resourceId: requestId,
+    payload: { laporanId: requestId, temuanId: requestId, changes: data },
+    optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
+  };
+  const { id, lanjutanId } = await simpanBerurutan({
+    mutation: mutasiAjukan(modul, requestId, 'REJECT'),
+    lanjutan: edit,
+  });
+  try {
+    const diajukan = await tungguLangkah(id, { berikutnya: lanjutanId ? [lanjutanId] : [] });
+    onStatus('REVISION');
+    return await lanjutkan(diajukan, lanjutanId, () => {});
+  } catch (failure) {
+    // Somebody has sent it back already. What is left to do is the change itself.
+    if (!sudahPindah(failure)) throw failure;
+    onStatus('REVISION');
+    return ubah(input, data, false);
+  }
+}
+
+/** Uploads the new photos one after the other. One that fails doesn't keep the others. */
+async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number): Promise<FotoGagal[]> {
+  const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
+  const gagal: FotoGagal[] = [];
+  let doneCount = 0;
+  for (const jenis of JENIS_FOTO) {
+    for (const [index, foto] of newFoto[jenis].entries()) {
+      try {
+        await pengajuanApi.unggahFoto(mode, requestId, jenis, foto.uri);
+        onFotoSampai(foto);
+      } catch (failure) {
+        gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
+      }
+      onFotoProgress({ jenis, doneCount: ++doneCount, totalCount });
+    }
+  }
+  if (doneCount > 0) {
+    emitRecordChanged({ resourceType: MODUL_BY_MODE[mode], resourceId: requestId, where: 'server' });
+  }
+  return gagal;
+}
+
+/**
+ * Saves a request. Its data goes through the outbox; the photos follow at once, as soon as the server has the data, and
+ * otherwise not at all: the result says how many are missing. A request that lacks them isn't sent to the approver.
+ */
+export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Promise<SaveAsetGarduRequestResult> {
+  const { mode, requestId, status, publish, form, newFoto, onStatus } = input;
+  const fotoBaru = JENIS_FOTO.reduce((jumlah, jenis) => jumlah + newFoto[jenis].length, 0);
+  const rencana = rencanaSimpan({ status, publish, fotoBaru });
+  const data = { payload: formToPayload(form), up3: form.up3.trim() || null, ulp: form.ulp.trim() || null };
+  const bersama = rencana.ajukan === 'bersama';
+  const disimpan =
+    rencana.data === 'revisi'
+      ? await revisi(input, data)
+      : await (rencana.data === 'buat' ? buat : ubah)(input, data, bersama);
+
+  const diServer = disimpan.outcome === 'applied';
+  const fotoErrors = diServer ? await unggahFoto(input, fotoBaru) : [];
+  const fotoDeferred = diServer ? 0 : fotoBaru;
+  const menungguFoto = rencana.ajukan === 'setelah-foto';
+  const tertahanDraf = menungguFoto && fotoErrors.length + fotoDeferred > 0;
+  let { outcome } = disimpan;
+  if (menungguFoto && !tertahanDraf) {
+    const modul = MODUL_BY_MODE[mode];
+    ({ outcome } = await runLaporanAction({ modul, laporanId: requestId, action: 'submit_new', from: 'DRAFT' }));
+    onStatus('PENDING');
+  }
+  return { requestId, fotoErrors, fotoDeferred, tertahanDraf, outcome };
+}

@@ -1,0 +1,56 @@
+import { Stack } from 'expo-router';
+import { useMemo } from 'react';
+
+import { CreateFAB } from '@/components/daftar/CreateFAB';
+import { LayarDaftar } from '@/components/daftar/LayarDaftar';
+import { TombolSegarkan } from '@/components/daftar/segar';
+import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
+import { usePeriode } from '@/components/daftar/use-periode';
+import { galatKueri } from '@/shared/api/galat-kueri';
+import { PERAN_KELOLA_GARDU } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { fmtAngka } from '@/shared/util/angka';
+
+import type { ModePengajuan } from '../aturan/model';
+import { BATAS_PENGAJUAN, dalamPeriode, keBarisRekap } from '../aturan/rekap';
+import { DashboardPengajuan, type DaftarPengajuan } from '../bagian/daftar/DashboardPengajuan';
+import { RekapPengajuan } from '../bagian/daftar/RekapPengajuan';
+import { useListAsetGarduRequests } from '../data';
+import { RAGAM_PENGAJUAN } from '../ragam';
+
+const PARAMS = { limit: BATAS_PENGAJUAN };
+
+/** The requests of one kind, in figures and as a list, and the way to a new one. */
+export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
+  const { judul, tombol, buat } = RAGAM_PENGAJUAN[mode];
+  const boleh = useAuth(({ user }) => PERAN_KELOLA_GARDU.some((role) => role === user?.role?.toUpperCase()));
+  const periode = usePeriode('SEMUA');
+  const kueri = useListAsetGarduRequests(mode, PARAMS);
+  const rows = useMemo(() => (kueri.data?.request ?? []).map(keBarisRekap), [kueri.data]);
+  const items = useMemo(() => dalamPeriode(rows, periode.rentang), [rows, periode.rentang]);
+  const daftar: DaftarPengajuan = {
+    ...{ mode, items, periode },
+    memuat: kueri.isLoading && !kueri.isPaused,
+    gagal: galatKueri(kueri) !== null || (kueri.isPaused && !kueri.data),
+    segar: { berjalan: kueri.isRefetching && !kueri.isPaused, mulai: kueri.refetch },
+  };
+  return (
+    <>
+      <Stack.Screen options={{ headerShown: false }} />
+      <LayarDaftar
+        header={{
+          judul,
+          subjudul: `${fmtAngka(items.length)} pengajuan · ${periode.label}`,
+          kembaliKe: '/gardu',
+          aksi: <TombolSegarkan segar={daftar.segar} />,
+        }}
+        periode={periode}
+        tab={[
+          { ...TAB_DASHBOARD, isi: <DashboardPengajuan daftar={daftar} /> },
+          { ...TAB_REKAP, isi: <RekapPengajuan daftar={daftar} /> },
+        ]}
+        fab={(ringkas) => <CreateFAB moduleKey="gardu" boleh={boleh} label={tombol} ringkas={ringkas} href={buat} />}
+      />
+    </>
+  );
+}

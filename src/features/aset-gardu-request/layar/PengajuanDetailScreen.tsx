@@ -1,0 +1,274 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { router, Stack } from 'expo-router';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
+import CircleX from 'lucide-react-native/icons/circle-x';
+import Pencil from 'lucide-react-native/icons/pencil';
+import Trash2 from 'lucide-react-native/icons/trash-2';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { ButirBilah } from '@/components/detail/ActionBar';
+import { GalatAksi } from '@/components/detail/GalatAksi';
+import { InfoLaporanTabs } from '@/components/detail/InfoLaporanTabs';
+import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
+import { LayarDetail } from '@/components/detail/LayarDetail';
+import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { MenuPojok, TombolMenu } from '@/components/detail/MoreMenu';
+import { NoteModal } from '@/components/detail/NoteModal';
+import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
+import { useAksi } from '@/components/detail/use-aksi';
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
+import { SyncTray } from '@/components/sync/SyncTray';
+import { normalizeError } from '@/shared/api/client';
+import { useAuth } from '@/shared/auth/store';
+import { runLaporanAction } from '@/shared/laporan/aksi';
+import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
+import { deleteLaporan } from '@/shared/laporan/hapus';
+import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
+import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { goBack } from '@/shared/ui/header/go-back';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { formatWita, toInstant } from '@/shared/util/wita';
+
+import { extractNum, KELOMPOK_KOLOM, selBanding } from '../aturan/banding';
+import { hakPengajuan } from '../aturan/hak';
+import type { AsetGarduRequest, ModePengajuan } from '../aturan/model';
+import { TANPA_KODE } from '../aturan/rekap';
+import { EvidenGrid } from '../bagian/EvidenGrid';
+import { SelBandingData } from '../bagian/SelBandingData';
+import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
+import { useAsetGarduRequestDetail } from '../data';
+import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
+
+type Bacaan = ReturnType<typeof useAsetGarduRequestDetail>;
+
+function tulisTanggal(nilai: string | null): string | null {
+  if (!nilai) return null;
+  return Number.isNaN(toInstant(nilai).getTime()) ? nilai.slice(0, 10) : formatWita(nilai);
+}
+
+interface PengajuanDetailProps {
+  mode: ModePengajuan;
+  id: string;
+  judul?: string;
+}
+
+/** One request. Its submitter goes on with it from here, and an approver decides. */
+export function AsetGarduRequestDetail({ mode, id, judul = RAGAM_PENGAJUAN[mode].judulDetail }: PengajuanDetailProps) {
+  const bacaan = useAsetGarduRequestDetail(mode, id);
+  return (
+    <>
+      <Stack.Screen options={{ title: judul }} />
+      {bacaan.data ? (
+        <Halaman mode={mode} bacaan={bacaan} pengajuan={bacaan.data} />
+      ) : (
+        <LayarDetail>
+          <BelumAda {...bacaan} />
+        </LayarDetail>
+      )}
+    </>
+  );
+}
+
+function BelumAda({ isLoading, error, refresh }: Bacaan) {
+  if (isLoading) return <KeadaanMemuat pesan="Memuat pengajuan…" />;
+  const pesan =
+    error instanceof TidakTersediaError
+      ? 'Pengajuan ini belum tersimpan di HP. Sambungkan internet untuk membukanya.'
+      : normalizeError(error).message;
+  return <KeadaanGagal judul="Pengajuan gagal dimuat" pesan={pesan} onCobaLagi={() => void refresh()} />;
+}
+
+interface HalamanProps {
+  mode: ModePengajuan;
+  bacaan: Bacaan;
+  pengajuan: AsetGarduRequest;
+}
+
+function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
+  const { id, status, payload, workflowHistory } = pengajuan;
+  const user = useAuth((state) => state.user);
+  const hak = hakPengajuan(pengajuan, { user, belumDiServer: bacaan.belumDiServer });
+  const aksi = useAksiPengajuan(mode, pengajuan, bacaan.refresh);
+  const titik = titikDiBumi(extractNum(payload, 'latitude'), extractNum(payload, 'longitude'));
+  const kodeGardu = pengajuan.kodeGardu || TANPA_KODE;
+  const buka = () => router.push(alamatFormPengajuan(mode, id));
+  const bilah: (ButirBilah | false)[] = [
+    hak.editDraf && { label: 'Edit Draft', Icon: Pencil, variant: 'primary', onPress: buka },
+    hak.revisi && { label: 'Ajukan Revisi', Icon: Pencil, variant: 'primary', onPress: buka },
+    hak.putuskan && { label: 'Tolak', Icon: CircleX, variant: 'danger', onPress: aksi.bukaTolak },
+    hak.putuskan && {
+      label: aksi.menyetujui ? 'Menyetujui…' : 'Setujui',
+      Icon: CircleCheck,
+      variant: 'success',
+      onPress: aksi.tanyaSetujui,
+    },
+  ];
+  return (
+    <>
+      <LayarDetail
+        bilah={bilah.filter((satu) => satu !== false)}
+        sibuk={aksi.sibuk}
+        galat={aksi.galat ? <GalatAksi pesan={aksi.galat} onTutup={aksi.tutupGalat} /> : null}
+        kanan={hak.hapus && <TombolMenu onPress={aksi.bukaMenu} />}
+        segar={{ berjalan: false, mulai: bacaan.refresh }}
+      >
+        <SyncTray laporanId={id} />
+        {bacaan.httpError ? (
+          <KotakPesan nada="pending" pesan="Salinan di HP. Data terbaru belum bisa diambil." />
+        ) : null}
+        <KartuDetail>
+          <View style={gaya.kepala}>
+            <Text variant="judul" role="heading" style={gaya.kode}>
+              {kodeGardu}
+            </Text>
+            <PilStatusPengajuan status={status} />
+          </View>
+          <Text variant="keterangan">
+            {[pengajuan.idRequest, pengajuan.submittedByName ?? pengajuan.submittedByEmail].filter(Boolean).join(' · ')}
+          </Text>
+        </KartuDetail>
+        {status === 'REJECT' && (
+          <RejectReasonBanner
+            note={pengajuan.rejectReason}
+            byName={pengajuan.verifiedByName}
+            at={penolakanTerakhir(workflowHistory)?.at}
+          />
+        )}
+        {KELOMPOK_KOLOM.map(({ judul, kolom }) => (
+          <KartuDetail key={judul} judul={judul}>
+            <KisiData>
+              {kolom.map((satu) => (
+                <SelBandingData
+                  key={satu}
+                  {...selBanding(satu, payload, mode === 'update' ? pengajuan.baseSnapshot : null)}
+                />
+              ))}
+            </KisiData>
+            {judul === 'Lokasi' && titik && (
+              <LokasiDetail
+                lat={titik.latitude}
+                lng={titik.longitude}
+                onBuka={() => void openInGoogleMaps(titik.latitude, titik.longitude)}
+              />
+            )}
+          </KartuDetail>
+        ))}
+        <KartuDetail judul="Foto eviden">
+          <EvidenGrid mode={mode} pengajuan={pengajuan} />
+        </KartuDetail>
+        <KartuDetail judul="Informasi pengajuan">
+          <InfoLaporanTabs
+            createdBy={pengajuan.submittedByName ?? pengajuan.submittedByEmail}
+            createdAt={tulisTanggal(pengajuan.createdAt)}
+            updatedAt={tulisTanggal(pengajuan.updatedAt)}
+            via={viaPembuatan(workflowHistory)}
+            history={workflowHistory}
+          />
+        </KartuDetail>
+      </LayarDetail>
+      {aksi.lembar}
+    </>
+  );
+}
+
+/** What can be done with a request, one thing at a time, with the sheets that this needs. */
+function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest, refresh: () => Promise<void>) {
+  const client = useQueryClient();
+  const { sibuk, galat, tutupGalat, jalankan } = useAksi();
+  const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
+  const [menyetujui, setMenyetujui] = useState(false);
+  const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
+  const { setujui } = RAGAM_PENGAJUAN[mode];
+  const tutup = () => setTerbuka(null);
+
+  async function runApprove(): Promise<void> {
+    setMenyetujui(true);
+    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action: 'approve', from: status }));
+    setMenyetujui(false);
+    if (!hasil) return;
+    // The substation itself has changed as well.
+    void client.invalidateQueries({ queryKey: ['gardu'] });
+    void refresh();
+    const { title, message } = actionFeedback(hasil, setujui.berhasil);
+    showDialog(title, message);
+  }
+
+  async function runReject(note: string): Promise<void> {
+    tutup();
+    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
+    if (!hasil) return;
+    void refresh();
+    const { title, message } = actionFeedback(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
+    showDialog(title, message);
+  }
+
+  async function runDelete(): Promise<void> {
+    const hasil = await jalankan(() => deleteLaporan(sasaran));
+    if (!hasil) return;
+    const pesan =
+      hasil.scope === 'local'
+        ? 'Draf dibatalkan. Pengajuan ini belum pernah terkirim ke server.'
+        : 'Request telah dihapus.';
+    showDialog('Berhasil', pesan, [{ label: 'OK', onPress: () => goBack(RAGAM_PENGAJUAN[mode].daftar) }]);
+  }
+
+  function confirmDelete(): void {
+    tutup();
+    showDialog('Hapus pengajuan ini?', 'Data dan fotonya ikut terhapus, dan tidak bisa dikembalikan.', [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Hapus', kind: 'destructive', onPress: () => void runDelete() },
+    ]);
+  }
+
+  return {
+    ...{ sibuk, galat, tutupGalat, menyetujui },
+    bukaTolak: () => setTerbuka('tolak'),
+    bukaMenu: () => setTerbuka('menu'),
+    tanyaSetujui: () =>
+      showDialog(setujui.judul, setujui.pesan, [
+        { label: 'Batal', kind: 'cancel' },
+        { label: 'Ya, setujui', onPress: () => void runApprove() },
+      ]),
+    lembar: (
+      <>
+        <MenuPojok
+          visible={terbuka === 'menu'}
+          onClose={tutup}
+          butir={[
+            {
+              label: sibuk ? 'Menghapus…' : 'Hapus Request',
+              Icon: Trash2,
+              nada: 'bahaya',
+              disabled: sibuk,
+              onPress: confirmDelete,
+            },
+          ]}
+        />
+        <NoteModal
+          visible={terbuka === 'tolak'}
+          title="Alasan Penolakan"
+          petunjuk="Wajib diisi (minimal 5 karakter). Catatan ini akan dilihat pengaju supaya bisa memperbaiki request."
+          placeholder="Contoh: Kode gardu tidak sesuai format standar..."
+          required
+          panjangMinimal={5}
+          ingatTeks
+          submitting={sibuk}
+          tombolDiKaki="Tolak Request"
+          onClose={tutup}
+          onSubmit={(note) => void runReject(note)}
+        />
+      </>
+    ),
+  };
+}
+
+const gaya = StyleSheet.create({
+  kepala: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  kode: { flex: 1 },
+});

@@ -1,0 +1,150 @@
+import { router, Stack, type Href } from 'expo-router';
+import Building from 'lucide-react-native/icons/building';
+import SearchX from 'lucide-react-native/icons/search-x';
+import { memo, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { JudulBaris, KerangkaBaris, LajurBaris, TeksBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
+import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { EmptyState } from '@/components/daftar/EmptyState';
+import { TEPI } from '@/components/daftar/ukuran';
+import { KotakCari } from '@/components/form/KotakCari';
+import { useGarduList } from '@/features/gardu/data/kueri';
+import { useGarduListPS } from '@/features/gardu/data/replika';
+import type { LocalGardu } from '@/features/gardu/rekaman';
+import { useAuth } from '@/shared/auth/store';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
+import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { Text } from '@/shared/ui/Text';
+import { spacing } from '@/shared/ui/token';
+import { fmtAngka } from '@/shared/util/angka';
+import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useTertunda } from '@/shared/util/use-tertunda';
+
+import { STATUS_LABEL_ID } from '../aturan/model';
+import { BATAS_PENGAJUAN, TANPA_KODE, terbukaPerGardu } from '../aturan/rekap';
+import { StatusPengajuanTeks } from '../bagian/StatusPengajuan';
+import { useListAsetGarduRequests } from '../data';
+import { alamatPengajuan } from '../ragam';
+import { BELUM_BERKOORDINAT } from '../warna';
+
+const JEDA_CARI_MS = 250;
+const PARAMS = { limit: BATAS_PENGAJUAN };
+
+const bukaForm = (gardu: string) => router.push({ pathname: '/gardu/update/pilih', params: { gardu } } satisfies Href);
+
+/** The requests that are open already, so that two people don't change the same substation. */
+function useTerbuka() {
+  const { data } = useListAsetGarduRequests('update', PARAMS);
+  return useMemo(() => terbukaPerGardu(data?.request ?? []), [data]);
+}
+
+/** Picks the substation whose data are to be changed. */
+export function PilihGarduScreen() {
+  const atas = useAtasIsiModal();
+  const terbuka = useTerbuka();
+  const denganUlp = useAuth(({ user }) => user?.role !== 'TL_ULP');
+  const [teks, setTeks] = useState('');
+  const dicari = useTertunda(teks.trim(), JEDA_CARI_MS);
+  const { data: gardus, isLoading } = useGarduListPS(dicari);
+  // This also fetches the register into the table that the list falls back to.
+  useGarduList(undefined, { enabled: gardus.length === 0 && !isLoading && !dicari });
+
+  const pilih = useFungsiStabil(({ id, kodeGardu }: LocalGardu) => {
+    const ada = terbuka.get(id);
+    if (!ada) return bukaForm(id);
+    showDialog(
+      `${kodeGardu || TANPA_KODE} sudah punya pengajuan`,
+      `Status: ${STATUS_LABEL_ID[ada.status]}. Lanjutkan pengajuan itu supaya tidak ada dua perubahan yang saling menimpa.`,
+      [
+        { label: 'Batal', kind: 'cancel' },
+        { label: 'Buat baru', onPress: () => bukaForm(id) },
+        { label: 'Lihat pengajuan', onPress: () => router.push(alamatPengajuan('update', ada.id)) },
+      ],
+    );
+  });
+  const seksi = useMemo(() => [{ title: '', data: gardus }], [gardus]);
+  const baris = useMemo(
+    () => (gardu: LocalGardu) => (
+      <GarduRow gardu={gardu} tampilUlp={denganUlp} status={terbuka.get(gardu.id)?.status} onPress={pilih} />
+    ),
+    [denganUlp, terbuka, pilih],
+  );
+  return (
+    <View style={[gaya.layar, { paddingTop: atas + spacing.md }]}>
+      <Stack.Screen options={{ title: 'Pilih Gardu' }} />
+      <View style={gaya.kepala}>
+        <KotakCari
+          value={teks}
+          onChangeText={setTeks}
+          placeholder="Cari kode, alamat, atau penyulang"
+          returnKeyType="search"
+          autoCorrect={false}
+        />
+        {gardus.length > 0 && (
+          <Text variant="keterangan">
+            {`${fmtAngka(gardus.length)} gardu${dicari ? ` cocok dengan "${dicari}"` : ''}`}
+          </Text>
+        )}
+      </View>
+      <DaftarSeksi
+        seksi={seksi}
+        baris={baris}
+        saringan={dicari}
+        ListEmptyComponent={isLoading ? <KeadaanMemuat /> : <TidakAda dicari={dicari} onHapus={() => setTeks('')} />}
+      />
+    </View>
+  );
+}
+
+function TidakAda({ dicari, onHapus }: { dicari: string; onHapus: () => void }) {
+  return (
+    <EmptyState
+      Icon={dicari ? SearchX : Building}
+      variant="compact"
+      title="Tidak ada gardu ditemukan"
+      subtitle={
+        dicari ? `Tidak ada gardu yang cocok dengan "${dicari}".` : 'Data aset gardu belum tersinkron. Coba lagi nanti.'
+      }
+      actionLabel={dicari ? 'Hapus pencarian' : undefined}
+      onAction={onHapus}
+    />
+  );
+}
+
+interface GarduRowProps {
+  gardu: LocalGardu;
+  tampilUlp: boolean;
+  /** Of the open request, if there is one. */
+  status: Parameters<typeof StatusPengajuanTeks>[0]['status'] | undefined;
+  onPress: (gardu: LocalGardu) => void;
+}
+
+const GarduRow = memo(function GarduRow({ gardu, tampilUlp, status, onPress }: GarduRowProps) {
+  const { kodeGardu, alamat, penyulang, zona, segmen, ulp, kapasitas, latitude, longitude } = gardu;
+  const letak = gabungTeks(' · ', [penyulang && `Penyulang ${penyulang}`, zona && `Zona ${zona}`]);
+  const unit = gabungTeks(' · ', [tampilUlp && ulp && `ULP ${ulp}`, segmen]);
+  const tanpaTitik = latitude === null || longitude === null;
+  return (
+    <KerangkaBaris onPress={() => onPress(gardu)}>
+      <LajurBaris kanan={status && <StatusPengajuanTeks status={status} />}>
+        <JudulBaris lanjutan={alamat}>{kodeGardu || TANPA_KODE}</JudulBaris>
+      </LajurBaris>
+      <LajurBaris kanan={kapasitas === null ? null : <TeksKecil>{`${fmtAngka(kapasitas)} kVA`}</TeksKecil>}>
+        <TeksBaris>{letak || '—'}</TeksBaris>
+      </LajurBaris>
+      {(unit || tanpaTitik) && (
+        <LajurBaris kanan={tanpaTitik && <TeksStatus label="Belum ada koordinat" warna={BELUM_BERKOORDINAT} />}>
+          <TeksKecil>{unit}</TeksKecil>
+        </LajurBaris>
+      )}
+    </KerangkaBaris>
+  );
+});
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  kepala: { gap: spacing.sm, paddingHorizontal: TEPI },
+});

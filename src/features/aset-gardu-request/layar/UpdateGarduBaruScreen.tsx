@@ -1,0 +1,64 @@
+import { router, Stack } from 'expo-router';
+
+import { useGarduDetail } from '@/features/gardu/data/kueri';
+import { useGarduDetailPS } from '@/features/gardu/data/replika';
+import { resolveAsetGarduFotoUrl } from '@/features/gardu/foto';
+import type { LocalGardu } from '@/features/gardu/rekaman';
+import { goBack } from '@/shared/ui/header/go-back';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
+
+import { asetToForm, fotoStateFromLocalGardu } from '../aturan/model';
+import { TANPA_KODE } from '../aturan/rekap';
+import { AsetGarduRequestForm } from '../bagian/form/AsetGarduRequestForm';
+import { RAGAM_PENGAJUAN } from '../ragam';
+import { tutupForm } from './FormPengajuanScreen';
+
+/** The substation with its photos, which the approval would delete if the form didn't know them. */
+function useGarduUntukForm(id: string): { gardu: LocalGardu | null; memuat: boolean } {
+  const replika = useGarduDetailPS(id);
+  const lokal = useGarduDetail(id);
+  const { data } = replika;
+  const memuat = replika.isLoading || (!data?.eviden.length && lokal.isLoading && !lokal.isPaused);
+  if (!data) return { gardu: lokal.data ?? null, memuat };
+  return { gardu: data.eviden.length > 0 || !lokal.data ? data : { ...data, eviden: lokal.data.eviden }, memuat };
+}
+
+/** The form for a change, filled with what the register has of the substation. */
+export function UpdateGarduBaruScreen({ garduId }: { garduId: string }) {
+  const { gardu, memuat } = useGarduUntukForm(garduId);
+  const { daftar } = RAGAM_PENGAJUAN.update;
+  if (memuat || !gardu) {
+    return (
+      <>
+        <Stack.Screen options={{ title: 'Update' }} />
+        {memuat ? (
+          <KeadaanMemuat pesan="Memuat data aset..." />
+        ) : (
+          <KeadaanGagal pesan="Gardu ini belum ada di HP. Sambungkan internet, lalu pilih lagi dari daftar." />
+        )}
+      </>
+    );
+  }
+  const kode = gardu.kodeGardu || TANPA_KODE;
+  return (
+    <>
+      <Stack.Screen options={{ title: `Update ${kode}` }} />
+      <AsetGarduRequestForm
+        mode="update"
+        targetAsetGarduId={gardu.id}
+        initialForm={asetToForm(gardu)}
+        initialFoto={fotoStateFromLocalGardu(gardu)}
+        resolveExistingUrl={(url, jenis, index) =>
+          resolveAsetGarduFotoUrl({ asetGarduId: gardu.id, jenis, url, index, version: String(gardu.lastSyncAt || '') })
+        }
+        onCancel={() => goBack(daftar)}
+        // Past the picker, which lies in between.
+        onDone={tutupForm(
+          `Pengajuan update gardu ${kode} sudah dibuat.`,
+          () => router.dismissTo(daftar),
+          'Pengajuan tersimpan',
+        )}
+      />
+    </>
+  );
+}
