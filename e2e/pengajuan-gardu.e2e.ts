@@ -66,7 +66,7 @@ journey(
     await lagi.goto('/');
     const pengajuan = () =>
       [...server.state.pengajuanGardu.create.values()].find(({ kodeGardu }) => kodeGardu === kode);
-    await sampai(() => pengajuan());
+    await sampai(() => pengajuan() !== undefined);
     const { id } = pengajuan()!;
     await lagi.goto(`/gardu/tambah/${id}`);
     await press(lagi, 'Edit Draft');

@@ -73,6 +73,8 @@ journey(
     await sampai(() => satu!.status === 'REVISION');
     await putuskan(laporan.id, 'approve');
 
+    // The form still has to close: its step back would end the next navigation.
+    await petugas.waitForURL((url) => !url.pathname.endsWith('/create'));
     await petugas.goto(`/work-order/${dua!.id}`);
     await press(petugas, 'Tolak');
     await petugas.getByLabel('Alasan', { exact: true }).fill('Butuh pemadaman.');

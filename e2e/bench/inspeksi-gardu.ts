@@ -1,37 +1,18 @@
-import type { Bench, Run } from '../support/bench/bench';
-import { median, scriptTime, timeToAnswer, unrecorded } from '../support/bench/measure';
+import type { Bench } from '../support/bench/bench';
+import { sampaiDasbor } from '../support/bench/daftar';
+import { median, scriptTime, timeToAnswer } from '../support/bench/measure';
 import { berdiriDi, garduInspeksi, nilai } from '../support/form-inspeksi';
 import { press } from '../support/steps';
 
 const RUTE = '/inspeksi-gardu-laporan';
 const KOMPONEN = ['Gardu', 'FCO', 'Arrester', 'Trafo', 'PHB-TR'];
 
-/** Milliseconds from the last byte of the list until the dashboard shows it. */
-async function sampaiDasbor({ page, settle }: Run): Promise<number> {
-  await page.goto(`${RUTE}?tier=1`);
-  await settle();
-  await press(page, /^Periode: /);
-  await page.waitForTimeout(600);
-  const tampil = page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        const lihat = () =>
-          // Of the 10,000 inspections some are cancelled, which the dashboard leaves out.
-          document.querySelector('[aria-label^="Laporan: 9."]')
-            ? setTimeout(() => resolve(performance.now()))
-            : requestAnimationFrame(lihat);
-        lihat();
-      }),
-  );
-  const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
-  return page.evaluate((saat) => {
-    const jawaban = performance
-      .getEntriesByType('resource')
-      .filter(({ name }) => name.includes('/api/inspeksi-gardu?'))
-      .at(-1);
-    return saat - (jawaban as PerformanceResourceTiming).responseEnd;
-  }, tampilPada);
-}
+const DASBOR = {
+  alamat: `${RUTE}?tier=1`,
+  // Of the 10,000 inspections some are cancelled, which the dashboard leaves out.
+  angka: '[aria-label^="Laporan: 9."]',
+  jawaban: '/api/inspeksi-gardu?',
+};
 
 export const benches: Bench[] = [
   {
@@ -41,7 +22,11 @@ export const benches: Bench[] = [
     server: { jumlahLaporan: 16_000 },
     async run(run) {
       const { page, settle, report } = run;
-      report({ what: 'dari jawaban server sampai dasbor', value: await median(3, () => sampaiDasbor(run)), goal: 300 });
+      report({
+        what: 'dari jawaban server sampai dasbor',
+        value: await median(3, () => sampaiDasbor(run, DASBOR)),
+        goal: 300,
+      });
       await settle();
       const ketuk = await median(5, async () => {
         const ms = await timeToAnswer(page, () => press(page, /^Susulan: /), 'Lepas semua');

@@ -10,10 +10,15 @@ interface Dasbor {
   alamat: string;
   /** Finds the headline figure that only the whole list gives. */
   angka: string;
+  /** A part of the address that only the list's request has. */
+  jawaban?: string;
 }
 
 /** Milliseconds from the last byte of a list until its dashboard shows it. */
-export async function sampaiDasbor({ page, settle }: Run, { alamat, angka }: Dasbor): Promise<number> {
+export async function sampaiDasbor(
+  { page, settle }: Run,
+  { alamat, angka, jawaban = 'limit=10000' }: Dasbor,
+): Promise<number> {
   await page.goto(alamat);
   await settle();
   await press(page, /^Periode: /);
@@ -28,13 +33,16 @@ export async function sampaiDasbor({ page, settle }: Run, { alamat, angka }: Das
     angka,
   );
   const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
-  return page.evaluate((saat) => {
-    const jawaban = performance
-      .getEntriesByType('resource')
-      .filter(({ name }) => name.includes('limit=10000'))
-      .at(-1);
-    return saat - (jawaban as PerformanceResourceTiming).responseEnd;
-  }, tampilPada);
+  return page.evaluate(
+    ([saat, alamatJawaban]) => {
+      const terakhir = performance
+        .getEntriesByType('resource')
+        .filter(({ name }) => name.includes(alamatJawaban))
+        .at(-1);
+      return saat - (terakhir as PerformanceResourceTiming).responseEnd;
+    },
+    [tampilPada, jawaban] as const,
+  );
 }
 
 /** Flings through the recap, and counts the frames in which the middle of the screen shows no row or header. */

@@ -22,10 +22,6 @@ export const warnaStatusRequest = (palet: Palet): Readonly<Record<RequestStatus,
 export const warnaUpdate = ({ gelap }: Palet) =>
   gelap ? { ikon: '#fb923c', latar: '#2e2218' } : { ikon: '#F97316', latar: '#FFF7ED' };
 
-/** The kind's name on its photo, readable over any picture. */
-export const LATAR_LABEL_FOTO = 'rgba(0,0,0,0.55)';
-export const TEKS_LABEL_FOTO = '#ffffff';
-
 export const BELUM_BERKOORDINAT = '#B45309';
 
 /** Of the dashboard's groups and rows. The charts and texts that take them suit them to the theme. */

@@ -1,4 +1,4 @@
-import type { LightboxImage } from '@/components/foto/lightbox/jenis';
+import type { FotoRincian } from '@/components/detail/DeretUbin';
 import { LABEL_ALAT, LABEL_TINGKAT, labelTier } from '@/features/inspeksi-rutin/aturan/ukur';
 import { formatTanggalLengkap, formatWita } from '@/shared/util/wita';
 import { gabungTeks } from '@/shared/util/teks';
@@ -80,11 +80,6 @@ export function selRincian({ laporan, gardu, ambangBuktiMeter }: DetailLaporanGa
 /** "Bocor 2× P1": what was found, how often, and how urgent it is. */
 export const teksItem = ({ jenis, kategori, jumlah, prioritas }: ItemInspeksi, denganPrioritas = true): string =>
   gabungTeks(' ', [jenis ?? kategori, jumlah !== null && `${jumlah}×`, denganPrioritas && prioritas]);
-
-export interface FotoRincian extends LightboxImage {
-  /** Waits on this phone for the server. */
-  antre: boolean;
-}
 
 const tersimpan = (url: string, label: string): FotoRincian => ({ url, label, antre: false });
 const diHp = (url: string, label: string): FotoRincian => ({ url, label: `${label} · belum terunggah`, antre: true });

@@ -13,6 +13,3 @@ export const WARNA_PETA_GARDU = '#7C3AED';
 export const WARNA_STATUS = { BAIK: '#15803D', TEMUAN: '#B45309', DIBATALKAN: '#64748B' } as const;
 export const WARNA_SUSULAN = WARNA_STATUS.TEMUAN;
 export const WARNA_TIDAK_ADA = WARNA_STATUS.DIBATALKAN;
-
-/** On the photo of a tile that waits for the server. */
-export const LATAR_ANTRE = 'rgba(180,83,9,0.85)';

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useBukaFoto } from '@/components/detail/LayarDetail';
+import { LATAR_LABEL_FOTO } from '@/components/detail/warna';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { JENIS_FOTO } from '@/features/gardu/foto';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
@@ -9,10 +10,10 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { PUTIH } from '@/shared/ui/warna';
 
 import { alamatFotoPengajuan } from '../api';
 import type { AsetGarduRequest, ModePengajuan } from '../aturan/model';
-import { LATAR_LABEL_FOTO, TEKS_LABEL_FOTO } from '../warna';
 
 const LEBAR_UBIN = 140;
 
@@ -72,5 +73,5 @@ const gaya = StyleSheet.create({
     borderRadius: radius.sm,
     backgroundColor: LATAR_LABEL_FOTO,
   },
-  teks: { color: TEKS_LABEL_FOTO },
+  teks: { color: PUTIH },
 });

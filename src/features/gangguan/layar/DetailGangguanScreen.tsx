@@ -5,6 +5,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import SearchX from 'lucide-react-native/icons/search-x';
 import { useMemo, useState } from 'react';
 
+import { DeretUbin } from '@/components/detail/DeretUbin';
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail } from '@/components/detail/KartuDetail';
@@ -13,7 +14,6 @@ import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { NoteModal } from '@/components/detail/NoteModal';
 import { useAksi } from '@/components/detail/use-aksi';
 import { SyncTray } from '@/components/sync/SyncTray';
-import { DeretUbin } from '@/features/inspeksi-gardu/bagian/detail/UbinFotoInspeksi';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useFotoAntreRekaman } from '@/shared/laporan/antrean-rekaman';

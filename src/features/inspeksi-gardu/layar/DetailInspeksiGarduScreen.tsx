@@ -5,6 +5,7 @@ import SearchX from 'lucide-react-native/icons/search-x';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useEffect, useMemo, useState } from 'react';
 
+import { DeretUbin } from '@/components/detail/DeretUbin';
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail } from '@/components/detail/KartuDetail';
@@ -25,7 +26,6 @@ import { KartuPeriksa } from '../bagian/detail/KartuPeriksa';
 import { KartuRiwayat, KartuTemuan } from '../bagian/detail/KartuTerkait';
 import { KartuDibatalkan, KartuUtama } from '../bagian/detail/KartuUtama';
 import { LembarBatal } from '../bagian/detail/LembarBatal';
-import { DeretUbin } from '../bagian/detail/UbinFotoInspeksi';
 import { useDetailLaporanGardu, type BacaanDetail } from '../data/detail';
 import { useFotoAntreLaporanGardu, useFotoMasihDikirimLaporanGardu } from '../data/foto';
 import { judulModul, type DetailLaporanGardu, type LaporanLengkap, type Tier } from '../rekaman';

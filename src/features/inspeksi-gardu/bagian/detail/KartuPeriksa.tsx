@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { DeretUbin, type FotoRincian } from '@/components/detail/DeretUbin';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { angkaUkur, LABEL_ALAT, LABEL_TINGKAT, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { warnaTingkat } from '@/features/inspeksi-rutin/warna';
@@ -10,9 +11,8 @@ import { spacing } from '@/shared/ui/token';
 
 import { LABEL_KOMPONEN, LABEL_KONDISI_KOMPONEN, type KomponenHasil } from '../../komponen';
 import type { ItemInspeksi, LaporanLengkap } from '../../rekaman';
-import { teksItem, type FotoRincian } from '../../rincian';
+import { teksItem } from '../../rincian';
 import { WARNA_STATUS, WARNA_TIDAK_ADA } from '../../warna';
-import { DeretUbin } from './UbinFotoInspeksi';
 
 interface KartuPeriksaProps {
   laporan: LaporanLengkap;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
+import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { Lencana } from '@/shared/ui/Chip';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -9,11 +9,16 @@ import { useWarna } from '@/shared/ui/tema';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH } from '@/shared/ui/warna';
 
-import type { FotoRincian } from '../../rincian';
-import { LATAR_ANTRE } from '../../warna';
+import { useBukaFoto } from './LayarDetail';
+import { LATAR_ANTRE } from './warna';
 
 const LEBAR_MUAT = 140;
 const SISI = 72;
+
+export interface FotoRincian extends LightboxImage {
+  /** Waits on this phone for the server. */
+  antre: boolean;
+}
 
 interface DeretUbinProps {
   foto: readonly FotoRincian[];
