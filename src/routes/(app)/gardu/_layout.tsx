@@ -1,6 +1,7 @@
 import { Stack } from 'expo-router';
 
 import { useSiapkanLayar } from '@/shared/ui/alamat';
+import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { layarStack } from '@/shared/ui/layar-stack';
 
@@ -8,7 +9,11 @@ import { layarStack } from '@/shared/ui/layar-stack';
 export default function GarduLayout() {
   useSiapkanLayar('/gardu/[id]');
   return (
-    <Stack screenLayout={layarStack} screenOptions={opsiHeaderStack}>
+    <Stack
+      screenLayout={layarStack}
+      // After a reload or a notification no screen came before.
+      screenOptions={{ ...opsiHeaderStack, header: (props) => <HeaderStack {...props} kembaliKe="/gardu" /> }}
+    >
       <Stack.Screen name="index" options={{ title: 'Daftar Gardu', headerShown: false }} />
       <Stack.Screen name="[id]" options={{ title: 'Detail Gardu', headerShown: false }} />
       <Stack.Screen name="tambah/index" options={{ title: 'Tambah Aset Gardu' }} />

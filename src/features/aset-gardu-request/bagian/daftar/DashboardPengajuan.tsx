@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 
-import { BungkusBaris } from '@/components/daftar/Baris';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
+import { KartuBaris } from '@/components/dasbor/KartuBaris';
 import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Sebaran, tabBernilai, tabDimensi, type Kolom } from '@/components/dasbor/Sebaran';
@@ -131,11 +131,9 @@ function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
       {tersaring.length > 0 && (
         <View>
           <KepalaTerbaru />
-          {tersaring.slice(0, TERBARU).map((row, ke, { length }) => (
-            <BungkusBaris key={row.id} pertama={ke === 0} terakhir={ke === length - 1}>
-              <BarisRekapPengajuan mode={mode} row={row} />
-            </BungkusBaris>
-          ))}
+          <KartuBaris rows={tersaring.slice(0, TERBARU)} kunci={({ id }) => id}>
+            {(row) => <BarisRekapPengajuan mode={mode} row={row} />}
+          </KartuBaris>
         </View>
       )}
     </>
