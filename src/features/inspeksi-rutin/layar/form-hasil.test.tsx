@@ -1,0 +1,71 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { act } from 'react';
+
+import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { advance, advanceUntil } from '@/testing/clock';
+import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { testLine } from '@/testing/jtm';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { tiangCache } from '../data/tiang';
+import { bacaParamHasil } from '../form/sasaran';
+import { tambahHasil } from '../kirim/hasil';
+import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
+import { TambahHasilScreen } from './TambahHasilScreen';
+
+const JALUR = testLine('MAWAR|Z1|Seksi 1', {
+  ...{ penyulang: 'Mawar', penyulangKey: 'MAWAR', zona: 'Z1', segmen: 'Seksi 1' },
+  coords: [[-0.5, 117.15]],
+});
+const tiang = (nomor: string, latitude: number) => ({
+  ...{ tiangId: `t${nomor}`, kodeTiang: `T-${nomor}`, nomorTiang: nomor },
+  ...{ latitude, longitude: 117.15 },
+});
+
+beforeEach(async () => {
+  jest.useRealTimers();
+  await emptyPhone();
+  testQueryClient.clear();
+  signIn('u1');
+  setSinyal(false);
+  await asetJtmCache.tulis('u1', [JALUR]);
+  await tiangCache.simpan('u1', JALUR.id, [tiang('1', -0.5), tiang('2', -0.501)]);
+});
+afterEach(() => {
+  jest.useRealTimers();
+  signIn(null);
+});
+
+const buka = (params: Record<string, string>) =>
+  renderScreen(<TambahHasilScreen param={bacaParamHasil(params)} />, {
+    url: '/inspeksi-rutin/hasil',
+    routes: { 'inspeksi-rutin/[id]': () => null },
+  });
+
+test('without a signal, a note is corrected from the phone’s copy, and the stored pole stays chosen', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  await tambahHasil({ ...(await hasilBaru('h1')), sesiId: id, tiangId: 't2', kodeTiang: 'T-2' });
+  const { getPathname } = buka({ koreksi: 'h1', sesi: id });
+  await advanceUntil(() => screen.queryByRole('radio', { name: 'Tiang 2, 111 meter', checked: true }));
+  expect(screen.queryByText(/^Belum bisa disimpan/)).toBeNull();
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Dekat jembatan');
+  fireEvent.press(screen.getByRole('button', { name: 'Simpan koreksi' }));
+  await advanceUntil(() => getPathname() === `/inspeksi-rutin/${id}`);
+  const [, , koreksi] = await getMutations();
+  expect(JSON.parse(koreksi!.payload)).toMatchObject({ hasilId: 'h1', catatan: 'Dekat jembatan', tiangId: 't2' });
+});
+
+test('a session that ends under the open form takes neither the form nor its input away', async () => {
+  const { id } = await mulaiSesi(sesiBaru());
+  buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByText('Belum bisa disimpan: Foto wajib'));
+  fireEvent.changeText(screen.getByLabelText('Catatan'), 'Aman');
+  await act(() => selesaiSesi(id, null));
+  await advance(100);
+  expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
+});
