@@ -9,11 +9,13 @@ interface Tiang {
   longitude: number | null;
 }
 
-/** A pole on the line that the patrol of today has come to last. */
-export function tiangSesi({ state }: StandIn): Tiang {
-  const sesi = [...state.inspeksiRutin.values()].find(({ status }) => status === 'AKTIF')!;
-  return state.jaringan.tiang.get(sesi.hasil.at(-1)!.tiangId!)!;
-}
+/** The patrol that an officer is on today. */
+export const sesiBerjalan = ({ state }: StandIn) =>
+  [...state.inspeksiRutin.values()].find(({ status }) => status === 'AKTIF')!;
+
+/** A pole on the line that this patrol has come to last. */
+export const tiangSesi = (server: StandIn): Tiang =>
+  server.state.jaringan.tiang.get(sesiBerjalan(server).hasil.at(-1)!.tiangId!)!;
 
 /** Puts the officer beside a pole. */
 export const berdiriDiTiang = (page: Page, { latitude, longitude }: Tiang) =>

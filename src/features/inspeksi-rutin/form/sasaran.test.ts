@@ -78,6 +78,15 @@ test('stored evidence can be removed only when the phone knows all of it', () =>
   expect(hasil(koreksi({ lokal: lokal(testHasil('h')) }))).toMatchObject({ terkunci: false });
 });
 
+test('a photo that is still on its way stands for the result’s own', () => {
+  const foto = [{ group: 'foto', localPath: 'file:///baru' }];
+  const sasaran = koreksi(
+    { server: server([{ id: 'h', fotoUrl: 'https://f/lama' }]), segar: true },
+    { ...TENANG, foto },
+  );
+  expect((sasaran as Sasaran).asal).toMatchObject({ fotoUri: 'file:///baru', fotoUrl: null });
+});
+
 test('the photos of a measurement come from whichever copy knows more, and a local one locks them', () => {
   const ukur = (...fotoUrls: string[]) =>
     bacaDetail({

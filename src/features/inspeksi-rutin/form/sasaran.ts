@@ -200,12 +200,16 @@ export function sasaranKoreksi(
   }
   if (!keadaanSesi(terbaca).hak) return halaman('Koreksi Hasil', TIDAK_BERHAK);
 
-  const diHp = antrean.foto.filter(({ group }) => group === 'eviden').map(({ localPath }) => localPath);
+  const fotoDiHp = (grup: string) =>
+    antrean.foto.filter(({ group }) => group === grup).map(({ localPath }) => localPath);
+  const diHp = fotoDiHp('eviden');
+  // The result's own photo goes after the result, so the server may lack it or have the one before.
+  const fotoUri = fotoDiHp('foto').at(-1);
   const diServer = asal.temuan.flatMap(({ fotoEvidenUrls = [] }) => fotoEvidenUrls);
   return {
     ...sesiHasil(sesi),
     jenis: 'koreksi',
-    asal,
+    asal: fotoUri ? { ...asal, fotoUri, fotoUrl: null } : asal,
     denganAlasan,
     eviden: {
       // Both findings of a result name the same photos.

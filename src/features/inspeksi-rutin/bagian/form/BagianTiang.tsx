@@ -26,12 +26,13 @@ import { PetaTiang } from './PetaTiang';
 /** The pole of the result, once its segment is known. */
 export const BagianTiang = memo(function BagianTiang({ form }: { form: Form<IsianHasil> }) {
   const segmen = useValue(form, (isian) => isian.segmen);
+  const denganPeta = useSesudahTransisi();
   if (!segmen) return null;
   const jalur = jalurDari(segmen);
   return (
     <FormSection Icon={Zap} title="Tiang" required={jalur !== null}>
       {jalur ? (
-        <TiangJalur key={jalur.id} form={form} jalur={jalur} />
+        <TiangJalur key={jalur.id} {...{ form, jalur, denganPeta }} />
       ) : (
         <Keterangan>Segmen ini belum digambar di Aset JTM — tiang tidak dipilih.</Keterangan>
       )}
@@ -39,9 +40,14 @@ export const BagianTiang = memo(function BagianTiang({ form }: { form: Form<Isia
   );
 });
 
-function TiangJalur({ form, jalur }: { form: Form<IsianHasil>; jalur: JtmLine }) {
+interface TiangJalurProps {
+  form: Form<IsianHasil>;
+  jalur: JtmLine;
+  denganPeta: boolean;
+}
+
+function TiangJalur({ form, jalur, denganPeta }: TiangJalurProps) {
   const { aksen } = useWarna();
-  const sudahMasuk = useSesudahTransisi();
   const { tiang, memuat, dariCache, disimpan, calon, lokasi } = useTiangHasil(form, jalur);
   const { terpilihId, lampau, jauh } = useValue(form, (isian) => ({
     terpilihId: isian.tiang?.tiangId ?? null,
@@ -77,7 +83,7 @@ function TiangJalur({ form, jalur }: { form: Form<IsianHasil>; jalur: JtmLine })
   if (tiang.length === 0) return <Keterangan>Segmen ini belum punya tiang.</Keterangan>;
   return (
     <>
-      {sudahMasuk && <PetaTiang line={jalur} onPilih={pilih} {...{ tiang, terpilihId, lokasi }} />}
+      {denganPeta && <PetaTiang line={jalur} onPilih={pilih} {...{ tiang, terpilihId, lokasi }} />}
       <DaftarTerdekat
         keterangan="ketuk tiang di peta atau daftar"
         satuan="tiang"

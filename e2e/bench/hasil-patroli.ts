@@ -1,0 +1,66 @@
+import type { StandIn } from '../../server';
+import type { Bench } from '../support/bench/bench';
+import { heapMb, median, scriptTime, timeToAnswer } from '../support/bench/measure';
+import { ambilFotoHasil, berdiriDiTiang, sesiBerjalan } from '../support/form-hasil';
+import { press } from '../support/steps';
+import { isiJaringan } from './aset-jtm';
+
+const RUTE = '/inspeksi-rutin/sesi?tier=1';
+
+/** Gives today's patrol this many results among 5,000 lines. Returns a pole that only one line passes. */
+function isiPatroli(server: StandIn, banyak: number) {
+  const tiang = isiJaringan(server, { segmen: 5000, tiang: 10 });
+  const { saluran } = server.state.jaringan;
+  const sesi = sesiBerjalan(server);
+  sesi.penyulangTujuan = null;
+  const contoh = sesi.hasil[0]!;
+  sesi.hasil = saluran.slice(0, banyak).map(({ penyulangKey, zona, segmen, tiang: milik }, urutan) => {
+    const { latitude, longitude } = server.state.jaringan.tiang.get(milik[1]!.tiangId)!;
+    return { ...contoh, id: `hasil-${urutan}`, urutan, penyulang: penyulangKey, zona, segmen, latitude, longitude };
+  });
+  return tiang(0, 4);
+}
+
+export const benches: Bench[] = [
+  {
+    name: 'form hasil patroli, 300 hasil di antara 5.000 segmen',
+    role: 'INSPEKTOR',
+    async run({ server, context, page, settle, report }) {
+      const tiang = isiPatroli(server, 300);
+      await berdiriDiTiang(page, tiang);
+      await page.goto(RUTE);
+      await page.getByText('300 hasil').first().waitFor({ timeout: 60_000 });
+      await settle();
+      const buka = () => timeToAnswer(page, () => press(page, 'Tambah hasil'), 'Belum bisa disimpan');
+      report({ what: 'ketukan sampai formnya', value: await buka(), goal: 400 });
+      await page.getByRole('radio', { name: /^Tiang 4,/, checked: true }).waitFor();
+      await settle();
+
+      const catatan = page.getByRole('textbox', { name: 'Catatan' });
+      await catatan.focus();
+      const ketik = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
+      report({ what: 'skrip per ketikan', value: ketik, goal: 16 });
+      const geser = await median(9, (ke) =>
+        scriptTime(page, async () => {
+          await berdiriDiTiang(page, { ...tiang, longitude: tiang.longitude! + (ke + 1) * 0.00004 });
+          await page.waitForTimeout(300);
+        }),
+      );
+      report({ what: 'skrip per posisi baru', value: geser, goal: 30 });
+
+      await context.setOffline(true);
+      const simpan = async (jumlah: number) => {
+        await ambilFotoHasil(page);
+        await page.getByRole('radio', { name: 'Baik' }).tap();
+        return timeToAnswer(page, () => press(page, 'Simpan hasil'), `${jumlah} hasil`);
+      };
+      report({ what: 'simpan sampai kembali di sesinya', value: await simpan(301), goal: 600 });
+      const awal = await heapMb(page);
+      for (let ke = 1; ke <= 30; ke++) {
+        await press(page, 'Tambah hasil');
+        await simpan(301 + ke);
+      }
+      report({ what: 'heap sesudah 30 hasil lagi', value: (await heapMb(page)) - awal, unit: 'MB', goal: 20 });
+    },
+  },
+];
