@@ -13,9 +13,22 @@ interface Tiang {
 export const sesiBerjalan = ({ state }: StandIn) =>
   [...state.inspeksiRutin.values()].find(({ status }) => status === 'AKTIF')!;
 
-/** A pole on the line that this patrol has come to last. */
-export const tiangSesi = (server: StandIn): Tiang =>
-  server.state.jaringan.tiang.get(sesiBerjalan(server).hasil.at(-1)!.tiangId!)!;
+const DEKAT_METER = 350;
+
+const jarak = (satu: Tiang, lain: Tiang) =>
+  Math.hypot(satu.latitude! - lain.latitude!, satu.longitude! - lain.longitude!) * 111_000;
+
+/** A pole of the patrol's feeder near which no other line passes, so that the form can't mistake its segment. */
+export function tiangTerpencil(server: StandIn): Tiang {
+  const { saluran, tiang } = server.state.jaringan;
+  const tujuan = sesiBerjalan(server).penyulangTujuan;
+  const letak = saluran.map((satu) => satu.tiang.map(({ tiangId }) => tiang.get(tiangId)!));
+  const sendiri = (satu: Tiang, milik: number) =>
+    letak.every((lain, ke) => ke === milik || lain.every((calon) => jarak(satu, calon) > DEKAT_METER));
+  return letak.flatMap((milik, ke) =>
+    tujuan && saluran[ke]!.penyulang !== tujuan ? [] : milik.filter((satu) => sendiri(satu, ke)),
+  )[0]!;
+}
 
 /** Puts the officer beside a pole. */
 export const berdiriDiTiang = (page: Page, { latitude, longitude }: Tiang) =>

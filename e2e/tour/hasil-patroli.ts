@@ -1,5 +1,5 @@
 import type { HasilRutin, SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
-import { ambilFotoHasil, berdiriDiTiang, tiangSesi } from '../support/form-hasil';
+import { ambilFotoHasil, berdiriDiTiang, tiangTerpencil } from '../support/form-hasil';
 import type { Scene, Stop } from '../support/tour/stop';
 
 const RUTE = '/inspeksi-rutin/hasil';
@@ -30,7 +30,7 @@ export const stops: Stop[] = [
     ...petugas,
     alone: true,
     async steps({ page, server }) {
-      await berdiriDiTiang(page, tiangSesi(server));
+      await berdiriDiTiang(page, tiangTerpencil(server));
       await ambilFotoHasil(page);
       await page.getByRole('radio', { name: 'Terdapat temuan' }).tap();
       await page.getByText('Belum bisa disimpan: Item temuan wajib').waitFor();

@@ -190,7 +190,9 @@ function PenyulangLain({ lain, onSemua }: { lain: NonNullable<CalonTempat['lain'
       nada="pending"
       pesan={`Titik ini lebih dekat ke ${namaJalur(line)} (${teksJarak(jarakMeter)}) — penyulang ${line.penyulang || 'lain'}, bukan tujuan sesi. Pastikan penyulangnya benar.`}
     >
-      <TombolKecil label="Tampilkan semua penyulang" onPress={onSemua} />
+      <View style={gaya.awal}>
+        <TombolKecil label="Tampilkan semua penyulang" onPress={onSemua} />
+      </View>
     </KotakPesan>
   );
 }
@@ -220,5 +222,6 @@ function CariSegmen({ entri, calon, onPilih }: CariSegmenProps) {
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   lentur: { flex: 1 },
+  awal: { alignItems: 'flex-start' },
   tebal: { fontWeight: '600' },
 });

@@ -20,7 +20,7 @@ import { jalurDari, pilihTiang } from '../../form/tempat';
 import { titikSusulan } from '../../form/titik';
 import { useTiangHasil } from '../../form/use-tempat';
 import { labelTiang } from '../../rekaman-tiang';
-import { DaftarTerdekat } from './DaftarTerdekat';
+import { BARIS_TERLIHAT, DaftarTerdekat } from './DaftarTerdekat';
 import { PetaTiang } from './PetaTiang';
 
 /** The pole of the result, once its segment is known. */
@@ -81,8 +81,10 @@ function TiangJalur({ form, jalur, denganPeta }: TiangJalurProps) {
     );
   }
   if (tiang.length === 0) return <Keterangan>Segmen ini belum punya tiang.</Keterangan>;
+  const terpilih = baris.findIndex(({ id }) => id === terpilihId);
   return (
     <>
+      {terpilih >= BARIS_TERLIHAT && <Keterangan>{`Terpilih: ${baris[terpilih]!.nama}`}</Keterangan>}
       {denganPeta && <PetaTiang line={jalur} onPilih={pilih} {...{ tiang, terpilihId, lokasi }} />}
       <DaftarTerdekat
         keterangan="ketuk tiang di peta atau daftar"

@@ -8,7 +8,8 @@ import type { Nada } from '@/shared/ui/nada';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
-const BARIS_TANPA_GULIR = 3;
+/** A longer list scrolls. */
+export const BARIS_TERLIHAT = 3;
 /** A segment may have hundreds of poles, of which three are seen at a time. */
 const SEKALI_GAMBAR = 12;
 
@@ -39,7 +40,7 @@ interface DaftarTerdekatProps {
 export function DaftarTerdekat(props: DaftarTerdekatProps) {
   const { keterangan, satuan, baris, terpilihId, nada, noktah, onPilih } = props;
   const [tampil, setTampil] = useState(SEKALI_GAMBAR);
-  const bergulir = baris.length > BARIS_TANPA_GULIR;
+  const bergulir = baris.length > BARIS_TERLIHAT;
   return (
     <View style={gaya.bagian}>
       <KepalaPintasan Ikon={Locate} judul="Terdekat">
