@@ -35,6 +35,27 @@ async function kembaliDariSesi({ page }: Visit): Promise<void> {
   await page.getByText('Sesi sedang berjalan').waitFor();
 }
 
+/** Taps the substation that is nearest to the middle of the map. */
+async function ketukGardu({ page, server }: Visit): Promise<void> {
+  const peta = page.locator('[data-bounds][data-drawn=true]').first();
+  const [barat, selatan, timur, utara] = (await peta.getAttribute('data-bounds'))!.split(',').map(Number) as [
+    number,
+    number,
+    number,
+    number,
+  ];
+  const { x, y, width, height } = (await peta.boundingBox())!;
+  const jarak = (titik: { datar: number; tegak: number }) => Math.hypot(titik.datar - 0.5, titik.tegak - 0.5);
+  const [gardu] = [...server.state.gardu.values()]
+    .map(({ latitude, longitude }) => ({
+      datar: (longitude! - barat) / (timur - barat),
+      tegak: (utara - latitude!) / (utara - selatan),
+    }))
+    .sort((a, b) => jarak(a) - jarak(b));
+  await page.touchscreen.tap(x + gardu!.datar * width, y + gardu!.tegak * height);
+  await page.getByRole('button', { name: 'Inspeksi gardu' }).waitFor();
+}
+
 export const stops: Stop[] = [
   { name: 'beranda', address: '/inspeksi-rutin', ...patroli, long: true },
   {
@@ -61,6 +82,7 @@ export const stops: Stop[] = [
     ...berpatroli,
     steps: ({ page }) => tab(page, /^Rekap/),
   },
+  { name: 'gardu di peta sesi', address: '/inspeksi-rutin/sesi?tier=1', ...berpatroli, steps: ketukGardu },
   {
     name: 'selesaikan',
     address: '/inspeksi-rutin/sesi?tier=1',

@@ -20,7 +20,8 @@ import { ChipStatusSesi } from '../hasil/ChipStatusSesi';
 
 /** The running session. A tap goes on with it. */
 export function KartuSesiAktif({ sesi }: { sesi: SesiInspeksi }) {
-  const { aksen, aksenIsi, teksDiAksen } = warnaInspeksi(useWarna());
+  const palet = useWarna();
+  const { aksen, aksenIsi, teksDiAksen } = warnaInspeksi(palet);
   const buka = useBukaSekali();
   const { idLaporan, mulaiAt, status, hasil, alat } = sesi;
   const tier = tierSesi(sesi);
@@ -42,7 +43,7 @@ export function KartuSesiAktif({ sesi }: { sesi: SesiInspeksi }) {
       <Text variant="keterangan">{labelTier(tier, alat)}</Text>
       <View style={gaya.baris}>
         <View style={gaya.penuh}>
-          <LaporanIdLabel idLaporan={idLaporan} pending={!idLaporan} style={gaya.kode} />
+          <LaporanIdLabel idLaporan={idLaporan} pending={!idLaporan} style={[gaya.kode, { color: palet.teks }]} />
         </View>
         <Text variant="keterangan">{`Mulai ${formatWita(mulaiAt, { withTime: true })}`}</Text>
       </View>

@@ -23,7 +23,7 @@ export function PilihCakupan({ peran, cakupan, onCakupan }: PilihCakupanProps) {
     ['saya', 'Saya'],
   ];
   return (
-    <View style={[gaya.bilah, { backgroundColor: abu[100] }]}>
+    <View style={[gaya.bilah, { backgroundColor: abu[200] }]}>
       {pilihan.map(([key, label]) => {
         const aktif = key === cakupan;
         return (
