@@ -1,5 +1,5 @@
 import { kmSingkat } from '@/shared/geo/jarak';
-import { BULAN_PENDEK, jamWita, type Instant } from '@/shared/util/wita';
+import { BULAN_PENDEK, hariWita, jamWita, type Instant } from '@/shared/util/wita';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
 import type { ItemAntrean } from './susun';
@@ -15,6 +15,14 @@ export function tanggalPendek(tanggal: string): string {
 
 export function labelDraf(savedAt: Instant | null | undefined): string {
   return `Draf tersimpan ${jamWitaTitik(savedAt ?? NaN)}`.trim();
+}
+
+/** "08.05" for a time of today, else "3 Mar 08.05". Null for what is no time. */
+export function waktuBaris(waktu: Instant | null | undefined, hariIni: string): string | null {
+  const hari = waktu ? hariWita(waktu) : '';
+  if (!waktu || !hari) return null;
+  const jam = jamWitaTitik(waktu);
+  return hari === hariIni ? jam : `${tanggalPendek(hari)} ${jam}`;
 }
 
 /** What the user is told about the state of a task. */

@@ -1,4 +1,5 @@
 import { formDraft } from '@/shared/form/draft';
+import { extractFirstPhoto } from '@/shared/form/draft-list';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
@@ -29,6 +30,8 @@ export interface TemuanPerluTindakan extends LokasiTemuan {
   lng: number | null;
   /** When it was saved, as an instant. */
   waktu: string;
+  /** Of a draft: the first photo, on this phone. */
+  foto?: string | null;
 }
 
 const rapi = (nilai: unknown): Teks => (typeof nilai === 'string' && nilai.trim()) || null;
@@ -86,6 +89,7 @@ export async function bacaTemuanPerluTindakan(userId: string): Promise<TemuanPer
       keadaan: 'draf',
       ...titik(data),
       waktu: new Date(savedAt).toISOString(),
+      foto: extractFirstPhoto(data),
       ...lokasiTemuan(data),
     })),
     ...antrean.filter(({ type }) => type === 'temuan.create').map(dariAntrean),

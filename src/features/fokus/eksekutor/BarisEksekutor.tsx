@@ -5,12 +5,12 @@ import { bukaNavigasi } from '@/shared/map/google-maps';
 import { bukaAlamat } from '../../work-order/bagian/buka';
 import { urlFotoMini } from '../../work-order/tugas/rute';
 import type { KelasAntrean } from '../antrean/susun';
-import { formatJarak } from '../antrean/teks';
+import { formatJarak, waktuBaris } from '../antrean/teks';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
 import { TitikStatus } from '../bagian/daftar/TitikStatus';
 import type { BarisFokus } from './tampil';
-import { garduWo, infoBaris, judulBarisFokus, lokasiBaris, waktuBaris } from './teks';
+import { garduWo, infoBaris, judulBarisFokus, lokasiBaris } from './teks';
 
 interface BarisEksekutorProps {
   baris: BarisFokus;

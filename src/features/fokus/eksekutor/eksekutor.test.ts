@@ -2,11 +2,12 @@ import type { Role } from '@/shared/auth/roles';
 
 import { normalisasiItemTugas, type ItemTugas } from '../../work-order/tugas/item';
 import { drafDariSimpanan, type AntreEksekutor } from '../antrean/kunci';
+import { waktuBaris } from '../antrean/teks';
 import { normalisasiTemuanOpen } from '../data/rekaman-temuan-open';
 import { markerBarisFokus } from './marker';
 import { hitungSisaTugas, susunBarisEksekutor, tugasDiingatkan, type SumberEksekutor } from './susun';
 import type { BarisFokus } from './tampil';
-import { garduWo, infoBaris, judulBarisFokus, lokasiBaris, waktuBaris } from './teks';
+import { garduWo, infoBaris, judulBarisFokus, lokasiBaris } from './teks';
 import { kodePrioritas, tugasDariTemuanOpen, tugasTemuanOpen } from './temuan-open';
 
 const HARI_INI = '2025-03-10';

@@ -1,5 +1,5 @@
 import { gabungTeks } from '@/shared/util/teks';
-import { hariWita, toInstant, type Instant } from '@/shared/util/wita';
+import { hariWita, toInstant } from '@/shared/util/wita';
 
 import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jamWitaTitik, tanggalPendek } from '../antrean/teks';
@@ -59,14 +59,6 @@ export function infoBaris({ tugas }: BarisFokus): string | null {
   if (!tugas) return null;
   const { jenis, jenisLabel, temuanOpen, prioritasTemuan } = tugas;
   return gabungTeks(' · ', [!JENIS_TEMUAN.includes(jenis) && jenisLabel, temuanOpen && prioritasTemuan]) || null;
-}
-
-/** "08.05" for a time of today, else "3 Mar 08.05". Null for what is no time. */
-export function waktuBaris(waktu: Instant | null | undefined, hariIni: string): string | null {
-  const hari = waktu ? hariWita(waktu) : '';
-  if (!waktu || !hari) return null;
-  const jam = jamWitaTitik(waktu);
-  return hari === hariIni ? jam : `${tanggalPendek(hari)} ${jam}`;
 }
 
 const MAKS_CATATAN = 120;

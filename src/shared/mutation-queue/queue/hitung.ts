@@ -2,7 +2,16 @@ import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
-import { GIVEN_UP, IS_STATUS_MOVE, LEFT_BEHIND, ON_ITS_WAY, REFUSED, UNSETTLED, type MutationStatus } from '../row';
+import {
+  CREATES_RECORD,
+  GIVEN_UP,
+  IS_STATUS_MOVE,
+  LEFT_BEHIND,
+  ON_ITS_WAY,
+  REFUSED,
+  UNSETTLED,
+  type MutationStatus,
+} from '../row';
 
 const countOf = (statuses: readonly MutationStatus[]) => `COUNT(*) FILTER (WHERE status IN ${sqlList(statuses)})`;
 
@@ -24,6 +33,16 @@ export async function countMutations(userId?: string): Promise<MutationCounts> {
     [userId ?? null],
   );
   return counts!;
+}
+
+/** Counts the records that a user has made on this phone and the server doesn't have yet. A patrol counts once. */
+export async function countUnsentRecords(userId: string): Promise<number> {
+  const row = await getDb().first<{ jumlah: number }>(
+    `SELECT COUNT(*) AS jumlah FROM mutation_queue
+     WHERE user_id = ? AND status IN ${sqlList(ON_ITS_WAY)} AND ${CREATES_RECORD} AND type <> 'inspeksi_rutin.hasil'`,
+    [userId],
+  );
+  return row?.jumlah ?? 0;
 }
 
 /** The number of rows in each status that has any, whoever they belong to. */

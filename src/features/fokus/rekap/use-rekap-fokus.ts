@@ -1,0 +1,58 @@
+import { useMemo } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
+
+import { bukaAlamat } from '../../work-order/bagian/buka';
+import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
+import { ruteDetailPenandaRekap } from '../aturan';
+import type { ItemRekap } from '../data/rekaman';
+import { useRekapHariIni } from '../data/rekap';
+import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
+import { saringLokasi } from '../saring/aturan';
+import type { SaringFokus } from '../saring/use-saring-fokus';
+import { kunciRekap, penandaRekap, urlFotoRekap } from './aturan';
+
+const MENUNGGU: BacaanHp<number> = {
+  nama: 'menunggu-sinyal',
+  baca: (userId) => countUnsentRecords(userId).catch(() => 0),
+};
+
+const bukaItem = (item: ItemRekap) => bukaAlamat(ruteDetailPenandaRekap(kunciRekap(item)) ?? '/');
+
+/** Today's recap as a view shows it in its sheet and on its map: as far as the network filter lets it through. */
+export function useRekapFokus(hariIni: string, saring: SaringFokus) {
+  const userId = useAuth(({ user }) => user?.id ?? '');
+  const { data, tim, keadaan, muatUlang } = useRekapHariIni(hariIni);
+  const menungguSinyal = useBacaanHp(MENUNGGU) ?? 0;
+
+  const { items, tanpaData } = useMemo(
+    () => saringLokasi(data, (item) => saring.lokasi(item, { id: item.asetGarduId, kode: item.kodeGardu }), saring),
+    [data, saring],
+  );
+  const markers = useMemo(
+    () => items.flatMap((item) => penandaRekap(item, { userId, hariIni }, urlFotoRekap(item, PHOTO_WIDTH.MAP)) ?? []),
+    [items, userId, hariIni],
+  );
+  return {
+    markers,
+    muatUlang,
+    memuat: keadaan === 'memuat',
+    /** How many records the filter hides because nobody knows where they were made. */
+    tanpaData: tanpaData.length,
+    /** For `RekapHariIni`. */
+    isi: {
+      userId,
+      hariIni,
+      tim,
+      items,
+      dicari: saring.aktif,
+      keadaan,
+      menungguSinyal,
+      onBuka: bukaItem,
+      onBukaAntrean: () => bukaAlamat(RUTE_ANTREAN_KIRIM),
+      onBukaModul: bukaAlamat,
+    },
+  };
+}
