@@ -1,7 +1,10 @@
+import { readFileSync } from 'node:fs';
+
 import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
-import { takePhoto } from './photo';
+import { cameraPicture } from './camera';
+import { jpegFile, takePhoto, withExifPosition } from './photo';
 import { press } from './steps';
 
 interface Tiang {
@@ -39,4 +42,12 @@ export async function ambilFotoHasil(page: Page): Promise<void> {
   await press(page, 'Ambil foto hasil inspeksi');
   await takePhoto(page);
   await page.getByText(/^Diambil /).waitFor({ timeout: 30_000 });
+}
+
+/** Of a past patrol: picks a photo from the gallery that was taken beside a pole. */
+export async function pilihFotoDiTiang(page: Page, { latitude, longitude }: Tiang): Promise<void> {
+  const foto = withExifPosition(readFileSync(await cameraPicture()), { latitude: latitude!, longitude: longitude! });
+  const [pemilih] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Pilih foto dari galeri')]);
+  await pemilih.setFiles(jpegFile(foto));
+  await page.getByText('Foto dari galeri').waitFor({ timeout: 30_000 });
 }

@@ -1,5 +1,6 @@
 import type { HasilRutin, SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
-import { ambilFotoHasil, berdiriDiTiang, tiangTerpencil } from '../support/form-hasil';
+import { ambilFotoHasil, berdiriDiTiang, pilihFotoDiTiang, tiangTerpencil } from '../support/form-hasil';
+import { press } from '../support/steps';
 import type { Scene, Stop } from '../support/tour/stop';
 
 const RUTE = '/inspeksi-rutin/hasil';
@@ -45,5 +46,17 @@ export const stops: Stop[] = [
   { name: 'koreksi berukur', address: koreksi((_, { alat }) => alat.length === 2), ...pemimpin },
   { name: 'koreksi gardu', address: koreksi(({ objek }, { tier }) => tier === 1 && objek === 'GARDU'), ...pemimpin },
   { name: 'koreksi terkunci', address: (scene) => koreksi(diambil(scene))(scene), ...pemimpin },
+  {
+    name: 'susulan',
+    address: '/inspeksi-rutin/susulan',
+    role: 'INSPEKSI',
+    long: true,
+    alone: true,
+    async steps({ page, server }) {
+      await press(page, 'Tambah hasil');
+      await pilihFotoDiTiang(page, tiangTerpencil(server));
+      await page.getByText('Belum bisa disimpan: Kondisi wajib').waitFor();
+    },
+  },
   { name: 'tanpa sesi', address: `${RUTE}?tier=2`, role: 'INSPEKTOR' },
 ];

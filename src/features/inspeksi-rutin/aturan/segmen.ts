@@ -1,4 +1,5 @@
 import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import { urutkan } from '@/shared/util/urutan';
 import { daftarSegmen, type SegmenWilayah } from '@/shared/wilayah/segmen';
@@ -103,11 +104,14 @@ export function semestaSegmen(jalur: readonly Jalur[], master: readonly SegmenWi
   ];
 }
 
+/** The list of lines stays the same for hours, and has thousands of them. */
+const kunciDigambar = ingatPerObjek((jalur: readonly Jalur[]) => new Set(jalur.flatMap(kunciJalur)));
+
 export function segmenBelumDigambar<Segmen extends TempatSegmen>(
   master: readonly Segmen[],
   jalur: readonly Jalur[],
 ): Segmen[] {
-  const digambar = new Set(jalur.flatMap(kunciJalur));
+  const digambar = kunciDigambar(jalur);
   return master.filter((satu) => !digambar.has(kunciBandingSegmen(satu)));
 }
 

@@ -2,6 +2,7 @@ import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { ingatPerDaftar } from '@/shared/master/per-daftar';
 import { teksJarak } from '@/shared/geo/jarak';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
@@ -188,6 +189,15 @@ const panah = (penyulang: string | null, zona: string | null) => gabungTeks(' â†
 export const tempatJalur = ({ penyulang, zona }: JtmLine): string => panah(penyulang, zona);
 export const namaJalur = ({ segmen, id }: JtmLine): string => segmen || id;
 
+const entriJalur = ingatPerObjek((lines: readonly JtmLine[]) =>
+  lines.map((jalur): EntriSegmen => ({
+    key: jalur.id,
+    judul: namaJalur(jalur),
+    keterangan: tempatJalur(jalur),
+    segmen: { jenis: 'jalur', jalur },
+  })),
+);
+
 /** What can be searched: the offered lines, then the segments that aren't drawn. */
 export function entriSegmen(
   semua: readonly JtmLine[],
@@ -195,12 +205,7 @@ export function entriSegmen(
   master: readonly SegmenWilayah[],
 ): EntriSegmen[] {
   return [
-    ...lines.map((jalur) => ({
-      key: jalur.id,
-      judul: namaJalur(jalur),
-      keterangan: tempatJalur(jalur),
-      segmen: { jenis: 'jalur', jalur } as const,
-    })),
+    ...entriJalur(lines),
     ...segmenBelumDigambar(master, semua).map((segmen) => ({
       key: kunciMaster(segmen),
       judul: segmen.segmen,
