@@ -11,7 +11,7 @@ import { jenisCari } from '../cari/jenis';
 import { entriLine, entriTiang, kodeTiang, namaLine, rincianSegmen, tiangRingkas } from './baca';
 import { buatJaringan } from './demo';
 import { idSaluran, type Jaringan } from './jaringan';
-import { buatSegmen, segmenBelumDigambar, type Segmen } from './segmen';
+import { buatSegmen, segmenBelumDigambar, type Segmen, type SegmenMaster } from './segmen';
 import { topologi } from './topologi';
 import {
   hapusTiang,
@@ -30,7 +30,7 @@ declare module '../../core/state' {
     /** The demo's segments. Other features make their demo rows from them, so they never change. */
     segmen: Segmen[];
     /** The rows that users have added to the feeder master. */
-    segmenTambahan: Omit<Segmen, 'jalur' | 'induk' | 'cabang'>[];
+    segmenTambahan: SegmenMaster[];
     jaringan: Jaringan;
   }
 }
@@ -73,7 +73,7 @@ function semuaPenyulang({ segmen, segmenTambahan }: State) {
 
 export const jaringan: Feature = [
   records('segmen', ({ demo }) => (demo ? buatSegmen() : [])),
-  records('segmenTambahan', ({ demo, state }) => (demo ? [segmenBelumDigambar(state.segmen)] : [])),
+  records('segmenTambahan', ({ demo, state }) => (demo ? segmenBelumDigambar(state.segmen) : [])),
   records('jaringan', ({ state, demo, startedAt }) =>
     demo
       ? buatJaringan(state.segmen, [...state.gardu.values()], startedAt)

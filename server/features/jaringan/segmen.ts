@@ -32,15 +32,27 @@ export function buatSegmen(): Segmen[] {
   return DAFTAR_ULP.flatMap((ulp) => ulp.penyulang.flatMap((_, urutan) => buatPenyulang(ulp, urutan, random)));
 }
 
-/** A segment of the first feeder that stands in the master data, and that nobody has drawn yet. */
-export function segmenBelumDigambar(semua: readonly Segmen[]): Omit<Segmen, 'jalur' | 'induk' | 'cabang'> {
-  const {
-    jalur: _,
-    induk: __,
-    cabang: ___,
-    ...terakhir
-  } = semua.filter(({ penyulang }) => penyulang === semua[0]!.penyulang).at(-1)!;
-  return { ...terakhir, id: fixedId('segmen', 'belum digambar'), segmen: 'Segmen 4' };
+export type SegmenMaster = Omit<Segmen, 'jalur' | 'induk' | 'cabang'>;
+
+/**
+ * Segments that stand in the master data, and that nobody has drawn yet: one of the first feeder, and all of two others.
+ * The second of these has the name of a feeder of the other UP3.
+ */
+export function segmenBelumDigambar(semua: readonly Segmen[]): SegmenMaster[] {
+  const contoh = (cocok: (satu: Segmen) => boolean, ubahan: Partial<SegmenMaster>): SegmenMaster => {
+    const { jalur: _, induk: __, cabang: ___, ...terakhir } = semua.filter(cocok).at(-1)!;
+    const baru = { ...terakhir, ...ubahan };
+    return { ...baru, id: fixedId('segmen', 'belum digambar', baru.ulp, baru.penyulang, baru.segmen) };
+  };
+  const penyulangBaru = (ulp: string, penyulang: string) =>
+    ['Segmen A', 'Segmen B'].map((segmen) =>
+      contoh((satu) => satu.ulp === ulp, { penyulang, penyulangKey: penyulang.toUpperCase(), zona: 'Zona 1', segmen }),
+    );
+  return [
+    contoh(({ penyulang }) => penyulang === semua[0]!.penyulang, { segmen: 'Segmen 4' }),
+    ...penyulangBaru('Batulengi', 'Teratai'),
+    ...penyulangBaru('Wolibu', 'Pinus'),
+  ];
 }
 
 /** A feeder leaves the middle of its ULP; each zone has two segments in a row and a branch from where they meet. */

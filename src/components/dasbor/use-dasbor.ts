@@ -34,6 +34,8 @@ interface Golongan<T> {
   kelompok?: readonly KelompokStatus<T>[];
   /** Cards that the panel doesn't draw. Only a headline figure chooses them, with `saklarKartu`. */
   kartuAngka?: readonly KelompokStatus<T>[];
+  /** What the chosen one is called in its chip, where it is no status. */
+  sebutan?: string;
 }
 
 const TIDAK_ADA = [] as const;
@@ -43,7 +45,7 @@ const CHIP_KARTU = 'kartu-terpilih';
 export function useDasbor<T>(
   rows: readonly T[],
   dimensi: readonly DimensiSaring<T>[],
-  { kartu = TIDAK_ADA, kelompok = TIDAK_ADA, kartuAngka = TIDAK_ADA }: Golongan<T> = {},
+  { kartu = TIDAK_ADA, kelompok = TIDAK_ADA, kartuAngka = TIDAK_ADA, sebutan = 'Status' }: Golongan<T> = {},
 ): Dasbor<T> {
   const [kunciKartu, setKunciKartu] = useState<string>();
   const terpilih = [...kartu, ...kelompok, ...kartuAngka].find(({ key }) => key === kunciKartu);
@@ -69,10 +71,10 @@ export function useDasbor<T>(
       reset,
       panel: { kartu, jumlahKartu, kelompok, jumlahStatus, aktif: terpilih?.key, onPilih: alihKartu },
       chips: {
-        chip: terpilih ? [{ key: CHIP_KARTU, teks: `Status: ${terpilih.label}` }, ...saring.chip] : saring.chip,
+        chip: terpilih ? [{ key: CHIP_KARTU, teks: `${sebutan}: ${terpilih.label}` }, ...saring.chip] : saring.chip,
         onLepas: ({ key, nilai }) => (key === CHIP_KARTU ? setKunciKartu(undefined) : saring.lepas(key, nilai)),
         onLepasSemua: reset,
       },
     };
-  }, [saring, dimensi, terpilih, kartu, jumlahKartu, kelompok, jumlahStatus]);
+  }, [saring, dimensi, terpilih, kartu, jumlahKartu, kelompok, jumlahStatus, sebutan]);
 }

@@ -1,10 +1,6 @@
 import { labelUlp } from '@/features/aset-jtm/format';
 
-interface NamaPenyulang {
-  penyulang: string | null;
-  ulp: string | null;
-  ulpKey?: string | null;
-}
+type NamaPenyulang = Partial<Record<'penyulang' | 'ulp' | 'ulpKey', string | null>>;
 
 /** The identity of a feeder in the register, as its detail's address has it: "KOTA|MERPATI 2". */
 export type KunciPenyulang = `${string}|${string}`;

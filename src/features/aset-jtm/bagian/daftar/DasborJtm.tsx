@@ -16,14 +16,11 @@ import { bagiPerLabel } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import type { KelompokStatus } from '@/shared/dashboard/status-laporan';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { useTerhubung } from '@/shared/network/net';
 import { Chip } from '@/shared/ui/Chip';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
-import { useSekarang } from '@/shared/util/use-sekarang';
-import { relativeTime } from '@/shared/util/wita';
 
 import { bukaSegmen } from '../../alamat';
 import { hitungStats, totalPanjang, type BarisSegmenJtm } from '../../daftar';
@@ -32,6 +29,7 @@ import type { GarisJalur } from '../../jalur-peta';
 import { bandingAlami } from '../../urutan';
 import { petaWarnaPenyulang, WARNA_PERHATIAN, warnaPenyulang, warnaStatusOperasi, type PetaWarna } from '../../warna';
 import { JalurMap } from '../JalurMap';
+import { CatatanSumber } from './CatatanSumber';
 import { KosongJtm } from './KosongJtm';
 
 type Baris = BarisSegmenJtm;
@@ -212,19 +210,6 @@ function Legenda({ label, color, putus = false }: { label: string; color: string
   );
 }
 
-/** Says how old the data is. */
-function CatatanSumber({ disimpan }: { disimpan: number | null }) {
-  const terhubung = useTerhubung();
-  const sekarang = useSekarang();
-  const umur = disimpan !== null && relativeTime(disimpan, sekarang);
-  if (terhubung && !umur) return null;
-  return (
-    <Text variant="keterangan" warna={terhubung ? 'pudar' : 'bahaya'} style={gaya.catatan}>
-      {terhubung ? `Diperbarui ${umur}` : `Anda sedang offline · menampilkan data tersimpan${umur ? ` (${umur})` : ''}`}
-    </Text>
-  );
-}
-
 const gaya = StyleSheet.create({
   kepala: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   saklar: { minHeight: 30, paddingHorizontal: 10 },
@@ -232,5 +217,4 @@ const gaya = StyleSheet.create({
   legenda: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg, rowGap: spacing.xs },
   butir: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   contoh: { flexDirection: 'row', gap: 3 },
-  catatan: { textAlign: 'center' },
 });

@@ -1,8 +1,6 @@
 import Search from 'lucide-react-native/icons/search';
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { memo, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import {
   JudulBaris,
@@ -18,15 +16,9 @@ import { EmptyState } from '@/components/daftar/EmptyState';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
 import type { Segar } from '@/components/daftar/segar';
-import { TEPI } from '@/components/daftar/ukuran';
 import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
-import { useTerhubung } from '@/shared/network/net';
-import { Chip } from '@/shared/ui/Chip';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { bukaSegmen } from '../../alamat';
@@ -47,6 +39,7 @@ import {
   ZONA_KOSONG,
 } from '../../format';
 import { WARNA_TANPA_KOORDINAT, warnaStatusOperasi } from '../../warna';
+import { KabarRekap } from './KabarRekap';
 import { KosongJtm } from './KosongJtm';
 
 const FILTER: OpsiFilter<BarisSegmenJtm> = {
@@ -81,8 +74,6 @@ interface RekapJtmProps {
 
 /** The tab "Rekap Data": the segments by feeder, under a filter bar. */
 export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: RekapJtmProps) {
-  const palet = useWarna();
-  const terhubung = useTerhubung();
   const { hasil, filter } = useRekapFilter(rows, FILTER);
   const pil = useMemo(() => pilStatus(rows), [rows]);
   const jumlahPerhatian = useMemo(() => rows.filter(perluPerhatian).length, [rows]);
@@ -95,27 +86,15 @@ export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: R
   const tetap = (
     <>
       <RekapFilterBar filter={filter} {...pil} />
-      <View style={gaya.kabar}>
-        {(jumlahPerhatian > 0 || hanyaPerhatian) && (
-          <Chip
-            Icon={TriangleAlert}
-            label={`Tiang tanpa koordinat · ${fmtAngka(jumlahPerhatian)}`}
-            terpilih={hanyaPerhatian}
-            warna={hanyaPerhatian ? palet.pendingTeks : undefined}
-            style={[
-              gaya.perhatian,
-              hanyaPerhatian && { borderColor: palet.pending, backgroundColor: palet.pendingTint },
-            ]}
-            onPress={() => onPerhatian(!hanyaPerhatian)}
-          />
-        )}
-        {!terhubung && (
-          <KotakPesan nada="pending" Icon={WifiOff} pesan="Offline · menampilkan data tersimpan" style={gaya.offline} />
-        )}
-        <Text variant="keterangan" style={gaya.ringkasan}>
-          {ringkasan}
-        </Text>
-      </View>
+      <KabarRekap
+        perhatian={{
+          label: 'Tiang tanpa koordinat',
+          jumlah: jumlahPerhatian,
+          aktif: hanyaPerhatian,
+          onAlih: () => onPerhatian(!hanyaPerhatian),
+        }}
+        ringkasan={ringkasan}
+      />
     </>
   );
 
@@ -177,10 +156,4 @@ const SegmenCard = memo(function SegmenCard({ s }: { s: BarisSegmenJtm }) {
   );
 });
 
-const gaya = StyleSheet.create({
-  kabar: { gap: spacing.md, paddingHorizontal: TEPI },
-  perhatian: { alignSelf: 'flex-start' },
-  offline: { paddingVertical: spacing.md },
-  ringkasan: { paddingHorizontal: spacing.xs, fontVariant: ['tabular-nums'] },
-  angka: { fontVariant: ['tabular-nums'] },
-});
+const gaya = StyleSheet.create({ angka: { fontVariant: ['tabular-nums'] } });

@@ -1,0 +1,111 @@
+import { Stack } from 'expo-router';
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
+import { JudulDetail } from '@/components/detail/JudulDetail';
+import { GulirDetail, Memuat } from '@/components/detail/keadaan';
+import { formatPanjang, rangkai } from '@/features/aset-jtm/format';
+import { warnaPenyulang } from '@/features/aset-jtm/warna';
+import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+import { spacing } from '@/shared/ui/token';
+import { fmtAngka, persen } from '@/shared/util/angka';
+
+import { statusPemetaan } from '../aturan';
+import { KartuZona } from '../bagian/detail/KartuZona';
+import { PetaPenyulang } from '../bagian/detail/PetaPenyulang';
+import { RingkasanJaringanKartu } from '../bagian/detail/RingkasanJaringanKartu';
+import { useAsetPenyulang } from '../data';
+import { ringkasJaringan, type RingkasanJaringan } from '../jaringan';
+import type { PenyulangAset } from '../susunan';
+import { WARNA_PEMETAAN } from '../warna';
+
+const LABEL_STATUS = {
+  LENGKAP: 'Semua segmen dipetakan',
+  SEBAGIAN: 'Sebagian dipetakan',
+  BELUM: 'Belum dipetakan',
+};
+
+/** One feeder: its network and, zone by zone, its segments in the order in which the network runs. */
+export function DetailPenyulangScreen({ id }: { id: string }) {
+  const { top } = useSafeAreaInsets();
+  const { semua, isLoading, jtm, warna } = useAsetPenyulang();
+  const p = semua.find((satu) => satu.id === id);
+  const status = p && statusPemetaan(p);
+  const judul = (
+    <JudulDetail
+      judul={p && `Penyulang ${p.nama}`}
+      sementara="Detail Penyulang"
+      status={status && LABEL_STATUS[status]}
+      warnaStatus={status && WARNA_PEMETAAN[status]}
+      keterangan={p && rangkai([`ULP ${p.ulp}`, p.up3 !== '—' && `UP3 ${p.up3}`])}
+    />
+  );
+
+  function isi() {
+    if (p) return <IsiDetail p={p} jtm={jtm} warna={warnaPenyulang(warna, p.nama)} />;
+    if (isLoading) return <Memuat />;
+    return (
+      <View style={gaya.tengah}>
+        <KotakPesan
+          nada="bahaya"
+          judul="Penyulang tidak ditemukan"
+          pesan="Penyulang ini tidak ada di wilayah Anda — mungkin namanya sudah diubah di master."
+        />
+      </View>
+    );
+  }
+
+  return (
+    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
+      <Stack.Screen options={{ headerTitle: () => judul }} />
+      {isi()}
+    </View>
+  );
+}
+
+interface IsiDetailProps {
+  p: PenyulangAset;
+  jtm: ReturnType<typeof useAsetPenyulang>['jtm'];
+  /** The feeder's colour on maps. */
+  warna: string;
+}
+
+function IsiDetail({ p, jtm, warna }: IsiDetailProps) {
+  const jaringan = useMemo(() => ringkasJaringan(p), [p]);
+  return (
+    <GulirDetail>
+      <Ringkasan p={p} jaringan={jaringan} />
+      <PetaPenyulang p={p} jtm={jtm} warna={warna} />
+      <RingkasanJaringanKartu p={p} jaringan={jaringan} />
+      {p.zona.map((zona) => (
+        <KartuZona key={zona.nama} zona={zona} />
+      ))}
+    </GulirDetail>
+  );
+}
+
+function Ringkasan({ p, jaringan: { terjauh } }: { p: PenyulangAset; jaringan: RingkasanJaringan }) {
+  const { terpetakan, jumlahSegmen, panjangMeter, jumlahTiang } = p;
+  const bilaTerpetakan = (nilai: string) => (terpetakan > 0 ? nilai : '—');
+  return (
+    <DeretStatistik
+      sel={[
+        { label: 'Panjang JTM', nilai: bilaTerpetakan(formatPanjang(panjangMeter)) },
+        { label: 'Tiang', nilai: bilaTerpetakan(fmtAngka(jumlahTiang)) },
+        { label: 'Dipetakan', nilai: persen(terpetakan, jumlahSegmen) ?? '0%' },
+        {
+          label: 'Ujung terjauh',
+          nilai: terjauh ? `${terjauh.batasBawah ? '≥ ' : ''}${formatPanjang(terjauh.meter)}` : '—',
+        },
+      ]}
+    />
+  );
+}
+
+const gaya = StyleSheet.create({
+  layar: { flex: 1 },
+  tengah: { flex: 1, justifyContent: 'center', padding: spacing.xl },
+});

@@ -1,0 +1,1 @@
+export { AsetPenyulangScreen as default } from '@/features/aset-penyulang/layar/AsetPenyulangScreen';
