@@ -23,6 +23,7 @@ import { powersync } from './features/powersync/feature';
 import { profil } from './features/profil/feature';
 import { push } from './features/push/feature';
 import { rencana } from './features/rencana/feature';
+import { ringkasan } from './features/ringkasan/feature';
 import { temuan } from './features/temuan/feature';
 import { tiang } from './features/tiang/feature';
 import { workOrder } from './features/work-order/feature';
@@ -53,6 +54,7 @@ export const features: Feature = [
   ...profil,
   ...push,
   ...rencana,
+  ...ringkasan,
   ...temuan,
   ...tiang,
   ...workOrder,

@@ -1,3 +1,4 @@
+import { DAFTAR_ULP, type Ulp } from '../demo/wilayah';
 import { type Account } from './accounts';
 
 export interface Unit {
@@ -19,6 +20,9 @@ export function kunciUnit(nama: string): string {
 export function dalamLingkup(user: Account, tempat: Unit): boolean {
   return alasanLuarLingkup(user, tempat) === null;
 }
+
+/** The ULPs of a user's area. */
+export const ulpMilik = (user: Account): Ulp[] => DAFTAR_ULP.filter(({ up3, ulp }) => dalamLingkup(user, { up3, ulp }));
 
 /** Why a record is outside a user's units, in the words that the app recognises; null when it is inside. */
 export function alasanLuarLingkup({ role, up3, ulp, subUlp }: Account, tempat: Unit): string | null {

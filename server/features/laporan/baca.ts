@@ -15,6 +15,7 @@ const filter = v.optional(v.string(), '');
 export const periodeQuery = { from: filter, to: v.optional(v.string(), '9999') };
 
 const listQuery = v.object({ ulp: filter, status: filter, light: filter, ...periodeQuery, ...pageQuery(20_000) });
+const ringkasanQuery = v.object({ ulp: filter, ...periodeQuery });
 const terakhirQuery = v.object({ asetGarduId: filter, kodeGardu: filter, mode: filter });
 
 export const bacaLaporan: Feature = [
@@ -30,6 +31,19 @@ export const bacaLaporan: Feature = [
     );
     const ringan = query.light === '1' && params.keluarga === 'pengukuran-gardu';
     return page('laporan', cocok.map<object>(ringan ? hanyaAngka : ringkas), query);
+  }),
+
+  route('GET /api/laporan-:keluarga/summary', { query: ringkasanQuery }, ({ params, query, ...call }) => {
+    const { ulp, from, to } = query;
+    const cocok = laporanTerlihat(call, params.keluarga).filter(
+      (satu) => (!ulp || kunciUnit(satu.ulp ?? '') === kunciUnit(ulp)) && from <= satu.tanggal && satu.tanggal <= to,
+    );
+    const perUlp = hitungPer(cocok, (satu) => kunciUnit(satu.ulp ?? ''));
+    return {
+      total: cocok.length,
+      byStatus: Object.fromEntries(hitungPer(cocok, ({ status }) => status)),
+      byUlp: [...perUlp].map(([key, count]) => ({ key, count })),
+    };
   }),
 
   // Screens ask for "/detail" where there is one; a download for offline use always asks for the report's own path.
@@ -58,6 +72,13 @@ export const bacaLaporan: Feature = [
     return { laporan: cocok.sort((a, b) => terbaruDulu(a.tanggal, b.tanggal))[0] ?? null };
   }),
 ];
+
+/** How many rows there are of each kind. */
+export function hitungPer<T>(rows: readonly T[], kunci: (row: T) => string): Map<string, number> {
+  const jumlah = new Map<string, number>();
+  for (const row of rows) jumlah.set(kunci(row), (jumlah.get(kunci(row)) ?? 0) + 1);
+  return jumlah;
+}
 
 /** Orders days or ISO instants. */
 export const terbaruDulu = (a: string, b: string) => Number(a < b) - Number(a > b);

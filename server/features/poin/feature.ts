@@ -1,10 +1,9 @@
 import * as v from 'valibot';
 
-import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { route } from '../../core/router';
-import { DAFTAR_ULP } from '../../demo/wilayah';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { bolehLihat, type Pemanggil } from '../laporan/hak';
 import { type Laporan } from '../laporan/laporan';
@@ -84,7 +83,7 @@ export const poin: Feature = [
         poin: Math.round(jumlah((baris) => baris.poin) * 100) / 100,
       },
       wilayah: {
-        ulp: DAFTAR_ULP.filter(({ up3, ulp }) => dalamLingkup(pembaca, { up3, ulp })).map(({ ulp }) => ({
+        ulp: ulpMilik(pembaca).map(({ ulp }) => ({
           key: kunciUnit(ulp),
           label: ulp,
         })),

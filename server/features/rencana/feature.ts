@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import * as v from 'valibot';
 
 import { type Account } from '../../accounts/accounts';
-import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
+import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
 import { type Role } from '../../accounts/roles';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
@@ -63,7 +63,7 @@ export const rencana: Feature = [
 
   route('GET /api/rencana-kerja', { query: jendelaQuery }, ({ query, state, user }) => {
     const { from, to, pekerjaan, up3, ulp } = query;
-    const milik = DAFTAR_ULP.filter((satu) => dalamLingkup(user, { up3: satu.up3, ulp: satu.ulp }));
+    const milik = ulpMilik(user);
     return {
       rencana: [...state.rencana.values()]
         .filter(

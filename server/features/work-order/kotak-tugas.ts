@@ -6,6 +6,7 @@ import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { type State } from '../../core/state';
 import { type Gardu } from '../gardu/gardu';
+import { hitungPer } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { type Temuan } from '../temuan/temuan';
 import { JENIS_WO, masihBerjalan, pencariLaporan, sudahBerakhir, terlambat, type WorkOrder } from './work-order';
@@ -77,6 +78,7 @@ function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
       peran: wo.peranPenerima,
       statusTampil: STATUS_TAMPIL_WO[wo.status],
       statusAsli: wo.status,
+      statusSejak: wo.workflowHistory.at(-1)?.at ?? wo.createdAt,
       statusLaporan: laporan(wo).at(-1)?.status ?? null,
       tenggat: wo.tenggat,
       prioritas: wo.prioritas,
@@ -110,6 +112,7 @@ function barisTemuan(satu: Temuan): Baris {
     peran: satu.delegatedToRole,
     statusTampil: STATUS_TAMPIL_TEMUAN[satu.status],
     statusAsli: satu.status,
+    statusSejak: satu.workflowHistory.at(-1)?.at ?? satu.createdAt,
     ringkasan: satu.deskripsi,
     dibuatOleh: satu.createdByName,
     dibuatPada: satu.createdAt,
@@ -132,13 +135,14 @@ const kotakQuery = v.object({
   statusTampil: v.optional(v.string()),
   aktif: v.optional(v.string()),
   jaringan: v.optional(v.string()),
+  ulp: v.optional(v.string()),
   ...pageQuery(200),
 });
 
 const SELESAI: readonly Temuan['status'][] = ['CLOSED', 'CANCELLED'];
 
 export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, ({ query, ...call }) => {
-  const { sumber, statusTampil, aktif, jaringan } = query;
+  const { sumber, statusTampil, aktif, jaringan, ulp } = query;
   const { workOrder, temuan } = isiKotakTugas(call);
   const wo = workOrder.filter(
     (satu) => (aktif !== '1' || masihBerjalan(satu)) && (jaringan === '1' || !JENIS_WO[satu.modul].jaringan),
@@ -147,7 +151,15 @@ export const kotakTugas = route('GET /api/kotak-tugas', { query: kotakQuery }, (
   const rows = [
     ...(sumber === 'TEMUAN' ? [] : wo.map(barisWo(call.state, call.now()))),
     ...(sumber === 'WO' ? [] : terbuka.map(barisTemuan)),
-  ];
+  ].filter(({ ulpKey }) => !ulp || ulpKey === kunciUnit(ulp));
   const dicari = statusTampil?.split(',');
-  return page('rows', dicari ? rows.filter((satu) => dicari.includes(satu.statusTampil)) : rows, query);
+  return {
+    ...page('rows', dicari ? rows.filter((satu) => dicari.includes(satu.statusTampil)) : rows, query),
+    // The whole box, whichever status is asked for.
+    ringkasan: {
+      total: rows.length,
+      terlambat: rows.filter(({ terlambat: lewat }) => lewat).length,
+      statusTampil: Object.fromEntries(hitungPer(rows, (satu) => satu.statusTampil)),
+    },
+  };
 });

@@ -1,0 +1,37 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { STATUS_TAMPIL_DITUGASKAN_KE_SAYA, type StatusTampil } from '@/features/work-order/tugas/status';
+import { tambahHari } from '@/shared/util/hari-teks';
+
+export const adalahAktif = ({ statusTampil }: ItemTugas): boolean =>
+  STATUS_TAMPIL_DITUGASKAN_KE_SAYA.includes(statusTampil);
+
+const STATUS_KEMBALI: readonly StatusTampil[] = ['DIKEMBALIKAN', 'REVISI'];
+
+/** The team lead has sent its report back. */
+export const adalahKembali = ({ statusTampil }: ItemTugas): boolean => STATUS_KEMBALI.includes(statusTampil);
+
+function bobotTugas(tugas: ItemTugas): number {
+  if (tugas.terlambat) return 0;
+  if (adalahKembali(tugas)) return 1;
+  if (tugas.statusTampil === 'MENUNGGU_PERSETUJUAN') return 4;
+  return tugas.tenggat ? 2 : 3;
+}
+
+const banding = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
+
+/** The tasks to do first: late ones, then returned ones, then those with a deadline. What is reported already isn't among them. */
+export function kerjakanDulu(tugas: readonly ItemTugas[], n = 8): ItemTugas[] {
+  const tenggat = (satu: ItemTugas) => satu.tenggat ?? '9999';
+  return tugas
+    .filter(({ statusTampil }) => statusTampil !== 'MENUNGGU_PERSETUJUAN')
+    .sort(
+      (a, b) => bobotTugas(a) - bobotTugas(b) || banding(tenggat(a), tenggat(b)) || banding(a.dibuatPada, b.dibuatPada),
+    )
+    .slice(0, n);
+}
+
+/** How many fall due within a week. */
+export function tenggatDekat(tugas: readonly ItemTugas[], hariIni: string): number {
+  const batas = tambahHari(hariIni, 7);
+  return tugas.filter(({ terlambat, tenggat }) => !terlambat && tenggat && tenggat <= batas).length;
+}

@@ -1,0 +1,116 @@
+import { PixelRatio, StyleSheet, View, type TextStyle } from 'react-native';
+
+import { GulirSamping } from '@/shared/ui/GulirSamping';
+import { buatGaya } from '@/shared/ui/gaya';
+import { Sentuh } from '@/shared/ui/Sentuh';
+import { useWarna } from '@/shared/ui/tema';
+import { Text } from '@/shared/ui/Text';
+import { fontSize, spacing } from '@/shared/ui/token';
+
+import { lebarKolomAngka } from '../aturan/angka';
+
+interface Sel {
+  teks: string;
+  /** A coloured cell is also bold. */
+  warna?: string | false;
+}
+
+export interface BarisTabelRingkas {
+  kunci: string;
+  nama: string;
+  sel: readonly Sel[];
+  onPress?: () => void;
+}
+
+interface TabelProps {
+  kolomPertama: string;
+  /** Without a width, a column is as wide as its longest text needs. */
+  kolom: readonly { judul: string; lebar?: number }[];
+  baris: readonly BarisTabelRingkas[];
+}
+
+const JARAK_KOLOM = 6;
+/** With less room for the names, the table scrolls sideways. */
+const MIN_LEBAR_NAMA = 64;
+
+/** A compact table of figures. */
+export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
+  const gaya = gayaTabel(useWarna());
+  const skala = PixelRatio.getFontScale();
+  const lebar = kolom.map(({ judul, lebar: tetap }, index) => {
+    return (
+      tetap ??
+      lebarKolomAngka(
+        judul,
+        baris.map(({ sel }) => sel[index]?.teks ?? ''),
+        skala,
+      )
+    );
+  });
+  const minWidth = MIN_LEBAR_NAMA + lebar.reduce((jumlah, satu) => jumlah + satu + JARAK_KOLOM, 0);
+  return (
+    <GulirSamping contentContainerStyle={gaya.gulir}>
+      <View style={[gaya.tabel, { minWidth }]}>
+        <View style={[gaya.baris, gaya.kepala]}>
+          <Text variant="rubrik" numberOfLines={1} style={gaya.nama}>
+            {kolomPertama}
+          </Text>
+          {kolom.map(({ judul }, index) => (
+            <Text key={judul} numberOfLines={1} style={[gaya.judul, { width: lebar[index] }]}>
+              {judul}
+            </Text>
+          ))}
+        </View>
+        {baris.map((satu, ke) => (
+          <BarisTabel key={satu.kunci} baris={satu} lebar={lebar} terakhir={ke === baris.length - 1} />
+        ))}
+      </View>
+    </GulirSamping>
+  );
+}
+
+interface BarisProps {
+  baris: BarisTabelRingkas;
+  lebar: readonly number[];
+  terakhir: boolean;
+}
+
+function BarisTabel({ baris: { nama, sel, onPress }, lebar, terakhir }: BarisProps) {
+  const gaya = gayaTabel(useWarna());
+  const Dasar = onPress ? Sentuh : View;
+  return (
+    <Dasar onPress={onPress} style={[gaya.baris, gaya.isi, !terakhir && gaya.bergaris]}>
+      <Text variant="keterangan" warna="teks" numberOfLines={2} style={[gaya.nama, gaya.tebal]}>
+        {nama}
+      </Text>
+      {lebar.map((width, index) => {
+        const { teks = '', warna } = sel[index] ?? {};
+        return (
+          <Text
+            key={index}
+            numberOfLines={1}
+            style={[gaya.angka, { width }, !!warna && [gaya.tebal, { color: warna }]]}
+          >
+            {teks}
+          </Text>
+        );
+      })}
+    </Dasar>
+  );
+}
+
+const gayaTabel = buatGaya((palet) => {
+  const angka: TextStyle = { marginLeft: JARAK_KOLOM, textAlign: 'right', fontVariant: ['tabular-nums'] };
+  return StyleSheet.create({
+    gulir: { flexGrow: 1 },
+    tabel: { flexGrow: 1 },
+    baris: { flexDirection: 'row', alignItems: 'center' },
+    kepala: { paddingBottom: spacing.sm, borderBottomWidth: 1, borderBottomColor: palet.garis },
+    isi: { minHeight: 44, paddingVertical: spacing.xs },
+    bergaris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
+    nama: { flex: 1 },
+    tebal: { fontWeight: '700' },
+    judul: { ...angka, fontSize: fontSize.tiny, fontWeight: '600', color: palet.petunjuk },
+    angka: { ...angka, fontSize: fontSize.xs, color: palet.sekunderLembut },
+  });
+});

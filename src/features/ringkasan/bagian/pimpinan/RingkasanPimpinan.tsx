@@ -1,0 +1,138 @@
+import MapPin from 'lucide-react-native/icons/map-pin';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
+import { TEPI } from '@/components/daftar/ukuran';
+import { usePeriode } from '@/components/daftar/use-periode';
+import { LembarPilih } from '@/components/form/LembarPilih';
+import { canAccessModule, type Role } from '@/shared/auth/roles';
+import { Chip } from '@/shared/ui/Chip';
+import { spacing } from '@/shared/ui/token';
+
+import type { SaringanRingkasan } from '../../api';
+import { titel } from '../../aturan/angka';
+import type { DataRingkasan } from '../../aturan/perhatian';
+import { useRingkasan } from '../../data/pimpinan';
+import { Rangka } from '../Rangka';
+import { TabPemeliharaan } from '../TabPemeliharaan';
+import { TabIkhtisar } from './TabIkhtisar';
+import { TabJaringan } from './TabJaringan';
+import { TabTemuanWo } from './TabTemuanWo';
+
+const TAB = [
+  { key: 'ikhtisar', label: 'Ikhtisar' },
+  { key: 'temuan', label: 'Temuan & WO' },
+  { key: 'pemeliharaan', label: 'Pemeliharaan' },
+  { key: 'jaringan', label: 'Jaringan' },
+] as const;
+type Tab = (typeof TAB)[number]['key'];
+
+const SEMUA_ULP = '';
+
+const FORMAT_SIMPAN = new Intl.DateTimeFormat('id-ID', {
+  day: 'numeric',
+  month: 'short',
+  hour: '2-digit',
+  minute: '2-digit',
+});
+
+/** The parts that couldn't be had, in the words of the note about them. */
+function bagianGagal({ tugas, modul, gangguan }: DataRingkasan, role: Role): string {
+  return [
+    !tugas && 'Work Order',
+    modul.some(({ data }) => !data) && 'Pemeliharaan',
+    canAccessModule(role, 'gangguan') && !gangguan && 'Gangguan',
+  ]
+    .filter(Boolean)
+    .join(', ');
+}
+
+/** The figures of a period for leaders, of their whole area or of one ULP. */
+export function RingkasanPimpinan({ role }: { role: Role }) {
+  const [tab, setTab] = useState<Tab>('ikhtisar');
+  const periode = usePeriode('TAHUN_INI');
+  const [ulp, setUlp] = useState<{ key: string; label: string } | null>(null);
+  const [memilihUlp, setMemilihUlp] = useState(false);
+
+  const { from, to } = periode.rentang;
+  const saringan = useMemo<SaringanRingkasan>(() => ({ from, to, ulp: ulp?.key }), [from, to, ulp]);
+  const { data, salinanDari, memuat, memperbarui, refresh } = useRingkasan(saringan);
+  const opsiUlp = (data?.daftarUlp ?? []).map(({ key, label }) => ({ key, label: titel(label) }));
+  const gagal = data ? bagianGagal(data, role) : '';
+
+  return (
+    <Rangka
+      saringan={
+        <View style={gaya.saringan}>
+          <PemilihPeriode periode={periode} />
+          {/* A chosen ULP can always be lifted, also when the present answer lists none. */}
+          {(opsiUlp.length > 1 || ulp) && (
+            <Chip
+              Icon={MapPin}
+              label={ulp?.label ?? 'Semua ULP'}
+              terpilih={ulp !== null}
+              onPress={() => setMemilihUlp(true)}
+            />
+          )}
+          <LembarPilih
+            judul="ULP"
+            visible={memilihUlp}
+            onClose={() => setMemilihUlp(false)}
+            opsi={[{ key: SEMUA_ULP, judul: 'Semua ULP' }, ...opsiUlp.map(({ key, label }) => ({ key, judul: label }))]}
+            terpilih={ulp?.key ?? SEMUA_ULP}
+            onPilih={(key) => setUlp(opsiUlp.find((satu) => satu.key === key) ?? null)}
+          />
+        </View>
+      }
+      daftarTab={TAB}
+      tab={tab}
+      onTab={setTab}
+      segar={{ berjalan: memperbarui, mulai: refresh }}
+      keadaan={
+        data
+          ? 'siap'
+          : memuat
+            ? 'memuat'
+            : {
+                gagal: true,
+                judul: 'Ringkasan belum bisa dimuat',
+                pesan: 'Periksa koneksi internet. Belum ada data tersimpan untuk pilihan ini.',
+              }
+      }
+      catatan={[
+        salinanDari !== null && `Tanpa koneksi. Data per ${FORMAT_SIMPAN.format(salinanDari)}.`,
+        gagal !== '' && `Sebagian data gagal dimuat: ${gagal}.`,
+      ]}
+    >
+      {data && <IsiTab {...{ tab, data, saringan, role }} />}
+    </Rangka>
+  );
+}
+
+interface IsiTabProps {
+  tab: Tab;
+  data: DataRingkasan;
+  saringan: SaringanRingkasan;
+  role: Role;
+}
+
+function IsiTab({ tab, data, saringan, role }: IsiTabProps) {
+  const { ulp } = saringan;
+  switch (tab) {
+    case 'ikhtisar':
+      return <TabIkhtisar data={data} ulp={ulp} />;
+    case 'temuan':
+      return <TabTemuanWo data={data} saringan={saringan} role={role} />;
+    case 'pemeliharaan':
+      return <TabPemeliharaan modul={data.modul} ulp={ulp ? undefined : (data.daftarUlp ?? undefined)} />;
+    case 'jaringan':
+      return <TabJaringan data={data} ulp={ulp} role={role} />;
+    default:
+      return tab satisfies never;
+  }
+}
+
+const gaya = StyleSheet.create({
+  saringan: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingHorizontal: TEPI },
+});

@@ -1,0 +1,67 @@
+import { useQuery } from '@tanstack/react-query';
+
+import { gangguanApi } from '@/features/gangguan/api';
+import { canAccessModule, type Role } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
+import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
+import { isPlainObject } from '@/shared/util/json';
+
+import { ringkasanApi, type SaringanRingkasan } from '../api';
+import { modulUntuk } from '../aturan/modul';
+import type { DataRingkasan } from '../aturan/perhatian';
+
+export const QK_RINGKASAN = 'ringkasan-hp';
+
+const RINGKASAN: JenisJawaban<DataRingkasan> = {
+  keluarga: QK_RINGKASAN,
+  folder: 'ringkasan/',
+  log: { tidakTerbaca: 'ringkasan: salinan tidak terbaca', gagalDisimpan: 'ringkasan: salinan gagal disimpan' },
+  layak: (isi) =>
+    isPlainObject(isi) && isPlainObject(isi.temuan) && isPlainObject(isi.temuan.status) && Array.isArray(isi.modul),
+};
+
+const tanpaGagal = <Isi>(permintaan: Promise<Isi>): Promise<Isi | null> => permintaan.catch(() => null);
+
+/** Asks for everything at once. Only the findings must be there; each other part may be missing. */
+async function ambilRingkasan(role: Role | undefined, saringan: SaringanRingkasan): Promise<DataRingkasan> {
+  const { from, to, ulp } = saringan;
+  const [temuan, daftarUlp, tugas, menunggu, gangguan, modul] = await Promise.all([
+    ringkasanApi.temuan(saringan),
+    tanpaGagal(ringkasanApi.daftarUlp(saringan)),
+    tanpaGagal(ringkasanApi.tugas(ulp)),
+    tanpaGagal(ringkasanApi.tugasMenunggu(ulp)),
+    canAccessModule(role, 'gangguan') ? tanpaGagal(gangguanApi.daftar({ dari: from, sampai: to })) : null,
+    Promise.all(
+      modulUntuk(role).map(async (satu) => ({ ...satu, data: await tanpaGagal(ringkasanApi.modul(satu, saringan)) })),
+    ),
+  ]);
+  return { temuan, daftarUlp, tugas, menunggu, gangguan: gangguan?.rows ?? null, modul };
+}
+
+const kunciSaringan = ({ from = '', to = '', ulp = '' }: SaringanRingkasan) => [from, to, ulp].join('|');
+
+/** The leaders' summary of a period, also from the phone's copy of it. */
+export function useRingkasan(saringan: SaringanRingkasan) {
+  const role = useAuth(({ user }) => user?.role);
+  const kunci = kunciSaringan(saringan);
+  const { data, asal, disimpan, berjalan, ...lainnya } = useDenganSalinan(RINGKASAN, {
+    kunci: [kunci],
+    ambil: () => ambilRingkasan(role, saringan),
+    kunciSalinan: kunci,
+  });
+  // While a request runs, its answer is about to replace the copy.
+  return { data, salinanDari: asal === 'salinan' && !berjalan ? disimpan : null, ...lainnya };
+}
+
+export type ObjekTemuan = 'SEMUA' | 'JARINGAN' | 'GARDU';
+
+/** The findings on one kind of object. Those on all are part of the summary itself. */
+export function useTemuanObjek(objek: ObjekTemuan, saringan: SaringanRingkasan) {
+  const { from = '', to = '', ulp = '' } = saringan;
+  return useQuery({
+    queryKey: [QK_RINGKASAN, 'objek', objek, from, to, ulp],
+    queryFn: () => ringkasanApi.temuan(saringan, objek === 'SEMUA' ? undefined : objek),
+    enabled: objek !== 'SEMUA',
+  });
+}

@@ -1,0 +1,106 @@
+import { useQueries, useQuery } from '@tanstack/react-query';
+
+import { peringkatApi } from '@/features/peringkat/api';
+import { MODUL_PAPAN, modulTerlihat } from '@/features/peringkat/aturan';
+import { rencanaApi } from '@/features/rencana/api';
+import { canAccessModule, PERAN_RINGKASAN_KERJA, type Role } from '@/shared/auth/roles';
+import { useTerhubung } from '@/shared/network/net';
+import { MINUTE_MS } from '@/shared/util/durasi';
+
+import { ringkasanApi } from '../api';
+import { modulUntuk, type ModulBerdata } from '../aturan/modul';
+import { QK_RINGKASAN } from './pimpinan';
+
+// These figures are asked for only with a connection. What was loaded before stays on the screen.
+
+/** Days, both included. */
+interface Rentang {
+  from: string;
+  to: string;
+}
+
+const QK_KERJA = [QK_RINGKASAN, 'kerja'] as const;
+const QK_INSPEKSI = [QK_RINGKASAN, 'inspeksi'] as const;
+const LIMA_MENIT = 5 * MINUTE_MS;
+
+export const useTugasSaya = () =>
+  useQuery({
+    queryKey: [...QK_KERJA, 'tugas'],
+    queryFn: () => ringkasanApi.tugasSaya(),
+    enabled: useTerhubung(),
+    staleTime: MINUTE_MS,
+  });
+
+export const useRencanaTim = ({ from, to }: Rentang) =>
+  useQuery({
+    queryKey: [...QK_KERJA, 'rencana', from, to],
+    queryFn: () => rencanaApi.jendela({ from, to }),
+    enabled: useTerhubung(),
+    staleTime: MINUTE_MS,
+  });
+
+/** The board on which this crew's points are. Other roles earn none. */
+function papanPeran(role: Role) {
+  return PERAN_RINGKASAN_KERJA.includes(role) && canAccessModule(role, 'peringkat')
+    ? modulTerlihat(role)[0]
+    : undefined;
+}
+
+/** The user's place on the board of points; null for a role without one. */
+export function usePoinSaya(role: Role, userId: string, { from, to }: Rentang) {
+  const terhubung = useTerhubung();
+  const papan = papanPeran(role);
+  const { key: modul } = papan ?? MODUL_PAPAN[0]!;
+  const { data } = useQuery({
+    queryKey: [...QK_KERJA, 'poin', papan?.key ?? '', from, to],
+    queryFn: () => peringkatApi.papan({ modul, from, to }),
+    enabled: terhubung && papan !== undefined,
+    staleTime: LIMA_MENIT,
+  });
+  if (!papan) return null;
+  return {
+    baris: (!data?.perUlp && data?.peringkat.find((baris) => baris.userId === userId)) || null,
+    jumlah: data?.peringkat.length ?? 0,
+  };
+}
+
+/** The modules that this role may view, each with its figures as soon as they are there. */
+export function usePemeliharaanSaya(role: Role, { from, to }: Rentang): ModulBerdata[] {
+  const terhubung = useTerhubung();
+  const modul = modulUntuk(role);
+  const kueri = useQueries({
+    queries: modul.map((satu) => ({
+      queryKey: [...QK_KERJA, 'modul', satu.modul, from, to],
+      queryFn: () => ringkasanApi.modul(satu, { from, to }),
+      enabled: terhubung,
+      staleTime: MINUTE_MS,
+    })),
+  });
+  return modul.map((satu, index) => ({ ...satu, data: kueri[index]?.data ?? null }));
+}
+
+export const useSaluranJtm = () =>
+  useQuery({
+    queryKey: [...QK_INSPEKSI, 'saluran'],
+    queryFn: ringkasanApi.saluran,
+    enabled: useTerhubung(),
+    staleTime: LIMA_MENIT,
+  });
+
+export const useCakupanInspeksi = ({ from, to }: Rentang) =>
+  useQuery({
+    queryKey: [...QK_INSPEKSI, 'cakupan', from, to],
+    queryFn: () => ringkasanApi.cakupan(from, to),
+    enabled: useTerhubung(),
+    staleTime: MINUTE_MS,
+  });
+
+export function useTemuanSaya(userId: string, { from, to }: Rentang) {
+  const terhubung = useTerhubung();
+  return useQuery({
+    queryKey: [...QK_INSPEKSI, 'temuan', userId, from, to],
+    queryFn: () => ringkasanApi.temuanSaya({ from, to }),
+    enabled: terhubung && userId !== '',
+    staleTime: MINUTE_MS,
+  });
+}

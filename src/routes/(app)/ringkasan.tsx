@@ -1,0 +1,1 @@
+export { RingkasanScreen as default } from '@/features/ringkasan/layar/RingkasanScreen';
