@@ -26,6 +26,12 @@ const TAMPILAN: Partial<Record<JenisFokus, Tampilan>> = {
       () => ({ default: TakTermuat }),
     ),
   ),
+  inspeksi: lazy(() =>
+    import('../inspeksi/FokusInspeksi').then(
+      (modul) => ({ default: modul.FokusInspeksi }),
+      () => ({ default: TakTermuat }),
+    ),
+  ),
 };
 
 /** The first screen of whoever works with the focus mode. */

@@ -8,7 +8,7 @@ import { ruteSesiAktif } from '../../inspeksi-rutin/aturan/sesi';
 import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jarakKe } from '../antrean/susun';
 import type { GarduJatuhTempo, GarduPerluUkur } from '../data/rekaman';
-import type { TemuanPerluTindakan } from '../data/temuan';
+import type { LokasiTemuan, TemuanPerluTindakan } from '../data/temuan';
 
 type Teks = string | null;
 
@@ -41,6 +41,8 @@ export interface ItemAntreanInspeksi {
   draf?: boolean;
   /** When a finding was saved. */
   waktu?: string;
+  /** Where a finding or a segment is in the network. A substation is looked up by its id. */
+  tempat?: Partial<LokasiTemuan>;
 }
 
 export interface TujuanPatroli {
@@ -127,7 +129,8 @@ const TEMUAN = {
   antre: { judul: 'Temuan menunggu kirim', keterangan: 'Terkirim otomatis saat ada sinyal', aksi: 'Buka' },
 } as const;
 
-function itemTemuan({ id, keadaan, judul, lat, lng, waktu }: TemuanPerluTindakan): ItemAntreanInspeksi {
+function itemTemuan(temuan: TemuanPerluTindakan): ItemAntreanInspeksi {
+  const { id, keadaan, judul, lat, lng, waktu } = temuan;
   const teks = TEMUAN[keadaan];
   const draf = keadaan === 'draf';
   const kode = encodeURIComponent(id);
@@ -147,6 +150,7 @@ function itemTemuan({ id, keadaan, judul, lat, lng, waktu }: TemuanPerluTindakan
     aksi: teks.aksi,
     draf,
     waktu,
+    tempat: temuan,
   };
 }
 
@@ -171,6 +175,7 @@ function itemSegmen(segmen: SegmenInspeksi, targetHari: number): ItemAntreanInsp
     rute: ruteMulaiPatroli(tujuan),
     form: false,
     aksi: 'Mulai patroli',
+    tempat: tujuan,
   };
 }
 

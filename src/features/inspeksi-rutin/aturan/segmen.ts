@@ -52,6 +52,7 @@ export interface SegmenSemesta {
   penyulang: string;
   zona: string;
   segmen: string;
+  ulp: string | null;
   tergambar: boolean;
 }
 
@@ -77,7 +78,10 @@ export function segmenMasterWilayah(
 }
 
 /** Every segment of an area once: the drawn ones, then those that only the master data knows. */
-export function semestaSegmen(jalur: readonly Jalur[], master: readonly SegmenWilayah[]): SegmenSemesta[] {
+export function semestaSegmen(
+  jalur: readonly (Jalur & { ulp?: Teks })[],
+  master: readonly SegmenWilayah[],
+): SegmenSemesta[] {
   const terpakai = new Set<string>();
   const ambil = (kunci: readonly string[]) => {
     if (kunci.some((satu) => terpakai.has(satu))) return false;
@@ -87,18 +91,20 @@ export function semestaSegmen(jalur: readonly Jalur[], master: readonly SegmenWi
   const digambar = jalur.filter((satu) => ambil(kunciJalur(satu)));
   const sisa = master.filter((satu) => ambil([kunciBandingSegmen(satu)]));
   return [
-    ...digambar.map(({ id, penyulang, zona, segmen }) => ({
+    ...digambar.map(({ id, penyulang, zona, segmen, ulp = null }) => ({
       id,
       penyulang: penyulang ?? '',
       zona: zona ?? '',
       segmen: segmen ?? '',
+      ulp,
       tergambar: true,
     })),
-    ...sisa.map(({ penyulang, zona, segmen }) => ({
+    ...sisa.map(({ penyulang, zona, segmen, ulp }) => ({
       id: kunciSegmen({ penyulang, zona, segmen }),
       penyulang,
       zona,
       segmen,
+      ulp,
       tergambar: false,
     })),
   ];

@@ -3,10 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { KartuDasbor, KartuDashboard } from '@/components/dasbor/KartuDashboard';
 import { PerluTindakan } from '@/components/dasbor/status';
-import { useKatalogJtm } from '@/features/aset-jtm/data/lines';
-import { useAuth } from '@/shared/auth/store';
-import { useMasterPenyulang } from '@/shared/master/data';
-import { isiDaftar } from '@/shared/master/saring';
 import { BilahKemajuan } from '@/shared/ui/BilahKemajuan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { useWarna } from '@/shared/ui/tema';
@@ -26,7 +22,8 @@ import {
   type KategoriCakupan,
   type UmurSegmen,
 } from '../../aturan/cakupan';
-import { segmenMasterWilayah, semestaSegmen, type SegmenSemesta } from '../../aturan/segmen';
+import type { SegmenSemesta } from '../../aturan/segmen';
+import { useSemestaSegmen } from '../../data/semesta';
 import type { KunjunganSegmen } from '../../rekaman-server';
 import { KATEGORI_UMUR } from '../../warna';
 
@@ -39,19 +36,6 @@ const KARTU = (
     ['BELUM_PERNAH', 'Belum ada kunjungan'],
   ] as const
 ).map(([key, keterangan]) => ({ key, keterangan, ...KATEGORI_UMUR[key] }));
-
-/** Every segment of the user's area, drawn or not. */
-function useSemestaSegmen(): readonly SegmenSemesta[] {
-  const { katalog } = useKatalogJtm();
-  const master = isiDaftar(useMasterPenyulang().data?.penyulang);
-  const role = useAuth((state) => state.user?.role ?? null);
-  const up3 = useAuth((state) => state.user?.up3 ?? null);
-  const ulp = useAuth((state) => state.user?.ulp ?? null);
-  return useMemo(
-    () => semestaSegmen(katalog, segmenMasterWilayah(master, { role, up3, ulp })),
-    [katalog, master, role, up3, ulp],
-  );
-}
 
 interface CakupanSegmenTier1Props {
   /** When each segment was last patrolled. Undefined until that is known. */

@@ -1,0 +1,154 @@
+import { useMemo, useState } from 'react';
+
+import { ruteDenganFokus } from '@/shared/form/focus';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { useSekarang } from '@/shared/util/use-sekarang';
+
+import { urlFotoEvidenGardu } from '../../gardu/foto';
+import { useAllGarduEvidenPS } from '../../gardu/data/replika';
+import { bukaAlamat } from '../../work-order/bagian/buka';
+import { waktuBaris } from '../antrean/teks';
+import { ruteDetailPenandaRekap, titikDari } from '../aturan';
+import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
+import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
+import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
+import type { GantiJenis } from '../bagian/kerangka/props';
+import type { TemuanPerluTindakan } from '../data/temuan';
+import { susunJadwalPengingat } from '../pengingat/jadwal';
+import { usePengingatFokus } from '../pengingat/use-pengingat';
+import { usePosisiFokus } from '../posisi';
+import { RekapHariIni, type BarisDrafRekap } from '../rekap/RekapHariIni';
+import { useRekapFokus } from '../rekap/use-rekap-fokus';
+import { useSaringFokus } from '../saring/use-saring-fokus';
+import { bukaItemInspeksi } from './buka';
+import { DaftarInspeksi } from './DaftarInspeksi';
+import { LegendaInspeksi } from './PenandaInspeksi';
+import { garisInspeksi, markerInspeksi } from './peta';
+import { denganJarak } from './susun';
+import { ringkasInspeksi } from './urut';
+import { useAntreanInspeksi } from './use-antrean';
+import { useTabInspeksi } from './use-tab-inspeksi';
+
+type Tab = 'antrean' | 'rekap';
+
+function butirRingkas(ringkas: ReturnType<typeof ringkasInspeksi>) {
+  return [
+    { label: 'segmen lewat', nilai: ringkas.segmenLewat, nada: 'merah' as const },
+    { label: 'gardu lewat', nilai: ringkas.gardu, nada: 'merah' as const },
+    { label: 'perlu diukur', nilai: ringkas.ukur, nada: 'amber' as const },
+    { label: 'temuan', nilai: ringkas.temuan, nada: 'ungu' as const },
+  ];
+}
+
+function barisDraf(temuan: readonly TemuanPerluTindakan[], hariIni: string): BarisDrafRekap[] {
+  return temuan
+    .filter(({ keadaan }) => keadaan === 'draf')
+    .map(({ id, judul, waktu, foto = null, lat, lng, penyulang, zona, segmen, kodeGardu }) => ({
+      kunci: id,
+      foto,
+      jam: waktuBaris(waktu, hariIni),
+      judul,
+      info: 'Temuan',
+      lokasi: (kodeGardu ? `Gardu ${kodeGardu}` : gabungTeks(' · ', [penyulang, zona, segmen])) || null,
+      onTekan: () =>
+        bukaAlamat(ruteDenganFokus(`/temuan/create?draftId=${encodeURIComponent(id)}`, titikDari(lat, lng))),
+    }));
+}
+
+/** The first screen of inspectors: what is due for a patrol, an inspection or a measurement, and where. */
+export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
+  const hariIni = useHariIniWita();
+  const { posisi, segarkan } = usePosisiFokus();
+  const saring = useSaringFokus();
+  const antrean = useAntreanInspeksi(hariIni);
+  const tab = useTabInspeksi(antrean.items, saring, posisi);
+  const rekap = useRekapFokus(hariIni, saring);
+  const eviden = useAllGarduEvidenPS();
+  const [tabKini, setTab] = useState<Tab>('antrean');
+  const [sorot, setSorot] = useState<string | null>(null);
+  const diAntrean = tabKini === 'antrean';
+
+  usePengingatInspeksi(antrean);
+  const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
+
+  const disorot = useMemo(() => tab.items.find(({ kunci }) => kunci === sorot), [tab.items, sorot]);
+  const semuaMarker = useMemo(() => tab.items.flatMap((item) => markerInspeksi(item) ?? []), [tab.items]);
+  // Only the marker whose popup is open needs its photo and its distance, which changes with each position.
+  const markers = useMemo(() => {
+    const lengkap = disorot && denganJarak([disorot], posisi)[0];
+    const penuh = lengkap && markerInspeksi(lengkap, urlFotoEvidenGardu(lengkap.id, eviden.get(lengkap.id)));
+    return penuh ? semuaMarker.map((marker) => (marker.id === penuh.id ? penuh : marker)) : semuaMarker;
+  }, [semuaMarker, disorot, posisi, eviden]);
+  const lines = useMemo(() => garisInspeksi(tab.items, antrean.garis), [tab.items, antrean.garis]);
+
+  function aksiMarker(id: string, jenis?: string): void {
+    const rute = ruteDetailPenandaRekap(id);
+    if (rute) return bukaAlamat(rute);
+    const item = tab.items.find(({ kunci }) => kunci === id);
+    if (item) bukaItemInspeksi(item, jenis === 'lain' ? item.aksiLain?.rute : undefined);
+  }
+  function bukaDetail(id: string): void {
+    const rute = ruteDetailPenandaRekap(id) ?? tab.items.find(({ kunci }) => kunci === id)?.ruteDetail;
+    if (rute) bukaAlamat(rute);
+  }
+
+  const ringkasan = useMemo(() => <RingkasAtas butir={butirRingkas(ringkasInspeksi(tab.items))} />, [tab.items]);
+  const draf = useMemo(() => barisDraf(antrean.temuan, hariIni), [antrean.temuan, hariIni]);
+  return (
+    <KerangkaFokus
+      jenis="inspeksi"
+      ringkasan={ringkasan}
+      markers={diAntrean ? markers : rekap.markers}
+      lines={diAntrean ? lines : undefined}
+      posisi={posisi}
+      segarkanPosisi={segarkan}
+      sorot={sorot}
+      onSorot={setSorot}
+      onMarkerAksi={aksiMarker}
+      onMarkerDetail={bukaDetail}
+      onSesudahKirim={() => setSorot(null)}
+      sisaTugas={tab.jumlah.semua}
+      gantiJenis={gantiJenis}
+      legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
+      kepala={
+        <KepalaDaftar
+          jumlah={tab.jumlah.semua}
+          satuan="inspeksi"
+          memuat={diAntrean ? antrean.memuat : rekap.memuat}
+          onMuatUlang={() => void (diAntrean ? antrean : rekap).muatUlang()}
+          tanpaDataSaring={diAntrean ? tab.tanpaData : rekap.tanpaData}
+          tanpaChip={!diAntrean}
+          tab={{
+            opsi: [
+              { kunci: 'antrean', label: 'Antrean', jumlah: tab.jumlah.semua },
+              { kunci: 'rekap', label: 'Rekap', jumlah: rekap.isi.items.length },
+            ],
+            pilihan: tabKini,
+            onPilih: (kunci) => setTab(kunci === 'rekap' ? 'rekap' : 'antrean'),
+          }}
+          {...tab.kepala}
+        />
+      }
+    >
+      {diAntrean ? (
+        <DaftarInspeksi {...{ antrean, tab, eviden, sorot }} onTekan={tekanBaris} />
+      ) : (
+        <RekapHariIni {...rekap.isi} draf={draf} eviden={eviden} />
+      )}
+    </KerangkaFokus>
+  );
+}
+
+/** Reminds of the whole queue, whatever the user looks at just now. */
+function usePengingatInspeksi({ items, sesi, terjawab }: ReturnType<typeof useAntreanInspeksi>): void {
+  const menitIni = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
+  const jadwal = useMemo(
+    () =>
+      susunJadwalPengingat({ jenis: 'inspeksi', sekarang: menitIni, inspeksi: { ...ringkasInspeksi(items), sesi } }),
+    [menitIni, items, sesi],
+  );
+  usePengingatFokus(jadwal, terjawab);
+}

@@ -1,0 +1,124 @@
+import { useEffect, useMemo, useState } from 'react';
+
+import { canAccessModule } from '@/shared/auth/roles';
+import { useAuth } from '@/shared/auth/store';
+import { isTerhubung } from '@/shared/network/net';
+import { gabungTeks } from '@/shared/util/teks';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSekarang } from '@/shared/util/use-sekarang';
+import { whenIdle } from '@/shared/util/when-idle';
+import { jamWita } from '@/shared/util/wita';
+
+import { kategoriSegmen, ringkasSesi } from '../../inspeksi-rutin/aturan/cakupan';
+import type { SegmenSemesta } from '../../inspeksi-rutin/aturan/segmen';
+import { useCakupanInspeksi } from '../../inspeksi-rutin/data/cakupan';
+import { useSemestaSegmen } from '../../inspeksi-rutin/data/semesta';
+import { useSesiInspeksi } from '../../inspeksi-rutin/data/sesi';
+import type { SesiInspeksi } from '../../inspeksi-rutin/rekaman';
+import type { KunjunganSegmen } from '../../inspeksi-rutin/rekaman-server';
+import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
+import { useGarisSegmen, type GarisSegmen } from '../data/segmen';
+import { useTemuanPerluTindakan } from '../data/temuan';
+import { susunItemInspeksi, type SegmenInspeksi, type SesiInspeksiFokus } from './susun';
+
+const AWAL_MALAM = 18;
+const AWAL_SIANG = 6;
+
+/** Which measurement can be taken at this hour. */
+function useWaktuUkur(): 'Siang' | 'Malam' {
+  const jam = Number(jamWita(useSekarang()).slice(0, 2));
+  return jam >= AWAL_MALAM || jam < AWAL_SIANG ? 'Malam' : 'Siang';
+}
+
+const tujuanSesi = ({ penyulangTujuan, zonaTujuan, segmenTujuan }: SesiInspeksi) =>
+  gabungTeks(' · ', [penyulangTujuan, zonaTujuan, segmenTujuan]) || 'tanpa tujuan';
+
+function useSesiPatroli(): SesiInspeksiFokus | null {
+  const userId = useAuth(({ user }) => user?.id ?? null);
+  const sesi = useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier[1] : null));
+  return useMemo(() => sesi && { id: sesi.id, judul: tujuanSesi(sesi), ...ringkasSesi(sesi.hasil) }, [sesi]);
+}
+
+/** The segments with the days since their last patrol. */
+export function susunSegmen(
+  semesta: readonly SegmenSemesta[],
+  kunjungan: readonly KunjunganSegmen[],
+  { hariIni, garis }: { hariIni: string; garis: ReadonlyMap<string, GarisSegmen> },
+): SegmenInspeksi[] {
+  const perId = new Map(semesta.map((segmen) => [segmen.id, segmen]));
+  return kategoriSegmen([...perId.keys()], kunjungan, hariIni).map(({ id, umur }) => {
+    const { ulp, penyulang, zona, segmen } = perId.get(id)!;
+    const [lat, lng] = garis.get(id)?.tengah ?? [null, null];
+    return { id, umur, tujuan: { ulp, penyulang, zona, segmen }, judul: segmen || penyulang || id, lat, lng };
+  });
+}
+
+/** Becomes true once the screen has been drawn and nothing else is to do. */
+function useSudahTenang(): boolean {
+  const [tenang, setTenang] = useState(false);
+  useEffect(() => {
+    let ditunggu = true;
+    whenIdle(() => ditunggu && setTenang(true));
+    return () => {
+      ditunggu = false;
+    };
+  }, []);
+  return tenang;
+}
+
+const KOSONG: readonly never[] = [];
+
+/** Everything that the user could inspect or measure, before any filter. */
+export function useAntreanInspeksi(hariIni: string) {
+  const role = useAuth(({ user }) => user?.role);
+  const ukurAktif = bolehUkurFokus(role);
+  const patroliAktif = canAccessModule(role, 'inspeksi-rutin');
+  const waktuSekarang = useWaktuUkur();
+  const sesi = useSesiPatroli();
+  const { temuan, siap } = useTemuanPerluTindakan();
+  const gardu = useGarduJatuhTempo();
+  const ukur = useGarduPerluUkur(ukurAktif);
+  const cakupan = useCakupanInspeksi(1, patroliAktif);
+  const semesta = useSemestaSegmen();
+  // The file of the lines is large, and the first rows can do without.
+  const garis = useGarisSegmen(useSudahTenang() && patroliAktif);
+
+  const kunjungan = patroliAktif ? cakupan.data : undefined;
+  const segmen = useMemo(
+    // As long as nobody knows of any patrol, no segment may be called never patrolled.
+    () => (kunjungan ? susunSegmen(semesta, kunjungan, { hariIni, garis }) : KOSONG),
+    [semesta, kunjungan, hariIni, garis],
+  );
+  const items = useMemo(
+    () =>
+      susunItemInspeksi({
+        hariIni,
+        sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
+        temuan,
+        segmen,
+        gardu: gardu.data?.gardu ?? KOSONG,
+        ambangBulan: gardu.data?.ambangBulan ?? 0,
+        ukur: ukur.data?.gardu,
+        ambangUkurBulan: ukur.data?.ambangBulan,
+        waktuSekarang,
+      }),
+    [hariIni, sesi, temuan, segmen, gardu.data, ukur.data, waktuSekarang],
+  );
+
+  return {
+    items,
+    temuan,
+    sesi,
+    garis,
+    ukurAktif,
+    /** Each source has answered, or a copy of an answer was found. */
+    terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || kunjungan !== undefined),
+    /** When the server last answered, epoch milliseconds; 0 when that was before this start. */
+    sinkron: gardu.dataUpdatedAt,
+    memuat: !siap || gardu.isFetching || ukur.isFetching || (patroliAktif && cakupan.isFetching),
+    muatUlang: useFungsiStabil(async () => {
+      const patroli = patroliAktif && isTerhubung() ? cakupan.refetch() : null;
+      await Promise.allSettled([gardu.muatUlang(), ukur.muatUlang(), patroli]);
+    }),
+  };
+}
