@@ -117,7 +117,7 @@ journey(
     await page.getByPlaceholder('Cari kode, alamat, atau penyulang').fill(gardu.kodeGardu);
     await page.getByText(`1 gardu cocok dengan "${gardu.kodeGardu}"`).waitFor();
     await page.getByRole('button', { name: new RegExp(gardu.kodeGardu) }).tap();
-    await page.locator(`input[value="${gardu.kodeGardu}"]`).waitFor();
+    await page.getByRole('textbox', { name: 'Kode Gardu' }).waitFor();
     await context.setOffline(true);
     await press(page, 'Tambah Kapasitas (kVA)');
     await press(page, 'Simpan Draf');
