@@ -5,7 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb, initDatabase } from '@/shared/db/sqlite';
 import { freeOfEdits } from '@/shared/foto-queue/queue/baris';
 import { resumeAllForNetworkRecovery, retryAllFailed } from '@/shared/foto-queue/queue/ulang';
-import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
+import { isFotoWorkerTicking, tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { UNSETTLED, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
@@ -56,6 +56,9 @@ interface Story {
   slowUplink?: number;
 }
 
+/** As the app does it: an upload that runs keeps its photo. */
+const networkReturns = () => resumeAllForNetworkRecovery({ sertakanInProgress: !isFotoWorkerTicking() });
+
 let isHappening = false;
 async function somethingHappens({ users, work, more = [] }: Story): Promise<void> {
   if (isHappening) return;
@@ -66,7 +69,7 @@ async function somethingHappens({ users, work, more = [] }: Story): Promise<void
     () => (now += random.pick([MINUTE_MS, 20 * MINUTE_MS, HOUR_MS])),
     () => (now -= random.pick([MINUTE_MS, HOUR_MS, DAY_MS / 2])),
     () => signInAs(random.pick(users)),
-    () => random.pick([retryAllFailed, resumeAllForNetworkRecovery])(),
+    () => random.pick([retryAllFailed, networkReturns])(),
     ...more,
   ];
   try {
