@@ -1,4 +1,5 @@
 import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
+import { jamWita } from '@/shared/util/wita';
 
 import type { ItemTemuanTugas } from '../work-order/tugas/item';
 import type { JenisFokus } from './peran';
@@ -61,4 +62,10 @@ export function ruteDetailPenandaRekap(id: string): string | null {
   const [modul, ...laporan] = id.slice(AWALAN_PENANDA_REKAP.length).split(':');
   const laporanId = laporan.join(':');
   return modul && laporanId ? `/${modul}/${laporanId}` : null;
+}
+
+/** Which load can be measured at this moment, by the clock in WITA. */
+export function waktuUkurSekarang(sekarang: number): 'Siang' | 'Malam' {
+  const jam = Number(jamWita(sekarang).slice(0, 2));
+  return jam >= 6 && jam < 18 ? 'Siang' : 'Malam';
 }

@@ -40,14 +40,12 @@ export interface DrafEksekutor {
   kunci: KunciTugas;
 }
 
-/** A new report that waits for the server, or that it has refused. */
+/** A new report that waits for the server, that it has refused, or that its lists may not show yet. */
 export interface AntreEksekutor {
   modul: ModulDraf;
   /** Of the report. */
   id: string;
   gagal: boolean;
-  /** The server has it, but its lists may not show that yet. */
-  diterima: boolean;
   kunci: KunciTugas;
 }
 
@@ -156,7 +154,7 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
     temuan: [cari('temuanId'), cari('fromTemuanId')],
     gardu: [cari('asetGarduId')],
   });
-  return { modul, id: row.resource_id, gagal, diterima: row.status === 'sync_scheduled', kunci };
+  return { modul, id: row.resource_id, gagal, kunci };
 }
 
 /** Whether two keys name the same work. Work orders decide when both have one. */

@@ -1,62 +1,105 @@
-import { useMemo, useState } from 'react';
+import { useMemo, useState, type ReactNode } from 'react';
 
+import type { MapMarker } from '@/components/map/jenis';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
+import { useAllGarduEvidenPS } from '../../gardu/data/replika';
 import { bukaAlamat } from '../../work-order/bagian/buka';
-import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
+import { ruteDetailPenandaRekap } from '../aturan';
+import { KepalaDaftar, type OpsiKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
+import { bukaItemInspeksi } from '../inspeksi/buka';
 import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
+import { RekapHariIni } from '../rekap/RekapHariIni';
+import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
 import { useSiapOfflineFokus } from '../siap-offline/use-siap-offline';
 import { DaftarTugas } from './DaftarTugas';
+import { DaftarUkur } from './DaftarUkur';
+import { drafRekap } from './draf-rekap';
 import { hitungSisaTugas, ringkasBaris, tugasDiingatkan } from './susun';
 import { useAntreanEksekutor } from './use-antrean';
 import { useTabTugas } from './use-tab-tugas';
+import { useTabUkur } from './use-tab-ukur';
+
+type KunciTab = 'tugas' | 'ukur' | 'rekap';
+
+interface IsiTab {
+  markers: readonly MapMarker[];
+  tanpaData: number;
+  memuat: boolean;
+  muatUlang: () => Promise<void>;
+  daftar: ReactNode;
+}
 
 /** The first screen of those who carry out work: what to do next, and where. */
 export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const hariIni = useHariIniWita();
   const { posisi, segarkan } = usePosisiFokus();
   const saring = useSaringFokus();
+  const [tab, setTab] = useState<KunciTab>('tugas');
+  const [sorot, setSorot] = useState<string | null>(null);
+  const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
+
   const antrean = useAntreanEksekutor(posisi, hariIni);
   const tugas = useTabTugas(antrean.baris, saring);
-  const [sorot, setSorot] = useState<string | null>(null);
-
-  const menitIni = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
-  const jadwal = useMemo(
-    () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang: menitIni, tugas: tugasDiingatkan(antrean.baris) }),
-    [antrean.baris, menitIni],
-  );
-  usePengingatFokus(jadwal, antrean.terjawab);
+  const eviden = useAllGarduEvidenPS(tab !== 'tugas');
+  const ukur = useTabUkur({ terbuka: tab === 'ukur', hariIni, posisi, saring, eviden });
+  const rekap = useRekapFokus(hariIni, saring);
+  usePengingatEksekutor(antrean);
   // Team leads only follow the work.
   const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, gantiJenis === undefined);
 
-  const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
-  const cariBaris = (kunci: string) => antrean.baris.find((satu) => satu.kunci === kunci);
-  const bukaMarker = (kunci: string, rute: 'rute' | 'ruteDetail') => {
-    const baris = cariBaris(kunci);
-    if (baris) bukaAlamat(baris[rute]);
+  const letak = { sorot, onTekan: tekanBaris };
+  const isi: Record<KunciTab, IsiTab> = {
+    tugas: {
+      ...{ ...tugas, memuat: antrean.memuat, muatUlang: antrean.muatUlang },
+      daftar: <DaftarTugas antrean={antrean} tab={tugas} hariIni={hariIni} {...letak} />,
+    },
+    ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} {...letak} /> },
+    rekap: {
+      ...rekap,
+      daftar: <RekapHariIni {...rekap.isi} draf={drafRekap(tugas.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
+    },
   };
+  const { markers, tanpaData, memuat, muatUlang, daftar } = isi[tab];
+  const opsiTab: OpsiKepala[] = [
+    { kunci: 'tugas', label: 'Tugas', jumlah: tugas.baris.length },
+    ...(ukur.boleh ? [{ kunci: 'ukur', label: 'Pengukuran', jumlah: ukur.items.length }] : []),
+    { kunci: 'rekap', label: 'Rekap', jumlah: rekap.isi.items.length },
+  ];
+
+  function bukaMarker(kunci: string, aksi?: string): void {
+    const rekapan = ruteDetailPenandaRekap(kunci);
+    const baris = antrean.baris.find((satu) => satu.kunci === kunci);
+    const item = ukur.items.find((satu) => satu.kunci === kunci);
+    if (rekapan) bukaAlamat(rekapan);
+    else if (baris) bukaAlamat(aksi ? baris.rute : baris.ruteDetail);
+    else if (item && aksi) bukaItemInspeksi(item, aksi === 'lain' ? item.aksiLain?.rute : undefined);
+    else if (item?.ruteDetail) bukaAlamat(item.ruteDetail);
+  }
+
   const ringkasan = useMemo(() => <RingkasAtas butir={ringkasBaris(tugas.baris)} />, [tugas.baris]);
   return (
     <KerangkaFokus
       jenis="eksekutor"
       ringkasan={ringkasan}
       keadaanOffline={keadaan}
-      markers={tugas.markers}
+      markers={markers}
       posisi={posisi}
       segarkanPosisi={segarkan}
       sorot={sorot}
       onSorot={setSorot}
-      onMarkerAksi={(kunci) => bukaMarker(kunci, 'rute')}
-      onMarkerDetail={(kunci) => bukaMarker(kunci, 'ruteDetail')}
+      onMarkerAksi={(kunci, aksi = 'mulai') => bukaMarker(kunci, aksi)}
+      onMarkerDetail={bukaMarker}
+      // The work that was just handed in is done.
       onSesudahKirim={() => setSorot(null)}
       sisaTugas={hitungSisaTugas(antrean.baris)}
       gantiJenis={gantiJenis}
@@ -64,14 +107,33 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
         <KepalaDaftar
           jumlah={tugas.baris.length}
           satuan="tugas"
-          memuat={antrean.memuat}
-          onMuatUlang={() => void antrean.muatUlang()}
-          tanpaDataSaring={tugas.tanpaData}
+          memuat={memuat}
+          onMuatUlang={() => void muatUlang()}
+          tab={{
+            opsi: opsiTab,
+            pilihan: tab,
+            onPilih(kunci) {
+              setTab(kunci as KunciTab);
+              setSorot(null);
+            },
+          }}
+          tanpaChip={tab !== 'tugas'}
+          tanpaDataSaring={tanpaData}
           {...tugas.kepala}
         />
       }
     >
-      <DaftarTugas antrean={antrean} tab={tugas} hariIni={hariIni} sorot={sorot} onTekan={tekanBaris} />
+      {daftar}
     </KerangkaFokus>
   );
+}
+
+/** Reminds of the whole queue, also of what a filter hides, as soon as all of it is known. */
+function usePengingatEksekutor({ baris, terjawab }: ReturnType<typeof useAntreanEksekutor>): void {
+  const sekarang = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
+  const jadwal = useMemo(
+    () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang, tugas: tugasDiingatkan(baris) }),
+    [baris, sekarang],
+  );
+  usePengingatFokus(jadwal, terjawab);
 }

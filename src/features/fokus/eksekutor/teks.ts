@@ -43,13 +43,10 @@ export function lokasiBaris({ tugas, lokasi }: BarisFokus): string | null {
   const { kodeGardu } = tugas;
   const adaItem = teksItemTemuan(tugas.itemTemuan) !== '';
   const objek = berisi(tugas.objek);
-  return (
-    gabungTeks(' · ', [
-      adaItem && kodeGardu && `Gardu ${kodeGardu}`,
-      adaItem && objek !== null && objek !== kodeGardu && tanpaSegmen(objek),
-      berisi(tugas.zona),
-    ]) || null
-  );
+  const zona = berisi(tugas.zona);
+  const tempat = adaItem && objek !== null && objek !== kodeGardu && tanpaSegmen(objek);
+  const zonaDisebut = tempat && zona !== null && tempat.includes(zona);
+  return gabungTeks(' · ', [adaItem && kodeGardu && `Gardu ${kodeGardu}`, tempat, !zonaDisebut && zona]) || null;
 }
 
 const JENIS_TEMUAN: readonly (string | null)[] = ['temuan_vegetasi', 'temuan_non_vegetasi'];

@@ -32,8 +32,6 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     baris,
     /** Of the task box, without the open findings. */
     tugasKotak: items,
-    /** How many reports the server doesn't have yet. */
-    menungguSinyal: antre.filter(({ diterima }) => !diterima).length,
     /** The server has answered for all of it, or a copy of an answer was found. */
     terjawab: siap && (kotak.sumberServer !== undefined || kotak.dariCache) && temuanOpen.terjawab,
     /** Epoch milliseconds of the last answer for the task box. */

@@ -139,7 +139,9 @@ test('a photo belongs to the finding, the work order or the substation', () => {
 
 test('a report counts for its own work order or finding, not for another at the same substation', () => {
   const laporan = (wo: string | null, lain: string[], gagal = false) => ({
-    ...{ modul: 'pemeliharaan-gardu' as const, id: 'r', gagal, diterima: false },
+    modul: 'pemeliharaan-gardu' as const,
+    id: 'r',
+    gagal,
     kunci: { modul: 'pemeliharaan-gardu' as const, wo, lain },
   });
   const antre = [laporan('w1', ['gardu:pemeliharaan-gardu:g']), laporan(null, ['temuan:t1'], true)];

@@ -10,7 +10,6 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
-import { gabungTeks } from '@/shared/util/teks';
 
 import { warnaFokusTema, warnaKeadaanTema, warnaPermukaanFokus } from '../../warna';
 import { gayaFokus } from '../gaya';
@@ -144,7 +143,7 @@ function KeadaanDanInfo({ keadaan, warnaKeadaan, info, pil, keadaanDiBawah }: Is
   return (
     <Text variant="keterangan" numberOfLines={1}>
       {disebut ? <Text style={berwarna}>{disebut}</Text> : null}
-      {gabungTeks(' · ', [disebut ? ' ' : null, info]).trimStart()}
+      {disebut && info ? ` · ${info}` : info}
     </Text>
   );
 }

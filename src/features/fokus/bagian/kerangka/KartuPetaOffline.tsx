@@ -26,7 +26,10 @@ export function KartuPetaOffline() {
   if (!tawaran.tampil) return null;
   return (
     <KacaFokus style={[gaya.kartu, { borderColor: biru }]}>
-      <CloudDownload size={22} color={biru} />
+      {/* By itself a browser would draw it below the glass. */}
+      <View>
+        <CloudDownload size={22} color={biru} />
+      </View>
       <View style={gaya.isi}>
         <Text variant="subjudul">Peta wilayah belum tersimpan</Text>
         <Text variant="keterangan">{teksTawaran(tawaran)}</Text>

@@ -1,0 +1,6 @@
+import type { Stop } from '../support/tour/stop';
+
+export const stops: Stop[] = [
+  { name: 'antrean eksekutor', address: '/' },
+  { name: 'antrean konstruksi', address: '/', role: 'HAR_KONSTRUKSI' },
+];
