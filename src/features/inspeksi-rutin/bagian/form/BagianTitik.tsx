@@ -14,6 +14,7 @@ import { TombolSumberKoordinat } from '@/components/lokasi/TombolSumberKoordinat
 import type { Form } from '@/shared/form/form';
 import { waitsForStamp } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -77,10 +78,18 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
         <KolomKoordinat label="Lat" value={String(latitude ?? '')} editable={false} onChangeText={TETAP} />
         <KolomKoordinat label="Long" value={String(longitude ?? '')} editable={false} onChangeText={TETAP} />
       </View>
-      <MiniMap latitude={latitude} longitude={longitude} height={112} />
+      <MiniMap {...untukPeta(titik.lokasi)} height={112} />
     </FormSection>
   );
 });
+
+/** The small map is drawn anew for each point. While that follows the phone, it moves in steps of some ten metres. */
+function untukPeta(lokasi: LokasiHasil | null): Koordinat | Record<keyof Koordinat, null> {
+  if (!lokasi) return { latitude: null, longitude: null };
+  const { latitude, longitude, sumber } = lokasi;
+  const bulat = (derajat: number) => (sumber === 'GPS' ? Number(derajat.toFixed(4)) : derajat);
+  return { latitude: bulat(latitude), longitude: bulat(longitude) };
+}
 
 const TETAP = () => {};
 
