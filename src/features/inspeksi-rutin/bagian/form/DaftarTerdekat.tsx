@@ -10,7 +10,7 @@ import { spacing } from '@/shared/ui/token';
 
 /** A longer list scrolls. */
 export const BARIS_TERLIHAT = 3;
-/** A segment may have hundreds of poles, of which three are seen at a time. */
+/** A segment may have hundreds of poles, and each step of the officer changes all of their distances. */
 const SEKALI_GAMBAR = 12;
 
 export interface BarisTerdekat {
@@ -41,6 +41,7 @@ export function DaftarTerdekat(props: DaftarTerdekatProps) {
   const { keterangan, satuan, baris, terpilihId, nada, noktah, onPilih } = props;
   const [tampil, setTampil] = useState(SEKALI_GAMBAR);
   const bergulir = baris.length > BARIS_TERLIHAT;
+  const berjarak = baris.some(({ jarakMeter }) => jarakMeter !== null);
   return (
     <View style={gaya.bagian}>
       <KepalaPintasan Ikon={Locate} judul="Terdekat">
@@ -49,7 +50,7 @@ export function DaftarTerdekat(props: DaftarTerdekatProps) {
         </Text>
       </KepalaPintasan>
       <DaftarPintasan bergulir={bergulir} onDekatAkhir={() => setTampil((lama) => lama + SEKALI_GAMBAR)}>
-        {baris.slice(0, tampil).map(({ id, nama, sub, jarakMeter, jauh }, ke) => (
+        {(berjarak ? baris.slice(0, tampil) : baris).map(({ id, nama, sub, jarakMeter, jauh }, ke) => (
           <BarisTempat
             key={id}
             nama={nama}
