@@ -69,6 +69,20 @@ test('a line opens its popup in place of the marker’s, and the others fade', a
   expect(garis?.paint).toMatchObject({ 'line-opacity': 0.35 });
 });
 
+test.each([true, false])(
+  'of a small point on a line the point takes the tap, if it leads somewhere: %s',
+  async (ada) => {
+    const onTitikPress = jest.fn();
+    pasang({ titik: [{ id: 't', lat: -8.5, lng: 115.2 }], ...(ada && { onTitikPress }) });
+    const keduanya = { 'osm-garis': fitur({ id: 'g' }), 'osm-titik': fitur({ i: 0 }) };
+    await act(() => testMap.tap([115.2, -8.5], keduanya));
+    expect(onTitikPress).toHaveBeenCalledTimes(ada ? 1 : 0);
+    expect(screen.queryByText('Garis G') === null).toBe(ada);
+    await act(() => testMap.tap([115.2, -8.5], { ...keduanya, 'osm-marker': fitur({ id: 'a', k: 'g' }) }));
+    expect(screen.getByText('Gardu A')).toBeOnTheScreen();
+  },
+);
+
 test('what no source uses goes to the map, which closes the popup', async () => {
   const onMapPress = jest.fn();
   const onTitikPress = jest.fn();

@@ -62,6 +62,7 @@ export const OSMMap = memo(function OSMMap({
     posisi,
     cluster,
     ketukan,
+    titikDitekan: !!props.onTitikPress,
   });
   const periksaTitik = useTitikTersembunyi(kamera, titik.length, props.onTitikTersembunyiChange);
 

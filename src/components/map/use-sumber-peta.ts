@@ -22,11 +22,13 @@ interface Bahan {
   posisi: Pengguna['posisi'];
   cluster: MapSource['cluster'];
   ketukan: Ketukan;
+  /** The small points lead somewhere, so a line above them must not take their taps. */
+  titikDitekan: boolean;
 }
 
 /** What the map draws, from the bottom up. Each part is made anew only when its own data changed. */
 export function useSumberPeta(bahan: Bahan): readonly MapSource[] {
-  const { marker, garis, titik, ukuranTitik, posisi, cluster, ketukan } = bahan;
+  const { marker, garis, titik, ukuranTitik, posisi, cluster, ketukan, titikDitekan } = bahan;
   const { terpilih, markerTerpilih, garisDisorot } = bahan.pilihan;
 
   const sumberTitik = useMemo<MapSource>(
@@ -36,8 +38,9 @@ export function useSumberPeta(bahan: Bahan): readonly MapSource[] {
       layers: lapisanTitik(ukuranTitik, zoomTitik(titik.length)),
       onPress: ketukan.titik,
       reach: 8,
+      pressedFirst: titikDitekan,
     }),
-    [titik, ukuranTitik, ketukan.titik],
+    [titik, ukuranTitik, ketukan.titik, titikDitekan],
   );
   const sumberGaris = useMemo<MapSource>(
     () => ({

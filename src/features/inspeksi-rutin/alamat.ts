@@ -1,7 +1,5 @@
 import type { Href } from 'expo-router';
 
-import { alamatTetap } from '@/shared/ui/alamat';
-
 import type { Tier } from './rekaman';
 
 /** The patrol home of a tier. */
@@ -20,17 +18,19 @@ interface UntukForm {
 }
 
 /** The form of a result. With nothing but a tier it adds to the running session. */
-export function alamatForm({ tier, sesi, tambah, koreksi, alasan }: UntukForm): Href | null {
-  const params = new URLSearchParams({
+export const alamatForm = ({ tier, sesi, tambah, koreksi, alasan }: UntukForm): Href => ({
+  pathname: '/inspeksi-rutin/hasil',
+  params: {
     tier: String(tier),
     ...(sesi && { sesi }),
     ...(tambah && { tambah: '1' }),
     ...(koreksi && { koreksi }),
     ...(alasan && { alasan: '1' }),
-  });
-  return alamatTetap(`/inspeksi-rutin/hasil?${params.toString()}`);
-}
+  },
+});
 
 /** The form of a late entry's result: a new one, or the one with this id. */
-export const alamatFormSusulan = (ubah?: string): Href | null =>
-  alamatTetap(`/inspeksi-rutin/hasil?${new URLSearchParams({ susulan: '1', ...(ubah && { ubah }) }).toString()}`);
+export const alamatFormSusulan = (ubah?: string): Href => ({
+  pathname: '/inspeksi-rutin/hasil',
+  params: { susulan: '1', ...(ubah && { ubah }) },
+});

@@ -14,9 +14,16 @@ export interface TapTargets {
   onPress?: (at: LngLat) => void;
 }
 
+/** The sources in the order in which they are asked about a tap. */
+function fromTop(sources: readonly MapSource[]): MapSource[] {
+  const order: MapSource[] = [];
+  sources.forEach((source, index) => order.splice(sources[index - 1]?.pressedFirst ? 1 : 0, 0, source));
+  return order;
+}
+
 /** A tap belongs to the uppermost source that shows something near it, and to the map if that one doesn't use it. */
 export async function dispatchTap({ at, point: [x, y] }: Tap, { sources, find, onPress }: TapTargets): Promise<void> {
-  for (const source of [...sources].reverse()) {
+  for (const source of fromTop(sources)) {
     if (!source.onPress) continue;
     const { layers, reach = 0 } = source;
     const layerIds = layers.map(({ id }) => id);

@@ -33,6 +33,8 @@ export interface MapSource {
   onPress?: PressHandler;
   /** How far from the finger something may lie, to every side. */
   reach?: number;
+  /** It is asked about a tap before the source just above it, as points are that lie under a line. */
+  pressedFirst?: boolean;
 }
 
 /** Tells whether it used the tap; if not, the map gets it. */

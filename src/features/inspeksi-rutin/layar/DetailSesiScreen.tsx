@@ -203,7 +203,6 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
         hasil={dipilih}
         onClose={() => setDipilih(null)}
         onKoreksi={tawaran.koreksi ? koreksi : undefined}
-        koreksiMati={!alamatForm({ tier: sesi.tier })}
       />
       <KelolaSesi
         sesiId={id}
@@ -226,10 +225,8 @@ function useFormHasil(sesi: string, tier: Tier, segarkan: () => void) {
   useFocusEffect(saatKembali);
   const buka = useBukaSekali();
   return (params: Omit<Parameters<typeof alamatForm>[0], 'tier' | 'sesi'>) => {
-    const alamat = alamatForm({ tier, sesi, ...params });
-    if (!alamat) return;
     dibuka.current = true;
-    buka(alamat);
+    buka(alamatForm({ tier, sesi, ...params }));
   };
 }
 
@@ -263,7 +260,6 @@ function useBilah({ keadaan: { sesi, server, lokal }, tawaran, bukaForm, onPulih
       Icon: Plus,
       variant: 'primary',
       flex: 1,
-      disabled: !alamatForm({ tier: sesi.tier }),
       onPress: () => bukaForm({ tambah: true, alasan: true }),
     },
   ];

@@ -12,7 +12,7 @@ import { useSiapkanJalurJtm } from '@/features/aset-jtm/data/lines';
 import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
-import { alamatTetap, useSiapkanLayar } from '@/shared/ui/alamat';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
@@ -128,7 +128,7 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
             tier={tier}
             awal={tujuan}
             onDimulai={() => lembar.lanjutKe(ruteSesiAktif(tier))}
-            onSusulan={() => lembar.lanjutKe(alamatTetap('/inspeksi-rutin/susulan') ?? '/inspeksi-rutin')}
+            onSusulan={() => lembar.lanjutKe('/inspeksi-rutin/susulan')}
           />
         </SheetScrollView>
       </BottomSheet>

@@ -10,7 +10,6 @@ import type { Opening } from '@/shared/form/opening';
 import { useSubmit } from '@/shared/form/use-submit';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { failureMessage } from '@/shared/monitoring/log';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -109,13 +108,9 @@ function teksForm(sasaran: Sasaran): TeksForm<IsianHasil> {
 
 /** Where the form leads back to after a reload, when no screen came before. */
 function sebelumForm({ jenis, tier, sesiId }: Sasaran): Href {
-  const rute = {
-    baru: alamatTetap(ruteSesiAktif(tier)),
-    susulan: alamatTetap('/inspeksi-rutin/susulan'),
-    koreksi: null,
-    tambahan: null,
-  }[jenis];
-  return rute ?? { pathname: '/inspeksi-rutin/[id]', params: { id: sesiId } };
+  if (jenis === 'baru') return ruteSesiAktif(tier);
+  if (jenis === 'susulan') return '/inspeksi-rutin/susulan';
+  return { pathname: '/inspeksi-rutin/[id]', params: { id: sesiId } };
 }
 
 function FormHasil({ sasaran }: { sasaran: Sasaran }) {

@@ -13,7 +13,6 @@ import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
 import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { Kartu } from '@/shared/ui/Kartu';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -110,9 +109,8 @@ function TautanSusulan() {
     if (userId) void muat(userId);
   }, [userId, muat]);
 
-  const rute = alamatTetap('/inspeksi-rutin/susulan');
   return (
-    <Kartu disabled={!rute} onPress={() => rute && buka(rute)} style={gaya.susulan}>
+    <Kartu onPress={() => buka('/inspeksi-rutin/susulan')} style={gaya.susulan}>
       <History size={18} color={aksen} />
       <View style={gaya.penuh}>
         <Text variant="label" warna="aksen">

@@ -35,8 +35,6 @@ const SISI_EVIDEN = 64;
 interface AksiHasil {
   /** Each puts its button at the foot of the sheet, and is called once the sheet has closed. */
   onKoreksi?: (hasil: HasilInspeksi) => void;
-  /** The correction is offered, but can't be opened. */
-  koreksiMati?: boolean;
   onHapus?: (hasil: HasilInspeksi) => void;
 }
 
@@ -64,7 +62,7 @@ export function LembarDetailHasil({ hasil, onClose, ...isi }: LembarDetailHasilP
 }
 
 function IsiHasil(props: LembarDetailHasilProps & { hasil: HasilInspeksi }) {
-  const { hasil, status, onClose, onKoreksi, koreksiMati, onHapus } = props;
+  const { hasil, status, onClose, onKoreksi, onHapus } = props;
   const { kondisi, items, catatan, pengukuran } = hasil;
   const foto = fotoHasil(hasil);
   const { utama, eviden, ukur } = foto;
@@ -100,7 +98,6 @@ function IsiHasil(props: LembarDetailHasilProps & { hasil: HasilInspeksi }) {
               label="Koreksi"
               Icon={Pencil}
               rupa="garis"
-              disabled={koreksiMati}
               onPress={() => sesudahTutup(() => onKoreksi(hasil))}
               style={gaya.tombol}
             />

@@ -74,15 +74,13 @@ export function SesiAktif({ sesi, lembar, onLembar }: SesiAktifProps) {
   const bukaHasil = useCallback((satu: HasilInspeksi) => setDipilih(satu.id), []);
   const bukaForm = useFungsiStabil((hasilId?: string) => {
     const koreksi = hasilId && { sesi: id, koreksi: hasilId, alasan: perluAlasan };
-    const alamat = alamatForm({ tier, ...koreksi });
-    if (alamat) buka(alamat);
+    buka(alamatForm({ tier, ...koreksi }));
   });
   const catatGardu = ({ id: asetGarduId }: AsetGardu) =>
     buka({
       pathname: '/inspeksi-gardu-laporan/catat',
       params: { tier: String(tier) as '1' | '2', asetGarduId },
     });
-  const adaForm = alamatForm({ tier }) !== null;
   const akhir = { sesiId: id, onClose: () => onLembar(null) };
   return (
     <View style={gaya.layar}>
@@ -110,16 +108,13 @@ export function SesiAktif({ sesi, lembar, onLembar }: SesiAktifProps) {
       />
       <ActionBar
         sibuk={false}
-        butir={[
-          { label: 'Tambah hasil', Icon: Plus, variant: 'primary', disabled: !adaForm, onPress: () => bukaForm() },
-        ]}
+        butir={[{ label: 'Tambah hasil', Icon: Plus, variant: 'primary', onPress: () => bukaForm() }]}
       />
       <LembarDetailHasil
         hasil={dibuka}
         status={terakhirDibuka && statusHasil(kirim, terakhirDibuka.id)}
         onClose={() => setDipilih(null)}
         onKoreksi={({ id: hasilId }) => bukaForm(hasilId)}
-        koreksiMati={!adaForm}
         onHapus={konfirmasiHapus}
       />
       <LembarSelesai

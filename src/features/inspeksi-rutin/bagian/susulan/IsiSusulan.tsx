@@ -57,10 +57,7 @@ export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanPr
   const [dipilih, setDipilih] = useState<string | null>(null);
   const buka = useBukaSekali();
   const tetap = useWindowDimensions().height >= LAYAR_TINGGI;
-  const bukaForm = (ubah?: string) => {
-    const alamat = alamatFormSusulan(ubah);
-    if (alamat) buka(alamat);
-  };
+  const bukaForm = (ubah?: string) => buka(alamatFormSusulan(ubah));
   const atas = (
     <View style={gaya.atas}>
       <KartuPatroli draft={draft} hariIni={hariIni} galatTanggal={periksa.tanggal} />
@@ -68,7 +65,6 @@ export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanPr
       <PetaSusulan draft={draft} onHasilPress={({ id }) => setDipilih(id)} />
     </View>
   );
-  const adaForm = alamatFormSusulan() !== null;
   return (
     <View style={gaya.layar}>
       {tetap && atas}
@@ -85,7 +81,7 @@ export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanPr
             label: berwilayah ? 'Tambah hasil' : 'Pilih ULP dulu',
             Icon: Plus,
             variant: berwilayah ? 'primary' : 'secondary',
-            disabled: !berwilayah || !adaForm,
+            disabled: !berwilayah,
             onPress: () => bukaForm(),
           },
         ]}
@@ -94,7 +90,6 @@ export function IsiSusulan({ draft, hariIni, periksa, berwilayah }: IsiSusulanPr
         hasil={hasil.find(({ id }) => id === dipilih) ?? null}
         onClose={() => setDipilih(null)}
         onKoreksi={({ id }) => bukaForm(id)}
-        koreksiMati={!adaForm}
         onHapus={konfirmasiHapus}
       />
     </View>
