@@ -1,10 +1,8 @@
 import { randomUUID } from 'node:crypto';
 
-import type { Page } from 'playwright-core';
-
 import type { StandIn } from '../../server';
 import type { Bench } from '../support/bench/bench';
-import { median, timeToAnswer } from '../support/bench/measure';
+import { median, sinceAnswer, timeToAnswer } from '../support/bench/measure';
 import { press } from '../support/steps';
 
 const TUGAS_PER_SUMBER = 1600;
@@ -27,18 +25,6 @@ function penuhiKotak({ state }: StandIn): void {
   perbanyak(state.temuan, ({ status }) => status === 'OPEN', TUGAS_PER_SUMBER);
 }
 
-/** Milliseconds from the last answer of a path until the page shows a text. */
-function sejakJawaban(page: Page, path: string, teks: string): Promise<number> {
-  return page.evaluate(
-    async ([dicari, ditunggu]) => {
-      while (!document.body.textContent.includes(ditunggu!)) await new Promise(requestAnimationFrame);
-      const jawaban = performance.getEntriesByType('resource').filter(({ name }) => name.includes(dicari!));
-      return performance.now() - Math.max(...jawaban.map((satu) => (satu as PerformanceResourceTiming).responseEnd));
-    },
-    [path, teks],
-  );
-}
-
 export const benches: Bench[] = [
   {
     name: 'salinan kotak tugas',
@@ -57,7 +43,7 @@ export const benches: Bench[] = [
       penuhiKotak(server);
       const buka = async () => {
         await page.goto('/work-order');
-        const waktu = await sejakJawaban(page, '/api/kotak-tugas', 'Ringkasan per ULP');
+        const waktu = await sinceAnswer(page, ['/api/kotak-tugas'], 'Ringkasan per ULP');
         await settle();
         return waktu;
       };
@@ -88,7 +74,7 @@ export const benches: Bench[] = [
       perbanyak(server.state.workOrder, ({ modul }) => modul === 'pemeliharaan_gardu', 4000);
       const buka = async () => {
         await page.goto('/wo-gardu');
-        const waktu = await sejakJawaban(page, '/api/work-order?', 'TERLAMBAT (');
+        const waktu = await sinceAnswer(page, ['/api/work-order?'], 'TERLAMBAT (');
         await settle();
         return waktu;
       };

@@ -35,6 +35,21 @@ export async function timeToAnswer(page: Page, action: () => Promise<unknown>, t
   return shownAt - (await lastInput.evaluate(({ at }) => at));
 }
 
+/** Milliseconds from the last answer to any of these paths until the page shows a text. */
+export function sinceAnswer(page: Page, paths: readonly string[], text: string): Promise<number> {
+  return page.evaluate(
+    async ([asked, awaited]) => {
+      while (!document.body.textContent.includes(awaited)) await new Promise(requestAnimationFrame);
+      const shownAt = performance.now();
+      const answers = performance
+        .getEntriesByType('resource')
+        .filter(({ name }) => asked.some((path) => name.includes(path)));
+      return shownAt - Math.max(...answers.map((one) => (one as PerformanceResourceTiming).responseEnd));
+    },
+    [paths, text] as const,
+  );
+}
+
 /** Milliseconds of the longest task during an action. A browser only reports those over 50 ms; without any it is 0. */
 export async function longestTask(page: Page, action: () => Promise<unknown>): Promise<number> {
   const durations = await page.evaluateHandle(() => {

@@ -28,7 +28,7 @@ export function Kpi({ label, nilai, nada, ket, onPress }: KpiProps) {
       <Text numberOfLines={1} style={[gaya.nilai, { color: warnaNadaRingkasan(palet, nada || null, palet.teks) }]}>
         {nilai}
       </Text>
-      <Text variant="keterangan" warna="sekunderLembut" numberOfLines={1}>
+      <Text variant="keterangan" warna="sekunderLembut" numberOfLines={2}>
         {label}
       </Text>
       {ket ? (

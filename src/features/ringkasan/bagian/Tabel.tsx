@@ -1,4 +1,4 @@
-import { PixelRatio, StyleSheet, View, type TextStyle } from 'react-native';
+import { PixelRatio, StyleSheet, View } from 'react-native';
 
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -52,11 +52,11 @@ export function Tabel({ kolomPertama, kolom, baris }: TabelProps) {
     <GulirSamping contentContainerStyle={gaya.gulir}>
       <View style={[gaya.tabel, { minWidth }]}>
         <View style={[gaya.baris, gaya.kepala]}>
-          <Text variant="rubrik" numberOfLines={1} style={gaya.nama}>
+          <Text numberOfLines={1} style={[gaya.teksJudul, gaya.nama]}>
             {kolomPertama}
           </Text>
           {kolom.map(({ judul }, index) => (
-            <Text key={judul} numberOfLines={1} style={[gaya.judul, { width: lebar[index] }]}>
+            <Text key={judul} numberOfLines={1} style={[gaya.teksJudul, gaya.kolom, { width: lebar[index] }]}>
               {judul}
             </Text>
           ))}
@@ -89,7 +89,7 @@ function BarisTabel({ baris: { nama, sel, onPress }, lebar, terakhir }: BarisPro
           <Text
             key={index}
             numberOfLines={1}
-            style={[gaya.angka, { width }, !!warna && [gaya.tebal, { color: warna }]]}
+            style={[gaya.angka, gaya.kolom, { width }, !!warna && [gaya.tebal, { color: warna }]]}
           >
             {teks}
           </Text>
@@ -99,9 +99,8 @@ function BarisTabel({ baris: { nama, sel, onPress }, lebar, terakhir }: BarisPro
   );
 }
 
-const gayaTabel = buatGaya((palet) => {
-  const angka: TextStyle = { marginLeft: JARAK_KOLOM, textAlign: 'right', fontVariant: ['tabular-nums'] };
-  return StyleSheet.create({
+const gayaTabel = buatGaya((palet) =>
+  StyleSheet.create({
     gulir: { flexGrow: 1 },
     tabel: { flexGrow: 1 },
     baris: { flexDirection: 'row', alignItems: 'center' },
@@ -110,7 +109,9 @@ const gayaTabel = buatGaya((palet) => {
     bergaris: { borderBottomWidth: 1, borderBottomColor: palet.garisHalus },
     nama: { flex: 1 },
     tebal: { fontWeight: '700' },
-    judul: { ...angka, fontSize: fontSize.tiny, fontWeight: '600', color: palet.petunjuk },
-    angka: { ...angka, fontSize: fontSize.xs, color: palet.sekunderLembut },
-  });
-});
+    kolom: { marginLeft: JARAK_KOLOM, textAlign: 'right' },
+    // Narrow enough for a column that is as wide as its title needs by `lebarKolomAngka`.
+    teksJudul: { fontSize: fontSize.badge, letterSpacing: -0.3, fontWeight: '600', color: palet.petunjuk },
+    angka: { fontSize: fontSize.xs, fontVariant: ['tabular-nums'], color: palet.sekunderLembut },
+  }),
+);

@@ -1,0 +1,111 @@
+import { randomUUID } from 'node:crypto';
+
+import type { StandIn } from '../../server';
+import { tanggalWita } from '../../server/demo/waktu';
+import type { Bench } from '../support/bench/bench';
+import { gulirCepat } from '../support/bench/daftar';
+import { longestTask, median, sinceAnswer, timeToAnswer } from '../support/bench/measure';
+import { chooseTile, openModuleMenu } from '../support/home';
+import { press } from '../support/steps';
+
+const RINGKASAN = '/ringkasan';
+const JAWABAN_PIMPINAN = ['/api/ringkasan/', '/summary', '/api/kotak-tugas', '/api/gangguan'];
+
+/** Copies the network's segments until there are so many. */
+function banyakSegmen({ state: { jaringan } }: StandIn, banyak: number): void {
+  const contoh = jaringan.saluran;
+  jaringan.saluran = Array.from({ length: banyak }, (_, ke) => {
+    const satu = contoh[ke % contoh.length]!;
+    return ke < contoh.length ? satu : { ...satu, segmen: `${satu.segmen} ${ke}`, urutanAwal: 1, ulp: contoh[0]!.ulp };
+  });
+}
+
+/** So many plans, one after the other, on the days around today. */
+function banyakRencana({ state: { rencana } }: StandIn, banyak: number): void {
+  const [contoh] = rencana.values();
+  const bulan = tanggalWita(Date.now()).slice(0, 7);
+  for (let ke = 0; ke < banyak; ke++) {
+    const id = randomUUID();
+    const hari = `${bulan}-${String(1 + (ke % 28)).padStart(2, '0')}`;
+    rencana.set(id, { ...contoh!, id, task: `Tugas ${hari}`, tanggalMulai: hari, tanggalSelesai: hari });
+  }
+}
+
+export const benches: Bench[] = [
+  {
+    name: 'ringkasan pimpinan',
+    role: 'TL_UP3',
+    async run({ context, page, settle, report }) {
+      const dariServer = await median(3, async () => {
+        await page.goto(RINGKASAN);
+        const ms = await sinceAnswer(page, JAWABAN_PIMPINAN, 'Perlu perhatian');
+        await settle();
+        return ms;
+      });
+      report({ what: 'dari jawaban terakhir', value: dariServer, goal: 200 });
+      await context.setOffline(true);
+      const dariSalinan = await median(3, async () => {
+        await page.goto('/');
+        await settle();
+        await openModuleMenu(page);
+        return timeToAnswer(page, () => chooseTile(page, 'Ringkasan'), 'Perlu perhatian');
+      });
+      report({ what: 'dari salinannya, tanpa sinyal', value: dariSalinan, goal: 400 });
+    },
+  },
+  {
+    name: 'ringkasan inspeksi, 5.000 segmen dan 20.000 temuan',
+    role: 'INSPEKSI',
+    server: { jumlahTemuan: 20_000 },
+    async run({ server, account, page, settle, report }) {
+      banyakSegmen(server, 5000);
+      const { id } = [...server.state.accounts.values()].find(({ username }) => username === account.username)!;
+      for (const temuan of server.state.temuan.values()) {
+        Object.assign(temuan, {
+          createdBy: id,
+          ulp: 'Lawaro Kota',
+          up3: 'Lawaro',
+          tanggalTemuan: tanggalWita(Date.now()),
+        });
+      }
+      const jawaban = ['/api/aset-jaringan/lines', '/api/inspeksi-rutin/cakupan', '/api/temuan'];
+      const buka = async () => {
+        await page.goto(RINGKASAN);
+        const ms = await sinceAnswer(page, jawaban, 'Cakupan per penyulang');
+        await settle();
+        return ms;
+      };
+      report({ what: 'dari jawaban terakhir', value: await median(3, buka), goal: 400 });
+    },
+  },
+  {
+    name: 'kalender 500 rencana',
+    role: 'TL_UP3',
+    async run({ server, page, settle, report }) {
+      banyakRencana(server, 500);
+      await page.goto('/rencana');
+      await settle();
+      const bulan = tanggalWita(Date.now()).slice(0, 7);
+      const ketuk = await median(5, async (putaran) => {
+        const hari = 10 + putaran;
+        const ketukan = () => press(page, new RegExp(`\\b${hari} .*rencana$`));
+        const ms = await timeToAnswer(page, ketukan, `Tugas ${bulan}-${hari}`);
+        await settle();
+        return ms;
+      });
+      report({ what: 'ketuk satu hari', value: ketuk, goal: 90 });
+    },
+  },
+  {
+    name: 'rincian poin, 500 laporan',
+    role: 'TL_UP3',
+    server: { jumlahLaporan: 4000 },
+    async run({ page, settle, report }) {
+      await page.goto('/peringkat-petugas?modul=eksekusi_row&ulpPetugas=Lawaro%20Kota&periode=Semua%20Periode');
+      await settle();
+      let kosong = 0;
+      await longestTask(page, async () => (kosong = await gulirCepat(page)));
+      report({ what: 'frame kosong saat menggulir', value: kosong, goal: 0, unit: 'dari 240' });
+    },
+  },
+];

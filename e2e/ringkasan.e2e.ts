@@ -1,0 +1,84 @@
+import { HARI, tanggalWita } from '../server/demo/waktu';
+import { journey } from './support/journey';
+import { sampai } from './support/jalan-laporan';
+import { browserBack, press, untilStored } from './support/steps';
+
+journey(
+  'a leader narrows the summary to one ULP and follows an item to its list; without a signal its copy shows',
+  async ({ server, context, page }) => {
+    await untilStored(page);
+    server.fail({ path: '/api/gangguan', times: 1, how: { status: 404 } });
+    await page.goto('/ringkasan');
+    await page.getByText('Sebagian data gagal dimuat: Gangguan.').waitFor();
+    await press(page, /^(Kritis|Perhatian): .* Work Order lewat tenggat$/);
+    await page.getByText('Work Order JTM/R').first().waitFor();
+    await browserBack(page);
+    const kalimat = page.getByText(/^Temuan .* terselesaikan/);
+    const seluruhWilayah = await kalimat.innerText();
+    await press(page, 'Semua ULP');
+    await press(page, 'Tompeha');
+    await page.getByText(seluruhWilayah).waitFor({ state: 'detached' });
+    const satuUlp = await kalimat.innerText();
+    await page.close();
+
+    await context.setOffline(true);
+    const lagi = await context.newPage();
+    await lagi.goto('/ringkasan');
+    await lagi.getByText(/^Tanpa koneksi\. Data per /).waitFor();
+    await press(lagi, 'Semua ULP');
+    await press(lagi, 'Tompeha');
+    await lagi.getByText(satuUlp).waitFor();
+    await press(lagi, 'Tompeha');
+    await press(lagi, 'Batulengi');
+    await lagi.getByText('Ringkasan belum bisa dimuat').waitFor();
+  },
+  { as: 'TL_UP3', refusals: true },
+);
+
+const dalamHari = (hari: number) => tanggalWita(Date.now() + hari * HARI);
+
+journey(
+  'a plan that a team lead makes and changes reaches the crew, whose points lead to a report',
+  async ({ server, page, secondPhone }) => {
+    const rencana = () => [...server.state.rencana.values()].find(({ task }) => task.startsWith('Ganti arrester'));
+    const hariIni = { tanggalMulai: dalamHari(0), tanggalSelesai: dalamHari(0) };
+    const tempat = { up3: 'Lawaro', ulp: 'Lawaro Kota', pekerjaan: 'KONSTRUKSI' };
+    const [contoh] = server.state.rencana.values();
+    server.state.rencana.set('lama', { ...contoh!, ...hariIni, ...tempat, id: 'lama', task: 'Pangkas pagar' });
+    await untilStored(page);
+    await page.goto('/rencana');
+    await press(page, 'Tambah rencana');
+    await press(page, /^Jenis pekerjaan/);
+    await press(page, 'Konstruksi');
+    await page.getByLabel('Tim', { exact: true }).fill('YANTEK PAGI');
+    await page
+      .getByRole('button', { name: /\d{4}$/ })
+      .last()
+      .tap();
+    await page.locator('input[type=date]').fill(dalamHari(2), { force: true });
+    await page.getByLabel('Task').fill('Ganti arrester');
+    await press(page, 'Simpan');
+    await press(page, 'OK');
+    expect(rencana()).toMatchObject({ tanggalMulai: dalamHari(0), tanggalSelesai: dalamHari(2), ulp: 'Lawaro Kota' });
+
+    await press(page, /^Ganti Arrester/);
+    await press(page, 'Ubah');
+    await page.getByLabel('Task').fill('Ganti arrester gardu');
+    await press(page, 'Simpan');
+    await press(page, 'OK');
+    await press(page, /^Pangkas Pagar/);
+    await press(page, 'Hapus');
+    await press(page, 'Hapus');
+    await sampai(() => !server.state.rencana.has('lama'));
+
+    const petugas = await secondPhone('YANTEK');
+    await petugas.goto('/ringkasan');
+    await petugas.getByRole('tab', { name: 'Rencana tim' }).tap();
+    await petugas.getByText(/Ganti arrester gardu$/).waitFor();
+    await press(petugas, /^Poin bulan ini/);
+    await press(petugas, /^Peringkat \d+, Hadi Saputra/);
+    await press(petugas, /, [\d.,]+ poin$/);
+    await petugas.waitForURL(/\/eksekusi-p0\/.+/);
+  },
+  { as: 'TL_ULP' },
+);

@@ -1,0 +1,129 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { router } from 'expo-router';
+
+import { setNetworkState } from '@/platform/network/index.node';
+import { apiClient } from '@/shared/api/client';
+import { objectAnswer } from '@/shared/api/http';
+import { initNetListener } from '@/shared/network/net';
+import { layOutHeader } from '@/testing/layout';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderPiece } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+import { survivesSpoiltAnswers } from '@/testing/spoil';
+
+import { MODUL_PEMELIHARAAN } from './aturan/modul';
+import { susunPerhatian } from './aturan/perhatian';
+import { RincianTemuan } from './bagian/pimpinan/RincianTemuan';
+import { TabPemeliharaan } from './bagian/TabPemeliharaan';
+import { RingkasanScreen } from './layar/RingkasanScreen';
+import {
+  bacaDaftarUlp,
+  bacaRingkasanModul,
+  bacaRingkasanTemuan,
+  bacaRingkasanTugas,
+  bacaTugasMenunggu,
+} from './rekaman';
+
+const HITUNGAN = { belum: 12, ditugaskan: 1, menunggu: 0, selesai: 2 };
+const TEMUAN = {
+  status: { total: 20, batal: 2, ...HITUNGAN },
+  perUlp: [{ ulpKey: 'K', ulp: 'KOTA', umurRata: 4.4, ...HITUNGAN }],
+  perPenyulang: [
+    { ulpKey: 'K', ulp: 'KOTA', penyulang: 'MELATI', terbuka: 13, umurTengah: 91, lat: 1, lng: 2, ...HITUNGAN },
+  ],
+  umur: { lt7: 1, d7_30: 2, d31_90: 3, gt90: 4 },
+  tren: [{ bulan: '2026-01', masuk: 3, selesai: 1 }],
+  kecepatan: { tugas: { median: 3.14, n: 10 } },
+  perPeran: [{ peran: 'LAINNYA', ditugaskan: 1, menunggu: 2, selesai: 3 }],
+};
+const KOTAK = {
+  ringkasan: { total: 9, terlambat: 2, statusTampil: { MENUNGGU_PERSETUJUAN: 3, DITUGASKAN: 4 } },
+  rows: [{ statusSejak: '2026-01-01T00:00:00Z', diperbarui: '', ulp: 'KOTA', penyulang: 'MELATI' }],
+};
+const MODUL = { total: 12, byStatus: { PENDING: 3 }, byUlp: [{ key: 'K', count: 3 }] };
+const WILAYAH = { wilayah: { ulp: ['K', 'B'].map((key) => ({ key, label: `ULP ${key}` })) } };
+
+test('no spoilt answer takes a summary down', () => {
+  survivesSpoiltAnswers(TEMUAN, bacaRingkasanTemuan, (temuan) => {
+    renderPiece(<RincianTemuan temuan={temuan} onBuka={() => {}} />).unmount();
+  });
+  survivesSpoiltAnswers(MODUL, bacaRingkasanModul, (data) => {
+    renderPiece(<TabPemeliharaan modul={[{ ...MODUL_PEMELIHARAAN[0]!, data }]} ulp={[]} />).unmount();
+  });
+  const temuan = bacaRingkasanTemuan(TEMUAN);
+  const lain = { temuan, gangguan: null, modul: [] };
+  survivesSpoiltAnswers(KOTAK, objectAnswer, (kotak) => {
+    const [tugas, menunggu] = [bacaRingkasanTugas(kotak), bacaTugasMenunggu(kotak)];
+    susunPerhatian({ ...lain, tugas, menunggu, daftarUlp: bacaDaftarUlp(kotak) }, 0);
+  });
+});
+
+/** What the server says to each path. One without an entry fails. */
+const server: Record<string, unknown> = {};
+const jawabLeader = {
+  '/api/ringkasan/temuan': TEMUAN,
+  '/api/temuan/summary': WILAYAH,
+  '/api/kotak-tugas': KOTAK,
+};
+
+async function buka(role: Parameters<typeof signIn>[0]): Promise<void> {
+  signIn(role);
+  renderPiece(<RingkasanScreen />);
+  layOutHeader();
+  await waitFor(() => expect(testQueryClient.isFetching()).toBe(0), { timeout: 5000 });
+}
+
+beforeEach(async () => {
+  await emptyPhone();
+  testQueryClient.clear();
+  initNetListener();
+  setNetworkState({ isConnected: true });
+  for (const path of Object.keys(server)) delete server[path];
+  jest.spyOn(apiClient, 'get').mockImplementation((path) => {
+    const data = server[path];
+    return data ? (Promise.resolve({ data }) as never) : Promise.reject(new Error('gagal'));
+  });
+});
+
+test('leaders see what there is, and which parts are missing', async () => {
+  Object.assign(server, jawabLeader);
+  await buka({ role: 'TL_UP3' });
+  expect(screen.getByText('Sebagian data gagal dimuat: Pemeliharaan, Gangguan.')).toBeTruthy();
+  expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
+  // No module has answered, so there is no sentence about maintenance and no 0.
+  expect(screen.queryByText(/^Pemeliharaan .* laporan/)).toBeNull();
+  const navigate = jest.spyOn(router, 'navigate').mockReturnValue();
+  fireEvent.press(screen.getByRole('button', { name: /^Kritis: Melati: 92% temuan belum ditugaskan/ }));
+  expect(navigate).toHaveBeenCalledWith('/temuan');
+});
+
+test('findings without their counts are a failed load, which is not kept', async () => {
+  Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
+  await buka({ role: 'TL_UP3' });
+  expect(await screen.findByText('Ringkasan belum bisa dimuat')).toBeTruthy();
+});
+
+test('a crew can load a part again that has failed', async () => {
+  Object.assign(server, { '/api/kotak-tugas': { rows: [] } });
+  await buka({ role: 'HAR_ROW', ulp: 'ULP Kota' });
+  expect(screen.getByText('Kerja saya · Har ROW · ULP Kota')).toBeTruthy();
+  expect(screen.getAllByText('—').length).toBeGreaterThan(2);
+  fireEvent.press(screen.getByRole('tab', { name: 'Rencana tim' }));
+  server['/api/rencana-kerja'] = { rencana: [] };
+  fireEvent.press(screen.getByText('Coba lagi'));
+  expect(await screen.findByText('Belum ada rencana kerja tim untuk 7 hari ke depan.')).toBeTruthy();
+});
+
+test('an inspector reads no coverage before segments and patrols are both there', async () => {
+  const temuan = { id: 't1', idLaporan: 'T-1', status: 'OPEN', createdBy: 'u1', tanggalTemuan: '2020-01-01' };
+  Object.assign(server, {
+    '/api/aset-jaringan/lines': { lines: [{ id: 'a' }] },
+    '/api/temuan': { temuan: [temuan, { ...temuan, id: 't2', createdBy: 'u2' }] },
+  });
+  await buka({ id: 'u1', role: 'INSPEKSI', ulp: 'ALL' });
+  expect(screen.getByRole('button', { name: 'Cakupan segmen: —' })).toBeTruthy();
+  expect(screen.getByText('Bagian ini belum bisa dimuat.')).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: 'Belum ditindaklanjuti: 1' }));
+  expect(screen.getByText('Masih terbuka')).toBeTruthy();
+});
