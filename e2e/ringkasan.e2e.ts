@@ -68,7 +68,7 @@ journey(
     await press(page, 'OK');
     await press(page, /^Pangkas Pagar/);
     await press(page, 'Hapus');
-    await press(page, 'Hapus');
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Hapus' }).tap();
     await sampai(() => !server.state.rencana.has('lama'));
 
     const petugas = await secondPhone('YANTEK');

@@ -75,7 +75,16 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
   const kata = useTertunda(teks.trim().toLowerCase(), JEDA_PETA_MS);
   const kataServer = useTertunda(teks.trim(), JEDA_SERVER_MS);
   const pencari = useMemo(() => buatPencari(markers), [markers]);
-  useEffect(() => whenIdle(pencari.siapkan), [pencari]);
+  useEffect(() => {
+    let dipakai = true;
+    const lanjut = () => {
+      if (dipakai && pencari.siapkan()) whenIdle(lanjut);
+    };
+    whenIdle(lanjut);
+    return () => {
+      dipakai = false;
+    };
+  }, [pencari]);
   const hasil = useMemo(() => pencari.cari(kata), [pencari, kata]);
 
   const { kartu, tirai } = useGerakKartu(terbuka, onClose);

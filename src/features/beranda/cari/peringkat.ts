@@ -1,5 +1,5 @@
 import type { MapMarker } from '@/components/map/jenis';
-import { gabungTeks } from '@/shared/util/teks';
+import { ingat } from '@/shared/util/ingat';
 
 /** More hits than this are left out. */
 export const MAKS_HASIL = 50;
@@ -14,14 +14,6 @@ interface Entri {
   meta: string;
   info: string;
 }
-
-const entri = (marker: MapMarker): Entri => ({
-  marker,
-  title: normSearch(marker.title ?? ''),
-  subtitle: normSearch(marker.subtitle ?? ''),
-  meta: normSearch(gabungTeks(' ', [marker.meta, marker.statusLabel])),
-  info: normSearch((marker.info ?? []).map(({ value }) => value).join(' ')),
-});
 
 /** 0 for a word that the marker doesn't have. */
 function nilaiKata({ title, subtitle, meta, info }: Entri, kata: string): number {
@@ -45,22 +37,41 @@ function nilaiMarker(satu: Entri, kata: readonly string[]): number {
 }
 
 export interface Pencari {
-  /** Reads the markers' texts. The first search does it otherwise. */
-  siapkan: () => void;
+  /** Reads the texts of some more markers. Answers whether any are left, which the first search would read at once. */
+  siapkan: () => boolean;
   /** The best hits first, and equally good ones in the order of the markers. */
   cari: (teks: string) => MapMarker[];
 }
 
+/** So many markers are read without holding up the keyboard. */
+const SEKALI_BACA = 500;
+
 /** Searches these markers. Their texts are read once, and kept for as long as this is. */
 export function buatPencari(markers: readonly MapMarker[]): Pencari {
-  let indeks: Entri[] | undefined;
-  const siapkan = () => (indeks ??= markers.map(entri));
+  const indeks: Entri[] = [];
+  // Many markers share a status, a feeder or a street.
+  const norm = ingat(normSearch);
+  function baca(sampai: number): void {
+    for (const marker of markers.slice(indeks.length, sampai)) {
+      indeks.push({
+        marker,
+        title: normSearch(marker.title ?? ''),
+        subtitle: norm(marker.subtitle ?? ''),
+        meta: norm(marker.meta ?? '') + norm(marker.statusLabel ?? ''),
+        info: (marker.info ?? []).map(({ value }) => norm(value)).join(''),
+      });
+    }
+  }
   return {
-    siapkan,
+    siapkan() {
+      baca(indeks.length + SEKALI_BACA);
+      return indeks.length < markers.length;
+    },
     cari(teks) {
       const kata = teks.split(/\s+/).map(normSearch).filter(Boolean);
       if (kata.length === 0) return [];
-      return siapkan()
+      baca(markers.length);
+      return indeks
         .map((satu) => ({ marker: satu.marker, nilai: nilaiMarker(satu, kata) }))
         .filter(({ nilai }) => nilai > 0)
         .sort((a, b) => b.nilai - a.nilai)
