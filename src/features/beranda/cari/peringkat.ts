@@ -58,7 +58,7 @@ export function buatPencari(markers: readonly MapMarker[]): Pencari {
         title: normSearch(marker.title ?? ''),
         subtitle: norm(marker.subtitle ?? ''),
         meta: norm(marker.meta ?? '') + norm(marker.statusLabel ?? ''),
-        info: (marker.info ?? []).map(({ value }) => norm(value)).join(''),
+        info: (marker.info ?? []).map(({ value }) => norm(String(value ?? ''))).join(''),
       });
     }
   }
