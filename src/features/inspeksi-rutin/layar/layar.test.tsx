@@ -60,7 +60,10 @@ test('a cancelled patrol that the server won’t delete keeps its sheet, and onc
   const hapus = jest.spyOn(inspeksiRutinApi, 'hapusPermanen');
   hapus.mockRejectedValueOnce(galat(422, { message: 'Temuan T-1 masih terbuka' })).mockResolvedValueOnce();
 
-  renderScreen(<DetailSesiScreen id={id} />, { url: '/sesi', routes: { index: () => <Text>Beranda</Text> } });
+  renderScreen(<DetailSesiScreen id={id} />, {
+    url: '/sesi',
+    routes: { 'inspeksi-rutin/index': () => <Text>Beranda</Text> },
+  });
   await tekan(/^Kelola sesi/);
   await tekan(/Hapus permanen/);
   await tampak('Hapus permanen IR-1?');
