@@ -2,6 +2,7 @@ import { type Feature } from './core/feature';
 import { auth } from './features/auth/feature';
 import { bagikan } from './features/bagikan/feature';
 import { fokus } from './features/fokus/feature';
+import { bukuPenyulang } from './features/buku-penyulang/feature';
 import { cari } from './features/cari/feature';
 import { foto } from './features/foto/feature';
 import { galeri } from './features/galeri/feature';
@@ -32,6 +33,7 @@ import { workOrder } from './features/work-order/feature';
 export const features: Feature = [
   ...auth,
   ...bagikan,
+  ...bukuPenyulang,
   ...cari,
   ...fokus,
   ...foto,

@@ -1,0 +1,1 @@
+export { BukuPenyulangScreen as default } from '@/features/buku-penyulang/layar/BukuPenyulangScreen';
