@@ -55,5 +55,17 @@ export const WARNA_SINKRON = {
 /** The colours by which the layers of the map are known. */
 export const WARNA_LAPISAN = { gardu: '#0066CC', jtm: '#F97316', tiang: '#334155', jtr: '#EAB308' };
 
+/** The same for the layers of work that no menu gives its colour, and for markers whose status has none. */
+export const WARNA_PEKERJAAN = {
+  temuan: '#F59E0B',
+  jtmr: '#0284C7',
+  gardu: '#0891B2',
+  row: '#9CA3AF',
+  kms: '#0066CC',
+};
+
+/** Buttons in the popups of the map. */
+export const WARNA_AKSI = { pekerjaan: '#0891B2', terlambat: '#B91C1C' };
+
 /** The line between two buttons of a map capsule. */
 export const garisKapsul = buatGaya(({ gelap }) => (gelap ? 'rgba(255, 255, 255, 0.08)' : 'rgba(15, 23, 42, 0.10)'));

@@ -1,10 +1,10 @@
 import { OSMMap } from '@/components/map/OSMMap';
 import type { OSMMapProps } from '@/components/map/props';
 
-/** Where a map begins that knows neither the user's position nor any record. */
-const PANDANGAN_BAWAAN = { centerLat: -1, centerLng: 122.8, zoom: 10 };
-
-/** The map itself. It has a file of its own, so that the homes load it after everything else. */
-export function IsiPeta(props: OSMMapProps) {
-  return <OSMMap {...PANDANGAN_BAWAAN} {...props} />;
+/**
+ * The map itself. It has a file of its own, so that the homes load it after everything else. One that is given neither the
+ * user's position nor a record begins with the view of the service area.
+ */
+export function IsiPeta({ centerLat = -1, centerLng = 122.8, zoom = 10, ...props }: OSMMapProps) {
+  return <OSMMap {...props} centerLat={centerLat} centerLng={centerLng} zoom={zoom} />;
 }

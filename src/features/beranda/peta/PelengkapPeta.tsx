@@ -1,12 +1,36 @@
+import { lazy, Suspense } from 'react';
+
+import { useLayarFokusAman } from '@/shared/network/polling';
+import { useTertunda } from '@/shared/util/use-tertunda';
+
 import type { KontrolPeta } from './kontrol';
 import { LembarPekerjaanGardu } from './LembarPekerjaanGardu';
 import { LightboxMarker } from './LightboxMarker';
 
-/** What both homes have behind the popups of their map. */
+/** Loads when a layer is on for the first time. */
+const PemasokAset = lazy(() =>
+  import('../lapisan/aset/PemasokAset').then(
+    (modul) => ({ default: modul.PemasokAset }),
+    () => ({ default: () => null }),
+  ),
+);
+
+/** Several layers that are switched one after the other are read together. */
+const JEDA_LAYER_MS = 200;
+
+/** What both homes have behind their map: the asset layers' data, and what opens from popups. */
 export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
-  const { role, fokus, garduRef, lightboxRef } = kontrol;
+  const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, saring, terimaAset } = kontrol;
+  const aktif = useTertunda(layerBoleh, JEDA_LAYER_MS);
+  const diDepan = useLayarFokusAman();
+  const pernah = aktif.size > 0 || butuhGarduLain;
   return (
     <>
+      {pernah && (
+        <Suspense>
+          <PemasokAset {...{ aktif, butuhGarduLain, diDepan, role, saring }} onHasil={terimaAset} />
+        </Suspense>
+      )}
       <LembarPekerjaanGardu ref={garduRef} role={role} fokus={fokus} />
       <LightboxMarker ref={lightboxRef} authToken={authToken} />
     </>

@@ -4,6 +4,8 @@ import type { MapType } from '@/shared/map/jenis-peta';
 
 import type { HasilLapisanAset } from '../lapisan/aset/hasil';
 import type { LayerOption } from '../lapisan/aset/opsi';
+import type { Saring } from '../lapisan/aset/use-lapisan-aset';
+import type { DimensiLayer, LayerFilter, LayerFilters } from '../saring/model';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
@@ -19,6 +21,13 @@ export interface KontrolPeta {
   opsiAset: readonly LayerOption[];
   layerBoleh: ReadonlySet<string>;
   ubahLayerAset: (layer: ReadonlySet<string>) => void;
+  /** By what this user may narrow each layer, and what they have chosen. */
+  dims: DimensiLayer;
+  filters: LayerFilters;
+  ubahFilter: (layer: string, filter: LayerFilter) => void;
+  saring: Saring;
+  /** The layers' records before their filters. */
+  filterData: HasilLapisanAset['asetFilterData'];
   mapType: MapType;
   ubahMapType: (jenis: MapType) => void;
   lembar: LembarPeta;
@@ -27,6 +36,8 @@ export interface KontrolPeta {
   mencariLokasi: boolean;
   tiangAktif: boolean;
   perbesarKeTiang: () => void;
+  /** The home's own layers need the register of substations. */
+  butuhGarduLain: boolean;
   /** Where the asset layers, which load by themselves, put what they have. */
   terimaAset: (hasil: HasilLapisanAset) => void;
   garduRef: RefObject<PekerjaanGarduHandle | null>;

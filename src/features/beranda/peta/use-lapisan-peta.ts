@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useMemo, useRef, useState, type RefObject } from 'react';
+import { useCallback, useMemo, useRef, useState, type RefObject } from 'react';
 
 import type { MapLine, MapMarker } from '@/components/map/jenis';
 import { ZOOM_MIN_TITIK } from '@/components/map/titik-tersembunyi';
@@ -10,12 +10,24 @@ import type { Letak } from '@/shared/geo/koordinat';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { urlFotoAsli } from '@/shared/media/berkas-foto';
 import { useSetelan } from '@/shared/secure/use-setelan';
+import { alamatAda } from '@/shared/ui/alamat';
 import { hapticLight } from '@/shared/ui/haptics';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTerpasang } from '@/shared/util/use-terpasang';
 
+import { markerIdToRoute, pecahIdMarker } from '../id-marker';
 import { TANPA_ASET } from '../lapisan/aset/hasil';
-import { DEFAULT_ASET, LAYER_ASET_KEY, MAP_TYPE_KEY, opsiAsetPeran, parseLayerSet } from '../lapisan/aset/opsi';
+import {
+  AKSI_GARDU,
+  DEFAULT_ASET,
+  LAYER_ASET_KEY,
+  MAP_TYPE_KEY,
+  opsiAsetPeran,
+  parseLayerSet,
+} from '../lapisan/aset/opsi';
+import type { Saring } from '../lapisan/aset/use-lapisan-aset';
+import { LAYER_FILTER_STORE, layerDimensionsForUser, parseLayerFilters } from '../saring/dimensi';
+import { gantiFilter, saringLayer } from '../saring/model';
 import type { KontrolPeta, LembarPeta } from './kontrol';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
@@ -36,6 +48,8 @@ interface OpsiLapisanPeta {
   offsetY?: number;
   /** Forms that are opened from the map return to the focus screen. */
   fokus?: boolean;
+  /** The home's own layers need the register of substations. */
+  butuhGarduLain?: boolean;
 }
 
 /**
@@ -43,10 +57,12 @@ interface OpsiLapisanPeta {
  * their choices in the same place. The sheets behind it are drawn by `LembarKontrolPeta`.
  */
 export function useLapisanPeta(opsi: OpsiLapisanPeta) {
-  const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false } = opsi;
-  const role = useAuth(({ user }) => user?.role ?? null);
+  const { peta, posisi, segarkanPosisi, awalan = '', offsetY = 0, fokus = false, butuhGarduLain = false } = opsi;
+  const user = useAuth((auth) => auth.user);
+  const role = user?.role ?? null;
   const [mapType, ubahMapType] = useJenisPeta(MAP_TYPE_KEY);
   const layer = useSetelan(LAYER_ASET_KEY);
+  const filter = useSetelan(LAYER_FILTER_STORE);
   const [lembar, setLembar] = useState<LembarPeta>(null);
   const [aset, terimaAset] = useState(TANPA_ASET);
   const garduRef = useRef<PekerjaanGarduHandle>(null);
@@ -59,6 +75,10 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
     return new Set(opsiAset.flatMap(({ key }) => (tersimpan.has(key) ? key : [])));
   }, [layer.teks, opsiAset]);
 
+  const filters = useMemo(() => parseLayerFilters(filter.teks), [filter.teks]);
+  const dims = useMemo(() => layerDimensionsForUser(user), [user]);
+  const saring = useCallback<Saring>((key, items) => saringLayer(items, filters[key], dims[key]), [filters, dims]);
+
   const markers = useMemo(() => berawalan(aset.garduMarkers, awalan), [aset.garduMarkers, awalan]);
   const lines = useMemo(() => berawalan(aset.jtmLines, awalan), [aset.jtmLines, awalan]);
   const { lokasiSaya, mencariLokasi } = useLokasiSaya({ peta, posisi, segarkanPosisi, offsetY });
@@ -70,6 +90,8 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const kontrol: KontrolPeta = {
     ...{ role, fokus, opsiAset, layerBoleh, mapType, ubahMapType, lembar, setLembar, lokasiSaya, mencariLokasi },
     ...{ terimaAset, garduRef, lightboxRef, petunjukTiangRef },
+    ...{ dims, filters, saring, filterData: aset.asetFilterData, butuhGarduLain },
+    ubahFilter: (key, baru) => filter.simpan(JSON.stringify(gantiFilter(filters, key, baru))),
     ubahLayerAset: (baru) => layer.simpan(JSON.stringify([...baru])),
     tiangAktif: layerBoleh.has('tiang'),
     perbesarKeTiang: () => peta.current?.zoomKe(ZOOM_MIN_TITIK),
@@ -85,15 +107,16 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
     /** These tell whether the tap was on something of the layers. */
     tekanMarker: useFungsiStabil((id: string): boolean => {
       const idAset = idLapisan(id);
-      if (idAset?.startsWith('gardu:')) router.push({ pathname: '/gardu/[id]', params: { id: idAset.slice(6) } });
+      const rute = idAset === null ? null : markerIdToRoute(idAset);
+      if (rute) router.push(rute.path);
       return idAset !== null;
     }),
     aksiMarker: useFungsiStabil((id: string, kind?: string): boolean => {
       const idAset = idLapisan(id);
       if (idAset === null) return false;
-      const idGardu = idAset.startsWith('gardu:') ? idAset.slice(6) : '';
-      if (kind === 'gardu_kerja' && idGardu) {
-        garduRef.current?.buka({ id: idGardu, kode: cariMarker(id)?.title ?? '' });
+      const gardu = pecahIdMarker(idAset);
+      if (kind === AKSI_GARDU && gardu?.jenis === 'gardu' && gardu.idRekaman) {
+        garduRef.current?.buka({ id: gardu.idRekaman, kode: cariMarker(id)?.title ?? '' });
       }
       return true;
     }),
@@ -102,7 +125,10 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
       if (idAset !== null) router.push(alamatSegmen(idAset));
       return idAset !== null;
     }),
-    tekanTitik: useFungsiStabil((_id: string) => {}),
+    tekanTitik: useFungsiStabil((id: string) => {
+      const rute = alamatAda(`/aset-tiang/detail?id=${encodeURIComponent(id)}`);
+      if (rute) router.push(rute);
+    }),
     tekanFoto: useFungsiStabil((id: string) => {
       const marker = cariMarker(id);
       if (marker?.photoUrl) {

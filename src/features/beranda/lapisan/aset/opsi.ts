@@ -22,6 +22,9 @@ export const DEFAULT_ASET: ReadonlySet<string> = new Set();
 /** The width in pixels of the photos in popups. */
 export const LEBAR_FOTO_POPUP = 600;
 
+/** What a substation's popup reports when its button is pressed. */
+export const AKSI_GARDU = 'gardu_kerja';
+
 /** The kinds of report that a substation's popup offers to start. */
 export const PEKERJAAN_GARDU = ['pemeliharaan-gardu', 'penyeimbangan-gardu'] as const;
 

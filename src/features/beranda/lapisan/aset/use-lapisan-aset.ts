@@ -1,0 +1,128 @@
+import { useMemo } from 'react';
+
+import type { MapTitik } from '@/components/map/jenis';
+import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
+import type { JtmLine } from '@/features/aset-jtm/rekaman';
+import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
+import { useTitikTiang } from '@/features/aset-tiang/data';
+import type { TitikTiang } from '@/features/aset-tiang/rekaman';
+import { warnaTiang } from '@/features/aset-tiang/warna';
+import { bebanPuncakPerGardu, kunciKode } from '@/features/gardu/aturan/beban';
+import { useAllGarduEvidenPS, useGarduListPS } from '@/features/gardu/data/replika';
+import type { LocalGardu } from '@/features/gardu/rekaman';
+import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { ingatPerObjek } from '@/shared/util/ingat';
+
+import { susunGarisJtm } from './garis-jtm';
+import type { HasilLapisanAset } from './hasil';
+import { bolehKerjaDiGardu, denganEviden, denganKategori, markerGardu, type GarduPeta } from './marker-gardu';
+
+/** Leaves of a layer's records those that the user's filter lets through. It changes when that filter does. */
+export type Saring = <Item extends object>(layer: string, items: readonly Item[]) => readonly Item[];
+
+export interface MasukanAset {
+  /** The keys of the layers that are on. */
+  aktif: ReadonlySet<string>;
+  /** Other layers need the register, also while that of the substations is off. */
+  butuhGarduLain: boolean;
+  /** The home can be seen. Otherwise it asks the server nothing, and keeps what it has. */
+  diDepan: boolean;
+  role: string | null;
+  saring: Saring;
+}
+
+const TANPA_GARDU: readonly LocalGardu[] = [];
+const TANPA_SEGMEN: readonly JtmLine[] = [];
+
+/** The register with its photos, and with a marker for each substation of the user's units. */
+function useGardu({ aktif, butuhGarduLain, diDepan, role, saring }: MasukanAset) {
+  const tampil = aktif.has('gardu');
+  const perlu = tampil || butuhGarduLain;
+  const { data: gardus } = useGarduListPS('', { enabled: perlu, kolom: 'peta' });
+  const eviden = useAllGarduEvidenPS(perlu);
+  const { laporan } = useSemuaPengukuran({ enabled: tampil && diDepan });
+  const scope = useUlpScope();
+
+  const garduByKode = useMemo(
+    () =>
+      new Map(
+        gardus
+          .filter(({ kodeGardu }) => kodeGardu)
+          .map((gardu) => [gardu.kodeGardu, denganEviden(gardu, eviden.get(gardu.id))]),
+      ),
+    [gardus, eviden],
+  );
+  const puncak = useMemo(() => bebanPuncakPerGardu(tampil ? laporan : [], gardus), [tampil, laporan, gardus]);
+  const dalamUnit = useMemo((): readonly GarduPeta[] => {
+    if (!tampil) return [];
+    return gardus
+      .filter(({ ulp, up3, subUlp }) => scope.matchesRecord(ulp, up3, subUlp))
+      .map((gardu) =>
+        denganKategori(denganEviden(gardu, eviden.get(gardu.id)), puncak.get(kunciKode(gardu.kodeGardu))),
+      );
+  }, [tampil, gardus, eviden, scope, puncak]);
+  const garduMarkers = useMemo(() => {
+    const bolehKerja = bolehKerjaDiGardu(role);
+    return saring('gardu', dalamUnit)
+      .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
+      .map((gardu) => markerGardu(gardu, puncak.get(kunciKode(gardu.kodeGardu)), bolehKerja));
+  }, [saring, dalamUnit, puncak, role]);
+
+  return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };
+}
+
+function useJtm({ aktif, diDepan, saring }: MasukanAset) {
+  const tampil = aktif.has('jtm');
+  const { lines, isLoading } = useAsetJtmLines({ enabled: tampil && diDepan });
+  const semua = tampil ? lines : TANPA_SEGMEN;
+  const warna = useMemo(() => petaWarnaPenyulang(semua.map(({ penyulang }) => penyulang)), [semua]);
+  const jtmLines = useMemo(() => susunGarisJtm(saring('jtm', semua), warna), [saring, semua, warna]);
+  return { semua, jtmLines, jtmMemuat: tampil && isLoading };
+}
+
+interface TiangPeta {
+  id: string;
+  lat: number;
+  lng: number;
+  nomorTiang: string;
+  kategori: string;
+  ulp: string;
+  /** Whether a line uses it, if the server says so. */
+  dipakai: boolean | undefined;
+  titik: MapTitik;
+}
+
+const tiangPeta = ingatPerObjek(([id, lat, lng, nomorTiang, kategori, ulp, dipakai]: TitikTiang): TiangPeta => ({
+  ...{ id, lat, lng, nomorTiang, kategori, ulp },
+  dipakai: dipakai === undefined ? undefined : dipakai === 1,
+  titik: { id, lat, lng, color: warnaTiang(kategori) },
+}));
+
+const SEMUA_TIANG = {};
+
+function useTiang({ aktif, diDepan, saring }: MasukanAset) {
+  const tampil = aktif.has('tiang');
+  const { data } = useTitikTiang(SEMUA_TIANG, tampil && diDepan);
+  const semua = useMemo(() => (tampil ? (data?.titik ?? []).map(tiangPeta) : []), [tampil, data]);
+  const tiangTitik = useMemo(() => saring('tiang', semua).map(({ titik }) => titik), [saring, semua]);
+  return { semua, tiangTitik };
+}
+
+/**
+ * Puts the company's network on a home's map: substations in the colour of their load, lines in that of their feeder,
+ * and poles. A source that has no answer counts as empty.
+ */
+export function useLapisanAset(masukan: MasukanAset): HasilLapisanAset {
+  const { gardus, garduByKode, dalamUnit, garduMarkers } = useGardu(masukan);
+  const { semua: jtm, jtmLines, jtmMemuat } = useJtm(masukan);
+  const { semua: tiang, tiangTitik } = useTiang(masukan);
+  return useMemo(
+    () => ({
+      ...{ gardus, garduByKode, garduMarkers, jtmLines, tiangTitik, jtmMemuat },
+      asetFilterData: { gardu: dalamUnit, jtm, tiang },
+    }),
+    [gardus, garduByKode, garduMarkers, jtmLines, tiangTitik, jtmMemuat, dalamUnit, jtm, tiang],
+  );
+}

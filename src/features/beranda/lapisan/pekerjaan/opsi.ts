@@ -1,0 +1,90 @@
+import { bolehLihatKotakTugasSaya } from '@/features/work-order/tugas/aturan';
+import { canAccessModule, OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
+
+import type { JenisMarker } from '../../id-marker';
+import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
+import type { LayerOption } from '../aset/opsi';
+
+export const LAYER_WORK_ORDER = 'work-order';
+
+/** A layer of work: what its switch says, and what the ids of its markers begin with. */
+interface LapisanPekerjaan extends LayerOption {
+  color: string;
+  jenis: JenisMarker;
+}
+
+/** In the order of the filter sheet. The key of each but the first is also the module's, by which its right is asked. */
+export const PEKERJAAN_OPTIONS = [
+  {
+    key: LAYER_WORK_ORDER,
+    label: 'Work Order',
+    desc: 'Tugas berjalan: Delegasi · Progres · Pending',
+    color: IDENTITAS.nila.color,
+    jenis: 'wo',
+  },
+  {
+    key: 'temuan',
+    label: 'Temuan',
+    desc: 'OPEN/DELEGASI/ON_PROGRESS selalu, lainnya per periode',
+    color: WARNA_PEKERJAAN.temuan,
+    jenis: 'temuan',
+  },
+  {
+    key: 'pengukuran-gardu',
+    label: 'Pengukuran Gardu',
+    desc: 'Arus + tegangan gardu',
+    color: IDENTITAS.toska.color,
+    jenis: 'pengukuran',
+  },
+  {
+    key: 'eksekusi-row',
+    label: 'Eksekusi ROW',
+    desc: 'Tebang & pangkas rutin',
+    color: IDENTITAS.hijau.color,
+    jenis: 'row',
+  },
+  { key: 'eksekusi-p0', label: 'Eksekusi P0', desc: 'Titik prioritas', color: IDENTITAS.merah.color, jenis: 'p0' },
+  {
+    key: 'penebangan-ekstra',
+    label: 'Penebangan Ekstra',
+    desc: 'Tebang tambahan di luar rencana',
+    color: IDENTITAS.cokelat.color,
+    jenis: 'ekstra',
+  },
+  {
+    key: 'pemeliharaan-jtmr',
+    label: 'Pemeliharaan JTMR',
+    desc: 'Jaringan tegangan menengah/rendah',
+    color: WARNA_PEKERJAAN.jtmr,
+    jenis: 'pem-jtmr',
+  },
+  {
+    key: 'pemeliharaan-gardu',
+    label: 'Pemeliharaan Gardu',
+    desc: 'Perawatan gardu distribusi',
+    color: WARNA_PEKERJAAN.gardu,
+    jenis: 'pem-gardu',
+  },
+  {
+    key: 'penyeimbangan-gardu',
+    label: 'Penyeimbangan Gardu',
+    desc: 'Balancing beban trafo',
+    color: IDENTITAS.unguMuda.color,
+    jenis: 'penyeimbangan',
+  },
+] as const satisfies readonly LapisanPekerjaan[];
+
+type Peran = Role | null | undefined;
+
+/** Whether a role may see a layer of work. Those who lead others see their work orders as observers. */
+export function bolehLayerPekerjaan(role: Peran, key: string): boolean {
+  if (key !== LAYER_WORK_ORDER) return canAccessModule(role, key);
+  return !!role && (bolehLihatKotakTugasSaya(role) || OBSERVER_ROLES.includes(role));
+}
+
+/** The layers that a role may switch. */
+export const layerPekerjaanPeran = (role: Peran) =>
+  PEKERJAAN_OPTIONS.filter(({ key }) => bolehLayerPekerjaan(role, key));
+
+/** Those that are on for a role that has never chosen. */
+export const defaultPekerjaan = (role: Peran): Set<string> => new Set(layerPekerjaanPeran(role).map(({ key }) => key));
