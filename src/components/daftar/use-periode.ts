@@ -16,6 +16,8 @@ export interface Periode extends PilihanPeriode {
   rentang: PeriodRange;
   /** For the header. */
   label: string;
+  /** The choice of the last visit is known, or there is none. Until then a list would be asked for the wrong days. */
+  siap: boolean;
   pilih: (key: PeriodKey) => void;
   /** Also makes the period "CUSTOM". */
   pilihKustom: (rentang: RentangHari) => void;
@@ -30,12 +32,14 @@ interface Keadaan extends PilihanPeriode {
   dihitung: Date;
   /** The user has chosen on this visit. */
   dipilih: boolean;
+  terbaca: boolean;
 }
 
 const keadaanAwal = (awal: PeriodKey | PilihanPeriode): Keadaan => ({
   ...(typeof awal === 'string' ? { key: awal, kustom: rentangKustomAwal() } : awal),
   dihitung: new Date(),
   dipilih: false,
+  terbaca: false,
 });
 
 /**
@@ -51,7 +55,7 @@ export function usePeriode(
   useEffect(() => {
     if (!kunci) return;
     void bacaPeriode(kunci).then((tersimpan) =>
-      setKeadaan((kini) => (kini.dipilih ? kini : { ...kini, ...tersimpan })),
+      setKeadaan((kini) => ({ ...kini, ...(!kini.dipilih && tersimpan), terbaca: true })),
     );
   }, [kunci]);
 
@@ -71,13 +75,14 @@ export function usePeriode(
   }, [kunci]);
 
   return useMemo(() => {
-    const { key, kustom, dihitung } = keadaan;
+    const { key, kustom, dihitung, dipilih, terbaca } = keadaan;
     return {
       ...ubahan,
       key,
       kustom,
       rentang: periodRange(key, kustom, dihitung),
       label: label(key, kustom, dihitung),
+      siap: !kunci || dipilih || terbaca,
     };
-  }, [keadaan, label, ubahan]);
+  }, [keadaan, label, ubahan, kunci]);
 }

@@ -4,6 +4,6 @@ import { bacaMapType, type MapType } from './jenis-peta';
 
 /** The kind of map that was last chosen on a screen, kept on the phone under this key, and a function that chooses. */
 export function useJenisPeta(kunci: string): [MapType, (jenis: MapType) => void] {
-  const { teks, simpan } = useSetelan(kunci);
-  return [bacaMapType(teks), simpan];
+  const { nilai = 'standard', simpan } = useSetelan(kunci, bacaMapType);
+  return [nilai, simpan];
 }

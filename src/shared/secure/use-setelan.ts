@@ -3,23 +3,34 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { TANPA_MENUNGGU } from '../network/net';
 import { secureStore } from './storage';
 
-interface Setelan {
-  /** As it is stored; null when nothing is, and undefined until the phone has answered. */
-  teks: string | null | undefined;
-  /** It holds at once. A choice that can't be stored still holds until the app ends. */
+interface Setelan<Nilai> {
+  /** Undefined until the phone has answered. */
+  nilai: Nilai | undefined;
+  /** Takes it as it is stored. It holds at once, and if it can't be stored, until the app ends. */
   simpan: (teks: string) => void;
 }
 
-const bacaTersimpan = (kunci: string) => secureStore.get(kunci);
+interface OpsiSetelan {
+  /** Reads the stored text in another way than by its key. */
+  baca?: (kunci: string) => Promise<string | null>;
+}
 
-/** One setting of the phone, by its key in the secure store. Every screen that shows it follows a change. */
-export function useSetelan(kunci: string, baca = bacaTersimpan): Setelan {
+/**
+ * One setting of the phone, by its key in the secure store. Every screen that shows it follows a change. `urai` makes the
+ * value of the stored text, or of null when there is none, and must be a constant.
+ */
+export function useSetelan<Nilai>(
+  kunci: string,
+  urai: (teks: string | null) => Nilai,
+  { baca = (satu) => secureStore.get(satu) }: OpsiSetelan = {},
+): Setelan<Nilai> {
   const client = useQueryClient();
   const queryKey = ['setelan', kunci];
-  const { data: teks } = useQuery({
+  const { data: nilai } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey,
     queryFn: () => baca(kunci),
+    select: urai,
     staleTime: Infinity,
   });
 
@@ -29,5 +40,5 @@ export function useSetelan(kunci: string, baca = bacaTersimpan): Setelan {
     client.setQueryData(queryKey, baru);
     secureStore.set(kunci, baru).catch(() => {});
   }
-  return { teks, simpan };
+  return { nilai, simpan };
 }

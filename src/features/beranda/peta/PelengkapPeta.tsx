@@ -20,7 +20,7 @@ const JEDA_LAYER_MS = 200;
 
 /** What both homes have behind their map: the asset layers' data, and what opens from popups. */
 export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
-  const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, saring, terimaAset } = kontrol;
+  const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, filters, dims, terimaAset } = kontrol;
   const aktif = useTertunda(layerBoleh, JEDA_LAYER_MS);
   const diDepan = useLayarFokusAman();
   const pernah = aktif.size > 0 || butuhGarduLain;
@@ -28,7 +28,7 @@ export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; au
     <>
       {pernah && (
         <Suspense>
-          <PemasokAset {...{ aktif, butuhGarduLain, diDepan, role, saring }} onHasil={terimaAset} />
+          <PemasokAset {...{ aktif, butuhGarduLain, diDepan, role, filters, dims }} onHasil={terimaAset} />
         </Suspense>
       )}
       <LembarPekerjaanGardu ref={garduRef} role={role} fokus={fokus} />

@@ -3,9 +3,8 @@ import type { RefObject } from 'react';
 import type { MapType } from '@/shared/map/jenis-peta';
 
 import type { HasilLapisanAset } from '../lapisan/aset/hasil';
-import type { LayerOption } from '../lapisan/aset/opsi';
-import type { Saring } from '../lapisan/aset/use-lapisan-aset';
 import type { DimensiLayer, LayerFilter, LayerFilters } from '../saring/model';
+import type { LayerOption } from './BagianLayer';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
@@ -25,7 +24,6 @@ export interface KontrolPeta {
   dims: DimensiLayer;
   filters: LayerFilters;
   ubahFilter: (layer: string, filter: LayerFilter) => void;
-  saring: Saring;
   /** The layers' records before their filters. */
   filterData: HasilLapisanAset['asetFilterData'];
   mapType: MapType;

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useCallback, useMemo, useRef, useState, type RefObject } from 'react';
+import { useMemo, useRef, useState, type RefObject } from 'react';
 
 import type { MapLine, MapMarker } from '@/components/map/jenis';
 import { ZOOM_MIN_TITIK } from '@/components/map/titik-tersembunyi';
@@ -25,16 +25,18 @@ import {
   opsiAsetPeran,
   parseLayerSet,
 } from '../lapisan/aset/opsi';
-import type { Saring } from '../lapisan/aset/use-lapisan-aset';
 import { LAYER_FILTER_STORE, layerDimensionsForUser, parseLayerFilters } from '../saring/dimensi';
-import { gantiFilter, saringLayer } from '../saring/model';
+import { gantiFilter, type LayerFilters } from '../saring/model';
 import type { KontrolPeta, LembarPeta } from './kontrol';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
 import type { PetaBerandaHandle } from './PetaBeranda';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';
 
-export const ZOOM_LOKASI_SAYA = 16;
+const ZOOM_LOKASI_SAYA = 16;
+
+const TANPA_FILTER: LayerFilters = {};
+const uraiLayerAset = (tersimpan: string | null) => parseLayerSet(tersimpan, DEFAULT_ASET);
 
 interface OpsiLapisanPeta {
   peta: RefObject<PetaBerandaHandle | null>;
@@ -61,8 +63,8 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const user = useAuth((auth) => auth.user);
   const role = user?.role ?? null;
   const [mapType, ubahMapType] = useJenisPeta(MAP_TYPE_KEY);
-  const layer = useSetelan(LAYER_ASET_KEY);
-  const filter = useSetelan(LAYER_FILTER_STORE);
+  const layer = useSetelan(LAYER_ASET_KEY, uraiLayerAset);
+  const filter = useSetelan(LAYER_FILTER_STORE, parseLayerFilters);
   const [lembar, setLembar] = useState<LembarPeta>(null);
   const [aset, terimaAset] = useState(TANPA_ASET);
   const garduRef = useRef<PekerjaanGarduHandle>(null);
@@ -70,14 +72,12 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const petunjukTiangRef = useRef<PetunjukTiangHandle>(null);
 
   const opsiAset = opsiAsetPeran(role);
-  const layerBoleh = useMemo(() => {
-    const tersimpan = parseLayerSet(layer.teks, DEFAULT_ASET);
-    return new Set(opsiAset.flatMap(({ key }) => (tersimpan.has(key) ? key : [])));
-  }, [layer.teks, opsiAset]);
-
-  const filters = useMemo(() => parseLayerFilters(filter.teks), [filter.teks]);
+  const layerBoleh = useMemo(
+    () => new Set(opsiAset.flatMap(({ key }) => (layer.nilai?.has(key) ? key : []))),
+    [layer.nilai, opsiAset],
+  );
+  const { nilai: filters = TANPA_FILTER } = filter;
   const dims = useMemo(() => layerDimensionsForUser(user), [user]);
-  const saring = useCallback<Saring>((key, items) => saringLayer(items, filters[key], dims[key]), [filters, dims]);
 
   const markers = useMemo(() => berawalan(aset.garduMarkers, awalan), [aset.garduMarkers, awalan]);
   const lines = useMemo(() => berawalan(aset.jtmLines, awalan), [aset.jtmLines, awalan]);
@@ -90,7 +90,7 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const kontrol: KontrolPeta = {
     ...{ role, fokus, opsiAset, layerBoleh, mapType, ubahMapType, lembar, setLembar, lokasiSaya, mencariLokasi },
     ...{ terimaAset, garduRef, lightboxRef, petunjukTiangRef },
-    ...{ dims, filters, saring, filterData: aset.asetFilterData, butuhGarduLain },
+    ...{ dims, filters, filterData: aset.asetFilterData, butuhGarduLain },
     ubahFilter: (key, baru) => filter.simpan(JSON.stringify(gantiFilter(filters, key, baru))),
     ubahLayerAset: (baru) => layer.simpan(JSON.stringify([...baru])),
     tiangAktif: layerBoleh.has('tiang'),
@@ -98,6 +98,8 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   };
 
   return {
+    /** What is on, and what narrows it, has been read. */
+    siap: layer.nilai !== undefined && filter.nilai !== undefined,
     mapType,
     markers,
     lines,

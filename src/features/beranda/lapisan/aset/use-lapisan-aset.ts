@@ -16,11 +16,9 @@ import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { susunGarisJtm } from './garis-jtm';
+import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
 import type { HasilLapisanAset } from './hasil';
 import { bolehKerjaDiGardu, denganEviden, denganKategori, markerGardu, type GarduPeta } from './marker-gardu';
-
-/** Leaves of a layer's records those that the user's filter lets through. It changes when that filter does. */
-export type Saring = <Item extends object>(layer: string, items: readonly Item[]) => readonly Item[];
 
 export interface MasukanAset {
   /** The keys of the layers that are on. */
@@ -30,14 +28,16 @@ export interface MasukanAset {
   /** The home can be seen. Otherwise it asks the server nothing, and keeps what it has. */
   diDepan: boolean;
   role: string | null;
-  saring: Saring;
+  /** What narrows each layer, and by what this user may do so. */
+  filters: LayerFilters;
+  dims: DimensiLayer;
 }
 
 const TANPA_GARDU: readonly LocalGardu[] = [];
 const TANPA_SEGMEN: readonly JtmLine[] = [];
 
 /** The register with its photos, and with a marker for each substation of the user's units. */
-function useGardu({ aktif, butuhGarduLain, diDepan, role, saring }: MasukanAset) {
+function useGardu({ aktif, butuhGarduLain, diDepan, role, filters, dims }: MasukanAset) {
   const tampil = aktif.has('gardu');
   const perlu = tampil || butuhGarduLain;
   const { data: gardus } = useGarduListPS('', { enabled: perlu, kolom: 'peta' });
@@ -65,20 +65,23 @@ function useGardu({ aktif, butuhGarduLain, diDepan, role, saring }: MasukanAset)
   }, [tampil, gardus, eviden, scope, puncak]);
   const garduMarkers = useMemo(() => {
     const bolehKerja = bolehKerjaDiGardu(role);
-    return saring('gardu', dalamUnit)
+    return saringLayer(dalamUnit, filters.gardu, dims.gardu)
       .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
       .map((gardu) => markerGardu(gardu, puncak.get(kunciKode(gardu.kodeGardu)), bolehKerja));
-  }, [saring, dalamUnit, puncak, role]);
+  }, [dalamUnit, filters.gardu, dims.gardu, puncak, role]);
 
   return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };
 }
 
-function useJtm({ aktif, diDepan, saring }: MasukanAset) {
+function useJtm({ aktif, diDepan, filters, dims }: MasukanAset) {
   const tampil = aktif.has('jtm');
   const { lines, isLoading } = useAsetJtmLines({ enabled: tampil && diDepan });
   const semua = tampil ? lines : TANPA_SEGMEN;
   const warna = useMemo(() => petaWarnaPenyulang(semua.map(({ penyulang }) => penyulang)), [semua]);
-  const jtmLines = useMemo(() => susunGarisJtm(saring('jtm', semua), warna), [saring, semua, warna]);
+  const jtmLines = useMemo(
+    () => susunGarisJtm(saringLayer(semua, filters.jtm, dims.jtm), warna),
+    [semua, filters.jtm, dims.jtm, warna],
+  );
   return { semua, jtmLines, jtmMemuat: tampil && isLoading };
 }
 
@@ -102,11 +105,14 @@ const tiangPeta = ingatPerObjek(([id, lat, lng, nomorTiang, kategori, ulp, dipak
 
 const SEMUA_TIANG = {};
 
-function useTiang({ aktif, diDepan, saring }: MasukanAset) {
+function useTiang({ aktif, diDepan, filters, dims }: MasukanAset) {
   const tampil = aktif.has('tiang');
   const { data } = useTitikTiang(SEMUA_TIANG, tampil && diDepan);
   const semua = useMemo(() => (tampil ? (data?.titik ?? []).map(tiangPeta) : []), [tampil, data]);
-  const tiangTitik = useMemo(() => saring('tiang', semua).map(({ titik }) => titik), [saring, semua]);
+  const tiangTitik = useMemo(
+    () => saringLayer(semua, filters.tiang, dims.tiang).map(({ titik }) => titik),
+    [semua, filters.tiang, dims.tiang],
+  );
   return { semua, tiangTitik };
 }
 

@@ -12,6 +12,7 @@ import {
   versiFoto,
 } from '@/shared/foto/alamat';
 import { ingatDengan } from '@/shared/util/ingat';
+import type { PlainObject } from '@/shared/util/json';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
@@ -112,14 +113,14 @@ function* fotoSeimbang(
   laporan: object,
 ): Generator<{ field: string; tersimpan: string | null | undefined; badge: string }> {
   const [gardu, pekerjaan] = JENIS_EVIDEN;
-  yield { field: gardu.group, tersimpan: alamatEviden({ ...laporan }, gardu)[0], badge: 'GARDU' };
+  yield { field: gardu.group, tersimpan: alamatEviden(laporan as PlainObject, gardu)[0], badge: 'GARDU' };
   for (const sisi of SISI_SEIMBANG) {
     for (const fase of FASE_KEYS) {
       const badge = `${fase} ${LABEL_SISI[sisi]}`.toUpperCase();
       yield { field: fieldFotoUkur({ fase, sisi }), tersimpan: urlFotoUkur(laporan, { fase, sisi }), badge };
     }
   }
-  yield { field: pekerjaan.group, tersimpan: alamatEviden({ ...laporan }, pekerjaan)[0], badge: 'PEKERJAAN' };
+  yield { field: pekerjaan.group, tersimpan: alamatEviden(laporan as PlainObject, pekerjaan)[0], badge: 'PEKERJAAN' };
 }
 
 interface PenyeimbanganPeta extends LaporanGarduPeta {

@@ -28,7 +28,8 @@ export interface TebangPeta extends Pohon {
   fotoBatangUrls?: readonly string[];
 }
 
-const kali = (jumlah: number | null | undefined, tulis = String) => (jumlah && jumlah > 0 ? ` × ${tulis(jumlah)}` : '');
+const kali = (jumlah: number | null | undefined, tulis: (nilai: number) => string = String) =>
+  jumlah && jumlah > 0 ? ` × ${tulis(jumlah)}` : '';
 
 const infoPohon = (laporan: Pohon, unit: Teks) => [
   { label: 'Tanggal', value: laporan.tanggal },

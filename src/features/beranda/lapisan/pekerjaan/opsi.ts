@@ -2,8 +2,8 @@ import { bolehLihatKotakTugasSaya } from '@/features/work-order/tugas/aturan';
 import { canAccessModule, OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 
 import type { JenisMarker } from '../../id-marker';
+import type { LayerOption } from '../../peta/BagianLayer';
 import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
-import type { LayerOption } from '../aset/opsi';
 
 export const LAYER_WORK_ORDER = 'work-order';
 

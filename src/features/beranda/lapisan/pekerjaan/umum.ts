@@ -20,7 +20,7 @@ export interface LaporanPeta {
   longitude?: number | null;
   createdByName?: Teks;
   createdByEmail?: Teks;
-  updatedAt?: string | Date;
+  updatedAt?: string | Date | null;
 }
 
 /** A photo of a popup with the word for what it shows. */

@@ -1,0 +1,121 @@
+import { useCallback, useMemo } from 'react';
+
+import type { MapMarker } from '@/components/map/jenis';
+import { eksekusiP0Api, eksekusiRowApi } from '@/features/eksekusi/data';
+import { hitungBebanBaris, kunciKode } from '@/features/gardu/aturan/beban';
+import { kategoriKalkulasiGardu } from '@/features/gardu/aturan/kategori';
+import type { LocalGardu } from '@/features/gardu/rekaman';
+import { kmsRowApi } from '@/features/kms-row/data';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
+import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
+import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
+import { useTemuanList } from '@/features/temuan/data';
+import type { TemuanRecord } from '@/features/temuan/rekaman';
+import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { useAuth } from '@/shared/auth/store';
+import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
+import { ingatDengan } from '@/shared/util/ingat';
+
+import { markerPemeliharaan, markerPengukuran, markerPenyeimbangan } from './marker-gardu';
+import { markerP0, markerRow, markerTebang } from './marker-pohon';
+import { markerJtmr, markerKms } from './marker-polos';
+import { markerTemuan } from './marker-temuan';
+import { ujiPeriodeTemuan } from './temuan';
+import { useLayerWorkOrder } from './use-layer-wo';
+import { useLayerLaporan, type MasukanPekerjaan } from './use-layer';
+import { idTemuanBerWo } from './work-order';
+
+/** A period is read whole, as its module's list reads it: both then share one answer. */
+const BATAS_BARIS = 10_000;
+const SEMUA_TEMUAN = { limit: BATAS_BARIS };
+
+/** Adds the classes of its own load to a measurement, by which its layer is filtered. */
+const denganKategori = ingatDengan((laporan: PengukuranGardu, gardu: LocalGardu): PengukuranGardu => {
+  const { beban, tegangan, unbalance } = kategoriKalkulasiGardu(hitungBebanBaris(laporan, gardu), gardu);
+  return Object.assign({}, laporan, { kategoriBeban: beban, kategoriTegangan: tegangan, kategoriUnbalance: unbalance });
+});
+
+/** Gives each report its substation, as far as the register is known. */
+function useDenganGardu<Rekaman extends { kodeGardu?: string | null }>(
+  buat: (laporan: Rekaman, gardu: LocalGardu | undefined) => MapMarker,
+  { garduByKode }: MasukanPekerjaan['aset'],
+) {
+  return useCallback(
+    (laporan: Rekaman) => buat(laporan, garduByKode.get(laporan.kodeGardu ?? '')),
+    [buat, garduByKode],
+  );
+}
+
+function usePengukuranBerkategori(
+  laporan: readonly PengukuranGardu[] | undefined,
+  { gardus }: MasukanPekerjaan['aset'],
+) {
+  return useMemo(() => {
+    if (!laporan || gardus.length === 0) return laporan;
+    const perKode = new Map(gardus.map((gardu) => [kunciKode(gardu.kodeGardu), gardu]));
+    return laporan.map((satu) => {
+      const gardu = perKode.get(kunciKode(satu.kodeGardu));
+      return gardu ? denganKategori(satu, gardu) : satu;
+    });
+  }, [laporan, gardus]);
+}
+
+/** The findings of the period, without those that show as their work order. */
+function useLayerTemuan(
+  masukan: MasukanPekerjaan,
+  temuan: readonly TemuanRecord[] | undefined,
+  tugas: readonly ItemTugas[],
+) {
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const subUlp = useAuth(({ user }) => user?.subUlp ?? null);
+  const { rentang } = masukan;
+  const baris = useMemo(() => {
+    const berWo = idTemuanBerWo(tugas);
+    const dalamPeriode = ujiPeriodeTemuan(rentang);
+    return temuan?.filter((satu) => !berWo.has(satu.id) && dalamPeriode(satu));
+  }, [temuan, tugas, rentang]);
+  const buat = useCallback((satu: TemuanRecord) => markerTemuan(satu, role, subUlp), [role, subUlp]);
+  return useLayerLaporan(masukan, 'temuan', baris, buat);
+}
+
+/** The layers of work that are on, each with its markers and the records behind them. */
+export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
+  const { aktif, diDepan, rentang, aset } = masukan;
+  const params = { limit: BATAS_BARIS, from: rentang.from, to: rentang.to };
+  const saat = (key: string) => ({ enabled: diDepan && aktif.has(key) });
+  const row = eksekusiRowApi.useList(params, saat('eksekusi-row'));
+  const p0 = eksekusiP0Api.useList(params, saat('eksekusi-p0'));
+  const ekstra = penebanganEkstraApi.useList(params, saat('penebangan-ekstra'));
+  const kms = kmsRowApi.useList(params, saat('kms-row'));
+  const gardu = pemeliharaanGarduApi.useList(params, saat('pemeliharaan-gardu'));
+  const jtmr = pemeliharaanJtmrApi.useList(params, saat('pemeliharaan-jtmr'));
+  const ukur = pengukuranGarduApi.useList(params, saat('pengukuran-gardu'));
+  const imbang = penyeimbanganGarduApi.useList(params, saat('penyeimbangan-gardu'));
+  const temuan = useTemuanList(SEMUA_TEMUAN, saat('temuan'));
+  const { layer: workOrder, ruteMulaiWo } = useLayerWorkOrder(masukan);
+
+  const buatPemeliharaan = useDenganGardu(markerPemeliharaan, aset);
+  const buatPengukuran = useDenganGardu(markerPengukuran, aset);
+  const buatPenyeimbangan = useDenganGardu(markerPenyeimbangan, aset);
+  const pengukuran = usePengukuranBerkategori(ukur.data?.laporan, aset);
+
+  // In the order in which the map gets them: later ones lie above earlier ones.
+  const layer = {
+    'eksekusi-row': useLayerLaporan(masukan, 'eksekusi-row', row.data?.laporan, markerRow),
+    'eksekusi-p0': useLayerLaporan(masukan, 'eksekusi-p0', p0.data?.laporan, markerP0),
+    'penebangan-ekstra': useLayerLaporan(masukan, 'penebangan-ekstra', ekstra.data?.laporan, markerTebang),
+    'kms-row': useLayerLaporan(masukan, 'kms-row', kms.data?.laporan, markerKms),
+    'pemeliharaan-gardu': useLayerLaporan(masukan, 'pemeliharaan-gardu', gardu.data?.laporan, buatPemeliharaan),
+    'pemeliharaan-jtmr': useLayerLaporan(masukan, 'pemeliharaan-jtmr', jtmr.data?.laporan, markerJtmr),
+    'pengukuran-gardu': useLayerLaporan(masukan, 'pengukuran-gardu', pengukuran, buatPengukuran),
+    'penyeimbangan-gardu': useLayerLaporan(masukan, 'penyeimbangan-gardu', imbang.data?.laporan, buatPenyeimbangan),
+    temuan: useLayerTemuan(masukan, temuan.data?.temuan, workOrder.semua),
+    'work-order': workOrder,
+  };
+  const kueri = { row, p0, ekstra, kms, gardu, jtmr, ukur, imbang, temuan };
+  return { layer, ruteMulaiWo, kueri: Object.values(kueri) };
+}
+
+export type LapisanPekerjaan = ReturnType<typeof useLapisanPekerjaan>;

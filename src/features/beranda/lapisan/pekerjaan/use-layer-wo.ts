@@ -1,0 +1,39 @@
+import { useMemo, useState } from 'react';
+
+import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { useRuteMulai } from '@/features/work-order/data/laporan-menunggu';
+import { fotoPopupWo } from '@/features/work-order/tugas/rute';
+import { useAuth } from '@/shared/auth/store';
+
+import { saringLayer } from '../../saring/model';
+import { LAYER_WORK_ORDER } from './opsi';
+import type { MasukanPekerjaan } from './use-layer';
+import { markerWorkOrder } from './work-order';
+
+/** The value of the last time that the home was seen. */
+function useTerakhirTerlihat<Nilai>(nilai: Nilai, diDepan: boolean): Nilai {
+  const [terakhir, setTerakhir] = useState(nilai);
+  if (diDepan && terakhir !== nilai) setTerakhir(nilai);
+  return diDepan ? nilai : terakhir;
+}
+
+/** The work orders that are under way: the user's own, or those of the units that they lead. */
+export function useLayerWorkOrder({ aktif, diDepan, filters, dims }: MasukanPekerjaan) {
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const isNyala = aktif.has(LAYER_WORK_ORDER);
+  const kotak = useKotakTugasSaya({ pemantau: true, enabled: isNyala && diDepan });
+  const semua = useTerakhirTerlihat(kotak.items, diDepan);
+  const ruteMulai = useRuteMulai(role);
+  const [filter, dimensi] = [filters[LAYER_WORK_ORDER], dims[LAYER_WORK_ORDER]];
+  const lolos = useMemo(() => saringLayer(semua, filter, dimensi), [semua, filter, dimensi]);
+  const markers = useMemo(
+    () => markerWorkOrder(lolos, { foto: fotoPopupWo, bisaMulai: (item) => ruteMulai(item) !== null }),
+    [lolos, ruteMulai],
+  );
+  const layer = useMemo(() => ({ semua, lolos, markers, terjawab: isNyala }), [semua, lolos, markers, isNyala]);
+  const ruteMulaiWo = (id: string): string | null => {
+    const item = semua.find((satu) => satu.sumber === 'WO' && satu.id === id);
+    return item ? ruteMulai(item) : null;
+  };
+  return { layer, ruteMulaiWo };
+}

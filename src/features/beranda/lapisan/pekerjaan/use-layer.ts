@@ -1,0 +1,78 @@
+import { useCallback, useMemo } from 'react';
+
+import type { MapMarker } from '@/components/map/jenis';
+import { useAuth } from '@/shared/auth/store';
+import type { PeriodRange } from '@/shared/dashboard/periode';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
+
+import { saringLayer, type DimensiLayer, type LayerFilters } from '../../saring/model';
+import type { HasilLapisanAset } from '../aset/hasil';
+import { isDeletedRecord, passesPreset, type PresetBeranda } from './preset';
+import type { LaporanPeta } from './umum';
+
+export interface MasukanPekerjaan {
+  /** The keys of the layers that are on. Empty until the settings have been read. */
+  aktif: ReadonlySet<string>;
+  /** The home can be seen. Otherwise it asks for no list, and keeps what it has. */
+  diDepan: boolean;
+  rentang: PeriodRange;
+  preset: PresetBeranda;
+  /** What narrows each layer, and by what this user may do so. */
+  filters: LayerFilters;
+  dims: DimensiLayer;
+  aset: Pick<HasilLapisanAset, 'gardus' | 'garduByKode'>;
+}
+
+/** One layer of the map. */
+export interface LayerPeta<Rekaman extends object = object> {
+  /** Those of the user's units and the period, from which the filter counts its choices. */
+  semua: readonly Rekaman[];
+  /** Those that preset and filter leave. */
+  lolos: readonly Rekaman[];
+  markers: readonly MapMarker[];
+  /** The layer is on, and its list is known. */
+  terjawab: boolean;
+}
+
+const KOSONG: readonly never[] = [];
+
+const bertitik = ({ latitude, longitude }: LaporanPeta) => koordinatTerpakai(latitude, longitude);
+
+function useSaringan({ preset, filters, dims }: MasukanPekerjaan, key: string) {
+  const user = useAuth((auth) => auth.user);
+  const [filter, dimensi] = [filters[key], dims[key]];
+  return useCallback(
+    <Rekaman extends LaporanPeta>(semua: readonly Rekaman[]) =>
+      saringLayer(
+        preset === 'semua' ? semua : semua.filter((rekaman) => passesPreset(rekaman, preset, user)),
+        filter,
+        dimensi,
+      ),
+    [preset, user, filter, dimensi],
+  );
+}
+
+type Unit = LaporanPeta & { up3?: string | null };
+
+/** The reports of one module. `baris` and `buat` keep their identity while nothing changes. */
+export function useLayerLaporan<Rekaman extends Unit>(
+  masukan: MasukanPekerjaan,
+  key: string,
+  baris: readonly Rekaman[] | undefined,
+  buat: (laporan: Rekaman) => MapMarker,
+): LayerPeta<Rekaman> {
+  const scope = useUlpScope();
+  const saring = useSaringan(masukan, key);
+  const dipakai = masukan.aktif.has(key) ? baris : undefined;
+  const semua = useMemo(
+    () =>
+      dipakai?.filter(
+        (laporan) => !isDeletedRecord(laporan) && scope.matchesRecord(laporan.ulp, laporan.up3, laporan.subUlp),
+      ) ?? KOSONG,
+    [dipakai, scope],
+  );
+  const lolos = useMemo(() => saring(semua), [saring, semua]);
+  const markers = useMemo(() => lolos.filter(bertitik).map(buat), [lolos, buat]);
+  return useMemo(() => ({ semua, lolos, markers, terjawab: dipakai !== undefined }), [semua, lolos, markers, dipakai]);
+}
