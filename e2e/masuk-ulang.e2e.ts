@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-import { untilHome, untilServerSession } from './support/home';
+import { untilHome } from './support/home';
 import { journey, type Journey } from './support/journey';
 import { enterApp } from './support/steps';
 
@@ -43,7 +43,6 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
   await page.getByText('Password salah, atau sudah diganti di server.').waitFor();
   await answer(officer.password);
   await sheet.waitFor({ state: 'hidden' });
-  await untilServerSession(page);
   expect(server.state.sessions.size).toBe(1);
   expect(await countCopies(page)).toBe(1);
 }

@@ -61,15 +61,17 @@ export const untilNoUnreadNotice = (page: Page) =>
 /** Opens the sync status of a user of whom nothing waits. */
 export const openSyncStatus = (page: Page) => press(page, 'Semua tersinkron');
 
+/** The sync button says what of the user's work is still on the phone. */
+const syncButton = (page: Page, name: RegExp) => page.getByRole('button', { name });
+
 /** Waits until the first screen says that something is still unsent: so much, or anything. */
 export async function untilUnsent(page: Page, count?: { changes: number; photos: number }): Promise<void> {
-  const text = count ? `${count.changes} data dan ${count.photos} foto menunggu dikirim` : /menunggu dikirim$/;
-  await page.getByText(text).waitFor();
+  const items = count ? count.changes + count.photos : '\\d+';
+  await syncButton(page, new RegExp(`^(Menunggu|Sedang) .*: ${items} item$`)).waitFor();
 }
 
-export const untilAllSent = (page: Page) => page.getByText('Semua sudah terkirim').waitFor({ timeout: 60_000 });
+/** Waits until it says that all of it has arrived, which it says in other words for a moment. */
+export const untilAllSent = (page: Page) =>
+  syncButton(page, /^(Semua tersinkron|Sinkronisasi selesai)$/).waitFor({ timeout: 60_000 });
 
-export const untilNoSignal = (page: Page) => page.getByText('Tidak ada sinyal').waitFor();
-
-/** Waits until the first screen no longer says that the server lacks the user's sign-in. */
-export const untilServerSession = (page: Page) => page.getByText('Belum masuk ke server').waitFor({ state: 'hidden' });
+export const untilNoSignal = (page: Page) => page.getByText('OFFLINE', { exact: true }).waitFor();

@@ -20,6 +20,7 @@ export function expoModules(native: Native): Fakes {
     ...secrets(native),
     ...backgroundTasks(native),
     ...notifications(native),
+    ...position(native),
     ExponentAccelerometer: { ...listeners, setUpdateInterval: nothing },
     ExponentConstants: { manifest: JSON.stringify(appConfig), executionEnvironment: 'bare', appOwnership: null },
     ExponentImagePicker: {},
@@ -43,7 +44,6 @@ export function expoModules(native: Native): Fakes {
     ExpoKeepAwake: { activate: done, deactivate: done },
     ExpoLinearGradient: {},
     ExpoLinking: { getLinkingURL: () => null },
-    ExpoLocation: {},
     ExpoMediaLibrary: {},
     ExpoMlkitOcr: {},
     ExpoRouter: {},
@@ -77,6 +77,28 @@ function secrets({ device }: Native): Fakes {
       getValueWithKeyAsync: inBackground(get),
       setValueWithKeyAsync: inBackground(set),
       deleteValueWithKeyAsync: inBackground((key: string) => void device.secrets.delete(key)),
+    },
+  };
+}
+
+/** In the middle of the demo data. */
+const POSITION = {
+  coords: { latitude: -0.875, longitude: 122.75, accuracy: 12, altitude: null, heading: null, speed: null },
+  timestamp: 0,
+};
+
+/** A phone that stands still. A watch reports nothing, but the phone knows of it until it ends. */
+function position({ engine, device: { positionWatches } }: Native): Fakes {
+  engine.atExit(() => positionWatches.clear());
+  const current = () => ({ ...POSITION, timestamp: Date.now() });
+  return {
+    ExpoLocation: {
+      getForegroundPermissionsAsync: answers(GRANTED),
+      requestForegroundPermissionsAsync: answers(GRANTED),
+      getLastKnownPositionAsync: inBackground(current),
+      getCurrentPositionAsync: inBackground(current),
+      watchPositionImplAsync: inBackground((id: number) => void positionWatches.add(id)),
+      removeWatchAsync: inBackground((id: number) => void positionWatches.delete(id)),
     },
   };
 }

@@ -17,6 +17,10 @@ export interface Device {
   notices: Notice[];
   /** The notices that are to be shown later, by their ids. */
   scheduled: Map<string, Notice & { at: number }>;
+  /** How often a press of the back button was left to Android, which then closes the app's window. */
+  timesLeft: number;
+  /** What follows the position at the moment. */
+  positionWatches: Set<number>;
 }
 
 /** What the fakes of one process of the app stand on. */

@@ -35,7 +35,7 @@ interface Exception {
 }
 
 /** React Native's own modules, except those of the network. */
-export function reactNativeModules({ engine, appState }: Native): Fakes {
+export function reactNativeModules({ engine, device, appState }: Native): Fakes {
   const tellsNo = (callback: Callback) => engine.callLater(callback, false);
   return {
     AccessibilityInfo: { isReduceMotionEnabled: tellsNo, isTouchExplorationEnabled: tellsNo },
@@ -45,7 +45,7 @@ export function reactNativeModules({ engine, appState }: Native): Fakes {
       getConstants: () => ({ initialAppState: appState() }),
       getCurrentAppState: (callback: Callback) => engine.call(callback, { app_state: appState() }),
     },
-    DeviceEventManager: {},
+    DeviceEventManager: { invokeDefaultBackPressHandler: () => void (device.timesLeft += 1) },
     DeviceInfo: constants({ Dimensions: { windowPhysicalPixels: PIXELS, screenPhysicalPixels: PIXELS } }),
     ExceptionsManager: {
       reportException({ message, isFatal, extraData }: Exception) {

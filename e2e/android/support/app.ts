@@ -85,6 +85,8 @@ export function startApp(device: Device, { log, problems }: Transcript) {
     load,
     kill: () => engine.kill(),
     screenOff: () => setState('background'),
+    /** Presses the phone's own back button. */
+    back: () => emit('hardwareBackPress', {}),
 
     open(): void {
       setState('active');

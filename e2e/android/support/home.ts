@@ -31,8 +31,8 @@ export async function startReport(app: App, title: string): Promise<void> {
   await app.press(title);
 }
 
-export const untilUnsent = (app: App) => app.see(/menunggu dikirim$/);
+export const untilUnsent = (app: App) => app.seeButton(/^(Menunggu|Sedang) .*: \d+ item$/);
 
-export const untilAllSent = (app: App) => app.see('Semua sudah terkirim');
+export const untilAllSent = (app: App) => app.seeButton(/^(Semua tersinkron|Sinkronisasi selesai)$/);
 
-export const untilNoSignal = (app: App) => app.see('Tidak ada sinyal');
+export const untilNoSignal = (app: App) => app.see('OFFLINE');

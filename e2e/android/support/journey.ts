@@ -34,6 +34,8 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       backgroundTasks: new Set(),
       notices: [],
       scheduled: new Map(),
+      timesLeft: 0,
+      positionWatches: new Set(),
     };
     const transcript: Transcript = { log: [], problems: [] };
     let app: App | undefined;

@@ -42,6 +42,10 @@ export function screenOf(views: Views, until: Until) {
     async see(name: Name): Promise<void> {
       await until(`the text ${String(name)}`, () => texts().some((text) => matches(name, text)));
     },
+    /** Waits for a button that says this to a screen reader. */
+    async seeButton(name: Name): Promise<void> {
+      await until(`the button ${String(name)}`, () => last((view) => view.props.onClick && isNamed(view, name)));
+    },
     async press(name: Name): Promise<void> {
       const fits = (view: View) => view.props.onClick && !isDisabled(view) && isNamed(view, name);
       views.fire(await until(`the button ${String(name)}`, () => last(fits)), 'topClick');

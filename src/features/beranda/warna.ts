@@ -34,8 +34,8 @@ export function latarIkon(palet: Palet, color: string, bg: string): string {
 
 export const warnaBeranda = buatGaya(({ gelap, garis, permukaanMuda, pudar }) =>
   gelap
-    ? { tepiUbin: garis, ubinDitekan: permukaanMuda, panah: pudar, draf: '#fb923c' }
-    : { tepiUbin: '#DDE1E7', ubinDitekan: '#F1F3F6', panah: '#C4C8CF', draf: '#C2410C' },
+    ? { tepiUbin: garis, ubinDitekan: permukaanMuda, panah: pudar, draf: '#fb923c', tier2: '#a78bfa' }
+    : { tepiUbin: '#DDE1E7', ubinDitekan: '#F1F3F6', panah: '#C4C8CF', draf: '#C2410C', tier2: '#7C3AED' },
 );
 
 export const MERAH_HITUNGAN = '#DC2626';

@@ -1,1 +1,1 @@
-export { BerandaScreen as default } from '@/features/beranda/layar/BerandaScreen';
+export { HomeScreen as default } from '@/features/beranda/layar/HomeScreen';

@@ -5,15 +5,19 @@ import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/shared/ui/token';
 
+import { layerAktif } from './BagianLayer';
 import { KapsulLipat } from './KapsulLipat';
 import { KapsulPeta, type ItemKapsul } from './KapsulPeta';
 import type { KontrolPeta } from './kontrol';
 import { PetunjukPerbesarTiang } from './PetunjukPerbesarTiang';
 
-/** The buttons that open the layers and the kinds of map. */
-export function tombolLapisan({ opsiAset, layerBoleh, setLembar }: KontrolPeta): ItemKapsul[] {
-  const aktif = opsiAset.filter(({ key, disabled }) => !disabled && layerBoleh.has(key)).length;
-  const buka = (lembar: 'aset' | 'peta') => () => setLembar(lembar);
+/** The buttons that open the asset layers and the kinds of map. */
+export function tombolLapisan(
+  { opsiAset, layerBoleh }: KontrolPeta,
+  bukaLembar: (lembar: 'aset' | 'peta') => void,
+): ItemKapsul[] {
+  const aktif = layerAktif(opsiAset, layerBoleh).length;
+  const buka = (lembar: 'aset' | 'peta') => () => bukaLembar(lembar);
   const jenisPeta = { key: 'peta', Icon: Map, label: 'Jenis peta', onPress: buka('peta') };
   if (opsiAset.length === 0) return [jenisPeta];
   return [{ key: 'aset', Icon: Building2, label: 'Layer aset', badge: aktif, onPress: buka('aset') }, jenisPeta];
@@ -25,7 +29,7 @@ export function tombolLokasi({ lokasiSaya, mencariLokasi }: KontrolPeta): ItemKa
 
 /** How many buttons the unfolded column has, of which so many are the caller's. */
 export const jumlahTombolKapsulTerbuka = (kontrol: KontrolPeta, jumlahPintasan: number): number =>
-  jumlahPintasan + tombolLapisan(kontrol).length + 1;
+  jumlahPintasan + tombolLapisan(kontrol, kontrol.setLembar).length + 1;
 
 interface KapsulKontrolPetaProps {
   kontrol: KontrolPeta;
@@ -45,7 +49,12 @@ export function KapsulKontrolPeta({ kontrol, pintasan, terbuka, onAlih }: Kapsul
         onPerbesar={kontrol.perbesarKeTiang}
       />
       <View pointerEvents="box-none" style={gaya.kolom}>
-        <KapsulLipat items={[...pintasan, ...tombolLapisan(kontrol)]} sisi="kanan" terbuka={terbuka} onAlih={onAlih} />
+        <KapsulLipat
+          items={[...pintasan, ...tombolLapisan(kontrol, kontrol.setLembar)]}
+          sisi="kanan"
+          terbuka={terbuka}
+          onAlih={onAlih}
+        />
         <KapsulPeta items={[tombolLokasi(kontrol)]} sisi="kanan" />
       </View>
     </View>

@@ -47,8 +47,8 @@ export function KapsulPeta({ items, sisi, top, bottom }: KapsulPetaProps) {
     <View pointerEvents="box-none" style={[gaya.kapsul, letak && [gaya.lepas, letak, letakSisi(sisi)]]}>
       <GlassBg radius={RADIUS_MENGAMBANG} />
       <GlassEdge radius={RADIUS_MENGAMBANG} />
-      {items.map((item, urutan) => (
-        <Fragment key={item.key}>
+      {items.map(({ key, ...item }, urutan) => (
+        <Fragment key={key}>
           {urutan > 0 && <View style={[gaya.garis, garis]} />}
           <TombolKapsul {...item} />
         </Fragment>

@@ -1,6 +1,6 @@
 import ZoomIn from 'lucide-react-native/icons/zoom-in';
 import { useImperativeHandle, useState, type Ref } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { GlassBg, GlassEdge, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -32,10 +32,13 @@ export function PetunjukPerbesarTiang({ ref, aktif, onPerbesar }: PetunjukPerbes
     <Sentuh onPress={onPerbesar} style={gaya.chip}>
       <GlassBg radius={RADIUS_MENGAMBANG} />
       <GlassEdge radius={RADIUS_MENGAMBANG} />
-      <ZoomIn size={13} color={aksen} />
-      <Text warna="aksen" numberOfLines={1} style={gaya.teks}>
-        Perbesar untuk melihat tiang
-      </Text>
+      {/* In a browser, a picture that stands by itself would lie below the glass. */}
+      <View style={gaya.isi}>
+        <ZoomIn size={13} color={aksen} />
+        <Text warna="aksen" numberOfLines={1} style={gaya.teks}>
+          Perbesar untuk melihat tiang
+        </Text>
+      </View>
     </Sentuh>
   );
 }
@@ -43,12 +46,11 @@ export function PetunjukPerbesarTiang({ ref, aktif, onPerbesar }: PetunjukPerbes
 const gaya = StyleSheet.create({
   chip: {
     height: 36,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
+    justifyContent: 'center',
     paddingHorizontal: 12,
     borderRadius: RADIUS_MENGAMBANG,
     boxShadow: BAYANGAN_BILAH,
   },
+  isi: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   teks: { fontSize: fontSize.hint, fontWeight: '600' },
 });

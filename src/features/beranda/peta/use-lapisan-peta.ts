@@ -87,6 +87,11 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   const idLapisan = (id: string) => (id.startsWith(awalan) ? id.slice(awalan.length) : null);
   const cariMarker = (id: string) => markers.find((marker) => marker.id === id);
 
+  const bukaFoto = useFungsiStabil((marker: MapMarker | undefined) => {
+    if (!marker?.photoUrl) return;
+    lightboxRef.current?.buka({ url: urlFotoAsli(marker.photoUrl), label: marker.title || 'Foto' });
+  });
+
   const kontrol: KontrolPeta = {
     ...{ role, fokus, opsiAset, layerBoleh, mapType, ubahMapType, lembar, setLembar, lokasiSaya, mencariLokasi },
     ...{ terimaAset, garduRef, lightboxRef, petunjukTiangRef },
@@ -131,12 +136,9 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
       const rute = alamatAda(`/aset-tiang/detail?id=${encodeURIComponent(id)}`);
       if (rute) router.push(rute);
     }),
-    tekanFoto: useFungsiStabil((id: string) => {
-      const marker = cariMarker(id);
-      if (marker?.photoUrl) {
-        lightboxRef.current?.buka({ url: urlFotoAsli(marker.photoUrl), label: marker.title || 'Foto' });
-      }
-    }),
+    tekanFoto: useFungsiStabil((id: string) => bukaFoto(cariMarker(id))),
+    /** Shows the photo of any marker full screen. */
+    bukaFoto,
     titikTersembunyi: useFungsiStabil((tersembunyi: boolean) => petunjukTiangRef.current?.setTersembunyi(tersembunyi)),
   };
 }

@@ -1,13 +1,9 @@
 import { router } from 'expo-router';
 import { memo, useState } from 'react';
-import { StyleSheet } from 'react-native';
 
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { useTerhubung } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
-import { Lencana } from '@/shared/ui/Chip';
-import { useWarna } from '@/shared/ui/tema';
-import { fontSize } from '@/shared/ui/token';
 
 import { getGreeting } from '../../aturan';
 import { TopBar } from './TopBar';
@@ -18,37 +14,21 @@ export const bukaStatusSinkron = () => router.push('/powersync');
 
 /** The top bar as the first screen has it: it watches the network, the queues and the inbox. */
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
-  const { bahayaIsi, teksDiAksen } = useWarna();
   const [greeting] = useState(() => getGreeting(new Date()));
   const online = useTerhubung();
   const counts = useSyncPendingCount();
   const notifCount = useJumlahNotifikasi();
   return (
-    <>
-      {!online && (
-        <Lencana
-          label="OFFLINE"
-          warna={teksDiAksen}
-          style={[gaya.offline, { backgroundColor: bahayaIsi }]}
-          gayaLabel={gaya.teksOffline}
-        />
-      )}
-      <TopBar
-        {...pengguna}
-        greeting={greeting}
-        satuBarisMeta
-        onSyncPress={bukaStatusSinkron}
-        // Counts that were never read are zeros, which the button would call "Semua tersinkron".
-        syncCounts={counts.milik === null ? undefined : counts}
-        online={online}
-        onNotifPress={bukaNotifikasi}
-        notifCount={notifCount}
-      />
-    </>
+    <TopBar
+      {...pengguna}
+      greeting={greeting}
+      satuBarisMeta
+      onSyncPress={bukaStatusSinkron}
+      // Counts that were never read are zeros, which the button would call "Semua tersinkron".
+      syncCounts={counts.milik === null ? undefined : counts}
+      online={online}
+      onNotifPress={bukaNotifikasi}
+      notifCount={notifCount}
+    />
   );
-});
-
-const gaya = StyleSheet.create({
-  offline: { position: 'absolute', top: 130, right: 16, borderRadius: 6, pointerEvents: 'none' },
-  teksOffline: { fontSize: fontSize.tiny },
 });

@@ -11,6 +11,7 @@ import {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 
 import type { TampilanSinkron } from '../../aturan';
@@ -21,6 +22,8 @@ const menuju = (nilai: number, duration: number, easing = Easing.inOut(Easing.qu
 /** The sync button's motions: it turns while sending, pulses while waiting, and shakes when more has failed. */
 export function useGerakSinkron(tampilan: TampilanSinkron, gagal: number) {
   const diam = useGerakDikurangi();
+  // Under another screen nobody sees the motions without end, and they would cost the battery all the same.
+  const berulang = useLayarFokusAman() && !diam;
   const cincin = useSharedValue(0);
   const putar = useSharedValue(0);
   const naik = useSharedValue(0);
@@ -49,7 +52,7 @@ export function useGerakSinkron(tampilan: TampilanSinkron, gagal: number) {
   useEffect(() => {
     if (tampilan !== 'mengirim') return;
     cincin.set(menuju(1, 200));
-    if (!diam) {
+    if (berulang) {
       putar.set(0);
       putar.set(withRepeat(menuju(1, 1100, Easing.linear), -1));
       naik.set(
@@ -61,14 +64,14 @@ export function useGerakSinkron(tampilan: TampilanSinkron, gagal: number) {
       cancelAnimation(putar);
       naik.set(menuju(0, 200));
     };
-  }, [tampilan, diam, cincin, putar, naik]);
+  }, [tampilan, berulang, cincin, putar, naik]);
 
   useEffect(() => {
-    if (tampilan !== 'menunggu' || diam) return;
+    if (tampilan !== 'menunggu' || !berulang) return;
     denyut.set(0);
     denyut.set(withRepeat(withSequence(menuju(1, 1400, Easing.out(Easing.quad)), withDelay(300, menuju(0, 0))), -1));
     return () => denyut.set(menuju(0, 200));
-  }, [tampilan, diam, denyut]);
+  }, [tampilan, berulang, denyut]);
 
   return {
     getar: useAnimatedStyle(() => ({ transform: [{ translateX: getar.get() * 3 }] })),

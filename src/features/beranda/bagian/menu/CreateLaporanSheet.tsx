@@ -1,11 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 
+import { tierSesi, type Tier } from '@/features/inspeksi-rutin/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 import type { ItemKisi } from '../../menu/kisi';
 import { KUNCI_DRAF_LAPORAN, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
+import { useSesiBerjalan } from '../use-sesi-berjalan';
 import { LembarMenu, type MenuProps } from './LembarMenu';
 
 interface CreateLaporanSheetProps extends MenuProps {
@@ -15,10 +17,20 @@ interface CreateLaporanSheetProps extends MenuProps {
   keterangan?: string;
 }
 
+/** The entries behind which a patrol may be running. */
+const TIER_MENU: Partial<Record<string, Tier>> = { 'inspeksi-rutin': 1, 'inspeksi-tier-2': 2 };
+
 export function CreateLaporanSheet({ role, hanya, ...lembar }: CreateLaporanSheetProps) {
   const { judul = 'Buat Laporan Baru', keterangan = 'Pilih jenis laporan yang ingin Anda buat' } = lembar;
   const jumlah = useJumlahDrafPerJenis(lembar.visible);
-  const denganInfo = (item: ItemKisi) => (jumlah[item.key] ? { ...item, info: `${jumlah[item.key]} draft` } : item);
+  const sesi = useSesiBerjalan(useAuth(({ user }) => user?.id ?? null));
+  const denganInfo = (item: ItemKisi): ItemKisi => {
+    const berjalan = sesi.find((satu) => TIER_MENU[item.key] === tierSesi(satu));
+    if (berjalan) {
+      return { ...item, info: 'Aktif', infoLengkap: `Sesi berjalan, ${berjalan.hasil.length} hasil` };
+    }
+    return jumlah[item.key] ? { ...item, info: `${jumlah[item.key]} draft` } : item;
+  };
   const menu = menuLaporanBaru(role, hanya).map((bagian) => ({ ...bagian, items: bagian.items.map(denganInfo) }));
   return (
     <LembarMenu

@@ -2,17 +2,25 @@ import { router, useFocusEffect } from 'expo-router';
 import { memo, useCallback, useState } from 'react';
 
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
+import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { alamatTetap } from '@/shared/ui/alamat';
+import { useWarna } from '@/shared/ui/tema';
+import { spacing } from '@/shared/ui/token';
 
 import { RUTE_ASET } from '../../menu/aset';
 import type { TabelRute } from '../../menu/kisi';
 import { RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
 import { RUTE_MODUL } from '../../menu/modul';
+import { KapsulLipat } from '../../peta/KapsulLipat';
+import { KapsulPeta, SISI_KAPSUL, type ItemKapsul } from '../../peta/KapsulPeta';
 import { CreateLaporanSheet } from '../menu/CreateLaporanSheet';
 import { GarduSheet } from '../menu/GarduSheet';
 import { ModulSheet } from '../menu/ModulSheet';
+import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
+import { useSesiBerjalan } from '../use-sesi-berjalan';
+import { BarisPil, TINGGI_PIL } from './BarisPil';
 import { BottomNav, type KunciNav } from './BottomNav';
-import { PilDraf } from './PilDraf';
 import { useJumlahDraf } from './use-jumlah-draf';
 
 type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | 'draf' | null;
@@ -25,30 +33,61 @@ function buka(rute: TabelRute, key: string, cara: 'navigate' | 'push' = 'navigat
 }
 
 interface BilahBawahBerandaProps {
-  /** The distance between the bottom of the screen and the draft pill. */
+  /** From the bottom of the screen to what floats above the bar. */
   fabBase: number;
+  /** The map's buttons. On the right, "lokasi" stands apart and never folds. */
+  itemKapsulKiri?: readonly ItemKapsul[];
+  itemKapsulKanan?: readonly ItemKapsul[];
   userId: string | null;
   role: string | null;
 }
 
-/** The bottom navigation of the first screen, with the menus that open from it. */
-export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, userId, role }: BilahBawahBerandaProps) {
+const TANPA_TOMBOL: readonly ItemKapsul[] = [];
+
+/** The lower part of the first screen: the navigation, the menus that open from it, and the map's buttons above it. */
+export const BilahBawahBeranda = memo(function BilahBawahBeranda(props: BilahBawahBerandaProps) {
+  const { fabBase, itemKapsulKiri = TANPA_TOMBOL, itemKapsulKanan = TANPA_TOMBOL, userId, role } = props;
   const [terbuka, setTerbuka] = useState<Terbuka>(null);
   const tutup = useCallback(() => setTerbuka(null), []);
   useFocusEffect(tutup);
   const jumlahDraf = useJumlahDraf(userId, terbuka === 'draf');
+  const sesi = useSesiBerjalan(userId);
+  const lencana = useLencanaTugas();
+  const [kiriTerbuka, setKiriTerbuka] = useState(false);
+  const [kananTerbuka, setKananTerbuka] = useState(false);
+
+  const adaPil = (jumlahDraf > 0 || sesi.length > 0) && terbuka !== 'modul' && terbuka !== 'laporan-baru';
+  const dasar = fabBase + (adaPil ? TINGGI_PIL : 0);
+  const lokasi = itemKapsulKanan.filter(({ key }) => key === 'lokasi');
+  const lainnya = itemKapsulKanan.filter(({ key }) => key !== 'lokasi');
 
   const handleNavigate = (key: KunciNav) =>
     key === 'modul' || key === 'gardu' ? setTerbuka(key) : buka(RUTE_NAV, key);
+  const { sorotIsi } = useWarna();
   const menu = (nama: Terbuka) => ({ visible: terbuka === nama, onClose: tutup, role });
   return (
     <>
-      {jumlahDraf > 0 && terbuka !== 'modul' && terbuka !== 'laporan-baru' && (
-        <PilDraf jumlah={jumlahDraf} bottom={fabBase} onPress={() => setTerbuka('draf')} />
-      )}
+      <KapsulLipat
+        items={itemKapsulKiri}
+        sisi="kiri"
+        bottom={dasar}
+        terbuka={kiriTerbuka}
+        onAlih={() => setKiriTerbuka(!kiriTerbuka)}
+      />
+      <KapsulPeta items={lokasi} sisi="kanan" bottom={dasar} />
+      <KapsulLipat
+        items={lainnya}
+        sisi="kanan"
+        bottom={dasar + (lokasi.length > 0 ? SISI_KAPSUL + spacing.md : 0)}
+        terbuka={kananTerbuka}
+        onAlih={() => setKananTerbuka(!kananTerbuka)}
+      />
+      {adaPil && <BarisPil sesi={sesi} jumlahDraf={jumlahDraf} bottom={fabBase} onDraf={() => setTerbuka('draf')} />}
       <BottomNav
         active={terbuka === 'modul' || terbuka === 'gardu' ? terbuka : undefined}
         hidden={terbuka !== null && terbuka !== 'draf'}
+        badges={{ 'work-order': [{ color: sorotIsi, count: lencana }] }}
+        sorot={{ 'work-order': lencana > 0 }}
         disabled={{ 'work-order': !alamatTetap(RUTE_NAV['work-order']) }}
         onCreatePress={() => setTerbuka('laporan-baru')}
         onNavigate={handleNavigate}
@@ -60,3 +99,9 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda({ fabBase, user
     </>
   );
 });
+
+/** How many of the user's tasks wait to be started. While another screen covers this one, the last count stays. */
+function useLencanaTugas(): number {
+  const diDepan = useLayarFokusAman();
+  return useTerakhirTerlihat(useKotakTugasSaya({ enabled: diDepan }).lencana, diDepan);
+}

@@ -11,6 +11,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import type { Ikon } from '@/shared/ui/ikon';
 import { warnaTransparan } from '@/shared/ui/kontras';
@@ -71,7 +72,9 @@ function DeretHitungan({ deret }: { deret: Exclude<LencanaNav, number> }) {
 
 function DenyutSorot() {
   const { sorotIsi } = useWarna();
-  const diam = useGerakDikurangi();
+  // Also under another screen: a pulse that nobody sees costs the battery all the same.
+  const terlihat = useLayarFokusAman();
+  const diam = useGerakDikurangi() || !terlihat;
   const denyut = useSharedValue(0);
   useEffect(() => {
     if (diam) return;

@@ -1,4 +1,4 @@
-import { useCallback, useMemo } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
 import { eksekusiP0Api, eksekusiRowApi } from '@/features/eksekusi/data';
@@ -17,6 +17,7 @@ import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { useAuth } from '@/shared/auth/store';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { ingatDengan } from '@/shared/util/ingat';
+import { samaDangkal } from '@/shared/util/pembanding';
 
 import { markerPemeliharaan, markerPengukuran, markerPenyeimbangan } from './marker-gardu';
 import { markerP0, markerRow, markerTebang } from './marker-pohon';
@@ -102,7 +103,7 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
   const pengukuran = usePengukuranBerkategori(ukur.data?.laporan, aset);
 
   // In the order in which the map gets them: later ones lie above earlier ones.
-  const layer = {
+  const layer = useSelamaSama({
     'eksekusi-row': useLayerLaporan(masukan, 'eksekusi-row', row.data?.laporan, markerRow),
     'eksekusi-p0': useLayerLaporan(masukan, 'eksekusi-p0', p0.data?.laporan, markerP0),
     'penebangan-ekstra': useLayerLaporan(masukan, 'penebangan-ekstra', ekstra.data?.laporan, markerTebang),
@@ -113,9 +114,22 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
     'penyeimbangan-gardu': useLayerLaporan(masukan, 'penyeimbangan-gardu', imbang.data?.laporan, buatPenyeimbangan),
     temuan: useLayerTemuan(masukan, temuan.data?.temuan, workOrder.semua),
     'work-order': workOrder,
+  });
+  const kueri = {
+    ...{ 'eksekusi-row': row, 'eksekusi-p0': p0, 'penebangan-ekstra': ekstra, 'kms-row': kms, temuan },
+    ...{ 'pemeliharaan-gardu': gardu, 'pemeliharaan-jtmr': jtmr, 'pengukuran-gardu': ukur },
+    'penyeimbangan-gardu': imbang,
   };
-  const kueri = { row, p0, ekstra, kms, gardu, jtmr, ukur, imbang, temuan };
-  return { layer, ruteMulaiWo, kueri: Object.values(kueri) };
+  const dipakai = Object.entries(kueri).flatMap(([key, satu]) => (aktif.has(key) ? satu : []));
+  return { layer, ruteMulaiWo, kueri: dipakai };
+}
+
+/** The object of an earlier drawing, for as long as all its members are the same. */
+function useSelamaSama<Isi extends object>(isi: Isi): Isi {
+  const [tetap, setTetap] = useState(isi);
+  if (samaDangkal(tetap, isi)) return tetap;
+  setTetap(isi);
+  return isi;
 }
 
 export type LapisanPekerjaan = ReturnType<typeof useLapisanPekerjaan>;

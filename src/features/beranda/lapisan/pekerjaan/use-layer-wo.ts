@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useRuteMulai } from '@/features/work-order/data/laporan-menunggu';
@@ -6,16 +6,10 @@ import { fotoPopupWo } from '@/features/work-order/tugas/rute';
 import { useAuth } from '@/shared/auth/store';
 
 import { saringLayer } from '../../saring/model';
+import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
 import { LAYER_WORK_ORDER } from './opsi';
 import type { MasukanPekerjaan } from './use-layer';
 import { markerWorkOrder } from './work-order';
-
-/** The value of the last time that the home was seen. */
-function useTerakhirTerlihat<Nilai>(nilai: Nilai, diDepan: boolean): Nilai {
-  const [terakhir, setTerakhir] = useState(nilai);
-  if (diDepan && terakhir !== nilai) setTerakhir(nilai);
-  return diDepan ? nilai : terakhir;
-}
 
 /** The work orders that are under way: the user's own, or those of the units that they lead. */
 export function useLayerWorkOrder({ aktif, diDepan, filters, dims }: MasukanPekerjaan) {

@@ -1,0 +1,104 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { router } from 'expo-router';
+
+import { backPhone } from '@/platform/back-button/index.node';
+import { receiver } from '@/platform/location/index.node';
+import { testMap } from '@/platform/map/index.node';
+import { setNetworkState } from '@/platform/network/index.node';
+import { secrets } from '@/platform/secure-store/index.node';
+import { apiClient } from '@/shared/api/client';
+import { advance, advanceUntil } from '@/testing/clock';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+// What loads on demand is loaded here: the router's test tools replace the animation library when they are first used.
+import '../peta/IsiPeta';
+import './LembarFilter';
+import { BerandaLengkap } from './BerandaLengkap';
+
+const minta = jest.spyOn(apiClient, 'get');
+const TITIK = { latitude: -0.87, longitude: 122.75 };
+const laporan = (isi: object[]) => ({ total: 0, count: 0, limit: 0, offset: 0, laporan: isi });
+const ROW = { id: 'r1', idLaporan: 'ROW-1', status: 'CLOSED', jumlah: 3, ulp: 'Lawaro Kota', ...TITIK };
+const TEMUAN = { id: 't1', status: 'OPEN', ulp: 'Lawaro Kota', ...TITIK };
+
+let jawaban: Record<string, unknown>;
+const diminta = () => minta.mock.calls.map(([path]) => path).filter((path) => path in jawaban);
+const diPeta = () =>
+  testMap.props?.sources
+    ?.find(({ id }) => id === 'osm-marker')
+    ?.data.match(/"id":"[^"]+/g)
+    ?.map((id) => id.slice(6)) ?? [];
+
+async function buka(layer: string) {
+  secrets.set('dorirur.home.layer.pekerjaan', layer);
+  secrets.set('dorirur.home.layer.wo.dikenalkan', '1');
+  const app = renderScreen(<BerandaLengkap />, { routes: { notifikasi: () => null } });
+  await advanceUntil(() => testMap.props);
+  return app;
+}
+
+beforeAll(emptyPhone);
+
+beforeEach(() => {
+  testQueryClient.clear();
+  secrets.clear();
+  receiver.position = null;
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn({ role: 'MANAGER_ULP' });
+  jawaban = { '/api/laporan-eksekusi-row': laporan([ROW]), '/api/temuan': { temuan: [TEMUAN] } };
+  minta.mockReset().mockImplementation(async (path) => {
+    if (!jawaban[path]) throw new Error('Network Error');
+    return { status: 200, data: await jawaban[path] };
+  });
+});
+
+test('a list that fails empties only its own layer, and nobody reads that nothing was done', async () => {
+  jawaban['/api/laporan-eksekusi-row'] = null;
+  await buka('["eksekusi-row","temuan"]');
+  await advanceUntil(() => diPeta().length > 0);
+  expect(diPeta()).toEqual(['temuan:t1']);
+  expect(screen.queryByText(/0 laporan|pohon/)).toBeNull();
+});
+
+test('only the layers that are on are asked for, and not under another screen', async () => {
+  await buka('["eksekusi-row"]');
+  await advanceUntil(() => diPeta().length > 0);
+  expect([diPeta(), diminta()]).toEqual([['row:r1'], ['/api/laporan-eksekusi-row']]);
+  screen.getByText('3 pohon');
+
+  act(() => router.push('/notifikasi'));
+  await advance();
+  void testQueryClient.invalidateQueries();
+  await advance(1000);
+  expect(diminta()).toHaveLength(1);
+  act(() => router.back());
+  await advanceUntil(() => diminta().length === 2);
+});
+
+test('broken settings give the defaults, and a choice is kept', async () => {
+  for (const key of ['beranda.filter.preset', 'dorirur.home.layer.aset', 'dorirur.home.layer.filter']) {
+    secrets.set(key, '{');
+  }
+  await buka('{');
+  await advanceUntil(() => diPeta().length > 1);
+  expect(diPeta()).toEqual(['row:r1', 'temuan:t1']);
+
+  fireEvent.press(screen.getByRole('button', { name: 'Filter' }));
+  await advanceUntil(() => screen.queryByRole('checkbox', { name: /^Eksekusi ROW/ }));
+  fireEvent.press(screen.getByRole('checkbox', { name: /^Eksekusi ROW/ }));
+  await advanceUntil(() => diPeta().length === 1);
+  expect(secrets.get('dorirur.home.layer.pekerjaan')).not.toContain('eksekusi-row');
+  expect(screen.getByRole('button', { name: 'Filter, aktif', includeHiddenElements: true })).toBeTruthy();
+});
+
+test('the back button leaves the app with the second press, and belongs to another screen while that is open', async () => {
+  await buka('[]');
+  expect([backPhone.press(), backPhone.press()]).toEqual([true, false]);
+  expect(backPhone.toasts).toEqual(['Tekan sekali lagi untuk keluar']);
+  act(() => router.push('/notifikasi'));
+  await advance();
+  expect(backPhone.press()).toBe(false);
+});

@@ -1,0 +1,44 @@
+import { useEffect } from 'react';
+import { View } from 'react-native';
+
+import { AjakanFokus } from '@/features/fokus/bagian/AjakanFokus';
+import { adaLayarFokus, fokusWajib } from '@/features/fokus/peran';
+import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
+import { usePreferensiFokus } from '@/features/fokus/preferensi';
+import { warnaPermukaanFokus } from '@/features/fokus/warna';
+import { useAuth } from '@/shared/auth/store';
+import { muatLayar } from '@/shared/ui/muat-nanti';
+import { useWarna } from '@/shared/ui/tema';
+
+const LayarFokus = muatLayar(() => import('@/features/fokus/bagian/LayarFokus').then((modul) => modul.LayarFokus));
+const BerandaLengkap = muatLayar(() => import('../bagian/BerandaLengkap').then((modul) => modul.BerandaLengkap));
+
+/** The first screen: the focus screen for field work, and for everybody else the map of all work. */
+export function HomeScreen() {
+  const userId = useAuth(({ user }) => user?.id ?? null);
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const preferensi = usePreferensiFokus();
+  const { muat } = preferensi;
+  const kosong = { flex: 1, backgroundColor: warnaPermukaanFokus(useWarna()).layar };
+
+  const adaFokus = adaLayarFokus(role);
+  const wajib = fokusWajib(role);
+  const siap = userId !== null && preferensi.userId === userId && preferensi.siap;
+  const nyala = adaFokus && (wajib || preferensi.nyala);
+
+  useEffect(() => {
+    if (userId !== null) void muat(userId);
+  }, [userId, muat]);
+  useEffect(() => {
+    if (siap && !nyala) void batalkanPengingatFokus();
+  }, [siap, nyala]);
+
+  if (adaFokus && !wajib && !siap) return <View style={kosong} />;
+  if (nyala) return <LayarFokus />;
+  return (
+    <>
+      <BerandaLengkap />
+      {adaFokus && !preferensi.diajak && <AjakanFokus />}
+    </>
+  );
+}
