@@ -49,9 +49,9 @@ beforeEach(() => {
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
   signIn({ role: 'MANAGER_ULP' });
   jawaban = { '/api/laporan-eksekusi-row': laporan([ROW]), '/api/temuan': { temuan: [TEMUAN] } };
-  minta.mockReset().mockImplementation(async (path) => {
-    if (!jawaban[path]) throw new Error('Network Error');
-    return { status: 200, data: await jawaban[path] };
+  minta.mockReset().mockImplementation((path) => {
+    const data = jawaban[path];
+    return data ? Promise.resolve({ status: 200, data }) : Promise.reject(new Error('Network Error'));
   });
 });
 

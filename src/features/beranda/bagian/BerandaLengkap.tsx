@@ -32,6 +32,7 @@ import { PelengkapPeta } from '../peta/PelengkapPeta';
 import { PetunjukPerbesarTiang } from '../peta/PetunjukPerbesarTiang';
 import { pintasanPeta } from '../peta/PintasanPeta';
 import { useLapisanPeta } from '../peta/use-lapisan-peta';
+import { useBertanya } from '../use-bertanya';
 import { jarakAtasTopBar, TINGGI_TOP_BAR } from './bilah-atas/TopBar';
 import { TopBarBeranda } from './bilah-atas/TopBarBeranda';
 import { KolomKanan } from './KolomKanan';
@@ -58,6 +59,7 @@ export function BerandaLengkap() {
   const user = useAuth((auth) => auth.user);
   const role = user?.role ?? null;
   const diDepan = useLayarFokusAman();
+  const bertanya = useBertanya();
   const { abu } = useWarna();
   const tepi = useSafeAreaInsets();
   const token = useTokenTerbaca();
@@ -87,7 +89,7 @@ export function BerandaLengkap() {
   const aktif = setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
   const { filters, dims } = kontrol;
   const pekerjaan = useLapisanPekerjaan({
-    ...{ aktif, diDepan, preset, filters, dims, aset },
+    ...{ aktif, bertanya, preset, filters, dims, aset },
     rentang: periode.rentang,
   });
   const { layer } = pekerjaan;

@@ -16,7 +16,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
-import type { LayerOption } from '../peta/BagianLayer';
+import type { LayerOption } from '../lapisan/aset/opsi';
 import { adaFilter, type PilihanFilter } from './filter';
 
 /** Chooses which reports the home shows, and of which modules. */

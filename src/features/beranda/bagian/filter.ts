@@ -1,5 +1,5 @@
 import type { PresetBeranda } from '../lapisan/pekerjaan/preset';
-import type { LayerOption } from '../peta/BagianLayer';
+import type { LayerOption } from '../lapisan/aset/opsi';
 
 export interface PilihanFilter {
   preset: PresetBeranda;

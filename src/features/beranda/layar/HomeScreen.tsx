@@ -1,9 +1,7 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
 
-import { AjakanFokus } from '@/features/fokus/bagian/AjakanFokus';
 import { adaLayarFokus, fokusWajib } from '@/features/fokus/peran';
-import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { warnaPermukaanFokus } from '@/features/fokus/warna';
 import { useAuth } from '@/shared/auth/store';
@@ -12,6 +10,13 @@ import { useWarna } from '@/shared/ui/tema';
 
 const LayarFokus = muatLayar(() => import('@/features/fokus/bagian/LayarFokus').then((modul) => modul.LayarFokus));
 const BerandaLengkap = muatLayar(() => import('../bagian/BerandaLengkap').then((modul) => modul.BerandaLengkap));
+
+const AjakanFokus = muatLayar(() => import('@/features/fokus/bagian/AjakanFokus').then((modul) => modul.AjakanFokus));
+
+async function batalkanPengingat(): Promise<void> {
+  const { batalkanPengingatFokus } = await import('@/features/fokus/pengingat/terapkan');
+  await batalkanPengingatFokus();
+}
 
 /** The first screen: the focus screen for field work, and for everybody else the map of all work. */
 export function HomeScreen() {
@@ -30,7 +35,7 @@ export function HomeScreen() {
     if (userId !== null) void muat(userId);
   }, [userId, muat]);
   useEffect(() => {
-    if (siap && !nyala) void batalkanPengingatFokus();
+    if (siap && !nyala) batalkanPengingat().catch(() => {});
   }, [siap, nyala]);
 
   if (adaFokus && !wajib && !siap) return <View style={kosong} />;

@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react';
 
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
+import { useBertanya } from '../use-bertanya';
 import type { KontrolPeta } from './kontrol';
 import { LembarPekerjaanGardu } from './LembarPekerjaanGardu';
 import { LightboxMarker } from './LightboxMarker';
@@ -22,13 +22,13 @@ const JEDA_LAYER_MS = 200;
 export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
   const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, filters, dims, terimaAset } = kontrol;
   const aktif = useTertunda(layerBoleh, JEDA_LAYER_MS);
-  const diDepan = useLayarFokusAman();
+  const bertanya = useBertanya();
   const pernah = aktif.size > 0 || butuhGarduLain;
   return (
     <>
       {pernah && (
         <Suspense>
-          <PemasokAset {...{ aktif, butuhGarduLain, diDepan, role, filters, dims }} onHasil={terimaAset} />
+          <PemasokAset {...{ aktif, butuhGarduLain, bertanya, role, filters, dims }} onHasil={terimaAset} />
         </Suspense>
       )}
       <LembarPekerjaanGardu ref={garduRef} role={role} fokus={fokus} />

@@ -4,7 +4,7 @@ import type { MapType } from '@/shared/map/jenis-peta';
 
 import type { HasilLapisanAset } from '../lapisan/aset/hasil';
 import type { DimensiLayer, LayerFilter, LayerFilters } from '../saring/model';
-import type { LayerOption } from './BagianLayer';
+import type { LayerOption } from '../lapisan/aset/opsi';
 import type { LightboxMarkerHandle } from './LightboxMarker';
 import type { PekerjaanGarduHandle } from './LembarPekerjaanGardu';
 import type { PetunjukTiangHandle } from './PetunjukPerbesarTiang';

@@ -4,13 +4,13 @@ import { useMemo, useRef, useState, type RefObject } from 'react';
 import type { MapLine, MapMarker } from '@/components/map/jenis';
 import { ZOOM_MIN_TITIK } from '@/components/map/titik-tersembunyi';
 import { alamatSegmen } from '@/features/aset-jtm/alamat';
+import { bukaTiang } from '@/features/aset-tiang/alamat';
 import { geolocation } from '@/platform/location';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { urlFotoAsli } from '@/shared/media/berkas-foto';
 import { useSetelan } from '@/shared/secure/use-setelan';
-import { alamatAda } from '@/shared/ui/alamat';
 import { hapticLight } from '@/shared/ui/haptics';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTerpasang } from '@/shared/util/use-terpasang';
@@ -132,10 +132,7 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
       if (idAset !== null) router.push(alamatSegmen(idAset));
       return idAset !== null;
     }),
-    tekanTitik: useFungsiStabil((id: string) => {
-      const rute = alamatAda(`/aset-tiang/detail?id=${encodeURIComponent(id)}`);
-      if (rute) router.push(rute);
-    }),
+    tekanTitik: bukaTiang,
     tekanFoto: useFungsiStabil((id: string) => bukaFoto(cariMarker(id))),
     /** Shows the photo of any marker full screen. */
     bukaFoto,

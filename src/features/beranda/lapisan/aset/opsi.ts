@@ -1,7 +1,17 @@
 import { parseJson } from '@/shared/util/json';
 
-import type { LayerOption } from '../../peta/BagianLayer';
 import { WARNA_LAPISAN } from '../../warna';
+
+/** A layer that the map's sheets switch on and off. */
+export interface LayerOption {
+  key: string;
+  label: string;
+  desc?: string;
+  /** The colour by which the layer is known. */
+  color?: string;
+  /** Announced, but not there yet. */
+  disabled?: boolean;
+}
 
 /** Both homes keep these on the phone, under the same keys. */
 export const MAP_TYPE_KEY = 'dorirur.home.mapType';

@@ -25,8 +25,8 @@ export interface MasukanAset {
   aktif: ReadonlySet<string>;
   /** Other layers need the register, also while that of the substations is off. */
   butuhGarduLain: boolean;
-  /** The home can be seen. Otherwise it asks the server nothing, and keeps what it has. */
-  diDepan: boolean;
+  /** The server may be asked. Otherwise the layers keep what they have. */
+  bertanya: boolean;
   role: string | null;
   /** What narrows each layer, and by what this user may do so. */
   filters: LayerFilters;
@@ -37,12 +37,12 @@ const TANPA_GARDU: readonly LocalGardu[] = [];
 const TANPA_SEGMEN: readonly JtmLine[] = [];
 
 /** The register with its photos, and with a marker for each substation of the user's units. */
-function useGardu({ aktif, butuhGarduLain, diDepan, role, filters, dims }: MasukanAset) {
+function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: MasukanAset) {
   const tampil = aktif.has('gardu');
   const perlu = tampil || butuhGarduLain;
   const { data: gardus } = useGarduListPS('', { enabled: perlu, kolom: 'peta' });
   const eviden = useAllGarduEvidenPS(perlu);
-  const { laporan } = useSemuaPengukuran({ enabled: tampil && diDepan });
+  const { laporan } = useSemuaPengukuran({ enabled: tampil && bertanya });
   const scope = useUlpScope();
 
   const garduByKode = useMemo(
@@ -73,9 +73,9 @@ function useGardu({ aktif, butuhGarduLain, diDepan, role, filters, dims }: Masuk
   return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };
 }
 
-function useJtm({ aktif, diDepan, filters, dims }: MasukanAset) {
+function useJtm({ aktif, bertanya, filters, dims }: MasukanAset) {
   const tampil = aktif.has('jtm');
-  const { lines, isLoading } = useAsetJtmLines({ enabled: tampil && diDepan });
+  const { lines, isLoading } = useAsetJtmLines({ enabled: tampil && bertanya });
   const semua = tampil ? lines : TANPA_SEGMEN;
   const warna = useMemo(() => petaWarnaPenyulang(semua.map(({ penyulang }) => penyulang)), [semua]);
   const jtmLines = useMemo(
@@ -105,9 +105,9 @@ const tiangPeta = ingatPerObjek(([id, lat, lng, nomorTiang, kategori, ulp, dipak
 
 const SEMUA_TIANG = {};
 
-function useTiang({ aktif, diDepan, filters, dims }: MasukanAset) {
+function useTiang({ aktif, bertanya, filters, dims }: MasukanAset) {
   const tampil = aktif.has('tiang');
-  const { data } = useTitikTiang(SEMUA_TIANG, tampil && diDepan);
+  const { data } = useTitikTiang(SEMUA_TIANG, tampil && bertanya);
   const semua = useMemo(() => (tampil ? (data?.titik ?? []).map(tiangPeta) : []), [tampil, data]);
   const tiangTitik = useMemo(
     () => saringLayer(semua, filters.tiang, dims.tiang).map(({ titik }) => titik),

@@ -2,7 +2,7 @@ import { bolehLihatKotakTugasSaya } from '@/features/work-order/tugas/aturan';
 import { canAccessModule, OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 
 import type { JenisMarker } from '../../id-marker';
-import type { LayerOption } from '../../peta/BagianLayer';
+import type { LayerOption } from '../aset/opsi';
 import { IDENTITAS, WARNA_PEKERJAAN } from '../../warna';
 
 export const LAYER_WORK_ORDER = 'work-order';

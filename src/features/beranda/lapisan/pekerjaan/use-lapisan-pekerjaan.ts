@@ -83,9 +83,9 @@ function useLayerTemuan(
 
 /** The layers of work that are on, each with its markers and the records behind them. */
 export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
-  const { aktif, diDepan, rentang, aset } = masukan;
+  const { aktif, bertanya, rentang, aset } = masukan;
   const params = { limit: BATAS_BARIS, from: rentang.from, to: rentang.to };
-  const saat = (key: string) => ({ enabled: diDepan && aktif.has(key) });
+  const saat = (key: string) => ({ enabled: bertanya && aktif.has(key) });
   const row = eksekusiRowApi.useList(params, saat('eksekusi-row'));
   const p0 = eksekusiP0Api.useList(params, saat('eksekusi-p0'));
   const ekstra = penebanganEkstraApi.useList(params, saat('penebangan-ekstra'));

@@ -4,6 +4,7 @@ import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useRuteMulai } from '@/features/work-order/data/laporan-menunggu';
 import { fotoPopupWo } from '@/features/work-order/tugas/rute';
 import { useAuth } from '@/shared/auth/store';
+import { useLayarFokusAman } from '@/shared/network/polling';
 
 import { saringLayer } from '../../saring/model';
 import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
@@ -12,7 +13,9 @@ import type { MasukanPekerjaan } from './use-layer';
 import { markerWorkOrder } from './work-order';
 
 /** The work orders that are under way: the user's own, or those of the units that they lead. */
-export function useLayerWorkOrder({ aktif, diDepan, filters, dims }: MasukanPekerjaan) {
+export function useLayerWorkOrder({ aktif, filters, dims }: MasukanPekerjaan) {
+  // Without a session at the server the box still has what was saved on the phone.
+  const diDepan = useLayarFokusAman();
   const role = useAuth(({ user }) => user?.role ?? null);
   const isNyala = aktif.has(LAYER_WORK_ORDER);
   const kotak = useKotakTugasSaya({ pemantau: true, enabled: isNyala && diDepan });

@@ -14,8 +14,8 @@ import type { LaporanPeta } from './umum';
 export interface MasukanPekerjaan {
   /** The keys of the layers that are on. Empty until the settings have been read. */
   aktif: ReadonlySet<string>;
-  /** The home can be seen. Otherwise it asks for no list, and keeps what it has. */
-  diDepan: boolean;
+  /** The lists may be asked for. Otherwise the layers keep what they have. */
+  bertanya: boolean;
   rentang: PeriodRange;
   preset: PresetBeranda;
   /** What narrows each layer, and by what this user may do so. */
