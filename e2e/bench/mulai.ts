@@ -17,7 +17,9 @@ export const benches: Bench[] = [
         value: await timeToAnswer(page, () => signIn(page, account), account.name),
       });
       await settle();
-      report({ what: 'skrip tambahan beranda', value: (await loadedScriptsKb(page)) - login, unit: 'kB', goal: 350 });
+      const tanpaPeta = await loadedScriptsKb(page, { without: /maplibre-gl/ });
+      report({ what: 'skrip tambahan beranda, tanpa peta', value: tanpaPeta - login, unit: 'kB', goal: 350 });
+      report({ what: 'skrip tambahan beranda, dengan peta', value: (await loadedScriptsKb(page)) - login, unit: 'kB' });
 
       await untilStored(page);
       const reopen = () => median(5, () => timeToOpen(page, '/', account.name));

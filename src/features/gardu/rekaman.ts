@@ -2,6 +2,9 @@ import { parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, daftarDari, daftarTeks, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 import { toInstant } from '@/shared/util/wita';
 
+/** How many substations a list has at most. */
+export const BATAS_DAFTAR_GARDU = 10_000;
+
 /** A row of the replica, by column name. */
 export type BarisReplika = Readonly<Record<string, unknown>>;
 

@@ -1,7 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useGerakDikurangi } from '@/shared/ui/gerak';
@@ -9,7 +9,16 @@ import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { useWarna } from '@/shared/ui/tema';
 
 import { BAYANGAN_BILAH } from '../warna';
-import { JARAK_BARIS_KAPSUL, KapsulPeta, letakSisi, SISI_KAPSUL, type ItemKapsul, type SisiKapsul } from './KapsulPeta';
+import {
+  JARAK_BARIS_KAPSUL,
+  KapsulPeta,
+  letakSisi,
+  PetunjukKapsul,
+  SISI_KAPSUL,
+  TEPI_PETUNJUK,
+  type ItemKapsul,
+  type SisiKapsul,
+} from './KapsulPeta';
 
 const LIPAT_MS = 280;
 
@@ -33,18 +42,25 @@ export function KapsulLipat({ items, sisi, bottom, terbuka, onAlih }: KapsulLipa
     ? { key: 'alih', Icon: ChevronDown, label: 'Sembunyikan tombol peta', onPress: onAlih }
     : { key: 'alih', Icon: ChevronUp, label: 'Tampilkan tombol peta', onPress: onAlih };
   const tinggi = terbuka ? items.length * JARAK_BARIS_KAPSUL + SISI_KAPSUL : SISI_KAPSUL;
+  const isi = items.map((item) => ({ ...item, petunjuk: undefined }));
+  const dipetunjuk = sisi === 'kanan' ? items.findIndex(({ petunjuk }) => petunjuk) : -1;
   return (
-    <Animated.View
-      pointerEvents="box-none"
-      style={[
-        gaya.bingkai,
-        { height: tinggi, backgroundColor: permukaan },
-        !diam && MELIPAT,
-        bottom !== undefined && [gaya.lepas, { bottom }, letakSisi(sisi)],
-      ]}
-    >
-      <KapsulPeta items={isiTerpasang ? [...items, alih] : [alih]} sisi={sisi} />
-    </Animated.View>
+    <View pointerEvents="box-none" style={bottom !== undefined && [gaya.lepas, { bottom }, letakSisi(sisi)]}>
+      <Animated.View
+        pointerEvents="box-none"
+        style={[gaya.bingkai, { height: tinggi, backgroundColor: permukaan }, !diam && MELIPAT]}
+      >
+        <KapsulPeta items={isiTerpasang ? [...isi, alih] : [alih]} sisi={sisi} />
+      </Animated.View>
+      {dipetunjuk >= 0 && (
+        // Outside the frame, which cuts off what lies beyond it. Folded, the hint points at the button that unfolds.
+        <PetunjukKapsul
+          bottom={TEPI_PETUNJUK + (terbuka ? (items.length - dipetunjuk) * JARAK_BARIS_KAPSUL : 0)}
+          text={items[dipetunjuk]!.petunjuk!}
+          onPress={terbuka ? items[dipetunjuk]!.onPress : onAlih}
+        />
+      )}
+    </View>
   );
 }
 

@@ -8,11 +8,16 @@ import { useWarna } from '@/shared/ui/tema';
 
 import { Hitungan } from '../bagian/Hitungan';
 import { BAYANGAN_BILAH, garisKapsul } from '../warna';
+import { HintCallout } from './HintCallout';
 
 export const SISI_KAPSUL = 44;
 /** From one button to the next, with the line between them. */
 export const JARAK_BARIS_KAPSUL = SISI_KAPSUL + 1;
-export const TEPI_KAPSUL = 12;
+const TEPI_KAPSUL = 12;
+/** Between a button's edge and the box that its hint belongs to. */
+export const TEPI_PETUNJUK = 3;
+
+const SISI_PETUNJUK = SISI_KAPSUL - 2 * TEPI_PETUNJUK;
 
 export type SisiKapsul = 'kiri' | 'kanan';
 
@@ -50,7 +55,12 @@ export function KapsulPeta({ items, sisi, top, bottom }: KapsulPetaProps) {
       {items.map(({ key, ...item }, urutan) => (
         <Fragment key={key}>
           {urutan > 0 && <View style={[gaya.garis, garis]} />}
-          <TombolKapsul {...item} />
+          <View pointerEvents="box-none">
+            <TombolKapsul {...item} />
+            {item.petunjuk && sisi === 'kanan' ? (
+              <PetunjukKapsul bottom={TEPI_PETUNJUK} text={item.petunjuk} onPress={item.onPress} />
+            ) : null}
+          </View>
         </Fragment>
       ))}
     </View>
@@ -58,6 +68,15 @@ export function KapsulPeta({ items, sisi, top, bottom }: KapsulPetaProps) {
 }
 
 export const letakSisi = (sisi: SisiKapsul) => (sisi === 'kiri' ? gaya.kiri : gaya.kanan);
+
+/** A hint whose tip points at the button that begins so far above the capsule's lower edge. */
+export function PetunjukKapsul({ bottom, ...petunjuk }: { bottom: number; text: string; onPress: () => void }) {
+  return (
+    <View pointerEvents="box-none" style={[gaya.petunjuk, { bottom }]}>
+      <HintCallout {...petunjuk} />
+    </View>
+  );
+}
 
 function TombolKapsul({ Icon, label, onPress, memuat, badge = 0 }: Omit<ItemKapsul, 'key'>) {
   const { aksen, aksenIsi } = useWarna();
@@ -81,5 +100,6 @@ const gaya = StyleSheet.create({
   kanan: { right: TEPI_KAPSUL },
   garis: { height: 1, marginHorizontal: 9 },
   tombol: { height: SISI_KAPSUL, alignItems: 'center', justifyContent: 'center' },
+  petunjuk: { position: 'absolute', right: TEPI_PETUNJUK, width: SISI_PETUNJUK, height: SISI_PETUNJUK },
   badge: { position: 'absolute', top: 4, right: 3 },
 });

@@ -1,26 +1,17 @@
-import { lazy, Suspense, useImperativeHandle, useState, type Ref } from 'react';
+import { useImperativeHandle, useState, type Ref } from 'react';
 
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
+import { muatNanti } from '@/shared/ui/muat-nanti';
 
-const PhotoLightbox = lazy(() =>
-  import('@/components/foto/lightbox/PhotoLightbox').then(
-    (modul) => ({ default: modul.PhotoLightbox }),
-    () => ({ default: () => null }),
-  ),
-);
+const FotoPenuh = muatNanti(() => import('./FotoPenuh').then((bagian) => bagian.FotoPenuh));
 
 export interface LightboxMarkerHandle {
   buka: (foto: LightboxImage) => void;
 }
 
-/** Shows the photo of a popup full screen. The viewer loads with the first photo. */
+/** Shows the photo of a popup full screen. */
 export function LightboxMarker({ ref, authToken }: { ref?: Ref<LightboxMarkerHandle>; authToken: string | null }) {
   const [foto, setFoto] = useState<LightboxImage | null>(null);
   useImperativeHandle(ref, () => ({ buka: setFoto }), []);
-  if (!foto) return null;
-  return (
-    <Suspense>
-      <PhotoLightbox visible images={[foto]} initialIndex={0} authToken={authToken} onClose={() => setFoto(null)} />
-    </Suspense>
-  );
+  return foto && <FotoPenuh images={[foto]} authToken={authToken} onClose={() => setFoto(null)} />;
 }

@@ -6,7 +6,8 @@ import { isTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { garduApi } from '../api';
-import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
+import { BATAS_DAFTAR_GARDU } from '../rekaman';
+import { garduRepo } from './repo';
 
 const BATAS_SYNC = 5000;
 

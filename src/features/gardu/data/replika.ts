@@ -9,9 +9,15 @@ import { ingatPerObjek } from '@/shared/util/ingat';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { kunciKode } from '../aturan/beban';
-import { daftarTeksJson, rowToLocalGardu, type BarisReplika, type GarduEviden, type LocalGardu } from '../rekaman';
+import {
+  BATAS_DAFTAR_GARDU,
+  daftarTeksJson,
+  rowToLocalGardu,
+  type BarisReplika,
+  type GarduEviden,
+  type LocalGardu,
+} from '../rekaman';
 import { rowsToRiwayat } from '../rekaman-riwayat';
-import { BATAS_DAFTAR_GARDU, garduRepo } from './repo';
 
 type Id = string | null | undefined;
 
@@ -23,6 +29,8 @@ const KOLOM_PETA = `id, kode_gardu, up3, ulp, sub_ulp, penyulang, zona, segmen, 
 const useBaris = (sql: string, aktif: boolean) => useLiveQuery<BarisReplika>(aktif ? sql : null);
 
 const useBarisGardu = (sql: string, id: Id) => useLiveQuery<BarisReplika>(id ? sql : null, [id ?? null]);
+
+const tabelCadangan = async () => (await import('./cadangan')).cadanganGardu;
 
 /**
  * What the fallback table holds for a search or an id, read again after each write to it. It never starts a download,
@@ -39,11 +47,16 @@ function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: 
     structuralSharing: false,
   });
   const aktif = kunci !== null;
-  useEffect(() => (aktif ? garduRepo.onChange(() => void refetch()) : undefined), [aktif, refetch]);
+  useEffect(() => {
+    if (!aktif) return;
+    const berhenti = tabelCadangan().then(({ onChange }) => onChange(() => void refetch()));
+    return () => void berhenti.then((selesai) => selesai()).catch(() => {});
+  }, [aktif, refetch]);
   return { isi: aktif ? (data ?? null) : null, isLoading };
 }
 
-const cariCadangan = (search: string) => garduRepo.list({ search });
+const cariCadangan = async (search: string) => (await tabelCadangan()).daftar(search);
+const bacaCadangan = async (id: string) => (await tabelCadangan()).satu(id);
 
 /**
  * The record of each row. The live query keeps its rows while screens come and go, and all but the changed ones when
@@ -103,7 +116,7 @@ export function useGarduDetailPS(id: Id): { data: LocalGardu | null; isLoading: 
     id,
   );
   const [row] = rows;
-  const cadangan = useCadangan('satu', id && !row && !isLoading ? id : null, garduRepo.getById);
+  const cadangan = useCadangan('satu', id && !row && !isLoading ? id : null, bacaCadangan);
 
   const replika = useMemo(() => {
     if (!row) return null;

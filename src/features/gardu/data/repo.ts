@@ -5,9 +5,7 @@ import { log } from '@/shared/monitoring/log';
 import type { Gardu } from '@/shared/schemas/gardu';
 import { buatAcara } from '@/shared/util/acara';
 
-import { evidenJson, type LocalGardu } from '../rekaman';
-
-export const BATAS_DAFTAR_GARDU = 10_000;
+import { BATAS_DAFTAR_GARDU, evidenJson, type LocalGardu } from '../rekaman';
 
 /** One statement per row would keep the database from the queues for many seconds. */
 const BARIS_PER_PERINTAH = 200;

@@ -5,7 +5,7 @@ import { create } from 'zustand';
 import { session } from '@/shared/auth/session';
 
 import { type BundelServer, clearLocalBundle, getLocalMeta, needsUpdate, offlineMapApi } from './bundel';
-import { downloadOfflineMap, type OfflineMapProgress } from './bundel-pasang';
+import type { OfflineMapProgress } from './bundel-pasang';
 
 const SEGAR_MS = 600_000;
 
@@ -49,6 +49,8 @@ async function start(server: BundelServer): Promise<void> {
   const progress = { phase: 'downloading', pct: 0, bytesDone: 0, bytesTotal: server.sizeBytes } as const;
   ubah({ progress, downloading: true, error: null });
   try {
+    // Every map asks this file for its folder, and few phones ever install one.
+    const { downloadOfflineMap } = await import('./bundel-pasang');
     await downloadOfflineMap(server, await session.getToken(), (kini) => ubah({ progress: kini }));
   } catch (failure) {
     ubah({ error: failure instanceof Error ? failure.message : String(failure) });

@@ -1,0 +1,83 @@
+import type { Page } from 'playwright-core';
+
+import type { Bench } from '../support/bench/bench';
+import { median, scriptTime, timeToOpen, unrecorded } from '../support/bench/measure';
+import { openSearch, pressOnMap, switchLayers, untilMapDrawn } from '../support/peta-beranda';
+import { browserBack, press } from '../support/steps';
+
+/** Runs an action, and waits until the map has drawn what came of it. */
+const drawnAfter = (page: Page, action: () => Promise<unknown>) => async () => {
+  await action();
+  await page.waitForTimeout(300);
+  await untilMapDrawn(page);
+};
+
+export const benches: Bench[] = [
+  {
+    name: 'beranda lengkap, 10.000 laporan dan 10.000 gardu',
+    role: 'MANAGER_ULP',
+    server: { jumlahLaporan: 10_000, jumlahGardu: 10_000 },
+    async run({ account, page, settle, report }) {
+      await unrecorded(page, settle);
+      await untilMapDrawn(page);
+      report({
+        what: 'buka lagi sampai bilah menjawab',
+        value: await median(5, () => timeToOpen(page, '/', account.name)),
+      });
+      await unrecorded(page, settle);
+
+      await pressOnMap(page, 'right', 'Layer aset');
+      await switchLayers(page, 'Aset Gardu');
+      await browserBack(page);
+      await unrecorded(page, settle);
+      await untilMapDrawn(page);
+
+      await press(page, 'Filter');
+      const preset = await median(5, async (round) => {
+        const name = round % 2 === 0 ? 'Butuh Review' : 'Semua';
+        return scriptTime(
+          page,
+          drawnAfter(page, () => press(page, name)),
+        );
+      });
+      report({ what: 'skrip ganti preset', value: preset, goal: 150 });
+      await browserBack(page);
+
+      await pressOnMap(page, 'right', 'Layer pekerjaan');
+      const saring = await median(5, async () => {
+        await press(page, 'Filter Eksekusi ROW');
+        await press(page, /^Status/);
+        await page.getByRole('checkbox', { name: /^Closed/ }).tap();
+        return scriptTime(
+          page,
+          drawnAfter(page, () => press(page, 'Terapkan')),
+        );
+      });
+      report({ what: 'skrip terapkan filter layer', value: saring, goal: 150 });
+      await browserBack(page);
+
+      await openSearch(page);
+      const field = page.getByPlaceholder('Cari gardu, laporan, alamat…');
+      await page.waitForTimeout(2000);
+      const words = ['bambu', 'anggrek', 'lwk', 'tebang', 'closed'];
+      const search = await median(words.length, (round) =>
+        scriptTime(page, async () => {
+          await field.fill(words[round]!);
+          await page.waitForTimeout(300);
+        }),
+      );
+      report({ what: 'skrip per pencarian', value: search, goal: 60 });
+      await browserBack(page);
+
+      await press(page, /^Notifikasi/);
+      await settle();
+      const lists: string[] = [];
+      page.on('request', (request) => {
+        if (/\/api\/(laporan-|temuan|kotak-tugas|aset-)/.test(request.url())) lists.push(request.url());
+      });
+      const covered = await scriptTime(page, () => page.waitForTimeout(10_000));
+      report({ what: 'skrip 10 detik tertutup layar lain', value: covered, goal: 20 });
+      report({ what: 'permintaan daftar selama itu', value: lists.length, unit: 'kali', goal: 0 });
+    },
+  },
+];

@@ -1,0 +1,93 @@
+import { openModule, untilHome } from './support/home';
+import { journey } from './support/journey';
+import {
+  flyTo,
+  mapView,
+  openSearch,
+  pressOnMap,
+  switchLayers,
+  tapMiddleOfMap,
+  untilMapDrawn,
+} from './support/peta-beranda';
+import { browserBack, press, untilStored } from './support/steps';
+
+journey(
+  'a manager sees the month’s work, looks at an overloaded substation, and finds all of it again without a signal',
+  async ({ server, officer, context, page }) => {
+    await page
+      .getByText(/^[\d.]+ pohon$/)
+      .first()
+      .waitFor();
+
+    await pressOnMap(page, 'right', 'Layer aset');
+    await switchLayers(page, 'Aset Gardu', 'Aset JTM');
+    await press(page, 'Filter Aset Gardu Distribusi');
+    await press(page, /^Kategori Beban/);
+    await page.getByRole('checkbox', { name: /^Overload/ }).tap();
+    await press(page, 'Terapkan');
+    await page.getByText(/· 1 filter$/).waitFor();
+    await browserBack(page);
+
+    await openSearch(page);
+    await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill('gardu');
+    const firstHit = page.getByRole('button', { name: /^LWK\d+.*GARDU/ }).first();
+    const code = /LWK\d+/.exec((await firstHit.textContent())!)![0];
+    await firstHit.tap();
+    const view = await mapView(page);
+    await tapMiddleOfMap(page);
+    await page.getByText(/^\d+ kVA \((8\d|9\d|100)%\)$/).waitFor();
+    await press(page, 'Detail →');
+    await page.getByRole('heading', { name: new RegExp(code) }).waitFor();
+    await browserBack(page);
+    await untilHome(page, officer);
+    expect(await mapView(page)).toBe(view);
+
+    const report = [...server.state.laporan['eksekusi-row'].values()].at(-1)!;
+    await openSearch(page);
+    await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill(report.idLaporan);
+    await press(page, new RegExp(`${report.idLaporan}$`));
+    await page.getByText(report.idLaporan).first().waitFor();
+
+    await untilStored(page);
+    await page.close();
+    await context.setOffline(true);
+    const reopened = await context.newPage();
+    await reopened.goto('/');
+    await untilMapDrawn(reopened);
+    await pressOnMap(reopened, 'right', 'Layer aset, 2 aktif');
+    await reopened.getByText('2 dari 3 layer aktif · 1 filter').waitFor();
+    await browserBack(reopened);
+    expect(await reopened.getByText('0 laporan').count()).toBe(0);
+    await flyTo(reopened, code);
+  },
+  { as: 'MANAGER_ULP', permissions: ['geolocation'] },
+);
+
+journey(
+  'a team lead starts a maintenance report from a substation’s popup',
+  async ({ server, page }) => {
+    const gardu = [...server.state.gardu.values()].find(({ ulp }) => ulp === 'Lawaro Kota')!;
+    await pressOnMap(page, 'right', 'Layer aset');
+    await switchLayers(page, 'Aset Gardu');
+    await browserBack(page);
+    await flyTo(page, gardu.kodeGardu);
+    await tapMiddleOfMap(page);
+    await press(page, '▶ Lakukan Pekerjaan');
+    await page.getByText(`Pekerjaan di Gardu ${gardu.kodeGardu}`).waitFor();
+    await press(page, /^Pemeliharaan Gardu/);
+    await page.getByText(gardu.kodeGardu).first().waitFor();
+    await page.getByText(gardu.alamat!).first().waitFor();
+  },
+  { as: 'TL_ULP', permissions: ['geolocation'] },
+);
+
+journey(
+  'the bars and menus work while the map can’t start',
+  async ({ context, page }) => {
+    await context.route(/maplibre-gl/, () => {});
+    await page.reload();
+    await openModule(page, 'Eksekusi ROW');
+    await page.getByRole('tab', { name: 'Rekap Data' }).waitFor();
+  },
+  { as: 'MANAGER_ULP' },
+);
