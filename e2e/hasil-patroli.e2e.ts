@@ -1,0 +1,73 @@
+import { ambilFotoHasil, berdiriDiTiang, sesiBerjalan, tiangTerpencil } from './support/form-hasil';
+import { pilihFotoPolos } from './support/form-pengukuran';
+import { sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
+import { press } from './support/steps';
+
+const PEMIMPIN = { as: 'TL_ULP' as const, permissions: ['camera', 'geolocation'], firstTry: true };
+
+journey(
+  'a team lead adds two points to an officer’s running patrol, each behind the last',
+  async ({ server, context, page }) => {
+    const sesi = sesiBerjalan(server);
+    const sebelumnya = sesi.hasil.length;
+    await berdiriDiTiang(page, tiangTerpencil(server));
+    await page.goto(`/inspeksi-rutin/${sesi.id}`);
+    await page.getByRole('button', { name: 'Tambah hasil', disabled: false }).waitFor();
+    await context.setOffline(true);
+    for (const catatan of ['Titik pertama', 'Titik kedua']) {
+      await press(page, 'Tambah hasil');
+      await ambilFotoHasil(page);
+      await page.getByRole('radio', { name: 'Baik' }).tap();
+      await page.getByRole('textbox', { name: 'Catatan' }).fill(catatan);
+      await page.getByText('Belum bisa disimpan: Alasan wajib (minimal 3 huruf)').waitFor();
+      await page.getByLabel('Alasan menambah hasil').fill('Petugas lupa mencatat');
+      await press(page, 'Simpan hasil');
+      await page.getByRole('heading', { name: /^Tambah Hasil/ }).waitFor({ state: 'detached' });
+    }
+    await context.setOffline(false);
+    await sampai(() => server.ledger.photos.length === 2);
+    expect(sesi.hasil.slice(sebelumnya)).toMatchObject([
+      { catatan: 'Titik pertama', urutan: sebelumnya },
+      { catatan: 'Titik kedua', urutan: sebelumnya + 1 },
+    ]);
+  },
+  PEMIMPIN,
+);
+
+journey(
+  'a team lead corrects a measured result: its value, one of its photos and its note',
+  async ({ server, page }) => {
+    const sesi = [...server.state.inspeksiRutin.values()].find(
+      ({ alat, status, hasil }) => alat.length === 2 && status !== 'DIBATALKAN' && hasil.some(terukurBaik),
+    )!;
+    const hasil = sesi.hasil.find(terukurBaik)!;
+    const semula = { tiangId: hasil.tiangId, segmen: hasil.segmen, fotoUrl: hasil.fotoUrl };
+    const [fotoLama] = hasil.pengukuran![0]!.fotoUrls;
+    await page.goto(`/inspeksi-rutin/hasil?koreksi=${hasil.id}&sesi=${sesi.id}&alasan=1`);
+    await page.getByRole('textbox', { name: /^Suhu titik/ }).fill('95');
+    await page.getByText('Terdapat temuan · tingkat Kritis').waitFor();
+    const termovisi = page.getByRole('group', { name: 'Thermovision' });
+    await termovisi.getByRole('button', { name: 'Hapus foto' }).tap();
+    await termovisi.getByRole('button', { name: /^Tambah foto/ }).tap();
+    await pilihFotoPolos(page, 'red');
+    await termovisi.getByText('Baru', { exact: true }).waitFor();
+    await page.getByRole('textbox', { name: 'Uraian temuan' }).fill('Klem panas');
+    await page.getByLabel('Alasan koreksi').fill('Salah baca alat');
+    await press(page, 'Simpan koreksi');
+    await sampai(() => server.ledger.photos.length === 1);
+    expect(hasil).toMatchObject({ ...semula, kondisi: 'TEMUAN', catatan: 'Klem panas' });
+    const [termo, pd] = hasil.pengukuran!;
+    expect(termo).toMatchObject({
+      suhuTitikC: 95,
+      tingkat: 'KRITIS',
+      fotoUrls: [expect.not.stringMatching(fotoLama!)],
+    });
+    expect(pd!.fotoUrls).toHaveLength(1);
+  },
+  PEMIMPIN,
+);
+
+function terukurBaik({ pengukuran, kondisi }: { pengukuran: object[] | null; kondisi: string }): boolean {
+  return pengukuran?.length === 2 && kondisi === 'BAIK';
+}
