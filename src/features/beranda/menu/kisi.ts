@@ -1,3 +1,5 @@
+import type { Href } from 'expo-router';
+
 import type { Ikon } from '@/shared/ui/ikon';
 
 /** What one tile or row of a menu shows. */
@@ -32,15 +34,8 @@ export function saringMenu<Item extends ItemKisi>(
     .filter(({ items }) => items.length > 0);
 }
 
-/**
- * Disables the entries that have no screen yet, and moves them to a last section of their own. In their usual places
- * they would fill the sheet, and push everything that works out of sight.
- */
-export function pisahkanYangBelumAda(menu: readonly BagianMenu[], ada: (item: ItemKisi) => boolean): BagianMenu[] {
-  const belumAda = menu.flatMap(({ items }) => items.filter((item) => !ada(item)));
-  const segera = { judul: 'Segera hadir', items: belumAda.map((item) => ({ ...item, disabled: true })) };
-  return [...saringMenu(menu, ada), ...(belumAda.length > 0 ? [segera] : [])];
-}
+/** An address that the compiler knows. */
+export type Alamat = Extract<Href, string>;
 
 /** Maps the key of an entry to the address of its screen. */
-export type TabelRute = Readonly<Partial<Record<string, string>>>;
+export type TabelRute = Readonly<Partial<Record<string, Alamat>>>;

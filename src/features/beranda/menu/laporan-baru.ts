@@ -16,7 +16,7 @@ import { canCreateInModule } from '@/shared/auth/roles';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 
 import { IDENTITAS } from '../warna';
-import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { saringMenu, type BagianMenu, type TabelRute, type Alamat } from './kisi';
 
 export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
   {
@@ -145,7 +145,7 @@ const IZIN_BUAT_LAPORAN: Partial<Record<string, string>> = {
 };
 
 /** The entries that the menu opens itself. */
-export const RUTE_LANGSUNG_LAPORAN: Partial<Record<string, { rute: string; izin: string }>> = {
+export const RUTE_LANGSUNG_LAPORAN: Partial<Record<string, { rute: Alamat; izin: string }>> = {
   'inspeksi-tier-2': { rute: '/inspeksi-tier-2', izin: 'inspeksi-tier-2' },
   'inspeksi-gardu-tier-1': { rute: '/inspeksi-gardu-laporan/catat?tier=1', izin: 'inspeksi-gardu-laporan' },
   'inspeksi-gardu-tier-2': { rute: '/inspeksi-gardu-laporan/catat?tier=2', izin: 'inspeksi-gardu-laporan' },

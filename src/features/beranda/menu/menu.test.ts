@@ -1,5 +1,5 @@
 import { menuAset } from './aset';
-import { pisahkanYangBelumAda, type BagianMenu } from './kisi';
+import type { BagianMenu } from './kisi';
 import { bolehBuatLaporan, menuLaporanBaru } from './laporan-baru';
 import { menuModul } from './modul';
 
@@ -19,12 +19,6 @@ test.each([
   ],
   ['without a role, in the order of the menu', menuLaporanBaru(null, ['p0', 'row']), ['row p0']],
   ['modules of a tree crew', menuModul('HAR_ROW'), ['ringkasan', 'inspeksi', 'kms-row eksekusi-row penebangan-ekstra']],
-  [
-    'what has no screen yet last',
-    pisahkanYangBelumAda(menuModul('HAR_ROW'), ({ key }) => key.includes('row')),
-    ['kms-row eksekusi-row', 'ringkasan inspeksi penebangan-ekstra'],
-  ],
-  ['nothing more once all screens exist', pisahkanYangBelumAda(menuLaporanBaru(null, ['row']), () => true), ['row']],
   ['modules of an unknown role', menuModul('TAMU'), []],
   ['assets of a tree crew', menuAset('HAR_ROW'), ['penyulang', 'jtm', 'tiang', 'peralatan']],
 ])('the menu shows %s', (_, menu, harapan) => {

@@ -20,7 +20,7 @@ import ZapOff from 'lucide-react-native/icons/zap-off';
 import { canAccessModule } from '@/shared/auth/roles';
 
 import { IDENTITAS } from '../warna';
-import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
+import { saringMenu, type BagianMenu, type TabelRute, type Alamat } from './kisi';
 
 export const BAGIAN_MODUL: readonly BagianMenu[] = [
   {
@@ -181,7 +181,7 @@ export const BAGIAN_MODUL: readonly BagianMenu[] = [
 ];
 
 /** The entries that the menu opens itself. */
-export const RUTE_LANGSUNG_MODUL: Partial<Record<string, { rute: string; izin: string }>> = {
+export const RUTE_LANGSUNG_MODUL: Partial<Record<string, { rute: Alamat; izin: string }>> = {
   'rincian-inspeksi': { rute: '/inspeksi-rutin/penyulang', izin: 'inspeksi-rutin' },
   'inspeksi-tier-2': { rute: '/inspeksi-tier-2', izin: 'inspeksi-tier-2' },
   'inspeksi-gardu-tier-1': { rute: '/inspeksi-gardu-laporan?tier=1', izin: 'inspeksi-gardu-laporan' },

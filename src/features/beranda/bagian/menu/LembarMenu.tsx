@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { alamatTetap, siapkanLayar } from '@/shared/ui/alamat';
+import { siapkanLayar } from '@/shared/ui/alamat';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
@@ -10,7 +10,7 @@ import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 
-import { pisahkanYangBelumAda, type BagianMenu, type ItemKisi, type TabelRute } from '../../menu/kisi';
+import type { Alamat, BagianMenu, ItemKisi, TabelRute } from '../../menu/kisi';
 import { BagianKisi } from './BagianKisi';
 
 /** What every menu gets from the screen that opens it. */
@@ -26,10 +26,10 @@ interface LembarMenuProps extends Omit<MenuProps, 'role'> {
   judul: string;
   keterangan: string;
   menu: readonly BagianMenu[];
-  /** Where the entries lead. One without a screen is shown disabled. */
+  /** Where the entries lead. */
   rute: TabelRute;
   /** The entries that the menu opens itself, once it has closed. */
-  langsung?: Partial<Record<string, { rute: string }>>;
+  langsung?: Partial<Record<string, { rute: Alamat }>>;
   maxHeightPct?: `${number}%`;
   children?: ReactNode;
 }
@@ -37,13 +37,12 @@ interface LembarMenuProps extends Omit<MenuProps, 'role'> {
 export function LembarMenu(props: LembarMenuProps) {
   const { visible, onClose, onSelect, judul, keterangan, menu, rute, langsung, maxHeightPct, children } = props;
   const { latarLembar } = useWarna();
-  const tujuan = (key: string) => alamatTetap(langsung?.[key]?.rute ?? rute[key]);
 
   const pilih = ({ key }: ItemKisi) => {
-    const alamat = tujuan(key);
-    if (typeof alamat === 'string') siapkanLayar(alamat);
+    const sendiri = langsung?.[key]?.rute;
+    siapkanLayar(sendiri ?? rute[key] ?? '');
     onClose();
-    if (alamat && langsung?.[key]) setelahSheetTertutup(() => router.navigate(alamat));
+    if (sendiri) setelahSheetTertutup(() => router.navigate(sendiri));
     else onSelect(key);
   };
 
@@ -51,7 +50,7 @@ export function LembarMenu(props: LembarMenuProps) {
     <BottomSheet {...{ visible, onClose, maxHeightPct }} backgroundColor={latarLembar} dragToClose="anywhere">
       <KepalaLembar judul={judul} keterangan={keterangan} />
       <SheetScrollView showsVerticalScrollIndicator={false} contentContainerStyle={gaya.isi}>
-        {pisahkanYangBelumAda(menu, ({ key }) => !!tujuan(key)).map((bagian) => (
+        {menu.map((bagian) => (
           <BagianKisi key={bagian.judul} {...bagian} onPress={pilih} />
         ))}
         {children}

@@ -54,14 +54,6 @@ test('an entry that the menu opens itself waits until the sheet has closed', asy
   expect(app.getPathname()).toBe('/inspeksi-tier-2');
 });
 
-test('what has no screen of its own is disabled, also where an id would fit its address', async () => {
-  buka('TL_ULP');
-  expect(tombol('Work Order')).toBeDisabled();
-  await tekan('Aset');
-  expect(tombol('Tambah Gardu Baru, segera')).toBeDisabled();
-  expect(tombol('Aset Gardu')).toBeEnabled();
-});
-
 test('the reminder leads to the drafts, where one is deleted after a question and another is opened', async () => {
   await initDatabase();
   await formDraft.save('eksekusi-row', 'u1', { title: 'Segmen A', data: {} });

@@ -4,7 +4,6 @@ import { memo, useCallback, useState } from 'react';
 import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModal';
 import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useLayarFokusAman } from '@/shared/network/polling';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 
@@ -25,10 +24,10 @@ import { useJumlahDraf } from './use-jumlah-draf';
 
 type Terbuka = 'laporan-baru' | 'modul' | 'gardu' | 'draf' | null;
 
-const RUTE_NAV = { 'work-order': '/work-order', profile: '/settings' };
+const RUTE_NAV: TabelRute = { 'work-order': '/work-order', profile: '/settings' };
 
 function buka(rute: TabelRute, key: string, cara: 'navigate' | 'push' = 'navigate'): void {
-  const alamat = alamatTetap(rute[key]);
+  const alamat = rute[key];
   if (alamat) router[cara](alamat);
 }
 
@@ -88,7 +87,6 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda(props: BilahBaw
         hidden={terbuka !== null && terbuka !== 'draf'}
         badges={{ 'work-order': [{ color: sorotIsi, count: lencana }] }}
         sorot={{ 'work-order': lencana > 0 }}
-        disabled={{ 'work-order': !alamatTetap(RUTE_NAV['work-order']) }}
         onCreatePress={() => setTerbuka('laporan-baru')}
         onNavigate={handleNavigate}
       />

@@ -41,7 +41,6 @@ interface BottomNavProps {
   hidden?: boolean;
   badges?: Partial<Record<KunciNav, LencanaNav>>;
   sorot?: Partial<Record<KunciNav, boolean>>;
-  disabled?: Partial<Record<KunciNav, boolean>>;
 }
 
 /** The bar at the foot of the first screen. When it is hidden, it slides away and is then unmounted. */
@@ -56,7 +55,7 @@ export function BottomNav({ hidden = false, ...props }: BottomNavProps) {
   return terpasang ? <BottomNavInner {...props} hidden={hidden} /> : null;
 }
 
-function BottomNavInner({ active, onNavigate, onCreatePress, hidden, badges, sorot, disabled }: BottomNavProps) {
+function BottomNavInner({ active, onNavigate, onCreatePress, hidden, badges, sorot }: BottomNavProps) {
   const bottom = jarakBawahNav(useSafeAreaInsets().bottom);
   const hideAnim = useSharedValue(0);
   useEffect(() => {
@@ -74,7 +73,6 @@ function BottomNavInner({ active, onNavigate, onCreatePress, hidden, badges, sor
       active={key === active}
       badge={badges?.[key]}
       sorot={sorot?.[key]}
-      disabled={disabled?.[key]}
       onPress={() => onNavigate(key)}
     />
   );

@@ -32,17 +32,16 @@ interface NavButtonProps {
   badge?: LencanaNav;
   /** Draws attention, unless it is the active item. */
   sorot?: boolean;
-  disabled?: boolean;
   onPress: () => void;
 }
 
-export function NavButton({ label, Icon, active, badge, sorot = false, disabled, onPress }: NavButtonProps) {
+export function NavButton({ label, Icon, active, badge, sorot = false, onPress }: NavButtonProps) {
   const palet = useWarna();
   const disorot = sorot && !active;
   const menonjol = active || disorot;
   const color = active ? palet.aksen : disorot ? palet.sorot : palet.sekunderLembut;
   return (
-    <Sentuh aria-label={label} aria-selected={active} disabled={disabled} onPress={onPress} style={gaya.tombol}>
+    <Sentuh aria-label={label} aria-selected={active} onPress={onPress} style={gaya.tombol}>
       <View style={[gaya.pil, menonjol && { backgroundColor: warnaTransparan(color, palet.gelap ? 0.18 : 0.12) }]}>
         {disorot && <DenyutSorot />}
         <Icon size={22} color={color} strokeWidth={menonjol ? 2.25 : 1.75} />
