@@ -77,7 +77,10 @@ journey(
     await petugas.getByText(/Ganti arrester gardu$/).waitFor();
     await press(petugas, /^Poin bulan ini/);
     await press(petugas, /^Peringkat \d+, Hadi Saputra/);
-    await press(petugas, /, [\d.,]+ poin$/);
+    await petugas
+      .getByRole('button', { name: /^(PANGKAS|TEBANG) P0-/ })
+      .first()
+      .tap();
     await petugas.waitForURL(/\/eksekusi-p0\/.+/);
   },
   { as: 'TL_ULP' },
