@@ -13,6 +13,7 @@ import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp } from '../atu
 import type { RingkasanSesi } from '../rekaman-server';
 import {
   bacaDaftar,
+  bacaKelolaTertunda,
   bacaSesi,
   tulisDaftar,
   tulisKelolaTertunda,
@@ -30,13 +31,21 @@ interface TokoSesi extends SesiHp {
   daftarWilayah: readonly RingkasanSesi[] | null;
   /** Sessions deleted on this phone, which the server's lists may still name. */
   dihapus: readonly string[];
+  /**
+   * Not null while the phone had no room for what the load has put in order. These are the changes whose notes are still
+   * stored: the next act stores everything, so that no later start applies them again over something newer.
+   */
+  belumTertulis: readonly string[] | null;
   /** Loads an officer's sessions. Rejects, and leaves the store not ready, when the database can't be read. */
   muat: (userId: string) => Promise<void>;
   simpanDaftarServer: (rows: readonly RingkasanSesi[]) => Promise<void>;
   simpanDaftarWilayah: (rows: readonly RingkasanSesi[]) => Promise<void>;
 }
 
-const KOSONG = { ...SESI_KOSONG, userId: null, siap: false, daftarServer: null, daftarWilayah: null, dihapus: [] };
+const KOSONG = {
+  ...SESI_KOSONG,
+  ...{ userId: null, siap: false, daftarServer: null, daftarWilayah: null, dihapus: [], belumTertulis: null },
+};
 
 /** The signed-in officer's sessions on this phone. Only the functions in `kirim/` change them. */
 export const useSesiInspeksi = create<TokoSesi>()(() => ({
@@ -75,7 +84,13 @@ export async function simpanSesi(
   const bertambah = riwayat.some(({ id }) => !dikenal.has(id));
   const rapi = bertambah ? rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, tx)) : riwayat;
   const sesi = { aktifTier, riwayat: rapi };
-  await tulisSesi(tx, userId, sesi, sebelum);
+  const { belumTertulis } = useSesiInspeksi.getState();
+  await tulisSesi(tx, userId, sesi, belumTertulis ? null : sebelum);
+  if (belumTertulis?.length) {
+    const kelola = await bacaKelolaTertunda(tx, userId);
+    const sisa = kelola.filter(({ mutasiId }) => !belumTertulis.includes(mutasiId));
+    await tulisKelolaTertunda(tx, userId, sisa);
+  }
   return sesi;
 }
 
@@ -83,7 +98,8 @@ export async function simpanSesi(
 export function tampilkanSesi(userId: string, sesi: SesiHp): void {
   const kini = useSesiInspeksi.getState();
   if (kini.userId !== userId || !kini.siap) return;
-  if (sesi.aktifTier !== kini.aktifTier || sesi.riwayat !== kini.riwayat) useSesiInspeksi.setState(sesi);
+  if (sesi.aktifTier === kini.aktifTier && sesi.riwayat === kini.riwayat) return;
+  useSesiInspeksi.setState({ ...sesi, belumTertulis: null });
 }
 
 /** Does the same as `muat`, for whoever has the turn already. */
@@ -93,13 +109,13 @@ export async function muatDalamGiliran(userId: string): Promise<void> {
   useSesiInspeksi.setState({ ...KOSONG, userId });
   try {
     await initDatabase();
-    const { sesi, dihapus } = await selesaikanKelola(userId, await bacaSesi(userId));
+    const { sesi, dihapus, belumTertulis } = await selesaikanKelola(userId, await bacaSesi(userId));
     const [daftarServer, daftarWilayah] = await Promise.all([
-      bacaDaftar(userId, 'daftarServer'),
-      bacaDaftar(userId, 'daftarWilayah'),
+      bacaDaftarTanpa(userId, 'daftarServer', dihapus),
+      bacaDaftarTanpa(userId, 'daftarWilayah', dihapus),
     ]);
     if (useSesiInspeksi.getState().userId !== userId) return;
-    useSesiInspeksi.setState({ ...sesi, daftarServer, daftarWilayah, dihapus, siap: true });
+    useSesiInspeksi.setState({ ...sesi, daftarServer, daftarWilayah, dihapus, belumTertulis, siap: true });
   } catch (failure) {
     log.warn('[inspeksi-rutin] simpanan sesi tidak terbaca', { err: failureText(failure) });
     throw failure;
@@ -119,17 +135,27 @@ async function selesaikanKelola(userId: string, { sesi, kelola, dirapikan }: Ses
   const berlaku = kelola.filter(({ mutasiId }) => !ditolak.includes(mutasiId));
   const { aktifTier, riwayat } = berlaku.reduce(terapkanKelola, sesi);
   const baru = { aktifTier, riwayat: rapikanRiwayat(riwayat, Date.now(), await belumTerkirim(userId, db)) };
-  if (dirapikan || kelola.length > 0) {
-    const tulis = db.transaction(async (tx) => {
+  const dihapus = berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : []));
+  if (!dirapikan && kelola.length === 0) return { sesi: baru, dihapus, belumTertulis: null };
+  try {
+    await db.transaction(async (tx) => {
       await tulisSesi(tx, userId, baru, null);
       await tulisKelolaTertunda(tx, userId, []);
     });
-    // Nothing is lost: the next start puts the same things in order again.
-    await tulis.catch((failure: unknown) =>
-      log.warn('[inspeksi-rutin] simpanan sesi gagal ditulis', { err: failureText(failure) }),
-    );
+    return { sesi: baru, dihapus, belumTertulis: null };
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] simpanan sesi gagal ditulis', { err: failureText(failure) });
+    return { sesi: baru, dihapus, belumTertulis: kelola.map(({ mutasiId }) => mutasiId) };
   }
-  return { sesi: baru, dihapus: berlaku.flatMap(({ aksi, sesiId }) => (aksi === 'hapus' ? sesiId : [])) };
+}
+
+/** Reads a kept list, and takes out of it for good what was deleted while the app was killed. */
+async function bacaDaftarTanpa(userId: string, nama: NamaDaftar, dihapus: readonly string[]) {
+  const daftar = await bacaDaftar(userId, nama);
+  const sisa = daftar?.filter(({ id }) => !dihapus.includes(id));
+  if (!sisa || sisa.length === daftar?.length) return daftar;
+  await tulisDaftar(userId, nama, sisa);
+  return sisa;
 }
 
 async function simpanDaftar(nama: NamaDaftar, rows: readonly RingkasanSesi[]): Promise<void> {

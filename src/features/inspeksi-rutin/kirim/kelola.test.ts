@@ -11,7 +11,7 @@ import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
 import { useSesiInspeksi } from '../data/sesi';
-import { bacaDetail } from '../rekaman-server';
+import { bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { tambahHasil } from './hasil';
 import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
 import { mulaiSesi } from './sesi';
@@ -97,6 +97,32 @@ test.each<[MutationQueueRow['status'], boolean]>([
   signIn('u1');
   await muat('u1');
   expect(getState().aktifTier[1] !== null).toBe(masihAda);
+});
+
+test('a session that was deleted just before the app was killed is not offered again by the kept lists', async () => {
+  const rows = bacaRingkasan([{ id: sesiId }, { id: 'lain' }]);
+  await getState().simpanDaftarServer(rows);
+  await getState().simpanDaftarWilayah(rows);
+  hapusSesi(sesiId).catch(() => {});
+  await until(() => baris('hapus'));
+  await mulaiUlangAplikasi();
+  await mulaiUlangAplikasi();
+  const { daftarServer, daftarWilayah } = getState();
+  expect([daftarServer, daftarWilayah]).toMatchObject([[{ id: 'lain' }], [{ id: 'lain' }]]);
+});
+
+test('a change that a full phone couldn’t put in order at the start doesn’t undo a later one', async () => {
+  const mengubah = ubahSesi({ sesiId, isi: { catatan: 'lama' } });
+  mengubah.catch(() => {});
+  await until(() => baris('ubah'));
+  databaseFaults.add(/INTO simpanan_teks/, new Error('database or disk is full'));
+  await mulaiUlangAplikasi();
+  expect(getState().aktifTier[1]?.catatan).toBe('lama');
+  databaseFaults.clear();
+  setNetworkState({ isConnected: false });
+  await ubahSesi({ sesiId, isi: { catatan: 'baru' } });
+  await mulaiUlangAplikasi();
+  expect(getState().aktifTier[1]?.catatan).toBe('baru');
 });
 
 test('without a signal, a cancelled session is restored at once on the phone', async () => {
