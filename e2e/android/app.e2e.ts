@@ -4,7 +4,7 @@ import { SERVER } from './native/network';
 import { moduleFiles } from './support/bundle';
 import { openAssets, startReport } from './support/home';
 import { journey } from './support/journey';
-import { accountNamed, enterApp, LOGIN, saveRowWithPhotos, signOut } from './support/steps';
+import { accountNamed, enterApp, LOGIN, saveRowWithPhotos, signOut, walkPatrol } from './support/steps';
 
 journey('every file of ours loads, with all the libraries that it imports', async ({ open }) => {
   const app = open();
@@ -95,4 +95,20 @@ journey('the background task delivers what a killed app has left, without any sc
   const woken = start();
   expect(await woken.runBackgroundTask()).toBe(true);
   expect([server.ledger.applied.length, server.ledger.photos.length, woken.texts()]).toEqual([2, 3, []]);
+});
+
+journey('a finished patrol of a killed app arrives through the background task, with its photos', async (phone) => {
+  const { server, device, open, start } = phone;
+  const app = open();
+  await enterApp(app, accountNamed(server, 'fajar'));
+  app.setSignal(false);
+  const patrol = await walkPatrol(app, device);
+  app.kill();
+  expect(server.state.inspeksiRutin.has(patrol)).toBe(false);
+
+  device.hasSignal = true;
+  expect(await start().runBackgroundTask()).toBe(true);
+  const photo = { fotoUrl: expect.any(String) as string };
+  expect(server.state.inspeksiRutin.get(patrol)).toMatchObject({ status: 'SELESAI', hasil: [photo, photo] });
+  expect(server.ledger.photos).toHaveLength(2);
 });

@@ -4,6 +4,9 @@ import { pathToFileURL } from 'node:url';
 
 import type { StandIn } from '../../../server';
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';
+import type * as Hasil from '../../../src/features/inspeksi-rutin/kirim/hasil';
+import type * as Sesi from '../../../src/features/inspeksi-rutin/kirim/sesi';
+import type * as Auth from '../../../src/shared/auth/store';
 import type * as Buat from '../../../src/shared/laporan/buat';
 import type * as FotoKirim from '../../../src/shared/laporan/foto-kirim';
 import { createTestJpeg } from '../../../src/testing/jpeg';
@@ -31,16 +34,48 @@ export async function signOut(app: App): Promise<void> {
   await app.see(LOGIN);
 }
 
+function takePhoto({ home }: Device, name: string): string {
+  const file = `${home}/cache/${name}.jpg`;
+  writeFileSync(file, createTestJpeg({ width: 4, height: 3 }, file));
+  return pathToFileURL(file).href;
+}
+
 /** Saves a ROW report with three photos as its form does. The form itself needs a camera. */
-export async function saveRowWithPhotos(app: App, { home }: Device): Promise<void> {
+export async function saveRowWithPhotos(app: App, device: Device): Promise<void> {
   const id = randomUUID();
-  const photos = (['sebelum', 'sesudah', 'collage'] as const).map((group) => {
-    const file = `${home}/cache/${id}-${group}.jpg`;
-    writeFileSync(file, createTestJpeg({ width: 4, height: 3 }, file));
-    return { uri: pathToFileURL(file).href, label: group, group, index: 0 };
-  });
+  const photos = (['sebelum', 'sesudah', 'collage'] as const).map((group) => ({
+    ...{ uri: takePhoto(device, `${id}-${group}`), label: group, group, index: 0 },
+  }));
   const { prepareLaporanFotoRefs } = app.load<typeof FotoKirim>('src/shared/laporan/foto-kirim.ts');
   const { createSingleParentLaporanV2 } = app.load<typeof Buat>('src/shared/laporan/buat.ts');
   const content = { header: CONTOH_ISIAN['eksekusi-row'], refs: await prepareLaporanFotoRefs(photos) };
   await createSingleParentLaporanV2('eksekusi_row', { id, draftId: null }, content);
+}
+
+/** Walks a patrol with two points as its screens do, from the start to the end, and returns its id. */
+export async function walkPatrol(app: App, device: Device): Promise<string> {
+  const { useAuth } = app.load<typeof Auth>('src/shared/auth/store.ts');
+  const { id: userId, up3, ulp } = useAuth.getState().user!;
+  const { mulaiSesi, selesaiSesi } = app.load<typeof Sesi>('src/features/inspeksi-rutin/kirim/sesi.ts');
+  const { tambahHasil } = app.load<typeof Hasil>('src/features/inspeksi-rutin/kirim/hasil.ts');
+  const target = { penyulangTujuan: 'Anggrek', zonaTujuan: null, segmenTujuan: null };
+  const { id: sesiId } = await mulaiSesi({ userId, up3: up3!, ulp: ulp!, ...target, tier: 1, alat: [] });
+  for (const latitude of [-0.875, -0.876]) {
+    const id = randomUUID();
+    await tambahHasil({
+      ...{
+        id,
+        sesiId,
+        kondisi: 'BAIK',
+        penyulang: 'ANGGREK',
+        zona: 'Zona 1',
+        segmen: 'Segmen 1',
+        segmenTerdaftar: true,
+      },
+      ...{ tiangId: null, kodeTiang: null, jarakTiangM: null, latitude, longitude: 122.75, catatan: null, items: [] },
+      ...{ fotoUri: takePhoto(device, id), evidenUris: [], diambilAt: new Date().toISOString(), gardu: null },
+    });
+  }
+  await selesaiSesi(sesiId, '');
+  return sesiId;
 }
