@@ -5,11 +5,11 @@ import { pilihOpsi } from './support/form-eksekusi';
 import {
   ambilFotoHasil,
   berdiriDiTiang,
+  jalurBelumDisusuri,
   mulaiHasil,
   pilihKondisi,
   simpanHasil,
   tambahItem,
-  tiangSesi,
   tiangTerpencil,
 } from './support/form-hasil';
 import { sampai } from './support/jalan-laporan';
@@ -18,7 +18,12 @@ import { hasStamp, takePhoto } from './support/photo';
 import { press, untilStored } from './support/steps';
 
 const BERANDA = '/inspeksi-rutin';
-const PETUGAS = { permissions: ['camera', 'geolocation'], firstTry: true };
+const PETUGAS = {
+  permissions: ['camera', 'geolocation'],
+  firstTry: true,
+  // A running session is asked for also while the server doesn't have it yet.
+  refusals: true,
+};
 
 const diLembar = (page: Page, name: string | RegExp) => page.getByRole('dialog').getByRole('button', { name }).last();
 
@@ -31,7 +36,7 @@ async function belumPernah(page: Page): Promise<number> {
 journey(
   'a patrol without a signal chooses segment and pole by itself, outlives the page, and arrives once',
   async ({ server, context, page }) => {
-    const { jalur, tiang } = tiangTerpencil(server);
+    const { jalur, tiang } = jalurBelumDisusuri(server);
     const sebelumnya = server.state.inspeksiRutin.size;
     await untilStored(page);
     await page.goto(BERANDA);
@@ -128,7 +133,7 @@ journey(
     await press(page, 'Mulai Patroli');
     await press(page, 'Mulai sesi');
     await page.getByText(/^Siap offline/).waitFor({ timeout: 60_000 });
-    await berdiriDiTiang(page, tiangSesi(server));
+    await berdiriDiTiang(page, tiangTerpencil(server));
     await press(page, 'Tambah hasil');
     await ambilFotoHasil(page);
     await page.getByRole('checkbox', { name: 'Thermovision' }).tap();
