@@ -1,6 +1,6 @@
 import type { StandIn } from '../../server';
 import type { Bench } from '../support/bench/bench';
-import { sampaiDasbor } from '../support/bench/daftar';
+import { sampaiDasborPertama } from '../support/bench/daftar';
 import { median, scriptTime, timeToAnswer } from '../support/bench/measure';
 
 const BANYAK = 5000;
@@ -22,7 +22,7 @@ export const benches: Bench[] = [
       const dasbor = { alamat: '/gardu/tambah', angka: '[aria-label="Pengajuan: 5.000"]', jawaban: 'limit=5000' };
       run.report({
         what: 'dari jawaban server sampai dasbor',
-        value: await median(3, () => sampaiDasbor(run, dasbor)),
+        value: await median(3, () => sampaiDasborPertama(run, dasbor)),
         goal: 200,
       });
     },

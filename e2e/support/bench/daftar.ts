@@ -14,35 +14,58 @@ interface Dasbor {
   jawaban?: string;
 }
 
-/** Milliseconds from the last byte of a list until its dashboard shows it. */
-export async function sampaiDasbor(
-  { page, settle }: Run,
-  { alamat, angka, jawaban = 'limit=10000' }: Dasbor,
-): Promise<number> {
-  await page.goto(alamat);
-  await settle();
-  await press(page, /^Periode: /);
-  await page.waitForTimeout(600);
-  const tampil = page.evaluate(
-    (dicari) =>
-      new Promise<number>((resolve) => {
-        const lihat = () =>
-          document.querySelector(dicari) ? setTimeout(() => resolve(performance.now())) : requestAnimationFrame(lihat);
-        lihat();
-      }),
-    angka,
-  );
-  const [tampilPada] = await unrecorded(page, () => Promise.all([tampil, press(page, /^Semua Periode/)]));
-  return page.evaluate(
-    ([saat, alamatJawaban]) => {
+/** Runs in the page: its clock at the first frame with such an element. */
+function saatTampil(dicari: string): Promise<number> {
+  return new Promise((resolve) => {
+    const lihat = () =>
+      document.querySelector(dicari) ? setTimeout(() => resolve(performance.now())) : requestAnimationFrame(lihat);
+    lihat();
+  });
+}
+
+/** How long after the last answer of such a request a moment was. */
+const sejakJawaban = (page: Page, tampilPada: number, jawaban = 'limit=10000') =>
+  page.evaluate(
+    ([saat, alamat]) => {
       const terakhir = performance
         .getEntriesByType('resource')
-        .filter(({ name }) => name.includes(alamatJawaban))
+        .filter(({ name }) => name.includes(alamat))
         .at(-1);
       return saat - (terakhir as PerformanceResourceTiming).responseEnd;
     },
     [tampilPada, jawaban] as const,
   );
+
+async function pilihPeriode({ page }: Run, nama: RegExp): Promise<() => Promise<void>> {
+  await press(page, /^Periode: /);
+  await page.waitForTimeout(600);
+  return () => press(page, nama);
+}
+
+/** Milliseconds from the last byte of a list until its dashboard shows it. */
+export async function sampaiDasbor(run: Run, dasbor: Dasbor): Promise<number> {
+  const { page, settle } = run;
+  await page.goto(dasbor.alamat);
+  await settle();
+  // Some lists open on a period that has all of it.
+  if ((await page.locator(dasbor.angka).count()) > 0) {
+    await (
+      await pilihPeriode(run, /^Hari Ini/)
+    )();
+    await settle();
+  }
+  const pilih = await pilihPeriode(run, /^Semua Periode/);
+  const [tampilPada] = await unrecorded(page, () => Promise.all([page.evaluate(saatTampil, dasbor.angka), pilih()]));
+  return sejakJawaban(page, tampilPada, dasbor.jawaban);
+}
+
+/** The same while the app starts, for a list that is read whole and only then narrowed to a period. */
+export async function sampaiDasborPertama({ page }: Run, { alamat, angka, jawaban }: Dasbor): Promise<number> {
+  const tampilPada = await unrecorded(page, async () => {
+    await page.goto(alamat, { waitUntil: 'commit' });
+    return page.evaluate(saatTampil, angka);
+  });
+  return sejakJawaban(page, tampilPada, jawaban);
 }
 
 /** Flings through the recap, and counts the frames in which the middle of the screen shows no row or header. */
