@@ -29,7 +29,8 @@ export const benches: Bench[] = [
   },
   {
     name: 'mengajukan perubahan di antara 10.000 gardu',
-    role: 'TL_ULP',
+    // A team lead's phone has only the substations of his own unit.
+    role: 'ADMIN',
     server: { jumlahGardu: 10_000 },
     async run({ page, settle, report }) {
       await page.goto('/gardu/update');
