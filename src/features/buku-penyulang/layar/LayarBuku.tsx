@@ -150,7 +150,8 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
       );
     }
     if (salinanDari !== null) return `Data per ${waktuSalinan(salinanDari)}`;
-    return penyulang ? periode.label : `${fmtAngka(tampil.length)} penyulang`;
+    if (penyulang) return periode.label;
+    return daftar.data && `${fmtAngka(tampil.length)} penyulang`;
   }
 
   return (

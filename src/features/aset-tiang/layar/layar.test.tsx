@@ -1,0 +1,64 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+
+import { asetJtmTulisApi } from '@/features/aset-jtm/api';
+import { setNetworkState } from '@/platform/network/index.node';
+import { HttpError } from '@/shared/api/http';
+import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { asetTiangApi, asetTiangTulisApi } from '../api';
+import { bacaDetail } from '../rekaman';
+import { UbahTiangScreen } from './UbahTiangScreen';
+
+const LAMA = { timeout: 10_000 };
+const TIANG = { id: 't1', nomorTiang: '00012', kodeTiang: 'K-1', kategori: 'JTM', latitude: -0.9, longitude: 122.7 };
+const detail = (lain = {}) => bacaDetail({ ...TIANG, ...lain });
+
+async function tekan(name: string): Promise<void> {
+  const [tombol] = await screen.findAllByRole('button', { name }, LAMA);
+  await act(() => Promise.resolve(fireEvent.press(tombol!)));
+}
+
+const buka = (id: string) =>
+  renderScreen(<UbahTiangScreen id={id} />, {
+    url: '/aset-tiang/ubah',
+    routes: { 'aset-tiang/detail': () => null, 'aset-tiang/index': () => null },
+  });
+
+beforeEach(async () => {
+  await emptyPhone();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn({ role: 'TL_ULP' });
+  jest.spyOn(asetJtmTulisApi, 'wilayahTulis').mockResolvedValue([{ up3Key: 'TIMUR', ulpKey: 'KOTA' }]);
+});
+
+test('a new pole that may have been saved isn’t sent again without a question', async () => {
+  const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
+  const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue('t9');
+  const layar = buka('');
+  await screen.findByText('KOTA', {}, LAMA);
+  fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
+  fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
+  await tekan('Simpan');
+  await screen.findByText(/mungkin sudah tersimpan/, {}, LAMA);
+
+  await tekan('Simpan');
+  expect(tambah).toHaveBeenCalledTimes(1);
+  await tekan('Simpan lagi');
+  await waitFor(() => expect(layar.getPathname()).toBe('/aset-tiang/detail'));
+  expect(tambah).toHaveBeenLastCalledWith(expect.objectContaining({ latitude: -0.9, ulpKey: 'KOTA' }));
+});
+
+test('what a colleague changes behind the open form isn’t changed back', async () => {
+  const baca = jest.spyOn(asetTiangApi, 'detail').mockResolvedValue(detail());
+  const ubah = jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
+  buka('t1');
+  const ukuran = await screen.findByLabelText('Ukuran', {}, LAMA);
+  baca.mockResolvedValue(detail({ jenis: 'BESI' }));
+  await act(() => testQueryClient.refetchQueries({ queryKey: ['aset-tiang'] }));
+  fireEvent.changeText(ukuran, '9/200');
+  await tekan('Simpan');
+  await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }));
+});

@@ -1,0 +1,84 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+
+import { keyValueStore } from '@/platform/key-value';
+import { setNetworkState } from '@/platform/network/index.node';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { bukuPenyulangApi } from '../api';
+import { bacaBuku, bacaDaftarBuku } from '../rekaman';
+import { BukuPenyulangScreen } from './BukuPenyulangScreen';
+
+const LAMA = { timeout: 10_000 };
+const tampak = (teks: string | RegExp) => screen.findByText(teks, {}, LAMA);
+
+/** Two UP3s have a feeder of one key. */
+const DAFTAR = bacaDaftarBuku({
+  penyulang: ['TIMUR', 'BARAT'].map((up3Key) => ({ key: 'MAWAR', nama: 'MAWAR', up3Key, ulp: [up3Key] })),
+});
+const buku = (up3: string) =>
+  bacaBuku({
+    penyulang: { key: 'MAWAR', nama: 'MAWAR', up3, jumlahSegmen: 1 },
+    periode: { dari: '2024-01-01', sampai: '2024-02-01' },
+    jaringan: {},
+    temuan: {},
+  });
+
+async function ketuk(teks: string | RegExp): Promise<void> {
+  const [baris] = await screen.findAllByText(teks, {}, LAMA);
+  await act(() => Promise.resolve(fireEvent.press(baris!)));
+}
+
+async function tekan(name: string | RegExp): Promise<void> {
+  const [tombol] = await screen.findAllByRole('button', { name }, LAMA);
+  await act(() => Promise.resolve(fireEvent.press(tombol!)));
+}
+
+function buka(): void {
+  renderScreen(<BukuPenyulangScreen />, { url: '/buku-penyulang' });
+}
+async function ukur(): Promise<void> {
+  await screen.findByRole('button', { name: /^Penyulang:/ }, LAMA);
+  const header = await screen.findByTestId('header-kaca', {}, LAMA);
+  fireEvent(header, 'layout', { nativeEvent: { layout: { height: 120 } } });
+}
+
+const bacaDaftar = jest.spyOn(bukuPenyulangApi, 'daftar');
+const bacaIsi = jest.spyOn(bukuPenyulangApi, 'buku');
+
+beforeEach(async () => {
+  await emptyPhone();
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  signIn({ id: 'u1', role: 'TL_UP3' });
+  bacaIsi.mockClear();
+  bacaDaftar.mockResolvedValue(DAFTAR);
+});
+
+test('the figures of a feeder never stand under its namesake of another UP3', async () => {
+  bacaIsi.mockImplementation(({ up3 }) => (up3 === 'TIMUR' ? Promise.resolve(buku('TIMUR')) : new Promise(() => {})));
+  buka();
+  await ukur();
+  await ketuk(/^Timur · 0 zona/);
+  await tampak(/^Timur · 0 zona · 1 segmen/);
+
+  await tekan(/^Penyulang:/);
+  await ketuk('Barat');
+  await tampak('Memuat buku penyulang…');
+  expect(screen.queryByText(/^Timur · 0 zona · 1 segmen/)).toBeNull();
+});
+
+test('a user without a choice of their own starts with the list, and a failed list says so', async () => {
+  await keyValueStore.set(
+    'dorirur.bukuPenyulang.pilihan.u2',
+    JSON.stringify({ penyulang: { key: 'MAWAR', up3: 'TIMUR' } }),
+  );
+  bacaDaftar.mockRejectedValue(new Error('putus'));
+  buka();
+  await ukur();
+  await tampak('Daftar penyulang belum bisa dimuat');
+  expect(bacaIsi).not.toHaveBeenCalled();
+  bacaDaftar.mockResolvedValue(DAFTAR);
+  await tekan('Coba lagi');
+  await tampak(/^2 penyulang di wilayah Anda/);
+});
