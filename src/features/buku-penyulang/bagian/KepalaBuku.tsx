@@ -15,7 +15,7 @@ export function KepalaBuku({ buku }: { buku: BukuPenyulang }) {
   const { nama, up3, ulp, zona, jumlahZona, jumlahSegmen } = buku.penyulang;
   return (
     <View style={gaya.kepala}>
-      <Text role="heading" numberOfLines={2} style={gaya.nama}>
+      <Text role="heading" warna="teks" numberOfLines={2} style={gaya.nama}>
         {namaRapi(nama)}
       </Text>
       <Text variant="keterangan">
