@@ -13,8 +13,7 @@ import {
   TeksKecil,
   TeksStatus,
 } from '@/components/daftar/Baris';
-import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { KosongKatalog } from '@/components/daftar/KosongKatalog';
+import { DaftarKatalog } from '@/components/daftar/DaftarKatalog';
 import { DiBawahKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TEPI } from '@/components/daftar/ukuran';
@@ -22,10 +21,8 @@ import { KotakCari } from '@/components/form/KotakCari';
 import { LembarPilih } from '@/components/form/LembarPilih';
 import { labelUlp } from '@/features/aset-jtm/format';
 import { WARNA_TANPA_KOORDINAT } from '@/features/aset-jtm/warna';
-import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { Chip } from '@/shared/ui/Chip';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
@@ -50,10 +47,10 @@ export function AsetPeralatanScreen() {
     () => ({ ...(jenis && { jenis }), ...(ulp.key && { ulp: ulp.key }), ...(q && { q }) }),
     [jenis, ulp.key, q],
   );
-  const { daftarQ, rows, ada, ringkasan, muatUlang } = useKatalogPeralatan(saringan);
+  const katalog = useKatalogPeralatan(saringan);
+  const { daftarQ, rows, ringkasan, muatUlang } = katalog;
   const sync = useSync(muatUlang);
   const seksi = useMemo(() => seksiPerJenis(rows, ringkasan?.perJenis), [rows, ringkasan]);
-  const galat = pesanGalatDaftar(daftarQ);
 
   const pita = pitaSync(sync);
   return (
@@ -87,27 +84,15 @@ export function AsetPeralatanScreen() {
           </View>
         }
       >
-        <DaftarSeksi<Peralatan, SeksiJenis>
+        <DaftarKatalog<Peralatan, SeksiJenis>
+          katalog={katalog}
+          objek="peralatan"
+          pesanOffline="Daftar peralatan dimuat langsung dari server dan tidak disalin ke perangkat."
+          saringan={saringan}
           seksi={seksi}
           kepala={gambarKepala}
           baris={gambarBaris}
-          saringan={JSON.stringify(saringan)}
           segar={sync}
-          ruangBawah={40}
-          onEndReached={() => {
-            if (daftarQ.hasNextPage && !daftarQ.isFetchingNextPage) void daftarQ.fetchNextPage();
-          }}
-          ListEmptyComponent={
-            <KosongKatalog
-              objek="peralatan"
-              pesanOffline="Daftar peralatan dimuat langsung dari server dan tidak disalin ke perangkat."
-              memuat={!ada}
-              galat={galat}
-              tersaring={Object.keys(saringan).length > 0}
-              onUlang={() => void daftarQ.refetch()}
-            />
-          }
-          ListFooterComponent={daftarQ.isFetchingNextPage ? <KeadaanMemuat /> : undefined}
         />
       </DiBawahKaca>
       <LembarPilih

@@ -11,9 +11,8 @@ import {
   TeksKecil,
   TeksStatus,
 } from '@/components/daftar/Baris';
-import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
+import { DaftarKatalog } from '@/components/daftar/DaftarKatalog';
 import { useLembarFilter } from '@/components/daftar/konteks-layar';
-import { KosongKatalog } from '@/components/daftar/KosongKatalog';
 import { DiBawahKaca } from '@/components/daftar/LayarKaca';
 import { LembarDimensi } from '@/components/daftar/LembarDimensi';
 import type { Segar } from '@/components/daftar/segar';
@@ -21,16 +20,15 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { KotakCari } from '@/components/form/KotakCari';
 import { labelUlp, rangkai } from '@/features/aset-jtm/format';
 import { WARNA_PERHATIAN } from '@/features/aset-jtm/warna';
-import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { Chip } from '@/shared/ui/Chip';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { bukaTiang } from '../../alamat';
+import { paramSaringan } from '../../api';
 import { labelKualitas, ringkasTiang, seksiPerUlp, type SeksiUlp } from '../../aturan';
 import type { useKatalogTiang } from '../../data';
 import { KATEGORI_TIANG, type AsetTiang, type RingkasanTiang } from '../../rekaman';
@@ -46,7 +44,7 @@ interface RekapTiangProps {
 export function RekapTiang({ saring, katalog, segar }: RekapTiangProps) {
   const { aksen, redup } = useWarna();
   const { saringan, cari, setCari, ubah } = saring;
-  const { daftarQ, rows, total, ada, ringkasan } = katalog;
+  const { rows, total, ada, ringkasan } = katalog;
   const seksi = useMemo(() => seksiPerUlp(rows, ringkasan?.perUlp), [rows, ringkasan]);
   const tetap = (
     <>
@@ -72,27 +70,15 @@ export function RekapTiang({ saring, katalog, segar }: RekapTiangProps) {
   );
   return (
     <DiBawahKaca tetap={tetap}>
-      <DaftarSeksi<AsetTiang, SeksiUlp>
+      <DaftarKatalog<AsetTiang, SeksiUlp>
+        katalog={katalog}
+        objek="tiang"
+        pesanOffline="Katalog tiang dimuat langsung dari server dan tidak disalin ke perangkat."
+        saringan={paramSaringan(saringan)}
         seksi={seksi}
         kepala={gambarKepala}
         baris={gambarBaris}
-        saringan={JSON.stringify(saringan)}
         segar={segar}
-        ruangBawah={40}
-        onEndReached={() => {
-          if (daftarQ.hasNextPage && !daftarQ.isFetchingNextPage) void daftarQ.fetchNextPage();
-        }}
-        ListEmptyComponent={
-          <KosongKatalog
-            objek="tiang"
-            pesanOffline="Katalog tiang dimuat langsung dari server dan tidak disalin ke perangkat."
-            memuat={!ada}
-            galat={pesanGalatDaftar(daftarQ)}
-            tersaring={saring.jumlahAktif > 0 || saringan.q !== ''}
-            onUlang={() => void daftarQ.refetch()}
-          />
-        }
-        ListFooterComponent={daftarQ.isFetchingNextPage ? <KeadaanMemuat /> : undefined}
       />
     </DiBawahKaca>
   );

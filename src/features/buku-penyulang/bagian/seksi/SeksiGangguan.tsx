@@ -17,7 +17,6 @@ import { TabelBuku } from './TabelBuku';
 type Gangguan = NonNullable<BukuPenyulang['gangguan']>;
 
 const n = fmtAngka;
-const LEBAR_KOLOM = 64;
 const KEJADIAN = { judul: 'Kejadian', nilai: (baris: { n: number }) => baris.n };
 const KOLOM_KEJADIAN = [KEJADIAN];
 const KOLOM_ZONA = [
@@ -80,32 +79,16 @@ export function SeksiGangguan({ buku }: { buku: BukuPenyulang }) {
         isi={perKategori}
         nama={namaKategori}
         kolom={KOLOM_KEJADIAN}
-        lebarKolom={LEBAR_KOLOM}
       />
-      <TabelBuku
-        judul="Zona paling sering padam"
-        label="Zona"
-        isi={perZona}
-        nama={namaBarisZona}
-        kolom={KOLOM_ZONA}
-        lebarKolom={LEBAR_KOLOM}
-      />
+      <TabelBuku judul="Zona paling sering padam" label="Zona" isi={perZona} nama={namaBarisZona} kolom={KOLOM_ZONA} />
       <TabelBuku
         judul={`Indikasi relay · ${relay}`}
         label="Indikasi"
         isi={perIndikasi}
         nama={namaIndikasi}
         kolom={KOLOM_KEJADIAN}
-        lebarKolom={LEBAR_KOLOM}
       />
-      <TabelBuku
-        judul="Cuaca saat gangguan"
-        label="Cuaca"
-        isi={perCuaca}
-        nama={namaCuaca}
-        kolom={KOLOM_KEJADIAN}
-        lebarKolom={LEBAR_KOLOM}
-      />
+      <TabelBuku judul="Cuaca saat gangguan" label="Cuaca" isi={perCuaca} nama={namaCuaca} kolom={KOLOM_KEJADIAN} />
       <DaftarPadat
         judul="Gangguan terbaru"
         keterangan={

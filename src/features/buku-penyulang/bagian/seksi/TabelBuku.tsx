@@ -18,11 +18,11 @@ interface TabelBukuProps<Baris> {
   nama: (baris: Baris) => string;
   /** The first one sorts the rows. */
   kolom: readonly KolomBuku<Baris>[];
-  lebarKolom: number;
+  lebarKolom?: number;
 }
 
 /** How some figures of the book spread. Without rows there is no table. */
-export function TabelBuku<Baris>({ judul, label, isi, nama, kolom, lebarKolom }: TabelBukuProps<Baris>) {
+export function TabelBuku<Baris>({ judul, label, isi, nama, kolom, lebarKolom = 64 }: TabelBukuProps<Baris>) {
   const baris = useMemo(
     () =>
       isi
