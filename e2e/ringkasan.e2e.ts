@@ -1,7 +1,15 @@
+import type { Page } from 'playwright-core';
+
 import { HARI, tanggalWita } from '../server/demo/waktu';
 import { journey } from './support/journey';
 import { sampai } from './support/jalan-laporan';
 import { browserBack, press, untilStored } from './support/steps';
+
+/** The sheet of the last choice may still be sliding out, with an option of the same name. */
+async function gantiUlp(page: Page, dari: string, ke: string): Promise<void> {
+  await page.getByTestId('header-kaca').getByRole('button', { name: dari }).tap();
+  await page.getByRole('dialog').getByRole('button', { name: ke }).tap();
+}
 
 journey(
   'a leader narrows the summary to one ULP and follows an item to its list; without a signal its copy shows',
@@ -15,8 +23,7 @@ journey(
     await browserBack(page);
     const kalimat = page.getByText(/^Temuan .* terselesaikan/);
     const seluruhWilayah = await kalimat.innerText();
-    await press(page, 'Semua ULP');
-    await press(page, 'Tompeha');
+    await gantiUlp(page, 'Semua ULP', 'Tompeha');
     await page.getByText(seluruhWilayah).waitFor({ state: 'detached' });
     const satuUlp = await kalimat.innerText();
     await page.close();
@@ -25,11 +32,9 @@ journey(
     const lagi = await context.newPage();
     await lagi.goto('/ringkasan');
     await lagi.getByText(/^Tanpa koneksi\. Data per /).waitFor();
-    await press(lagi, 'Semua ULP');
-    await press(lagi, 'Tompeha');
+    await gantiUlp(lagi, 'Semua ULP', 'Tompeha');
     await lagi.getByText(satuUlp).waitFor();
-    await press(lagi, 'Tompeha');
-    await press(lagi, 'Batulengi');
+    await gantiUlp(lagi, 'Tompeha', 'Batulengi');
     await lagi.getByText('Ringkasan belum bisa dimuat').waitFor();
   },
   { as: 'TL_UP3', refusals: true },

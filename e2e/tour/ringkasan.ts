@@ -16,6 +16,14 @@ export const stops: Stop[] = [
   diTab('Temuan & WO'),
   diTab('Pemeliharaan'),
   diTab('Jaringan'),
+  diTab('Pemeliharaan', {
+    name: 'pemeliharaan di layar sempit',
+    alone: true,
+    async steps({ page }) {
+      await page.setViewportSize({ width: 360, height: 720 });
+      await page.getByRole('tab', { name: 'Pemeliharaan' }).tap();
+    },
+  }),
   { name: 'tanpa sinyal', address: RINGKASAN, role: 'TL_ULP', offline: true },
   { name: 'kerja', address: RINGKASAN, role: 'YANTEK', long: true },
   diTab('Rencana tim', { role: 'HAR_KONSTRUKSI' }),

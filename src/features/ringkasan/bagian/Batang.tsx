@@ -30,7 +30,7 @@ export function BatangBerlegenda({ bagian }: { bagian: readonly BagianBerlegenda
         {bagian.map(({ label, nilai, warna }) => (
           <View key={label} style={gaya.entri}>
             <View style={[gaya.kotak, { backgroundColor: warna }]} />
-            <Text variant="keterangan" numberOfLines={1} style={gaya.lentur}>
+            <Text variant="keterangan" numberOfLines={2} style={gaya.lentur}>
               {label}
             </Text>
             <Text variant="keterangan" warna="teks" style={gaya.nilai}>
