@@ -1,9 +1,9 @@
-import { lazy, memo, Suspense, useEffect, useImperativeHandle, useState, type ComponentType, type Ref } from 'react';
+import { lazy, memo, Suspense, useImperativeHandle, useState, type ComponentType, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { OSMMapHandle, OSMMapProps } from '@/components/map/props';
 import { useStatusDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
-import { whenIdle } from '@/shared/util/when-idle';
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 /** The map loads after the bars and menus, which work without it. */
 const IsiPeta = lazy<ComponentType<OSMMapProps>>(() =>
@@ -42,20 +42,6 @@ export const PetaBeranda = memo(function PetaBeranda({ ref, ...props }: PetaBera
     </View>
   );
 });
-
-function useSesudahTenang(): boolean {
-  const [isTenang, setTenang] = useState(false);
-  useEffect(() => {
-    let ditunggu = true;
-    whenIdle(() => {
-      if (ditunggu) setTenang(true);
-    });
-    return () => {
-      ditunggu = false;
-    };
-  }, []);
-  return isTenang;
-}
 
 /** Keeps the last flight, and the zoom that was asked for after it, until the map is there to take them. */
 function buatPerintahTertunda() {

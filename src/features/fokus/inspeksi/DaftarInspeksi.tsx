@@ -5,7 +5,6 @@ import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
 import { urlFotoEvidenGardu } from '../../gardu/foto';
-import type { GarduEviden } from '../../gardu/rekaman';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { DaftarAntrean } from '../bagian/daftar/DaftarAntrean';
 import { Kosong, KosongSaring, PesanDaftar } from '../bagian/daftar/Kosong';
@@ -16,13 +15,12 @@ import type { useTabInspeksi } from './use-tab-inspeksi';
 interface DaftarInspeksiProps {
   antrean: ReturnType<typeof useAntreanInspeksi>;
   tab: ReturnType<typeof useTabInspeksi>;
-  eviden: ReadonlyMap<string, readonly GarduEviden[]>;
   sorot: string | null;
   onTekan: (kunci: string) => void;
 }
 
 /** The rows of the inspection queue, or why there are none. */
-export function DaftarInspeksi({ antrean, tab, eviden, sorot, onTekan }: DaftarInspeksiProps) {
+export function DaftarInspeksi({ antrean, tab, sorot, onTekan }: DaftarInspeksiProps) {
   if (tab.daftar.length === 0) return <TanpaBaris antrean={antrean} tab={tab} />;
   return (
     <DaftarAntrean
@@ -33,7 +31,7 @@ export function DaftarInspeksi({ antrean, tab, eviden, sorot, onTekan }: DaftarI
           key={item.kunci}
           {...letak}
           item={item}
-          foto={item.ruteDetail ? urlFotoEvidenGardu(item.id, eviden.get(item.id), LEBAR_FOTO_BARIS) : null}
+          foto={item.ruteDetail ? urlFotoEvidenGardu(item.id, antrean.eviden.get(item.id), LEBAR_FOTO_BARIS) : null}
           disorot={item.kunci === sorot}
           onTekan={onTekan}
         />

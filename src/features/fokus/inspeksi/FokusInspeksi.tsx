@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -8,7 +8,6 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { urlFotoEvidenGardu } from '../../gardu/foto';
-import { useAllGarduEvidenPS } from '../../gardu/data/replika';
 import { bukaAlamat } from '../../work-order/bagian/buka';
 import { waktuBaris } from '../antrean/teks';
 import { ruteDetailPenandaRekap, titikDari } from '../aturan';
@@ -66,7 +65,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const antrean = useAntreanInspeksi(hariIni);
   const tab = useTabInspeksi(antrean.items, saring, posisi);
   const rekap = useRekapFokus(hariIni, saring);
-  const eviden = useAllGarduEvidenPS();
+  const { eviden } = antrean;
   const [tabKini, setTab] = useState<Tab>('antrean');
   const [sorot, setSorot] = useState<string | null>(null);
   const diAntrean = tabKini === 'antrean';
@@ -74,7 +73,8 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   usePengingatInspeksi(antrean);
   const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
 
-  const disorot = useMemo(() => tab.items.find(({ kunci }) => kunci === sorot), [tab.items, sorot]);
+  // The row answers a tap at once, and the map with its thousands of markers right after it.
+  const disorot = useDeferredValue(tab.items.find(({ kunci }) => kunci === sorot));
   const semuaMarker = useMemo(() => tab.items.flatMap((item) => markerInspeksi(item) ?? []), [tab.items]);
   // Only the marker whose popup is open needs its photo and its distance, which changes with each position.
   const markers = useMemo(() => {
@@ -134,7 +134,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       }
     >
       {diAntrean ? (
-        <DaftarInspeksi {...{ antrean, tab, eviden, sorot }} onTekan={tekanBaris} />
+        <DaftarInspeksi {...{ antrean, tab, sorot }} onTekan={tekanBaris} />
       ) : (
         <RekapHariIni {...rekap.isi} draf={draf} eviden={eviden} />
       )}

@@ -1,14 +1,14 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { isTerhubung } from '@/shared/network/net';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useSekarang } from '@/shared/util/use-sekarang';
-import { whenIdle } from '@/shared/util/when-idle';
-import { jamWita } from '@/shared/util/wita';
 
+import { useAllGarduEvidenPS } from '../../gardu/data/replika';
 import { kategoriSegmen, ringkasSesi } from '../../inspeksi-rutin/aturan/cakupan';
 import type { SegmenSemesta } from '../../inspeksi-rutin/aturan/segmen';
 import { useCakupanInspeksi } from '../../inspeksi-rutin/data/cakupan';
@@ -16,19 +16,11 @@ import { useSemestaSegmen } from '../../inspeksi-rutin/data/semesta';
 import { useSesiInspeksi } from '../../inspeksi-rutin/data/sesi';
 import type { SesiInspeksi } from '../../inspeksi-rutin/rekaman';
 import type { KunjunganSegmen } from '../../inspeksi-rutin/rekaman-server';
+import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
 import { useGarisSegmen, type GarisSegmen } from '../data/segmen';
 import { useTemuanPerluTindakan } from '../data/temuan';
 import { susunItemInspeksi, type SegmenInspeksi, type SesiInspeksiFokus } from './susun';
-
-const AWAL_MALAM = 18;
-const AWAL_SIANG = 6;
-
-/** Which measurement can be taken at this hour. */
-function useWaktuUkur(): 'Siang' | 'Malam' {
-  const jam = Number(jamWita(useSekarang()).slice(0, 2));
-  return jam >= AWAL_MALAM || jam < AWAL_SIANG ? 'Malam' : 'Siang';
-}
 
 const tujuanSesi = ({ penyulangTujuan, zonaTujuan, segmenTujuan }: SesiInspeksi) =>
   gabungTeks(' · ', [penyulangTujuan, zonaTujuan, segmenTujuan]) || 'tanpa tujuan';
@@ -53,19 +45,6 @@ export function susunSegmen(
   });
 }
 
-/** Becomes true once the screen has been drawn and nothing else is to do. */
-function useSudahTenang(): boolean {
-  const [tenang, setTenang] = useState(false);
-  useEffect(() => {
-    let ditunggu = true;
-    whenIdle(() => ditunggu && setTenang(true));
-    return () => {
-      ditunggu = false;
-    };
-  }, []);
-  return tenang;
-}
-
 const KOSONG: readonly never[] = [];
 
 /** Everything that the user could inspect or measure, before any filter. */
@@ -73,15 +52,17 @@ export function useAntreanInspeksi(hariIni: string) {
   const role = useAuth(({ user }) => user?.role);
   const ukurAktif = bolehUkurFokus(role);
   const patroliAktif = canAccessModule(role, 'inspeksi-rutin');
-  const waktuSekarang = useWaktuUkur();
+  const waktuSekarang = waktuUkurSekarang(useSekarang());
   const sesi = useSesiPatroli();
   const { temuan, siap } = useTemuanPerluTindakan();
   const gardu = useGarduJatuhTempo();
   const ukur = useGarduPerluUkur(ukurAktif);
   const cakupan = useCakupanInspeksi(1, patroliAktif);
   const semesta = useSemestaSegmen();
-  // The file of the lines is large, and the first rows can do without.
-  const garis = useGarisSegmen(useSudahTenang() && patroliAktif);
+  // The lines and the photos are many, and the first rows can do without.
+  const tenang = useSesudahTenang();
+  const garis = useGarisSegmen(tenang && patroliAktif);
+  const eviden = useAllGarduEvidenPS(tenang);
 
   const kunjungan = patroliAktif ? cakupan.data : undefined;
   const segmen = useMemo(
@@ -110,6 +91,8 @@ export function useAntreanInspeksi(hariIni: string) {
     temuan,
     sesi,
     garis,
+    /** The photos of substations. */
+    eviden,
     ukurAktif,
     /** Each source has answered, or a copy of an answer was found. */
     terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || kunjungan !== undefined),
