@@ -37,6 +37,9 @@ export async function flyTo(page: Page, text: string): Promise<void> {
   await untilMapDrawn(page);
 }
 
+/** Two levels. */
+export const zoomOut = (page: Page) => page.locator('[data-bounds] canvas').first().press('Shift+Minus');
+
 /** Opens the popup of what stands in the middle of the map, where a search has led. */
 export async function tapMiddleOfMap(page: Page): Promise<void> {
   const map = drawn(page);

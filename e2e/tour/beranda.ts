@@ -1,7 +1,15 @@
 import type { Page } from 'playwright-core';
 
 import { openAssetMenu, openModuleMenu, openReportMenu } from '../support/home';
-import { flyTo, openSearch, pressOnMap, switchLayers, tapMiddleOfMap, untilMapDrawn } from '../support/peta-beranda';
+import {
+  flyTo,
+  openSearch,
+  pressOnMap,
+  switchLayers,
+  tapMiddleOfMap,
+  untilMapDrawn,
+  zoomOut,
+} from '../support/peta-beranda';
 import { press } from '../support/steps';
 import type { Stop } from '../support/tour/stop';
 
@@ -52,6 +60,7 @@ export const stops: Stop[] = [
       await showAssets(page, 'Aset Gardu', 'Aset JTM', 'Aset Tiang');
       await page.mouse.click(200, 60);
       await page.getByRole('dialog').waitFor({ state: 'hidden' });
+      await zoomOut(page);
       await page.getByText('Perbesar untuk melihat tiang').waitFor();
       await untilMapDrawn(page);
     },

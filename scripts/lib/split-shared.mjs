@@ -5,6 +5,9 @@ import { groupByUsers } from './group-modules.mjs';
 /** What a person without a session sees first. */
 const FIRST_SCREEN = /^src\/routes\/(_layout|\(auth\)\/.*)\.tsx$/;
 
+/** What follows it once somebody is signed in. A browser also fetches the route itself on the way to the login. */
+const FIRST_SIGNED_IN = /^src\/(routes\/\(app\)\/index|start\/AppLayout|features\/(beranda|fokus)\/.*)\.tsx$/;
+
 const MODULE = /^__d\([^]*[},](\d+),([[{][^]*[\]}])\);$/;
 
 /**
@@ -82,13 +85,16 @@ export function splitShared(artifacts) {
     else later.push({ code, users: users.map(({ filename }) => `/${filename}`) });
   }
 
+  const atStart = artifacts.filter(({ originFilename }) => FIRST_SIGNED_IN.test(originFilename));
   const companions = {};
-  const added = groupByUsers(later).map(({ users, codes }, index) => {
-    const source = codes.join('\n');
-    const filename = common.filename.replace(/__common-\w+/, `shared-${hashOf(source)}`);
-    for (const user of users) (companions[user] ??= []).push(index);
-    return { ...common, filename, source, metadata: { ...common.metadata, isAsync: true, modulePaths: [] } };
-  });
+  const added = groupByUsers(later, new Set(atStart.map(({ filename }) => `/${filename}`))).map(
+    ({ users, codes }, index) => {
+      const source = codes.join('\n');
+      const filename = common.filename.replace(/__common-\w+/, `shared-${hashOf(source)}`);
+      for (const user of users) (companions[user] ??= []).push(index);
+      return { ...common, filename, source, metadata: { ...common.metadata, isAsync: true, modulePaths: [] } };
+    },
+  );
 
   const addresses = added.map(({ filename }) => `/${filename}`);
   const source = loaderWith(addresses, companions) + first.join('\n');

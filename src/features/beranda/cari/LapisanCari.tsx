@@ -191,6 +191,8 @@ const gayaLapisan = buatGaya((palet) =>
       left: spacing.lg,
       right: spacing.lg,
       borderRadius: RADIUS_MENGAMBANG,
+      // Glass alone would let the texts of the bars show through those of the hits.
+      backgroundColor: palet.kaca,
       boxShadow: BAYANGAN_MENGAMBANG,
       transformOrigin: 'left',
       overflow: 'hidden',
