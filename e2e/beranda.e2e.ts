@@ -82,12 +82,11 @@ journey(
 );
 
 journey(
-  'the bars and menus work while the map can’t start',
-  async ({ context, page }) => {
-    await context.route(/maplibre-gl/, () => {});
-    await page.reload();
+  'the bars and menus work where no map can be drawn',
+  async ({ page }) => {
+    await page.getByText('Peta tidak bisa ditampilkan di peramban ini.').waitFor();
     await openModule(page, 'Eksekusi ROW');
     await page.getByRole('tab', { name: 'Rekap Data' }).waitFor();
   },
-  { as: 'MANAGER_ULP' },
+  { as: 'MANAGER_ULP', map: false },
 );

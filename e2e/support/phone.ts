@@ -44,6 +44,11 @@ export interface PhoneOptions {
   profile?: string;
   /** Lets Chromium optimise code, as a real one does. Measurements and text recognition need that. */
   optimise?: boolean;
+  /**
+   * False takes the browser's means of drawing maps away. Without a graphics card it draws them with the processor, which
+   * a journey that only passes one doesn't need.
+   */
+  map?: boolean;
   /** Runs all scripts on Chromium's interpreter alone, as a stand-in for the phone's engine. */
   interpret?: boolean;
 }
@@ -94,6 +99,7 @@ export async function openPhone(serverUrl: string, options: PhoneOptions = {}): 
     `--host-resolver-rules=MAP ${new URL(ORIGIN).host}:80 ${new URL(serverUrl).host}`,
     '--use-fake-device-for-media-stream',
     `--use-file-for-fake-video-capture=${camera}`,
+    ...(options.map === false ? ['--disable-3d-apis'] : []),
   ];
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: process.env.CHROMIUM,

@@ -26,7 +26,7 @@ const version = () =>
 /** Signs in on a new phone as a person does, and leaves its profile and the session's token in a folder. */
 async function prepare(account: DemoAccount, folder: string): Promise<void> {
   const server = await startServer({ data: 'demo', webRoot: WEB_APP });
-  const phone = await openPhone(server.url);
+  const phone = await openPhone(server.url, { map: false });
   try {
     const settle = watchPage(phone.page);
     await phone.page.goto('/');
