@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { hapticLight } from '@/shared/ui/haptics';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 type Kueri = Pick<UseQueryResult, 'refetch' | 'fetchStatus'>;
 
@@ -15,7 +16,7 @@ export function useSegarkan(kueri: readonly Kueri[], segarkanLokasi: () => Promi
   const menyegarkan = diminta && (mencari || kueri.some(({ fetchStatus }) => fetchStatus === 'fetching'));
   if (diminta && !menyegarkan) setDiminta(false);
 
-  function segarkan(): void {
+  const segarkan = useFungsiStabil(() => {
     if (menyegarkan) return;
     hapticLight();
     setDiminta(true);
@@ -23,6 +24,6 @@ export function useSegarkan(kueri: readonly Kueri[], segarkanLokasi: () => Promi
     // A failed read doesn't reject: it comes back as the query's error.
     kueri.forEach(({ refetch }) => void refetch());
     void Promise.resolve(segarkanLokasi()).finally(() => setMencari(false));
-  }
+  });
   return { menyegarkan, segarkan };
 }

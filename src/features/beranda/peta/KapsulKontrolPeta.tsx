@@ -13,7 +13,7 @@ import { PetunjukPerbesarTiang } from './PetunjukPerbesarTiang';
 
 /** The buttons that open the asset layers and the kinds of map. */
 export function tombolLapisan(
-  { opsiAset, layerBoleh }: KontrolPeta,
+  { opsiAset, layerBoleh }: Pick<KontrolPeta, 'opsiAset' | 'layerBoleh'>,
   bukaLembar: (lembar: 'aset' | 'peta') => void,
 ): ItemKapsul[] {
   const aktif = layerAktif(opsiAset, layerBoleh).length;
@@ -23,7 +23,10 @@ export function tombolLapisan(
   return [{ key: 'aset', Icon: Building2, label: 'Layer aset', badge: aktif, onPress: buka('aset') }, jenisPeta];
 }
 
-export function tombolLokasi({ lokasiSaya, mencariLokasi }: KontrolPeta): ItemKapsul {
+export function tombolLokasi({
+  lokasiSaya,
+  mencariLokasi,
+}: Pick<KontrolPeta, 'lokasiSaya' | 'mencariLokasi'>): ItemKapsul {
   return { key: 'lokasi', Icon: LocateFixed, label: 'Lokasi saya', onPress: lokasiSaya, memuat: mencariLokasi };
 }
 

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useMemo, useRef, useState, type RefObject } from 'react';
+import { useCallback, useMemo, useRef, useState, type RefObject } from 'react';
 
 import type { MapLine, MapMarker } from '@/components/map/jenis';
 import { ZOOM_MIN_TITIK } from '@/components/map/titik-tersembunyi';
@@ -159,7 +159,7 @@ function useLokasiSaya({
     peta.current?.flyTo(lat, lng, ZOOM_LOKASI_SAYA, { offsetY }),
   );
 
-  const lokasiSaya = useFungsiStabil(async () => {
+  const cari = useFungsiStabil(async () => {
     hapticLight();
     const terakhir = posisi();
     if (terakhir) terbang(terakhir);
@@ -175,5 +175,6 @@ function useLokasiSaya({
       setMencari(false);
     }
   });
-  return { lokasiSaya: () => void lokasiSaya(), mencariLokasi };
+  const lokasiSaya = useCallback(() => void cari(), [cari]);
+  return { lokasiSaya, mencariLokasi };
 }

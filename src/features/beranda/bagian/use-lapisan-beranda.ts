@@ -1,0 +1,59 @@
+import { useMemo, type RefObject } from 'react';
+
+import { useAuth } from '@/shared/auth/store';
+import { useLayarFokusAman } from '@/shared/network/polling';
+
+import { bolehLayerPekerjaan } from '../lapisan/pekerjaan/opsi';
+import { useLapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
+import { useLapisanPeta } from '../peta/use-lapisan-peta';
+import { useBertanya } from '../use-bertanya';
+import type { PetaUtamaHandle } from './PetaUtama';
+import { ringkasan, tanpaLaporan } from './ringkasan';
+import { useSetelanBeranda } from './use-setelan-beranda';
+
+const TANPA_LAYER: ReadonlySet<string> = new Set();
+/** Their markers name the substation's address and capacity. */
+const BUTUH_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'];
+
+/** All that the full home's map shows, by what the user has chosen. No list is asked for before that has been read. */
+export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
+  const role = useAuth(({ user }) => user?.role ?? null);
+  const setelan = useSetelanBeranda(role, useLayarFokusAman());
+  const { periode, preset, layerPekerjaan } = setelan;
+  const layerDipakai = useMemo(
+    () => new Set([...layerPekerjaan].filter((key) => bolehLayerPekerjaan(role, key))),
+    [layerPekerjaan, role],
+  );
+  const lapisan = useLapisanPeta({
+    peta,
+    posisi() {
+      const terakhir = peta.current?.lokasiTerakhir();
+      return terakhir ? { lat: terakhir.latitude, lng: terakhir.longitude } : null;
+    },
+    segarkanPosisi: () => peta.current?.segarkanLokasi(),
+    butuhGarduLain: setelan.siap && BUTUH_GARDU.some((key) => layerDipakai.has(key)),
+  });
+  const { filters, dims } = lapisan.kontrol;
+  const aktif = setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
+  const { layer, kueri, ruteMulaiWo } = useLapisanPekerjaan({
+    ...{ aktif, preset, filters, dims, aset: lapisan.aset },
+    bertanya: useBertanya(),
+    rentang: periode.rentang,
+  });
+
+  const markers = useMemo(
+    () => [lapisan.markers, ...Object.values(layer).map((satu) => satu.markers)].flat(),
+    [lapisan.markers, layer],
+  );
+  const filterDataPekerjaan = useMemo(
+    () => Object.fromEntries(Object.entries(layer).map(([key, { semua }]) => [key, semua])),
+    [layer],
+  );
+  const rows = useMemo(() => ringkasan(layer, aktif), [layer, aktif]);
+  return {
+    ...{ setelan, lapisan, markers, filterDataPekerjaan, rows, kueri, ruteMulaiWo },
+    tanpaLaporan: tanpaLaporan(layer, aktif),
+  };
+}
+
+export type LapisanBeranda = ReturnType<typeof useLapisanBeranda>;

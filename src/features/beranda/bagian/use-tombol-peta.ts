@@ -1,0 +1,47 @@
+import Briefcase from 'lucide-react-native/icons/briefcase';
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import { useMemo } from 'react';
+
+import { layerAktif } from '../peta/BagianLayer';
+import { tombolLapisan, tombolLokasi } from '../peta/KapsulKontrolPeta';
+import type { ItemKapsul } from '../peta/KapsulPeta';
+import type { KontrolPeta } from '../peta/kontrol';
+import type { LembarLapisan } from '../peta/LembarLapisanBeranda';
+import { pintasanPeta } from '../peta/PintasanPeta';
+import type { PilihanFilter } from './filter';
+
+interface Bahan extends Pick<PilihanFilter, 'opsiPekerjaan' | 'layerPekerjaan'> {
+  kontrol: KontrolPeta;
+  menyegarkan: boolean;
+  /** These two keep their identity. */
+  segarkan: () => void;
+  bukaLembar: (lembar: LembarLapisan) => void;
+}
+
+/** The full home's map buttons, as the bottom bar takes them. They keep their identity while they look the same. */
+export function useTombolPeta(bahan: Bahan) {
+  const { kontrol, menyegarkan, segarkan, bukaLembar, opsiPekerjaan, layerPekerjaan } = bahan;
+  const { role, opsiAset, layerBoleh, lokasiSaya, mencariLokasi } = kontrol;
+  const itemKapsulKiri = useMemo(
+    (): ItemKapsul[] => [
+      { key: 'segarkan', Icon: RefreshCw, label: 'Segarkan data', onPress: segarkan, memuat: menyegarkan },
+      ...pintasanPeta(role),
+    ],
+    [role, segarkan, menyegarkan],
+  );
+  const itemKapsulKanan = useMemo((): ItemKapsul[] => {
+    const pekerjaan: ItemKapsul = {
+      key: 'pekerjaan',
+      Icon: Briefcase,
+      label: 'Layer pekerjaan',
+      badge: layerAktif(opsiPekerjaan, layerPekerjaan).length,
+      onPress: () => bukaLembar('pekerjaan'),
+    };
+    return [
+      ...(opsiPekerjaan.length > 0 ? [pekerjaan] : []),
+      ...tombolLapisan({ opsiAset, layerBoleh }, bukaLembar),
+      tombolLokasi({ lokasiSaya, mencariLokasi }),
+    ];
+  }, [opsiPekerjaan, layerPekerjaan, opsiAset, layerBoleh, bukaLembar, lokasiSaya, mencariLokasi]);
+  return { itemKapsulKiri, itemKapsulKanan };
+}
