@@ -4,7 +4,6 @@ import { bukaNavigasi } from '@/shared/map/google-maps';
 
 import { bukaAlamat } from '../../work-order/bagian/buka';
 import { formatJarak } from '../antrean/teks';
-import { adaTitik } from '../aturan';
 import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
 import { UNGU_TEMUAN, WARNA_FOKUS } from '../warna';
 import { bukaItemInspeksi } from './buka';
@@ -45,7 +44,7 @@ export const BarisInspeksi = memo(function BarisInspeksi({ item, onTekan, ...let
       onAksi={() => bukaItemInspeksi(item)}
       aksiKedua={aksiLain && { label: aksiLain.aksi, onPress: () => bukaItemInspeksi(item, aksiLain.rute) }}
       onDetail={ruteDetail ? () => bukaAlamat(ruteDetail) : undefined}
-      onRute={lat !== null && lng !== null && adaTitik(lat, lng) ? () => bukaNavigasi(lat, lng) : undefined}
+      onRute={lat !== null && lng !== null ? () => bukaNavigasi(lat, lng) : undefined}
     />
   );
 });

@@ -7,6 +7,7 @@ import { TARGET_HARI } from '../../inspeksi-rutin/aturan/cakupan';
 import { ruteSesiAktif } from '../../inspeksi-rutin/aturan/sesi';
 import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jarakKe } from '../antrean/susun';
+import { titikDari } from '../aturan';
 import type { GarduJatuhTempo, GarduPerluUkur } from '../data/rekaman';
 import type { LokasiTemuan, TemuanPerluTindakan } from '../data/temuan';
 
@@ -90,6 +91,9 @@ export interface BahanInspeksi {
 export const BEBAN_TINGGI_PERSEN = 80;
 const AMBANG_UKUR_BULAN = 6;
 
+const TANPA_TITIK = { lat: null, lng: null };
+const titik = (lat: number | null, lng: number | null) => titikDari(lat, lng) ?? TANPA_TITIK;
+
 const umurTeks = (hari: number) => (hari < 60 ? `${hari} hari lalu` : `${Math.round(hari / 30)} bln lalu`);
 const kodeDanNama = ({ kodeGardu, nama }: { kodeGardu: string; nama: Teks }) => gabungTeks(' · ', [kodeGardu, nama]);
 
@@ -130,7 +134,8 @@ const TEMUAN = {
 } as const;
 
 function itemTemuan(temuan: TemuanPerluTindakan): ItemAntreanInspeksi {
-  const { id, keadaan, judul, lat, lng, waktu } = temuan;
+  const { id, keadaan, judul, waktu } = temuan;
+  const { lat, lng } = titik(temuan.lat, temuan.lng);
   const teks = TEMUAN[keadaan];
   const draf = keadaan === 'draf';
   const kode = encodeURIComponent(id);
@@ -155,7 +160,8 @@ function itemTemuan(temuan: TemuanPerluTindakan): ItemAntreanInspeksi {
 }
 
 function itemSegmen(segmen: SegmenInspeksi, targetHari: number): ItemAntreanInspeksi | null {
-  const { id, umur, tujuan, lat, lng } = segmen;
+  const { id, umur, tujuan } = segmen;
+  const { lat, lng } = titik(segmen.lat, segmen.lng);
   if (umur !== null && umur <= targetHari) return null;
   const lewatHari = umur === null ? null : umur - targetHari;
   const pendek = tanpaSegmen(tujuan?.segmen?.trim() ?? '').trim();
@@ -180,9 +186,10 @@ function itemSegmen(segmen: SegmenInspeksi, targetHari: number): ItemAntreanInsp
 }
 
 function itemGardu(gardu: GarduJatuhTempo, ambangBulan: number, hari: number): ItemAntreanInspeksi | null {
-  const { id, latitude, longitude, inspeksiTerakhir: terakhir } = gardu;
+  const { id, inspeksiTerakhir: terakhir } = gardu;
   const lewatHari = terakhir ? hari - nomorHari(tambahBulan(terakhir, ambangBulan)) : null;
   if (lewatHari !== null && lewatHari <= 0) return null;
+  const { lat, lng } = titik(gardu.latitude, gardu.longitude);
   const kode = encodeURIComponent(id);
   return {
     kunci: `gardu:${id}`,
@@ -191,8 +198,8 @@ function itemGardu(gardu: GarduJatuhTempo, ambangBulan: number, hari: number): I
     kelas: terakhir ? 'lewat' : 'belumPernah',
     judul: kodeDanNama(gardu),
     keterangan: terakhir ? `Terakhir diinspeksi ${umurTeks(hari - nomorHari(terakhir))}` : 'Belum pernah diinspeksi',
-    lat: latitude,
-    lng: longitude,
+    lat,
+    lng,
     lewatHari,
     jarakM: null,
     rute: `/inspeksi-gardu-laporan/catat?tier=1&asetGarduId=${kode}`,
@@ -223,6 +230,7 @@ function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeks
   const kode = encodeURIComponent(id);
   const rute = (kapan: WaktuUkur) => `/pengukuran-gardu/create?asetGarduId=${kode}&waktu=${kapan}`;
   const lain = waktu === 'Siang' ? 'Malam' : 'Siang';
+  const { lat, lng } = titik(gardu.latitude, gardu.longitude);
   const beban = bebanPersen === null ? '' : ` · beban ${bebanPersen}%`;
   return {
     kunci: `ukur:${id}`,
@@ -232,8 +240,8 @@ function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeks
     judul: kodeDanNama(gardu),
     keterangan: terlama ? `Ukur ${keduanya ? 'Siang & Malam' : waktu}${beban}` : 'Belum pernah diukur',
     baris3: terlama ? `Terakhir diukur ${umurTeks(hari - nomorHari(terlama))}` : undefined,
-    lat: gardu.latitude,
-    lng: gardu.longitude,
+    lat,
+    lng,
     lewatHari: terlama ? hari - nomorHari(tambahBulan(terlama, ambangBulan)) : null,
     jarakM: null,
     rute: rute(waktu),

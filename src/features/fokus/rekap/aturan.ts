@@ -7,7 +7,7 @@ import { gabungTeks, hurufJudul } from '@/shared/util/teks';
 import { labelStatusTemuan } from '../../temuan/status';
 import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { waktuBaris } from '../antrean/teks';
-import { AWALAN_PENANDA_REKAP, LEBAR_FOTO_BARIS } from '../aturan';
+import { AWALAN_PENANDA_REKAP, LEBAR_FOTO_BARIS, titikDari } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
 import { WARNA_FOKUS } from '../warna';
 
@@ -47,7 +47,7 @@ export function urlFotoRekap({ modul, id, foto }: ItemRekap, width = LEBAR_FOTO_
   if (modul === 'temuan') return buildFotoTemuanUrl(id, 0, { grup: 'kondisi', width });
   const { grup, diperbarui } = foto;
   const kueri = gabungTeks('&', [`w=${width}`, diperbarui && `v=${encodeURIComponent(diperbarui)}`]);
-  return `${env.cdnUrl}/api/laporan-${modul}/${encodeURIComponent(id)}/foto/${grup}/0?${kueri}`;
+  return `${env.cdnUrl}/api/laporan-${encodeURIComponent(modul)}/${encodeURIComponent(id)}/foto/${grup}/0?${kueri}`;
 }
 
 /** "2,5 Bambu · Tebang Habis". */
@@ -115,19 +115,19 @@ export const kunciRekap = ({ modul, id }: ItemRekap): string => `${AWALAN_PENAND
 
 /** Null for a record without a point. */
 export function penandaRekap(item: ItemRekap, pembaca: Pembaca, photoUrl: string | null): MapMarker | null {
-  const { latitude, longitude, label } = item;
-  if (latitude === null || longitude === null) return null;
+  const titik = titikDari(item.latitude, item.longitude);
+  if (!titik) return null;
   const { judul, lokasi, penulis, jam } = teksRekap(item, pembaca);
   const status = statusRekap(item);
-  const subtitle = gabungTeks(' · ', [label, penulis]);
+  const subtitle = gabungTeks(' · ', [item.label, penulis]);
   const info = [
     ...(jam ? [{ label: 'Jam', value: jam }] : []),
     ...(lokasi ? [{ label: 'Lokasi', value: lokasi }] : []),
   ];
   return {
     id: kunciRekap(item),
-    latitude,
-    longitude,
+    latitude: titik.lat,
+    longitude: titik.lng,
     color: status.warna,
     statusLabel: status.label,
     ...(photoUrl && { photoUrl }),
