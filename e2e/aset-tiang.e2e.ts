@@ -15,7 +15,7 @@ journey(
   async ({ page }) => {
     await openAssets(page, 'Aset Penyulang');
     await rekap(page);
-    await press(page, /^Anggrek/);
+    await press(page, /^Anggrek Sebagian/);
     await page.getByRole('button', { name: 'Buka aset JTM segmen Segmen 2' }).first().tap();
     await judul(page, /^Segmen 2/);
 

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { KartuDetail } from '@/components/detail/KartuDetail';
-import { alamatAda } from '@/shared/ui/alamat';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -84,7 +83,7 @@ export function Kedudukan({ induk, gardu, kodeGardu, tiang, kodeTiang }: DetailP
       label: 'Tiang',
       nilai: tiang ? `Tiang ${tiang.nomorTiang}` : (kodeTiang ?? '—'),
       ket: tiang?.kodeTiang,
-      ke: tiang && alamatAda(`/aset-tiang/detail?id=${encodeURIComponent(tiang.id)}`),
+      ke: tiang && { pathname: '/aset-tiang/detail', params: { id: tiang.id } },
     });
   }
   if (tautan.length === 0) return null;
