@@ -14,14 +14,12 @@ journey(
     await teks(page, 'Yang menonjol');
 
     await page.getByRole('tab', { name: 'Per zona' }).tap();
-    await press(page, /^Zona 2/);
+    await press(page, /^Zona 2 3 segmen/);
     await teks(page, /· zona 2 ·/);
     await page.getByRole('tab', { name: 'Gangguan' }).tap();
     await page.getByRole('button', { name: /foto$/ }).first().tap();
-    await page
-      .getByRole('heading', { name: /Anggrek|Gangguan/ })
-      .first()
-      .waitFor();
+    await page.waitForURL(/\/gangguan\/[\w-]+$/);
+    await teks(page, /^Waktu kejadian/i);
 
     await context.setOffline(true);
     await page.close();
