@@ -11,7 +11,7 @@ journey(
   'a past patrol is put together over two visits, and saved without a signal arrives once',
   async ({ server, context, page }) => {
     const { jalur, tiang } = jalurBelumDisusuri(server);
-    const [digambar] = server.state.segmenTambahan;
+    const [belumDigambar] = server.state.segmenTambahan;
     const kemarin = new Date(Date.now() + WITA_MS - HARI_MS).toISOString().slice(0, 10);
     await untilStored(page);
     await page.goto(`${BERANDA}/susulan`);
@@ -39,7 +39,7 @@ journey(
     await page.getByText(/^Titik dari lokasi foto/).waitFor();
     // The line beside the photo has poles. A segment that isn't drawn has none, and leaves the photo's own point.
     await press(page, 'Ubah wilayah');
-    await cari.fill(digambar!.segmen);
+    await cari.fill(belumDigambar!.segmen);
     await page
       .getByRole('button', { name: /belum digambar/ })
       .first()
@@ -74,7 +74,7 @@ journey(
     expect(tersimpan).toMatchObject({ sumber: 'WEB', tanggalInspeksi: kemarin, catatan: 'HP tertinggal' });
     const [diTiang, dariFoto] = tersimpan.hasil;
     expect(diTiang).toMatchObject({ tiangId: jalur.tiang[0]!.tiangId, segmen: jalur.segmen, fotoUrl: null });
-    expect(dariFoto).toMatchObject({ tiangId: null, segmen: digambar!.segmen, fotoUrl: expect.any(String) });
+    expect(dariFoto).toMatchObject({ tiangId: null, segmen: belumDigambar!.segmen, fotoUrl: expect.any(String) });
     expect(dariFoto!.latitude).toBeCloseTo(tiang[0]!.latitude!, 4);
   },
   { as: 'INSPEKSI', permissions: ['geolocation'], firstTry: true },
