@@ -1,6 +1,7 @@
 import { openModule, untilHome } from './support/home';
 import { journey } from './support/journey';
 import {
+  closeSheet,
   flyTo,
   mapView,
   openSearch,
@@ -22,11 +23,10 @@ journey(
     await pressOnMap(page, 'right', 'Layer aset');
     await switchLayers(page, 'Aset Gardu', 'Aset JTM');
     await press(page, 'Filter Aset Gardu Distribusi');
-    await press(page, /^Kategori Beban/);
     await page.getByRole('checkbox', { name: /^Overload/ }).tap();
     await press(page, 'Terapkan');
     await page.getByText(/· 1 filter$/).waitFor();
-    await browserBack(page);
+    await closeSheet(page);
 
     await openSearch(page);
     await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill('gardu');
@@ -56,7 +56,7 @@ journey(
     await untilMapDrawn(reopened);
     await pressOnMap(reopened, 'right', 'Layer aset, 2 aktif');
     await reopened.getByText('2 dari 3 layer aktif · 1 filter').waitFor();
-    await browserBack(reopened);
+    await closeSheet(reopened);
     expect(await reopened.getByText('0 laporan').count()).toBe(0);
     await flyTo(reopened, code);
   },
@@ -69,7 +69,7 @@ journey(
     const gardu = [...server.state.gardu.values()].find(({ ulp }) => ulp === 'Lawaro Kota')!;
     await pressOnMap(page, 'right', 'Layer aset');
     await switchLayers(page, 'Aset Gardu');
-    await browserBack(page);
+    await closeSheet(page);
     await flyTo(page, gardu.kodeGardu);
     await tapMiddleOfMap(page);
     await press(page, '▶ Lakukan Pekerjaan');

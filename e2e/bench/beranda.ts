@@ -2,8 +2,8 @@ import type { Page } from 'playwright-core';
 
 import type { Bench } from '../support/bench/bench';
 import { median, scriptTime, timeToOpen, unrecorded } from '../support/bench/measure';
-import { openSearch, pressOnMap, switchLayers, untilMapDrawn } from '../support/peta-beranda';
-import { browserBack, press } from '../support/steps';
+import { closeSheet, openSearch, pressOnMap, switchLayers, untilMapDrawn } from '../support/peta-beranda';
+import { press } from '../support/steps';
 
 /** Runs an action, and waits until the map has drawn what came of it. */
 const drawnAfter = (page: Page, action: () => Promise<unknown>) => async () => {
@@ -28,7 +28,7 @@ export const benches: Bench[] = [
 
       await pressOnMap(page, 'right', 'Layer aset');
       await switchLayers(page, 'Aset Gardu');
-      await browserBack(page);
+      await closeSheet(page);
       await unrecorded(page, settle);
       await untilMapDrawn(page);
 
@@ -41,7 +41,7 @@ export const benches: Bench[] = [
         );
       });
       report({ what: 'skrip ganti preset', value: preset, goal: 150 });
-      await browserBack(page);
+      await closeSheet(page);
 
       await pressOnMap(page, 'right', 'Layer pekerjaan');
       const saring = await median(5, async () => {
@@ -54,7 +54,7 @@ export const benches: Bench[] = [
         );
       });
       report({ what: 'skrip terapkan filter layer', value: saring, goal: 150 });
-      await browserBack(page);
+      await closeSheet(page);
 
       await openSearch(page);
       const field = page.getByPlaceholder('Cari gardu, laporan, alamat…');
@@ -67,7 +67,7 @@ export const benches: Bench[] = [
         }),
       );
       report({ what: 'skrip per pencarian', value: search, goal: 60 });
-      await browserBack(page);
+      await closeSheet(page);
 
       await press(page, /^Notifikasi/);
       await settle();

@@ -20,9 +20,14 @@ export async function pressOnMap(page: Page, side: 'left' | 'right', name?: stri
   if (name) await page.getByRole('button', { name: new RegExp(`^${name}(,|$)`) }).tap();
 }
 
-/** Taps rows of the open sheet of layers, and closes it with the browser's way back. */
+/** Taps rows of the open sheet of layers. */
 export async function switchLayers(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) await page.getByRole('checkbox', { name: new RegExp(`^${name}`) }).tap();
+}
+
+export async function closeSheet(page: Page): Promise<void> {
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'hidden' });
 }
 
 export const openSearch = (page: Page) => press(page, 'Cari gardu, laporan, alamat');

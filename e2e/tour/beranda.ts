@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import { openAssetMenu, openModuleMenu, openReportMenu } from '../support/home';
 import {
+  closeSheet,
   flyTo,
   openSearch,
   pressOnMap,
@@ -58,8 +59,7 @@ export const stops: Stop[] = [
     alone: true,
     async steps({ page }) {
       await showAssets(page, 'Aset Gardu', 'Aset JTM', 'Aset Tiang');
-      await page.mouse.click(200, 60);
-      await page.getByRole('dialog').waitFor({ state: 'hidden' });
+      await closeSheet(page);
       await zoomOut(page);
       await page.getByText('Perbesar untuk melihat tiang').waitFor();
       await untilMapDrawn(page);

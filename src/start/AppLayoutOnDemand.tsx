@@ -1,5 +1,6 @@
-import { lazy, Suspense } from 'react';
+import { lazy, Suspense, useEffect } from 'react';
 
+import { siapkanBeranda } from '@/features/beranda/siapkan';
 import { useAuth } from '@/shared/auth/store';
 import { AppLoadingScreen } from '@/shared/ui/AppLoadingScreen';
 
@@ -10,6 +11,9 @@ const AppLayout = lazy(() => import('./AppLayout').then((layout) => ({ default: 
  * it is led to the login, which would otherwise wait for all of that.
  */
 export function AppLayoutOnDemand() {
-  const signedIn = useAuth((state) => state.user !== null);
-  return <Suspense fallback={<AppLoadingScreen />}>{signedIn && <AppLayout />}</Suspense>;
+  const role = useAuth((state) => state.user?.role);
+  useEffect(() => {
+    if (role) siapkanBeranda(role);
+  }, [role]);
+  return <Suspense fallback={<AppLoadingScreen />}>{role && <AppLayout />}</Suspense>;
 }

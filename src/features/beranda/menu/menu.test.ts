@@ -1,7 +1,7 @@
-import { menuAset } from './aset';
+import { menuAset, RUTE_ASET } from './aset';
 import type { BagianMenu } from './kisi';
-import { bolehBuatLaporan, menuLaporanBaru } from './laporan-baru';
-import { menuModul } from './modul';
+import { bolehBuatLaporan, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from './laporan-baru';
+import { menuModul, RUTE_LANGSUNG_MODUL, RUTE_MODUL } from './modul';
 
 const kunci = (menu: BagianMenu[]) => menu.map(({ items }) => items.map(({ key }) => key).join(' '));
 
@@ -32,4 +32,16 @@ test.each([
   ['ADMIN', 'inspeksi-tier-2', false],
 ])('may %s create %s? %s', (role, key, boleh) => {
   expect(bolehBuatLaporan(role, key)).toBe(boleh);
+});
+
+test('every entry of the menus leads to a screen', () => {
+  const menu = [
+    [menuLaporanBaru(null), { ...RUTE_LAPORAN_BARU, ...RUTE_LANGSUNG_LAPORAN }],
+    [menuModul(null), { ...RUTE_MODUL, ...RUTE_LANGSUNG_MODUL }],
+    [menuAset(null), RUTE_ASET],
+  ] as const;
+  const tanpaRute = menu.flatMap(([isi, rute]) =>
+    kunci(isi).flatMap((baris) => baris.split(' ').filter((satu) => !rute[satu])),
+  );
+  expect(tanpaRute).toEqual([]);
 });
