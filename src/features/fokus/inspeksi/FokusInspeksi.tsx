@@ -26,12 +26,14 @@ import { bukaItemInspeksi } from './buka';
 import { DaftarInspeksi } from './DaftarInspeksi';
 import { LegendaInspeksi } from './PenandaInspeksi';
 import { garisInspeksi, markerInspeksi } from './peta';
-import { denganJarak } from './susun';
+import { denganJarak, type ItemAntreanInspeksi } from './susun';
 import { ringkasInspeksi } from './urut';
 import { useAntreanInspeksi } from './use-antrean';
 import { useTabInspeksi } from './use-tab-inspeksi';
 
 type Tab = 'antrean' | 'rekap';
+
+const TANPA_ITEM: readonly ItemAntreanInspeksi[] = [];
 
 function butirRingkas(ringkas: ReturnType<typeof ringkasInspeksi>) {
   return [
@@ -73,16 +75,19 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   usePengingatInspeksi(antrean);
   const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
 
-  // The row answers a tap at once, and the map with its thousands of markers right after it.
+  // The rows are there at once and answer a tap, and the map with its thousands of markers follows them. Only to a filter
+  // it turns at the same moment, and looks for what is left.
+  const menyusul = useDeferredValue(tab.items, TANPA_ITEM);
+  const itemsPeta = saring.aktif ? tab.items : menyusul;
   const disorot = useDeferredValue(tab.items.find(({ kunci }) => kunci === sorot));
-  const semuaMarker = useMemo(() => tab.items.flatMap((item) => markerInspeksi(item) ?? []), [tab.items]);
+  const semuaMarker = useMemo(() => itemsPeta.flatMap((item) => markerInspeksi(item) ?? []), [itemsPeta]);
   // Only the marker whose popup is open needs its photo and its distance, which changes with each position.
   const markers = useMemo(() => {
     const lengkap = disorot && denganJarak([disorot], posisi)[0];
     const penuh = lengkap && markerInspeksi(lengkap, urlFotoEvidenGardu(lengkap.id, eviden.get(lengkap.id)));
     return penuh ? semuaMarker.map((marker) => (marker.id === penuh.id ? penuh : marker)) : semuaMarker;
   }, [semuaMarker, disorot, posisi, eviden]);
-  const lines = useMemo(() => garisInspeksi(tab.items, antrean.garis), [tab.items, antrean.garis]);
+  const lines = useMemo(() => garisInspeksi(itemsPeta, antrean.garis), [itemsPeta, antrean.garis]);
 
   function aksiMarker(id: string, jenis?: string): void {
     const rute = ruteDetailPenandaRekap(id);

@@ -1,5 +1,6 @@
 import type { Letak } from '@/shared/geo/koordinat';
 import { nomorHari, tambahBulan } from '@/shared/util/hari-teks';
+import { ingat } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { urutkan } from '@/shared/util/urutan';
 
@@ -185,9 +186,21 @@ function itemSegmen(segmen: SegmenInspeksi, targetHari: number): ItemAntreanInsp
   };
 }
 
-function itemGardu(gardu: GarduJatuhTempo, ambangBulan: number, hari: number): ItemAntreanInspeksi | null {
+interface AturanGardu {
+  hari: number;
+  /** The number of the day on which what was last done on a day is due again. */
+  jatuhTempo: (tanggal: string) => number;
+}
+
+/** Thousands of substations were last visited on a few hundred days. */
+const aturanGardu = (hari: number, ambangBulan: number): AturanGardu => ({
+  hari,
+  jatuhTempo: ingat((tanggal) => nomorHari(tambahBulan(tanggal, ambangBulan))),
+});
+
+function itemGardu(gardu: GarduJatuhTempo, { hari, jatuhTempo }: AturanGardu): ItemAntreanInspeksi | null {
   const { id, inspeksiTerakhir: terakhir } = gardu;
-  const lewatHari = terakhir ? hari - nomorHari(tambahBulan(terakhir, ambangBulan)) : null;
+  const lewatHari = terakhir ? hari - jatuhTempo(terakhir) : null;
   if (lewatHari !== null && lewatHari <= 0) return null;
   const { lat, lng } = titik(gardu.latitude, gardu.longitude);
   const kode = encodeURIComponent(id);
@@ -209,16 +222,14 @@ function itemGardu(gardu: GarduJatuhTempo, ambangBulan: number, hari: number): I
   };
 }
 
-interface AturanUkur {
-  hari: number;
-  ambangBulan: number;
+interface AturanUkur extends AturanGardu {
   /** What was measured before this day is due again. */
   batas: string;
   waktuSekarang: WaktuUkur;
 }
 
 function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeksi | null {
-  const { hari, ambangBulan, batas, waktuSekarang } = aturan;
+  const { hari, jatuhTempo, batas, waktuSekarang } = aturan;
   const { id, siangTerakhir: siang, malamTerakhir: malam, bebanPersen } = gardu;
   const perluSiang = !siang || siang < batas;
   const perluMalam = !malam || malam < batas;
@@ -242,7 +253,7 @@ function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeks
     baris3: terlama ? `Terakhir diukur ${umurTeks(hari - nomorHari(terlama))}` : undefined,
     lat,
     lng,
-    lewatHari: terlama ? hari - nomorHari(tambahBulan(terlama, ambangBulan)) : null,
+    lewatHari: terlama ? hari - jatuhTempo(terlama) : null,
     jarakM: null,
     rute: rute(waktu),
     form: true,
@@ -258,13 +269,14 @@ export function susunItemInspeksi(bahan: BahanInspeksi): ItemAntreanInspeksi[] {
   const { hariIni, targetHari = TARGET_HARI, sesi, ambangBulan, ukur = [] } = bahan;
   const { ambangUkurBulan = AMBANG_UKUR_BULAN, waktuSekarang = 'Siang' } = bahan;
   const hari = nomorHari(hariIni);
+  const aturanInspeksi = aturanGardu(hari, ambangBulan);
   const batas = tambahBulan(hariIni, -ambangUkurBulan);
-  const aturanUkur = { hari, ambangBulan: ambangUkurBulan, batas, waktuSekarang };
+  const aturanUkur = { ...aturanGardu(hari, ambangUkurBulan), batas, waktuSekarang };
   const items = [
     ...(sesi ? [itemSesi(sesi)] : []),
     ...bahan.temuan.map(itemTemuan),
     ...bahan.segmen.flatMap((satu) => itemSegmen(satu, targetHari) ?? []),
-    ...bahan.gardu.flatMap((satu) => itemGardu(satu, ambangBulan, hari) ?? []),
+    ...bahan.gardu.flatMap((satu) => itemGardu(satu, aturanInspeksi) ?? []),
     ...ukur.flatMap((satu) => itemUkur(satu, aturanUkur) ?? []),
   ];
   return urutkan(items, ['judul']);
