@@ -1,3 +1,4 @@
+import { tanggalWita } from '../../demo/waktu';
 import { startServer, type StandIn } from '../../index';
 import { signIn } from '../../testing/client';
 
@@ -35,6 +36,12 @@ test.each([
     expect(laporan.reduce((jumlah, { poin }) => jumlah + poin, 0)).toBeCloseTo(baris.poin);
   },
 );
+
+test("the demo's board has a podium from the first day of a month on", async () => {
+  const hariIni = tanggalWita(Date.now());
+  const papan = await tanya('hadi', `peringkat?modul=eksekusi_p0&ulp=LAWARO%20KOTA&from=${hariIni}&to=${hariIni}`);
+  expect((papan.body as { peringkat: Baris[] }).peringkat.length).toBeGreaterThan(3);
+});
 
 test('inspectors have no board, and an unknown module has none either', async () => {
   expect((await tanya('fajar', 'peringkat?modul=eksekusi_p0')).status).toBe(403);

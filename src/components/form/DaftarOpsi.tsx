@@ -24,6 +24,8 @@ export interface OpsiPilih {
   keterangan?: string;
   /** A short figure at the right end. */
   info?: string;
+  /** Puts a dot of this colour before the option, which explains the same colour elsewhere on the screen. */
+  warna?: string;
 }
 
 export interface DaftarOpsiProps {
@@ -147,11 +149,12 @@ interface BarisOpsiProps extends Pick<DaftarOpsiProps, 'onPilih'> {
   terpilih: boolean;
 }
 
-function BarisOpsi({ opsi: { key, judul, keterangan, info }, dicari, terpilih, onPilih }: BarisOpsiProps) {
+function BarisOpsi({ opsi: { key, judul, keterangan, info, warna }, dicari, terpilih, onPilih }: BarisOpsiProps) {
   const palet = useWarna();
   const gaya = gayaOpsi(palet);
   return (
     <Sentuh aria-selected={terpilih} onPress={() => onPilih(key)} style={[gaya.baris, terpilih && gaya.terpilih]}>
+      {warna && <View style={[gaya.titik, { backgroundColor: warna }]} />}
       <View style={gaya.penuh}>
         <Text variant="isi" warna={terpilih ? 'aksen' : 'teks'} numberOfLines={2} style={terpilih && gaya.teksTerpilih}>
           <HighlightedText teks={judul} dicari={dicari} />
@@ -205,6 +208,7 @@ const gayaOpsi = buatGaya((palet) =>
     },
     terpilih: { backgroundColor: palet.aksenTintPilih },
     teksTerpilih: { fontWeight: '600' },
+    titik: { width: 10, height: 10, borderRadius: 5 },
     info: { fontVariant: ['tabular-nums'] },
   }),
 );

@@ -107,8 +107,40 @@ export function buatLaporan(nama: NamaKeluarga, seed: Seed): Laporan[] {
     return laporan;
   });
   const contoh = semua.find(({ status }) => status === 'CLOSED');
-  const lengkap = nama === 'pengukuran-gardu' && jumlahLaporan >= DEMO_LENGKAP && contoh;
-  return lengkap ? [...semua, ...pengukuranBermasalah(seed, { contoh, keluarga })] : semua;
+  if (jumlahLaporan < DEMO_LENGKAP || !contoh) return semua;
+  if (nama === 'pengukuran-gardu') return [...semua, ...pengukuranBermasalah(seed, { contoh, keluarga })];
+  return nama === 'eksekusi-p0' ? [...semua, ...reguHariIni(seed, semua)] : semua;
+}
+
+const REGU = ['Bayu Setiawan', 'Wahyu Hidayat', 'Syamsul Bahri', 'Taufik Akbar'];
+/** Beyond the numbers that new reports get. */
+const NOMOR_REGU = 9000;
+
+/** A whole crew was out today, so that a month's ranking has a podium from its first day on. */
+function reguHariIni({ startedAt }: Seed, semua: readonly Laporan[]): Laporan[] {
+  const contoh = semua.find(({ status, ulp }) => status === 'CLOSED' && ulp === DAFTAR_ULP[0]!.ulp);
+  const random = createRandom(79);
+  const dibuat = saatKerja(startedAt, 0, 0);
+  return (contoh ? REGU : []).map((name, ke) => {
+    const pembuat = rekan(name, 'YANTEK');
+    const laporan: Laporan = {
+      ...contoh!,
+      id: fixedId('laporan', 'regu', name),
+      idLaporan: nomorLaporan(KELUARGA_LAPORAN['eksekusi-p0'], contoh!.ulp, NOMOR_REGU + ke),
+      status: 'DRAFT',
+      tanggal: tanggalWita(dibuat),
+      temuanId: null,
+      jumlah: 1 + ke,
+      createdBy: pembuat.id,
+      createdByName: pembuat.name,
+      createdByEmail: pembuat.email,
+      createdAt: iso(dibuat),
+      updatedAt: '',
+      workflowHistory: [],
+    };
+    jalankanRiwayat(laporan, { status: 'PENDING', sekarang: startedAt, pembuat, pemimpin: pembuat, random });
+    return laporan;
+  });
 }
 
 /** A demo with so many reports has a bit of everything; smaller ones are for tests. */
@@ -141,7 +173,10 @@ export function pilihPetugas(
   const akun = accounts.find((satu) => satu.role === role && satu.isActive && dalamLingkup(satu, gardu));
   if (akun) return akun;
   const [pemimpin, ...regu] = REKAN[DAFTAR_ULP.findIndex(({ ulp }) => ulp === gardu.ulp)] ?? REKAN[0]!;
-  const name = role.startsWith('TL_') ? pemimpin! : random.pick(regu);
+  return rekan(role.startsWith('TL_') ? pemimpin! : random.pick(regu), role);
+}
+
+function rekan(name: string, role: Role): Petugas {
   return { id: fixedId('akun', name), name, email: `${name.toLowerCase().replace(' ', '.')}@dorirur.test`, role };
 }
 

@@ -26,7 +26,7 @@ const TITIK_TERBANYAK = 3;
 /** A day of the calendar, with a dot for each kind of work on it. */
 export const Petak = memo(function Petak({ hari, isi, bulanIni, hariIni, terpilih, onPress }: PetakProps) {
   const { aksen, aksenIsi, teksDiAksen, redup, teks, slate } = useWarna();
-  const jenis = [...new Set(isi.map(({ pekerjaan }) => warnaPekerjaan(pekerjaan)))].slice(0, TITIK_TERBANYAK);
+  const jenis = [...new Set(isi.map(({ pekerjaan }) => pekerjaan.trim().toUpperCase()))].slice(0, TITIK_TERBANYAK);
   const dalamBulan = hariIni ? aksen : akhirPekan(hari) ? redup : teks;
   const warna = terpilih ? teksDiAksen : bulanIni ? dalamBulan : slate[300];
   const sisa = isi.length - jenis.length;
@@ -48,7 +48,10 @@ export const Petak = memo(function Petak({ hari, isi, bulanIni, hariIni, terpili
       </View>
       <View style={gaya.titik}>
         {jenis.map((satu) => (
-          <View key={satu} style={[gaya.satuTitik, { backgroundColor: satu }, !bulanIni && gaya.pudar]} />
+          <View
+            key={satu}
+            style={[gaya.satuTitik, { backgroundColor: warnaPekerjaan(satu) }, !bulanIni && gaya.pudar]}
+          />
         ))}
         {sisa > 0 && (
           <Text warna="redup" style={[gaya.sisa, !bulanIni && gaya.setengah]}>

@@ -34,6 +34,7 @@ import { useJendelaRencana, useTulisRencana } from '../data';
 import { isianBaru, isianDari, type IsiRencana } from '../isian';
 import { jendelaKalender, kalenderAwal, labelBulan, petakBulan, petakMinggu, pilihHari } from '../kalender';
 import type { JendelaRencana, RencanaKerja } from '../rekaman';
+import { warnaPekerjaan } from '../warna';
 
 const SEMUA = '';
 const TANPA_WILAYAH: JendelaRencana['wilayah'] = { up3: [], ulp: [] };
@@ -188,7 +189,11 @@ export function RencanaScreen() {
         onClose={() => setLembar(null)}
         opsi={[
           { key: SEMUA, judul: 'Semua jenis' },
-          ...(data?.pilihan.pekerjaan ?? []).map((key) => ({ key, judul: rapikanNama(key) })),
+          ...(data?.pilihan.pekerjaan ?? []).map((key) => ({
+            key,
+            judul: rapikanNama(key),
+            warna: warnaPekerjaan(key),
+          })),
         ]}
         terpilih={jenis}
         onPilih={setJenis}
