@@ -55,7 +55,8 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
     refetch,
   } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: [ruteModul(MODUL_BY_MODE[mode]), 'form', id],
+    // Apart from the lists, which are read again after each accepted change.
+    queryKey: ['isian-pengajuan-gardu', mode, id],
     queryFn: ({ signal }) => {
       const get = (satu: string) => pengajuanApi.get(mode, satu);
       return bacaTerbaru({ modul: MODUL_BY_MODE[mode], get }, id, signal);

@@ -16,21 +16,26 @@ interface Konteks {
   user: { id?: string; role?: string | null } | null | undefined;
   /** Its create still waits on the phone, so nobody can decide on it. */
   belumDiServer: boolean;
+  /** The server has refused one of the user's changes to it. */
+  adaYangDitolak: boolean;
 }
+
+const HANYA_HAPUS: HakPengajuan = { putuskan: false, editDraf: false, revisi: false, hapus: true };
 
 /**
  * What the user is offered on a request. Photos may follow after a revision was sent, so its submitter can still edit
- * that.
+ * that. One that never reached the server can always be taken back, and if it was refused there, no edit could follow it.
  */
 export function hakPengajuan(
   { status, submittedBy }: Pick<AsetGarduRequest, 'status' | 'submittedBy'>,
-  { user, belumDiServer }: Konteks,
+  { user, belumDiServer, adaYangDitolak }: Konteks,
 ): HakPengajuan {
   const milik = (user?.role ?? '').toUpperCase() === 'ADMIN' || (!!user?.id && user.id === submittedBy);
+  if (milik && belumDiServer && adaYangDitolak) return HANYA_HAPUS;
   return {
     putuskan: bolehMemutuskan(user?.role) && !belumDiServer && (status === 'PENDING' || status === 'REVISION'),
     editDraf: milik && (status === 'DRAFT' || status === 'REVISION'),
     revisi: milik && status === 'REJECT',
-    hapus: milik && (status === 'DRAFT' || status === 'REJECT'),
+    hapus: milik && (belumDiServer || status === 'DRAFT' || status === 'REJECT'),
   };
 }

@@ -10,10 +10,13 @@ import {
   type FotoState,
   type GalatAset,
   type KolomAset,
+  type RequestStatus,
 } from '../aturan/model';
 
 /** The new and the stored photos stand in `photos`, by their kind. */
 export interface IsianPengajuan extends AsetForm, WithPhotos {
+  /** Where the request stands, or null until the server has it. A save that fails half-way goes on from there. */
+  status: RequestStatus | null;
   galat: GalatAset;
   /** The last try to send it has found kinds without a photo. */
   fotoKurang: boolean;
@@ -36,7 +39,7 @@ export function isianAwal(awal: AsetForm | undefined, foto: FotoState | undefine
       url,
     })),
   );
-  return { ...EMPTY_ASET_FORM, ...awal, photos, galat: {}, fotoKurang: false, tuju: null };
+  return { ...EMPTY_ASET_FORM, ...awal, photos, status: null, galat: {}, fotoKurang: false, tuju: null };
 }
 
 /** Changes fields, whose messages then no longer hold. */

@@ -8,6 +8,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { ButirBilah } from '@/components/detail/ActionBar';
+import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { GalatAksi } from '@/components/detail/GalatAksi';
 import { InfoLaporanTabs } from '@/components/detail/InfoLaporanTabs';
 import { KartuDetail, KisiData } from '@/components/detail/KartuDetail';
@@ -18,13 +19,12 @@ import { NoteModal } from '@/components/detail/NoteModal';
 import { RejectReasonBanner } from '@/components/detail/RejectReasonBanner';
 import { useAksi } from '@/components/detail/use-aksi';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
-import { SyncTray } from '@/components/sync/SyncTray';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan } from '@/shared/laporan/hapus';
-import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
 import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -93,7 +93,7 @@ interface HalamanProps {
 function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
   const { id, status, payload, workflowHistory } = pengajuan;
   const user = useAuth((state) => state.user);
-  const hak = hakPengajuan(pengajuan, { user, belumDiServer: bacaan.belumDiServer });
+  const hak = hakPengajuan(pengajuan, { user, ...bacaan });
   const aksi = useAksiPengajuan(mode, pengajuan, bacaan.refresh);
   const titik = titikDiBumi(extractNum(payload, 'latitude'), extractNum(payload, 'longitude'));
   const kodeGardu = pengajuan.kodeGardu || TANPA_KODE;
@@ -118,7 +118,7 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
         kanan={hak.hapus && <TombolMenu onPress={aksi.bukaMenu} />}
         segar={{ berjalan: false, mulai: bacaan.refresh }}
       >
-        <SyncTray laporanId={id} />
+        <BelumTerkirim bacaan={bacaan} id={id} sebutan="Pengajuan" />
         {bacaan.httpError ? (
           <KotakPesan nada="pending" pesan="Salinan di HP. Data terbaru belum bisa diambil." />
         ) : null}
@@ -177,6 +177,12 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
   );
 }
 
+/** Whoever deletes from the menu may not see the message at the foot of the screen. */
+function kabarkanGagalHapus(failure: unknown): never {
+  showDialog('Gagal menghapus', describeActionError(failure, useAuth.getState().user?.role));
+  throw failure;
+}
+
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
 function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest, refresh: () => Promise<void>) {
   const client = useQueryClient();
@@ -209,7 +215,7 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
   }
 
   async function runDelete(): Promise<void> {
-    const hasil = await jalankan(() => deleteLaporan(sasaran));
+    const hasil = await jalankan(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
     if (!hasil) return;
     const pesan =
       hasil.scope === 'local'

@@ -1,4 +1,5 @@
 import { router, Stack } from 'expo-router';
+import { useState } from 'react';
 
 import { useGarduDetail } from '@/features/gardu/data/kueri';
 import { useGarduDetailPS } from '@/features/gardu/data/replika';
@@ -25,7 +26,11 @@ function useGarduUntukForm(id: string): { gardu: LocalGardu | null; memuat: bool
 
 /** The form for a change, filled with what the register has of the substation. */
 export function UpdateGarduBaruScreen({ garduId }: { garduId: string }) {
-  const { gardu, memuat } = useGarduUntukForm(garduId);
+  const terbaca = useGarduUntukForm(garduId);
+  // Once the form is open it stays, also when the register is fetched anew behind it.
+  const [dibuka, setDibuka] = useState<LocalGardu | null>(null);
+  if (!dibuka && !terbaca.memuat && terbaca.gardu) setDibuka(terbaca.gardu);
+  const { gardu, memuat } = dibuka ? { gardu: dibuka, memuat: false } : terbaca;
   const { daftar } = RAGAM_PENGAJUAN.update;
   if (memuat || !gardu) {
     return (

@@ -9,7 +9,7 @@ import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { KartuBaris } from '@/components/dasbor/KartuBaris';
 import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
-import { Sebaran, tabBernilai, tabDimensi, type Kolom } from '@/components/dasbor/Sebaran';
+import { Sebaran, tabBernilai, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
 import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
 import { useAuth } from '@/shared/auth/store';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
@@ -45,8 +45,20 @@ const DIMENSI_UP3 = dimensi(ulp);
 
 const KOLOM: readonly Kolom<BarisPengajuan>[] = [
   { judul: 'Jumlah', nilai: satu },
-  { judul: '%', nilai: satu },
+  { judul: '%', nilai: satu, teks: (semua, jumlah) => persen(jumlah, semua) ?? '0%' },
 ];
+
+/** Gives the column of shares the total of its own tab, since a tab also lists what its selection leaves out. */
+function tabBagian(key: string): TabSebaran<BarisPengajuan> {
+  return (d, nilai) => {
+    const tab = tabBernilai<BarisPengajuan>(key)(d, nilai);
+    if (!tab) return null;
+    const semua = tab.baris.reduce((total, { jumlah }) => total + jumlah, 0);
+    return { ...tab, baris: tab.baris.map((baris) => ({ ...baris, nilai: [baris.jumlah, semua] })) };
+  };
+}
+const TAB_PENYULANG = [tabBagian('penyulang')];
+const TAB_UNIT = [tabBagian('ulp'), ...TAB_PENYULANG];
 
 export interface DaftarPengajuan {
   mode: ModePengajuan;
@@ -99,7 +111,7 @@ function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
   const { mode, items, periode } = daftar;
   const { tersaring } = d;
   const ringkas = useMemo(() => ringkasPengajuan(tersaring), [tersaring]);
-  const bagi = useMemo(() => new Set(items.map(ulp)).size > 1, [items]);
+  const bagi = useMemo(() => new Set(items.map(ulp).filter(Boolean)).size > 1, [items]);
   return (
     <>
       <PanelRingkas
@@ -127,7 +139,7 @@ function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
         saring={d.pilihan('waktu')}
         onSaring={(nilai) => d.alih('waktu', nilai)}
       />
-      <TabelUnit d={d} bagi={bagi} />
+      <Sebaran d={d} kolom={KOLOM} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />
       {tersaring.length > 0 && (
         <View>
           <KepalaTerbaru />
@@ -159,17 +171,3 @@ function Statistik({ d }: { d: Dasbor<BarisPengajuan> }) {
     />
   );
 }
-
-const TAB_PENYULANG = [tabBernilai<BarisPengajuan>('penyulang')];
-const TAB_UNIT = [tabDimensi<BarisPengajuan>('ulp'), ...TAB_PENYULANG];
-
-function TabelUnit({ d, bagi }: { d: Dasbor<BarisPengajuan>; bagi: boolean }) {
-  const total = d.tersaring.length;
-  const kolom = useMemo(
-    () => KOLOM.map((satuKolom, ke) => (ke === 0 ? satuKolom : { ...satuKolom, teks: bagianDari(total) })),
-    [total],
-  );
-  return <Sebaran d={d} kolom={kolom} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />;
-}
-
-const bagianDari = (total: number) => (jumlah: number) => persen(jumlah, total) ?? '0%';

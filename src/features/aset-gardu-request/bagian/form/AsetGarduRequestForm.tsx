@@ -76,7 +76,10 @@ const TANPA_PERUBAHAN = 'Belum ada perubahan. Ubah data atau foto dulu sebelum m
 export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
   const { mode, initialForm, initialFoto, existing, onCancel, onDirtyChange } = props;
   const { resolveExistingUrl = (url) => url } = props;
-  const [awal] = useState(() => isianAwal(initialForm, initialFoto, resolveExistingUrl));
+  const [awal] = useState(() => ({
+    ...isianAwal(initialForm, initialFoto, resolveExistingUrl),
+    status: existing?.status ?? null,
+  }));
   const [form] = useState((): FormPengajuan => {
     const revisi = existing?.status === 'REJECT';
     const opening = existing
@@ -114,7 +117,7 @@ export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
         <BagianLokasi form={form} mode={mode} awal={awal} />
       </Bagian>
       <Bagian nama="foto" form={form}>
-        <BagianFoto form={form} bisaHapusTersimpan={mode === 'update' && !existing} />
+        <BagianFoto form={form} />
       </Bagian>
     </BadanForm>
   );
@@ -159,8 +162,6 @@ function masalah(form: FormPengajuan, isi: AsetForm, publish: boolean) {
 
 function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, onDone }: Penyimpanan) {
   const user = useAuth((state) => state.user);
-  /** Where the request stands. After a save that failed half-way, the next press goes on from there. */
-  const status = useRef<RequestStatus | null>(existing?.status ?? null);
 
   function tolak(pesan: string): void {
     hapticError();
@@ -211,7 +212,8 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       form.fill({ tuju: { bagian: salah.bagian, percobaan: (tuju?.percobaan ?? 0) + 1 } });
       return;
     }
-    if (mode === 'update' && !existing && status.current === null) {
+    const { status } = form.read();
+    if (mode === 'update' && status === null) {
       if (!adaPerubahan(form.read(), awal)) return tolak(TANPA_PERUBAHAN);
       if (!targetAsetGarduId) return tolak('Aset target belum dipilih');
     }
@@ -221,16 +223,14 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
       const hasil = await saveAsetGarduRequest({
         mode,
         requestId: form.getState().recordId,
-        status: status.current,
+        status,
         asli: existing?.asli,
         publish,
         form: isi,
         newFoto: fotoBaru(form.read()),
         targetAsetGarduId: targetAsetGarduId ?? undefined,
-        keptExistingFoto: mode === 'update' && !existing ? fotoDipertahankan(form.read()) : undefined,
-        onStatus: (baru) => {
-          status.current = baru;
-        },
+        keptExistingFoto: mode === 'update' && status === null ? fotoDipertahankan(form.read()) : undefined,
+        onStatus: (baru) => form.fill({ status: baru }),
         onFotoSampai: tandaiSampai,
         onFotoProgress: ({ doneCount, totalCount }) =>
           form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),

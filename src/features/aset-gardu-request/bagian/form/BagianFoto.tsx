@@ -13,19 +13,15 @@ import { useAuthToken } from '@/shared/foto/use-auth-token';
 
 import { jenisTanpaFoto, type FormPengajuan } from '../../form/isian';
 
-interface BagianFotoProps {
-  form: FormPengajuan;
-  /** An edit sends only the data, so a photo that the request has already can't be taken out of it. */
-  bisaHapusTersimpan: boolean;
-}
-
 const baru = ({ stage }: FormPhoto) => stage !== 'stored';
 
 /** The five kinds of photos that a request needs before an approver sees it. */
-export function BagianFoto({ form, bisaHapusTersimpan }: BagianFotoProps) {
+export function BagianFoto({ form }: { form: FormPengajuan }) {
   const kurang = useValue(form, jenisTanpaFoto);
   const photos = useValue(form, (isian) => isian.photos);
   const ditandai = useValue(form, (isian) => isian.fotoKurang);
+  // An edit sends only the data, so a photo that the request has already can't be taken out of it.
+  const bisaHapusTersimpan = useValue(form, ({ status }) => status === null);
   const sibuk = useFormState(form, ({ status }) => status !== 'filling');
   const token = useAuthToken();
   const semua = useMemo(

@@ -38,11 +38,12 @@ const titikIsian = ({ latitude, longitude }: Pick<IsianPengajuan, 'latitude' | '
 /** The address and the point. The point of a registered substation can't be typed, only moved on the map. */
 export function BagianLokasi({ form, mode, awal }: BagianLokasiProps) {
   const baru = mode === 'create';
-  const lokasi = useUserLocation({ autoFetch: baru });
   const [peta, setPeta] = useState(false);
   const alamat = useValue(form, (isian) => isian.alamat);
   const galatAlamat = useValue(form, (isian) => isian.galat.alamat);
   const titik = useValue(form, titikIsian);
+  // The map opens there while the form has no point.
+  const lokasi = useUserLocation({ autoFetch: titik === null });
   const awalPeta = titik ?? lokasi.location;
   const pakai = (latitude: number, longitude: number) =>
     ubahIsian(form, { latitude: enamDesimal(latitude), longitude: enamDesimal(longitude) });
