@@ -14,9 +14,9 @@ journey('every file of ours loads, with all the libraries that it imports', asyn
   for (const file of ours) app.load(file);
 });
 
-journey('an officer signs in, gets the register, signs out and gets in again without a signal', async (phone) => {
+journey('a manager signs in, gets the register, signs out and gets in again without a signal', async (phone) => {
   const { server, device, open } = phone;
-  const officer = accountNamed(server, 'fajar');
+  const officer = accountNamed(server, 'dewi');
   let app = open();
   await enterApp(app, officer);
   await app.until('the password to be kept', () => device.secrets.has('dorirur.auth.offline.multi'));

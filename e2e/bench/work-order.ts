@@ -8,7 +8,7 @@ import { press } from '../support/steps';
 const TUGAS_PER_SUMBER = 1600;
 
 /** Fills a map of the server with copies of one record, up to so many that pass. */
-function perbanyak<Rekaman extends { id: string }>(
+export function perbanyak<Rekaman extends { id: string }>(
   semua: Map<string, Rekaman>,
   cocok: (rekaman: Rekaman) => boolean,
   banyak: number,

@@ -2,14 +2,28 @@ import type { Page } from 'playwright-core';
 
 import { MASUK, press } from './steps';
 
-// All journeys pass the first screen through these steps only, so that a change of that screen is made here once.
+// All journeys pass the first screen through these steps only, so that a change of that screen is made here once. Field
+// officers begin with their own queue, everybody else with the map of all work, which has a bar at its foot.
+
+const MENU_ANTREAN = 'Menu lengkap';
+
+/** Waits for the first screen, and tells whether it is somebody's own queue. */
+async function hasQueue(page: Page): Promise<boolean> {
+  const menu = page.getByRole('button', { name: new RegExp(`^(${MENU_ANTREAN}|Modul)$`) });
+  return (await menu.first().getAttribute('aria-label')) === MENU_ANTREAN;
+}
 
 /** Waits until the first screen shows whose phone it is. */
 export const untilHome = (page: Page, { name }: { name: string }) => page.getByText(name).first().waitFor();
 
-export const settingsButton = (page: Page) => page.locator('[aria-label="Profil"]');
+/** The first button on the way to the settings. */
+export const settingsButton = (page: Page) => page.locator(`[aria-label="Profil"], [aria-label="${MENU_ANTREAN}"]`);
 
-export const openSettings = (page: Page) => press(page, 'Profil');
+export async function openSettings(page: Page): Promise<void> {
+  if (!(await hasQueue(page))) return press(page, 'Profil');
+  await press(page, MENU_ANTREAN);
+  await press(page, /^Pengaturan, /);
+}
 
 /** Goes from the first screen to the settings, signs out there, and waits for the login. */
 export async function signOut(page: Page): Promise<void> {
@@ -27,7 +41,7 @@ export async function openAssets(page: Page, title: string): Promise<void> {
   await chooseTile(page, title);
 }
 
-export const openModuleMenu = (page: Page) => press(page, 'Modul');
+export const openModuleMenu = async (page: Page) => press(page, (await hasQueue(page)) ? MENU_ANTREAN : 'Modul');
 
 /** Opens a module by its title in the module menu: "Eksekusi ROW". */
 export async function openModule(page: Page, title: string): Promise<void> {
@@ -35,14 +49,22 @@ export async function openModule(page: Page, title: string): Promise<void> {
   await chooseTile(page, title);
 }
 
-export const openTaskBox = (page: Page) => press(page, /^Work Order/);
+export async function openReportMenu(page: Page): Promise<void> {
+  await press(page, (await hasQueue(page)) ? 'Laporan baru di luar Work Order' : 'Buat laporan baru');
+}
 
-export const openReportMenu = (page: Page) => press(page, 'Buat laporan baru');
-
-/** Opens the form of a new report by its title in the menu: "Eksekusi P0". */
+/**
+ * Opens the form of a new report by its title in the menu: "Eksekusi P0". One from the queue's own menu would return to the
+ * queue, and not lead to the report: officers take the way over the module's list.
+ */
 export async function startReport(page: Page, title: string): Promise<void> {
-  await openReportMenu(page);
-  await chooseTile(page, title);
+  if (await hasQueue(page)) {
+    await openModule(page, title);
+    await press(page, 'Buat baru');
+  } else {
+    await openReportMenu(page);
+    await chooseTile(page, title);
+  }
 }
 
 /** A tile's name can go on after its title, with a badge. */
@@ -51,7 +73,8 @@ export const chooseTile = (page: Page, title: string) => press(page, new RegExp(
 /** Opens the list of all drafts, of which there must be so many. */
 export const openDrafts = (page: Page, count: number) => press(page, `${count} draf belum dikirim, lihat`);
 
-export const showsDrafts = async (page: Page) => (await page.getByText('draf belum dikirim').count()) > 0;
+export const showsDrafts = async (page: Page) =>
+  (await page.getByRole('button', { name: /draf belum dikirim, lihat$/ }).count()) > 0;
 
 export const openNotices = (page: Page, unread: number) => press(page, `Notifikasi, ${unread} belum dibaca`);
 
@@ -74,4 +97,4 @@ export async function untilUnsent(page: Page, count?: { changes: number; photos:
 export const untilAllSent = (page: Page) =>
   syncButton(page, /^(Semua tersinkron|Sinkronisasi selesai)$/).waitFor({ timeout: 60_000 });
 
-export const untilNoSignal = (page: Page) => page.getByText('OFFLINE', { exact: true }).waitFor();
+export const untilNoSignal = (page: Page) => page.getByText(/^offline$/i).waitFor();

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 
 import type { StandIn } from '../../server';
 import type { Role } from '../../server/accounts/roles';
+import { fokusWajib, jenisFokus } from '../../src/features/fokus/peran';
 
 export const MASUK = 'Masuk ke akun Anda';
 
@@ -36,10 +37,14 @@ export async function untilInApp(page: Page): Promise<void> {
   await page.getByTestId('aplikasi').waitFor({ timeout: 60_000 });
 }
 
-/** Signs in on a phone that shows the login, and waits until the replica is filled and the app is shown and stored. */
+/**
+ * Signs in on a phone that shows the login, and waits until the replica is filled and the app is shown and stored. Who is
+ * invited to the focus mode keeps the home with all modules.
+ */
 export async function enterApp(page: Page, account: StandIn['accounts'][number]): Promise<void> {
   await signIn(page, account);
   await untilInApp(page);
+  if (jenisFokus(account.role) && !fokusWajib(account.role)) await press(page, 'Nanti');
   await untilStored(page);
 }
 

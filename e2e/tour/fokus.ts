@@ -1,6 +1,43 @@
+import type { Page } from 'playwright-core';
+
+import { openModuleMenu, openReportMenu } from '../support/home';
+import { press } from '../support/steps';
 import type { Stop } from '../support/tour/stop';
+
+const keTab = (page: Page, nama: RegExp) => page.getByRole('tab', { name: nama }).tap();
+
+/** Starts the app again as if the officer had never answered the invitation. */
+async function undangLagi(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (const kunci of Object.keys(localStorage))
+      if (kunci.startsWith('dorirur.fokus.diajak.')) localStorage.removeItem(kunci);
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Coba mode fokus' }).waitFor();
+}
 
 export const stops: Stop[] = [
   { name: 'antrean eksekutor', address: '/' },
   { name: 'antrean konstruksi', address: '/', role: 'HAR_KONSTRUKSI' },
+  {
+    name: 'baris disorot',
+    address: '/',
+    steps: ({ page }) => page.getByTestId('baris-antrean').nth(1).tap(),
+  },
+  { name: 'pengukuran', address: '/', steps: ({ page }) => keTab(page, /^Pengukuran/) },
+  { name: 'rekap', address: '/', steps: ({ page }) => keTab(page, /^Rekap/) },
+  { name: 'tanpa sinyal', address: '/', offline: true },
+  { name: 'menu modul', address: '/', steps: ({ page }) => openModuleMenu(page) },
+  { name: 'menu laporan baru', address: '/', steps: ({ page }) => openReportMenu(page) },
+  { name: 'filter penyulang', address: '/', steps: ({ page }) => press(page, 'Filter penyulang, zona, segmen') },
+  {
+    name: 'antrean kosong',
+    address: '/',
+    role: 'HAR_ROW',
+    prepare({ server: { state } }) {
+      state.workOrder.clear();
+      state.temuan.clear();
+    },
+  },
+  { name: 'ajakan', address: '/', role: 'KOORDINATOR', alone: true, steps: ({ page }) => undangLagi(page) },
 ];

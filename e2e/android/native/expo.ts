@@ -132,8 +132,8 @@ function notifications({ device }: Native): Fakes {
     ExpoNotificationPresenter: {},
     ExpoNotificationScheduler: {
       scheduleNotificationAsync: inBackground(
-        (id: string, { title, body }: Notice, trigger: { timestamp?: number }) => {
-          if (trigger.timestamp !== undefined) device.scheduled.set(id, { title, body, at: trigger.timestamp });
+        (id: string, { title, body, data }: Notice & { data?: object }, trigger: { timestamp?: number }) => {
+          if (trigger.timestamp !== undefined) device.scheduled.set(id, { title, body, data, at: trigger.timestamp });
           else device.notices.push({ title, body });
           return id;
         },
@@ -147,7 +147,13 @@ function notifications({ device }: Native): Fakes {
       ),
       cancelScheduledNotificationAsync: inBackground((id: string) => void device.scheduled.delete(id)),
     },
-    ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
+    ExpoNotificationsEmitter: {
+      getLastNotificationResponse() {
+        const content = device.scheduled.get(device.tapped ?? '');
+        return content ? { notification: { request: { identifier: device.tapped, content, trigger: null } } } : null;
+      },
+      clearLastNotificationResponse: () => void (device.tapped = null),
+    },
     ExpoNotificationsHandlerModule: {},
     ExpoPushTokenManager: {},
     ExpoTopicSubscriptionModule: {},

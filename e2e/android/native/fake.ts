@@ -16,7 +16,9 @@ export interface Device {
   backgroundTasks: Set<string>;
   notices: Notice[];
   /** The notices that are to be shown later, by their ids. */
-  scheduled: Map<string, Notice & { at: number }>;
+  scheduled: Map<string, Notice & { at: number; data?: object }>;
+  /** The id of a scheduled notice that somebody has tapped, until the app has heard of it. */
+  tapped: string | null;
   /** How often a press of the back button was left to Android, which then closes the app's window. */
   timesLeft: number;
   /** What follows the position at the moment. */

@@ -1,15 +1,19 @@
 import type { App } from './app';
 
 // All journeys of the bundle pass the first screen through these steps only. Those of the browser are in
-// e2e/support/home.ts, under the same names.
+// e2e/support/home.ts, under the same names. Field officers begin with their own queue, everybody else with the map.
 
 /** Waits until the first screen shows whose phone it is. */
 export async function untilHome(app: App, { name }: { name: string }): Promise<void> {
-  await app.see('Profil');
+  await app.seeButton(/^(Profil|Menu lengkap)$/);
   await app.see(name);
 }
 
-export const openSettings = (app: App) => app.press('Profil');
+export async function openSettings(app: App): Promise<void> {
+  if (app.texts().includes('Profil')) return app.press('Profil');
+  await app.press('Menu lengkap');
+  await app.press(/^Pengaturan, /);
+}
 
 /** Opens an asset's list by its title in the asset menu: "Aset Gardu". */
 export async function openAssets(app: App, title: string): Promise<void> {

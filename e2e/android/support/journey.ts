@@ -34,6 +34,7 @@ export function journey(title: string, walk: (journey: Journey) => Promise<void>
       backgroundTasks: new Set(),
       notices: [],
       scheduled: new Map(),
+      tapped: null,
       timesLeft: 0,
       positionWatches: new Set(),
     };

@@ -4,6 +4,7 @@ import { pathToFileURL } from 'node:url';
 
 import type { StandIn } from '../../../server';
 import { CONTOH_ISIAN } from '../../../server/testing/laporan';
+import { fokusWajib, jenisFokus } from '../../../src/features/fokus/peran';
 import type * as Hasil from '../../../src/features/inspeksi-rutin/kirim/hasil';
 import type * as Sesi from '../../../src/features/inspeksi-rutin/kirim/sesi';
 import type * as Auth from '../../../src/shared/auth/store';
@@ -19,12 +20,17 @@ export const LOGIN = 'Masuk ke akun Anda';
 export const accountNamed = (server: StandIn, username: string) =>
   server.accounts.find((account) => account.username === username)!;
 
-/** Signs in, and waits until the first sync has let the user through to the first screen. */
-export async function enterApp(app: App, { username, password, name }: StandIn['accounts'][number]): Promise<void> {
+/**
+ * Signs in, and waits until the first sync has let the user through to the first screen. Who is invited to the focus mode
+ * keeps the home with all modules.
+ */
+export async function enterApp(app: App, account: StandIn['accounts'][number]): Promise<void> {
+  const { username, password, role } = account;
   await app.type('Email atau username', username);
   await app.type('Password', password);
   await app.press('Masuk');
-  await untilHome(app, { name });
+  if (jenisFokus(role) && !fokusWajib(role)) await app.press('Nanti');
+  await untilHome(app, account);
 }
 
 export async function signOut(app: App): Promise<void> {

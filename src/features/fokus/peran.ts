@@ -33,13 +33,3 @@ export const jenisFokus = (role: Role | null | undefined): JenisFokus | null => 
 export const fokusWajib = (role: Role | null | undefined): boolean => peranFokus(role)?.wajib ?? false;
 
 export const fokusGanda = (role: Role | null | undefined): boolean => peranFokus(role)?.ganda ?? false;
-
-/** The views that are there. A role whose view isn't keeps the full home. */
-const TAMPILAN_ADA: readonly JenisFokus[] = [];
-
-/** Whether the first screen of this role can be its focus view. */
-export function adaLayarFokus(role: Role | null | undefined): boolean {
-  const { jenis, ganda } = peranFokus(role) ?? {};
-  if (!jenis) return false;
-  return ganda ? TAMPILAN_ADA.length === 2 : TAMPILAN_ADA.includes(jenis);
-}

@@ -1,7 +1,7 @@
 import { HttpError } from '@/shared/api/http';
 import { formatUkuran } from '@/shared/util/ukuran-berkas';
 
-import { barisPeta, inisial, teksModeRingan, teksUnit } from './aturan';
+import { barisPengingat, barisPeta, barisSiapOffline, inisial, teksModeRingan, teksUnit } from './aturan';
 import { periksaPassword, pesanGagalPassword, skorPassword } from './password';
 import { barisWhatsApp, friendlyWaError, nomorSah, pesanGagalVerifikasi, samarkanNomor } from './whatsapp';
 
@@ -94,4 +94,23 @@ describe('a WhatsApp number', () => {
     expect(friendlyWaError(failure)).toMatch(minta);
     expect(pesanGagalVerifikasi(failure)).toMatch(ketik);
   });
+});
+
+test.each([
+  ['eksekutor', true, 'Aktif', /13\.00$/],
+  ['inspeksi', true, 'Aktif', /16\.00$/],
+  ['inspeksi', false, 'Izinkan', /^Izin notifikasi belum diberikan/],
+  ['eksekutor', null, undefined, /^Browser/],
+] as const)('the reminders of %s with the permission %j', (jenis, izin, tanda, desc) => {
+  const baris = barisPengingat(jenis, izin);
+  expect([baris.tanda?.label, baris.desc]).toEqual([tanda, expect.stringMatching(desc)]);
+});
+
+test.each([
+  [null, undefined],
+  [{ tersimpan: 0, total: 0 }, undefined],
+  [{ tersimpan: 2, total: 3 }, 'Sebagian'],
+  [{ tersimpan: 3, total: 3 }, 'Siap'],
+])('tasks on the phone: %j', (ringkas, tanda) => {
+  expect(barisSiapOffline(ringkas).tanda?.label).toBe(tanda);
 });

@@ -55,13 +55,13 @@ export function muatNanti<Props extends { onClose: () => void }>(ambil: Ambil<Pr
 }
 
 /** The same for what fills a screen. `siapkan` fetches the script before it is drawn. */
-export function muatLayar(ambil: Ambil<object>) {
+export function muatLayar<Props extends object>(ambil: Ambil<Props>) {
   const pemuat = buatPemuat(ambil);
-  function Layar() {
+  function Layar(props: Props) {
     const [gagal, setGagal] = useState(false);
     const [percobaan, setPercobaan] = useState(0);
     const Bagian = useTermuat(pemuat, () => setGagal(true), percobaan);
-    if (Bagian || !gagal) return Bagian && createElement(Bagian);
+    if (Bagian || !gagal) return Bagian && createElement(Bagian, props);
     const cobaLagi = () => {
       setGagal(false);
       setPercobaan(percobaan + 1);

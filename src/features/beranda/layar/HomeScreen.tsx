@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
 
-import { adaLayarFokus, fokusWajib } from '@/features/fokus/peran';
+import { fokusWajib, jenisFokus } from '@/features/fokus/peran';
 import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { warnaPermukaanFokus } from '@/features/fokus/warna';
 import { useAuth } from '@/shared/auth/store';
@@ -26,7 +26,7 @@ export function HomeScreen() {
   const { muat } = preferensi;
   const kosong = { flex: 1, backgroundColor: warnaPermukaanFokus(useWarna()).layar };
 
-  const adaFokus = adaLayarFokus(role);
+  const adaFokus = jenisFokus(role) !== null;
   const wajib = fokusWajib(role);
   const siap = userId !== null && preferensi.userId === userId && preferensi.siap;
   const nyala = adaFokus && (wajib || preferensi.nyala);

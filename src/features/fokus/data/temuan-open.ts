@@ -35,9 +35,9 @@ const KOSONG: BarisTemuanOpen[] = [];
 export function useTemuanOpenFokus() {
   const role = useAuth(({ user }) => user?.role);
   const boleh = bolehTemuanOpen(role);
-  const { data, terjawab, muatUlang, isFetching } = useSumberTersimpan(TEMUAN_OPEN, {
+  const { data, terjawab, isError, muatUlang, isFetching } = useSumberTersimpan(TEMUAN_OPEN, {
     aktif: boleh,
     kunci: [role ?? ''],
   });
-  return { data: (boleh && data) || KOSONG, terjawab: !boleh || terjawab, muatUlang, isFetching };
+  return { data: (boleh && data) || KOSONG, terjawab: !boleh || terjawab, isError, muatUlang, isFetching };
 }

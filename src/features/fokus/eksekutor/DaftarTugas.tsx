@@ -21,7 +21,7 @@ interface DaftarTugasProps {
 /** The rows of the executor's queue, or why there are none. */
 export function DaftarTugas({ antrean, tab, hariIni, sorot, onTekan }: DaftarTugasProps) {
   const { aksen } = useWarna();
-  const { terjawab, sinkron, memuat, muatUlang } = antrean;
+  const { terjawab, galat, sinkron, memuat, muatUlang } = antrean;
   if (tab.daftar.length > 0) {
     return (
       <DaftarAntrean
@@ -51,7 +51,7 @@ export function DaftarTugas({ antrean, tab, hariIni, sorot, onTekan }: DaftarTug
   }
   if (memuat) return <ActivityIndicator color={aksen} style={gaya.memuat} />;
   return (
-    <PesanDaftar teks="Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.">
+    <PesanDaftar teks={galat ?? 'Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.'}>
       <Tombol rupa="polos" label="Coba lagi" onPress={muatUlang} />
     </PesanDaftar>
   );

@@ -128,12 +128,12 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   );
 }
 
-/** Reminds of the whole queue, also of what a filter hides, as soon as all of it is known. */
-function usePengingatEksekutor({ baris, terjawab }: ReturnType<typeof useAntreanEksekutor>): void {
+/** Reminds of the whole queue, also of what a filter hides. Before the task box is known, it would take all reminders back. */
+function usePengingatEksekutor({ baris, kotakTerjawab }: ReturnType<typeof useAntreanEksekutor>): void {
   const sekarang = Math.floor(useSekarang() / MINUTE_MS) * MINUTE_MS;
   const jadwal = useMemo(
     () => susunJadwalPengingat({ jenis: 'eksekutor', sekarang, tugas: tugasDiingatkan(baris) }),
     [baris, sekarang],
   );
-  usePengingatFokus(jadwal, terjawab);
+  usePengingatFokus(jadwal, kotakTerjawab);
 }

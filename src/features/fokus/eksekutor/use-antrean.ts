@@ -28,12 +28,16 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     return susunBarisEksekutor({ ...sumber, role, pemantau, posisi, hariIni });
   }, [siap, items, temuanOpen.data, draf, antre, role, pemantau, posisi, hariIni]);
 
+  const kotakTerjawab = siap && (kotak.sumberServer !== undefined || kotak.dariCache);
   return {
     baris,
     /** Of the task box, without the open findings. */
     tugasKotak: items,
-    /** The server has answered for all of it, or a copy of an answer was found. */
-    terjawab: siap && (kotak.sumberServer !== undefined || kotak.dariCache) && temuanOpen.terjawab,
+    /** The task box is known, from the server or from the phone. */
+    kotakTerjawab,
+    /** So is all the rest, as far as the server has it. */
+    terjawab: kotakTerjawab && (temuanOpen.terjawab || temuanOpen.isError),
+    galat: kotak.galat,
     /** Epoch milliseconds of the last answer for the task box. */
     sinkron: client.getQueryState(QK_WORK_ORDER.saya(role))?.dataUpdatedAt,
     memuat: kotak.isLoading || !siap || sedangMemuat,

@@ -66,7 +66,7 @@ export function BarisAntrean({ redup, disorot, pertama, terakhir, onTekan, ...is
         redup && gaya.barisRedup,
       ]}
     >
-      <Sentuh aria-selected={disorot} onPress={onTekan} style={gaya.baris}>
+      <Sentuh testID="baris-antrean" aria-selected={disorot} onPress={onTekan} style={gaya.baris}>
         {isi.foto ? (
           <CachedImage uri={isi.foto} style={gaya.fotoBaris} />
         ) : (

@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+
+import type { StandIn } from '../../server';
+import type { Bench, Run } from '../support/bench/bench';
+import { longestTask, median, scriptTime, timeToAnswer } from '../support/bench/measure';
+import { drag } from '../support/finger';
+import { press } from '../support/steps';
+import { perbanyak } from './work-order';
+
+const ULP = 'Lawaro Kota';
+
+function penuhiAntrean({ state }: StandIn): void {
+  perbanyak(
+    state.workOrder,
+    ({ status, modul, ulp }) => status === 'DELEGASI' && modul === 'eksekusi_p0' && ulp === ULP,
+    200,
+  );
+  perbanyak(state.temuan, ({ status, objek, ulp }) => status === 'OPEN' && objek === 'JARINGAN' && ulp === ULP, 500);
+}
+
+/** Milliseconds from the first frame with the top card until the first row of the queue is there. */
+async function barisPertama(page: Page): Promise<number> {
+  await page.goto('/', { waitUntil: 'commit' });
+  await page.waitForFunction(() => document.body);
+  return page.evaluate(async () => {
+    const sampai = async (pemilih: string) => {
+      while (!document.querySelector(pemilih)) await new Promise(requestAnimationFrame);
+      return performance.now();
+    };
+    const kartu = await sampai('[aria-label="Menu lengkap"]');
+    return (await sampai('[data-testid="baris-antrean"]')) - kartu;
+  });
+}
+
+async function ukurAntrean({ context, page, settle, report }: Run, urutanBerikut: string): Promise<void> {
+  await context.grantPermissions(['geolocation']);
+  await page.goto('/');
+  await settle();
+  report({ what: 'kartu atas sampai baris pertama', value: await median(3, () => barisPertama(page)), goal: 500 });
+  await settle();
+  await context.setOffline(true);
+  report({ what: 'sama, tanpa sinyal', value: await median(3, () => barisPertama(page)), goal: 500 });
+  await context.setOffline(false);
+  await settle();
+
+  const baris = page.getByTestId('baris-antrean').first();
+  const ketuk = await median(5, async () => {
+    const waktu = await timeToAnswer(page, () => baris.tap(), 'Detail');
+    await baris.tap();
+    await settle();
+    return waktu;
+  });
+  report({ what: 'ketukan pada baris', value: ketuk, goal: 90 });
+  const urut = await timeToAnswer(page, () => press(page, /^Urutan: Prioritas/), urutanBerikut);
+  report({ what: 'urutan berikutnya', value: urut, goal: 90 });
+  await settle();
+
+  const pegangan = (await page.getByRole('button', { name: 'Perbesar antrean' }).boundingBox())!;
+  const seret = await longestTask(page, async () => {
+    await drag(page, { y: pegangan.y + 30 }, -250);
+    await page.waitForTimeout(800);
+  });
+  report({ what: 'tugas terpanjang selama lembar diseret', value: seret, goal: 50 });
+
+  const pindah = await median(3, (putaran) =>
+    scriptTime(page, async () => {
+      await context.setGeolocation({ latitude: -0.88 + putaran / 1000, longitude: 122.75 });
+      await page.waitForTimeout(1500);
+    }),
+  );
+  report({ what: 'skrip untuk posisi baru', value: pindah, goal: 100 });
+}
+
+export const benches: Bench[] = [
+  {
+    name: 'antrean eksekutor, 200 tugas dan 500 temuan open',
+    role: 'YANTEK',
+    server: { jumlahGardu: 15_000 },
+    async run(run) {
+      penuhiAntrean(run.server);
+      await ukurAntrean(run, 'Terbaru');
+    },
+  },
+  {
+    name: 'antrean inspeksi, 5.000 gardu jatuh tempo',
+    role: 'INSPEKSI',
+    server: { jumlahGardu: 15_000 },
+    run: (run) => ukurAntrean(run, 'Terlama'),
+  },
+];

@@ -1,0 +1,128 @@
+import type { Page } from 'playwright-core';
+
+import { drag } from './support/finger';
+import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
+import { openModuleMenu, openSettings, untilAllSent } from './support/home';
+import { sampai } from './support/jalan-laporan';
+import { journey } from './support/journey';
+import { watchPage } from './support/settle';
+import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
+
+const pegangan = (page: Page) => page.getByRole('button', { name: /^Per(besar|kecil) antrean$/ });
+
+/** The row of the first piece of work whose texts fit. */
+const baris = (page: Page, teks: RegExp) => page.getByRole('button', { name: teks }).first();
+
+journey(
+  'work that was taken along is reported without a signal, arrives once, and is never offered again',
+  async ({ server, context, page }) => {
+    await openSettings(page);
+    await page.getByText('Siap', { exact: true }).waitFor({ timeout: 90_000 });
+    await context.setOffline(true);
+    await page.close();
+
+    let petugas = await context.newPage();
+    await petugas.goto('/');
+    const terlambat = /Terlambat \d+ hari · Eksekusi P0/;
+    const nama = (await baris(petugas, terlambat).textContent())!;
+    const judul = nama.split('Terlambat')[0]!;
+    await petugas.waitForFunction(() =>
+      [...document.images].some(({ src, naturalWidth }) => src.startsWith('blob:') && naturalWidth > 0),
+    );
+    const sisa = Number(/(\d+) tugas/.exec((await petugas.getByText(/^\d+ tugas$/).textContent())!)![1]);
+    await baris(petugas, terlambat).tap();
+    await press(petugas, 'Mulai');
+    await petugas.waitForURL(/\/eksekusi-p0\/create/);
+    await ambilFoto(petugas);
+    await press(petugas, 'Simpan Draft');
+    await petugas.getByText('Draft tersimpan').waitFor();
+
+    await petugas.goto('/');
+    await baris(petugas, /Ada draf/).tap();
+    await press(petugas, 'Lanjutkan draf');
+    await pilihOpsi(petugas, 'Jenis Pohon', 'Mangga');
+    await petugas.getByRole('checkbox', { name: 'Cuaca Cerah' }).tap();
+    await ambilFoto(petugas);
+    await press(petugas, 'Simpan & Kirim');
+    await petugas
+      .getByRole('alert')
+      .getByText(`sisa ${sisa - 1} tugas`)
+      .waitFor();
+    await press(petugas, 'Menunggu, 1');
+    await baris(petugas, /menunggu sinyal/).tap();
+    await petugas.getByRole('button', { name: 'Lihat', exact: true }).waitFor();
+
+    await petugas.close();
+    petugas = await context.newPage();
+    await petugas.goto('/');
+    await context.setOffline(false);
+    await untilAllSent(petugas);
+    await sampai(() => server.ledger.applied.length === 2);
+    expect(server.ledger.applied.map(({ type }) => type)).toEqual([
+      'eksekusi_p0.create',
+      'eksekusi_p0.workflow_transition',
+    ]);
+    await petugas.getByRole('tab', { name: /^Rekap, [1-9]/ }).tap();
+    await baris(petugas, /^Eksekusi P0, .*, Pending/).waitFor();
+    await petugas.getByRole('tab', { name: /^Tugas/ }).tap();
+    await petugas.reload();
+    await pegangan(petugas).waitFor();
+    expect(await petugas.getByText(judul, { exact: true }).count()).toBe(0);
+  },
+  { as: 'YANTEK', permissions: ['camera', 'geolocation'], firstTry: true },
+);
+
+journey(
+  'a team lead accepts the invitation, and finds the chosen view and filter again until switching it off',
+  async ({ server, page }) => {
+    await signIn(page, accountOf(server, 'TL_ULP'));
+    await untilInApp(page);
+    await untilStored(page);
+    await press(page, 'Coba mode fokus');
+    await page.getByRole('tab', { name: 'Inspeksi', exact: true }).tap();
+    await press(page, 'Filter penyulang, zona, segmen');
+    await page.getByRole('textbox', { name: 'Cari penyulang, zona, atau segmen' }).fill('Anggrek');
+    await press(page, /^penyulang Anggrek/i);
+    await press(page, 'Terapkan');
+
+    await page.reload();
+    await page.getByRole('button', { name: 'Filter: Anggrek. Ketuk untuk mengganti' }).waitFor();
+    await page.getByRole('tab', { name: 'Inspeksi', exact: true, selected: true }).waitFor();
+    await openModuleMenu(page);
+    await press(page, /^Matikan mode fokus/);
+    await page.getByRole('button', { name: 'Buat laporan baru' }).waitFor();
+  },
+);
+
+/** Where the upper edge of the queue's sheet stands. */
+const tepiLembar = async (page: Page) => (await pegangan(page).boundingBox())!.y;
+
+journey(
+  'a finger moves the queue through its three heights, and scrolls its list',
+  async ({ page }) => {
+    const settle = watchPage(page);
+    await pegangan(page).waitFor();
+    await settle();
+    const sedang = await tepiLembar(page);
+    const tarik = async (dari: number, jarak: number) => {
+      await drag(page, { y: dari }, jarak);
+      await settle();
+      await page.waitForTimeout(700);
+      return tepiLembar(page);
+    };
+
+    const penuh = await tarik(sedang + 30, -250);
+    expect(penuh).toBeLessThan(sedang - 150);
+    expect(await tarik(penuh + 30, 250)).toBeCloseTo(sedang, 0);
+    const ringkas = await tarik(sedang + 30, 300);
+    expect(ringkas).toBeGreaterThan(sedang + 100);
+    // At the lowest height the list can't scroll, so a drag on it moves the sheet.
+    expect(await tarik(ringkas + 50, -250)).toBeCloseTo(sedang, 0);
+
+    const isi = page.getByText('Terlambat 2 hari').first();
+    const sebelum = (await isi.boundingBox())!.y;
+    expect(await tarik(sedang + 250, -100)).toBeCloseTo(sedang, 0);
+    expect((await isi.boundingBox())!.y).toBeLessThan(sebelum - 50);
+  },
+  { as: 'YANTEK' },
+);
