@@ -17,13 +17,14 @@ async function undangLagi(page: Page): Promise<void> {
 }
 
 export const stops: Stop[] = [
-  { name: 'antrean eksekutor', address: '/' },
-  { name: 'antrean konstruksi', address: '/', role: 'HAR_KONSTRUKSI' },
+  { name: 'tawaran peta', address: '/' },
   {
-    name: 'baris disorot',
+    name: 'antrean eksekutor',
     address: '/',
+    prepare: ({ server }) => (server.state.petaOffline = null),
     steps: ({ page }) => page.getByTestId('baris-antrean').nth(1).tap(),
   },
+  { name: 'antrean konstruksi', address: '/', role: 'HAR_KONSTRUKSI' },
   { name: 'pengukuran', address: '/', steps: ({ page }) => keTab(page, /^Pengukuran/) },
   { name: 'rekap', address: '/', steps: ({ page }) => keTab(page, /^Rekap/) },
   { name: 'tanpa sinyal', address: '/', offline: true },
