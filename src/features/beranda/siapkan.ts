@@ -1,4 +1,4 @@
-import { adaLayarFokus, fokusWajib } from '@/features/fokus/peran';
+import { fokusWajib } from '@/features/fokus/peran';
 import type { Role } from '@/shared/auth/roles';
 import { siapkanLayar } from '@/shared/ui/alamat';
 
@@ -8,9 +8,8 @@ import { siapkanLayar } from '@/shared/ui/alamat';
  */
 export function siapkanBeranda(role: Role): void {
   siapkanLayar('/');
-  const beranda =
-    adaLayarFokus(role) && fokusWajib(role)
-      ? import('@/features/fokus/bagian/LayarFokus')
-      : import('./bagian/BerandaLengkap');
+  const beranda = fokusWajib(role)
+    ? import('@/features/fokus/bagian/LayarFokus').then(({ siapkanTampilan }) => siapkanTampilan(role))
+    : import('./bagian/BerandaLengkap');
   beranda.catch(() => {});
 }

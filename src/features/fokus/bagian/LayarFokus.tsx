@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 import { View } from 'react-native';
 
+import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { muatLayar } from '@/shared/ui/muat-nanti';
 import { useWarna } from '@/shared/ui/tema';
@@ -22,6 +23,9 @@ const TAMPILAN = {
   ),
   inspeksi: muatLayar<TampilanProps>(() => import('../inspeksi/FokusInspeksi').then((modul) => modul.FokusInspeksi)),
 };
+
+/** Fetches the script of the view that a role begins with. */
+export const siapkanTampilan = (role: Role): void => TAMPILAN[jenisFokus(role) ?? 'eksekutor'].siapkan();
 
 /** The first screen of whoever works with the focus mode. */
 export function LayarFokus() {
