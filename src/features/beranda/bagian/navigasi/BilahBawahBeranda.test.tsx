@@ -1,10 +1,12 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { setRoutes } from '@/platform/route-table/index.node';
 import { initDatabase } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { advance } from '@/testing/clock';
+import { testHasil, testSesi } from '@/testing/inspeksi-rutin';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -52,6 +54,20 @@ test('an entry that the menu opens itself waits until the sheet has closed', asy
   await advance(500);
   await advance(500);
   expect(app.getPathname()).toBe('/inspeksi-tier-2');
+});
+
+test('running patrols are named above the bar and in the menu, once they are known to be this user’s', async () => {
+  const aktifTier = { 1: testSesi('a', { hasil: [testHasil('h')] }), 2: testSesi('b', { tier: 2 }) };
+  useSesiInspeksi.setState({ siap: false, userId: 'u1', aktifTier });
+  buka('INSPEKTOR');
+  expect(screen.queryByText(/^Tier 1/)).toBeNull();
+  act(() => useSesiInspeksi.setState({ siap: true }));
+  expect(screen.getByText('Tier 1 · 1 hasil')).toBeTruthy();
+
+  await tekan('Buat laporan baru');
+  expect(tombol('Inspeksi Tier 1, Sesi berjalan, 1 hasil')).toBeTruthy();
+  expect(screen.queryByText('Tier 1 · 1 hasil')).toBeNull();
+  act(() => useSesiInspeksi.setState({ siap: false, userId: null }));
 });
 
 test('the reminder leads to the drafts, where one is deleted after a question and another is opened', async () => {
