@@ -96,19 +96,11 @@ export function BerandaLengkap() {
       <BilahBawahBeranda fabBase={fabBase} {...tombol} userId={user.id} role={user.role} />
       <LembarLapisanBeranda
         ref={lembar}
-        accessiblePekerjaan={setelan.opsiPekerjaan}
+        kontrol={kontrol}
+        opsiPekerjaan={setelan.opsiPekerjaan}
         layerPekerjaan={setelan.layerPekerjaan}
-        onLayerPekerjaanChange={setelan.ubahLayerPekerjaan}
+        ubahLayerPekerjaan={setelan.ubahLayerPekerjaan}
         filterDataPekerjaan={beranda.filterDataPekerjaan}
-        accessibleAset={kontrol.opsiAset}
-        layerAset={kontrol.layerBoleh}
-        onLayerAsetChange={kontrol.ubahLayerAset}
-        filterDataAset={kontrol.filterData}
-        filterDimensions={kontrol.dims}
-        filters={kontrol.filters}
-        onFilterChange={kontrol.ubahFilter}
-        mapType={kontrol.mapType}
-        onMapTypeChange={kontrol.ubahMapType}
       />
       <PelengkapPeta kontrol={kontrol} authToken={token ?? null} />
       <PencarianBeranda ref={pencarian} markers={markers} top={top} onPilih={terbangKe} />

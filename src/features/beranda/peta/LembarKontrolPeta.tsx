@@ -1,9 +1,7 @@
-import Building2 from 'lucide-react-native/icons/building-2';
-
 import { LembarJenisPeta } from '@/components/map/LembarJenisPeta';
 
 import type { KontrolPeta } from './kontrol';
-import { LembarLayer } from './LembarLayer';
+import { LembarAset } from './LembarAset';
 import { PelengkapPeta } from './PelengkapPeta';
 
 interface LembarKontrolPetaProps {
@@ -17,19 +15,7 @@ export function LembarKontrolPeta({ kontrol, authToken }: LembarKontrolPetaProps
   const tutup = () => setLembar(null);
   return (
     <>
-      <LembarLayer
-        visible={lembar === 'aset'}
-        onClose={tutup}
-        title="Layer Aset"
-        Icon={Building2}
-        options={kontrol.opsiAset}
-        selected={kontrol.layerBoleh}
-        onChange={kontrol.ubahLayerAset}
-        filterDimensions={kontrol.dims}
-        filterData={kontrol.filterData}
-        filters={kontrol.filters}
-        onFilterChange={kontrol.ubahFilter}
-      />
+      <LembarAset visible={lembar === 'aset'} onClose={tutup} kontrol={kontrol} />
       <LembarJenisPeta visible={lembar === 'peta'} onClose={tutup} value={mapType} onChange={ubahMapType} />
       <PelengkapPeta kontrol={kontrol} authToken={authToken} />
     </>

@@ -1,12 +1,12 @@
 import Briefcase from 'lucide-react-native/icons/briefcase';
-import Building from 'lucide-react-native/icons/building';
 import { useImperativeHandle, useState, type Ref } from 'react';
 
 import { LembarJenisPeta } from '@/components/map/LembarJenisPeta';
-import type { MapType, PilihanPeta } from '@/shared/map/jenis-peta';
 
 import type { LayerOption } from '../lapisan/aset/opsi';
 import type { SaringanLayer } from './BagianLayer';
+import type { KontrolPeta } from './kontrol';
+import { LembarAset } from './LembarAset';
 import { LembarLayer } from './LembarLayer';
 
 export type LembarLapisan = 'pekerjaan' | 'aset' | 'peta';
@@ -16,30 +16,21 @@ export interface LembarLapisanHandle {
   buka: (lembar: LembarLapisan | null) => void;
 }
 
-type Layer = ReadonlySet<string>;
-
-interface LembarLapisanBerandaProps extends Pick<SaringanLayer, 'filterDimensions' | 'filters' | 'onFilterChange'> {
+interface LembarLapisanBerandaProps {
   ref?: Ref<LembarLapisanHandle>;
-  /** The layers that this user may see. */
-  accessiblePekerjaan: readonly LayerOption[];
-  layerPekerjaan: Layer;
-  onLayerPekerjaanChange: (layer: Layer) => void;
+  kontrol: KontrolPeta;
+  /** The layers of work that this user may see, and the keys of those that are on. */
+  opsiPekerjaan: readonly LayerOption[];
+  layerPekerjaan: ReadonlySet<string>;
+  ubahLayerPekerjaan: (layer: ReadonlySet<string>) => void;
   filterDataPekerjaan: SaringanLayer['filterData'];
-  accessibleAset: readonly LayerOption[];
-  layerAset: Layer;
-  onLayerAsetChange: (layer: Layer) => void;
-  filterDataAset: SaringanLayer['filterData'];
-  mapType: MapType;
-  onMapTypeChange: (jenis: PilihanPeta) => void;
 }
 
 /** The sheets behind the full home's map buttons, of which at most one is open. */
-export function LembarLapisanBeranda({ ref, ...props }: LembarLapisanBerandaProps) {
+export function LembarLapisanBeranda({ ref, kontrol, ...pekerjaan }: LembarLapisanBerandaProps) {
   const [terbuka, setTerbuka] = useState<LembarLapisan | null>(null);
   useImperativeHandle(ref, () => ({ buka: setTerbuka }), []);
   const onClose = () => setTerbuka(null);
-  const { filterDimensions, filters, onFilterChange } = props;
-  const saringan = { filterDimensions, filters, onFilterChange };
   return (
     <>
       <LembarLayer
@@ -47,28 +38,20 @@ export function LembarLapisanBeranda({ ref, ...props }: LembarLapisanBerandaProp
         onClose={onClose}
         title="Layer Pekerjaan"
         Icon={Briefcase}
-        options={props.accessiblePekerjaan}
-        selected={props.layerPekerjaan}
-        onChange={props.onLayerPekerjaanChange}
-        filterData={props.filterDataPekerjaan}
-        {...saringan}
+        options={pekerjaan.opsiPekerjaan}
+        selected={pekerjaan.layerPekerjaan}
+        onChange={pekerjaan.ubahLayerPekerjaan}
+        filterData={pekerjaan.filterDataPekerjaan}
+        filterDimensions={kontrol.dims}
+        filters={kontrol.filters}
+        onFilterChange={kontrol.ubahFilter}
       />
-      <LembarLayer
-        visible={terbuka === 'aset'}
-        onClose={onClose}
-        title="Layer Aset"
-        Icon={Building}
-        options={props.accessibleAset}
-        selected={props.layerAset}
-        onChange={props.onLayerAsetChange}
-        filterData={props.filterDataAset}
-        {...saringan}
-      />
+      <LembarAset visible={terbuka === 'aset'} onClose={onClose} kontrol={kontrol} />
       <LembarJenisPeta
         visible={terbuka === 'peta'}
         onClose={onClose}
-        value={props.mapType}
-        onChange={props.onMapTypeChange}
+        value={kontrol.mapType}
+        onChange={kontrol.ubahMapType}
       />
     </>
   );
