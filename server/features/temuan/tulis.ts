@@ -151,6 +151,8 @@ export const tulisTemuan: Feature = [
     if (temuan.status === 'CLOSED' && !note) throw new Refusal(400, 'Alasan wajib diisi');
     const langkah = { action: membuka ? 'reopen' : 'cancel', to: body.status, note, via: 'mobile' } as const;
     tambahLangkah(temuan, langkah, { oleh: call.user, saat: call.now() });
+    // Nobody has it any more: it waits to be handed out again.
+    if (membuka) temuan.delegatedToRole = null;
     return temuan;
   }),
 

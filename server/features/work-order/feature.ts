@@ -16,7 +16,7 @@ import { buatWorkOrder } from './demo/work-order';
 import { kotakTugas } from './kotak-tugas';
 import { buka, tulisWorkOrder } from './tulis';
 import { usulanWo } from './usulan';
-import { JENIS_WO, pencariLaporan, terlambat, type WorkOrder, woTemuan } from './work-order';
+import { JENIS_WO, pencariLaporan, terlambat, woDijawab, type WorkOrder } from './work-order';
 
 declare module '../../core/state' {
   interface State {
@@ -104,7 +104,7 @@ export const workOrder: Feature = [
   // A work order follows the review of its report, and so does the finding that it was made from.
   peristiwaLaporan.add((peristiwa, { state, user, now }) => {
     const { laporan, from, to } = peristiwa;
-    const wo = state.workOrder.get(laporan.workOrderId as string) ?? woTemuan(state, laporan.temuanId);
+    const wo = state.workOrder.get(laporan.workOrderId as string) ?? woDijawab(state, laporan, from === 'CLOSED');
     if (!wo || from === null || from === to || wo.status === 'CANCELLED') return;
     const status = statusDari(peristiwa);
     const catatan = { action: 'auto_transition', to: status, note: laporan.idLaporan, via: 'api' } as const;

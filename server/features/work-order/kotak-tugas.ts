@@ -9,7 +9,7 @@ import { type Gardu } from '../gardu/gardu';
 import { hitungPer } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { type Temuan } from '../temuan/temuan';
-import { JENIS_WO, masihBerjalan, pencariLaporan, sudahBerakhir, terlambat, type WorkOrder } from './work-order';
+import { JENIS_WO, masihBerjalan, pencariLaporan, terlambat, type WorkOrder } from './work-order';
 
 const STATUS_TAMPIL_WO: Record<WorkOrder['status'], string> = {
   DELEGASI: 'DITUGASKAN',
@@ -31,17 +31,21 @@ const STATUS_TAMPIL_TEMUAN: Record<Temuan['status'], string> = {
   CANCELLED: 'DITOLAK_BATAL',
 };
 
+/** Whether a work order stands for its finding: as long as it runs, and when it has closed the finding. */
+function mewakiliTemuan({ temuan }: State, { status, temuanId }: WorkOrder): boolean {
+  return status === 'CLOSED' ? temuan.get(temuanId ?? '')?.status === 'CLOSED' : status !== 'CANCELLED';
+}
+
 /**
  * All that a user's task box can hold, finished work too: what is addressed to a field role in its units, and for a
- * supervising role everything in its units. A finding with a live work order is there only as that work order.
+ * supervising role everything in its units. A finding for which a work order stands is there only as that work order.
  */
 export function isiKotakTugas({ state, user }: Pemanggil): { workOrder: WorkOrder[]; temuan: Temuan[] } {
   const mengawasi = PENGAWAS.includes(user.role);
-  const berWo = new Set([...state.workOrder.values()].filter((wo) => !sudahBerakhir(wo)).map((wo) => wo.temuanId));
+  const semuaWo = [...state.workOrder.values()];
+  const berWo = new Set(semuaWo.filter((wo) => mewakiliTemuan(state, wo)).map((wo) => wo.temuanId));
   return {
-    workOrder: [...state.workOrder.values()].filter(
-      (wo) => (mengawasi || wo.peranPenerima === user.role) && dalamLingkup(user, wo),
-    ),
+    workOrder: semuaWo.filter((wo) => (mengawasi || wo.peranPenerima === user.role) && dalamLingkup(user, wo)),
     temuan: [...state.temuan.values()].filter(
       (satu) => (mengawasi || satu.delegatedToRole === user.role) && !berWo.has(satu.id) && dalamLingkup(user, satu),
     ),

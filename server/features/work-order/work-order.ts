@@ -94,3 +94,11 @@ export function woTemuan({ workOrder }: State, temuanId: unknown): WorkOrder | u
   if (typeof temuanId !== 'string') return undefined;
   return [...workOrder.values()].find((wo) => wo.temuanId === temuanId && !sudahBerakhir(wo));
 }
+
+/** The work order that a report about a finding answers: the live one, and after the approval the one that it has closed. */
+export function woDijawab(state: State, { temuanId, idLaporan }: Laporan, disetujui: boolean): WorkOrder | undefined {
+  if (!disetujui) return woTemuan(state, temuanId);
+  return [...state.workOrder.values()].find(
+    (wo) => wo.temuanId === temuanId && wo.status === 'CLOSED' && wo.workflowHistory.at(-1)?.note === idLaporan,
+  );
+}
