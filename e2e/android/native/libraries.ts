@@ -16,6 +16,8 @@ export function libraryModules(native: Native): Fakes {
   };
   return {
     ...Object.fromEntries(MAP_MODULES.split(' ').map((name) => [`MLRN${name}Module`, {}])),
+    // The renderer never says that it is ready, so nothing is asked of a map's camera.
+    MLRNLogModule: { setLogLevel: nothing, onLog: () => ({ remove: nothing }) },
     MLRNTransformRequestModule: ignoring('addHeader'),
     NativePowerSyncHelper: { resolveDefaultDatabaseLocation: () => null },
     NitroModules: { install: installs('NitroModulesProxy', inert, null) },
