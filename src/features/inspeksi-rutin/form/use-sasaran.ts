@@ -8,6 +8,7 @@ import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { isTerhubung, onNetworkBack, TANPA_MENUNGGU } from '@/shared/network/net';
+import { followQueues } from '@/shared/sync/queue-changes';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { todayWita } from '@/shared/util/wita';
@@ -94,7 +95,10 @@ async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasa
   return param.jenis === 'koreksi' ? sasaranKoreksi(terbaca, { ...param, antrean }) : sasaranTambahan(terbaca);
 }
 
-/** Of a session that the address names. It is read anew at each opening, and once more when the signal is back. */
+/**
+ * Of a session that the address names. It is read anew at each opening. While a page says why there is no form, it is read
+ * again when the signal is back, or when a queue has changed: what stood in the way may have been sent.
+ */
 export function useSasaranSesi(param: ParamHasil): Bukaan {
   const client = useQueryClient();
   const { data = null, refetch } = useQuery({
@@ -109,5 +113,6 @@ export function useSasaranSesi(param: ParamHasil): Bukaan {
     if (data?.jenis === 'halaman') void refetch();
   });
   useEffect(() => onNetworkBack(bacaLagi), [bacaLagi]);
+  useEffect(() => followQueues(bacaLagi), [bacaLagi]);
   return data;
 }

@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -16,6 +15,7 @@ import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { namaRapi } from '@/shared/util/nama-rapi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
@@ -124,11 +124,12 @@ interface IsiRincianProps {
 }
 
 const TANPA_RIWAYAT: readonly RingkasanSesi[] = [];
-const bukaSesi = (id: string) => router.push({ pathname: '/inspeksi-rutin/[id]', params: { id } });
-const bukaTemuan = (id: string) => router.push({ pathname: '/temuan/[id]', params: { id } });
 
 function IsiRincian(props: IsiRincianProps) {
   const { pilihan, rincian, riwayat = TANPA_RIWAYAT, riwayatGagal, tab, setTab, saringUmur, setSaringUmur } = props;
+  const buka = useBukaSekali();
+  const bukaSesi = (id: string) => buka({ pathname: '/inspeksi-rutin/[id]', params: { id } });
+  const bukaTemuan = (id: string) => buka({ pathname: '/temuan/[id]', params: { id } });
   const segmen = useSegmenPenyulang(pilihan.penyulang);
   const hariIni = useHariIniWita();
   const semua = useMemo(() => susunBarisSegmen(segmen, rincian.segmen, hariIni), [segmen, rincian, hariIni]);

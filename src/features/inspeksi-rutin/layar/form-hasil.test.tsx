@@ -2,7 +2,9 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
 import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
+import { getDb } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { advance, advanceUntil } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
@@ -15,6 +17,7 @@ import { signIn } from '@/testing/sign-in';
 import { tiangCache } from '../data/tiang';
 import { bacaParamHasil } from '../form/sasaran';
 import { tambahHasil } from '../kirim/hasil';
+import { koreksiHasil } from '../kirim/koreksi';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { TambahHasilScreen } from './TambahHasilScreen';
 
@@ -68,4 +71,15 @@ test('a session that ends under the open form takes neither the form nor its inp
   await act(() => selesaiSesi(id, null));
   await advance(100);
   expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
+});
+
+test('a page that waits for a correction to be sent looks again once it has gone', async () => {
+  await koreksiHasil({
+    ...{ sesiId: 'lain', hasilId: 'h9', segmen: { zona: null, segmen: 'Seksi 1' } },
+    ...{ catatan: null, alasan: 'Salah catat', fotoBaru: null, evidenBaruUris: [] },
+  });
+  buka({ koreksi: 'h9', sesi: 'lain' });
+  await advanceUntil(() => screen.queryByText('Perubahan menunggu terkirim.'));
+  await act(async () => removeMutations(getDb(), [(await getMutations())[0]!.id]));
+  await advanceUntil(() => screen.queryByText('Hasil tidak ditemukan di HP ini — buka lagi saat online.'));
 });
