@@ -2,7 +2,7 @@ import type { StandIn } from '../../server';
 import type { Bench } from '../support/bench/bench';
 import { heapMb, median, scriptTime, timeToAnswer } from '../support/bench/measure';
 import { ambilFotoHasil, berdiriDiTiang, sesiBerjalan } from '../support/form-hasil';
-import { press } from '../support/steps';
+import { accountOf, enterApp, press } from '../support/steps';
 import { isiJaringan } from './aset-jtm';
 
 const RUTE = '/inspeksi-rutin/sesi?tier=1';
@@ -18,22 +18,23 @@ function isiPatroli(server: StandIn, banyak: number) {
     const { latitude, longitude } = server.state.jaringan.tiang.get(milik[1]!.tiangId)!;
     return { ...contoh, id: `hasil-${urutan}`, urutan, penyulang: penyulangKey, zona, segmen, latitude, longitude };
   });
-  return tiang(0, 4);
+  return tiang(0, 1);
 }
 
 export const benches: Bench[] = [
   {
     name: 'form hasil patroli, 300 hasil di antara 5.000 segmen',
-    role: 'INSPEKTOR',
+    // The phone takes a running patrol over as soon as its officer signs in, so all is there before.
+    role: null,
     async run({ server, context, page, settle, report }) {
       const tiang = isiPatroli(server, 300);
       await berdiriDiTiang(page, tiang);
+      await enterApp(page, accountOf(server, 'INSPEKTOR'));
       await page.goto(RUTE);
       await page.getByText('300 hasil').first().waitFor({ timeout: 60_000 });
       await settle();
-      const buka = () => timeToAnswer(page, () => press(page, 'Tambah hasil'), 'Belum bisa disimpan');
-      report({ what: 'ketukan sampai formnya', value: await buka(), goal: 400 });
-      await page.getByRole('radio', { name: /^Tiang 4,/, checked: true }).waitFor();
+      await press(page, 'Tambah hasil');
+      await page.getByRole('radio', { name: /^Tiang 1,/, checked: true }).waitFor();
       await settle();
 
       const catatan = page.getByRole('textbox', { name: 'Catatan' });

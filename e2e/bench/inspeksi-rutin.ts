@@ -2,7 +2,7 @@ import type { StandIn } from '../../server';
 import type { SesiRutin } from '../../server/features/inspeksi-rutin/sesi';
 import type { Bench } from '../support/bench/bench';
 import { median, scriptTime, timeToAnswer } from '../support/bench/measure';
-import { press } from '../support/steps';
+import { accountOf, enterApp, press } from '../support/steps';
 import { isiJaringan } from './aset-jtm';
 
 const tengah = (nilai: readonly number[]) => [...nilai].sort((a, b) => a - b)[Math.floor(nilai.length / 2)]!;
@@ -74,13 +74,16 @@ export const benches: Bench[] = [
   },
   {
     name: 'sesi patroli berjalan, 300 hasil di 5.000 segmen',
-    role: 'INSPEKTOR',
-    async run({ server, account, page, context, settle, report }) {
+    // The phone takes a running patrol over as soon as its officer signs in, so all is there before.
+    role: null,
+    async run({ server, page, context, settle, report }) {
+      const account = accountOf(server, 'INSPEKTOR');
       isiJaringan(server, { segmen: 5000, tiang: 10 });
       const sesi = [...server.state.inspeksiRutin.values()].find(
         ({ status, createdByName }) => status === 'AKTIF' && createdByName === account.name,
       )!;
       isiSesi(server, sesi, 300);
+      await enterApp(page, account);
       await page.goto('/inspeksi-rutin/sesi?tier=1');
       await page.locator('[data-drawn=true]').first().waitFor({ timeout: 60_000 });
       await settle();
