@@ -73,8 +73,12 @@ function useTinggalkan(selesai: boolean, tier: Tier): void {
   const tinggalkan = useFungsiStabil(() => goBack(ruteBeranda(tier)));
   useEffect(() => {
     if (!selesai || !terfokus || ditinggalkan.current) return;
-    ditinggalkan.current = true;
-    setelahSheetTertutup(tinggalkan);
+    // A phone without the patrol asks the server for it from this very moment, and then waits.
+    const timer = setTimeout(() => {
+      ditinggalkan.current = true;
+      setelahSheetTertutup(tinggalkan);
+    }, 0);
+    return () => clearTimeout(timer);
   }, [selesai, terfokus, tinggalkan]);
 }
 

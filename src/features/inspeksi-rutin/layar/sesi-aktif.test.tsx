@@ -90,6 +90,24 @@ test('a patrol that ends under another screen closes only its own', async () => 
   await advanceUntil(() => app.getPathname() === '/inspeksi-rutin');
 });
 
+test('a link to a patrol that only the server knows waits until the phone has taken it over', async () => {
+  setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
+  // The server is asked for running patrols only now and then, for each user.
+  signIn({ id: 'u3', role: 'INSPEKSI' });
+  await useSesiInspeksi.getState().muat('u3');
+  const inspeksi = { id: 's1', tanggalInspeksi: todayWita() };
+  jest
+    .spyOn(inspeksiRutinApi, 'aktifPerTier')
+    .mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi, hasil: [] } } }));
+  const app = renderScreen(<SesiAktifScreen tier="1" />, {
+    url: '/sesi',
+    routes: { 'inspeksi-rutin/index': layar('Beranda') },
+  });
+  layOutHeader();
+  await tampak('0 hasil · 0 segmen');
+  expect(app.getPathname()).toBe('/sesi');
+});
+
 const LINES = ['Seksi 1', 'Seksi 2', 'Seksi 3'].map((segmen) => ({
   id: segmen,
   penyulang: 'Mawar',
