@@ -38,8 +38,8 @@ function angka(teks: string | undefined) {
 }
 
 function introduce({ url, accounts }: StandIn) {
-  const rows = accounts.map(({ username, role, unit, note }) =>
-    `  ${username.padEnd(8)}${role.padEnd(16)}${unit.padEnd(13)}${note}`.trimEnd(),
+  const rows = accounts.map(
+    ({ username, role, unit, forTrying }) => `  ${username.padEnd(7)}${role.padEnd(16)}${unit.padEnd(13)}${forTrying}`,
   );
   console.log(`\nDorirur: ${url}\n\nAkun, semua dengan kata sandi "${accounts[0]?.password}":\n${rows.join('\n')}\n`);
 }

@@ -27,21 +27,21 @@ type Place = [up3?: string, ulp?: string, subUlp?: string];
 const KOTA: Place = ['Lawaro', 'Lawaro Kota'];
 
 /** One person for each role, then two for special cases. Their initials follow the alphabet. */
-const PEOPLE: [name: string, role: Role, place: Place][] = [
-  ['Adi Wirawan', 'ADMIN', []],
-  ['Budi Santoso', 'MANAGER_UP3', ['Lawaro']],
-  ['Citra Lestari', 'TL_UP3', ['Lawaro', 'ALL']],
-  ['Dewi Anggraini', 'MANAGER_ULP', KOTA],
-  ['Eko Prasetyo', 'TL_ULP', KOTA],
-  ['Fajar Nugroho', 'INSPEKSI', KOTA],
-  ['Gita Permata', 'INSPEKTOR', KOTA],
-  ['Hadi Saputra', 'YANTEK', ['Lawaro', 'Lawaro Kota', 'Lawaro Utara']],
-  ['Indra Gunawan', 'HAR_KONSTRUKSI', KOTA],
-  ['Joko Susilo', 'HAR_ROW', KOTA],
-  ['Kiki Amelia', 'KOORDINATOR', KOTA],
-  ['Lina Marlina', 'PEGAWAI', KOTA],
-  ['Maya Puspita', 'YANTEK', ['Mandiga', 'Mandiga', 'Mandiga Hulu']],
-  ['Nanda Pratama', 'INSPEKSI', KOTA],
+const PEOPLE: [name: string, role: Role, place: Place, forTrying: string][] = [
+  ['Adi Wirawan', 'ADMIN', [], 'semua modul di semua wilayah'],
+  ['Budi Santoso', 'MANAGER_UP3', ['Lawaro'], 'peta dan ringkasan seluruh UP3'],
+  ['Citra Lestari', 'TL_UP3', ['Lawaro', 'ALL'], 'menyetujui KMS ROW dan pengajuan gardu'],
+  ['Dewi Anggraini', 'MANAGER_ULP', KOTA, 'peta dan ringkasan satu ULP'],
+  ['Eko Prasetyo', 'TL_ULP', KOTA, 'menyetujui laporan, membuat Work Order, rencana kerja'],
+  ['Fajar Nugroho', 'INSPEKSI', KOTA, 'antrean inspeksi, memulai patroli'],
+  ['Gita Permata', 'INSPEKTOR', KOTA, 'patroli yang sedang berjalan'],
+  ['Hadi Saputra', 'YANTEK', ['Lawaro', 'Lawaro Kota', 'Lawaro Utara'], 'antrean tugas, pengukuran gardu'],
+  ['Indra Gunawan', 'HAR_KONSTRUKSI', KOTA, 'Work Order pemeliharaan gardu dan jaringan'],
+  ['Joko Susilo', 'HAR_ROW', KOTA, 'pemangkasan dan penebangan pohon'],
+  ['Kiki Amelia', 'KOORDINATOR', KOTA, 'memilih antara peta dan antrean tugas'],
+  ['Lina Marlina', 'PEGAWAI', KOTA, 'peran tanpa modul'],
+  ['Maya Puspita', 'YANTEK', ['Mandiga', 'Mandiga', 'Mandiga Hulu'], 'nomor WhatsApp yang belum diverifikasi'],
+  ['Nanda Pratama', 'INSPEKSI', KOTA, 'akun nonaktif, yang ditolak'],
 ];
 
 const INACTIVE = 'nanda';
@@ -70,10 +70,10 @@ export function createAccounts(): Account[] {
 }
 
 /** An account's line in the list that is printed at the start. */
-export function introduce({ name, role, username, email, ulp, up3, isActive, phoneVerified }: Account) {
+export function introduce({ name, role, username, email, ulp, up3, isActive }: Account) {
   const unit = (ulp === 'ALL' ? up3 : (ulp ?? up3)) ?? '';
-  const note = isActive ? (phoneVerified ? '' : 'nomor WhatsApp belum diverifikasi') : 'nonaktif';
-  return { name, role, username, email, password: DEMO_PASSWORD, unit, note };
+  const [, , , forTrying = ''] = PEOPLE.find((person) => person[0] === name) ?? [];
+  return { name, role, username, email, password: DEMO_PASSWORD, unit, isActive, forTrying };
 }
 
 export type DemoAccount = ReturnType<typeof introduce>;

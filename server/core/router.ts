@@ -35,6 +35,8 @@ interface Demands<Query, Body> {
   roles?: readonly Role[];
   /** Headers that must be there; all of the app's when left out. */
   headers?: readonly string[];
+  /** What of its body or answer nobody had told us. */
+  guess?: string;
 }
 
 export interface Route {

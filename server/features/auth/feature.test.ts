@@ -18,11 +18,11 @@ const tryToSignIn = (email: string, password = 'lapangan') =>
   createClient(server)('POST /api/auth/sign-in/email', { email, password });
 
 test('every account signs in with its user name or e-mail address, as the app understands it', async () => {
-  for (const { username, email, note } of server.accounts.filter((account) => account.note !== 'nonaktif')) {
+  for (const { username, email, forTrying } of server.accounts.filter(({ isActive }) => isActive)) {
     const { body } = await tryToSignIn(` ${username} `);
     expect(v.parse(signInResponseSchema, body).user.email).toBe(email);
     expect((await tryToSignIn(email.toUpperCase())).status).toBe(200);
-    expect(note).toBe(username === 'maya' ? 'nomor WhatsApp belum diverifikasi' : '');
+    expect(forTrying).not.toBe('');
   }
 });
 

@@ -141,8 +141,8 @@ export const jaringan: Feature = [
     return { total: semua.length, count: tiang.length, tiang };
   }),
 
-  route('PUT /api/aset-jaringan/jtm/segmen', { roles, body: segmenSchema }, simpanSegmen),
+  route('PUT /api/aset-jaringan/jtm/segmen', { roles, body: segmenSchema, guess: 'the whole body' }, simpanSegmen),
   route('POST /api/aset-jaringan/jtm/tiang', { roles, body: tiangSchema }, tambahTiang),
   route('DELETE /api/aset-jaringan/jtm/tiang/:id', { roles }, (call) => hapusTiang(call, call.params.id)),
-  route('POST /api/master-penyulang', { roles, body: masterSchema }, tambahSegmenMaster),
+  route('POST /api/master-penyulang', { roles, body: masterSchema, guess: 'the whole body' }, tambahSegmenMaster),
 ];

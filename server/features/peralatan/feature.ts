@@ -77,7 +77,7 @@ export const peralatan: Feature = [
     return { total, count, offset, peralatan: (halaman as Peralatan[]).map((satu) => baris(call, satu)) };
   }),
 
-  route('GET /api/aset-peralatan/ringkasan', { roles, query: v.object(saringan) }, (call) => {
+  route('GET /api/aset-peralatan/ringkasan', { roles, query: v.object(saringan), guess: 'the answer' }, (call) => {
     const semua = cocok(call, call.query);
     return {
       total: semua.length,

@@ -161,7 +161,7 @@ export const tiang: Feature = [
     rincian(call.state, tiangMilik(call, params.id)),
   ),
 
-  route('POST /api/aset-tiang', { roles: pengelola, body: tambahSchema }, (call) => {
+  route('POST /api/aset-tiang', { roles: pengelola, body: tambahSchema, guess: 'the id in the answer' }, (call) => {
     const { up3Key: _, ulpKey: __, nomorTiang: ___, ...isi } = call.body;
     return rincian(call.state, daftarkanTiang(call, isi));
   }),

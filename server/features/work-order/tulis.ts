@@ -54,6 +54,7 @@ const buatSchema = v.union([
   v.strictObject({ ...umum, asetGarduIds: ids }),
   v.strictObject({ ...umum, temuanId: text }),
 ]);
+const TEBAKAN_BUAT = 'with temuanId, all fields but that and peranPenerima';
 const alasanSchema = v.strictObject({ alasan: v.pipe(text, v.minLength(3)) });
 const massalSchema = v.strictObject({
   ids: v.pipe(text, v.parseJson(), ids),
@@ -158,7 +159,7 @@ async function terimaFoto(call: Pemanggil & { incoming: Incoming }, daftar: read
 }
 
 export const tulisWorkOrder: Feature = [
-  route('POST /api/work-order', { roles: PENUGAS, body: buatSchema }, ({ body, ...call }) => {
+  route('POST /api/work-order', { roles: PENUGAS, body: buatSchema, guess: TEBAKAN_BUAT }, ({ body, ...call }) => {
     const { state, user } = call;
     if (!penerimaJenis(body.modul).some((role) => role === body.peranPenerima)) {
       throw new Refusal(400, 'Peran penerima tidak cocok dengan jenis pekerjaan');

@@ -1,0 +1,63 @@
+import type * as v from 'valibot';
+
+import { assemble, type Feature } from './core/feature';
+import { type Route } from './core/router';
+import { NAMA_KELUARGA } from './features/laporan/keluarga';
+
+type Part = v.GenericSchema & { entries?: Record<string, Part>; options?: readonly Part[] };
+
+const OPTIONAL = ['optional', 'exact_optional', 'nullish'];
+
+/** The names of the fields that a schema takes. A "?" follows those that may be missing. */
+function fieldsOf({ type, entries = {}, options = [] }: Part): string {
+  if (type === 'union') return options.map(fieldsOf).join(' | ');
+  const names = Object.entries(entries).map(([name, field]) => name + (OPTIONAL.includes(field.type) ? '?' : ''));
+  return `{ ${names.join(', ')} }`;
+}
+
+function describe({ method, path, demands: { query, body, guess } }: Route): string {
+  const fields = [query && `query ${fieldsOf(query)}`, body && `body ${fieldsOf(body)}`];
+  return [`${method} ${path}`, ...fields, guess && `GUESS ${guess}`].filter(Boolean).join('\n    ');
+}
+
+const byPath = (a: Route, b: Route) => a.path.localeCompare(b.path, 'en') || a.method.localeCompare(b.method, 'en');
+
+const block = (lines: readonly string[]) => ['```', ...lines, '```'].join('\n');
+
+/** docs/server.md: all that the app asks of the company's server, for the people who build that. */
+export function describeInterface(features: Feature): string {
+  const routes = assemble(features).routes.filter(({ path }) => path.startsWith('/api/'));
+  const changes = features
+    .filter((entry) => entry.kind === 'mutation')
+    .map(({ type, demands }) => `${type} ${fieldsOf(demands.payload)}`);
+
+  return `# What the app asks of the company's server
+
+For the people of the real server. \`node scripts/server-page.mjs\` writes this page from the tables of the stand-in in \`server/\`, so change it there.
+
+The app has only ever talked to that stand-in. **GUESS** marks what nobody had told us: compare those lines first. A "?" follows a field that may be missing. The schemas in \`server/features/\` have the types of all fields, and its functions the answers.
+
+- Requests carry the session's token as \`authorization: Bearer …\`, and the headers of \`server/core/api.ts\`.
+- A refusal is \`{ error, category, permanent, retryAfterMs? }\`; \`server/core/reply.ts\` has the categories. The phone keeps a change and tries again, unless the refusal is permanent.
+- Photos come as a multipart form with the part \`file\`. In \`/api/photos/upload\` the fields of \`attach-by-hash\` follow it, and in \`/api/work-order/foto-massal\` a JSON list \`ids\` precedes it.
+- Photos are also shown by the photo host. Its answers must say \`vary: authorization\`: otherwise a browser shows them after the sign-out.
+
+## Paths
+
+\`:keluarga\` is one of ${NAMA_KELUARGA.join(', ')}. \`:jenis\` is one of these after "laporan-", or another kind of record with photos.
+
+${block(routes.sort(byPath).map(describe))}
+
+## Changes
+
+What was recorded without a signal comes through \`POST /api/mutations/batch\`, up to 20 changes at a time. One whose answer was lost comes again with the same \`id\`, and must not be applied twice. New records keep the id that the phone gave them.
+
+This is each \`type\` with its \`payload\`. Edits and transitions also repeat \`laporanId\` as \`temuanId\`.
+
+${block(changes.sort())}
+
+## The sync service
+
+The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`, its tables stand in \`src/shared/replica/\`.
+`;
+}
