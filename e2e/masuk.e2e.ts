@@ -1,8 +1,8 @@
 import { signOut, untilHome, untilNoSignal } from './support/home';
-import { journey } from './support/journey';
+import { journey, type Journey } from './support/journey';
 import { enterApp, MASUK } from './support/steps';
 
-journey('an officer stays signed in, also without a network, until signing out', async ({ officer, context, page }) => {
+async function staySignedIn({ officer, context, page }: Journey): Promise<void> {
   await enterApp(page, officer);
   await untilHome(page, officer);
 
@@ -19,7 +19,10 @@ journey('an officer stays signed in, also without a network, until signing out',
 
   await page.reload();
   await page.getByRole('heading', { name: MASUK }).waitFor();
-});
+}
+
+// A task may be on its way to the phone when the session ends.
+journey('an officer stays signed in, also without a network, until signing out', staySignedIn, { refusals: true });
 
 journey(
   "the browser's cache doesn't hand a user's record to whoever asks later",

@@ -16,6 +16,18 @@ async function undangLagi(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Coba mode fokus' }).waitFor();
 }
 
+/** A team lead who has accepted the invitation, on the narrowest phone. */
+async function pakaiFokus(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    const awalan = 'dorirur.fokus.diajak.';
+    const diajak = Object.keys(localStorage).find((kunci) => kunci.startsWith(awalan))!;
+    localStorage.setItem(`dorirur.fokus.${diajak.slice(awalan.length)}`, '1');
+  });
+  await page.setViewportSize({ width: 360, height: 740 });
+  await page.reload();
+  await page.getByRole('tab', { name: 'Inspeksi', exact: true }).waitFor();
+}
+
 export const stops: Stop[] = [
   { name: 'tawaran peta', address: '/' },
   {
@@ -40,5 +52,6 @@ export const stops: Stop[] = [
       state.temuan.clear();
     },
   },
+  { name: 'pemimpin, layar sempit', address: '/', role: 'TL_ULP', alone: true, steps: ({ page }) => pakaiFokus(page) },
   { name: 'ajakan', address: '/', role: 'KOORDINATOR', alone: true, steps: ({ page }) => undangLagi(page) },
 ];

@@ -117,16 +117,18 @@ export function siapkanOffline(bahan: BahanSiap, { unduh }: PilihanSiap): () => 
   const userId = userKini();
   let dihentikan = false;
   const batal = () => dihentikan || userKini() !== userId;
+  // Who signs out is still there for a moment after the server session has gone.
+  const batalUnduh = () => batal() || !useAuth.getState().sesiServer;
 
   async function lihat(): Promise<void> {
     const tersimpan = await bacaTersimpan();
     if (!batal()) usePenyiapOffline.setState({ tersimpan });
   }
   async function jalan(): Promise<void> {
-    if (batal()) return;
-    await unduhDetailWo(bahan.wo, batal);
+    if (batalUnduh()) return;
+    await unduhDetailWo(bahan.wo, batalUnduh);
     await lihat();
-    if (!batal()) await unduhTemuan(bahan.temuan, batal);
+    if (!batalUnduh()) await unduhTemuan(bahan.temuan, batalUnduh);
     await lihat();
   }
 
