@@ -37,6 +37,9 @@ function isTersimpan(item: ItemTugas, tersimpan: ReadonlySet<string>): boolean {
   return tersimpan.has(kunciItemTugas(item)) && (!temuanId || tersimpan.has(`TEMUAN:${temuanId}`));
 }
 
+const hitungTersimpan = (items: readonly ItemTugas[], tersimpan: ReadonlySet<string>): number =>
+  items.filter((item) => isTersimpan(item, tersimpan)).length;
+
 /** Keeps the tasks of the box ready for work without a signal for as long as the screen is there, and tells how far that is. */
 export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean): SiapOfflineFokus {
   const terhubung = useTerhubung();
@@ -55,10 +58,15 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
 
   const { berjalan, tersimpan: ada } = usePenyiapOffline();
   const total = items.length;
-  const tersimpan = useMemo(() => items.filter((item) => isTersimpan(item, ada)).length, [items, ada]);
+  const tersimpan = useMemo(() => hitungTersimpan(items, ada), [items, ada]);
   useEffect(() => {
-    if (nyala && userId) useRingkasOfflineFokus.setState({ ringkas: { tersimpan, total } });
-  }, [nyala, userId, tersimpan, total]);
+    if (!nyala || !userId) return;
+    const ringkas = ({ tersimpan: kini }: { tersimpan: ReadonlySet<string> }) =>
+      useRingkasOfflineFokus.setState({ ringkas: { tersimpan: hitungTersimpan(items, kini), total: items.length } });
+    ringkas(usePenyiapOffline.getState());
+    // Under the settings this screen is frozen, and a drawing of its own would come too late.
+    return usePenyiapOffline.subscribe(ringkas);
+  }, [nyala, userId, items]);
 
   const keadaan = !terhubung
     ? 'offline'
