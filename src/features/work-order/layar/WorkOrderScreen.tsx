@@ -84,7 +84,11 @@ function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[
   return {
     ...{ kelompok, semuaKelompok, jumlah, pilihKelompok, tugas, saringan, hasil },
     chip: chipUntukPeran(kelompok, role, kotak.pemantau),
-    ubahSaringan: (baru: SaringanTugas) => setSemuaSaringan((lama) => ({ ...lama, [kelompok]: baru })),
+    // Until the tasks are there, nobody knows which group will show first: what is typed meanwhile holds for both.
+    ubahSaringan: (baru: SaringanTugas) =>
+      setSemuaSaringan((lama) =>
+        jumlah.GARDU + jumlah.JARINGAN === 0 ? { GARDU: baru, JARINGAN: baru } : { ...lama, [kelompok]: baru },
+      ),
   };
 }
 
