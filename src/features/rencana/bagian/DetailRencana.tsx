@@ -58,6 +58,7 @@ export function DetailRencana({ rencana, onTutup, kelola }: DetailRencanaProps) 
         keterangan={createdByName ? `${kode} · disusun ${createdByName}` : kode}
         awal={<View style={[gaya.titik, { backgroundColor: warnaPekerjaan(pekerjaan) }]} />}
         onTutup={onTutup}
+        labelTutup="Tutup detail"
       />
       <SheetScrollView contentContainerStyle={gaya.isi}>
         {[...selalu, ...bilaAda].map(([label, nilai]) => (

@@ -15,11 +15,13 @@ interface KepalaLembarProps {
   ujung?: ReactNode;
   /** Puts a close button at the right end. */
   onTutup?: () => void;
+  labelTutup?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The top of a sheet that shows or offers something: its title, with a subtitle under it. */
-export function KepalaLembar({ judul, keterangan, awal, ujung, onTutup, style }: KepalaLembarProps) {
+export function KepalaLembar(props: KepalaLembarProps) {
+  const { judul, keterangan, awal, ujung, onTutup, labelTutup = 'Tutup', style } = props;
   return (
     <View style={[gaya.kepala, onTutup && gaya.bertutup, style]}>
       {awal}
@@ -30,7 +32,7 @@ export function KepalaLembar({ judul, keterangan, awal, ujung, onTutup, style }:
         {keterangan ? <Text variant="keterangan">{keterangan}</Text> : null}
       </View>
       {ujung}
-      {onTutup && <TombolIkon label="Tutup" Icon={X} onPress={onTutup} />}
+      {onTutup && <TombolIkon label={labelTutup} Icon={X} onPress={onTutup} />}
     </View>
   );
 }
