@@ -1,8 +1,10 @@
-import { memo, useMemo, useState } from 'react';
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { OSMMap } from '@/components/map/OSMMap';
+import type { OSMMapHandle } from '@/components/map/props';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
+import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -15,6 +17,8 @@ import { WARNA } from '../../warna';
 const TINGGI = 180;
 const ZOOM = 17;
 const RADIUS_TIANG = 8;
+/** About so far from its middle does the map show anything. */
+const TERLIHAT_METER = 100;
 const TANPA_MARKER = [] as const;
 
 interface PetaTiangProps {
@@ -39,13 +43,14 @@ export const PetaTiang = memo(function PetaTiang({ line, tiang, terpilihId, loka
   );
   const garis = useMemo(() => [{ id: line.id, coords: line.coords, color: WARNA.aksen }], [line]);
   const pusat = lokasi ? { lat: lokasi.latitude, lng: lokasi.longitude } : titik[0];
-  // The map stays where the officer has moved it while the point follows the phone.
   const [awal, setAwal] = useState(pusat);
   if (!awal && pusat) setAwal(pusat);
+  const peta = useIkutiTitik(awal, lokasi);
   if (!awal) return null;
   return (
     <View style={gaya.bingkai}>
       <OSMMap
+        ref={peta}
         markers={TANPA_MARKER}
         lines={garis}
         titik={titik}
@@ -61,6 +66,23 @@ export const PetaTiang = memo(function PetaTiang({ line, tiang, terpilihId, loka
     </View>
   );
 });
+
+/**
+ * Brings the map to a point that has left its view. Otherwise it stays where the officer has moved it, while the point
+ * follows the phone.
+ */
+function useIkutiTitik(awal: { lat: number; lng: number } | undefined, lokasi: Koordinat | null) {
+  const peta = useRef<OSMMapHandle>(null);
+  const pusat = useRef<Koordinat>(null);
+  useEffect(() => {
+    if (!awal || !lokasi) return;
+    const lama = pusat.current ?? { latitude: awal.lat, longitude: awal.lng };
+    if (haversineDistanceMeters(lama, lokasi) <= TERLIHAT_METER) return;
+    pusat.current = lokasi;
+    peta.current?.flyTo(lokasi.latitude, lokasi.longitude, ZOOM);
+  }, [awal, lokasi]);
+  return peta;
+}
 
 const gayaPeta = buatGaya((palet) =>
   StyleSheet.create({
