@@ -80,12 +80,13 @@ async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasa
   const online = isTerhubung();
   await useSesiInspeksi.getState().muat(userId);
   const lokal = () => cariSesi(useSesiInspeksi.getState(), param.sesi);
+  const terakhir = () => client.getQueryData<DetailSesiServer>(QK_INSPEKSI.detail(param.sesi)) ?? null;
   // Before the server is asked: what it accepts in between is then either in its answer or still noted here.
   const antrean = await bacaAntrean(userId, param.hasil);
   const tanya = param.sesi !== '' && online && !antrean.menunggu;
-  const jawaban = tanya ? await bacaServer(param.sesi, lokal() !== null) : null;
+  const jawaban = tanya ? await bacaServer(param.sesi, (lokal() ?? terakhir()) !== null) : null;
   const terbaca = {
-    server: jawaban ?? client.getQueryData<DetailSesiServer>(QK_INSPEKSI.detail(param.sesi)) ?? null,
+    server: jawaban ?? terakhir(),
     segar: jawaban !== null,
     lokal: lokal(),
     online,
