@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { useCallback, useMemo } from 'react';
+import { useCallback } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
-import { useDenganSalinan, type DenganSalinan } from '@/shared/offline/use-dengan-salinan';
+import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 
 import { bukuPenyulangApi, type PermintaanBuku, type RentangBuku } from './api';
 import { bacaPilihan, type PilihanBuku } from './pilihan';
@@ -19,44 +19,27 @@ const BERSAMA = {
   },
 };
 
-/** Whether a reader takes this. */
-const terbaca = (baca: (isi: unknown) => unknown) => (isi: unknown) => {
-  try {
-    baca(isi);
-    return true;
-  } catch {
-    return false;
-  }
-};
-
-const JENIS_DAFTAR: JenisJawaban<DaftarBukuPenyulang> = { ...BERSAMA, layak: terbaca(bacaDaftarBuku) };
+const JENIS_DAFTAR: JenisJawaban<DaftarBukuPenyulang> = { ...BERSAMA, baca: bacaDaftarBuku };
 const JENIS_ISI: JenisJawaban<BukuPenyulang> = {
   ...BERSAMA,
-  layak: terbaca(bacaBuku),
+  baca: bacaBuku,
   // The drawn lines are the bulk of a book.
   untukSalinan: (buku) => ({ ...buku, jaringan: { ...buku.jaringan, lines: [] } }),
 };
 
-/** Reads what is shown once more: a copy may have been written by an older version of the app. */
-function useTerbaca<Data>(jawaban: DenganSalinan<Data>, baca: (isi: unknown) => Data): DenganSalinan<Data> {
-  const { data } = jawaban;
-  return { ...jawaban, data: useMemo(() => (data === null ? null : baca(data)), [data, baca]) };
-}
-
 /** The feeders of the user's area. `periode` names the choice, so that its copy outlives the day. */
 export function useDaftarBuku({ dari, sampai }: RentangBuku, periode: string) {
-  const jawaban = useDenganSalinan(JENIS_DAFTAR, {
+  return useDenganSalinan(JENIS_DAFTAR, {
     kunci: ['daftar', dari, sampai],
     ambil: () => bukuPenyulangApi.daftar({ dari, sampai }),
     kunciSalinan: `daftar|${periode}`,
   });
-  return useTerbaca(jawaban, bacaDaftarBuku);
 }
 
 /** The book of one feeder. While another zone or period of that feeder loads, the previous answer stays. */
 export function useIsiBuku(permintaan: PermintaanBuku | null, periode: string) {
   const { penyulang = '', up3 = '', zona = '', dari, sampai } = permintaan ?? {};
-  const jawaban = useDenganSalinan(JENIS_ISI, {
+  return useDenganSalinan(JENIS_ISI, {
     kunci: ['isi', penyulang, up3, zona, dari, sampai],
     ambil: () => bukuPenyulangApi.buku({ penyulang, up3, zona, dari, sampai }),
     kunciSalinan: `isi|${up3}|${penyulang}|${zona}|${periode}`,
@@ -64,7 +47,6 @@ export function useIsiBuku(permintaan: PermintaanBuku | null, periode: string) {
     // Two UP3s may have feeders of one key.
     bolehTetap: (lama) => lama[0] === 'isi' && lama[1] === penyulang && lama[2] === up3,
   });
-  return useTerbaca(jawaban, bacaBuku);
 }
 
 const kunciPilihan = (userId: string) => `dorirur.bukuPenyulang.pilihan.${userId}`;

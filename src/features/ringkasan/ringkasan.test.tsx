@@ -15,7 +15,9 @@ import { survivesSpoiltAnswers } from '@/testing/spoil';
 import { MODUL_PEMELIHARAAN } from './aturan/modul';
 import { susunPerhatian } from './aturan/perhatian';
 import { RincianTemuan } from './bagian/pimpinan/RincianTemuan';
+import { TabIkhtisar } from './bagian/pimpinan/TabIkhtisar';
 import { TabPemeliharaan } from './bagian/TabPemeliharaan';
+import { bacaSalinanRingkasan } from './data/pimpinan';
 import { RingkasanScreen } from './layar/RingkasanScreen';
 import {
   bacaDaftarUlp,
@@ -102,6 +104,18 @@ test('findings without their counts are a failed load, which is not kept', async
   Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
   await buka({ role: 'TL_UP3' });
   expect(await screen.findByText('Ringkasan belum bisa dimuat')).toBeTruthy();
+});
+
+test('a copy of an older version shows what it has, and one without the findings is none', () => {
+  const lama = {
+    temuan: { status: TEMUAN.status },
+    modul: [{ modul: 'row', data: MODUL, rute: '/lama' }, { modul: 'x' }],
+  };
+  const data = bacaSalinanRingkasan(lama);
+  expect(data).toMatchObject({ tugas: null, gangguan: null, modul: [{ rute: '/eksekusi-row', data: { total: 12 } }] });
+  renderPiece(<TabIkhtisar data={data} ulp={undefined} />);
+  expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
+  expect(() => bacaSalinanRingkasan({ ...lama, temuan: {} })).toThrow();
 });
 
 test('a crew can load a part again that has failed', async () => {

@@ -10,8 +10,8 @@ export interface JenisJawaban<Data> {
   /** In the app's documents; ends with "/". */
   folder: string;
   log: { tidakTerbaca: string; gagalDisimpan: string };
-  /** Whether this can be shown, be it from the server or from a file. */
-  layak: (isi: unknown) => boolean;
+  /** Reads a copy again, which an older version of the app may have written. Throws when it can't be shown. */
+  baca: (isi: unknown) => Data;
   /** Leaves out what isn't worth its space. */
   untukSalinan?: (data: Data) => Data;
 }
@@ -39,8 +39,8 @@ export async function bacaSalinanJawaban<Data>(
     const isi: unknown = (await files.info(uri)) && JSON.parse(await files.readText(uri));
     // Two choices can have the same file name.
     if (!isPlainObject(isi) || isi.versi !== VERSI || isi.kunci !== kunci) return null;
-    if (typeof isi.disimpan !== 'number' || !jenis.layak(isi.data)) return null;
-    return { data: isi.data as Data, disimpan: isi.disimpan };
+    if (typeof isi.disimpan !== 'number') return null;
+    return { data: jenis.baca(isi.data), disimpan: isi.disimpan };
   } catch (failure) {
     log.warn(jenis.log.tidakTerbaca, { error: failureText(failure) });
     return null;

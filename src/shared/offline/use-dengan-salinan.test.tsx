@@ -18,7 +18,10 @@ const JENIS: JenisJawaban<Buku> = {
   keluarga: 'buku-hp',
   folder: 'buku/',
   log: { tidakTerbaca: 'buku: salinan tidak terbaca', gagalDisimpan: 'buku: salinan gagal disimpan' },
-  layak: (isi) => typeof (isi as Buku | null)?.nama === 'string',
+  baca(isi) {
+    if (typeof (isi as Buku | null)?.nama !== 'string') throw new Error('bukan buku');
+    return isi as Buku;
+  },
   untukSalinan: (buku) => ({ ...buku, garis: [] }),
 };
 /** The query waits a second before its second try. */
@@ -71,7 +74,7 @@ describe('a screen', () => {
       (pilihan: string) =>
         useDenganSalinan(JENIS, {
           kunci: [pilihan],
-          ambil: () => jawab(pilihan) as Promise<Buku>,
+          ambil: async () => JENIS.baca(await jawab(pilihan)),
           kunciSalinan: pilihan,
           bolehTetap: ([lama]) => lama !== 'rahasia',
         }),

@@ -2,7 +2,6 @@ import { useQuery, type QueryKey } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 
 import { galatKueri } from '@/shared/api/galat-kueri';
-import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -19,6 +18,7 @@ import {
 interface Pilihan<Data> {
   /** What the answer depends on; the kind and the user are added. */
   kunci: QueryKey;
+  /** Fails for an answer that can't be shown. */
   ambil: () => Promise<Data>;
   /** Names the choice in its file, for example by the period's name instead of its days. */
   kunciSalinan: string;
@@ -54,11 +54,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
 
   const kueri = useQuery<Data>({
     queryKey: [jenis.keluarga, userId, ...kunci],
-    queryFn: async () => {
-      const data = await ambil();
-      if (!jenis.layak(data)) throw new Error(UNKNOWN_ANSWER);
-      return data;
-    },
+    queryFn: ambil,
     enabled: aktif,
     networkMode: 'offlineFirst',
     staleTime: MINUTE_MS,

@@ -1,24 +1,51 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { gangguanApi } from '@/features/gangguan/api';
+import { bacaBarisServer } from '@/features/gangguan/rekaman';
+import { objectAnswer } from '@/shared/api/http';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import type { JenisJawaban } from '@/shared/offline/salinan-jawaban';
 import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 import { isPlainObject } from '@/shared/util/json';
+import { daftarDari } from '@/shared/util/nilai';
 
 import { ringkasanApi, type SaringanRingkasan } from '../api';
-import { modulUntuk } from '../aturan/modul';
+import { MODUL_PEMELIHARAAN, modulUntuk, type ModulBerdata } from '../aturan/modul';
 import type { DataRingkasan } from '../aturan/perhatian';
+import {
+  bacaDaftarUlp,
+  bacaRingkasanModul,
+  bacaRingkasanTemuan,
+  bacaRingkasanTugas,
+  bacaTugasMenunggu,
+} from '../rekaman';
 
 export const QK_RINGKASAN = 'ringkasan-hp';
+
+/** Only the figures of a module are read from a copy: its names and addresses may have changed since. */
+function bacaModul(isi: Readonly<Record<string, unknown>>): ModulBerdata | null {
+  const modul = MODUL_PEMELIHARAAN.find((satu) => satu.modul === isi.modul);
+  return modul ? { ...modul, data: isPlainObject(isi.data) ? bacaRingkasanModul(isi.data) : null } : null;
+}
+
+export function bacaSalinanRingkasan(salinan: unknown): DataRingkasan {
+  const { temuan, daftarUlp, tugas, menunggu, gangguan, modul } = objectAnswer(salinan);
+  return {
+    temuan: bacaRingkasanTemuan(temuan),
+    daftarUlp: bacaDaftarUlp({ wilayah: { ulp: daftarUlp } }),
+    tugas: bacaRingkasanTugas({ ringkasan: tugas }),
+    menunggu: bacaTugasMenunggu({ rows: menunggu }),
+    gangguan: Array.isArray(gangguan) ? daftarDari(gangguan, bacaBarisServer) : null,
+    modul: daftarDari(modul, bacaModul),
+  };
+}
 
 const RINGKASAN: JenisJawaban<DataRingkasan> = {
   keluarga: QK_RINGKASAN,
   folder: 'ringkasan/',
   log: { tidakTerbaca: 'ringkasan: salinan tidak terbaca', gagalDisimpan: 'ringkasan: salinan gagal disimpan' },
-  layak: (isi) =>
-    isPlainObject(isi) && isPlainObject(isi.temuan) && isPlainObject(isi.temuan.status) && Array.isArray(isi.modul),
+  baca: bacaSalinanRingkasan,
 };
 
 const tanpaGagal = <Isi>(permintaan: Promise<Isi>): Promise<Isi | null> => permintaan.catch(() => null);
