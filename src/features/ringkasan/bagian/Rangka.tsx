@@ -32,7 +32,8 @@ export function Rangka<Tab extends string>(props: RangkaProps<Tab>) {
   let isi: ReactNode;
   if (keadaan === 'siap') {
     isi = (
-      <GulirDasbor segar={segar}>
+      // Another tab starts at its top.
+      <GulirDasbor key={tab} segar={segar}>
         {catatan.map((pesan) => pesan && <KotakPesan key={pesan} nada="pending" pesan={pesan} />)}
         {children}
       </GulirDasbor>
