@@ -4,7 +4,6 @@ import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
 import { useAuth } from '@/shared/auth/store';
 import { useMasterPenyulang } from '@/shared/master/data';
-import { usePowerSyncEnabled } from '@/shared/replica/enabled';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
 
 import { saringLingkupMaster, susunPenyulang, type BarisMaster } from './susunan';
@@ -15,7 +14,6 @@ const TANPA_BARIS: readonly BarisMaster[] = [];
 export function useAsetPenyulang() {
   const user = useAuth((auth) => auth.user);
   const master = useMasterPenyulang();
-  const dariReplika = usePowerSyncEnabled();
   const { hasSynced } = usePowerSyncSyncFlags();
   const jtm = useAsetJtmLines();
   const { lines } = jtm;
@@ -32,6 +30,6 @@ export function useAsetPenyulang() {
     jtm,
     isLoading,
     /** The master data have never come, which says nothing about the area. */
-    gagal: kosong && !isLoading && (dariReplika ? !hasSynced : !master.data),
+    gagal: kosong && !isLoading && !hasSynced,
   };
 }

@@ -14,6 +14,7 @@ import { spacing } from '@/shared/ui/token';
 import { fmtAngka, persen } from '@/shared/util/angka';
 
 import { statusPemetaan } from '../aturan';
+import { KosongPenyulang } from '../bagian/daftar/KosongPenyulang';
 import { KartuZona } from '../bagian/detail/KartuZona';
 import { PetaPenyulang } from '../bagian/detail/PetaPenyulang';
 import { RingkasanJaringanKartu } from '../bagian/detail/RingkasanJaringanKartu';
@@ -31,7 +32,7 @@ const LABEL_STATUS = {
 /** One feeder: its network and, zone by zone, its segments in the order in which the network runs. */
 export function DetailPenyulangScreen({ id }: { id: string }) {
   const { top } = useSafeAreaInsets();
-  const { semua, isLoading, jtm, warna } = useAsetPenyulang();
+  const { semua, isLoading, gagal, jtm, warna } = useAsetPenyulang();
   const p = semua.find((satu) => satu.id === id);
   const status = p && statusPemetaan(p);
   const judul = (
@@ -47,6 +48,7 @@ export function DetailPenyulangScreen({ id }: { id: string }) {
   function isi() {
     if (p) return <IsiDetail p={p} jtm={jtm} warna={warnaPenyulang(warna, p.nama)} />;
     if (isLoading) return <Memuat />;
+    if (gagal) return <KosongPenyulang gagal />;
     return (
       <View style={gaya.tengah}>
         <KotakPesan
