@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { DeretFoto } from '@/components/detail/DeretFoto';
+import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
 import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
@@ -19,7 +20,7 @@ import { Text } from '@/shared/ui/Text';
 import { asalPosisi, berposisi, jalurSegmen, KATALOG, labelJenis, labelStatus, nilaiAtribut } from '../aturan';
 import { Kedudukan, SusunanKubikel } from '../bagian/Kedudukan';
 import { usePeralatanDetail } from '../data';
-import type { DetailPeralatan, Peralatan } from '../rekaman';
+import type { DetailPeralatan } from '../rekaman';
 import { warnaStatus } from '../warna';
 
 const FOTO_SEBARIS = 4;
@@ -41,31 +42,18 @@ export function DetailPeralatanScreen({ id }: { id: string }) {
     return <RekamanGagal objek="peralatan" error={error} onUlang={() => id && void refetch()} />;
   }
 
+  const judul = (
+    <JudulDetail
+      judul={data?.nama}
+      sementara="Detail Peralatan"
+      keterangan={data && rangkai([data.kodePeralatan, labelJenis(data.jenis), `ULP ${labelUlp(data)}`])}
+    />
+  );
   return (
     <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
-      <Stack.Screen options={{ headerTitle: () => <JudulPeralatan p={data ?? null} /> }} />
+      <Stack.Screen options={{ headerTitle: () => judul }} />
       {isi()}
     </View>
-  );
-}
-
-function JudulPeralatan({ p }: { p: Peralatan | null }) {
-  if (!p) {
-    return (
-      <Text variant="judul" warna="pudar" numberOfLines={1}>
-        Detail Peralatan
-      </Text>
-    );
-  }
-  return (
-    <>
-      <Text variant="judul" role="heading" numberOfLines={1}>
-        {p.nama}
-      </Text>
-      <Text variant="keterangan" numberOfLines={1}>
-        {rangkai([p.kodePeralatan, labelJenis(p.jenis), `ULP ${labelUlp(p)}`])}
-      </Text>
-    </>
   );
 }
 
