@@ -14,6 +14,10 @@ const QUERIES = [
   ['temuan', 'list'],
   ['work-order', 'kotak-tugas'],
   ['fokus', 'temuan-open'],
+  ['ringkasan-hp', 'u1'],
+  ['buku-penyulang-hp', 'u1'],
+  ['poin-peringkat', 'eksekusi_row'],
+  ['poin-laporan', 'eksekusi_row'],
 ];
 
 beforeEach(() => jest.useFakeTimers());
@@ -29,7 +33,7 @@ function outdatedAfter(happen: () => void): string[] {
   return QUERIES.filter((queryKey) => queryClient.getQueryState(queryKey)?.isInvalidated).map(([name]) => name ?? '');
 }
 
-const TASKS = ['work-order', 'fokus'];
+const TASKS = ['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'poin-peringkat', 'poin-laporan'];
 
 test.each<[string, RecordChange['where'], string[]]>([
   ['eksekusi_row', 'server', ['eksekusi-row', 'temuan', ...TASKS]],

@@ -29,6 +29,11 @@ const ALSO_OUTDATED: readonly { queries: QueryKey; by: (resourceType: string) =>
   // A task that was just reported must not offer its start again, whatever record it was about.
   { queries: ['work-order'], by: () => true },
   { queries: ['fokus'], by: () => true },
+  // Summaries, the feeder book and the boards of points count the same records.
+  { queries: ['ringkasan-hp'], by: () => true },
+  { queries: ['buku-penyulang-hp'], by: () => true },
+  { queries: ['poin-peringkat'], by: () => true },
+  { queries: ['poin-laporan'], by: () => true },
   { queries: ['temuan'], by: (resourceType) => CHANGE_FINDINGS.has(resourceType) },
 ];
 

@@ -12,9 +12,12 @@ import type { WoDibuat } from './rekaman';
 
 // Nothing here is queued or tried again by itself: a work order is given out while the team lead looks on.
 
+/** The queries that show work orders, their findings, or figures of them. */
+const MENAMPILKAN_WO = [QK_WORK_ORDER.semua, ['temuan'], ['fokus'], ['ringkasan-hp'], ['buku-penyulang-hp']];
+
 /** Whoever may show old work orders or findings reads them again. */
 export async function segarkanWorkOrder(queryClient: QueryClient): Promise<void> {
-  await Promise.all([QK_WORK_ORDER.semua, ['temuan']].map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+  await Promise.all(MENAMPILKAN_WO.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 }
 
 /** The server may have made the work order although nobody was told so. A second try could make another one. */

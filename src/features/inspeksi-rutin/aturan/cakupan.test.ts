@@ -1,8 +1,8 @@
-import { testHasil, testItem } from '@/testing/inspeksi-rutin';
+import { testHasil, testItem, testSesi } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 
 import { bacaRingkasan } from '../rekaman-server';
-import { kategoriSegmen, ringkasCakupan, ringkasPatroliBulan, ringkasSesi } from './cakupan';
+import { kategoriSegmen, kunjunganSesi, ringkasCakupan, ringkasPatroliBulan, ringkasSesi } from './cakupan';
 import { jalurUntukSegmen, kunciSegmen, pilihanUnik, segmenMasterWilayah, semestaSegmen } from './segmen';
 
 const HARI_INI = '2025-04-30';
@@ -26,6 +26,14 @@ test('a segment’s class follows the calendar days since its last patrol', () =
     terlambat: 1,
     belumPernah: 1,
   });
+});
+
+test('a patrol counts before it is sent, a cancelled one and one with instruments never', () => {
+  const hasil = [testHasil('h1', { penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 2' })];
+  const sesi = testSesi('s1', { tanggalInspeksi: HARI_INI, hasil });
+  const kunjungan = (beda: object) => kunjunganSesi([{ ...sesi, ...beda }], 1);
+  expect(kategoriSegmen(['ANGGREK|Zona 1|Segmen 2'], kunjungan({}), HARI_INI)).toMatchObject([{ umur: 0 }]);
+  expect([kunjungan({ status: 'DIBATALKAN' }), kunjungan({ tier: 2 })]).toEqual([[], []]);
 });
 
 const master = (segmen: string, beda = {}) => ({

@@ -2,7 +2,7 @@ import { nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
 import { urutkan } from '@/shared/util/urutan';
 
-import { tierSesi, type HasilInspeksi, type SesiInspeksi } from '../rekaman';
+import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
 import type { KunjunganSegmen, RingkasanSesi } from '../rekaman-server';
 import { kunciSegmen } from './segmen';
 
@@ -49,6 +49,14 @@ function umurSegmen(ids: readonly string[], kunjungan: readonly KunjunganSegmen[
     return { id, umur, kategori: kategoriUmur(umur) };
   });
 }
+
+/** The segments that patrols on this phone have checked, which the server may not know yet. */
+export const kunjunganSesi = (sesi: readonly SesiInspeksi[], tier: Tier): KunjunganSegmen[] =>
+  sesi
+    .filter((satu) => satu.status !== 'DIBATALKAN' && tierSesi(satu) === tier)
+    .flatMap(({ tanggalInspeksi: tanggalTerakhir, hasil }) =>
+      hasil.map((satu) => ({ saluranId: kunciSegmen(satu), tanggalTerakhir })),
+    );
 
 export function ringkasCakupan(
   ids: readonly string[],

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
@@ -8,9 +8,12 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
 import { inspeksiRutinApi } from '../api';
+import { kunjunganSesi } from '../aturan/cakupan';
+import { daftarSesiAktif } from '../aturan/sesi';
 import type { Tier } from '../rekaman';
 import { bacaKunjungan, type KunjunganSegmen } from '../rekaman-server';
 import { QK_INSPEKSI } from './kunci';
+import { useSesiInspeksi } from './sesi';
 
 const kunciSalinan = (userId: string, tier?: Tier) => `inspeksi-rutin.cakupan.${userId}${tier ? `.tier${tier}` : ''}`;
 
@@ -25,8 +28,21 @@ async function tanyaCakupan(userId: string, tier?: Tier): Promise<KunjunganSegme
   return kunjungan;
 }
 
-/** When each segment was last patrolled. The last known answer shows at once, also without a signal. */
-export function useCakupanInspeksi(tier?: Tier, aktif = true) {
+/** The visits of the user's own patrols that are on this phone. */
+function useKunjunganHp(userId: string, tier: Tier): readonly KunjunganSegmen[] {
+  const aktif = useSesiInspeksi((toko) => (toko.userId === userId && toko.siap ? toko.aktifTier : null));
+  const riwayat = useSesiInspeksi(({ riwayat: semua }) => semua);
+  return useMemo(
+    () => (aktif ? kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], tier) : []),
+    [aktif, riwayat, tier],
+  );
+}
+
+/**
+ * When each segment was last patrolled. The last known answer shows at once, also without a signal, and a patrol counts
+ * before it is sent.
+ */
+export function useCakupanInspeksi(tier: Tier, aktif = true) {
   const client = useQueryClient();
   const userId = useAuth((state) => state.user?.id ?? '');
   const terhubung = useTerhubung();
@@ -46,10 +62,13 @@ export function useCakupanInspeksi(tier?: Tier, aktif = true) {
     };
   }, [client, dipakai, userId, tier]);
 
-  return useQuery({
+  const { data, isLoading, isFetching, isRefetching, refetch } = useQuery({
     queryKey: QK_INSPEKSI.cakupan(userId, tier),
     queryFn: () => tanyaCakupan(userId, tier),
     enabled: dipakai && terhubung,
     staleTime: 5 * MINUTE_MS,
   });
+  const diHp = useKunjunganHp(userId, tier);
+  const semua = useMemo(() => data && [...data, ...diHp], [data, diHp]);
+  return { data: semua, isLoading, isFetching, isRefetching, refetch };
 }
