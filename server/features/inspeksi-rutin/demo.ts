@@ -163,13 +163,13 @@ function buatSesi(bahan: Bahan, { nomor, petugas, hariLalu, ragam }: RencanaSesi
 }
 
 /** The feeder that shows everything: findings on their way, and a segment that an inspector has typed by hand. */
-const PENYULANG_LENGKAP = 'ANGGREK';
+const PENYULANG_LENGKAP = 'Anggrek';
 
 function catatDiketik(sesi: readonly SesiRutin[]) {
   const lengkap = sesi
     .filter(({ tier, status }) => tier === 1 && status === 'SELESAI')
     .map(({ hasil }) => hasil.at(-1)!)
-    .filter(({ penyulang }) => penyulang === PENYULANG_LENGKAP);
+    .filter(({ penyulang }) => penyulang === PENYULANG_LENGKAP.toUpperCase());
   Object.assign(lengkap.at(-1) ?? {}, {
     segmen: 'Sisipan Pasar',
     segmenTerdaftar: false,
@@ -214,7 +214,7 @@ export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
     const saat = Date.parse(sesi.mulaiAt);
     const lama = startedAt - saat > DITANGANI_HARI * HARI && nomor % 12 !== 0;
     return sesi.hasil
-      .flatMap((hasil) => isiTemuan(sesi, hasil))
+      .flatMap((hasil) => isiTemuan(state, sesi, hasil))
       .map((isi) => {
         const temuan = temuanBaru(isi, { oleh, saat });
         if (sesi.status === 'DIBATALKAN') {

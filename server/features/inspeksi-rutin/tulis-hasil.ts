@@ -27,15 +27,19 @@ import {
 
 const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;
 
+/** A result names its feeder by the key, and all other records by the name. */
+const namaPenyulang = ({ jaringan }: State, { penyulang }: HasilRutin) =>
+  jaringan.saluran.find(({ penyulangKey }) => penyulangKey === penyulang)?.penyulang ?? penyulang;
+
 /** What a result's findings are made of: one for vegetation, one for all else with the measurements. */
-export function isiTemuan(sesi: SesiRutin, hasil: HasilRutin): IsiTemuan[] {
+export function isiTemuan(state: State, sesi: SesiRutin, hasil: HasilRutin): IsiTemuan[] {
   const ukur = hasil.pengukuran ? nilaiPengukuran(hasil.pengukuran, hasil.pengukuran) : null;
   return KLASIFIKASI.flatMap((klasifikasi) => {
     const vegetasi = klasifikasi === 'VEGETASI';
     const milik = hasil.items.filter(({ kategori }) => (kategori.trim().toUpperCase() === 'VEGETASI') === vegetasi);
     const items = [...milik, ...(vegetasi ? [] : (ukur?.items ?? []))];
     if (hasil.kondisi === 'BAIK' || items.length === 0) return [];
-    const { penyulang, zona, segmen, latitude, longitude, objek, asetGarduId, kodeGardu } = hasil;
+    const { zona, segmen, latitude, longitude, objek, asetGarduId, kodeGardu } = hasil;
     return {
       id: fixedId('temuan', hasil.id, klasifikasi),
       klasifikasi,
@@ -44,7 +48,7 @@ export function isiTemuan(sesi: SesiRutin, hasil: HasilRutin): IsiTemuan[] {
       kodeGardu,
       up3: sesi.up3,
       ulp: sesi.ulp,
-      penyulang,
+      penyulang: namaPenyulang(state, hasil),
       zona,
       segmen,
       latitude,
@@ -75,7 +79,7 @@ export function bagikanFoto(state: State, rekaman: BarisLaporan) {
 function perbaruiTemuan(call: Pemanggil, sesi: SesiRutin, hasil: HasilRutin) {
   const pencatat = { oleh: call.user as Petugas, saat: call.now() };
   const lama = new Map(temuanHasil(call, new Set([hasil.id])).map((temuan) => [temuan.id, temuan]));
-  for (const isi of isiTemuan(sesi, hasil)) {
+  for (const isi of isiTemuan(call.state, sesi, hasil)) {
     const ada = lama.get(isi.id);
     lama.delete(isi.id);
     if (!ada) catatTemuan(call.state, isi, pencatat);

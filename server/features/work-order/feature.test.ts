@@ -38,6 +38,7 @@ test('a finding gets one work order, which stands for it in the boxes and follow
   expect(await kotak()).toEqual(['DITUGASKAN']);
 
   const { laporan } = await petugas.buat({ temuanId: temuan.id });
+  expect(await kotak()).toEqual(['DIKERJAKAN']);
   await petugas.pindahkan(laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });
   expect([server.state.workOrder.get(id)?.status, temuan.status]).toEqual(['PENDING', 'PENDING']);
   expect(await kotak()).toEqual(['MENUNGGU_PERSETUJUAN']);

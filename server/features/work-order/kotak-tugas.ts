@@ -69,6 +69,7 @@ const letak = (satu: WorkOrder | Temuan) => ({
 function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
   const laporan = pencariLaporan(state);
   return (wo) => {
+    const statusLaporan = laporan(wo).at(-1)?.status ?? null;
     const temuan = state.temuan.get(wo.temuanId ?? '');
     const gardu = [wo.kodeGardu, wo.namaGardu].filter(Boolean).join(' — ');
     return {
@@ -80,10 +81,11 @@ function barisWo(state: State, sekarang: number): (wo: WorkOrder) => Baris {
       objek: gardu || letakJaringan(wo),
       ...letak(wo),
       peran: wo.peranPenerima,
-      statusTampil: STATUS_TAMPIL_WO[wo.status],
+      // Its report may wait for the officer to go on with it.
+      statusTampil: wo.status === 'DELEGASI' && statusLaporan === 'DRAFT' ? 'DIKERJAKAN' : STATUS_TAMPIL_WO[wo.status],
       statusAsli: wo.status,
       statusSejak: wo.workflowHistory.at(-1)?.at ?? wo.createdAt,
-      statusLaporan: laporan(wo).at(-1)?.status ?? null,
+      statusLaporan,
       tenggat: wo.tenggat,
       prioritas: wo.prioritas,
       terlambat: terlambat(wo, sekarang),
