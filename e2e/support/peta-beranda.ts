@@ -37,7 +37,11 @@ export async function flyTo(page: Page, text: string): Promise<void> {
   await openSearch(page);
   await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill(text);
   await page.getByText(/^\d+ hasil$/).waitFor();
-  await press(page, new RegExp(text));
+  // The server's hits follow later, and may name the same record.
+  await page
+    .getByRole('button', { name: new RegExp(text) })
+    .first()
+    .tap();
   await page.getByPlaceholder('Cari gardu, laporan, alamat…').waitFor({ state: 'hidden' });
   await untilMapDrawn(page);
 }
