@@ -5,7 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { canCreateInModule, type ModuleKey } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { alamatAda } from '@/shared/ui/alamat';
 import { teksDiSolid } from '@/shared/ui/kontras';
 import type { Palet } from '@/shared/ui/palet';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -15,7 +14,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
 interface Props {
-  /** Names the right to create, and the route folder whose "create" the button opens. */
+  /** Names the right to create. */
   moduleKey: ModuleKey;
   accent?: string;
   offsetBottom?: number;
@@ -24,8 +23,9 @@ interface Props {
   ringkas?: boolean;
   /** Instead of the role's right. */
   boleh?: boolean;
-  /** Instead of the module's form. */
+  /** The form. */
   href?: Href;
+  /** Instead of a form. */
   onPress?: () => void;
 }
 
@@ -51,8 +51,7 @@ export function CreateFAB({ moduleKey, accent, offsetBottom = 0, label, ringkas,
   const berhak = useAuth(({ user }) => canCreateInModule(user?.role, moduleKey));
   if (!(boleh ?? berhak)) return null;
 
-  const tujuan = href ?? alamatAda(`/${moduleKey}/create`);
-  const buka = onPress ?? (tujuan && (() => router.push(tujuan)));
+  const buka = onPress ?? (href && (() => router.push(href)));
   const isi = warnaIsi(accent, palet);
   const color = teksDiSolid(isi, palet.gelap);
   return (

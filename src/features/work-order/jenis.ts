@@ -1,16 +1,17 @@
-import type { ModuleKey, Role } from '@/shared/auth/roles';
+import type { Role } from '@/shared/auth/roles';
+import type { RuteKerja } from '@/shared/laporan/modul';
 
 export interface JenisWo {
   label: string;
   labelPendek: string;
   /** Of the report that carries the work order out: the key of its rights, and its route folder. */
-  moduleKey: ModuleKey;
-  ruteCreate: string;
+  moduleKey: RuteKerja;
+  ruteCreate: `/${RuteKerja}/create`;
   peranPenerima: readonly Role[];
   objek: 'gardu' | 'temuan';
 }
 
-function jenis(moduleKey: ModuleKey, isi: Omit<JenisWo, 'moduleKey' | 'ruteCreate'>): JenisWo {
+function jenis(moduleKey: RuteKerja, isi: Omit<JenisWo, 'moduleKey' | 'ruteCreate'>): JenisWo {
   return { moduleKey, ruteCreate: `/${moduleKey}/create`, ...isi };
 }
 

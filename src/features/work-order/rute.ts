@@ -1,6 +1,8 @@
+import type { RuteKerja } from '@/shared/laporan/modul';
+import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { JENIS_WO_HP, jenisWo, type ModulWo } from './jenis';
+import { JENIS_WO_HP, jenisWo, type JenisWo, type ModulWo } from './jenis';
 import type { WorkOrder } from './rekaman';
 
 const jenisAtauBawaan = (modul: string) => jenisWo(modul) ?? JENIS_WO_HP.pemeliharaan_gardu;
@@ -11,7 +13,7 @@ export function waktuParam(waktuUkur: string | null | undefined): 'Siang' | 'Mal
 }
 
 /** The form in which a work order is carried out. */
-export function ruteMulaiKerjakan(wo: WorkOrder): string {
+export function ruteMulaiKerjakan(wo: WorkOrder): Alamat {
   const { ruteCreate, objek } = jenisAtauBawaan(wo.modul);
   if (objek === 'temuan') return `${ruteCreate}?fromTemuan=${encodeURIComponent(wo.temuanId ?? '')}`;
   const pengukuran = wo.modul === 'pengukuran_gardu';
@@ -26,12 +28,12 @@ export function ruteMulaiKerjakan(wo: WorkOrder): string {
   return `${ruteCreate}?${kueri}`;
 }
 
-export function ruteLaporanTertaut(modul: string, laporanId: string): string {
+export function ruteLaporanTertaut(modul: string, laporanId: string): `/${RuteKerja}/${string}` {
   return `/${jenisAtauBawaan(modul).moduleKey}/${encodeURIComponent(laporanId)}`;
 }
 
 /** Where a report that was sent back is corrected. ROW and P0 edit in a dialog of their detail. */
-export function ruteEditLaporanWo(modul: string, laporanId: string): string {
+export function ruteEditLaporanWo(modul: string, laporanId: string): Alamat {
   if (modul === 'eksekusi_row' || modul === 'eksekusi_p0')
     return `${ruteLaporanTertaut(modul, laporanId)}?buka=edit-submit`;
   return `${jenisAtauBawaan(modul).ruteCreate}?id=${encodeURIComponent(laporanId)}&mode=edit-submit`;
@@ -41,7 +43,7 @@ export function ruteEditLaporanWo(modul: string, laporanId: string): string {
 export function resolveEksekusiRoute(
   role: string | null | undefined,
   klasifikasi: string | null | undefined,
-): string | null {
+): JenisWo['ruteCreate'] | null {
   if (!klasifikasi) return null;
   const calon: ModulWo[] = klasifikasi === 'VEGETASI' ? ['eksekusi_row', 'eksekusi_p0'] : ['pemeliharaan_jtmr'];
   const modul = calon.find((satu) => JENIS_WO_HP[satu].peranPenerima.some((peran) => peran === role));

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 
+import type { Alamat } from '../ui/alamat';
 import { paramText, type RouteParams } from './opening';
 
 /** Where the task is that a form was opened for. */
@@ -11,9 +12,10 @@ export interface TitikFokus {
 const isPoint = ({ lat, lng }: TitikFokus) => Number.isFinite(lat) && Number.isFinite(lng);
 
 /** The address of a form, marked as opened from the work queue. */
-export function ruteDenganFokus(rute: string, titik?: TitikFokus | null): string {
+export function ruteDenganFokus(rute: Alamat, titik?: TitikFokus | null): Alamat {
   const point = titik && isPoint(titik) ? `&fokusLat=${titik.lat.toFixed(6)}&fokusLng=${titik.lng.toFixed(6)}` : '';
-  return `${rute}${rute.includes('?') ? '&' : '?'}fokus=1${point}`;
+  // More parameters lead to the same screen.
+  return `${rute}${rute.includes('?') ? '&' : '?'}fokus=1${point}` as Alamat;
 }
 
 export function bacaParamFokus(params: RouteParams): { aktif: boolean; titik: TitikFokus | null } {

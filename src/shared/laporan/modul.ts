@@ -60,6 +60,9 @@ export function ruteModul<Modul extends LaporanModul>(modul: Modul): DenganStrip
   return modul.replaceAll('_', '-') as DenganStrip<Modul>;
 }
 
+/** The route folders of the field work's reports. Each has a list, a form and a detail. */
+export type RuteKerja = DenganStrip<ModulKerja>;
+
 /** The record that an action is about. */
 export interface Sasaran {
   modul: LaporanModul;

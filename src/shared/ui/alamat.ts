@@ -5,6 +5,9 @@ import { routeTable } from '@/platform/route-table';
 import { berkasDariRute, cocokRute, ruteDariBerkas } from '@/shared/util/rute';
 import { whenIdle } from '@/shared/util/when-idle';
 
+/** An address that the compiler knows, written as one text. */
+export type Alamat = Extract<Href, string>;
+
 let tabel: { berkas: readonly string[]; rute: string[] } | undefined;
 
 function semuaRute(): string[] {
@@ -14,19 +17,11 @@ function semuaRute(): string[] {
 }
 
 /**
- * The address as the router takes it, or null if the app has no screen for it. It is for addresses that the compiler
- * can't check: those from the server and those of screens that may not exist. What leads to null is shown disabled.
+ * The address as the router takes it, or null if the app has no screen for it. It is for addresses from outside, such as
+ * those of notices. The compiler checks all others.
  */
 export function alamatAda(alamat: string): Href | null {
   return semuaRute().some((rute) => cocokRute(rute, alamat)) ? (alamat as Href) : null;
-}
-
-/**
- * The same for an address without ids, such as a menu's. A parameter doesn't stand in for its screen: "/gardu/tambah"
- * must not open the substation with the id "tambah".
- */
-export function alamatTetap(alamat: string | undefined): Href | null {
-  return alamat && semuaRute().includes(alamat.replace(/\?.*/s, '')) ? (alamat as Href) : null;
 }
 
 /**

@@ -14,7 +14,6 @@ import { StyleSheet, View } from 'react-native';
 import type { FormDraft } from '@/shared/form/draft';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
 import { draftAge } from '@/shared/form/draft-list';
-import { alamatTetap } from '@/shared/ui/alamat';
 import { UbinIkon } from '@/shared/ui/BarisItem';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import type { Ikon } from '@/shared/ui/ikon';
@@ -58,9 +57,8 @@ export function GlobalDraftListModal({ visible, onClose, userId }: GlobalDraftLi
   const sekarang = useSekarang();
 
   const buka = (modul: DraftModuleKey, { id }: FormDraft) => {
-    const alamat = alamatTetap(`/${modul}/create?draftId=${encodeURIComponent(id)}`);
     onClose();
-    if (alamat) setTimeout(() => router.navigate(alamat), JEDA_BUKA_MS);
+    setTimeout(() => router.navigate(`/${modul}/create?draftId=${encodeURIComponent(id)}`), JEDA_BUKA_MS);
   };
   const tanyaHapus = (modul: DraftModuleKey, { id, title }: FormDraft) =>
     showDialog('Hapus draft?', `"${title}" akan dihapus permanen.`, [

@@ -23,6 +23,7 @@ interface Props<T> {
 
 /** The list screen of a report module. A failed read is said in the header, and both tabs show the rows that there are. */
 export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab, dasbor, rekap }: Props<T>) {
+  const rute = ruteModul(daftar.modul);
   return (
     <LayarDaftar
       header={{ judul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
@@ -32,7 +33,7 @@ export function DaftarLaporan<T extends BarisLaporan>({ judul, daftar, aksenFab,
         { ...TAB_DASHBOARD, isi: dasbor },
         { ...TAB_REKAP, isi: <RekapLaporan daftar={daftar} rekap={rekap} /> },
       ]}
-      fab={() => <CreateFAB moduleKey={ruteModul(daftar.modul)} accent={aksenFab} />}
+      fab={() => <CreateFAB moduleKey={rute} href={`/${rute}/create`} accent={aksenFab} />}
     />
   );
 }

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { RefObject } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
-import { alamatAda, siapkanLayar } from '@/shared/ui/alamat';
+import { siapkanLayar } from '@/shared/ui/alamat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { markerIdToRoute, pecahIdMarker } from '../id-marker';
@@ -27,7 +27,7 @@ export function useKetukanPeta(
   const onMarkerAction = useFungsiStabil((id: string, kind: string) => {
     const { jenis, idRekaman = '' } = pecahIdMarker(id) ?? {};
     if (kind === AKSI_MULAI_WO && jenis === 'wo') {
-      const rute = alamatAda(ruteMulaiWo(idRekaman) ?? '');
+      const rute = ruteMulaiWo(idRekaman);
       if (rute) router.push(rute);
     } else if (kind === AKSI_MULAI_TEMUAN && jenis === 'temuan' && idRekaman) {
       router.push({ pathname: '/temuan/[id]', params: { id: idRekaman, action: 'start' } });

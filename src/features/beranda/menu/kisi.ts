@@ -1,5 +1,4 @@
-import type { Href } from 'expo-router';
-
+import type { Alamat } from '@/shared/ui/alamat';
 import type { Ikon } from '@/shared/ui/ikon';
 
 /** What one tile or row of a menu shows. */
@@ -33,9 +32,6 @@ export function saringMenu<Item extends ItemKisi>(
     .map(({ judul, items }) => ({ judul, items: items.filter(lolos) }))
     .filter(({ items }) => items.length > 0);
 }
-
-/** An address that the compiler knows. */
-export type Alamat = Extract<Href, string>;
 
 /** Maps the key of an entry to the address of its screen. */
 export type TabelRute = Readonly<Partial<Record<string, Alamat>>>;

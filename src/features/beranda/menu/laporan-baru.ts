@@ -14,9 +14,10 @@ import Zap from 'lucide-react-native/icons/zap';
 
 import { canCreateInModule } from '@/shared/auth/roles';
 import type { DraftModuleKey } from '@/shared/form/draft-id';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
-import { saringMenu, type BagianMenu, type TabelRute, type Alamat } from './kisi';
+import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
 
 export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
   {

@@ -18,9 +18,10 @@ import Zap from 'lucide-react-native/icons/zap';
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { canAccessModule } from '@/shared/auth/roles';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
-import { saringMenu, type BagianMenu, type TabelRute, type Alamat } from './kisi';
+import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
 
 export const BAGIAN_MODUL: readonly BagianMenu[] = [
   {

@@ -1,3 +1,5 @@
+import type { Alamat } from '@/shared/ui/alamat';
+
 import { normalisasiItemTugas, type ItemTugas } from '../../work-order/tugas/item';
 import { cocokCari, cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
 import { ringkasKartu, susunKartuEksekutor, teksRingkasKartu } from './kartu';
@@ -18,7 +20,7 @@ const tugas = (id: string, isi: object = {}): ItemTugas =>
     ...isi,
   })!;
 
-const rute = ({ id, statusTampil }: ItemTugas) =>
+const rute = ({ id, statusTampil }: ItemTugas): Alamat | null =>
   statusTampil === 'DITUGASKAN' ? `/pemeliharaan-gardu/create?asetGarduId=g-${id}&workOrderId=${id}` : null;
 
 const draf = (id: string, savedAt: number, data: object) =>

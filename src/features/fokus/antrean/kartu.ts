@@ -1,3 +1,4 @@
+import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { LABEL_MODUL_DRAF, type DrafEksekutor } from './kunci';
@@ -13,7 +14,7 @@ export type KartuEksekutor =
       draf: DrafEksekutor;
       judul: string;
       sub: string;
-      rute: string;
+      rute: Alamat;
       jarakM: number | null;
     };
 

@@ -1,5 +1,6 @@
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari } from '@/shared/util/hari-teks';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
@@ -28,7 +29,7 @@ export interface ItemAntrean {
   kunci: string;
   tugas: ItemTugas;
   kelas: KelasAntrean;
-  rute: string;
+  rute: Alamat;
   /** The route opens the form of a new report. */
   form: boolean;
   hariTerlambat: number | null;
@@ -50,13 +51,13 @@ export interface OpsiAntrean {
   role: string | null | undefined;
   posisi: Posisi | null;
   /** The form that starts work on a task, or null when the user can't start it now. */
-  ruteMulai: (tugas: ItemTugas) => string | null;
+  ruteMulai: (tugas: ItemTugas) => Alamat | null;
   draf?: readonly DrafEksekutor[];
   antre?: readonly AntreEksekutor[];
   pemantau?: boolean;
 }
 
-export const ruteLanjutkanDraf = ({ modul, id }: Pick<DrafEksekutor, 'modul' | 'id'>): string =>
+export const ruteLanjutkanDraf = ({ modul, id }: Pick<DrafEksekutor, 'modul' | 'id'>): Alamat =>
   `/${modul}/create?draftId=${encodeURIComponent(id)}`;
 
 /** What a draft's own card is known by. */

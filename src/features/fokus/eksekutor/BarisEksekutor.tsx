@@ -1,8 +1,8 @@
+import { router } from 'expo-router';
 import { memo } from 'react';
 
 import { bukaNavigasi } from '@/shared/map/google-maps';
 
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { urlFotoMini } from '../../work-order/tugas/rute';
 import type { KelasAntrean } from '../antrean/susun';
 import { formatJarak, waktuBaris } from '../antrean/teks';
@@ -48,8 +48,8 @@ export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutor
       jarak={formatJarak(baris.jarakM)}
       onTekan={() => onTekan(kunci)}
       aksi={baris.aksi}
-      onAksi={() => bukaAlamat(baris.rute)}
-      onDetail={tugas ? () => bukaAlamat(baris.ruteDetail) : undefined}
+      onAksi={() => router.push(baris.rute)}
+      onDetail={tugas ? () => router.push(baris.ruteDetail) : undefined}
       onRute={titik ? () => bukaNavigasi(titik.lat, titik.lng) : undefined}
     />
   );

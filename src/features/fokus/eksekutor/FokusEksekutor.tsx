@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import { useMemo, useState, type ReactNode } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
@@ -7,7 +8,6 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { useAllGarduEvidenPS } from '../../gardu/data/replika';
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { ruteDetailPenandaRekap } from '../aturan';
 import { KepalaDaftar, type OpsiKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
@@ -17,6 +17,7 @@ import { bukaItemInspeksi } from '../inspeksi/buka';
 import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
+import { bukaRekap } from '../rekap/buka';
 import { RekapHariIni } from '../rekap/RekapHariIni';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
@@ -80,10 +81,10 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     const rekapan = ruteDetailPenandaRekap(kunci);
     const baris = antrean.baris.find((satu) => satu.kunci === kunci);
     const item = ukur.items.find((satu) => satu.kunci === kunci);
-    if (rekapan) bukaAlamat(rekapan);
-    else if (baris) bukaAlamat(aksi ? baris.rute : baris.ruteDetail);
+    if (rekapan) bukaRekap(rekapan);
+    else if (baris) router.push(aksi ? baris.rute : baris.ruteDetail);
     else if (item && aksi) bukaItemInspeksi(item, aksi === 'lain' ? item.aksiLain?.rute : undefined);
-    else if (item?.ruteDetail) bukaAlamat(item.ruteDetail);
+    else if (item?.ruteDetail) router.push(item.ruteDetail);
   }
 
   const ringkasan = useMemo(() => <RingkasAtas butir={ringkasBaris(tugas.baris)} />, [tugas.baris]);

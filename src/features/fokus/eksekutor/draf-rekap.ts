@@ -1,4 +1,5 @@
-import { bukaAlamat } from '../../work-order/bagian/buka';
+import { router } from 'expo-router';
+
 import { urlFotoMini } from '../../work-order/tugas/rute';
 import { waktuBaris } from '../antrean/teks';
 import { LEBAR_FOTO_BARIS } from '../aturan';
@@ -18,6 +19,6 @@ export function drafRekap(baris: readonly BarisFokus[], hariIni: string, satuJen
       judul: judulBarisFokus(satu, satuJenis),
       info: satu.tugas?.jenisLabel ?? null,
       lokasi: lokasiBaris(satu),
-      onTekan: () => bukaAlamat(satu.rute),
+      onTekan: () => router.push(satu.rute),
     }));
 }

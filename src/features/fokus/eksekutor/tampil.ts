@@ -1,5 +1,6 @@
 import { ruteDenganFokus } from '@/shared/form/focus';
 import type { Letak } from '@/shared/geo/koordinat';
+import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
@@ -24,8 +25,8 @@ export interface BarisFokus extends BarisAntrean {
   tanda: { label: string; warna: string } | null;
   titik: Letak | null;
   aksi: string;
-  rute: string;
-  ruteDetail: string;
+  rute: Alamat;
+  ruteDetail: Alamat;
   /** A report of it is on this phone, or on its way. */
   menunggu: boolean;
   /** None of those was accepted. */

@@ -1,8 +1,8 @@
+import { router } from 'expo-router';
 import { memo } from 'react';
 
 import { bukaNavigasi } from '@/shared/map/google-maps';
 
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { formatJarak } from '../antrean/teks';
 import { BarisAntrean } from '../bagian/daftar/BarisAntrean';
 import { UNGU_TEMUAN, WARNA_FOKUS } from '../warna';
@@ -43,7 +43,7 @@ export const BarisInspeksi = memo(function BarisInspeksi({ item, onTekan, ...let
       aksi={item.aksi}
       onAksi={() => bukaItemInspeksi(item)}
       aksiKedua={aksiLain && { label: aksiLain.aksi, onPress: () => bukaItemInspeksi(item, aksiLain.rute) }}
-      onDetail={ruteDetail ? () => bukaAlamat(ruteDetail) : undefined}
+      onDetail={ruteDetail ? () => router.push(ruteDetail) : undefined}
       onRute={lat !== null && lng !== null ? () => bukaNavigasi(lat, lng) : undefined}
     />
   );

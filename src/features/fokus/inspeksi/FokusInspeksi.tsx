@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import { useDeferredValue, useMemo, useState } from 'react';
 
 import { ruteDenganFokus } from '@/shared/form/focus';
@@ -8,7 +9,6 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { urlFotoEvidenGardu } from '../../gardu/foto';
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { waktuBaris } from '../antrean/teks';
 import { ruteDetailPenandaRekap, titikDari } from '../aturan';
 import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
@@ -19,6 +19,7 @@ import type { TemuanPerluTindakan } from '../data/temuan';
 import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
+import { bukaRekap } from '../rekap/buka';
 import { RekapHariIni, type BarisDrafRekap } from '../rekap/RekapHariIni';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
@@ -55,7 +56,7 @@ function barisDraf(temuan: readonly TemuanPerluTindakan[], hariIni: string): Bar
       info: 'Temuan',
       lokasi: (kodeGardu ? `Gardu ${kodeGardu}` : gabungTeks(' · ', [penyulang, zona, segmen])) || null,
       onTekan: () =>
-        bukaAlamat(ruteDenganFokus(`/temuan/create?draftId=${encodeURIComponent(id)}`, titikDari(lat, lng))),
+        router.push(ruteDenganFokus(`/temuan/create?draftId=${encodeURIComponent(id)}`, titikDari(lat, lng))),
     }));
 }
 
@@ -91,13 +92,15 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
 
   function aksiMarker(id: string, jenis?: string): void {
     const rute = ruteDetailPenandaRekap(id);
-    if (rute) return bukaAlamat(rute);
+    if (rute) return bukaRekap(rute);
     const item = tab.items.find(({ kunci }) => kunci === id);
     if (item) bukaItemInspeksi(item, jenis === 'lain' ? item.aksiLain?.rute : undefined);
   }
   function bukaDetail(id: string): void {
-    const rute = ruteDetailPenandaRekap(id) ?? tab.items.find(({ kunci }) => kunci === id)?.ruteDetail;
-    if (rute) bukaAlamat(rute);
+    const rekapan = ruteDetailPenandaRekap(id);
+    const rute = tab.items.find(({ kunci }) => kunci === id)?.ruteDetail;
+    if (rekapan) bukaRekap(rekapan);
+    else if (rute) router.push(rute);
   }
 
   const ringkasan = useMemo(() => <RingkasAtas butir={butirRingkas(ringkasInspeksi(tab.items))} />, [tab.items]);

@@ -1,10 +1,11 @@
+import { router } from 'expo-router';
+
 import { ruteDenganFokus } from '@/shared/form/focus';
 
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { titikDari } from '../aturan';
 import type { ItemAntreanInspeksi } from './susun';
 
 /** Opens what an item is about, or its second action. A form returns to the queue, and knows where the work is. */
 export function bukaItemInspeksi(item: ItemAntreanInspeksi, rute = item.rute): void {
-  bukaAlamat(item.form ? ruteDenganFokus(rute, titikDari(item.lat, item.lng)) : rute);
+  router.push(item.form ? ruteDenganFokus(rute, titikDari(item.lat, item.lng)) : rute);
 }

@@ -1,4 +1,5 @@
 import type { Letak } from '@/shared/geo/koordinat';
+import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari, tambahBulan } from '@/shared/util/hari-teks';
 import { ingat } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
@@ -33,13 +34,13 @@ export interface ItemAntreanInspeksi {
   /** Days since it was due. Negative for a substation whose other measurement is the one that is missing. */
   lewatHari: number | null;
   jarakM: number | null;
-  rute: string;
+  rute: Alamat;
   /** `rute` opens a form, which then returns to the queue. */
   form: boolean;
   aksi: string;
-  ruteDetail?: string;
+  ruteDetail?: Alamat;
   bebanPersen?: number | null;
-  aksiLain?: { aksi: string; rute: string };
+  aksiLain?: { aksi: string; rute: Alamat };
   draf?: boolean;
   /** When a finding was saved. */
   waktu?: string;
@@ -98,12 +99,12 @@ const titik = (lat: number | null, lng: number | null) => titikDari(lat, lng) ??
 const umurTeks = (hari: number) => (hari < 60 ? `${hari} hari lalu` : `${Math.round(hari / 30)} bln lalu`);
 const kodeDanNama = ({ kodeGardu, nama }: { kodeGardu: string; nama: Teks }) => gabungTeks(' · ', [kodeGardu, nama]);
 
-export function ruteMulaiPatroli(tujuan: TujuanPatroli | null | undefined): string {
+export function ruteMulaiPatroli(tujuan: TujuanPatroli | null | undefined): Alamat {
   const { ulp, penyulang, zona, segmen } = tujuan ?? {};
   if (!penyulang) return '/inspeksi-rutin?mulai=1';
   const isi = { ulp, penyulang, zona, segmen: zona && segmen };
   const parameter = Object.entries(isi).map(([nama, nilai]) => nilai && `${nama}=${encodeURIComponent(nilai)}`);
-  return gabungTeks('&', ['/inspeksi-rutin?mulai=1', ...parameter]);
+  return `/inspeksi-rutin?${gabungTeks('&', ['mulai=1', ...parameter])}`;
 }
 
 function itemSesi({ id, judul, hasil, temuan, segmen }: SesiInspeksiFokus): ItemAntreanInspeksi {
@@ -239,7 +240,7 @@ function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeks
   const terlama = siang && malam ? (siang < malam ? siang : malam) : (siang ?? malam);
 
   const kode = encodeURIComponent(id);
-  const rute = (kapan: WaktuUkur) => `/pengukuran-gardu/create?asetGarduId=${kode}&waktu=${kapan}`;
+  const rute = (kapan: WaktuUkur): Alamat => `/pengukuran-gardu/create?asetGarduId=${kode}&waktu=${kapan}`;
   const lain = waktu === 'Siang' ? 'Malam' : 'Siang';
   const { lat, lng } = titik(gardu.latitude, gardu.longitude);
   const beban = bebanPersen === null ? '' : ` · beban ${bebanPersen}%`;

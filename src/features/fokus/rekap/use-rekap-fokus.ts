@@ -1,10 +1,10 @@
+import { router } from 'expo-router';
 import { useMemo } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
 
-import { bukaAlamat } from '../../work-order/bagian/buka';
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
 import { ruteDetailPenandaRekap } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
@@ -13,13 +13,14 @@ import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
 import { saringLokasi } from '../saring/aturan';
 import type { SaringFokus } from '../saring/use-saring-fokus';
 import { kunciRekap, penandaRekap, urlFotoRekap } from './aturan';
+import { bukaRekap } from './buka';
 
 const MENUNGGU: BacaanHp<number> = {
   nama: 'menunggu-sinyal',
   baca: (userId) => countUnsentRecords(userId).catch(() => 0),
 };
 
-const bukaItem = (item: ItemRekap) => bukaAlamat(ruteDetailPenandaRekap(kunciRekap(item)) ?? '/');
+const bukaItem = (item: ItemRekap) => bukaRekap(ruteDetailPenandaRekap(kunciRekap(item)) ?? '/');
 
 /** Today's recap as a view shows it in its sheet and on its map: as far as the network filter lets it through. */
 export function useRekapFokus(hariIni: string, saring: SaringFokus) {
@@ -51,8 +52,8 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
       keadaan,
       menungguSinyal,
       onBuka: bukaItem,
-      onBukaAntrean: () => bukaAlamat(RUTE_ANTREAN_KIRIM),
-      onBukaModul: bukaAlamat,
+      onBukaAntrean: () => router.push(RUTE_ANTREAN_KIRIM),
+      onBukaModul: bukaRekap,
     },
   };
 }

@@ -49,7 +49,13 @@ export function GangguanScreen() {
       ]}
       fab={(ringkas) =>
         catatDitutup ? null : (
-          <CreateFAB moduleKey="gangguan" accent={WARNA_GANGGUAN.aksen} label="Catat Gangguan" ringkas={ringkas} />
+          <CreateFAB
+            moduleKey="gangguan"
+            href="/gangguan/create"
+            accent={WARNA_GANGGUAN.aksen}
+            label="Catat Gangguan"
+            ringkas={ringkas}
+          />
         )
       }
     />

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
@@ -20,7 +21,6 @@ import { kunciItemTugas, type ItemTugas } from '../tugas/item';
 import { ruteDetailTugas } from '../tugas/rute';
 import { labelStatusTampil } from '../tugas/status';
 import { chipStatusTema, WARNA_PRIORITAS_WO, warnaStatusTampil, type WarnaChip } from '../warna';
-import { bukaAlamat } from './buka';
 
 const MAKS_ANGKA = 99;
 
@@ -105,7 +105,7 @@ export const KartuTugas = memo(function KartuTugas({ tugas, jarak }: { tugas: It
   return (
     <Kartu
       aria-label={`${jenisLabel} ${kode}, ${status}`}
-      onPress={() => bukaAlamat(ruteDetailTugas(tugas))}
+      onPress={() => router.push(ruteDetailTugas(tugas))}
       style={[gaya.kartu, terlambat && gaya.terlambat]}
     >
       <View style={gaya.chip}>

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import Check from 'lucide-react-native/icons/check';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Clock from 'lucide-react-native/icons/clock';
@@ -24,7 +25,6 @@ import { ruteDetailTugas, urlFotoMini } from '../tugas/rute';
 import { labelStatusTampil } from '../tugas/status';
 import { adaDrafLaporan, jenisPendekTugas, judulKartuTugas, labelPrioritasTugas, waktuKartuTugas } from '../tugas/teks';
 import { chipStatusTema, warnaPrioritasKartu, warnaStatusTampil } from '../warna';
-import { bukaAlamat } from './buka';
 
 const TAHAN_MS = 350;
 const PANJANG_CATATAN = 90;
@@ -65,7 +65,7 @@ export const KartuTugasDaftar = memo(function KartuTugasDaftar(props: KartuTugas
   const tidakBisa = memilih && !pilih?.bisa;
 
   function tekan(): void {
-    if (!memilih) bukaAlamat(ruteDetailTugas(tugas));
+    if (!memilih) router.push(ruteDetailTugas(tugas));
     else if (pilih?.bisa) pilih.onToggle();
   }
 

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import { memo } from 'react';
 
 import { TeksStatus } from '@/components/daftar/Baris';
@@ -11,7 +12,6 @@ import { ruteDetailTugas, urlFotoMini } from '../tugas/rute';
 import { labelStatusTampil } from '../tugas/status';
 import { jenisPendekTugas, judulKartuTugas, labelPrioritasTugas } from '../tugas/teks';
 import { WARNA_TERLAMBAT, warnaStatusTampil } from '../warna';
-import { bukaAlamat } from './buka';
 
 /** The same task as a tile with a large photo. */
 export const KartuTugasGrid = memo(function KartuTugasGrid({ tugas }: { tugas: ItemTugas }) {
@@ -28,7 +28,7 @@ export const KartuTugasGrid = memo(function KartuTugasGrid({ tugas }: { tugas: I
           {terlambat && <TeksStatus label="Terlambat" warna={WARNA_TERLAMBAT} />}
         </>
       }
-      onPress={() => bukaAlamat(ruteDetailTugas(tugas))}
+      onPress={() => router.push(ruteDetailTugas(tugas))}
     />
   );
 });

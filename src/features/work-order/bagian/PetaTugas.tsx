@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import MapPinOff from 'lucide-react-native/icons/map-pin-off';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -15,7 +16,6 @@ import { useRuteMulai } from '../data/laporan-menunggu';
 import { kunciItemTugas, type ItemTugas } from '../tugas/item';
 import { markerTugas } from '../tugas/marker';
 import { ruteDetailTugas } from '../tugas/rute';
-import { bukaAlamat } from './buka';
 
 const ZOOM = 12;
 
@@ -41,13 +41,13 @@ export function PetaTugas({ tugas, role, pemantau = false, userLat, userLng }: P
 
   const bukaDetail = useFungsiStabil((id: string) => {
     const item = cari(id);
-    if (item) bukaAlamat(ruteDetailTugas(item));
+    if (item) router.push(ruteDetailTugas(item));
   });
   const jalankan = useFungsiStabil((id: string, kind: string) => {
     const item = cari(id);
     if (!item) return;
     const rute = kind === 'mulai' ? ruteMulai(item) : null;
-    if (rute) bukaAlamat(rute);
+    if (rute) router.push(rute);
     else if (kind !== 'mulai' && item.latitude !== null && item.longitude !== null) {
       bukaNavigasi(item.latitude, item.longitude);
     }

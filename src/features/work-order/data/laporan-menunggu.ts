@@ -3,6 +3,7 @@ import { useCallback } from 'react';
 import { useAuth } from '@/shared/auth/store';
 import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { useAntreEksekutor } from '../../fokus/antrean/data';
 import type { AntreEksekutor } from '../../fokus/antrean/kunci';
@@ -57,7 +58,7 @@ export function useKoreksiMenunggu(wo: DetailWorkOrder): LaporanMenunggu {
  * Answers with the form that starts work on a task, or null when this role can't start it now: also while a report of it
  * still waits on this phone.
  */
-export function useRuteMulai(role: string | null | undefined): (tugas: ItemTugas) => string | null {
+export function useRuteMulai(role: string | null | undefined): (tugas: ItemTugas) => Alamat | null {
   const laporanMenunggu = useLaporanMenunggu();
   return useCallback(
     (tugas) => (laporanMenunggu(sasaranTugas(tugas)) === 'tidak-ada' ? ruteMulaiDariDaftar(tugas, role) : null),

@@ -32,7 +32,6 @@ import { KartuPekerjaanWo, KartuUtamaWo } from '../bagian/detail/KartuUtamaWo';
 import { KartuUkurAcuanWo } from '../bagian/detail/KartuUkurAcuanWo';
 import { LaporanTertautWo } from '../bagian/detail/LaporanTertautWo';
 import { RiwayatWo } from '../bagian/detail/RiwayatWo';
-import { bukaAlamat } from '../bagian/buka';
 import { DitugaskanKeSaya } from '../bagian/DitugaskanKeSaya';
 import { GaleriFotoWo } from '../bagian/GaleriFotoWo';
 import { KartuLokasiWo } from '../bagian/KartuLokasiWo';
@@ -168,11 +167,11 @@ function tombolBilah(butir: ButirBilahWo, wo: DetailWorkOrder, bukaAlasan: (mode
   const menunggu = { variant: 'secondary', flex: 2, disabled: true, onPress() {} } as const;
   switch (butir.jenis) {
     case 'mulai':
-      return tombol('Mulai Kerjakan', Play, () => bukaAlamat(ruteMulaiKerjakan(wo)));
+      return tombol('Mulai Kerjakan', Play, () => router.push(ruteMulaiKerjakan(wo)));
     case 'lanjutkan':
-      return tombol('Lanjutkan Laporan', PenLine, () => bukaAlamat(ruteLaporanTertaut(wo.modul, butir.laporanId)));
+      return tombol('Lanjutkan Laporan', PenLine, () => router.push(ruteLaporanTertaut(wo.modul, butir.laporanId)));
     case 'perbaiki':
-      return tombol('Perbaiki Laporan', PenLine, () => bukaAlamat(ruteEditLaporanWo(wo.modul, butir.laporanId)));
+      return tombol('Perbaiki Laporan', PenLine, () => router.push(ruteEditLaporanWo(wo.modul, butir.laporanId)));
     case 'menunggu':
       return { label: 'Menunggu persetujuan TL', Icon: Hourglass, ...menunggu };
     case 'antre':
@@ -222,7 +221,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
     label: `Foto rujukan ${ke + 1}`,
   }));
   const bukaUkur = canAccessModule(role, 'pengukuran-gardu')
-    ? (idLaporan: string) => bukaAlamat(`/pengukuran-gardu/${encodeURIComponent(idLaporan)}`)
+    ? (idLaporan: string) => router.push(`/pengukuran-gardu/${encodeURIComponent(idLaporan)}`)
     : undefined;
   // A point at 0/0 lies in the sea: it stands for a missing one.
   const bertitik = latitude !== null && longitude !== null && (latitude !== 0 || longitude !== 0);
@@ -254,7 +253,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
         <KartuTemuanWo
           temuanId={temuanId}
           muatUlangKe={muatUlangKe}
-          onBuka={() => bukaAlamat(`/temuan/${encodeURIComponent(temuanId)}`)}
+          onBuka={() => router.push(`/temuan/${encodeURIComponent(temuanId)}`)}
         />
       )}
       <RiwayatWo wo={wo} />

@@ -1,5 +1,6 @@
 import { env } from '@/config/env';
 import { buildFotoTemuanUrl, buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { resolveAsetGarduFotoUrl } from '../../gardu/foto';
 import { bolehMulaiKerjakan } from '../aturan';
@@ -9,14 +10,14 @@ import { woRowDariItemTugas, type ItemTugas } from './item';
 /** In pixels, for the square photo of a list's card. */
 const LEBAR_MINI = 160;
 
-export const ruteDetailTugas = ({ sumber, id }: Pick<ItemTugas, 'sumber' | 'id'>): string =>
+export const ruteDetailTugas = ({ sumber, id }: Pick<ItemTugas, 'sumber' | 'id'>): Alamat =>
   `/${sumber === 'WO' ? 'work-order' : 'temuan'}/${encodeURIComponent(id)}`;
 
 /**
  * The form that starts work on a task, or null when this role can't start it now. It knows only the server's side: ask
  * `useLaporanMenunggu` whether a report of it is still on the phone.
  */
-export function ruteMulaiDariDaftar(item: ItemTugas, role: string | null | undefined): string | null {
+export function ruteMulaiDariDaftar(item: ItemTugas, role: string | null | undefined): Alamat | null {
   if (item.statusTampil !== 'DITUGASKAN') return null;
   const wo = woRowDariItemTugas(item);
   if (wo) return bolehMulaiKerjakan(wo, role) ? ruteMulaiKerjakan(wo) : null;

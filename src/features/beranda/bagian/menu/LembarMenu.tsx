@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { siapkanLayar } from '@/shared/ui/alamat';
+import { siapkanLayar, type Alamat } from '@/shared/ui/alamat';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
@@ -10,7 +10,7 @@ import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 
-import type { Alamat, BagianMenu, ItemKisi, TabelRute } from '../../menu/kisi';
+import type { BagianMenu, ItemKisi, TabelRute } from '../../menu/kisi';
 import { BagianKisi } from './BagianKisi';
 
 /** What every menu gets from the screen that opens it. */

@@ -5,6 +5,7 @@ import { useRuteMulai } from '@/features/work-order/data/laporan-menunggu';
 import { fotoPopupWo } from '@/features/work-order/tugas/rute';
 import { useAuth } from '@/shared/auth/store';
 import { useLayarFokusAman } from '@/shared/network/polling';
+import type { Alamat } from '@/shared/ui/alamat';
 
 import { saringLayer } from '../../saring/model';
 import { useTerakhirTerlihat } from '../../use-terakhir-terlihat';
@@ -28,7 +29,7 @@ export function useLayerWorkOrder({ aktif, filters, dims }: MasukanPekerjaan) {
     [lolos, ruteMulai],
   );
   const layer = useMemo(() => ({ semua, lolos, markers, terjawab: isNyala }), [semua, lolos, markers, isNyala]);
-  const ruteMulaiWo = (id: string): string | null => {
+  const ruteMulaiWo = (id: string): Alamat | null => {
     const item = semua.find((satu) => satu.sumber === 'WO' && satu.id === id);
     return item ? ruteMulai(item) : null;
   };

@@ -12,7 +12,6 @@ import { RUTE_LAPORAN_BARU } from '@/features/beranda/menu/laporan-baru';
 import { RUTE_MODUL } from '@/features/beranda/menu/modul';
 import { useAuth } from '@/shared/auth/store';
 import { ruteDenganFokus } from '@/shared/form/focus';
-import { alamatTetap } from '@/shared/ui/alamat';
 
 import { LAPORAN_PER_FOKUS } from '../../aturan';
 import { batalkanPengingatFokus } from '../../pengingat/terapkan';
@@ -48,15 +47,14 @@ const MATIKAN = {
 };
 
 function bukaModul(key: string): void {
-  const alamat = alamatTetap(RUTE_MODUL[key]);
+  const alamat = RUTE_MODUL[key];
   if (alamat) router.navigate(alamat);
 }
 
 /** The forms come back to the queue, which then shows their message. */
 function bukaLaporanBaru(key: string): void {
   const rute = RUTE_LAPORAN_BARU[key];
-  const alamat = alamatTetap(rute?.includes('/create') ? ruteDenganFokus(rute) : rute);
-  if (alamat) router.push(alamat);
+  if (rute) router.push(rute.includes('/create') ? ruteDenganFokus(rute) : rute);
 }
 
 function matikanFokus(): void {

@@ -6,7 +6,6 @@ import { StyleSheet, View } from 'react-native';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { labelStatusTemuan } from '@/features/temuan/status';
 import { formatDateShort } from '@/shared/dashboard/periode';
-import { alamatAda } from '@/shared/ui/alamat';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -44,9 +43,8 @@ export function KartuTemuan({ detail, pending }: { detail: DetailLaporanGardu; p
 
 function BarisTemuan({ temuan: { id, idLaporan, status, komponen, deskripsi } }: { temuan: TemuanInspeksi }) {
   const { pudar } = useWarna();
-  const alamat = alamatAda(`/temuan/${encodeURIComponent(id)}`);
   return (
-    <Sentuh role="link" disabled={!alamat} onPress={() => alamat && router.push(alamat)} style={gaya.baris}>
+    <Sentuh role="link" onPress={() => router.push({ pathname: '/temuan/[id]', params: { id } })} style={gaya.baris}>
       <View style={gaya.penuh}>
         <Text variant="label" warna="aksen">
           {idLaporan}

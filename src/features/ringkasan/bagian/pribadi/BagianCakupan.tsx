@@ -1,9 +1,8 @@
-import { router, type Href } from 'expo-router';
+import { router } from 'expo-router';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
-import { alamatAda } from '@/shared/ui/alamat';
 import { useWarna } from '@/shared/ui/tema';
 import { fmtAngka } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
@@ -24,12 +23,8 @@ interface BagianCakupanProps {
 }
 
 /** The patrols of one feeder, segment by segment. */
-function rutePenyulang(penyulang: string): Href | null {
-  return alamatAda(`/inspeksi-rutin/penyulang?p=${encodeURIComponent(penyulang)}`);
-}
-
-/** Opens an address, if there is one. */
-const pembuka = (rute: Href | null) => (rute ? () => router.navigate(rute) : undefined);
+const bukaPenyulang = (penyulang: string) => () =>
+  router.navigate({ pathname: '/inspeksi-rutin/penyulang', params: { p: penyulang } });
 
 /** Which segments were patrolled this year and which weren't, by segment and by feeder. */
 export function BagianCakupan({ isi, tahun, sekarang }: BagianCakupanProps) {
@@ -70,7 +65,7 @@ export function BagianCakupan({ isi, tahun, sekarang }: BagianCakupanProps) {
             baris={isi.perPenyulang.map(({ penyulang, segmen, tercakup, meterTercakup }) => ({
               kunci: penyulang,
               nama: titel(penyulang),
-              onPress: penyulang === TANPA_PENYULANG ? undefined : pembuka(rutePenyulang(penyulang)),
+              onPress: penyulang === TANPA_PENYULANG ? undefined : bukaPenyulang(penyulang),
               sel: [
                 { teks: fmtAngka(segmen) },
                 { teks: fmtAngka(tercakup), warna: teks },
@@ -98,7 +93,7 @@ function BarisSegmen(props: { segmen: PasanganCakupan; sekarang: number; garis: 
         l.panjangMeter > 0 && km(l.panjangMeter),
       ])}
       garis={props.garis}
-      onPress={l.penyulang ? pembuka(rutePenyulang(l.penyulang)) : undefined}
+      onPress={l.penyulang ? bukaPenyulang(l.penyulang) : undefined}
     />
   );
 }

@@ -1,4 +1,4 @@
-import { router, type Href } from 'expo-router';
+import { router } from 'expo-router';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Clock from 'lucide-react-native/icons/clock';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
@@ -90,7 +90,7 @@ function BarisTugas({ tugas, garis }: { tugas: ItemTugas; garis: boolean }) {
       judul={`${jenisLabel} · ${objek}`}
       rincian={gabungTeks(' · ', [kode, tenggat && `tenggat ${tenggat}`, kembali && ringkasan && `"${ringkasan}"`])}
       garis={garis}
-      onPress={() => router.navigate(ruteDetailTugas(tugas) as Href)}
+      onPress={() => router.navigate(ruteDetailTugas(tugas))}
     />
   );
 }

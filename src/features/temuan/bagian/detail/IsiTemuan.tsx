@@ -19,7 +19,6 @@ import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { riwayatLaporan, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
-import { alamatAda } from '@/shared/ui/alamat';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -136,7 +135,7 @@ type AsalProps = NonNullable<TemuanRecord['inspeksiAsal']> & {
 function Asal({ id, idLaporan, tier, tanggalInspeksi, petugas, patroli }: AsalProps) {
   const { aksen } = useWarna();
   const rute = patroli ? '/inspeksi-rutin' : '/inspeksi-gardu-laporan';
-  const tujuan = id ? alamatAda(`${rute}/${encodeURIComponent(id)}`) : null;
+  const tujuan = id && (`${rute}/${encodeURIComponent(id)}` as const);
   const teks = gabungTeks(' · ', [
     idLaporan || 'Sesi patroli',
     tier === 2 ? 'Inspeksi Tier 2' : 'Inspeksi Tier 1',
@@ -194,31 +193,26 @@ function KartuWorkOrder({ workOrders }: { workOrders: readonly WorkOrderTemuan[]
   return (
     <KartuDetail judul="Work Order">
       {workOrders.some(woAktif) && <Text variant="keterangan">Status temuan mengikuti Work Order-nya</Text>}
-      {workOrders.map(({ id, kode, modul, peranPenerima, status }) => {
-        const tujuan = alamatAda(`/work-order/${encodeURIComponent(id)}`);
-        return (
-          <Sentuh
-            key={id}
-            role="link"
-            disabled={!tujuan}
-            gayaMati={gaya.utuh}
-            onPress={() => tujuan && router.push(tujuan)}
-            style={gaya.baris}
-          >
-            <View style={gaya.melebar}>
-              <Text variant="label" numberOfLines={1} style={gaya.tebal}>
-                {kode}
-              </Text>
-              <Text variant="keterangan" numberOfLines={1}>
-                {gabungTeks(' · ', [jenisWo(modul)?.label ?? modul, peranPenerima?.replaceAll('_', ' ')])}
-              </Text>
-            </View>
-            <Text variant="label" warna="sekunderLembut" style={gaya.tebal}>
-              {labelStatusWo(status ?? '')}
+      {workOrders.map(({ id, kode, modul, peranPenerima, status }) => (
+        <Sentuh
+          key={id}
+          role="link"
+          onPress={() => router.push({ pathname: '/work-order/[id]', params: { id } })}
+          style={gaya.baris}
+        >
+          <View style={gaya.melebar}>
+            <Text variant="label" numberOfLines={1} style={gaya.tebal}>
+              {kode}
             </Text>
-          </Sentuh>
-        );
-      })}
+            <Text variant="keterangan" numberOfLines={1}>
+              {gabungTeks(' · ', [jenisWo(modul)?.label ?? modul, peranPenerima?.replaceAll('_', ' ')])}
+            </Text>
+          </View>
+          <Text variant="label" warna="sekunderLembut" style={gaya.tebal}>
+            {labelStatusWo(status ?? '')}
+          </Text>
+        </Sentuh>
+      ))}
     </KartuDetail>
   );
 }

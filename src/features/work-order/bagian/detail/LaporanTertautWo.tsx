@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 
@@ -14,7 +15,6 @@ import { ruteLaporanTertaut } from '../../rute';
 import { labelStatusWo } from '../../statistik';
 import { formatTenggat } from '../../teks';
 import { chipStatusTema, WARNA_STATUS_WO } from '../../warna';
-import { bukaAlamat } from '../buka';
 
 /** The reports that carry a work order out. With any, they stand out from the other cards. */
 export function LaporanTertautWo({ wo: { laporan, modul } }: { wo: DetailWorkOrder }) {
@@ -27,7 +27,7 @@ export function LaporanTertautWo({ wo: { laporan, modul } }: { wo: DetailWorkOrd
           laporan.map((satu, ke) => (
             <View key={satu.id} style={gaya.satu}>
               {ke > 0 && <GarisDetail />}
-              <BarisLaporan laporan={satu} onPress={() => bukaAlamat(ruteLaporanTertaut(modul, satu.id))} />
+              <BarisLaporan laporan={satu} onPress={() => router.push(ruteLaporanTertaut(modul, satu.id))} />
             </View>
           ))
         ) : (

@@ -2,8 +2,8 @@ import { router } from 'expo-router';
 
 import { alamatAda } from '@/shared/ui/alamat';
 
-/** Opens an address that the app may not have a screen for. */
-export function bukaAlamat(alamat: string): void {
+/** Opens a record of the recap, or a list. The server may name kinds that this version has no screen for. */
+export function bukaRekap(alamat: string): void {
   const tujuan = alamatAda(alamat);
   if (tujuan) router.push(tujuan);
 }
