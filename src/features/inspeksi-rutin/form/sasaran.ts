@@ -84,11 +84,10 @@ export type Sasaran = SesiHasil &
 /** Takes the form's place when there is nothing to record. */
 export interface HalamanHasil {
   jenis: 'halaman';
-  judul: string;
   pesan: string;
 }
 
-const halaman = (judul: string, pesan: string): HalamanHasil => ({ jenis: 'halaman', judul, pesan });
+const halaman = (pesan: string): HalamanHasil => ({ jenis: 'halaman', pesan });
 
 const TIDAK_BERHAK = 'Akun ini tidak berhak mengubah sesi ini.';
 
@@ -110,14 +109,13 @@ function sesiHasil(sesi: SesiInspeksi | DetailSesiServer['inspeksi']): SesiHasil
 export function sasaranBaru(aktif: SesiInspeksi | null, tier: ParamHasil['tier']): Sasaran | HalamanHasil {
   if (aktif) return { ...sesiHasil(aktif), jenis: 'baru', asal: null };
   const pesan = `Tidak ada sesi inspeksi aktif. Mulai sesi dulu dari halaman Inspeksi Tier ${tierDari(tier)}.`;
-  return halaman('Tambah Hasil', pesan);
+  return halaman(pesan);
 }
 
 export function sasaranSusulan(draft: DrafSusulan | null, hasilId: string): Sasaran | HalamanHasil {
-  const judul = 'Hasil Susulan';
-  if (!draft) return halaman(judul, 'Draf susulan tidak ditemukan — buka lagi Catat susulan.');
+  if (!draft) return halaman('Draf susulan tidak ditemukan — buka lagi Catat susulan.');
   const asal = draft.hasil.find(({ id }) => id === hasilId) ?? null;
-  if (hasilId && !asal) return halaman(judul, 'Hasil tidak ditemukan di draf susulan.');
+  if (hasilId && !asal) return halaman('Hasil tidak ditemukan di draf susulan.');
   return {
     jenis: 'susulan',
     asal,
@@ -152,11 +150,11 @@ function keadaanSesi({ server, lokal, user }: SesiTerbaca) {
 export function sasaranTambahan(terbaca: SesiTerbaca): Sasaran | HalamanHasil {
   const { server, lokal, online, hariIni } = terbaca;
   const sesi = server?.inspeksi ?? lokal;
-  if (!sesi) return halaman('Tambah Hasil', takDitemukan('Sesi', online));
+  if (!sesi) return halaman(takDitemukan('Sesi', online));
   const { tanggalInspeksi, sumber } = sesi;
   const objek = server?.inspeksi.objek;
   if (!kuasaSesiLainHp({ ...keadaanSesi(terbaca), tanggalInspeksi, sumber, objek, hariIni }).tambahHasil) {
-    return halaman('Tambah Hasil', TIDAK_BERHAK);
+    return halaman(TIDAK_BERHAK);
   }
   return {
     ...sesiHasil(sesi),
@@ -196,9 +194,9 @@ export function sasaranKoreksi(
   const asal = (segar ? server : null) ?? lokal ?? server;
   const sesi = terbaca.server?.inspeksi ?? terbaca.lokal;
   if (!asal || !sesi) {
-    return halaman('Koreksi Hasil', antrean.menunggu ? 'Perubahan menunggu terkirim.' : takDitemukan('Hasil', online));
+    return halaman(antrean.menunggu ? 'Perubahan menunggu terkirim.' : takDitemukan('Hasil', online));
   }
-  if (!keadaanSesi(terbaca).hak) return halaman('Koreksi Hasil', TIDAK_BERHAK);
+  if (!keadaanSesi(terbaca).hak) return halaman(TIDAK_BERHAK);
 
   const fotoDiHp = (grup: string) =>
     antrean.foto.filter(({ group }) => group === grup).map(({ localPath }) => localPath);

@@ -48,20 +48,30 @@ export function TambahHasilScreen({ param }: Props) {
   }
 }
 
-const HasilBaru = ({ param }: Props) => <Pembuka bukaan={useSasaranBaru(param)} />;
-const HasilSusulan = ({ param }: Props) => <Pembuka bukaan={useSasaranSusulan(param)} />;
-const HasilSesi = ({ param }: Props) => <Pembuka bukaan={useSasaranSesi(param)} />;
+const HasilBaru = ({ param }: Props) => <Pembuka param={param} bukaan={useSasaranBaru(param)} />;
+const HasilSusulan = ({ param }: Props) => <Pembuka param={param} bukaan={useSasaranSusulan(param)} />;
+const HasilSesi = ({ param }: Props) => <Pembuka param={param} bukaan={useSasaranSesi(param)} />;
 
-function Pembuka({ bukaan }: { bukaan: Bukaan }) {
+const JUDUL: Readonly<Record<ParamHasil['jenis'], string>> = {
+  baru: 'Tambah Hasil',
+  tambahan: 'Tambah Hasil',
+  koreksi: 'Koreksi Hasil',
+  susulan: 'Hasil Susulan',
+};
+
+function Pembuka({ param, bukaan }: Props & { bukaan: Bukaan }) {
   const tetap = useTetap(bukaan);
-  if (!tetap) return <KeadaanMemuat />;
-  if (tetap.jenis !== 'halaman') return <FormHasil sasaran={tetap} />;
+  if (tetap && tetap.jenis !== 'halaman') return <FormHasil sasaran={tetap} />;
   return (
     <>
-      <Stack.Screen options={{ title: tetap.judul }} />
-      <KeadaanKosong pesan={tetap.pesan}>
-        <Tombol label="Kembali" rupa="polos" onPress={() => goBack()} />
-      </KeadaanKosong>
+      <Stack.Screen options={{ title: JUDUL[param.jenis] }} />
+      {tetap ? (
+        <KeadaanKosong pesan={tetap.pesan}>
+          <Tombol label="Kembali" rupa="polos" onPress={() => goBack()} />
+        </KeadaanKosong>
+      ) : (
+        <KeadaanMemuat />
+      )}
     </>
   );
 }
@@ -70,18 +80,9 @@ const bukaanForm = ({ asal }: Sasaran): Opening =>
   asal ? { kind: 'edit', id: asal.id, mode: 'edit' } : { kind: 'new' };
 
 function judulForm(sasaran: Sasaran): string {
-  switch (sasaran.jenis) {
-    case 'baru':
-      return 'Tambah Hasil';
-    case 'tambahan':
-      return `Tambah Hasil · ${sasaran.idLaporan || 'sesi'}`;
-    case 'koreksi':
-      return 'Koreksi Hasil';
-    case 'susulan':
-      return sasaran.asal ? 'Ubah Hasil Susulan' : 'Hasil Susulan';
-    default:
-      return sasaran satisfies never;
-  }
+  const judul = JUDUL[sasaran.jenis];
+  if (sasaran.jenis === 'tambahan') return `${judul} · ${sasaran.idLaporan || 'sesi'}`;
+  return sasaran.jenis === 'susulan' && sasaran.asal ? 'Ubah Hasil Susulan' : judul;
 }
 
 const LABEL_SIMPAN: Readonly<Record<Sasaran['jenis'], string>> = {
