@@ -142,7 +142,13 @@ function useLembarMulai(tier: Tier, { siap, aktif, melanjutkan }: SesiAktif, dim
   const [terbuka, setTerbuka] = useState(false);
   const [sudah, setSudah] = useState({ diperiksa: false, ditawarkan: false, keSesi: false });
 
-  const pasti = siap && !melanjutkan;
+  // A phone without a patrol asks the server for one from the moment at which its own are known, and then waits.
+  const [ditanya, setDitanya] = useState(false);
+  useEffect(() => {
+    const timer = siap ? setTimeout(() => setDitanya(true), 0) : undefined;
+    return () => clearTimeout(timer);
+  }, [siap]);
+  const pasti = ditanya && siap && !melanjutkan;
   const langkah = langkahBeranda({ ...sudah, pasti, adaSesi: aktif !== null, diminta: diminta && terfokus });
   if (langkah === 'tawarkan') {
     setSudah({ ...sudah, diperiksa: true, ditawarkan: true });

@@ -15,6 +15,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
+import { TUJUAN_KOSONG } from '../aturan/tujuan';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
@@ -90,15 +91,30 @@ test('a patrol that ends under another screen closes only its own', async () => 
   await advanceUntil(() => app.getPathname() === '/inspeksi-rutin');
 });
 
-test('a link to a patrol that only the server knows waits until the phone has taken it over', async () => {
+/** Signs in an officer whose patrol runs on another phone. */
+async function masukDenganSesiServer(id: string): Promise<void> {
   setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' });
   // The server is asked for running patrols only now and then, for each user.
-  signIn({ id: 'u3', role: 'INSPEKSI' });
-  await useSesiInspeksi.getState().muat('u3');
+  signIn({ id, role: 'INSPEKSI' });
+  await useSesiInspeksi.getState().muat(id);
   const inspeksi = { id: 's1', tanggalInspeksi: todayWita() };
   jest
     .spyOn(inspeksiRutinApi, 'aktifPerTier')
     .mockResolvedValue(bacaAktifPerTier({ aktifPerTier: { 1: { inspeksi, hasil: [] } } }));
+}
+
+test('a link that starts a patrol leads to the one that only the server knows', async () => {
+  await masukDenganSesiServer('u4');
+  renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={TUJUAN_KOSONG} />, {
+    routes: { 'inspeksi-rutin/sesi': layar('Sesi') },
+  });
+  layOutHeader();
+  await tampak('Sesi');
+  expect(screen.queryByText('Mulai sesi patroli')).toBeNull();
+});
+
+test('a link to a patrol that only the server knows waits until the phone has taken it over', async () => {
+  await masukDenganSesiServer('u3');
   const app = renderScreen(<SesiAktifScreen tier="1" />, {
     url: '/sesi',
     routes: { 'inspeksi-rutin/index': layar('Beranda') },
