@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import type { Seksi } from '@/shared/dashboard/seksi';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { DaftarSeksi } from './DaftarSeksi';
 import { KosongKatalog } from './KosongKatalog';
@@ -28,13 +28,28 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
 ) {
   const { katalog, objek, pesanOffline, saringan, ...daftar } = props;
   const { daftarQ, ada } = katalog;
+
+  function kaki() {
+    if (daftarQ.isFetchingNextPage) return <KeadaanMemuat />;
+    if (!daftarQ.isFetchNextPageError) return undefined;
+    return (
+      <KeadaanGagal
+        Icon={undefined}
+        pesan={`Masih ada ${objek} lain, tetapi belum bisa dimuat.`}
+        onCobaLagi={() => void daftarQ.fetchNextPage()}
+      />
+    );
+  }
+
   return (
     <DaftarSeksi<Baris, S>
       {...daftar}
       saringan={JSON.stringify(saringan)}
       ruangBawah={40}
       onEndReached={() => {
-        if (daftarQ.hasNextPage && !daftarQ.isFetchingNextPage) void daftarQ.fetchNextPage();
+        // After a failure the reader asks for the next try, or a phone without a signal would try for ever.
+        const boleh = daftarQ.hasNextPage && !daftarQ.isFetchingNextPage && !daftarQ.isFetchNextPageError;
+        if (boleh) void daftarQ.fetchNextPage();
       }}
       ListEmptyComponent={
         <KosongKatalog
@@ -46,7 +61,7 @@ export function DaftarKatalog<Baris extends { id: string }, S extends Seksi<Bari
           onUlang={() => void daftarQ.refetch()}
         />
       }
-      ListFooterComponent={daftarQ.isFetchingNextPage ? <KeadaanMemuat /> : undefined}
+      ListFooterComponent={kaki()}
     />
   );
 }

@@ -1,9 +1,11 @@
-import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react-native';
 
+import { Text } from '@/shared/ui/Text';
 import { setNetworkState } from '@/platform/network/index.node';
 import { emptyPhone } from '@/testing/phone';
-import { Providers } from '@/testing/render';
+import { Providers, renderPiece } from '@/testing/render';
 
+import { DaftarKatalog } from './DaftarKatalog';
 import { useKatalog } from './use-katalog';
 
 const KATALOG = {
@@ -27,4 +29,41 @@ test('without a connection, the figures of the former filter don’t stand under
   expect(tampil()).toEqual([undefined, []]);
   act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
   await waitFor(() => expect(tampil()).toEqual(['jumlah B', ['B']]));
+});
+
+test('a next page that can’t be had is no end of the list', async () => {
+  await emptyPhone();
+  act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
+  let putus = true;
+  const katalog = {
+    ...KATALOG,
+    kunci: 'halaman',
+    daftar: (_: string, { offset }: { offset: number }) =>
+      offset > 0 && putus
+        ? Promise.reject(new Error('putus'))
+        : Promise.resolve({ total: 2, count: 1, offset, rows: [{ id: `baris ${offset}` }] }),
+  };
+  function Daftar() {
+    const isi = useKatalog(katalog, 'A');
+    return (
+      <DaftarKatalog
+        katalog={isi}
+        objek="tiang"
+        pesanOffline=""
+        saringan={{}}
+        seksi={[{ title: 'A', data: isi.rows }]}
+        kepala={() => null}
+        baris={({ id }) => <Text>{id}</Text>}
+        segar={{ berjalan: false, mulai() {} }}
+      />
+    );
+  }
+  renderPiece(<Daftar />);
+  const LAMA = { timeout: 5000 };
+  await screen.findByText('baris 0', {}, LAMA);
+  const cobaLagi = await screen.findByText('Coba lagi', {}, LAMA);
+  putus = false;
+  fireEvent.press(cobaLagi);
+  await screen.findByText('baris 1', {}, LAMA);
+  expect(screen.queryByText('Coba lagi')).toBeNull();
 });
