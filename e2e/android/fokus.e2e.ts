@@ -7,11 +7,12 @@ journey(
     const { server, device, open } = phone;
     let app = open();
     await enterApp(app, accountNamed(server, 'hadi'));
-    const isTask = (id: string) => id.startsWith('fokus:tenggat:');
-    device.tapped = await app.until('a reminder of a task', () => [...device.scheduled.keys()].find(isTask));
-    expect([...device.scheduled.values()]).toContainEqual(
-      expect.objectContaining({ title: expect.stringMatching(/^Hari ini \d+ tugas/) }),
-    );
+    const reminder = (kind: string) =>
+      app.until(`a reminder of the kind ${kind}`, () =>
+        [...device.scheduled].find(([id]) => id.startsWith(`fokus:${kind}:`)),
+      );
+    expect((await reminder('pagi'))[1].title).toMatch(/^Hari ini \d+ tugas/);
+    device.tapped = (await reminder('tenggat'))[0];
 
     app.kill();
     app = open();
