@@ -26,6 +26,8 @@ journey(
     await untilStored(page);
     await page.goto('/gangguan/create');
     await page.getByText('Pilih kategori').waitFor();
+    // The phone has the lines near the officer by now.
+    await page.getByText('→ Anggrek → Zona 1').first().waitFor();
     await context.setOffline(true);
     await press(page, 'Kategori gangguan');
     await press(page, 'Pohon');

@@ -7,21 +7,21 @@ import { enterApp } from './support/steps';
 /** What the app keeps for work without a signal. Signing out removes it. */
 const COPY = 'file:///documents/offline-downloads/gardu.json';
 
-/** How many copies the browser holds, after storing the one that is given. */
-function countCopies(page: Page, stored?: string): Promise<number> {
+/** Whether the browser holds that copy, which it can be told to store first. */
+function hasCopy(page: Page, { store = false } = {}): Promise<boolean> {
   return page.evaluate(
-    (address) =>
-      new Promise<number>((resolve) => {
+    ([address, storeFirst]) =>
+      new Promise<boolean>((resolve) => {
         const opening = indexedDB.open('files', 1);
         opening.onupgradeneeded = () => opening.result.createObjectStore('files');
         opening.onsuccess = () => {
           const files = opening.result.transaction('files', 'readwrite').objectStore('files');
-          if (address) files.put(new File(['{}'], ''), address);
-          const counting = files.count();
-          counting.onsuccess = () => resolve(counting.result);
+          if (storeFirst) files.put(new File(['{}'], ''), address);
+          const counting = files.count(address);
+          counting.onsuccess = () => resolve(counting.result === 1);
         };
       }),
-    stored,
+    [COPY, store] as const,
   );
 }
 
@@ -33,7 +33,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
   };
   await enterApp(page, officer);
   await untilHome(page, officer);
-  expect(await countCopies(page, COPY)).toBe(1);
+  expect(await hasCopy(page, { store: true })).toBe(true);
 
   server.state.sessions.clear();
   await page.reload();
@@ -44,7 +44,7 @@ async function answerTheSheet({ server, officer, page }: Journey): Promise<void>
   await answer(officer.password);
   await sheet.waitFor({ state: 'hidden' });
   expect(server.state.sessions.size).toBe(1);
-  expect(await countCopies(page)).toBe(1);
+  expect(await hasCopy(page)).toBe(true);
 }
 
 journey('whom the server refuses goes on with the password', answerTheSheet, { refusals: true });

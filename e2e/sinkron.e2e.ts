@@ -62,7 +62,7 @@ journey(
     pulihkan();
     await press(page, 'Kembali');
     await baris.waitFor({ state: 'hidden' });
-    await press(page, 'Kembali');
+    await page.goto('/');
     await signOut(page);
 
     await signIn(page, accountOf(server, 'HAR_ROW'));

@@ -57,10 +57,10 @@ async function laporkan(page: Page, modul: ModulJalan): Promise<string> {
   return page.url().split('/').at(-1)!;
 }
 
-/** Every picture of the screen that comes from the phone's own files has been drawn. */
+/** Every picture of the screen that comes from the phone's own files has been drawn. Those of covered screens aren't. */
 async function fotoTergambar(page: Page): Promise<void> {
   await page.waitForFunction(() => {
-    const lokal = [...document.images].filter(({ src }) => src.startsWith('blob:'));
+    const lokal = [...document.images].filter((foto) => foto.src.startsWith('blob:') && foto.checkVisibility());
     return lokal.length > 0 && lokal.every(({ naturalWidth }) => naturalWidth > 0);
   });
 }
