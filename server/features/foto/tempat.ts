@@ -38,7 +38,7 @@ export function cariBagian(rekaman: BarisLaporan, id: string): BarisLaporan | un
 }
 
 /** The record, or the row of it, that holds the photos. */
-export function bukaPemilik(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
+function bukaPemilik(call: Pemanggil, pemilik: Pemilik): BarisLaporan {
   const rekaman = bukaRekaman(call, pemilik);
   return pemilik.parentChildId ? found(cariBagian(rekaman, pemilik.parentChildId), 'Baris laporan') : rekaman;
 }
@@ -58,7 +58,7 @@ export function periksaTujuan(call: Pemanggil, pemilik: Pemilik, group: string) 
 }
 
 /** Where a group's photos are, in the record or in the row of it that is meant. */
-export function bukaLetak(call: Pemanggil, pemilik: Pemilik, group: string): Letak {
+function bukaLetak(call: Pemanggil, pemilik: Pemilik, group: string): Letak {
   const baris = bukaPemilik(call, pemilik);
   return cariJenis(call, pemilik.resourceType)?.letak?.(baris, group) ?? { baris, medan: medanFoto(group) };
 }

@@ -67,7 +67,7 @@ export function wilayahTulis(user: Account) {
   }));
 }
 
-export function wajibWilayah(user: Account, { up3Key, ulpKey }: { up3Key: string; ulpKey: string }) {
+function wajibWilayah(user: Account, { up3Key, ulpKey }: { up3Key: string; ulpKey: string }) {
   const unit = wilayahTulis(user).find((satu) => satu.up3Key === up3Key && satu.ulpKey === ulpKey);
   if (!unit) throw new Refusal(403, 'ULP ini bukan wilayah yang Anda kelola');
   return unit;

@@ -26,7 +26,7 @@ export type Kabar = Pick<Notifikasi, 'kategori' | 'judul' | 'isi'> & Partial<Not
 export const menunggu = (status: StatusLaporan | null) => status === 'PENDING' || status === 'REVISION';
 
 /** The admin may approve everything, but isn't told of it. */
-export function penyetujuDari(user: Account, { keluarga, laporan }: Terbuka): boolean {
+function penyetujuDari(user: Account, { keluarga, laporan }: Terbuka): boolean {
   return user.role !== 'ADMIN' && keluarga.penyetuju.includes(user.role) && dalamLingkup(user, laporan);
 }
 

@@ -14,7 +14,6 @@ export const PEMUTUS: readonly Role[] = ['ADMIN', 'TL_UP3'];
 
 /** The kinds of photos, with the names that files in the register's addresses have. */
 export const JENIS_FOTO = ['Gardu', 'Trafo', 'Nameplate', 'PHBTR', 'PHBTR Dalam'] as const;
-export type JenisFoto = (typeof JENIS_FOTO)[number];
 
 const teks = v.nullable(v.pipe(v.string(), v.maxLength(300)));
 const angka = v.nullable(v.number());

@@ -146,7 +146,7 @@ export function temuanTerlihat({ state, user }: Pemanggil): Temuan[] {
   return [...state.temuan.values()].filter((satu) => dalamLingkup(user, satu));
 }
 
-export function bukaTemuan({ state, user }: Pemanggil, id: string): Temuan {
+function bukaTemuan({ state, user }: Pemanggil, id: string): Temuan {
   checkRole(user, PEMBACA_TEMUAN);
   const satu = found(state.temuan.get(id), 'Temuan');
   periksaLingkup(user, satu);

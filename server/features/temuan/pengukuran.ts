@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 /** The measurement levels, from the mildest to the worst. */
-export const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
+const TINGKAT_UKUR = ['NORMAL', 'WASPADA', 'KRITIS'] as const;
 export type TingkatUkur = (typeof TINGKAT_UKUR)[number];
 
 /**

@@ -40,7 +40,7 @@ function mewakiliTemuan({ temuan }: State, { status, temuanId }: WorkOrder): boo
  * All that a user's task box can hold, finished work too: what is addressed to a field role in its units, and for a
  * supervising role everything in its units. A finding for which a work order stands is there only as that work order.
  */
-export function isiKotakTugas({ state, user }: Pemanggil): { workOrder: WorkOrder[]; temuan: Temuan[] } {
+function isiKotakTugas({ state, user }: Pemanggil): { workOrder: WorkOrder[]; temuan: Temuan[] } {
   const mengawasi = PENGAWAS.includes(user.role);
   const semuaWo = [...state.workOrder.values()];
   const berWo = new Set(semuaWo.filter((wo) => mewakiliTemuan(state, wo)).map((wo) => wo.temuanId));

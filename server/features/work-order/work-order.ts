@@ -53,7 +53,7 @@ export interface WorkOrder {
 }
 
 /** Whether nothing more can come of it. One that an officer has refused still has to be cancelled. */
-export const sudahBerakhir = ({ status }: WorkOrder) => status === 'CLOSED' || status === 'CANCELLED';
+const sudahBerakhir = ({ status }: WorkOrder) => status === 'CLOSED' || status === 'CANCELLED';
 
 export const masihBerjalan = (wo: WorkOrder) => !sudahBerakhir(wo) && wo.status !== 'DITOLAK';
 

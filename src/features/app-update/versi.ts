@@ -18,7 +18,7 @@ export interface VersionCheckInfo {
 
 export const getInstalledVersion = (): string => versiAplikasi() || '0.0.0';
 
-export function bacaVersi(jawaban: unknown): VersionCheckInfo {
+function bacaVersi(jawaban: unknown): VersionCheckInfo {
   const isi = objectAnswer(jawaban);
   return {
     updateRequired: isi.updateRequired === true,

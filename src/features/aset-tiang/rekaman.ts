@@ -90,7 +90,7 @@ export interface JawabanTitik {
   titik: TitikTiang[];
 }
 
-export function bacaTiang(isi: PlainObject): AsetTiang | null {
+function bacaTiang(isi: PlainObject): AsetTiang | null {
   const id = sebagaiTeks(isi.id);
   if (id === '') return null;
   return {

@@ -17,7 +17,7 @@ function kolomBersama(isian: IsianEksekusi) {
   return { tanggal, statusPadam, up3, ulp, penyulang, zona, segmen, eksekusi, jumlah, kondisiPekerjaan: isian.kondisi };
 }
 
-export function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian: IsianEksekusi) {
+function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian: IsianEksekusi) {
   return {
     ...kolomBersama(isian),
     ...(denganSubUlp && { subUlp: isian.subUlp.trim() || null }),
@@ -31,7 +31,7 @@ export function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi,
 }
 
 /** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
-export function perubahanEksekusi(isian: IsianEksekusi) {
+function perubahanEksekusi(isian: IsianEksekusi) {
   return {
     ...kolomBersama(isian),
     ...titikUntukEdit(isian),

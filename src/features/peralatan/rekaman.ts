@@ -96,7 +96,7 @@ const TEKS = [
 ] as const;
 const ANGKA = ['latitude', 'longitude', 'latEfektif', 'lngEfektif'] as const;
 
-export function bacaPeralatan(isi: PlainObject): Peralatan | null {
+function bacaPeralatan(isi: PlainObject): Peralatan | null {
   const id = sebagaiTeks(isi.id);
   if (id === '') return null;
   return {

@@ -50,7 +50,7 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
 }
 
 /** Makes the work order of one finding. It fails as `buatPasti` does. */
-export async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
+async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDibuat> {
   const [wo] = await buatPasti(() => workOrderApi.buatDariTemuan({ ...payload, temuanId }));
   return wo;
 }

@@ -91,7 +91,7 @@ const bacaLangkah = ({ seq, at, action, to, byName, note }: PlainObject): Riwaya
 const salahSatu = <Pilihan extends string>(nilai: unknown, pilihan: readonly Pilihan[]) =>
   pilihan.find((satu) => satu === sebagaiTeks(nilai).toUpperCase()) ?? null;
 
-export const WAKTU_UKUR = ['SIANG', 'MALAM'] as const;
+const WAKTU_UKUR = ['SIANG', 'MALAM'] as const;
 export const MODE_UKUR = ['INDUK', 'JURUSAN'] as const;
 
 const KOLOM = {

@@ -18,7 +18,7 @@ import { sidikBaris } from '@/shared/util/pembanding';
 
 const MAKS_BARIS = 500;
 export const JEDA_MS = 3 * SECOND_MS;
-export const JEDA_TERPANJANG_MS = 15 * SECOND_MS;
+const JEDA_TERPANJANG_MS = 15 * SECOND_MS;
 
 /** A change of a record that the outbox holds. */
 export interface MutasiAntre {

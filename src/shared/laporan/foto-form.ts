@@ -41,7 +41,7 @@ export function fotoUntukKirim(
 }
 
 /** Returns the collage as the queue takes it, or an empty list when there is none. */
-export const kolaseUntukKirim = (uri: string | null): FotoKirim[] =>
+const kolaseUntukKirim = (uri: string | null): FotoKirim[] =>
   uri ? [{ uri, label: 'Collage', group: 'collage', index: 0 }] : [];
 
 /** Hashes the new photos of these slots, whose places are named as their groups, and their collage. */

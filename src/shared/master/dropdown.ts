@@ -38,7 +38,7 @@ export function useMasterDropdownOptionsPS(nama: string): MasterQueryResult<Mast
 }
 
 /** The query for a named list, shared so that the server is asked only once. */
-export const kueriDropdown = (nama: string) => kueriServer(['dropdown', nama], () => masterApi.listDropdown(nama));
+const kueriDropdown = (nama: string) => kueriServer(['dropdown', nama], () => masterApi.listDropdown(nama));
 
 /** An option is a text, or an object that names one. */
 export function teksOpsi(opsi: unknown): string {

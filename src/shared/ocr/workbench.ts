@@ -31,7 +31,7 @@ export function atWidth({ width, height }: ImageSize, newWidth: number): ImageSi
 }
 
 /** Throws when nothing is left of the region. */
-export function planCrop(size: ImageSize, region: Crop): ImageEdit {
+function planCrop(size: ImageSize, region: Crop): ImageEdit {
   const { originXPct = 0, widthPct = 1, originYPct, heightPct, upsampleFactor = 1 } = region;
   const originX = Math.max(0, Math.floor(size.width * originXPct));
   const originY = Math.max(0, Math.floor(size.height * originYPct));

@@ -12,7 +12,7 @@ export const ERROR_CATEGORIES = [
 ] as const;
 export type ErrorCategory = (typeof ERROR_CATEGORIES)[number];
 
-export const serverErrorSchema = v.object({
+const serverErrorSchema = v.object({
   error: v.string(),
   /** A text for the user, shown in preference to `error`. */
   message: v.optional(v.string()),

@@ -26,7 +26,6 @@ export const ruasKmsSchema = amplop({
   rencanaKms: angkaOpsional,
   realisasiKms: angkaOpsional,
 });
-export type RuasKms = v.InferOutput<typeof ruasKmsSchema>;
 
 export const kmsRowSchema = rekaman({
   ...identitas,

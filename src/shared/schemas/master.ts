@@ -15,11 +15,9 @@ export const masterPenyulangSchema = rekaman({
   segmen: teksOpsional,
   status: teksOpsional,
 });
-export type MasterPenyulang = v.InferOutput<typeof masterPenyulangSchema>;
 export const masterPenyulangListResponseSchema = amplop({ total, penyulang: v.array(masterPenyulangSchema) });
 
 export const masterJenisPohonSchema = amplop({ id: v.string(), nama: v.string(), aktif });
-export type MasterJenisPohon = v.InferOutput<typeof masterJenisPohonSchema>;
 export const masterJenisPohonListResponseSchema = amplop({ total, jenisPohon: v.array(masterJenisPohonSchema) });
 
 export const masterUnitSchema = rekaman({
@@ -32,7 +30,6 @@ export const masterUnitSchema = rekaman({
   alamat: teksOpsional,
   status: teksOpsional,
 });
-export type MasterUnit = v.InferOutput<typeof masterUnitSchema>;
 export const masterUnitListResponseSchema = amplop({ total, unit: v.array(masterUnitSchema) });
 
 const masterPekerjaanSchema = rekaman({
@@ -47,11 +44,9 @@ const masterPekerjaanSchema = rekaman({
 const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
 
 export const masterPekerjaanJtmSchema = masterPekerjaanSchema;
-export type MasterPekerjaanJtm = v.InferOutput<typeof masterPekerjaanJtmSchema>;
 export const masterPekerjaanJtmListResponseSchema = masterPekerjaanListResponseSchema;
 
 export const masterPekerjaanGarduSchema = masterPekerjaanSchema;
-export type MasterPekerjaanGardu = v.InferOutput<typeof masterPekerjaanGarduSchema>;
 export const masterPekerjaanGarduListResponseSchema = masterPekerjaanListResponseSchema;
 
 export const masterMaterialSchema = rekaman({
@@ -61,5 +56,4 @@ export const masterMaterialSchema = rekaman({
   satuan: teksOpsional,
   aktif,
 });
-export type MasterMaterial = v.InferOutput<typeof masterMaterialSchema>;
 export const masterMaterialListResponseSchema = amplop({ total, material: v.array(masterMaterialSchema) });

@@ -23,9 +23,7 @@ import {
 
 export const garduItemRingkasSchema = pekerjaanRingkasSchema;
 export const garduItemSchema = pekerjaanSchema;
-export type GarduItem = v.InferOutput<typeof garduItemSchema>;
 export const garduMaterialSchema = materialSchema;
-export type GarduMaterial = v.InferOutput<typeof garduMaterialSchema>;
 
 const fotoEviden = v.optional(v.pipe(v.unknown(), v.transform(daftarAlamat)), []);
 

@@ -19,9 +19,7 @@ import { materialRingkasSchema, materialSchema, pekerjaanRingkasSchema, pekerjaa
 
 export const jtmrItemRingkasSchema = pekerjaanRingkasSchema;
 export const jtmrItemSchema = pekerjaanSchema;
-export type JtmrItem = v.InferOutput<typeof jtmrItemSchema>;
 export const jtmrMaterialSchema = materialSchema;
-export type JtmrMaterial = v.InferOutput<typeof jtmrMaterialSchema>;
 
 export const pemeliharaanJtmrSchema = rekaman({
   ...identitas,

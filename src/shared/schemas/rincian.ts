@@ -19,5 +19,4 @@ export const pekerjaanRingkasSchema = rekaman(pekerjaan);
 export const pekerjaanSchema = rekaman({ ...barisLaporan, ...pekerjaan, ...waktuCatat });
 
 export const materialRingkasSchema = rekaman(material);
-export type MaterialRingkas = v.InferOutput<typeof materialRingkasSchema>;
 export const materialSchema = rekaman({ ...barisLaporan, ...material, ...waktuCatat });

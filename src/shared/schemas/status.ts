@@ -12,10 +12,8 @@ export const STATUS_TEMUAN = [
 export type StatusTemuan = (typeof STATUS_TEMUAN)[number];
 
 export const KATEGORI_TEMUAN = ['VEGETASI', 'NON_VEGETASI'] as const;
-export type KategoriTemuan = (typeof KATEGORI_TEMUAN)[number];
 
 export const STATUS_GARDU = ['draft', 'pending', 'verified', 'rejected'] as const;
 export type StatusGardu = (typeof STATUS_GARDU)[number];
 
 export const STATUS_OPERASI = ['operasi', 'siaga', 'padam', 'dismantle'] as const;
-export type StatusOperasi = (typeof STATUS_OPERASI)[number];

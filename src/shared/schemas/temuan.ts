@@ -41,7 +41,6 @@ export const temuanCreateSchema = v.pipe(
     'wajib kirim items[] atau klasifikasi',
   ),
 );
-export type TemuanCreate = v.InferOutput<typeof temuanCreateSchema>;
 
 export const temuanPatchSchema = isian({
   status: v.optional(v.picklist(STATUS_TEMUAN)),
@@ -55,4 +54,3 @@ export const temuanPatchSchema = isian({
   items,
   klasifikasi,
 });
-export type TemuanPatch = v.InferOutput<typeof temuanPatchSchema>;

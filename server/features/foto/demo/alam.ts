@@ -4,7 +4,7 @@ import { type Kuas, melalui, type Titik } from '../../../gambar/kuas';
 // A photo is drawn in 300 by 400 units, whatever its size in pixels.
 export const LEBAR = 300;
 export const TINGGI = 400;
-export const CAKRAWALA = 272;
+const CAKRAWALA = 272;
 
 // Inside a test, each look-up of a global takes longer than what is done with it.
 const { cos, floor, max, min, PI, sin, sqrt } = Math;

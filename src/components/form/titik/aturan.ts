@@ -50,7 +50,7 @@ export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: S
 export const TANPA_TITIK = { latitude: '', longitude: '', koordinatSource: 'MANUAL' } as const;
 
 /** Gives an empty point the phone's position, when that is known. */
-export function isiDariGps({ latitude, longitude }: Titik, posisi: Koordinat | null): Partial<Titik> {
+function isiDariGps({ latitude, longitude }: Titik, posisi: Koordinat | null): Partial<Titik> {
   return posisi && latitude === '' && longitude === '' ? titikDari(posisi, 'GPS') : {};
 }
 

@@ -140,8 +140,6 @@ export function useLapisanPeta(opsi: OpsiLapisanPeta) {
   };
 }
 
-export type LapisanPeta = ReturnType<typeof useLapisanPeta>;
-
 function berawalan<Isi extends MapMarker | MapLine>(daftar: readonly Isi[], awalan: string): readonly Isi[] {
   return awalan ? daftar.map((satu) => ({ ...satu, id: `${awalan}${satu.id}` })) : daftar;
 }

@@ -11,7 +11,7 @@ import type { StatusTampil } from '../../work-order/tugas/status';
 import { cocokKunci, kunciTugas, type AntreEksekutor, type DrafEksekutor } from './kunci';
 
 /** In the order of the queue. */
-export const KELAS = ['dikerjakan', 'draf', 'terlambat', 'hariIni', 'lainnya', 'temuanOpen', 'antre'] as const;
+const KELAS = ['dikerjakan', 'draf', 'terlambat', 'hariIni', 'lainnya', 'temuanOpen', 'antre'] as const;
 export type KelasAntrean = (typeof KELAS)[number];
 
 export const STATUS_SEDANG_DIKERJAKAN: readonly StatusTampil[] = ['DIKERJAKAN', 'DIKEMBALIKAN'];

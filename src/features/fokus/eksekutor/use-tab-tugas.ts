@@ -28,7 +28,7 @@ function lokasiSaring({ lokasi, garduId }: SaringFokus) {
   };
 }
 
-export function urutkan(baris: readonly BarisFokus[], mode: ModeUrut): readonly BarisFokus[] {
+function urutkan(baris: readonly BarisFokus[], mode: ModeUrut): readonly BarisFokus[] {
   switch (mode) {
     case 'prioritas':
       return baris;

@@ -22,7 +22,7 @@ export const garduAktif = ({ statusOperasi }: AsetGardu) => Number(isAktifStatus
 export const adaKapasitas = ({ kapasitas }: AsetGardu) => Number(positif(kapasitas));
 export const adaPenyulang = ({ penyulang }: AsetGardu) => Number(!!penyulang);
 
-export const labelPenyulang = ({ penyulang }: AsetGardu) => (penyulang ?? '').toUpperCase();
+const labelPenyulang = ({ penyulang }: AsetGardu) => (penyulang ?? '').toUpperCase();
 export const labelKapasitas = ({ kapasitas }: AsetGardu) => (positif(kapasitas) ? `${kapasitas} kVA` : '');
 
 export const KELOMPOK_AKTIF: KelompokStatus<AsetGardu> = {

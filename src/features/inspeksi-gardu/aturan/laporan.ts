@@ -11,7 +11,7 @@ import type { BuktiHadir, LaporanInspeksiGardu, TemuanInspeksi } from '../rekama
 const PERAN_PENGELOLA_INSPEKSI = PERAN_PENGELOLA_SESI;
 
 /** The shortest reason that is accepted, trimmed. */
-export const MIN_HURUF_ALASAN = 3;
+const MIN_HURUF_ALASAN = 3;
 
 export interface Pengguna {
   id?: string | null;

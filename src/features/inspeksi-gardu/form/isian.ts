@@ -177,7 +177,7 @@ export function kunciDaftar({ koreksi }: Pick<IsianInspeksi, 'koreksi'>): KunciD
 }
 
 /** Whether the checklist is part of what is sent. In an old record it is optional, until a component is ticked. */
-export const daftarIkut = (isian: IsianInspeksi): boolean =>
+const daftarIkut = (isian: IsianInspeksi): boolean =>
   kunciDaftar(isian) === null && (!laporanLama(isian) || adaYangDicentang(isian.daftar));
 
 export const fotoIkut = (isian: IsianInspeksi): boolean => daftarIkut(isian) && bolehFoto(isian);

@@ -12,7 +12,7 @@ import { LABEL_KOMPONEN, uraiGrupFoto } from '../komponen';
 const ALAT: Partial<Record<string, AlatTier2>> = { termal: 'THERMOVISION', pd: 'PD' };
 
 /** "Foto Trafo", or "Foto termal Trafo". */
-export function namaFoto(grup: string): string {
+function namaFoto(grup: string): string {
   const { jenis = '', komponen } = uraiGrupFoto(grup) ?? {};
   const alat = ALAT[jenis];
   return `${alat ? LABEL_FOTO_ALAT[alat] : 'Foto'} ${komponen ? LABEL_KOMPONEN[komponen] : ''}`.trim();

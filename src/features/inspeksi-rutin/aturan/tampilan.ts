@@ -60,7 +60,7 @@ export function susunTampilan(
 }
 
 /** The shown results, and those of this phone that the server has yet to get. */
-export function semuaHasil({ server, lokal }: SumberDetail): readonly HasilInspeksi[] {
+function semuaHasil({ server, lokal }: SumberDetail): readonly HasilInspeksi[] {
   if (!server || !lokal) return server?.hasil ?? lokal?.hasil ?? [];
   const sampai = new Set(server.hasil.map(({ id }) => id));
   return [...server.hasil, ...lokal.hasil.filter(({ id }) => !sampai.has(id))];

@@ -82,7 +82,7 @@ const fotoUkurBaru = (isian: IsianHasil) =>
 const waktuFoto = (foto: { takenAt: number }) => nowIsoUtc(foto.takenAt);
 
 /** A point that is recorded in a session, be it the user's own or another officer's. */
-export function isiTambah(isian: IsianHasil, id: string): Omit<HasilBaru, 'sesiLain'> {
+function isiTambah(isian: IsianHasil, id: string): Omit<HasilBaru, 'sesiLain'> {
   const { sasaran, catatan, ambang } = isian;
   const foto = ada(fotoUtamaBaru(isian));
   const { latitude, longitude } = ada(isian.titik.lokasi);
@@ -182,7 +182,7 @@ export function isiKoreksi(isian: IsianHasil, sasaran: Milik<'koreksi'>): Koreks
 }
 
 /** A result of a past patrol, as its draft keeps it. */
-export function isiSusulan(isian: IsianHasil, id: string, { asal, urutan }: Milik<'susulan'>): HasilSusulan {
+function isiSusulan(isian: IsianHasil, id: string, { asal, urutan }: Milik<'susulan'>): HasilSusulan {
   const { penyulang, zona, segmen, terdaftar, up3, ulp } = segmenDisimpan(ada(isian.segmen));
   const { latitude, longitude } = ada(titikAkhirSusulan(isian));
   const foto = fotoUtamaBaru(isian);

@@ -42,7 +42,7 @@ export const TANPA_TEMPAT: TempatIsian = {
 const idSegmen = (segmen: SegmenHasil | null) =>
   segmen && (segmen.jenis === 'jalur' ? segmen.jalur.id : kunciMaster(segmen.segmen));
 
-export const kunciMaster = ({ penyulang, zona, segmen }: SegmenWilayah): string =>
+const kunciMaster = ({ penyulang, zona, segmen }: SegmenWilayah): string =>
   ['master', penyulang, zona, segmen].join('|');
 
 export const jalurDari = (segmen: SegmenHasil | null): JtmLine | null =>

@@ -60,7 +60,7 @@ function fotoGrupEviden(group: Grup, { laporan, baris, antrean }: SumberEviden):
 }
 
 /** The form of an edit, from the record and from what the upload queue holds of it. */
-export function isianDariRekaman(
+function isianDariRekaman(
   rekaman: DetailPemeliharaan,
   antrean: readonly FotoAntrean[],
 ): Partial<IsianPemeliharaan> | Halangan {

@@ -21,7 +21,7 @@ export interface SasaranLaporan {
   temuanId?: string | null;
 }
 
-export const sasaranTugas = ({ sumber, id, temuanId }: ItemTugas): SasaranLaporan =>
+const sasaranTugas = ({ sumber, id, temuanId }: ItemTugas): SasaranLaporan =>
   sumber === 'WO' ? { workOrderId: id, temuanId } : { temuanId: id };
 
 /** A report that names another work order never counts, nor does one that only has the substation in common. */

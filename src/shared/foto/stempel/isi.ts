@@ -19,7 +19,7 @@ export interface BarisStempel {
   merek: string;
 }
 
-export const MEREK_STEMPEL = '@dorirur';
+const MEREK_STEMPEL = '@dorirur';
 
 const terukur = (nilai: number | null | undefined): nilai is number => Number.isFinite(nilai);
 

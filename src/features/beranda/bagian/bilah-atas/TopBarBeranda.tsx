@@ -10,7 +10,7 @@ import { TopBar } from './TopBar';
 
 const bukaNotifikasi = () => router.push('/notifikasi');
 
-export const bukaStatusSinkron = () => router.push('/powersync');
+const bukaStatusSinkron = () => router.push('/powersync');
 
 /** The top bar as the first screen has it: it watches the network, the queues and the inbox. */
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {

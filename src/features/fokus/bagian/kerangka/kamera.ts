@@ -21,7 +21,7 @@ interface IsiPeta {
   lines: readonly MapLine[];
 }
 
-export const ZOOM_AWAL = 13;
+const ZOOM_AWAL = 13;
 const ZOOM_HASIL_CARI = 17;
 
 const letak = ({ latitude, longitude }: Pick<MapMarker, 'latitude' | 'longitude'>): Letak => ({

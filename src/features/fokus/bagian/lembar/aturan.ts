@@ -1,5 +1,5 @@
 /** How far the sheet is open, from the highest stop to the lowest. */
-export const TITIK_LEMBAR = ['penuh', 'sedang', 'ringkas'] as const;
+const TITIK_LEMBAR = ['penuh', 'sedang', 'ringkas'] as const;
 export type TitikLembar = (typeof TITIK_LEMBAR)[number];
 
 /** The spring of every move to a stop. */

@@ -73,7 +73,7 @@ function KabarSalinan({ source }: Pick<IsiTemuanProps['bacaan'], 'source'>) {
 }
 
 /** The role that a finding was handed to, and its unit: an outage team works for a part of the ULP. */
-export function teksDelegasi({ delegatedToRole, subUlp, ulp }: TemuanRecord): string {
+function teksDelegasi({ delegatedToRole, subUlp, ulp }: TemuanRecord): string {
   const peran = (delegatedToRole ?? '').toUpperCase();
   if (peran === 'YANTEK' && subUlp) return `${peran} · Sub-ULP ${stripSubUlpPrefix(subUlp)}`;
   return ulp ? `${peran} · ULP ${stripUlpPrefix(ulp)}` : peran;
@@ -162,7 +162,7 @@ function Asal({ id, idLaporan, tier, tanggalInspeksi, petugas, patroli }: AsalPr
 }
 
 /** The kind, its class and its priority. An item without a kind goes by its class. */
-export function teksItem({ jenis, kategori, prioritas }: ItemTemuanRecord): string {
+function teksItem({ jenis, kategori, prioritas }: ItemTemuanRecord): string {
   const nama = jenis?.trim();
   const golongan = kategori?.trim();
   return gabungTeks(' · ', [nama || golongan || '(tanpa jenis)', nama && golongan, prioritas?.trim()]);
