@@ -119,6 +119,16 @@ export const stops: Stop[] = [
   { name: 'penyulang segmen', address: PENYULANG, role, long: true, steps: ({ page }) => tab(page, /^Segmen/) },
   { name: 'penyulang temuan', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Temuan/) },
   { name: 'penyulang patroli', address: PENYULANG, role, steps: ({ page }) => tab(page, /^Patroli/) },
+  {
+    name: 'penyulang satu zona',
+    address: PENYULANG,
+    role,
+    async steps({ page }) {
+      await press(page, /^Zona/);
+      await page.getByText('Zona 1', { exact: true }).last().tap();
+      await page.getByRole('button', { name: 'Lihat semua zona' }).waitFor();
+    },
+  },
   { name: 'penyulang belum dipilih', address: '/inspeksi-rutin/penyulang', role, offline: true },
   { name: 'susulan', address: SUSULAN, role, alone: true },
   {

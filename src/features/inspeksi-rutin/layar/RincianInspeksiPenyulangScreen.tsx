@@ -15,13 +15,14 @@ import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
+import { Tombol } from '@/shared/ui/Tombol';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { namaRapi } from '@/shared/util/nama-rapi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import type { KategoriCakupan } from '../aturan/cakupan';
 import { susunBarisSegmen, tampilanRincian } from '../aturan/rincian';
-import type { TempatTujuan } from '../aturan/tujuan';
+import { gantiZona, type TempatTujuan } from '../aturan/tujuan';
 import { CatatanTerpotong, Kosong } from '../bagian/rincian/Kosong';
 import { TabPatroli } from '../bagian/rincian/TabPatroli';
 import { TabRingkasan } from '../bagian/rincian/TabRingkasan';
@@ -48,6 +49,10 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
     periode.rentang,
   );
 
+  function ubahPilihan(baru: TempatTujuan): void {
+    setPilihan(baru);
+    setSaringUmur(null);
+  }
   function isi() {
     if (!pilihan.penyulang) {
       return (
@@ -92,11 +97,17 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
           sumber={sumber}
           nilai={pilihan}
           placeholderSegmen="Semua segmen"
-          onChange={(baru) => {
-            setPilihan(baru);
-            setSaringUmur(null);
-          }}
+          onChange={ubahPilihan}
         />
+        {pilihan.zona && (
+          <Tombol
+            label="Lihat semua zona"
+            rupa="polos"
+            ukuran="kecil"
+            onPress={() => ubahPilihan(gantiZona(pilihan, null))}
+            style={gaya.semuaZona}
+          />
+        )}
         {!terhubung && (
           <KotakPesan
             nada="pending"
@@ -175,5 +186,6 @@ function IsiRincian(props: IsiRincianProps) {
 
 const gaya = StyleSheet.create({
   aksi: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginRight: TEPI - spacing.xl },
+  semuaZona: { alignSelf: 'flex-start', marginTop: -spacing.sm, paddingHorizontal: 0 },
   tab: { marginHorizontal: -TEPI },
 });
