@@ -103,7 +103,14 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
       const onPilihZona = zona ? undefined : (dipilih: string) => setPilihan({ ...pilihan, zona: dipilih });
       return (
         <JarakKaca>
-          <IsiBuku buku={buku} asal={asal} segar={segar} onPilihZona={onPilihZona} />
+          {/* The book of another feeder starts at its top, also when it is there at once. */}
+          <IsiBuku
+            key={`${up3}|${buku.penyulang.key}`}
+            buku={buku}
+            asal={asal}
+            segar={segar}
+            onPilihZona={onPilihZona}
+          />
         </JarakKaca>
       );
     }

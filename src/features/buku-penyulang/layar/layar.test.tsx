@@ -68,6 +68,26 @@ test('the figures of a feeder never stand under its namesake of another UP3', as
   expect(screen.queryByText(/^Timur · 0 zona · 1 segmen/)).toBeNull();
 });
 
+test('the book of another feeder starts at its top, also when it is there at once', async () => {
+  bacaIsi.mockImplementation(({ up3 }) => Promise.resolve(buku(up3)));
+  const pilih = async (up3: string) => {
+    await tekan(/^Penyulang:/);
+    await ketuk(up3);
+    await tampak(new RegExp(`^${up3} · 0 zona · 1 segmen`));
+  };
+  const terpilih = () => screen.getByRole('tab', { selected: true });
+  buka();
+  await ukur();
+  await ketuk(/^Barat · 0 zona/);
+  await pilih('Timur');
+
+  fireEvent(screen.getByText('0 segmen di master'), 'layout', { nativeEvent: { layout: { y: 900 } } });
+  fireEvent.press(screen.getByRole('tab', { name: 'Jaringan' }));
+  expect(terpilih()).toHaveTextContent('Jaringan');
+  await pilih('Barat');
+  expect(terpilih()).toHaveTextContent('Ringkasan');
+});
+
 test('a user without a choice of their own starts with the list, and a failed list says so', async () => {
   await keyValueStore.set(
     'dorirur.bukuPenyulang.pilihan.u2',
