@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { create } from 'zustand';
 
 import { useAuth } from '@/shared/auth/store';
@@ -41,16 +41,16 @@ export function useMuatSesi(aktif = true): void {
 /** When each user's running sessions were last asked for, in this run of the app. */
 const gerbang = new Map<string, ReturnType<typeof buatGerbangJeda>>();
 
-/** The instance of the hook that is asking the server. */
-const usePemeriksa = create<{ oleh: symbol | null }>()(() => ({ oleh: null }));
+/** Whether the server is being asked, by whichever instance of the hook. */
+const usePemeriksa = create(() => ({ bertanya: false }));
 
 /** Asks the server which sessions run, and takes over those that this phone doesn't have. */
-async function periksaServer(userId: string, oleh: symbol): Promise<void> {
+async function periksaServer(userId: string): Promise<void> {
   const jeda = gerbang.get(userId) ?? buatGerbangJeda(JEDA_PERIKSA_MS);
   if (!jeda.boleh(Date.now())) return;
   jeda.tandai(Date.now());
   gerbang.set(userId, jeda);
-  usePemeriksa.setState({ oleh });
+  usePemeriksa.setState({ bertanya: true });
   try {
     const { isi, sebelum } = await tanyaServer(() => inspeksiRutinApi.aktifPerTier());
     for (const detail of [isi[1], isi[2]]) if (detail) await lanjutkanDariServer(userId, { isi: detail, sebelum });
@@ -59,7 +59,7 @@ async function periksaServer(userId: string, oleh: symbol): Promise<void> {
     gerbang.delete(userId);
     log.warn('[inspeksi-rutin] cek sesi aktif server gagal', { err: failureText(failure) });
   } finally {
-    usePemeriksa.setState({ oleh: null });
+    usePemeriksa.setState({ bertanya: false });
   }
 }
 
@@ -71,8 +71,7 @@ const tutupYangBasi = () =>
 /** Lets this phone hold the right running sessions. `melanjutkan` is true while the server is being asked. */
 export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } {
   useMuatSesi(aktif);
-  const [saya] = useState(() => Symbol('pemulih sesi'));
-  const melanjutkan = usePemeriksa(({ oleh }) => oleh === saya);
+  const melanjutkan = usePemeriksa(({ bertanya }) => bertanya);
   const userId = useAuth((state) => state.user?.id ?? null);
   const sesiServer = useAuth((state) => state.sesiServer);
   const terhubung = useTerhubung();
@@ -83,8 +82,8 @@ export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } 
   useEffect(() => {
     if (!aktif || !siap || !userId) return;
     if (tier1 || tier2) void tutupYangBasi();
-    if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId, saya);
-  }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung, saya]);
+    if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId);
+  }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung]);
 
   return { melanjutkan };
 }

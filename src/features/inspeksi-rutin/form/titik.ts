@@ -131,6 +131,13 @@ export function titikSesudah(lama: KeadaanTitik, acara: AcaraTitik): KeadaanTiti
   }
 }
 
+/** For a map, whose drawing costs much: while the point follows the phone, it moves there in steps of some ten metres. */
+export function lokasiPeta(lokasi: LokasiHasil | null): Koordinat | null {
+  if (!lokasi) return null;
+  const bulat = (derajat: number) => (lokasi.sumber === 'GPS' ? Number(derajat.toFixed(4)) : derajat);
+  return { latitude: bulat(lokasi.latitude), longitude: bulat(lokasi.longitude) };
+}
+
 const SUMBER_SUSULAN = { FOTO: 'EXIF', OCR: 'OCR', PETA: 'PETA' } as const;
 
 /** The point as a late entry keeps it. The phone's position says nothing about a past patrol. */

@@ -83,5 +83,5 @@ export function useTiangHasil(form: Form<IsianHasil>, jalur: JtmLine) {
     ikuti(form, (isian) => ikutiTiang(isian, { lineId: jalur.id, tiang, titik: lokasi, asal }));
   }, [form, mengisi, tiang, jalur.id, lokasi, asal]);
   const calon = useMemo(() => urutkanTiangTerdekat(lokasi, tiang ?? []), [lokasi, tiang]);
-  return { ...terbaca, calon, lokasi };
+  return { ...terbaca, calon };
 }

@@ -16,6 +16,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
 import { TUJUAN_KOSONG } from '../aturan/tujuan';
+import { PemulihSesiInspeksi } from '../bagian/PemulihSesiInspeksi';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
@@ -115,10 +116,14 @@ test('a link that starts a patrol leads to the one that only the server knows', 
 
 test('a link to a patrol that only the server knows waits until the phone has taken it over', async () => {
   await masukDenganSesiServer('u3');
-  const app = renderScreen(<SesiAktifScreen tier="1" />, {
-    url: '/sesi',
-    routes: { 'inspeksi-rutin/index': layar('Beranda') },
-  });
+  // The app itself may be asking already.
+  const isi = (
+    <>
+      <PemulihSesiInspeksi />
+      <SesiAktifScreen tier="1" />
+    </>
+  );
+  const app = renderScreen(isi, { url: '/sesi', routes: { 'inspeksi-rutin/index': layar('Beranda') } });
   layOutHeader();
   await tampak('0 hasil · 0 segmen');
   expect(app.getPathname()).toBe('/sesi');

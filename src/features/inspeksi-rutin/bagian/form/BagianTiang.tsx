@@ -17,7 +17,7 @@ import { jarakFotoJauhDariTiang } from '../../aturan/susulan';
 import { AMBANG_DI_LOKASI_METER } from '../../aturan/terdekat';
 import { susulan, type IsianHasil } from '../../form/isian';
 import { jalurDari, pilihTiang } from '../../form/tempat';
-import { titikSusulan } from '../../form/titik';
+import { lokasiPeta, titikSusulan } from '../../form/titik';
 import { useTiangHasil } from '../../form/use-tempat';
 import { labelTiang } from '../../rekaman-tiang';
 import { BARIS_TERLIHAT, DaftarTerdekat } from './DaftarTerdekat';
@@ -48,7 +48,8 @@ interface TiangJalurProps {
 
 function TiangJalur({ form, jalur, denganPeta }: TiangJalurProps) {
   const { aksen } = useWarna();
-  const { tiang, memuat, dariCache, disimpan, calon, lokasi } = useTiangHasil(form, jalur);
+  const { tiang, memuat, dariCache, disimpan, calon } = useTiangHasil(form, jalur);
+  const diPeta = useValue(form, ({ titik }) => lokasiPeta(titik.lokasi));
   const { terpilihId, lampau, jauh } = useValue(form, (isian) => ({
     terpilihId: isian.tiang?.tiangId ?? null,
     lampau: susulan(isian),
@@ -85,7 +86,7 @@ function TiangJalur({ form, jalur, denganPeta }: TiangJalurProps) {
   return (
     <>
       {terpilih >= BARIS_TERLIHAT && <Keterangan>{`Terpilih: ${baris[terpilih]!.nama}`}</Keterangan>}
-      {denganPeta && <PetaTiang line={jalur} onPilih={pilih} {...{ tiang, terpilihId, lokasi }} />}
+      {denganPeta && <PetaTiang line={jalur} onPilih={pilih} lokasi={diPeta} {...{ tiang, terpilihId }} />}
       <DaftarTerdekat
         keterangan="ketuk tiang di peta atau daftar"
         satuan="tiang"

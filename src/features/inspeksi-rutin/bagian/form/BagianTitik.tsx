@@ -25,7 +25,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { fotoUtama, type IsianHasil } from '../../form/isian';
 import { temuanPengunci } from '../../form/sasaran';
 import { jalurDari } from '../../form/tempat';
-import type { LokasiHasil, StatusBacaStempel } from '../../form/titik';
+import { lokasiPeta, type LokasiHasil, type StatusBacaStempel } from '../../form/titik';
 import type { AksiTitik } from '../../form/use-titik';
 
 export interface BagianTitikProps {
@@ -78,22 +78,19 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
         <KolomKoordinat label="Lat" value={String(latitude ?? '')} editable={false} onChangeText={TETAP} />
         <KolomKoordinat label="Long" value={String(longitude ?? '')} editable={false} onChangeText={TETAP} />
       </View>
-      <MiniMap {...untukPeta(titik.lokasi)} height={112} />
+      <PetaKecil {...(lokasiPeta(titik.lokasi) ?? TANPA_TEMPAT)} />
     </FormSection>
   );
 });
 
-/** The small map is drawn anew for each point. While that follows the phone, it moves in steps of some ten metres. */
-function untukPeta(lokasi: LokasiHasil | null): Koordinat | Record<keyof Koordinat, null> {
-  if (!lokasi) return { latitude: null, longitude: null };
-  const { latitude, longitude, sumber } = lokasi;
-  const bulat = (derajat: number) => (sumber === 'GPS' ? Number(derajat.toFixed(4)) : derajat);
-  return { latitude: bulat(latitude), longitude: bulat(longitude) };
-}
+const PetaKecil = memo(function PetaKecil({ latitude, longitude }: Koordinat | Record<keyof Koordinat, null>) {
+  return <MiniMap latitude={latitude} longitude={longitude} height={112} />;
+});
 
+const TANPA_TEMPAT = { latitude: null, longitude: null };
 const TETAP = () => {};
 
-function TombolBaca({ form, aksi }: Pick<BagianTitikProps, 'form' | 'aksi'>) {
+const TombolBaca = memo(function TombolBaca({ form, aksi }: Pick<BagianTitikProps, 'form' | 'aksi'>) {
   const { foto, membaca, menunggu, aktif } = useValue(form, (isian) => ({
     foto: fotoUtama(isian)?.stage,
     membaca: isian.titik.membaca !== null,
@@ -117,7 +114,7 @@ function TombolBaca({ form, aksi }: Pick<BagianTitikProps, 'form' | 'aksi'>) {
       onPress={aksi.bacaFoto}
     />
   );
-}
+});
 
 function TombolGps({ lokasi, aksi, aktif }: Pick<BagianTitikProps, 'lokasi' | 'aksi'> & { aktif: boolean }) {
   const { location, isLoading } = useKeadaanLokasi(lokasi);

@@ -11,7 +11,7 @@ import { spacing } from '@/shared/ui/token';
 /** A longer list scrolls. */
 export const BARIS_TERLIHAT = 3;
 /** A segment may have hundreds of poles, and each step of the officer changes all of their distances. */
-const SEKALI_GAMBAR = 12;
+const SEKALI_GAMBAR = 8;
 
 export interface BarisTerdekat {
   id: string;
