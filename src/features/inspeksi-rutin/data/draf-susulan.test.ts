@@ -69,6 +69,16 @@ test.each([
   expect(getState().draft!.hasil).toEqual([]);
 });
 
+test('a draft that can’t be read for the moment isn’t replaced by a new one', async () => {
+  const { id } = await getState().pastikan('u1');
+  signIn(null);
+  signIn('u1');
+  keyValueFaults.add(/^get/);
+  await expect(getState().pastikan('u1')).rejects.toThrow();
+  keyValueFaults.clear();
+  expect(await getState().pastikan('u1')).toMatchObject({ id });
+});
+
 test('a draft that was sent before the app ended is not there again', async () => {
   const { id } = await getState().pastikan('u1');
   await getDb().transaction((tx) => sisipkanTandaTerima(tx, { laporanId: id, draftId: id }));

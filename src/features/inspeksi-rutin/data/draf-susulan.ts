@@ -34,6 +34,7 @@ interface TokoDraf {
   /** The stored draft of `userId` has been read. */
   siap: boolean;
   draft: DrafSusulan | null;
+  /** Rejects while the phone can't read it: a new draft would then replace the stored one. */
   muat: (userId: string) => Promise<void>;
   /** Returns the user's draft, and begins one when there is none. */
   pastikan: (userId: string) => Promise<DrafSusulan>;
@@ -56,8 +57,9 @@ const adalahDraf = (isi: unknown, userId: string): isi is DrafSusulan =>
   isPlainObject(isi) && Boolean(isi.id) && isi.userId === userId && Array.isArray(isi.hasil);
 
 async function bacaDraf(userId: string): Promise<DrafSusulan | null> {
+  const tersimpan = await keyValueStore.get(kunci(userId));
   try {
-    const isi: unknown = JSON.parse((await keyValueStore.get(kunci(userId))) ?? 'null');
+    const isi: unknown = JSON.parse(tersimpan ?? 'null');
     if (!adalahDraf(isi, userId)) return null;
     // It was sent, and the app ended before the draft was gone.
     if (!(await drafTerkirim([isi.id]).catch(() => new Set())).has(isi.id)) return isi;

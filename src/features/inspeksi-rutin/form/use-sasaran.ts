@@ -56,8 +56,11 @@ export function useSasaranSusulan({ hasil }: ParamHasil): Bukaan {
   const muat = useSusulanDraft((state) => state.muat);
   const siap = useSusulanDraft((state) => state.siap && state.userId === userId);
   const draft = useSusulanDraft((state) => state.draft);
-  useEffect(() => void muat(userId), [muat, userId]);
-  return siap ? sasaranSusulan(draft, hasil) : null;
+  const [gagal, setGagal] = useState(false);
+  useEffect(() => {
+    muat(userId).catch(() => setGagal(true));
+  }, [muat, userId]);
+  return siap || gagal ? sasaranSusulan(draft, hasil) : null;
 }
 
 async function bacaAntrean(userId: string, hasilId: string): Promise<AntreanHasil> {

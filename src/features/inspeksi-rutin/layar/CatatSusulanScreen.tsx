@@ -61,7 +61,7 @@ export function CatatSusulanScreen() {
         ) : galat === null ? (
           <KeadaanMemuat pesan="Memuat draf…" />
         ) : (
-          <KeadaanGagal judul="Draf gagal disimpan" pesan={galat} onCobaLagi={muat} />
+          <KeadaanGagal judul="Draf belum bisa dibuka" pesan={galat} onCobaLagi={muat} />
         )}
       </JarakKaca>
     </LayarKaca>

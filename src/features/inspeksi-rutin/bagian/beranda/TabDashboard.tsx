@@ -106,7 +106,8 @@ function TautanSusulan() {
   const muat = useSusulanDraft((state) => state.muat);
   const jumlah = useSusulanDraft(({ draft }) => (draft?.userId === userId ? (draft?.hasil.length ?? 0) : 0));
   useEffect(() => {
-    if (userId) void muat(userId);
+    // The screen of the late entry says what is wrong with its draft.
+    if (userId) muat(userId).catch(() => {});
   }, [userId, muat]);
 
   return (
