@@ -9,7 +9,10 @@ const AMBANG_UKUR_BULAN = 6;
 
 function sekianBulanLalu(saat: number, bulan: number): string {
   const tanggal = new Date(tanggalWita(saat));
+  const hari = tanggal.getUTCDate();
   tanggal.setUTCMonth(tanggal.getUTCMonth() - bulan);
+  // A day that the month lacks has run over into the next one.
+  if (tanggal.getUTCDate() !== hari) tanggal.setUTCDate(0);
   return tanggal.toISOString().slice(0, 10);
 }
 

@@ -15,6 +15,8 @@ export interface HasilRekapHariIni {
   data: readonly ItemRekap[];
   tim: TimRekap | null;
   keadaan: KeadaanRekap;
+  /** Also while a recap that is shown is read again. */
+  isFetching: boolean;
   muatUlang: () => Promise<void>;
 }
 
@@ -24,7 +26,7 @@ const KOSONG: readonly ItemRekap[] = [];
 export function useRekapHariIni(hariIni: string): HasilRekapHariIni {
   const userId = useAuth(({ user }) => user?.id ?? '');
   const bolehBaca = useBolehBacaServer();
-  const { data, isError, refetch } = useQuery({
+  const { data, isError, isFetching, refetch } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: ['fokus', 'rekap-hari-ini', userId, hariIni],
     queryFn: fokusApi.rekapHariIni,
@@ -36,6 +38,7 @@ export function useRekapHariIni(hariIni: string): HasilRekapHariIni {
   return {
     data: data?.items ?? KOSONG,
     tim: data?.tim ?? null,
+    isFetching,
     keadaan: data === null ? 'belumDidukung' : data ? 'siap' : belumAda,
     muatUlang: useFungsiStabil(async () => {
       if (bolehBaca) await refetch();

@@ -119,10 +119,10 @@ describe('what a row says', () => {
     ],
     [
       'defects',
-      { itemTemuan: item, objek: 'Segmen 7', zona: 'Z1' },
+      { itemTemuan: item, objek: 'Segmen 11', zona: '1' },
       '4 Pohon, 1 Layang',
       'Pemeliharaan Gardu',
-      'Gardu GT01 · 7 · Z1',
+      'Gardu GT01 · 11 · 1',
     ],
     ['a segment', { kodeGardu: null, objek: 'Segmen 7', zona: '-' }, '7', 'Pemeliharaan Gardu', null],
   ])('%s', (_, isi, judul, info, lokasi) => {

@@ -45,7 +45,7 @@ export function lokasiBaris({ tugas, lokasi }: BarisFokus): string | null {
   const objek = berisi(tugas.objek);
   const zona = berisi(tugas.zona);
   const tempat = adaItem && objek !== null && objek !== kodeGardu && tanpaSegmen(objek);
-  const zonaDisebut = tempat && zona !== null && tempat.includes(zona);
+  const zonaDisebut = tempat && zona !== null && tempat.split(' · ').includes(zona);
   return gabungTeks(' · ', [adaItem && kodeGardu && `Gardu ${kodeGardu}`, tempat, !zonaDisebut && zona]) || null;
 }
 

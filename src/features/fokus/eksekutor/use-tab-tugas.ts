@@ -23,7 +23,7 @@ import type { BarisFokus } from './tampil';
 function lokasiSaring({ lokasi, garduId }: SaringFokus) {
   return ({ tugas, menunggu, draf }: BarisFokus) => {
     if (menunggu) return LOKASI_SELALU;
-    if (tugas) return lokasi(tugas, { id: tugas.asetGarduId, kode: tugas.kodeGardu });
+    if (tugas) return lokasi(tugas, { id: tugas.asetGarduId, kode: tugas.kodeGardu }) ?? (draf && LOKASI_SELALU);
     return garduId(idGarduDariKunci(draf?.kunci.lain ?? [])) ?? LOKASI_SELALU;
   };
 }
@@ -48,12 +48,16 @@ const punyaTitik = (baris: BarisFokus): baris is BarisFokus & { titik: Letak } =
 
 /** The executor's queue as the user wants to see it: narrowed to a part of the network and a chip, in some order. */
 export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
-  const [pilihan, setPilihan] = useState<KunciSaring>('semua');
-  const [urut, setUrut] = useState<ModeUrut>('prioritas');
+  const [dipilih, setPilihan] = useState<KunciSaring>('semua');
+  const [urutDipilih, setUrut] = useState<ModeUrut>('prioritas');
 
   const { items: baris, tanpaData } = useMemo(() => saringLokasi(semua, lokasiSaring(saring), saring), [semua, saring]);
   const markers = useMemo(() => baris.filter(punyaTitik).map(markerBarisFokus), [baris]);
   const jumlah = useMemo(() => hitungSaringEksekutor(baris), [baris]);
+  // The chip of a class goes with its last row.
+  const pilihan = jumlah[dipilih] > 0 ? dipilih : 'semua';
+  const adaTenggat = pilihan === 'workOrder';
+  const urut = urutDipilih === 'tenggat' && !adaTenggat ? 'prioritas' : urutDipilih;
   const daftar = useMemo(
     () =>
       urutkan(
@@ -64,7 +68,6 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
   );
   const satuJenis = useMemo(() => new Set(semua.flatMap(({ tugas }) => tugas?.jenisLabel ?? [])).size <= 1, [semua]);
 
-  const adaTenggat = pilihan === 'workOrder';
   return {
     baris,
     markers,
@@ -75,11 +78,7 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
     kepala: {
       opsi: SARING_EKSEKUTOR.map(({ key, label }) => ({ kunci: key, label, jumlah: jumlah[key] })),
       pilihan,
-      onPilih(kunci: string) {
-        const baru = SARING_EKSEKUTOR.find(({ key }) => key === kunci)?.key ?? 'semua';
-        setPilihan(baru);
-        if (baru !== 'workOrder' && urut === 'tenggat') setUrut('prioritas');
-      },
+      onPilih: (kunci: string) => setPilihan(SARING_EKSEKUTOR.find(({ key }) => key === kunci)?.key ?? 'semua'),
       labelUrut: LABEL_URUT_EKSEKUTOR[urut],
       onUrut: () => setUrut(urutBerikutnya(urut, adaTenggat)),
     },

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useDeferredValue, useMemo, useState } from 'react';
 
 import { ruteDenganFokus } from '@/shared/form/focus';
+import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -63,6 +64,7 @@ function barisDraf(temuan: readonly TemuanPerluTindakan[], hariIni: string): Bar
 /** The first screen of inspectors: what is due for a patrol, an inspection or a measurement, and where. */
 export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const hariIni = useHariIniWita();
+  const terhubung = useTerhubung();
   const { posisi, segarkan } = usePosisiFokus();
   const saring = useSaringFokus();
   const antrean = useAntreanInspeksi(hariIni);
@@ -109,6 +111,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     <KerangkaFokus
       jenis="inspeksi"
       ringkasan={ringkasan}
+      keadaanOffline={terhubung ? undefined : 'offline'}
       markers={diAntrean ? markers : rekap.markers}
       lines={diAntrean ? lines : undefined}
       posisi={posisi}

@@ -8,6 +8,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
+import { useKatalogJtm } from '../../aset-jtm/data/lines';
 import { useAllGarduEvidenPS } from '../../gardu/data/replika';
 import { kategoriSegmen, ringkasSesi } from '../../inspeksi-rutin/aturan/cakupan';
 import type { SegmenSemesta } from '../../inspeksi-rutin/aturan/segmen';
@@ -59,6 +60,7 @@ export function useAntreanInspeksi(hariIni: string) {
   const ukur = useGarduPerluUkur(ukurAktif);
   const cakupan = useCakupanInspeksi(1, patroliAktif);
   const semesta = useSemestaSegmen();
+  const { disimpan: katalogSejak } = useKatalogJtm();
   // The lines and the photos are many, and the first rows can do without.
   const tenang = useSesudahTenang();
   const garis = useGarisSegmen(tenang && patroliAktif);
@@ -86,6 +88,8 @@ export function useAntreanInspeksi(hariIni: string) {
     [hariIni, sesi, temuan, segmen, gardu.data, ukur.data, waktuSekarang],
   );
 
+  // Without the network's segments, nobody knows that none of them is overdue.
+  const patroliTerjawab = kunjungan !== undefined && (semesta.length > 0 || katalogSejak !== null);
   return {
     items,
     temuan,
@@ -95,7 +99,7 @@ export function useAntreanInspeksi(hariIni: string) {
     eviden,
     ukurAktif,
     /** Each source has answered, or a copy of an answer was found. */
-    terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || kunjungan !== undefined),
+    terjawab: siap && gardu.terjawab && (!ukurAktif || ukur.terjawab) && (!patroliAktif || patroliTerjawab),
     /** When the server last answered, epoch milliseconds; 0 when that was before this start. */
     sinkron: gardu.dataUpdatedAt,
     memuat: !siap || gardu.isFetching || ukur.isFetching || (patroliAktif && cakupan.isFetching),

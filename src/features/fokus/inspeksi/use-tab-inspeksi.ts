@@ -37,11 +37,13 @@ function lokasiSaring({ lokasi, garduId }: SaringFokus) {
 
 /** The inspection queue as the user wants to see it: narrowed to a part of the network and a chip, in some order. */
 export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: SaringFokus, posisi: Letak | null) {
-  const [pilihan, setPilihan] = useState<KunciSaringInspeksi>('semua');
+  const [dipilih, setPilihan] = useState<KunciSaringInspeksi>('semua');
   const [urut, setUrut] = useState<UrutInspeksi>('prioritas');
 
   const { items, tanpaData } = useMemo(() => saringLokasi(semua, lokasiSaring(saring), saring), [semua, saring]);
   const jumlah = useMemo(() => hitungSaringInspeksi(items), [items]);
+  // The chip of a kind goes with its last item.
+  const pilihan = jumlah[dipilih] > 0 ? dipilih : 'semua';
   const daftar = useMemo(() => {
     const terpilih = items.filter((item) => cocokSaringInspeksi(item, pilihan));
     return urutkanInspeksi(urutkanPrioritas(denganJarak(terpilih, posisi)), urut);
@@ -57,8 +59,7 @@ export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: Sa
     kepala: {
       opsi: SARING_INSPEKSI.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
       pilihan,
-      onPilih: (dipilih: string) =>
-        setPilihan(SARING_INSPEKSI.find(({ kunci }) => kunci === dipilih)?.kunci ?? 'semua'),
+      onPilih: (baru: string) => setPilihan(SARING_INSPEKSI.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
       labelUrut: LABEL_URUT_INSPEKSI[urut],
       onUrut: () => setUrut(urutInspeksiBerikutnya(urut)),
     },

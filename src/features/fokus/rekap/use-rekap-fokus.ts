@@ -25,7 +25,7 @@ const bukaItem = (item: ItemRekap) => bukaRekap(ruteDetailPenandaRekap(kunciReka
 /** Today's recap as a view shows it in its sheet and on its map: as far as the network filter lets it through. */
 export function useRekapFokus(hariIni: string, saring: SaringFokus) {
   const userId = useAuth(({ user }) => user?.id ?? '');
-  const { data, tim, keadaan, muatUlang } = useRekapHariIni(hariIni);
+  const { data, tim, keadaan, isFetching, muatUlang } = useRekapHariIni(hariIni);
   const menungguSinyal = useBacaanHp(MENUNGGU) ?? 0;
 
   const { items, tanpaData } = useMemo(
@@ -39,7 +39,7 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
   return {
     markers,
     muatUlang,
-    memuat: keadaan === 'memuat',
+    memuat: isFetching,
     /** How many records the filter hides because nobody knows where they were made. */
     tanpaData: tanpaData.length,
     /** For `RekapHariIni`. */
@@ -48,7 +48,7 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
       hariIni,
       tim,
       items,
-      dicari: saring.aktif,
+      dicari: items.length < data.length,
       keadaan,
       menungguSinyal,
       onBuka: bukaItem,

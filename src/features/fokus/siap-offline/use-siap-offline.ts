@@ -14,6 +14,7 @@ import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
 import { useRingkasOfflineFokus } from './ringkas';
 
 export interface SiapOfflineFokus {
+  /** "kosong" when there is nothing to prepare, also for whoever only follows the work. */
   keadaan: 'offline' | 'menyiapkan' | 'kosong' | 'siap' | 'sebagian';
   /** How many tasks can be worked on without a signal. */
   tersimpan: number;
@@ -72,7 +73,7 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
     ? 'offline'
     : berjalan > 0
       ? 'menyiapkan'
-      : total === 0
+      : !nyala || total === 0
         ? 'kosong'
         : tersimpan >= total
           ? 'siap'

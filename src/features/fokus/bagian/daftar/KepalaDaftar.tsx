@@ -138,19 +138,22 @@ function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaf
   );
 }
 
+/** On a narrow phone the label gives way to the number. */
 function LabelJumlah({ label, jumlah, terpilih }: { label: string; jumlah: number; terpilih: boolean }) {
   return (
-    <Text
-      variant="label"
-      warna={terpilih ? 'teks' : 'sekunderLembut'}
-      numberOfLines={1}
-      style={!terpilih && gaya.biasa}
-    >
-      {label}{' '}
+    <View style={gaya.labelJumlah}>
+      <Text
+        variant="label"
+        warna={terpilih ? 'teks' : 'sekunderLembut'}
+        numberOfLines={1}
+        style={[gaya.menyusut, !terpilih && gaya.biasa]}
+      >
+        {label}
+      </Text>
       <Text variant="keterangan" style={gaya.angka}>
         {jumlah}
       </Text>
-    </Text>
+    </View>
   );
 }
 
@@ -159,7 +162,9 @@ const gaya = StyleSheet.create({
   atas: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   judul: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.md },
   tab: { flexShrink: 1, flexDirection: 'row', padding: 3, borderRadius: radius.lg },
-  satuTab: { flexShrink: 1, height: 32, justifyContent: 'center', paddingHorizontal: spacing.lg, borderRadius: 9 },
+  satuTab: { flexShrink: 1, height: 32, justifyContent: 'center', paddingHorizontal: spacing.md, borderRadius: 9 },
+  labelJumlah: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.xs },
+  menyusut: { flexShrink: 1 },
   barisChip: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
   gulir: { flex: 1 },
   chip: { gap: spacing.sm, paddingRight: spacing.md },
