@@ -33,10 +33,10 @@ journey(
     const firstHit = page.getByRole('button', { name: /^LWK\d+.*GARDU/ }).first();
     const code = /LWK\d+/.exec((await firstHit.textContent())!)![0];
     await firstHit.tap();
-    const view = await mapView(page);
     await tapMiddleOfMap(page);
-    await page.getByText(/^\d+ kVA \((8\d|9\d|100)%\)$/).waitFor();
-    await press(page, 'Detail →');
+    await page.getByText(/kVA \((8\d|9\d|100)%\)$/).waitFor();
+    const view = await mapView(page);
+    await press(page, 'Buka detail →');
     await page.getByRole('heading', { name: new RegExp(code) }).waitFor();
     await browserBack(page);
     await untilHome(page, officer);
@@ -45,8 +45,8 @@ journey(
     const report = [...server.state.laporan['eksekusi-row'].values()].at(-1)!;
     await openSearch(page);
     await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill(report.idLaporan);
-    await press(page, new RegExp(`${report.idLaporan}$`));
-    await page.getByText(report.idLaporan).first().waitFor();
+    await press(page, `Eksekusi ROW ${report.idLaporan}`);
+    await page.getByRole('heading', { name: report.idLaporan }).waitFor();
 
     await untilStored(page);
     await page.close();
@@ -57,7 +57,7 @@ journey(
     await pressOnMap(reopened, 'right', 'Layer aset, 2 aktif');
     await reopened.getByText('2 dari 3 layer aktif · 1 filter').waitFor();
     await closeSheet(reopened);
-    expect(await reopened.getByText('0 laporan').count()).toBe(0);
+    expect(await reopened.getByText('0 laporan periode ini').count()).toBe(0);
     await flyTo(reopened, code);
   },
   { as: 'MANAGER_ULP', permissions: ['geolocation'] },
@@ -75,8 +75,8 @@ journey(
     await press(page, '▶ Lakukan Pekerjaan');
     await page.getByText(`Pekerjaan di Gardu ${gardu.kodeGardu}`).waitFor();
     await press(page, /^Pemeliharaan Gardu/);
-    await page.getByText(gardu.kodeGardu).first().waitFor();
-    await page.getByText(gardu.alamat!).first().waitFor();
+    await page.getByRole('button', { name: 'Ganti gardu' }).waitFor();
+    await page.getByText(gardu.alamat!).last().waitFor();
   },
   { as: 'TL_ULP', permissions: ['geolocation'] },
 );

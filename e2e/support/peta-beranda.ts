@@ -7,10 +7,14 @@ const drawn = (page: Page) => page.locator('[data-bounds][data-drawn=true]').fir
 
 export const untilMapDrawn = (page: Page) => drawn(page).waitFor({ timeout: 60_000 });
 
-/** Where the map looks, as the text of its west, south, east and north. */
+/** Where the map rests, as the text of its west, south, east and north. An open popup can still be moving it. */
 export async function mapView(page: Page): Promise<string> {
-  await untilMapDrawn(page);
-  return (await drawn(page).getAttribute('data-bounds'))!;
+  for (let before: string | null = null; ; await page.waitForTimeout(500)) {
+    await untilMapDrawn(page);
+    const view = await drawn(page).getAttribute('data-bounds');
+    if (view !== null && view === before) return view;
+    before = view;
+  }
 }
 
 /** Unfolds the map's buttons on one side and presses one of them, or leaves them unfolded without a name. */
@@ -51,6 +55,7 @@ export const zoomOut = (page: Page) => page.locator('[data-bounds] canvas').firs
 
 /** Opens the popup of what stands in the middle of the map, where a search has led. */
 export async function tapMiddleOfMap(page: Page): Promise<void> {
+  await mapView(page);
   const map = drawn(page);
   const { width, height } = (await map.boundingBox())!;
   await map.click({ position: { x: width / 2, y: height / 2 } });

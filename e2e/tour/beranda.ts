@@ -24,8 +24,8 @@ async function showAssets(page: Page, ...names: string[]): Promise<void> {
 }
 
 export const stops: Stop[] = [
-  { name: 'petugas', address: '/', steps: ({ page }) => untilMapDrawn(page) },
-  { name: 'tanpa sinyal', address: '/', offline: true },
+  { name: 'peta semua pekerjaan', ...manager, steps: ({ page }) => untilMapDrawn(page) },
+  { name: 'tanpa sinyal', ...manager, offline: true },
   { name: 'menu laporan baru', address: '/', role: 'TL_ULP', steps: ({ page }) => openReportMenu(page) },
   { name: 'menu modul', ...manager, steps: ({ page }) => openModuleMenu(page) },
   { name: 'menu aset', address: '/', role: 'TL_ULP', steps: ({ page }) => openAssetMenu(page) },
