@@ -42,7 +42,7 @@ journey(
     await untilHome(page, officer);
     expect(await mapView(page)).toBe(view);
 
-    const report = [...server.state.laporan['eksekusi-row'].values()].at(-1)!;
+    const report = [...server.state.laporan['eksekusi-row'].values()].find(({ ulp }) => ulp === 'Lawaro Kota')!;
     await openSearch(page);
     await page.getByPlaceholder('Cari gardu, laporan, alamat…').fill(report.idLaporan);
     await press(page, `Eksekusi ROW ${report.idLaporan}`);
