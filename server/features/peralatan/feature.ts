@@ -79,10 +79,12 @@ export const peralatan: Feature = [
 
   route('GET /api/aset-peralatan/ringkasan', { roles, query: v.object(saringan), guess: 'the answer' }, (call) => {
     const semua = cocok(call, call.query);
+    // The other units stay, so that one can be chosen in the place of another.
+    const semuaUlp = cocok(call, { ...call.query, ulp: '' });
     return {
       total: semua.length,
       perJenis: hitung(semua, ({ jenis }) => jenis).map(([jenis, jumlah]) => ({ jenis, jumlah })),
-      perUlp: hitung(semua, ({ ulp }) => ulp).map(([ulp, jumlah]) => ({ ulpKey: kunciUnit(ulp), ulp, jumlah })),
+      perUlp: hitung(semuaUlp, ({ ulp }) => ulp).map(([ulp, jumlah]) => ({ ulpKey: kunciUnit(ulp), ulp, jumlah })),
     };
   }),
 
