@@ -28,22 +28,24 @@ export function useKameraFokus(opsi: Opsi) {
     return true;
   });
 
+  // The sheet tells its height right after it was drawn, and the first moves need it.
+  const terukur = tinggiTerlihat > 0;
   const sudahAwal = useRef(false);
   const adaPusat = posisi !== null || markers.length > 0;
   const keAwal = useFungsiStabil(() => gerakkan({ jenis: 'awal', posisi }));
   useEffect(() => {
-    // The sheet tells its height right after it was drawn, and the jump needs it.
-    if (adaPusat && tinggiTerlihat > 0 && !sudahAwal.current) sudahAwal.current = keAwal();
-  }, [adaPusat, tinggiTerlihat, keAwal]);
+    if (adaPusat && terukur && !sudahAwal.current) sudahAwal.current = keAwal();
+  }, [adaPusat, terukur, keAwal]);
 
   useEffect(() => {
     if (sorot) gerakkan({ jenis: 'sorot', kunci: sorot });
   }, [sorot, tinggiTerlihat, gerakkan]);
 
   const versiTerapkan = useSaringJaringanFokus((toko) => toko.versiTerapkan);
+  // After the jump: who switches the view with a filter on stays where the filter looks.
   useEffect(() => {
-    if (versiTerapkan > 0) gerakkan({ jenis: 'saring', nilai: useSaringJaringanFokus.getState().nilai });
-  }, [versiTerapkan, gerakkan]);
+    if (terukur && versiTerapkan > 0) gerakkan({ jenis: 'saring', nilai: useSaringJaringanFokus.getState().nilai });
+  }, [terukur, versiTerapkan, gerakkan]);
 
   return gerakkan;
 }
