@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { act } from 'react';
 
 import { asetJtmCache } from '@/features/aset-jtm/data/berkas';
+import { receiver } from '@/platform/location/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
@@ -71,6 +72,18 @@ test('a session that ends under the open form takes neither the form nor its inp
   await act(() => selesaiSesi(id, null));
   await advance(100);
   expect(screen.getByLabelText('Catatan').props.value).toBe('Aman');
+});
+
+test('who hasn’t let the app know the position reads why the point is missing', async () => {
+  receiver.answer = 'denied';
+  await mulaiSesi(sesiBaru());
+  buka({ tier: '1' });
+  await advanceUntil(() => screen.queryByText(/^GPS gagal: Akses lokasi ditolak/));
+  receiver.answer = 'granted';
+  receiver.position = { latitude: -0.5, longitude: 117.15, accuracy: 5, timestamp: Date.now() };
+  fireEvent.press(screen.getByRole('button', { name: /GPS Saat Ini/ }));
+  await advanceUntil(() => screen.queryByText('Dari GPS perangkat · akurasi ±5 m'));
+  expect(screen.queryByText(/^GPS gagal/)).toBeNull();
 });
 
 test('a page that waits for a correction to be sent looks again once it has gone', async () => {

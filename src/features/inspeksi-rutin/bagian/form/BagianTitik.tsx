@@ -64,7 +64,7 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
     titik: isian.titik,
     koreksi: isian.sasaran.jenis === 'koreksi',
   }));
-  const { isLoading } = useKeadaanLokasi(lokasi);
+  const { isLoading, error } = useKeadaanLokasi(lokasi);
   const { latitude = null, longitude = null, sumber } = titik.lokasi ?? {};
   return (
     <FormSection Icon={MapPin} title="Koordinat GPS" required description={asalTitik(titik.lokasi, isLoading)}>
@@ -73,6 +73,11 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
         <TombolGps {...{ lokasi, aksi }} aktif={sumber === 'GPS'} />
       </View>
       {koreksi && <TombolPeta {...{ form, aksi }} keterangan="Geser peta ke titik hasil" />}
+      {error && (!titik.lokasi || titik.tungguGps) && (
+        <Text variant="keterangan" warna="bahaya" aria-live="polite">
+          {`GPS gagal: ${error}. Nyalakan lokasi HP dan izinkan aplikasi memakainya, lalu ketuk “GPS Saat Ini”.`}
+        </Text>
+      )}
       {titik.bacaan && <PesanBaca status={titik.bacaan} />}
       <View style={gaya.baris}>
         <KolomKoordinat label="Lat" value={String(latitude ?? '')} editable={false} onChangeText={TETAP} />
