@@ -10,7 +10,7 @@ export const stops: Stop[] = [
     address: DAFTAR,
     role: 'TL_ULP',
     long: true,
-    steps: ({ page }) => press(page, /^GI /),
+    steps: ({ page }) => press(page, /GI-LWK/),
   },
   { name: 'tidak ada', address: `${DAFTAR}/tidak-ada`, role: 'TL_ULP', expectedErrors: /status of 404/ },
 ];

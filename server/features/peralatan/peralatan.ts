@@ -115,7 +115,9 @@ export function buatPeralatan({ state, startedAt }: Seed): Peralatan[] {
 
   for (const unit of DAFTAR_ULP) {
     const [latitude, longitude] = unit.pusat;
-    const pusat = tambah(unit === DAFTAR_ULP[0] ? 'GI' : 'GH', unit, { latitude, longitude });
+    // Its kind stands before its name wherever it is mentioned.
+    const stasiun = { nama: unit.ulp, statusOperasi: 'OPERASI', latitude, longitude };
+    const pusat = tambah(unit === DAFTAR_ULP[0] ? 'GI' : 'GH', unit, stasiun);
     for (const penyulang of unit.penyulang) tambah('KUBIKEL', unit, { penyulang, indukId: pusat.id });
     const gardu = [...state.gardu.values()].find(({ ulp }) => ulp === unit.ulp);
     tambah('KUBIKEL', unit, { garduId: gardu?.id ?? null });
