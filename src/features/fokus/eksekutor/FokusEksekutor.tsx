@@ -55,8 +55,9 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const ukur = useTabUkur({ terbuka: tab === 'ukur', hariIni, posisi, saring, eviden });
   const rekap = useRekapFokus(hariIni, saring);
   usePengingatEksekutor(antrean);
-  // Team leads only follow the work.
-  const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, gantiJenis === undefined);
+  // Team leads only follow the work, and take none of it along.
+  const dibawa = gantiJenis === undefined;
+  const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, dibawa);
 
   const letak = { sorot, onTekan: tekanBaris };
   const isi: Record<KunciTab, IsiTab> = {
@@ -92,7 +93,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     <KerangkaFokus
       jenis="eksekutor"
       ringkasan={ringkasan}
-      keadaanOffline={keadaan}
+      keadaanOffline={dibawa || keadaan === 'offline' ? keadaan : undefined}
       markers={markers}
       posisi={posisi}
       segarkanPosisi={segarkan}
