@@ -5,11 +5,14 @@ import type { App } from './app';
 
 /** Waits until the first screen shows whose phone it is. */
 export async function untilHome(app: App, { name }: { name: string }): Promise<void> {
-  await app.seeButton(/^(Profil|Menu lengkap)$/);
+  await untilButtons(app);
   await app.see(name);
 }
 
+const untilButtons = (app: App) => app.seeButton(/^(Profil|Menu lengkap)$/);
+
 export async function openSettings(app: App): Promise<void> {
+  await untilButtons(app);
   if (app.texts().includes('Profil')) return app.press('Profil');
   await app.press('Menu lengkap');
   await app.press(/^Pengaturan, /);
