@@ -68,7 +68,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} {...letak} /> },
     rekap: {
       ...rekap,
-      daftar: <RekapHariIni {...rekap.isi} draf={drafRekap(tugas.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
+      daftar: <RekapHariIni {...rekap.isi} draf={drafRekap(antrean.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
     },
   };
   const { markers, tanpaData, memuat, muatUlang, daftar } = isi[tab];

@@ -44,7 +44,7 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
   /** The sheet follows `y`, and no longer stands at the place of its stop. Before that, a drag would begin with a jump. */
   const terpasang = useSharedValue(false);
   const animasi = useSharedValue(false);
-  const jari = useSharedValue({ disentuh: false, x: 0, y: 0, dariKepala: false });
+  const jari = useSharedValue({ disentuh: false, menarik: false, x: 0, y: 0, dariKepala: false });
   const tarikan = useSharedValue({ awal: 0, dasar: 0, dariKepala: false });
 
   useLayoutEffect(() => {
@@ -119,21 +119,25 @@ export function useGerakLembar({ offset, tinggiKepala, daftar, gulirY, onMenuju,
         .onTouchesDown(({ allTouches: [satu] }) => {
           if (!satu || jari.get().disentuh) return;
           const dariKepala = satu.y < kini.get().tinggiKepala;
-          jari.set({ disentuh: true, x: satu.absoluteX, y: satu.absoluteY, dariKepala });
+          jari.set({ disentuh: true, menarik: false, x: satu.absoluteX, y: satu.absoluteY, dariKepala });
           scheduleOnRN(setDiam, false);
         })
         .onTouchesMove(({ allTouches: [satu] }, keadaan) => {
-          if (!satu || !terpasang.get()) return;
+          // A thumb moves in an arc: once it drags the sheet, it may go sideways.
+          if (!satu || !terpasang.get() || jari.get().menarik) return;
           const awal = awalTarikan(satu.absoluteX - jari.get().x, satu.absoluteY - jari.get().y);
           if (awal === 'mulai') keadaan.activate();
           else if (awal === 'gagal') keadaan.fail();
         })
-        .onStart(({ translationY }) => gerak.mulai(translationY, jari.get().dariKepala))
+        .onStart(({ translationY }) => {
+          jari.set({ ...jari.get(), menarik: true });
+          gerak.mulai(translationY, jari.get().dariKepala);
+        })
         .onUpdate(({ translationY }) => gerak.ikuti(translationY))
         // One that the phone breaks off must not leave the sheet between two stops.
         .onEnd(({ velocityY }, berhasil) => gerak.lepas(berhasil ? velocityY : 0))
         .onFinalize(() => {
-          jari.set({ ...jari.get(), disentuh: false });
+          jari.set({ ...jari.get(), disentuh: false, menarik: false });
           if (!animasi.get()) scheduleOnRN(setDiam, true);
         }),
     [daftar, gerak, jari, kini, terpasang, animasi, setDiam],
