@@ -49,6 +49,9 @@ export function teksTerisi(nilai: unknown): string | null {
   return typeof nilai === 'string' && nilai.trim() !== '' ? nilai : null;
 }
 
+/** Trimmed. Null for a blank, and for what is no text. */
+export const teksBersih = (nilai: unknown): string | null => (typeof nilai === 'string' && nilai.trim()) || null;
+
 /** A text trimmed, with each run of white space as one blank. Empty for a value that is no text. */
 export function rapatkan(nilai: unknown): string {
   return typeof nilai === 'string' ? nilai.trim().replace(/\s+/g, ' ') : '';

@@ -1,6 +1,7 @@
 import type { FormDraft } from '@/shared/form/draft';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { teksBersih } from '@/shared/util/teks';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
 
@@ -76,9 +77,6 @@ function parameterRute(rute: string): Map<string, string> {
   );
 }
 
-/** Trimmed. Null for a blank, and for what is no text. */
-const idDari = (nilai: unknown): string | null => (typeof nilai === 'string' && nilai.trim()) || null;
-
 interface BahanKunci {
   wo?: unknown;
   temuan?: readonly unknown[];
@@ -87,10 +85,10 @@ interface BahanKunci {
 
 function susunKunci(modul: ModulDraf, { wo, temuan = [], gardu = [] }: BahanKunci): KunciTugas {
   const lain = [
-    ...temuan.flatMap((id) => idDari(id) ?? []).map((id) => `temuan:${id}`),
-    ...gardu.flatMap((id) => idDari(id) ?? []).map((id) => `gardu:${modul}:${id}`),
+    ...temuan.flatMap((id) => teksBersih(id) ?? []).map((id) => `temuan:${id}`),
+    ...gardu.flatMap((id) => teksBersih(id) ?? []).map((id) => `gardu:${modul}:${id}`),
   ];
-  return { modul, wo: idDari(wo), lain: [...new Set(lain)] };
+  return { modul, wo: teksBersih(wo), lain: [...new Set(lain)] };
 }
 
 /** The key of a task that can be started. Null without a start route. */
@@ -99,7 +97,7 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
   if (!ruteMulai || !modul) return null;
   const parameter = parameterRute(ruteMulai);
   return susunKunci(modul, {
-    wo: idDari(parameter.get('workOrderId')) ?? (tugas.sumber === 'WO' ? tugas.id : null),
+    wo: teksBersih(parameter.get('workOrderId')) ?? (tugas.sumber === 'WO' ? tugas.id : null),
     temuan: [parameter.get('fromTemuan'), tugas.temuanId, tugas.sumber === 'TEMUAN' ? tugas.id : null],
     gardu: [parameter.get('asetGarduId'), tugas.asetGarduId],
   });
@@ -148,7 +146,7 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
   const snapshot = objekDari(row.optimistic_snapshot);
   const sumber = [payload, payload.header, payload.parent, payload.laporan, snapshot, snapshot.laporan];
   const cari = (kolom: string) =>
-    sumber.reduce<string | null>((ada, satu) => ada ?? (isPlainObject(satu) ? idDari(satu[kolom]) : null), null);
+    sumber.reduce<string | null>((ada, satu) => ada ?? (isPlainObject(satu) ? teksBersih(satu[kolom]) : null), null);
   const kunci = susunKunci(modul, {
     wo: cari('workOrderId'),
     temuan: [cari('temuanId'), cari('fromTemuanId')],

@@ -1,6 +1,6 @@
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari } from '@/shared/util/nilai';
-import { kataBesar } from '@/shared/util/teks';
+import { kataBesar, teksBersih } from '@/shared/util/teks';
 
 type Teks = string | null;
 
@@ -39,35 +39,33 @@ export interface BarisTemuanOpen {
   items: ItemTemuanOpen[];
 }
 
-const rapi = (nilai: unknown): Teks => (typeof nilai === 'string' && nilai.trim()) || null;
-
 function bacaItem({ kategori, jenis, prioritas, jumlah }: PlainObject): ItemTemuanOpen {
   const banyak = typeof jumlah === 'number' && jumlah > 0 && Number.isFinite(jumlah) ? Math.round(jumlah) : null;
-  return { kategori: rapi(kategori), jenis: rapi(jenis), prioritas: rapi(prioritas), jumlah: banyak };
+  return { kategori: teksBersih(kategori), jenis: teksBersih(jenis), prioritas: teksBersih(prioritas), jumlah: banyak };
 }
 
 function bacaBaris(baris: PlainObject): BarisTemuanOpen | null {
-  const id = rapi(baris.id);
-  const createdAt = rapi(baris.createdAt);
-  const klasifikasi = KLASIFIKASI.find((satu) => satu === kataBesar(rapi(baris.klasifikasi) ?? ''));
+  const id = teksBersih(baris.id);
+  const createdAt = teksBersih(baris.createdAt);
+  const klasifikasi = KLASIFIKASI.find((satu) => satu === kataBesar(teksBersih(baris.klasifikasi) ?? ''));
   if (!id || !createdAt || !klasifikasi) return null;
   const { adaFoto, fotoUrls } = baris;
   return {
     id,
-    idLaporan: rapi(baris.idLaporan) ?? id,
+    idLaporan: teksBersih(baris.idLaporan) ?? id,
     klasifikasi,
-    status: kataBesar(rapi(baris.status) ?? ''),
-    objek: kataBesar(rapi(baris.objek) ?? '') || null,
-    kodeGardu: rapi(baris.kodeGardu),
-    asetGarduId: rapi(baris.asetGarduId),
-    delegatedToRole: rapi(baris.delegatedToRole),
-    deskripsi: rapi(baris.deskripsi) ?? '',
-    up3: rapi(baris.up3),
-    ulp: rapi(baris.ulp),
-    ulpKey: rapi(baris.ulpKey),
-    penyulang: rapi(baris.penyulang),
-    zona: rapi(baris.zona),
-    segmen: rapi(baris.segmen),
+    status: kataBesar(teksBersih(baris.status) ?? ''),
+    objek: kataBesar(teksBersih(baris.objek) ?? '') || null,
+    kodeGardu: teksBersih(baris.kodeGardu),
+    asetGarduId: teksBersih(baris.asetGarduId),
+    delegatedToRole: teksBersih(baris.delegatedToRole),
+    deskripsi: teksBersih(baris.deskripsi) ?? '',
+    up3: teksBersih(baris.up3),
+    ulp: teksBersih(baris.ulp),
+    ulpKey: teksBersih(baris.ulpKey),
+    penyulang: teksBersih(baris.penyulang),
+    zona: teksBersih(baris.zona),
+    segmen: teksBersih(baris.segmen),
     latitude: angkaLonggar(baris.latitude),
     longitude: angkaLonggar(baris.longitude),
     createdAt,

@@ -4,7 +4,7 @@ import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
-import { gabungTeks } from '@/shared/util/teks';
+import { gabungTeks, teksBersih } from '@/shared/util/teks';
 
 import { useBacaanHp, type BacaanHp } from './use-bacaan-hp';
 
@@ -34,17 +34,15 @@ export interface TemuanPerluTindakan extends LokasiTemuan {
   foto?: string | null;
 }
 
-const rapi = (nilai: unknown): Teks => (typeof nilai === 'string' && nilai.trim()) || null;
-
 export function lokasiTemuan(data: unknown): LokasiTemuan {
   const isi = objekAtauKosong(data);
   const gardu = objekAtauKosong(isi.gardu);
   return {
-    penyulang: rapi(isi.penyulang),
-    zona: rapi(isi.zona),
-    segmen: rapi(isi.segmen),
-    asetGarduId: rapi(isi.asetGarduId) ?? rapi(gardu.id) ?? rapi(gardu.asetGarduId),
-    kodeGardu: rapi(isi.kodeGardu) ?? rapi(gardu.kodeGardu) ?? rapi(gardu.kode),
+    penyulang: teksBersih(isi.penyulang),
+    zona: teksBersih(isi.zona),
+    segmen: teksBersih(isi.segmen),
+    asetGarduId: teksBersih(isi.asetGarduId) ?? teksBersih(gardu.id) ?? teksBersih(gardu.asetGarduId),
+    kodeGardu: teksBersih(isi.kodeGardu) ?? teksBersih(gardu.kodeGardu) ?? teksBersih(gardu.kode),
   };
 }
 

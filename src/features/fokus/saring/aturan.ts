@@ -1,6 +1,6 @@
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { objekAtauKosong } from '@/shared/util/nilai';
-import { gabungTeks, rapatkan, teksTerisi } from '@/shared/util/teks';
+import { gabungTeks, rapatkan, teksBersih } from '@/shared/util/teks';
 
 import {
   opsiPenyulang,
@@ -57,10 +57,9 @@ export const samaSaring = (a: SaringJaringan, b: SaringJaringan): boolean =>
 /** A zone counts only with its feeder, and a segment only with its zone. */
 export function rapikanEntri(nilai: unknown): EntriSaring {
   const isi = objekAtauKosong(nilai);
-  const nama = (satu: unknown) => teksTerisi(satu)?.trim() ?? null;
-  const penyulang = nama(isi.penyulang);
-  const zona = penyulang && nama(isi.zona);
-  return { penyulang, zona, segmen: zona && nama(isi.segmen) };
+  const penyulang = teksBersih(isi.penyulang);
+  const zona = penyulang && teksBersih(isi.zona);
+  return { penyulang, zona, segmen: zona && teksBersih(isi.segmen) };
 }
 
 /** Keeps the first entries that name a feeder, each place once. An earlier version stored a single entry. */

@@ -2,13 +2,13 @@ import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
 import { angkaAtauNull, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
 import type { PlainObject } from '@/shared/util/json';
+import { teksBersih } from '@/shared/util/teks';
 
 import type { BarisGangguan, KategoriGangguan, KirimGangguan } from '../rekaman';
 import {
   bakukanIndikasi,
   FASA_ARUS_GANGGUAN,
   GRUP_FOTO_GANGGUAN,
-  teksBersih,
   TIPE_MUTASI_GANGGUAN,
   type GrupFotoGangguan,
   saatDari,

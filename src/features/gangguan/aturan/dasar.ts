@@ -144,6 +144,3 @@ export function bacaKoordinat(latitudeTeks: string, longitudeTeks: string): Titi
   if (!(Math.abs(longitude) <= 180)) return tanpaTitik('Longitude tidak valid');
   return { latitude, longitude, galat: null };
 }
-
-/** Trimmed, or null when nothing is left. */
-export const teksBersih = (teks: unknown): string | null => (typeof teks === 'string' && teks.trim()) || null;

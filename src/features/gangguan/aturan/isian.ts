@@ -1,6 +1,7 @@
 import type { FotoBerhash } from '@/shared/laporan/foto-kirim';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
+import { teksBersih } from '@/shared/util/teks';
 
 import type { BarisGangguan, KategoriGangguan } from '../rekaman';
 import {
@@ -10,7 +11,6 @@ import {
   FASA_ARUS_GANGGUAN,
   isoDariWita,
   MUNDUR_MAKS_HARI_GANGGUAN,
-  teksBersih,
   TOLERANSI_MASA_DEPAN_MENIT,
   wajibArus,
   type ArusGangguan,
