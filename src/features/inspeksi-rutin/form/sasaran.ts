@@ -85,6 +85,8 @@ export type Sasaran = SesiHasil &
 export interface HalamanHasil {
   jenis: 'halaman';
   pesan: string;
+  /** It is over once the phone's changes are sent. */
+  menunggu?: boolean;
 }
 
 const halaman = (pesan: string): HalamanHasil => ({ jenis: 'halaman', pesan });
@@ -194,7 +196,8 @@ export function sasaranKoreksi(
   const asal = (segar ? server : null) ?? lokal ?? server;
   const sesi = terbaca.server?.inspeksi ?? terbaca.lokal;
   if (!asal || !sesi) {
-    return halaman(antrean.menunggu ? 'Perubahan menunggu terkirim.' : takDitemukan('Hasil', online));
+    const { menunggu } = antrean;
+    return menunggu ? { ...halaman('Perubahan menunggu terkirim.'), menunggu } : halaman(takDitemukan('Hasil', online));
   }
   if (!keadaanSesi(terbaca).hak) return halaman(TIDAK_BERHAK);
 

@@ -101,7 +101,7 @@ async function muatSasaran(client: QueryClient, param: ParamHasil): Promise<Sasa
 
 /**
  * Of a session that the address names. It is read anew at each opening. While a page says why there is no form, it is read
- * again when the signal is back, or when a queue has changed: what stood in the way may have been sent.
+ * again when the signal is back, and when what the form waits for may have been sent.
  */
 export function useSasaranSesi(param: ParamHasil): Bukaan {
   const client = useQueryClient();
@@ -113,10 +113,12 @@ export function useSasaranSesi(param: ParamHasil): Bukaan {
     gcTime: 0,
     throwOnError: true,
   });
+  const halaman = data?.jenis === 'halaman' ? data : null;
   const bacaLagi = useFungsiStabil(() => {
-    if (data?.jenis === 'halaman') void refetch();
+    if (halaman) void refetch();
   });
   useEffect(() => onNetworkBack(bacaLagi), [bacaLagi]);
-  useEffect(() => followQueues(bacaLagi), [bacaLagi]);
+  const menunggu = halaman?.menunggu === true;
+  useEffect(() => (menunggu ? followQueues(bacaLagi) : undefined), [menunggu, bacaLagi]);
   return data;
 }
