@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import { isiJtmr, temuanKonstruksi } from './support/form-jtmr';
 import { isiBaris, potret } from './support/form-pemeliharaan';
 import { jalanLaporan, sampai } from './support/jalan-laporan';
@@ -27,8 +29,10 @@ jalanLaporan({
 journey(
   'the work on a finding that cannot be read without a signal is recorded all the same',
   async ({ server, context, page }) => {
-    const { id: temuanId } = temuanKonstruksi(server);
     await context.setOffline(true);
+    // Handed to the crew after the phone last copied its findings.
+    const temuanId = randomUUID();
+    server.state.temuan.set(temuanId, { ...temuanKonstruksi(server), id: temuanId });
     await page.goto(`/pemeliharaan-jtmr/create?fromTemuan=${temuanId}`);
     await page.getByText('Wilayah dikunci dari data temuan').waitFor();
     await potret(page, 'Foto Sebelum');

@@ -19,9 +19,10 @@ const position = (options: PositionOptions): Promise<DeviceLocation> =>
 /** Asks for the browser's cached position only. */
 const remembered = (maximumAge: number) => position({ maximumAge, timeout: 0 });
 
-let watches = 0;
+/** The watches and requests that still run. */
+let listening = 0;
 
-/** While the page watches the position, a browser answers only once it changes. Until then, the last one holds. */
+/** While the page already waits for a position, a browser answers only once it changes. Until then, the last one holds. */
 async function unchanged(): Promise<DeviceLocation> {
   await new Promise((resolve) => setTimeout(resolve, UNCHANGED_MS));
   return remembered(Infinity);
@@ -50,17 +51,21 @@ export const geolocation: Geolocation = {
   },
 
   current(accuracy) {
-    const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS });
-    return watches === 0 ? found : Promise.any([found, unchanged()]).catch(() => found);
+    const isAlone = listening === 0;
+    listening += 1;
+    const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS }).finally(() => {
+      listening -= 1;
+    });
+    return isAlone ? found : Promise.any([found, unchanged()]).catch(() => found);
   },
 
   watch({ accuracy }, listener) {
     const id = navigator.geolocation.watchPosition((found) => listener(toLocation(found)), undefined, {
       enableHighAccuracy: accuracy !== 'balanced',
     });
-    watches += 1;
+    listening += 1;
     return Promise.resolve(() => {
-      watches -= 1;
+      listening -= 1;
       navigator.geolocation.clearWatch(id);
     });
   },
