@@ -13,13 +13,12 @@ import type { HasilInspeksi, SesiInspeksi, Tier } from '@/features/inspeksi-ruti
 import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
-import { sha256File } from '@/shared/foto-queue/hash';
-import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { todayWita } from '@/shared/util/wita';
 
-import type { Content, Known, PatrolNews } from './patrol-story';
+import type { Content, PatrolNews } from './patrol-story';
+import { hashesOf, hashOf, nextNumber, save, takePhoto, takePhotos } from './records';
 import {
   deliverEverything,
   endLife,
@@ -36,41 +35,13 @@ import {
 const USERS = ['fajar', 'gita'];
 const AREA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
 const tellNews = (news: PatrolNews) => tell(news);
-let number = life.number * 1000;
 
 const userId = () => useAuth.getState().user!.id;
 const { getState } = useSesiInspeksi;
 const running = () => daftarSesiAktif(getState().aktifTier);
 
-async function takePhoto(): Promise<string> {
-  const uri = `${files.cache}${++number}.jpg`;
-  await files.writeText(uri, `foto ${number}`);
-  return uri;
-}
-
-async function takePhotos(counts: readonly number[]): Promise<string[]> {
-  const photos: string[] = [];
-  for (let count = random.pick(counts); count > 0; count--) photos.push(await takePhoto());
-  return photos;
-}
-
-const hashOf = (uri: string) =>
-  isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
-
 async function contentOf(note: string, photo: string, evidence: readonly string[]): Promise<Content> {
-  return { note, photo: await hashOf(photo), evidence: (await Promise.all(evidence.map(hashOf))).sort() };
-}
-
-/** Tells what is about to be saved, and what the officer hears of it. */
-async function save(saves: ReadonlyMap<string, Known>, run: () => Promise<unknown>): Promise<void> {
-  for (const [id, saving] of saves) tellNews({ id, saving });
-  try {
-    await run();
-  } catch (failure) {
-    for (const id of saves.keys()) tellNews({ id, failed: true });
-    throw failure;
-  }
-  for (const [id, saved] of saves) tellNews({ id, saved });
+  return { note, photo: await hashOf(photo), evidence: await hashesOf(evidence) };
 }
 
 async function fillForm(isFinding: boolean) {
@@ -81,7 +52,7 @@ async function fillForm(isFinding: boolean) {
     id: uuidv7(),
     kondisi: isFinding ? ('TEMUAN' as const) : ('BAIK' as const),
     items: isFinding ? [item] : [],
-    catatan: `catatan ${++number}`,
+    catatan: `catatan ${nextNumber()}`,
     diambilAt: new Date().toISOString(),
     fotoUri: await takePhoto(),
     evidenUris: isFinding ? await takePhotos([0, 1, 2]) : [],
@@ -106,7 +77,7 @@ async function correct(sesi: SesiInspeksi, result: HasilInspeksi): Promise<void>
   const kept = (result.evidenUris ?? []).filter(() => random.next() < 0.6);
   const added = result.kondisi === 'TEMUAN' ? await takePhotos([0, 0, 1]) : [];
   const photo = random.next() < 0.4 ? await takePhoto() : null;
-  const note = `koreksi ${++number}`;
+  const note = `koreksi ${nextNumber()}`;
   const content = await contentOf(note, photo ?? result.fotoUri!, [...kept, ...added]);
   await save(new Map([[result.id, content]]), () =>
     koreksiHasil({

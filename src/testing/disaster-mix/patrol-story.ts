@@ -1,5 +1,7 @@
 import type { MutationStatus } from '@/shared/mutation-queue/row';
 
+import type { SaveNews } from './told';
+
 /** A patrol's result as its officer knows it. Photos are named by their hash, and the evidence is sorted. */
 export interface Content {
   note: string;
@@ -21,14 +23,6 @@ export interface PhoneView {
   rows: { type: string; resourceId: string; status: MutationStatus }[];
 }
 
-export interface ResultNews {
-  id: string;
-  /** A save begins. A life that ends here leaves either the result from before or this one. */
-  saving?: Known;
-  /** The officer was told that it is saved. */
-  saved?: Known;
-  /** The officer was told that it failed. */
-  failed?: true;
-}
+export type ResultNews = SaveNews<Content>;
 
 export type PatrolNews = ResultNews | { phone: PhoneView };

@@ -2,7 +2,8 @@
 import { isDeepStrictEqual } from 'node:util';
 
 import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
-import type { Known, PatrolNews, PhoneView, ResultNews } from '@/testing/disaster-mix/patrol-story';
+import type { Content, Known, PatrolNews, PhoneView } from '@/testing/disaster-mix/patrol-story';
+import { Told } from '@/testing/disaster-mix/told';
 import type { PhoneProcess } from '@/testing/phone-process';
 
 import { startServer, type StandIn } from '../../../../server';
@@ -11,21 +12,6 @@ let newPhone: () => PhoneProcess;
 beforeAll(() => {
   newPhone = prepareMix(require.resolve('@/testing/disaster-mix/patrol-phone'));
 });
-
-/** What each result may be by what its officer was told. It is more than one thing after a save that a kill cut short. */
-class Told {
-  readonly possible = new Map<string, Known[]>();
-
-  hear(news: readonly ResultNews[]): void {
-    const running = new Map<string, Known>();
-    for (const { id, saving, saved, failed } of news) {
-      if (saving !== undefined) running.set(id, saving);
-      if (saved !== undefined) this.possible.set(id, [saved]);
-      if (failed || saved !== undefined) running.delete(id);
-    }
-    for (const [id, saving] of running) this.possible.set(id, [...(this.possible.get(id) ?? [null]), saving]);
-  }
-}
 
 const hashes = (urls: readonly string[]) => urls.map((url) => url.split('/')[2]!).sort();
 
@@ -63,7 +49,7 @@ test.concurrent.each(SEEDS)(
   'sessions and outbox agree after every kill, and each result arrives as it was saved, with seed %i',
   async (seed) => {
     const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
-    const told = new Told();
+    const told = new Told<Content>();
     const wrong: unknown[] = [];
     await liveAllLives<PatrolNews>({
       ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {}, memories: () => ({}) },

@@ -1,0 +1,68 @@
+// Mixes the disasters of the queues with all kinds of records on one phone. See docs/queues.md for how to run more seeds.
+import { isDeepStrictEqual } from 'node:util';
+
+import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
+import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
+import { Told } from '@/testing/disaster-mix/told';
+import type { PhoneProcess } from '@/testing/phone-process';
+
+import { startServer, type StandIn } from '../../../server';
+import { KATEGORI } from '../../../server/features/gangguan/gangguan';
+import type { Gardu } from '../../../server/features/gardu/gardu';
+
+const GARDU = {
+  ...{ id: 'g1', kodeGardu: 'LWK0001', up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'Zona 1' },
+  ...{ alamat: null, latitude: -0.875, longitude: 122.75 },
+} as Gardu;
+
+let newPhone: () => PhoneProcess;
+beforeAll(() => {
+  newPhone = prepareMix(require.resolve('@/testing/disaster-mix/day-phone'));
+});
+
+const content = (note: string | null | undefined, ...urls: (string | null | undefined)[]): Content => ({
+  note: note ?? '',
+  photos: urls.flatMap((url) => (url ? [url.split('/')[2]!] : [])).sort(),
+});
+
+function contentOf({ state }: StandIn, id: string): Content | null {
+  const temuan = state.temuan.get(id);
+  if (temuan)
+    return content(
+      temuan.deskripsi as string,
+      ...(temuan.fotoUrls as string[]),
+      ...(temuan.fotoEvidenUrls as string[]),
+    );
+  const gangguan = state.gangguan.get(id);
+  if (gangguan) return content(gangguan.deskripsi, ...gangguan.fotoEvidenUrls, ...gangguan.fotoTindakLanjutUrls);
+  const inspeksi = state.inspeksiGardu.get(id);
+  if (inspeksi) return content(inspeksi.catatan, ...(inspeksi.komponen ?? []).map(({ fotoUrl }) => fotoUrl));
+  const hasil = state.hasilInspeksiRutin.get(id);
+  if (hasil) return content(hasil.catatan, hasil.fotoUrl);
+  const laporan = state.laporan['pemeliharaan-gardu'].get(id);
+  return laporan ? content(String(laporan.keterangan), ...(laporan.fotoSebelumUrls as string[])) : null;
+}
+
+test.concurrent.each(SEEDS)(
+  'reports, findings, outages, inspections and patrols arrive side by side as they were saved, with seed %i',
+  async (seed) => {
+    const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
+    server.state.gardu.set(GARDU.id, GARDU);
+    const told = new Told<Content>();
+    const seen: Pick<DayMemories, 'outages' | 'findings'> = { outages: [], findings: [] };
+    await liveAllLives<DayNews>({
+      ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {} },
+      memories: (): DayMemories => ({ ...seen, gardu: GARDU, kategoriId: KATEGORI[0]!.id }),
+      after(news) {
+        told.hear(news.filter((one) => 'id' in one));
+      },
+    }).finally(server.close);
+
+    const wrong = [...told.possible]
+      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+      .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
+    expect(wrong).toEqual([]);
+    expect(told.possible.size).toBeGreaterThan(10);
+  },
+  180_000,
+);

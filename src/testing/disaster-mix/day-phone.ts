@@ -1,0 +1,175 @@
+// A team lead and an inspector who share a phone, and do all that the app records in any order.
+import { v7 as uuidv7 } from 'uuid';
+
+import { muatIsian } from '@/features/gangguan/form/use-muat';
+import { isianBaru as gangguanBaru, type IsianGangguan } from '@/features/gangguan/form/isian';
+import { simpanGangguan } from '@/features/gangguan/kirim';
+import { isianGarduBaru } from '@/features/gardu/form/isian';
+import { isianBaru as inspeksiBaru, ubahKomponen } from '@/features/inspeksi-gardu/form/isian';
+import { simpanInspeksi } from '@/features/inspeksi-gardu/kirim/simpan';
+import { grupFotoKomponen } from '@/features/inspeksi-gardu/komponen';
+import { daftarSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { AMBANG_BAWAAN } from '@/features/inspeksi-rutin/aturan/ukur';
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import { tambahHasil } from '@/features/inspeksi-rutin/kirim/hasil';
+import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
+import { isianBaru as pemeliharaanBaru } from '@/features/pemeliharaan-gardu/form/isian';
+import { createPemeliharaanGarduV2 } from '@/features/pemeliharaan-gardu/kirim/simpan';
+import { temuanApi } from '@/features/temuan/api';
+import { muatTemuan } from '@/features/temuan/form/dari-rekaman';
+import { bebasDiubah, isianBaru as temuanBaru, type IsianTemuan } from '@/features/temuan/form/isian';
+import { simpanTemuan } from '@/features/temuan/kirim';
+import { useAuth } from '@/shared/auth/store';
+import { newPhoto, photosAt, type Photos, type WithPhotos } from '@/shared/form/photos';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { todayWita } from '@/shared/util/wita';
+
+import type { Content, DayMemories } from './day-story';
+import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
+import {
+  currentUsername,
+  deliverEverything,
+  endLife,
+  life,
+  liveThroughDisasters,
+  random,
+  signInAs,
+  startApp,
+  undelivered,
+} from './world';
+
+const TEAM_LEAD = 'eko';
+const INSPECTOR = 'fajar';
+const USERS = [TEAM_LEAD, INSPECTOR];
+const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
+const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 1' };
+const POINT = { latitude: -0.875, longitude: 122.75 };
+
+const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;
+const { getState } = useSesiInspeksi;
+const userId = () => useAuth.getState().user!.id;
+const newNote = () => `catatan ${nextNumber()}`;
+const draft = (id: string) => ({ id, draftId: null, progres() {} });
+
+const formPhotos = (uris: readonly string[]) =>
+  uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
+
+/** The form with another note and up to `most` more photos in a place, and what its record must then hold. */
+async function filled<Form extends WithPhotos>(form: Form, place: string, most = 1) {
+  const photos: Photos = {
+    ...form.photos,
+    [place]: [...photosAt(form, place), ...formPhotos(await takePhotos([0, most]))],
+  };
+  const note = newNote();
+  const uris = Object.values(photos).flatMap((all) => (all ?? []).map(({ uri }) => uri));
+  // A photo that has arrived without the phone hearing of it stands in the form twice: as the server's and as its own.
+  const hashes = [...new Set(await hashesOf(uris))];
+  return { form: { ...form, photos }, note, content: { note, photos: hashes } };
+}
+
+const saveOne = (id: string, content: Content, run: () => Promise<unknown>) => save(new Map([[id, content]]), run);
+
+async function recordOutage(id = uuidv7(), opened?: IsianGangguan): Promise<void> {
+  const empty = { ...gangguanBaru(Date.now()), ...PLACE, kategoriId, indikasi: ['TANPA INDIKASI'] };
+  const { form, note, content } = await filled(opened ?? empty, random.pick(['eviden', 'tindak_lanjut']));
+  await saveOne(id, content, () => simpanGangguan({ ...form, deskripsi: note }, { id }));
+  if (!opened) outages.push(id);
+}
+
+async function changeOutage(id: string): Promise<void> {
+  const opened = await muatIsian(id);
+  if (typeof opened !== 'string' && 'tanggal' in opened) await recordOutage(id, opened);
+}
+
+async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void> {
+  const empty = { ...temuanBaru(todayWita(), 'JARINGAN'), ...PLACE, klasifikasi: 'VEGETASI' as const };
+  // The form of a finding that has left the phone takes no photos.
+  const most = opened && !bebasDiubah(opened) ? 0 : 1;
+  const { form, note, content } = await filled(opened ?? empty, random.pick(['kondisi', 'eviden']), most);
+  await saveOne(id, content, () =>
+    simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambang: AMBANG_BAWAAN }),
+  );
+  if (!opened) findings.push(id);
+}
+
+async function changeFinding(id: string): Promise<void> {
+  const read = await bacaTerbaru({ modul: 'temuan', get: temuanApi.get }, id);
+  const opened = read.data && (await muatTemuan(read.data, read));
+  if (opened && 'photos' in opened) await recordFinding(id, opened as IsianTemuan);
+}
+
+async function recordMaintenance(): Promise<void> {
+  const id = uuidv7();
+  const origin = isianGarduBaru(null, { kind: 'new' }, { asetGarduId: gardu.id, workOrderId: '' });
+  const empty = { ...pemeliharaanBaru(todayWita(), origin), ...UNIT, kodeGardu: gardu.kodeGardu };
+  const { form, note, content } = await filled({ ...empty, latitude: '-0.875', longitude: '122.75' }, 'sebelum');
+  await saveOne(id, content, () =>
+    createPemeliharaanGarduV2({ isian: { ...form, catatan: note }, asal: draft(id), master: [] }, 'TL_ULP'),
+  );
+}
+
+async function inspectSubstation(): Promise<void> {
+  const id = uuidv7();
+  const [first, ...others] = KOMPONEN_GARDU;
+  let form = { ...inspeksiBaru(1, todayWita()), gardu };
+  for (const kode of others) form = { ...form, ...ubahKomponen(kode, () => ({ ada: false }))(form) };
+  form = { ...form, ...ubahKomponen(first, () => ({ kondisi: 'BAIK' }))(form) };
+  const photo = await takePhoto();
+  const catatan = newNote();
+  const photos = { [grupFotoKomponen(first)]: formPhotos([photo]) };
+  await saveOne(id, { note: catatan, photos: await hashesOf([photo]) }, () =>
+    simpanInspeksi({ ...form, catatan, photos }, { asal: { id }, lokasi: POINT, petugas: useAuth.getState().user }),
+  );
+}
+
+async function patrol(): Promise<void> {
+  await getState().muat(userId());
+  const [running] = daftarSesiAktif(getState().aktifTier);
+  if (!running) {
+    const target = { penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
+    await mulaiSesi({ ...UNIT, ...target, userId: userId(), tier: 1, alat: [] });
+    return;
+  }
+  if (running.hasil.length > 0 && random.next() < 0.3) return void (await selesaiSesi(running.id, 'selesai'));
+  const id = uuidv7();
+  const fotoUri = await takePhoto();
+  const catatan = newNote();
+  const pole = { tiangId: null, kodeTiang: null, jarakTiangM: null, gardu: null };
+  const result = { ...PLACE, ...POINT, ...pole, segmenTerdaftar: true, kondisi: 'BAIK' as const, items: [] };
+  const diambilAt = new Date().toISOString();
+  await saveOne(id, { note: catatan, photos: await hashesOf([fotoUri]) }, () =>
+    tambahHasil({ ...result, id, sesiId: running.id, catatan, diambilAt, fotoUri, evidenUris: [] }),
+  );
+}
+
+/** Mostly one of the last few is changed, so that changes of one record meet in the outbox. */
+const changeRecent = (ids: readonly string[], change: (id: string) => Promise<void>, record: () => Promise<void>) => {
+  const id = random.pick([...ids.slice(-2), undefined]);
+  return id ? change(id) : record();
+};
+
+const work = () =>
+  currentUsername() === TEAM_LEAD
+    ? random.pick([recordMaintenance, () => changeRecent(outages, changeOutage, recordOutage)])()
+    : random.pick([patrol, patrol, inspectSubstation, () => changeRecent(findings, changeFinding, recordFinding)])();
+
+async function waiting(): Promise<unknown[]> {
+  const { changes, photos } = await undelivered();
+  return [...changes, ...photos];
+}
+
+async function live(): Promise<void> {
+  const story = { users: USERS, work };
+  await startApp(story);
+  if (!life.isLast) await liveThroughDisasters(story);
+  else {
+    for (const username of USERS) {
+      await signInAs(username);
+      await deliverEverything(username, waiting);
+    }
+  }
+  endLife();
+}
+
+void live();

@@ -1,0 +1,19 @@
+import type { GarduIsian } from '@/features/inspeksi-gardu/form/isian';
+
+import type { SaveNews } from './told';
+
+/** A report, finding, outage, inspection or patrol's point as its officer knows it. Photos are their hashes, sorted. */
+export interface Content {
+  note: string;
+  photos: string[];
+}
+
+/** What a life has to know of the earlier ones and of the server. */
+export interface DayMemories {
+  outages: string[];
+  findings: string[];
+  gardu: GarduIsian;
+  kategoriId: string;
+}
+
+export type DayNews = SaveNews<Content>;

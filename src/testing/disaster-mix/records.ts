@@ -1,0 +1,44 @@
+// What the phones of the mixes do alike: they take photos, and tell the test what they save.
+import { files } from '@/platform/files';
+import { sha256File } from '@/shared/foto-queue/hash';
+import { isLocalUri } from '@/shared/foto-queue/validasi';
+
+import type { SaveNews } from './told';
+import { life, random, tell } from './world';
+
+let number = life.number * 1000;
+/** A number that no other life of this phone gives. */
+export const nextNumber = () => ++number;
+
+export async function takePhoto(): Promise<string> {
+  const uri = `${files.cache}${nextNumber()}.jpg`;
+  await files.writeText(uri, `foto ${number}`);
+  return uri;
+}
+
+export async function takePhotos(counts: readonly number[]): Promise<string[]> {
+  const photos: string[] = [];
+  for (let count = random.pick(counts); count > 0; count--) photos.push(await takePhoto());
+  return photos;
+}
+
+export const hashOf = (uri: string) =>
+  isLocalUri(uri) ? sha256File(uri) : Promise.resolve(uri.split('/foto/')[1]!.split('/')[0]!);
+
+export const hashesOf = async (uris: readonly string[]) => (await Promise.all(uris.map(hashOf))).sort();
+
+/** Tells what is about to be saved, and what the officer hears of it. */
+export async function save<Content>(
+  saves: ReadonlyMap<string, Content | null>,
+  run: () => Promise<unknown>,
+): Promise<void> {
+  const tellNews = (news: SaveNews<Content>) => tell(news);
+  for (const [id, saving] of saves) tellNews({ id, saving });
+  try {
+    await run();
+  } catch (failure) {
+    for (const id of saves.keys()) tellNews({ id, failed: true });
+    throw failure;
+  }
+  for (const [id, saved] of saves) tellNews({ id, saved });
+}
