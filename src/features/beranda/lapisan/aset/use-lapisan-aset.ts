@@ -13,6 +13,7 @@ import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { useAdaJaringan } from '@/shared/network/net';
 import { ingatPerObjek } from '@/shared/util/ingat';
 
 import { susunGarisJtm } from './garis-jtm';
@@ -36,13 +37,27 @@ export interface MasukanAset {
 const TANPA_GARDU: readonly LocalGardu[] = [];
 const TANPA_SEGMEN: readonly JtmLine[] = [];
 
+/** By these classes of its peak load a substation can be filtered only when the measurements are there. */
+const KELAS_BEBAN: ReadonlySet<string> = new Set<keyof GarduPeta>([
+  'kategoriBeban',
+  'kategoriTegangan',
+  'kategoriUnbalance',
+]);
+
+/** The measurements, and whether they can't come: the phone has no network, or the server failed. */
+function usePengukuran(enabled: boolean) {
+  const { laporan, gagal } = useSemuaPengukuran({ enabled });
+  const adaJaringan = useAdaJaringan();
+  return { laporan, takTerukur: laporan.length === 0 && (gagal || !adaJaringan) };
+}
+
 /** The register with its photos, and with a marker for each substation of the user's units. */
 function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: MasukanAset) {
   const tampil = aktif.has('gardu');
   const perlu = tampil || butuhGarduLain;
   const { data: gardus } = useGarduListPS('', { enabled: perlu, kolom: 'peta' });
   const eviden = useAllGarduEvidenPS(perlu);
-  const { laporan } = useSemuaPengukuran({ enabled: tampil && bertanya });
+  const { laporan, takTerukur } = usePengukuran(tampil && bertanya);
   const scope = useUlpScope();
 
   const garduByKode = useMemo(
@@ -65,10 +80,11 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
   }, [tampil, gardus, eviden, scope, puncak]);
   const garduMarkers = useMemo(() => {
     const bolehKerja = bolehKerjaDiGardu(role);
-    return saringLayer(dalamUnit, filters.gardu, dims.gardu)
+    const dimensi = takTerukur ? dims.gardu?.filter(({ key }) => !KELAS_BEBAN.has(key)) : dims.gardu;
+    return saringLayer(dalamUnit, filters.gardu, dimensi)
       .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
       .map((gardu) => markerGardu(gardu, puncak.get(kunciKode(gardu.kodeGardu)), bolehKerja));
-  }, [dalamUnit, filters.gardu, dims.gardu, puncak, role]);
+  }, [dalamUnit, filters.gardu, dims.gardu, takTerukur, puncak, role]);
 
   return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };
 }
