@@ -27,7 +27,8 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
     retry: 1,
     placeholderData: keepPreviousData,
   });
-  return { data: jawabanSaringan(kueri), isLoading: kueri.isLoading };
+  const data = jawabanSaringan(kueri);
+  return { data, isLoading: !data && kueri.isFetching, cobaLagi: () => void kueri.refetch() };
 }
 
 export function useTiangDetail(id: string) {

@@ -5,10 +5,11 @@ import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
-import { renderScreen } from '@/testing/render';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { asetTiangApi, asetTiangTulisApi } from '../api';
+import { PetaTiangKartu } from '../bagian/daftar/PetaTiangKartu';
 import { bacaDetail } from '../rekaman';
 import { UbahTiangScreen } from './UbahTiangScreen';
 
@@ -61,4 +62,14 @@ test('what a colleague changes behind the open form isn’t changed back', async
   fireEvent.changeText(ukuran, '9/200');
   await tekan('Simpan');
   await waitFor(() => expect(ubah).toHaveBeenCalledWith('t1', { ukuranTiang: '9/200' }));
+});
+
+test('points that can’t be had are no empty map, and can be asked for again', async () => {
+  const titik = jest.spyOn(asetTiangApi, 'titik').mockRejectedValue(new Error('putus'));
+  renderPiece(<PetaTiangKartu saringan={{}} />);
+  await screen.findByText('Titik gagal dimuat', {}, LAMA);
+  expect(screen.queryByText(/^Tidak ada tiang berkoordinat/)).toBeNull();
+  titik.mockResolvedValue({ total: 0, count: 0, titik: [] });
+  await tekan('Coba lagi');
+  await screen.findByText(/^Tidak ada tiang berkoordinat/, {}, LAMA);
 });

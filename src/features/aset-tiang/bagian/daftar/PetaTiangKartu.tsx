@@ -6,6 +6,7 @@ import { JalurMap } from '@/features/aset-jtm/bagian/JalurMap';
 import type { GarisJalur } from '@/features/aset-jtm/jalur-peta';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Tombol } from '@/shared/ui/Tombol';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
@@ -28,7 +29,7 @@ function keteranganTitik(jawaban: JawabanTitik | undefined, memuat: boolean): st
 
 /** Where the poles stand that match the filter. A tap on one opens it. */
 export function PetaTiangKartu({ saringan }: { saringan: SaringanTiang }) {
-  const { data, isLoading } = useTitikTiang(saringan);
+  const { data, isLoading, cobaLagi } = useTitikTiang(saringan);
   return (
     <KartuDashboard judul="Peta Tiang" kanan={keteranganTitik(data, isLoading)}>
       {data ? (
@@ -36,7 +37,10 @@ export function PetaTiangKartu({ saringan }: { saringan: SaringanTiang }) {
       ) : isLoading ? (
         <ActivityIndicator style={gaya.memuat} />
       ) : (
-        <Text variant="keterangan">Titik tiang belum bisa dimuat. Coba lagi saat koneksi stabil.</Text>
+        <>
+          <Text variant="keterangan">Titik tiang belum bisa dimuat.</Text>
+          <Tombol label="Coba lagi" rupa="garis" ukuran="kecil" onPress={cobaLagi} style={gaya.ulang} />
+        </>
       )}
     </KartuDashboard>
   );
@@ -89,6 +93,7 @@ function IsiPeta({ count, titik }: JawabanTitik) {
 
 const gaya = StyleSheet.create({
   memuat: { height: TINGGI_PETA },
+  ulang: { alignSelf: 'flex-start' },
   legenda: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg },
   butir: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   bulat: { width: 9, height: 9, borderRadius: 5 },
