@@ -100,6 +100,19 @@ test('leaders see what there is, and which parts are missing', async () => {
   expect(navigate).toHaveBeenCalledWith('/temuan');
 });
 
+test('the findings on one kind of object can be asked for again', async () => {
+  Object.assign(server, jawabLeader);
+  await buka({ role: 'TL_UP3' });
+  fireEvent.press(screen.getByRole('tab', { name: 'Temuan & WO' }));
+  delete server['/api/ringkasan/temuan'];
+  fireEvent.press(screen.getByText('JTM/R'));
+  const cobaLagi = await screen.findByText('Coba lagi', {}, { timeout: 10_000 });
+  expect(screen.getByText('Rincian ini butuh koneksi internet.')).toBeTruthy();
+  Object.assign(server, jawabLeader);
+  fireEvent.press(cobaLagi);
+  expect(await screen.findByText('Status temuan')).toBeTruthy();
+});
+
 test('findings without their counts are a failed load, which is not kept', async () => {
   Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
   await buka({ role: 'TL_UP3' });

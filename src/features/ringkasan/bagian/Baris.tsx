@@ -81,8 +81,9 @@ export function Kosong({ teks }: { teks: string }) {
 }
 
 /** A block whose data isn't there: it is on its way, or its load has failed. */
-export function BlokTanpaData({ memuat, onCobaLagi }: { memuat: boolean; onCobaLagi: () => void }) {
-  return memuat ? <KeadaanMemuat /> : <KeadaanGagal pesan="Bagian ini belum bisa dimuat." onCobaLagi={onCobaLagi} />;
+export function BlokTanpaData(props: { memuat: boolean; pesan?: string; onCobaLagi: () => void }) {
+  const { memuat, pesan = 'Bagian ini belum bisa dimuat.', onCobaLagi } = props;
+  return memuat ? <KeadaanMemuat /> : <KeadaanGagal pesan={pesan} onCobaLagi={onCobaLagi} />;
 }
 
 const gayaTetap = StyleSheet.create({

@@ -5,7 +5,6 @@ import { KartuDetail } from '@/components/detail/KartuDetail';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { Chip } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
-import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
@@ -14,7 +13,7 @@ import type { DataRingkasan } from '../../aturan/perhatian';
 import { useTemuanObjek, type ObjekTemuan } from '../../data/pimpinan';
 import type { RingkasanTugas } from '../../rekaman';
 import { WARNA_BATANG } from '../../warna';
-import { Kosong, TautanModul } from '../Baris';
+import { BlokTanpaData, TautanModul } from '../Baris';
 import { BatangBerlegenda } from '../Batang';
 import { RincianTemuan } from './RincianTemuan';
 
@@ -46,7 +45,11 @@ export function TabTemuanWo({ data, saringan, role }: TabTemuanWoProps) {
         <RincianTemuan temuan={temuan} onBuka={() => router.navigate('/temuan')} />
       ) : (
         <KartuDetail>
-          {kueri.isFetching ? <KeadaanMemuat /> : <Kosong teks="Rincian ini butuh koneksi internet." />}
+          <BlokTanpaData
+            memuat={kueri.isFetching}
+            pesan="Rincian ini butuh koneksi internet."
+            onCobaLagi={() => void kueri.refetch()}
+          />
         </KartuDetail>
       )}
       {data.tugas && <KartuWorkOrder tugas={data.tugas} />}
