@@ -54,6 +54,18 @@ export function jalurBelumDisusuri({ state }: StandIn) {
   throw new Error('No line without a patrol lies apart from the others');
 }
 
+/** A pole of a line, near which no other line passes. */
+export function tiangPada(
+  { state }: StandIn,
+  { penyulang, zona, segmen }: Record<'penyulang' | 'zona' | 'segmen', string>,
+) {
+  const { jaringan } = state;
+  const jalur = jaringan.saluran.find(
+    (satu) => satu.penyulang === penyulang && satu.zona === zona && satu.segmen === segmen,
+  )!;
+  return tiangSendiri(jaringan, jalur)[0]!;
+}
+
 /** Puts the officer beside a pole. */
 export const berdiriDiTiang = (page: Page, { latitude, longitude }: Tiang) =>
   page.context().setGeolocation({ latitude: latitude!, longitude: longitude!, accuracy: 5 });
