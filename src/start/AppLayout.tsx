@@ -6,6 +6,7 @@ import { UpdateGate } from '@/features/app-update/bagian/UpdateGate';
 import { FirstSyncGate } from '@/features/sync-status/bagian/gerbang/FirstSyncGate';
 import { LapisanSinkron } from '@/features/sync-status/bagian/lapisan/LapisanSinkron';
 import { PengingatHpBersama } from '@/features/sync-status/bagian/PengingatHpBersama';
+import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
@@ -31,7 +32,7 @@ const PemasokGarisJtm = lazy(() =>
   ),
 );
 
-/** Takes running patrols up again. It loads after the first screen, and delivery never needs it. */
+/** Takes running patrols up again, for whoever may record one. It loads after the first screen, and delivery never needs it. */
 const PemulihSesiInspeksi = lazy(() =>
   import('@/features/inspeksi-rutin/bagian/PemulihSesiInspeksi').then(
     (bagian) => ({ default: bagian.PemulihSesiInspeksi }),
@@ -54,8 +55,8 @@ function SumberGarisJtm() {
  */
 export function AppLayout() {
   const { kanvas, garis } = useWarna();
-  const signedIn = useAuth((state) => state.user !== null);
-  if (!signedIn) return null;
+  const user = useAuth((state) => state.user);
+  if (!user) return null;
   return (
     <UpdateGate>
       <FirstSyncGate>
@@ -66,9 +67,7 @@ export function AppLayout() {
             screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
           />
           <NotificationTaps />
-          <Suspense>
-            <PemulihSesiInspeksi />
-          </Suspense>
+          <Suspense>{canCreateInModule(user.role, 'inspeksi-rutin') && <PemulihSesiInspeksi />}</Suspense>
           <LapisanSinkron />
         </KolomAplikasi>
       </FirstSyncGate>

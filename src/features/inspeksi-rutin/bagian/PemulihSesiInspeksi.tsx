@@ -1,11 +1,7 @@
-import { canCreateInModule } from '@/shared/auth/roles';
-import { useAuth } from '@/shared/auth/store';
-
 import { usePulihkanSesiInspeksi } from '../data/pulihkan';
 
-/** Draws nothing. Keeps the running patrols right for everybody who may record one, whatever screen is open. */
+/** Draws nothing. Keeps the running patrols right, whatever screen is open. */
 export function PemulihSesiInspeksi(): null {
-  const role = useAuth((state) => state.user?.role);
-  usePulihkanSesiInspeksi(canCreateInModule(role, 'inspeksi-rutin'));
+  usePulihkanSesiInspeksi();
   return null;
 }
