@@ -26,6 +26,8 @@ journey(
     const terlambat = /Terlambat \d+ hari · Eksekusi P0/;
     const nama = (await baris(petugas, terlambat).textContent())!;
     const judul = nama.split('Terlambat')[0]!;
+    // Other work may be called the same.
+    const banyak = await petugas.getByText(judul, { exact: true }).count();
     await petugas.waitForFunction(() =>
       [...document.images].some(({ src, naturalWidth }) => src.startsWith('blob:') && naturalWidth > 0),
     );
@@ -66,8 +68,8 @@ journey(
     await baris(petugas, /^Eksekusi P0, .*, Pending/).waitFor();
     await petugas.getByRole('tab', { name: /^Tugas/ }).tap();
     await petugas.reload();
-    await pegangan(petugas).waitFor();
-    expect(await petugas.getByText(judul, { exact: true }).count()).toBe(0);
+    await baris(petugas, /· Eksekusi P0/).waitFor();
+    expect(await petugas.getByText(judul, { exact: true }).count()).toBe(banyak - 1);
   },
   { as: 'YANTEK', permissions: ['camera', 'geolocation'], firstTry: true },
 );
