@@ -37,7 +37,7 @@ export const stops: Stop[] = [
     async steps(visit) {
       await laporTanpaSinyal(visit);
       await visit.page.goto('/');
-      await visit.page.getByText(/^Offline · /).waitFor();
+      await visit.page.getByRole('button', { name: /^Offline · \d+ item menunggu$/ }).waitFor();
     },
   },
   {
