@@ -46,7 +46,6 @@ export const benches: Bench[] = [
       await pressOnMap(page, 'right', 'Layer pekerjaan');
       const saring = await median(5, async () => {
         await press(page, 'Filter Eksekusi ROW');
-        await press(page, /^Status/);
         await page.getByRole('checkbox', { name: /^Closed/ }).tap();
         return scriptTime(
           page,

@@ -1,5 +1,5 @@
 import type { Bench } from '../support/bench/bench';
-import { median, sinceAnswer } from '../support/bench/measure';
+import { sinceAnswer } from '../support/bench/measure';
 import { press } from '../support/steps';
 
 const BUKU = '/buku-penyulang';
@@ -8,18 +8,12 @@ export const benches: Bench[] = [
   {
     name: 'buku penyulang',
     role: 'TL_UP3',
-    async run({ page, settle, report }) {
+    async run({ page, report }) {
       await page.goto(BUKU);
+      // Only the first time: from then on the phone has a copy, and shows it before any answer.
       await press(page, /^Anggrek/);
-      await page.getByText('Yang menonjol').waitFor();
-      await settle();
-      const buka = async () => {
-        await page.goto(BUKU);
-        const ms = await sinceAnswer(page, ['/api/buku-penyulang?'], 'Yang menonjol');
-        await settle();
-        return ms;
-      };
-      report({ what: 'jawaban sampai tampak', value: await median(3, buka), goal: 250 });
+      const ms = await sinceAnswer(page, ['/api/buku-penyulang?'], 'Yang menonjol');
+      report({ what: 'jawaban sampai tampak', value: ms, goal: 250 });
     },
   },
 ];
