@@ -1,6 +1,6 @@
 import type { StandIn } from '../../server';
 import type { Bench } from '../support/bench/bench';
-import { bukaSampaiDasbor } from '../support/bench/daftar';
+import { sampaiDasbor } from '../support/bench/daftar';
 import { median, timeToAnswer } from '../support/bench/measure';
 import { takePhoto } from '../support/photo';
 import { press } from '../support/steps';
@@ -32,7 +32,7 @@ export const benches: Bench[] = [
       perbanyak(server);
       report({
         what: 'dari jawaban server sampai dasbor',
-        value: await median(3, () => bukaSampaiDasbor(run, DASBOR)),
+        value: await median(3, () => sampaiDasbor(run, DASBOR)),
         goal: 250,
       });
       await settle();

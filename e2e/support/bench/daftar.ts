@@ -84,11 +84,3 @@ export function gulirCepat(page: Page): Promise<number> {
     return kosong;
   });
 }
-
-/** The same for a list that asks for all of it when it opens, and never again for a shorter period. */
-export async function bukaSampaiDasbor({ page, settle }: Run, { alamat, angka, jawaban }: Dasbor): Promise<number> {
-  await page.goto(alamat);
-  const tampilPada = await page.evaluate(saatTampil, angka);
-  await settle();
-  return sejakJawaban(page, tampilPada, jawaban);
-}
