@@ -115,7 +115,7 @@ test.each([
 ])('with Java %d in JAVA_HOME and %d on the path, the build takes %j', (own, system, chosen) => {
   const folder = mkdtempSync(path.join(tmpdir(), 'java-'));
   for (const version of [own, system]) {
-    const answer = `echo "    java.specification.version = ${version}\n    java.home = java-${version}" >&2`;
+    const answer = `echo "    java.version = ${version}.0.2\n    java.home = java-${version}" >&2`;
     mkdirSync(path.join(folder, String(version), 'bin'), { recursive: true });
     writeFileSync(path.join(folder, String(version), 'bin/java'), `#!/bin/sh\n${answer}\n`, { mode: 0o755 });
   }

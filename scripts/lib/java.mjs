@@ -26,7 +26,9 @@ const programIn = (home) => path.join(home, 'bin', process.platform === 'win32' 
 function ask(program) {
   const { stderr } = spawnSync(program, ['-XshowSettings:properties', '-version'], { encoding: 'utf8' });
   const read = (name) => new RegExp(`^\\s*${name} = (.+?)\\s*$`, 'm').exec(stderr ?? '')?.[1];
-  const [version, home] = [read('java.specification.version'), read('java.home')];
+  // Java 8 still calls itself 1.8.
+  const version = /^(?:1\.)?(\d+)/.exec(read('java.version') ?? '')?.[1];
+  const home = read('java.home');
   return version && home ? { version: Number(version), home } : null;
 }
 
