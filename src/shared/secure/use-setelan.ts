@@ -11,18 +11,20 @@ interface Setelan<Nilai> {
 }
 
 interface OpsiSetelan {
+  /** Where it is kept, if not in the secure store. */
+  di?: Pick<typeof secureStore, 'get' | 'set'>;
   /** Reads the stored text in another way than by its key. */
   baca?: (kunci: string) => Promise<string | null>;
 }
 
 /**
- * One setting of the phone, by its key in the secure store. Every screen that shows it follows a change. `urai` makes the
+ * One setting of the phone, by its key. Every screen that shows it follows a change. `urai` makes the
  * value of the stored text, or of null when there is none, and must be a constant.
  */
 export function useSetelan<Nilai>(
   kunci: string,
   urai: (teks: string | null) => Nilai,
-  { baca = (satu) => secureStore.get(satu) }: OpsiSetelan = {},
+  { di = secureStore, baca = (satu) => di.get(satu) }: OpsiSetelan = {},
 ): Setelan<Nilai> {
   const client = useQueryClient();
   const queryKey = ['setelan', kunci];
@@ -38,7 +40,7 @@ export function useSetelan<Nilai>(
     // A read that is still under way must not undo the choice.
     void client.cancelQueries({ queryKey });
     client.setQueryData(queryKey, baru);
-    secureStore.set(kunci, baru).catch(() => {});
+    di.set(kunci, baru).catch(() => {});
   }
   return { nilai, simpan };
 }

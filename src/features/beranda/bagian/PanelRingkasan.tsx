@@ -1,4 +1,3 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Eye from 'lucide-react-native/icons/eye';
 import EyeOff from 'lucide-react-native/icons/eye-off';
@@ -7,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 
 import type { Periode } from '@/components/daftar/use-periode';
 import { keyValueStore } from '@/platform/key-value';
-import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { useSetelan } from '@/shared/secure/use-setelan';
 import { buatGaya } from '@/shared/ui/gaya';
 import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { warnaTransparan } from '@/shared/ui/kontras';
@@ -25,23 +24,7 @@ const LembarPeriode = muatNanti(() => import('./LembarPeriode').then((bagian) =>
 
 const KUNCI_SEMBUNYI = 'dorirur.home.summaryHidden';
 
-/** Whether the user has hidden the figures, on this phone. A choice that can't be stored holds until the app ends. */
-function useTersembunyi(): [boolean, () => void] {
-  const client = useQueryClient();
-  const queryKey = ['setelan', KUNCI_SEMBUNYI];
-  const { data: tersembunyi = false } = useQuery({
-    ...TANPA_MENUNGGU,
-    queryKey,
-    queryFn: async () => (await keyValueStore.get(KUNCI_SEMBUNYI).catch(() => null)) === '1',
-    staleTime: Infinity,
-  });
-  function alih(): void {
-    void client.cancelQueries({ queryKey });
-    client.setQueryData(queryKey, !tersembunyi);
-    keyValueStore.set(KUNCI_SEMBUNYI, tersembunyi ? '0' : '1').catch(() => {});
-  }
-  return [tersembunyi, alih];
-}
+const adalahYa = (teks: string | null) => teks === '1';
 
 interface PanelRingkasanProps {
   rows: readonly BarisRingkasan[];
@@ -52,7 +35,7 @@ interface PanelRingkasanProps {
 export const PanelRingkasan = memo(function PanelRingkasan({ rows, periode }: PanelRingkasanProps) {
   const palet = useWarna();
   const gaya = gayaPanel(palet);
-  const [tersembunyi, alih] = useTersembunyi();
+  const { nilai: tersembunyi = false, simpan } = useSetelan(KUNCI_SEMBUNYI, adalahYa, { di: keyValueStore });
   const [memilih, setMemilih] = useState(false);
   const tampil = rows.length > 0 && !tersembunyi;
   const Mata = tersembunyi ? EyeOff : Eye;
@@ -72,7 +55,7 @@ export const PanelRingkasan = memo(function PanelRingkasan({ rows, periode }: Pa
         {rows.length > 0 && (
           <Sentuh
             aria-label={tersembunyi ? 'Tampilkan ringkasan' : 'Sembunyikan ringkasan'}
-            onPress={alih}
+            onPress={() => simpan(tersembunyi ? '0' : '1')}
             style={gaya.mata}
           >
             <Mata size={14} color={palet.slate[600]} />

@@ -1,11 +1,10 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
-
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineMapDownload, useOfflineMapStatus } from '@/shared/map/offline/bundel-hooks';
-import { TANPA_MENUNGGU } from '@/shared/network/net';
+import { useSetelan } from '@/shared/secure/use-setelan';
 
 const kunciNanti = (userId: string) => `dorirur.fokus.petaNanti.${userId}`;
+const adalahYa = (teks: string | null) => teks === '1';
 const MB = 1024 * 1024;
 
 export interface TawaranPetaOffline {
@@ -22,16 +21,8 @@ export interface TawaranPetaOffline {
 
 /** Offers the map of the user's region once, while the phone has none. */
 export function useTawaranPetaOffline(): TawaranPetaOffline {
-  const client = useQueryClient();
   const userId = useAuth(({ user }) => user?.id ?? '');
-  const queryKey = ['fokus-hp', 'peta-nanti', userId];
-  const { data: ditunda = true } = useQuery({
-    ...TANPA_MENUNGGU,
-    queryKey,
-    queryFn: async () => (await keyValueStore.get(kunciNanti(userId)).catch(() => null)) === '1',
-    enabled: userId !== '',
-    staleTime: Infinity,
-  });
+  const { nilai: ditunda = true, simpan } = useSetelan(kunciNanti(userId), adalahYa, { di: keyValueStore });
   const { server, local, isReady, refetchLocal } = useOfflineMapStatus();
   const { downloading, progress, error, start } = useOfflineMapDownload();
 
@@ -46,9 +37,6 @@ export function useTawaranPetaOffline(): TawaranPetaOffline {
       await start(server);
       await refetchLocal();
     },
-    nanti() {
-      client.setQueryData(queryKey, true);
-      if (userId) keyValueStore.set(kunciNanti(userId), '1').catch(() => {});
-    },
+    nanti: () => simpan('1'),
   };
 }
