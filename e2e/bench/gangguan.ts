@@ -20,7 +20,7 @@ function perbanyak({ state }: StandIn): void {
 const DASBOR = {
   alamat: '/gangguan',
   angka: '[aria-label="Kejadian: 5.000"]',
-  jawaban: '/api/gangguan?',
+  jawaban: '/api/gangguan',
 };
 
 export const benches: Bench[] = [
