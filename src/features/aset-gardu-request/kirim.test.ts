@@ -102,6 +102,24 @@ test('a photo that fails keeps the request a draft, and a refused create can be 
   expect([diServer()?.status, status(), sampai.length]).toEqual(['DRAFT', 'DRAFT', 4]);
 });
 
+test('a photo whose answer was lost counts as arrived, and one that never arrived as missing', async () => {
+  const { requestId, simpan, diServer, sampai } = pengajuan();
+  const path = (jenis: string) => `/api/aset-gardu-create-request/${requestId}/foto/${jenis}`;
+  standIn.server.fail({ path: path('Gardu'), how: 'drop-after' });
+  standIn.server.fail({ path: path('Trafo'), how: 'drop-before' });
+  const hasil = await sambilMengirim(simpan({ newFoto: await limaFoto() }));
+  expect(hasil).toMatchObject({ tertahanDraf: true, fotoErrors: [{ jenis: 'Trafo', index: 0 }] });
+  expect(sampai).toHaveLength(4);
+  expect(diServer()!.eviden.map(({ jenis, fotoUrls }) => [jenis, fotoUrls.length])).toEqual([
+    ...[
+      ['Gardu', 1],
+      ['Nameplate', 1],
+      ['PHBTR', 1],
+      ['PHBTR Dalam', 1],
+    ],
+  ]);
+});
+
 test('a revision goes back first, also when somebody has sent it back already', async () => {
   const { simpan, diServer, requestId } = pengajuan();
   await sambilMengirim(simpan({ newFoto: await limaFoto() }));

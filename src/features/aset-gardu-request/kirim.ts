@@ -1,4 +1,5 @@
 import { JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
+import { hasilTakPasti } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import type { NewPhoto } from '@/shared/form/photos';
 import { mutasiAjukan, runLaporanAction, tungguLangkah, type LaporanActionResult } from '@/shared/laporan/aksi';
@@ -13,6 +14,8 @@ import { nowIsoUtc } from '@/shared/util/wita';
 import { pengajuanApi, pesanUnggahGagal } from './api';
 import {
   formToPayload,
+  fotoStateFromEviden,
+  perJenis,
   type AsetForm,
   type AsetGarduRequestMutationPayload,
   type AsetGarduRequestPayload,
@@ -21,6 +24,7 @@ import {
 } from './aturan/model';
 import { rencanaSimpan, type FotoGagal, type SaveAsetGarduRequestResult } from './aturan/simpan';
 import { MODUL_BY_MODE } from './ragam';
+import { bacaPengajuan } from './rekaman';
 
 export interface SaveAsetGarduRequestInput {
   mode: ModePengajuan;
@@ -150,15 +154,36 @@ async function revisi(input: SaveAsetGarduRequestInput, data: Data): Promise<Lap
   }
 }
 
-/** Uploads the new photos one after the other. One that fails doesn't keep the others. */
+/** How many photos of each kind the server has of a request. Null when it doesn't say. */
+async function hitungFotoDiServer({ mode, requestId }: SaveAsetGarduRequestInput) {
+  try {
+    const foto = fotoStateFromEviden(bacaPengajuan(await pengajuanApi.get(mode, requestId)).eviden);
+    return perJenis((jenis) => foto[jenis].existing.length);
+  } catch {
+    return null;
+  }
+}
+
+/**
+ * Uploads the new photos one after the other. One that fails doesn't keep the others.
+ *
+ * The server adds each upload as a further photo, and an upload carries nothing by which it could know one again. So when
+ * an answer is lost, the number of photos tells whether that photo has arrived: called missing, it would be taken twice.
+ */
 async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number): Promise<FotoGagal[]> {
   const { mode, requestId, newFoto, onFotoSampai, onFotoProgress } = input;
   const gagal: FotoGagal[] = [];
+  if (totalCount === 0) return gagal;
+  const diServer = await hitungFotoDiServer(input);
   let doneCount = 0;
   for (const jenis of JENIS_FOTO) {
     for (const [index, foto] of newFoto[jenis].entries()) {
       try {
-        await pengajuanApi.unggahFoto(mode, requestId, jenis, foto.uri);
+        await pengajuanApi.unggahFoto(mode, requestId, jenis, foto.uri).catch(async (failure: unknown) => {
+          const kini = diServer && hasilTakPasti(failure) ? await hitungFotoDiServer(input) : null;
+          if (!kini || !diServer || kini[jenis] <= diServer[jenis]) throw failure;
+        });
+        if (diServer) diServer[jenis]++;
         onFotoSampai(foto);
       } catch (failure) {
         gagal.push({ jenis, index, message: pesanUnggahGagal(failure) });
@@ -166,9 +191,7 @@ async function unggahFoto(input: SaveAsetGarduRequestInput, totalCount: number):
       onFotoProgress({ jenis, doneCount: ++doneCount, totalCount });
     }
   }
-  if (doneCount > 0) {
-    emitRecordChanged({ resourceType: MODUL_BY_MODE[mode], resourceId: requestId, where: 'server' });
-  }
+  emitRecordChanged({ resourceType: MODUL_BY_MODE[mode], resourceId: requestId, where: 'server' });
   return gagal;
 }
 
