@@ -40,6 +40,15 @@ test.each([
   expect([up3Options, ulpOptions, penyulangOptions, zonaOptions, segmenOptions]).toEqual(expected);
 });
 
+test('where the zone may stay empty, the feeder’s segments can be chosen without one', async () => {
+  const segmen = async (dipilih: object) =>
+    (await read(() => useWilayahCascade(dipilih, { zonaBebas: true }))).segmenOptions;
+  const mawar = { up3: 'Lawaro', ulp: 'Kota', penyulang: 'Mawar' };
+  expect(await segmen(mawar)).toEqual(['S1', 'S2', 'S9']);
+  expect(await segmen({ ...mawar, zona: 'Z1' })).toEqual(['S1', 'S2']);
+  expect(await segmen({ up3: 'Lawaro', ulp: 'Kota' })).toEqual([]);
+});
+
 test('a choice changes only the lists below it', async () => {
   let zona = 'Z1';
   const { result, rerender } = await show(() =>

@@ -29,8 +29,14 @@ function opsiDalam(
 
 const KOSONG: readonly string[] = [];
 
-/** The options of each level of the network under the levels above it; none before the one above is chosen. */
-export function useWilayahCascade(dipilih: Dipilih<'up3' | 'ulp' | 'penyulang' | 'zona'>): WilayahCascadeOptions {
+/**
+ * The options of each level of the network under the levels above it; none before the one above is chosen. Where the zone
+ * may stay empty (`zonaBebas`), the segments of the whole feeder can be chosen without one.
+ */
+export function useWilayahCascade(
+  dipilih: Dipilih<'up3' | 'ulp' | 'penyulang' | 'zona'>,
+  { zonaBebas = false } = {},
+): WilayahCascadeOptions {
   const { up3, ulp, penyulang, zona } = dipilih;
   const baris = isiDaftar(useMasterPenyulang().data?.penyulang);
 
@@ -38,7 +44,12 @@ export function useWilayahCascade(dipilih: Dipilih<'up3' | 'ulp' | 'penyulang' |
   const ulpOptions = up3 ? opsiDalam(baris, 'ulp', { up3 }) : KOSONG;
   const penyulangOptions = ulp ? opsiDalam(baris, 'penyulang', { up3, ulp }) : KOSONG;
   const zonaOptions = penyulang ? opsiDalam(baris, 'zona', { up3, ulp, penyulang }) : KOSONG;
-  const segmenOptions = zona ? opsiDalam(baris, 'segmen', { up3, ulp, penyulang, zona }) : KOSONG;
+  const sampaiPenyulang = { up3, ulp, penyulang };
+  const segmenOptions = zona
+    ? opsiDalam(baris, 'segmen', { ...sampaiPenyulang, zona })
+    : zonaBebas && penyulang
+      ? opsiDalam(baris, 'segmen', sampaiPenyulang)
+      : KOSONG;
 
   return useMemo(
     () => ({ up3Options, ulpOptions, penyulangOptions, zonaOptions, segmenOptions }),

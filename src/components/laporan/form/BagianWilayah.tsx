@@ -46,6 +46,8 @@ interface BagianWilayahProps {
   subUlp?: 'wajib' | 'opsional';
   /** These levels have no required mark. */
   opsional?: readonly Tingkat[];
+  /** A segment can be chosen without its zone. */
+  zonaBebas?: boolean;
   /** An edit shows the user's own units. With this, it can't move the report out of them, or with "semua" out of any. */
   unitTetap?: boolean | 'semua';
 }
@@ -53,7 +55,8 @@ interface BagianWilayahProps {
 const SEMUA_UNIT = { up3: true, ulp: true };
 
 /** Where the work was done: shortcuts and pickers until the area is complete, then one line. */
-export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, opsional, unitTetap }: BagianWilayahProps) {
+export function BagianWilayah(props: BagianWilayahProps) {
+  const { form, lokasi, memory, terkunci, subUlp, opsional, zonaBebas, unitTetap } = props;
   const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
   const [mengubah, setMengubah] = useState(false);
   const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
@@ -97,7 +100,7 @@ export function BagianWilayah({ form, lokasi, memory, terkunci, subUlp, opsional
         }
       >
         <PilihanTingkat
-          {...{ wilayah, opsional }}
+          {...{ wilayah, opsional, zonaBebas }}
           tetap={form.opening.kind === 'edit' ? {} : milikSendiri}
           terkunci={terkunci ? true : unitTetap === 'semua' ? SEMUA_UNIT : unitTetap && milikSendiri}
           onPilih={pilih}

@@ -14,6 +14,8 @@ const BARIS: readonly { tingkat: Tingkat; label: string; atasan?: Tingkat; koson
   { tingkat: 'zona', label: 'Zona', atasan: 'penyulang', kosong: 'Tidak ada Zona untuk Penyulang ini' },
   { tingkat: 'segmen', label: 'Segmen', atasan: 'zona', kosong: 'Tidak ada Segmen untuk Zona ini' },
 ];
+/** The last row where the zone was left empty. */
+const SEGMEN_TANPA_ZONA = { atasan: 'penyulang', kosong: 'Tidak ada Segmen untuk Penyulang ini' } as const;
 
 interface PilihanTingkatProps {
   wilayah: SegmenWilayah;
@@ -23,19 +25,25 @@ interface PilihanTingkatProps {
   terkunci?: boolean | Partial<Record<Tingkat, boolean>>;
   /** These levels have no required mark. */
   opsional?: readonly Tingkat[];
+  /** A segment can be chosen without its zone. */
+  zonaBebas?: boolean;
   onPilih: (tingkat: Tingkat, nilai: string) => void;
   /** Stands in the box above the pickers. */
   children?: ReactNode;
 }
 
 /** A picker for each level of an area. Each offers what lies under the choices above it. */
-export function PilihanTingkat({ wilayah, tetap, terkunci, opsional = [], onPilih, children }: PilihanTingkatProps) {
-  const opsi = useWilayahCascade(wilayah);
+export function PilihanTingkat(props: PilihanTingkatProps) {
+  const { wilayah, tetap, terkunci, opsional = [], zonaBebas, onPilih, children } = props;
+  const opsi = useWilayahCascade(wilayah, { zonaBebas });
+  const baris = BARIS.filter(({ tingkat }) => !tetap[tingkat]).map((satu) =>
+    satu.tingkat === 'segmen' && zonaBebas && !wilayah.zona ? { ...satu, ...SEGMEN_TANPA_ZONA } : satu,
+  );
   const dikunci = (tingkat: Tingkat) => (typeof terkunci === 'object' ? terkunci[tingkat] : terkunci);
   return (
     <WilayahPickerGroup>
       {children}
-      {BARIS.filter(({ tingkat }) => !tetap[tingkat]).map(({ tingkat, label, atasan, kosong }) => (
+      {baris.map(({ tingkat, label, atasan, kosong }) => (
         <PickerModal
           key={tingkat}
           variant="row"

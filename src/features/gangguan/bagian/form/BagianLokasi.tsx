@@ -44,7 +44,13 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
       {pelengkap ? (
         <SegmenSaja form={form} />
       ) : (
-        <BagianWilayah {...{ form, lokasi }} memory={gangguanWilayahMemory} opsional={TINGKAT_OPSIONAL} unitTetap />
+        <BagianWilayah
+          {...{ form, lokasi }}
+          memory={gangguanWilayahMemory}
+          opsional={TINGKAT_OPSIONAL}
+          zonaBebas
+          unitTetap
+        />
       )}
       <FormSection Icon={Crosshair} title="Titik penyebab">
         <BagianKoordinat {...{ form, lokasi, stempel }} opsional fotoAsal="eviden" />
@@ -62,6 +68,7 @@ function SegmenSaja({ form }: BagianProps) {
         tetap={{}}
         terkunci={DARI_SPREADSHEET}
         opsional={TINGKAT_OPSIONAL}
+        zonaBebas
         onPilih={(_, segmen) => form.change({ segmen })}
       />
     </FormSection>
