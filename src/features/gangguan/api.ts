@@ -2,6 +2,7 @@ import { apiClient } from '@/shared/api/client';
 import { pathSegment } from '@/shared/offline/server-record';
 import { daftarDari, objekAtauKosong } from '@/shared/util/nilai';
 
+import { RESOURCE_GANGGUAN } from './aturan/dasar';
 import {
   bacaBarisServer,
   bacaDetail,
@@ -34,7 +35,7 @@ export const gangguanApi = {
 
   async detail(id: string): Promise<DetailGangguan> {
     const { gangguan, bolehKelola } = objekAtauKosong((await apiClient.get(`${JALUR}/${pathSegment(id)}`)).data);
-    const detail = bacaDetail({ ...objekAtauKosong(gangguan), bolehKelola });
+    const detail = bacaDetail({ ...objekAtauKosong(gangguan), bolehKelola: bolehKelola === true });
     if (!detail) throw new Error('Data gangguan tidak terbaca');
     return detail;
   },
@@ -45,3 +46,10 @@ export const gangguanApi = {
     return daftarDari(objekAtauKosong(data).kategori, bacaKategoriServer);
   },
 };
+
+/** How one outage is read, for its screen and for its form. */
+export const BACAAN_GANGGUAN = {
+  modul: RESOURCE_GANGGUAN,
+  get: (id: string) => gangguanApi.detail(id),
+  barisUtuh: true,
+} as const;

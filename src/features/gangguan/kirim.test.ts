@@ -1,13 +1,17 @@
 import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { removeCached } from '@/shared/offline/offline-cache';
+import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
+import { gangguanApi } from './api';
 import { pilahFotoAntre, terapkanAntrean } from './aturan/antrean';
 import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
 import { bedaPerubahan } from './aturan/isian';
@@ -128,6 +132,28 @@ test('a stored photo is taken out only of a record that is known to be whole, an
   await batalGangguan(ID, ' Tercatat dua kali ');
   await kirimSemua();
   expect(diServer()).toMatchObject({ status: 'DIBATALKAN', alasanBatal: 'Tercatat dua kali' });
+  expect(await muatIsian(ID)).toMatchObject({ pesan: expect.stringContaining('tidak bisa diubah') });
+});
+
+test('an outage that was only seen in its list can be changed without a signal, by those who record outages', async () => {
+  await catat();
+  await kirimSemua();
+  await removeCached(RESOURCE_GANGGUAN, ID);
+  const { rows } = await gangguanApi.daftar();
+  const data = rows.find(({ id }) => id === ID);
+  await writeCache(
+    getDb(),
+    useAuth.getState().user!.id,
+    [{ kind: listKind(RESOURCE_GANGGUAN), resourceId: ID, data }],
+    KINI,
+  );
+  setSinyal(false);
+  expect(await simpanGangguan({ ...(await muat()), deskripsi: 'Dahan' }, { id: ID })).toBe(true);
+  setSinyal(true);
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ deskripsi: 'Dahan', fotoEvidenUrls: [expect.any(String), expect.any(String)] });
+  setSinyal(false);
+  useAuth.setState(({ user }) => ({ user: { ...user!, role: 'MANAGER_ULP' } }));
   expect(await muatIsian(ID)).toMatchObject({ pesan: expect.stringContaining('tidak bisa diubah') });
 });
 

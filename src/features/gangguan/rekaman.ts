@@ -57,7 +57,8 @@ export interface DetailGangguan extends BarisGangguan {
   kategoriWajibRincian: boolean;
   kategoriAktif: boolean;
   dibatalkanAt: string | null;
-  bolehKelola: boolean;
+  /** Null when only the outage's row of the list is known, which doesn't say. */
+  bolehKelola: boolean | null;
 }
 
 export interface KategoriGangguan {
@@ -129,7 +130,7 @@ export function bacaDetail(nilai: unknown): DetailGangguan | null {
     kategoriWajibRincian: isi.kategoriWajibRincian === true,
     kategoriAktif: isi.kategoriAktif !== false,
     dibatalkanAt: teksAtauNull(isi.dibatalkanAt),
-    bolehKelola: isi.bolehKelola === true,
+    bolehKelola: typeof isi.bolehKelola === 'boolean' ? isi.bolehKelola : null,
   };
 }
 

@@ -5,6 +5,7 @@ import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queu
 import { REFUSED } from '@/shared/mutation-queue/row';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
+import { listKind } from '@/shared/offline/write-cache';
 
 import { dariPerubahan, denganPerubahanMenunggu, isCreate, masihMenunggu } from './lapisan';
 import { denganVersi } from './versi';
@@ -60,6 +61,8 @@ interface Permintaan<Rekaman> {
   online: boolean;
   /** Once it is aborted, the read neither tells nor stores anything more. */
   signal: AbortSignal;
+  /** The rows of its list are whole records: one of them stands in for a record that was never opened. */
+  barisUtuh?: boolean;
 }
 
 /** Reads go on without what can't be read from the phone, but somebody must hear of it. */
@@ -70,12 +73,16 @@ const tanpa =
     return hasil;
   };
 
-async function bacaYangDiHp(kind: string, resourceId: string, userId: string | undefined) {
+type DiHp = Pick<Permintaan<unknown>, 'kind' | 'resourceId' | 'barisUtuh'> & { userId: string | undefined };
+
+async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
+  const bacaSalinan = async () =>
+    (await getOfflineData(kind, resourceId)) ?? (barisUtuh ? getOfflineData(listKind(kind), resourceId) : null);
   const [perubahan, menyerah, foto, salinan] = await Promise.all([
     getShownChanges({ resourceType: kind, resourceId }).catch(tanpa('baca outbox', null)),
     getGivenUpChanges({ resourceType: kind, resourceId, userId }).catch(tanpa('baca outbox', [])),
     getQueueStats(resourceId).catch(tanpa('baca antrean foto', null)),
-    getOfflineData(kind, resourceId).catch(tanpa('baca salinan', null)),
+    bacaSalinan().catch(tanpa('baca salinan', null)),
   ]);
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
   // A copy that was written after a change was given up came from the server, and doesn't hold that change.
@@ -88,12 +95,12 @@ async function bacaYangDiHp(kind: string, resourceId: string, userId: string | u
  * result as soon as it is there, with the user's waiting changes laid over it. Never fails.
  */
 export async function bacaRekaman<Rekaman>(
-  { kind, resourceId, httpFetch, online, signal }: Permintaan<Rekaman>,
+  { kind, resourceId, httpFetch, online, signal, barisUtuh }: Permintaan<Rekaman>,
   kabarkan: (hasil: HasilBaca<Rekaman>) => void,
 ): Promise<void> {
   const userId = useAuth.getState().user?.id;
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
-  const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp(kind, resourceId, userId);
+  const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp({ kind, resourceId, barisUtuh, userId });
   if (signal.aborted) return;
   const milikSendiri = perubahan.filter(({ user_id }) => user_id === userId);
   const adaYangMenunggu = milikSendiri.some(masihMenunggu);

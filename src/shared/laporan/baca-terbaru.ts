@@ -8,12 +8,12 @@ import type { BacaanSatu } from './bacaan';
  * phone's copy. Either has the user's waiting changes laid over it.
  */
 export async function bacaTerbaru<Rekaman>(
-  { modul, get }: BacaanSatu<Rekaman>,
+  { modul, get, barisUtuh }: BacaanSatu<Rekaman>,
   id: string,
   signal = new AbortController().signal,
 ): Promise<HasilBaca<Rekaman>> {
   let terakhir: HasilBaca<Rekaman> = BELUM_TERBACA;
-  const permintaan = { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal };
+  const permintaan = { kind: modul, resourceId: id, httpFetch: () => get(id), online: isOnline(), signal, barisUtuh };
   await bacaRekaman(permintaan, (hasil) => (terakhir = hasil));
   return terakhir;
 }

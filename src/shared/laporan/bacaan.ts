@@ -41,6 +41,8 @@ export interface BacaanSatu<Rekaman, Modul extends string = string> {
   /** The record's type in the outbox and the offline copies. */
   modul: Modul;
   get: (id: string) => Promise<Rekaman>;
+  /** See `bacaRekaman`. */
+  barisUtuh?: boolean;
 }
 
 interface Skema<Baris, Rekaman> {

@@ -19,6 +19,8 @@ interface Pilihan<Rekaman> {
   httpFetch: () => Promise<Rekaman>;
   /** Another value starts a new read. */
   forceRefresh?: unknown;
+  /** See `bacaRekaman`. */
+  barisUtuh?: boolean;
 }
 
 export interface OfflineFirst<Rekaman> extends HasilBaca<Rekaman> {
@@ -39,7 +41,7 @@ interface Keadaan<Rekaman> {
  * change of it is queued, accepted or refused. `data` keeps its identity while the record is the same.
  */
 export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirst<Rekaman> {
-  const { kind, resourceId, httpFetch, forceRefresh } = pilihan;
+  const { kind, resourceId, httpFetch, forceRefresh, barisUtuh } = pilihan;
   const online = useOnline();
   const kunci = `${kind}:${resourceId}`;
   const awal: Keadaan<Rekaman> = { kunci, hasil: BELUM_TERBACA, isLoading: !!resourceId };
@@ -58,7 +60,7 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
       hasil: { ...milikIni(lama).hasil, error: null, httpError: null },
       isLoading: true,
     }));
-    await bacaRekaman({ kind, resourceId, httpFetch, online, signal }, (baru) =>
+    await bacaRekaman({ kind, resourceId, httpFetch, online, signal, barisUtuh }, (baru) =>
       setTerbaca((lama) => {
         const data = replaceEqualDeep(lama.hasil.data, baru.data);
         return { kunci, hasil: { ...baru, data }, isLoading: false };

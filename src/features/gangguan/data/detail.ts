@@ -5,7 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 
-import { gangguanApi } from '../api';
+import { BACAAN_GANGGUAN } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { bacaDetail, type BarisGangguan, type DetailGangguan } from '../rekaman';
@@ -30,10 +30,12 @@ export function useDetailGangguan(id: string): BacaanGangguan {
   const user = useAuth((state) => state.user);
   const { kategori } = useKategoriGangguan();
   const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN, id || null);
+  const { get, barisUtuh } = BACAAN_GANGGUAN;
   const { data, source, isLoading, error, refresh } = useOfflineFirst<unknown>({
     kind: RESOURCE_GANGGUAN,
     resourceId: id,
-    httpFetch: () => gangguanApi.detail(id),
+    httpFetch: () => get(id),
+    barisUtuh,
   });
   const server = useMemo(() => {
     const detail = bacaDetail(data);

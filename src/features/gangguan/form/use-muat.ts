@@ -9,28 +9,26 @@ import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { log } from '@/shared/monitoring/log';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 
-import { gangguanApi } from '../api';
+import { BACAAN_GANGGUAN } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { bolehUbah } from '../aturan/hak';
 import { bacaDetail } from '../rekaman';
 import { isianDari, type IsianGangguan } from './isian';
 
-const BACAAN = { modul: RESOURCE_GANGGUAN, get: (id: string) => gangguanApi.detail(id) };
-
 /** The outage with what waits on this phone, as the values of its form. One that only this phone has can be changed too. */
 export async function muatIsian(id: string, signal?: AbortSignal): Promise<IsianGangguan | Halangan | EditTertutup> {
   const user = useAuth.getState().user;
   // The queue is read before the server: a photo that arrives in between is then in at least one of the two.
   const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
-  const { data, source } = await bacaTerbaru(BACAAN, id, signal);
+  const { data, source } = await bacaTerbaru(BACAAN_GANGGUAN, id, signal);
   const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
   const detail = bacaDetail(data);
   const baris = terapkanAntrean(detail ? [detail] : [], mutasi.map(mutasiDariBaris), [], user ?? {}).find(
     (satu) => satu.id === id,
   );
   if (!baris) return 'gagal';
-  if (!bolehUbah(baris, detail?.bolehKelola === true, user?.id)) {
+  if (!bolehUbah(baris, detail?.bolehKelola, user)) {
     return new EditTertutup('Kejadian ini tidak bisa diubah: sudah dibatalkan, ditolak server, atau di luar hak Anda.');
   }
   return isianDari(baris, antrean, source === 'http');

@@ -72,12 +72,10 @@ function BelumAda({ memuat, tidakAda, galat, segarkan }: BacaanGangguan) {
 
 function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGangguan }) {
   const { server, dariSalinan, segarkan } = bacaan;
-  const userId = useAuth((state) => state.user?.id);
+  const user = useAuth((state) => state.user);
   const [membatalkan, setMembatalkan] = useState(false);
   const { id, latitude, longitude } = baris;
-  const bilah = bolehUbah(baris, server?.bolehKelola === true, userId)
-    ? bilahAksi(baris, () => setMembatalkan(true))
-    : [];
+  const bilah = bolehUbah(baris, server?.bolehKelola, user) ? bilahAksi(baris, () => setMembatalkan(true)) : [];
   return (
     <>
       <LayarDetail
