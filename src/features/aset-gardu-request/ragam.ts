@@ -1,5 +1,7 @@
 import type { Href } from 'expo-router';
 
+import type { Alamat } from '@/shared/ui/alamat';
+
 import type { ModePengajuan } from './aturan/model';
 
 export const MODUL_BY_MODE = {
@@ -11,8 +13,8 @@ export const MODUL_BY_MODE = {
 interface RagamPengajuan {
   judul: string;
   tombol: string;
-  daftar: Href;
-  buat: Href;
+  daftar: Alamat;
+  buat: Alamat;
   judulDetail: string;
   judulPersetujuan: string;
   /** Of a stored request that is opened in the form. */

@@ -22,6 +22,10 @@ export interface PeriodRange {
   to?: string;
 }
 
+/** Whether a day, written "YYYY-MM-DD", lies in a range. */
+export const dalamRentang = (hari: string, { from, to }: PeriodRange): boolean =>
+  (!from || hari >= from) && (!to || hari <= to);
+
 /** A range that was picked on the calendar. An empty text is a missing end. */
 export type RentangHari = Required<PeriodRange>;
 

@@ -32,7 +32,7 @@ export function siapkanLayar(rute: string): void {
   berkasDariRute(routeTable.files(), rute.replace(/\?.*/s, '')).forEach(routeTable.preload);
 }
 
-/** The same for the route that usually follows this screen, once the screen has been drawn. */
-export function useSiapkanLayar(rute: string): void {
-  useEffect(() => whenIdle(() => siapkanLayar(rute)), [rute]);
+/** The same for the route that usually follows this screen, if any does, once the screen has been drawn. */
+export function useSiapkanLayar(rute: string | null): void {
+  useEffect(() => (rute === null ? undefined : whenIdle(() => siapkanLayar(rute))), [rute]);
 }

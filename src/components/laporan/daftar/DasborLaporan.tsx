@@ -1,5 +1,6 @@
 import { useMemo, type ReactNode } from 'react';
 
+import { angkaPuncak } from '@/components/dasbor/angka-puncak';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { DeretStatistik, type ItemAngka } from '@/components/dasbor/DeretStatistik';
@@ -8,7 +9,6 @@ import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
-import { enkodeWaktu } from '@/shared/dashboard/waktu';
 import { laporanSelesai, tanggalLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
@@ -63,19 +63,12 @@ function StatistikHarian<T extends BarisLaporan>({ d }: { d: DasborModul<T> }) {
     () => statistikHarian(tersaring, tanggalLaporan, ukuran.nilai),
     [tersaring, ukuran],
   );
-  const puncak = tertinggi
-    ? {
-        label: `Puncak ${tertinggi.tanggal.slice(8, 10)}/${tertinggi.tanggal.slice(5, 7)}`,
-        nilai: fmtDesimal(tertinggi.nilai, 1),
-        ...d.saklar('waktu', enkodeWaktu('hari', tertinggi.tanggal)),
-      }
-    : { label: 'Puncak', nilai: '0' };
   const disetujui = persen(d.total(laporanSelesai), tersaring.length) ?? '—';
   return (
     <DeretStatistik
       sel={[
         { label: ukuran.perHari, nilai: fmtDesimal(rataPerHari, 1) },
-        puncak,
+        angkaPuncak(d, tertinggi),
         { label: 'Hari kerja', nilai: fmtAngka(hari) },
         { label: 'Disetujui', nilai: disetujui, ...d.saklarKartu(KELOMPOK_SELESAI) },
       ]}

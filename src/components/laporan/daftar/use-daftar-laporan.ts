@@ -5,6 +5,7 @@ import type { Periode } from '@/components/daftar/use-periode';
 import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import type { UlpScope } from '@/shared/dashboard/scope';
+import { dalamRentang } from '@/shared/dashboard/periode';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Bacaan } from '@/shared/laporan/bacaan';
 import {
@@ -57,10 +58,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
   );
 
   const dalamPeriode = useCallback(
-    ({ tanggal }: BarisLaporan) => {
-      const hari = tanggal?.slice(0, 10) ?? '';
-      return (!from || hari >= from) && (!to || hari <= to);
-    },
+    ({ tanggal }: BarisLaporan) => dalamRentang(tanggal?.slice(0, 10) ?? '', { from, to }),
     [from, to],
   );
   const gabungan = useOfflineFirstList<BarisLaporan>({

@@ -88,6 +88,9 @@ export interface AsetGarduRequest {
   workflowHistory: WorkflowHistoryEntry[];
 }
 
+/** A request as lists have it: its photos and its history would take as long to read as all the rest of it. */
+export type AsetGarduRequestRow = Omit<AsetGarduRequest, 'eviden' | 'workflowHistory'>;
+
 /** For each kind of photo, the addresses of those that the server has. */
 export type FotoState = Readonly<Record<JenisFoto, { existing: readonly string[] }>>;
 

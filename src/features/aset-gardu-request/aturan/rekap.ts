@@ -1,6 +1,6 @@
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 import type { KartuTindakan, KelompokStatus } from '@/shared/dashboard/status-laporan';
-import type { PeriodRange } from '@/shared/dashboard/periode';
+import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { fmtYmd } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { teksTerisi } from '@/shared/util/teks';
@@ -8,7 +8,7 @@ import { toInstant } from '@/shared/util/wita';
 
 import { WARNA_KARTU_DRAF, WARNA_STATUS } from '../warna';
 import { bacaKolom } from './banding';
-import { REQUEST_STATUSES, STATUS_LABEL_ID, type AsetGarduRequest, type RequestStatus } from './model';
+import { REQUEST_STATUSES, STATUS_LABEL_ID, type AsetGarduRequestRow, type RequestStatus } from './model';
 
 /** How many requests a dashboard reads at most. */
 export const BATAS_PENGAJUAN = 5000;
@@ -29,17 +29,16 @@ export interface BarisPengajuan extends BarisRekap {
   createdByName: string | null;
   rejectReason: string | null;
   createdAt: string | null;
-  /** The day in the phone's own calendar. */
-  hari: string | null;
 }
 
-function hariDari(createdAt: string | null): string | null {
+/** The day on which a request was made, in the phone's own calendar. It is kept, and the headline figures need none. */
+export const hariPengajuan = ingatPerObjek(({ createdAt }: BarisPengajuan): string | null => {
   const saat = toInstant(createdAt ?? NaN);
   return Number.isNaN(saat.getTime()) ? null : fmtYmd(saat);
-}
+});
 
 /** A request as the dashboard and the list show it. */
-export const keBarisRekap = ingatPerObjek((pengajuan: AsetGarduRequest): BarisPengajuan => {
+export const keBarisRekap = ingatPerObjek((pengajuan: AsetGarduRequestRow): BarisPengajuan => {
   const teks = (kolom: string) => teksTerisi(bacaKolom(pengajuan.payload, kolom))?.trim() ?? null;
   const kapasitas = bacaKolom(pengajuan.payload, 'kapasitas');
   const kodeGardu = pengajuan.kodeGardu || teks('kodeGardu');
@@ -59,7 +58,6 @@ export const keBarisRekap = ingatPerObjek((pengajuan: AsetGarduRequest): BarisPe
     createdByName: pengajuan.submittedByName || pengajuan.submittedByEmail,
     rejectReason: pengajuan.rejectReason,
     createdAt: pengajuan.createdAt,
-    hari: hariDari(pengajuan.createdAt),
   };
 });
 
@@ -102,9 +100,12 @@ export const KELOMPOK_STATUS: readonly KelompokStatus<BarisPengajuan>[] = REQUES
 export const KELOMPOK_DISETUJUI = KELOMPOK_STATUS.at(-1)!;
 
 /** The rows of a period. Without bounds these are all, also those without a day. */
-export function dalamPeriode(rows: readonly BarisPengajuan[], { from, to }: PeriodRange): readonly BarisPengajuan[] {
-  if (!from && !to) return rows;
-  return rows.filter(({ hari }) => hari !== null && (!from || hari >= from) && (!to || hari <= to));
+export function dalamPeriode(rows: readonly BarisPengajuan[], rentang: PeriodRange): readonly BarisPengajuan[] {
+  if (!rentang.from && !rentang.to) return rows;
+  return rows.filter((row) => {
+    const hari = hariPengajuan(row);
+    return hari !== null && dalamRentang(hari, rentang);
+  });
 }
 
 const nama = (nilai: string | null | undefined) => (nilai ?? '').trim().toUpperCase();
@@ -127,7 +128,7 @@ export interface PengajuanTerbuka {
 }
 
 /** For each substation the first request that isn't done yet. */
-export function terbukaPerGardu(semua: readonly AsetGarduRequest[]): ReadonlyMap<string, PengajuanTerbuka> {
+export function terbukaPerGardu(semua: readonly AsetGarduRequestRow[]): ReadonlyMap<string, PengajuanTerbuka> {
   const perGardu = new Map<string, PengajuanTerbuka>();
   for (const { id, status, targetAsetGarduId } of semua) {
     if (status !== 'CLOSED' && targetAsetGarduId && !perGardu.has(targetAsetGarduId)) {

@@ -9,6 +9,7 @@ import { usePeriode } from '@/components/daftar/use-periode';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { PERAN_KELOLA_GARDU } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { fmtAngka } from '@/shared/util/angka';
 
 import type { ModePengajuan } from '../aturan/model';
@@ -22,8 +23,10 @@ const PARAMS = { limit: BATAS_PENGAJUAN };
 
 /** The requests of one kind, in figures and as a list, and the way to a new one. */
 export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
-  const { judul, tombol, buat } = RAGAM_PENGAJUAN[mode];
+  const { judul, tombol, daftar: alamat, buat } = RAGAM_PENGAJUAN[mode];
   const boleh = useAuth(({ user }) => PERAN_KELOLA_GARDU.some((role) => role === user?.role?.toUpperCase()));
+  useSiapkanLayar(`${alamat}/[id]`);
+  useSiapkanLayar(boleh ? buat : null);
   const periode = usePeriode('SEMUA');
   const kueri = useListAsetGarduRequests(mode, PARAMS);
   const rows = useMemo(() => (kueri.data?.request ?? []).map(keBarisRekap), [kueri.data]);

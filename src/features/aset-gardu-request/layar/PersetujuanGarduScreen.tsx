@@ -30,7 +30,7 @@ import { bolehMemutuskan } from '../aturan/hak';
 import {
   REQUEST_STATUSES,
   STATUS_LABEL_ID,
-  type AsetGarduRequest,
+  type AsetGarduRequestRow,
   type ModePengajuan,
   type RequestStatus,
 } from '../aturan/model';
@@ -42,7 +42,7 @@ import { warnaStatusRequest, warnaUpdate } from '../warna';
 
 const MENUNGGU: readonly RequestStatus[] = ['PENDING', 'REVISION'];
 
-const countPendingRevision = (rows: readonly AsetGarduRequest[]) =>
+const countPendingRevision = (rows: readonly AsetGarduRequestRow[]) =>
   rows.filter(({ status }) => MENUNGGU.includes(status)).length;
 
 const toggleStatus = (kini: readonly RequestStatus[], status: RequestStatus) =>
@@ -86,7 +86,7 @@ function Antrean() {
     const rows = data?.request ?? [];
     return [{ title: '', data: rows.filter(({ status }) => dipilih.length === 0 || dipilih.includes(status)) }];
   }, [data, dipilih]);
-  const baris = useMemo(() => (row: AsetGarduRequest) => <RequestRow mode={mode} row={row} />, [mode]);
+  const baris = useMemo(() => (row: AsetGarduRequestRow) => <RequestRow mode={mode} row={row} />, [mode]);
   const handleRefresh = () => Promise.all([tambah.refetch(), ubah.refetch()]);
   const gagal = !data && (galatKueri(aktif) !== null || isPaused);
   return (
@@ -194,7 +194,7 @@ function tanggal(createdAt: string | null): string {
   return Number.isNaN(toInstant(createdAt).getTime()) ? createdAt.slice(0, 10) : formatWita(createdAt);
 }
 
-const RequestRow = memo(function RequestRow({ mode, row }: { mode: ModePengajuan; row: AsetGarduRequest }) {
+const RequestRow = memo(function RequestRow({ mode, row }: { mode: ModePengajuan; row: AsetGarduRequestRow }) {
   const palet = useWarna();
   const baru = mode === 'create';
   const Ikon = baru ? Building : PencilLine;

@@ -48,7 +48,7 @@ export function PilihGarduScreen() {
   const denganUlp = useAuth(({ user }) => user?.role !== 'TL_ULP');
   const [teks, setTeks] = useState('');
   const dicari = useTertunda(teks.trim(), JEDA_CARI_MS);
-  const { data: gardus, isLoading } = useGarduListPS(dicari);
+  const { data: gardus, isLoading } = useGarduListPS(dicari, { kolom: 'pilihan' });
   // This also fetches the register into the table that the list falls back to.
   useGarduList(undefined, { enabled: gardus.length === 0 && !isLoading && !dicari });
 

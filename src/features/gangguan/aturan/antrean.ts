@@ -120,13 +120,13 @@ function denganMutasi(baris: BarisGangguan, mutasi: MutasiAntre, isi: PlainObjec
   return { ...baris, status: 'DIBATALKAN' as const, alasanBatal: teksBersih(isi.alasan), kirim };
 }
 
+const dibuat = ({ createdAt }: BarisGangguan) => saatDari(createdAt) || 0;
+
 /** The latest first, and of outages at one time the one that was recorded later. */
-export function terbaruDulu<Baris extends Pick<BarisGangguan, 'waktuKejadian' | 'createdAt'>>(
-  rows: readonly Baris[],
-): Baris[] {
+function terbaruDulu(rows: readonly BarisGangguan[]): BarisGangguan[] {
   return rows
-    .map((row) => ({ row, waktu: saatDari(row.waktuKejadian) || 0, dibuat: saatDari(row.createdAt) || 0 }))
-    .sort((a, b) => b.waktu - a.waktu || b.dibuat - a.dibuat)
+    .map((row) => ({ row, waktu: saatDari(row.waktuKejadian) || 0 }))
+    .sort((a, b) => b.waktu - a.waktu || dibuat(b.row) - dibuat(a.row))
     .map(({ row }) => row);
 }
 

@@ -10,7 +10,6 @@ import {
   bacaArus,
   bacaKoordinat,
   bakukanIndikasi,
-  dalamPeriode,
   formatArus,
   formatDurasi,
   menitPadam,
@@ -28,7 +27,7 @@ import {
   validasiForm,
   type IsianDiperiksa,
 } from './isian';
-import { namaZona, ringkasGangguan, SEBARAN_GANGGUAN } from './ringkas';
+import { dalamPeriode, namaZona, ringkasGangguan, SEBARAN_GANGGUAN } from './ringkas';
 
 const KINI = Date.parse('2026-01-05T02:00:00Z');
 const POHON = { id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: false, aktif: true };
@@ -74,11 +73,10 @@ test.each([
 
 test('days are those of WITA, and lengths and places are written for people', () => {
   const larut = '2024-05-31T16:30:00Z';
-  expect([dalamPeriode(larut, '2024-06-01', '2024-06-01'), dalamPeriode(larut, '', '2024-05-31')]).toEqual([
-    true,
-    false,
-  ]);
-  expect(dalamPeriode('x')).toBe(false);
+  const dalam = (waktuKejadian: string, from: string, to: string) =>
+    dalamPeriode(baris({ waktuKejadian }), { from, to });
+  expect([dalam(larut, '2024-06-01', '2024-06-01'), dalam(larut, '', '2024-05-31')]).toEqual([true, false]);
+  expect(dalam('x', '', '')).toBe(false);
   expect([0, 45, 59.6, 135].map(formatDurasi)).toEqual(['0 mnt', '45 mnt', '1 jam', '2 jam 15 mnt']);
   expect(menitPadam({ waktuKejadian: larut, waktuNyala: '2024-05-31T16:00:00Z' })).toBe(0);
   expect(menitPadam({ waktuKejadian: larut })).toBeNull();
@@ -193,8 +191,8 @@ describe('the outbox over the server’s rows', () => {
       createdByName: 'Eko',
       kirim: { keadaan: 'antre' },
     });
-    expect(bolehUbah(baru!, false, 'eko')).toBe(true);
-    expect(bolehUbah(baru!, true, 'citra')).toBe(false);
+    expect(bolehUbah(baru!, false, { id: 'eko' })).toBe(true);
+    expect(bolehUbah(baru!, true, { id: 'citra' })).toBe(false);
     expect(lapis([baris({ id: 'b' })], catat)).toMatchObject([{ lokal: false, kirim: null }]);
   });
 
@@ -210,7 +208,7 @@ describe('the outbox over the server’s rows', () => {
       deskripsi: 'Baru',
       kirim: { keadaan: 'gagal', aksi: 'catat', pesan: 'Di luar unit' },
     });
-    expect(bolehUbah(baru!, true, 'eko')).toBe(false);
+    expect(bolehUbah(baru!, true, { id: 'eko' })).toBe(false);
   });
 
   test('changes are laid over their outage until its copy has them', () => {

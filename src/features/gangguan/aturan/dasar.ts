@@ -1,6 +1,6 @@
 import { daftarTeks } from '@/shared/util/nilai';
 import { gabungTeks } from '@/shared/util/teks';
-import { hariWita, toInstant } from '@/shared/util/wita';
+import { toInstant } from '@/shared/util/wita';
 
 /** The protection relays that can trip, in the order in which they are listed everywhere. */
 export const INDIKASI_GANGGUAN: readonly string[] = [
@@ -43,12 +43,6 @@ export const saatDari = (teks: string): number => toInstant(teks).valueOf();
 
 /** A day of the form and its time, both in WITA, as an instant. */
 export const isoDariWita = (tanggal: string, jam: string): string => `${tanggal}T${jam}:00+08:00`;
-
-/** Whether an instant's day in WITA lies between two days, both included. A missing one is no bound. */
-export function dalamPeriode(saat: string, dari?: string, sampai?: string): boolean {
-  const hari = hariWita(saat);
-  return hari !== '' && (!dari || hari >= dari) && (!sampai || hari <= sampai);
-}
 
 /** How long the power was off, in whole minutes. Null until it is known to be back. */
 export function menitPadam(gangguan: { waktuKejadian: string; waktuNyala?: string | null }): number | null {

@@ -1,17 +1,16 @@
+import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { hariWita } from '@/shared/util/wita';
 
 import type { BarisGangguan } from '../rekaman';
-import { terbaruDulu } from './antrean';
-
-const hariPerBaris = new WeakMap<BarisGangguan, string>();
 
 /** The day of an outage in WITA. It is kept, because a dashboard asks for it some ten times at each tap. */
-export function hariGangguan(baris: BarisGangguan): string {
-  const ada = hariPerBaris.get(baris);
-  if (ada !== undefined) return ada;
-  const hari = hariWita(baris.waktuKejadian);
-  hariPerBaris.set(baris, hari);
-  return hari;
+export const hariGangguan = ingatPerObjek(({ waktuKejadian }: BarisGangguan) => hariWita(waktuKejadian));
+
+/** Whether an outage's day lies in a period. One without a readable time lies in none. */
+export function dalamPeriode(baris: BarisGangguan, rentang: PeriodRange): boolean {
+  const hari = hariGangguan(baris);
+  return hari !== '' && dalamRentang(hari, rentang);
 }
 
 const lipat = (nama: string) => nama.trim().toUpperCase();
@@ -96,6 +95,3 @@ export function ringkasGangguan(rows: readonly BarisGangguan[]) {
   hari.delete('');
   return { total: rows.length, penyulang: SEBARAN_GANGGUAN.penyulang(rows).length, hari: hari.size };
 }
-
-export const terbaru = (rows: readonly BarisGangguan[], banyak: number): BarisGangguan[] =>
-  terbaruDulu(rows).slice(0, banyak);

@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
+import type { KeadaanDaftar } from '@/components/daftar/KabarSalinan';
+import type { Segar } from '@/components/daftar/segar';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
+import type { PeriodRange } from '@/shared/dashboard/periode';
 import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
@@ -12,12 +15,13 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { gangguanApi } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
-import { dalamPeriode, RESOURCE_GANGGUAN } from '../aturan/dasar';
-import { bacaBarisServer, type BarisGangguan } from '../rekaman';
+import { RESOURCE_GANGGUAN } from '../aturan/dasar';
+import { dalamPeriode } from '../aturan/ringkas';
+import { bacaBarisServer, type BarisGangguan, type KategoriGangguan } from '../rekaman';
 import { useBisaTanya, useKategoriGangguan } from './kategori';
 
 /** The outages of a period, as this phone knows them. */
-export interface DaftarGangguan {
+export interface DaftarGangguan extends KeadaanDaftar {
   /** The active ones, the latest first. */
   rows: readonly BarisGangguan[];
   dibatalkan: number;
@@ -25,30 +29,21 @@ export interface DaftarGangguan {
   catatDitutup: boolean;
   /** The server is asked for the first time, and there is nothing to show yet. */
   memuat: boolean;
-  /** Why the server's list couldn't be read. */
-  galat: Error | null;
-  /** The server can be asked: there is a signal that carries data, and a session. */
-  bisaTanya: boolean;
-  /** Copies on the phone stand in for the server's rows. */
-  dariCache: boolean;
   /** How many changes wait for the server. */
   antre: number;
-  segarkan: () => Promise<void>;
+  segar: Segar;
 }
 
 const idBaris = ({ id }: BarisGangguan) => id;
+const TANPA_KATEGORI: readonly KategoriGangguan[] = [];
 
-export function useDaftarGangguan({
-  from: dari = '',
-  to: sampai = '',
-}: {
-  from?: string;
-  to?: string;
-}): DaftarGangguan {
+export function useDaftarGangguan({ from: dari = '', to: sampai = '' }: PeriodRange): DaftarGangguan {
   const user = useAuth((state) => state.user);
   const bisaTanya = useBisaTanya();
-  const { kategori } = useKategoriGangguan();
+  const semuaKategori = useKategoriGangguan().kategori;
   const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN);
+  // Only queued changes name their category by its id. Otherwise the categories' arrival would draw all anew.
+  const kategori = mutasi.length > 0 ? semuaKategori : TANPA_KATEGORI;
 
   const server = useQuery({
     queryKey: ['gangguan', 'daftar', dari, sampai],
@@ -61,7 +56,7 @@ export function useDaftarGangguan({
   });
 
   const termasuk = useCallback(
-    ({ waktuKejadian }: BarisGangguan) => dalamPeriode(waktuKejadian, dari, sampai),
+    (baris: BarisGangguan) => dalamPeriode(baris, { from: dari, to: sampai }),
     [dari, sampai],
   );
   const { items, cachedCount, refresh } = useOfflineFirstList<BarisGangguan>({
@@ -82,9 +77,10 @@ export function useDaftarGangguan({
   }, [items, mutasi, kategori, user, termasuk]);
 
   const { refetch } = server;
-  const segarkan = useFungsiStabil(async () => {
-    if (bisaTanya) await refetch();
+  const mulai = useFungsiStabil(() => {
     refresh();
+    // Without a network it would end only when that is back, so nobody waits for it.
+    if (bisaTanya) void refetch();
   });
   return {
     rows,
@@ -95,6 +91,6 @@ export function useDaftarGangguan({
     bisaTanya,
     dariCache: cachedCount > 0,
     antre: mutasi.filter(({ status }) => UNSETTLED.includes(status)).length,
-    segarkan,
+    segar: { berjalan: server.isFetching && !server.isLoading, mulai },
   };
 }

@@ -1,5 +1,4 @@
 import ImageOff from 'lucide-react-native/icons/image-off';
-import { useState } from 'react';
 
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
@@ -9,7 +8,6 @@ import { usePeriode } from '@/components/daftar/use-periode';
 import { useDasbor } from '@/components/dasbor/use-dasbor';
 import { fmtAngka } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { TabDashboard } from '../bagian/daftar/TabDashboard';
 import { TabEviden } from '../bagian/daftar/TabEviden';
@@ -23,23 +21,15 @@ export function GangguanScreen() {
   const periode = usePeriode('TAHUN_INI');
   const daftar = useDaftarGangguan(periode.rentang);
   const d = useDasbor(daftar.rows, DIMENSI_GANGGUAN);
-
-  const [berjalan, setBerjalan] = useState(false);
-  const mulai = useFungsiStabil(async () => {
-    setBerjalan(true);
-    await daftar.segarkan();
-    setBerjalan(false);
-  });
-  const segar = { berjalan, mulai };
-  const bersama = { daftar, d, periode, segar };
   const { rows, antre, catatDitutup } = daftar;
+  const bersama = { daftar, d, periode };
   const subjudul = gabungTeks(' · ', [
     `${fmtAngka(rows.length)} kejadian`,
     antre > 0 && `${fmtAngka(antre)} menunggu kirim`,
   ]);
   return (
     <LayarDaftar
-      header={{ judul: 'Gangguan Penyulang', subjudul, aksi: <TombolSegarkan segar={segar} /> }}
+      header={{ judul: 'Gangguan Penyulang', subjudul, aksi: <TombolSegarkan segar={daftar.segar} /> }}
       periode={periode}
       aksen={WARNA_GANGGUAN.aksen}
       tab={[

@@ -23,8 +23,14 @@ type Id = string | null | undefined;
 
 const TIDAK_ADA: readonly LocalGardu[] = [];
 
-const KOLOM_PETA = `id, kode_gardu, up3, ulp, sub_ulp, penyulang, zona, segmen, alamat, latitude, longitude, jenis, merk,
-  kapasitas, fasa, tahun, status_gardu, status_operasi, eviden_json, updated_at`;
+/** Each column costs thousands of rows their time: the replica unpacks it from a JSON text. */
+const KOLOM = {
+  /** All but SSOT number, tap, serial number, sequence and owner. */
+  daftar: `id, kode_gardu, up3, ulp, sub_ulp, penyulang, zona, segmen, alamat, latitude, longitude, jenis, merk,
+    kapasitas, fasa, tahun, status_gardu, status_operasi, eviden_json, updated_at`,
+  /** What tells substations apart. */
+  pilihan: 'id, kode_gardu, ulp, penyulang, zona, segmen, alamat, latitude, longitude, kapasitas',
+} as const;
 
 const useBaris = (sql: string, aktif: boolean) => useLiveQuery<BarisReplika>(aktif ? sql : null);
 
@@ -67,15 +73,15 @@ const petakan = ingatPerObjek((rows: readonly BarisReplika[]): readonly LocalGar
 
 interface OpsiDaftar {
   enabled?: boolean;
-  /** Reads fewer columns, for maps and lists: no SSOT number, tap, serial number, sequence and owner. */
-  kolom?: 'peta';
+  /** The columns that are read. All others are null in the records. */
+  kolom?: keyof typeof KOLOM;
 }
 
 /** The register by code, whatever the user's scope. While the replica has no such rows, the fallback table answers. */
-export function useGarduListPS(search = '', { enabled = true, kolom }: OpsiDaftar = {}) {
+export function useGarduListPS(search = '', { enabled = true, kolom = 'daftar' }: OpsiDaftar = {}) {
   const dicari = search.trim();
   const syarat = dicari && 'WHERE kode_gardu LIKE ? OR alamat LIKE ? OR penyulang LIKE ?';
-  const sql = `SELECT ${kolom ? KOLOM_PETA : '*'} FROM aset_gardu ${syarat}
+  const sql = `SELECT ${KOLOM[kolom]} FROM aset_gardu ${syarat}
     ORDER BY kode_gardu ASC LIMIT ${BATAS_DAFTAR_GARDU}`;
   const { rows, isLoading } = useLiveQuery<BarisReplika>(
     enabled ? sql : null,

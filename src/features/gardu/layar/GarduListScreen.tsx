@@ -21,7 +21,7 @@ import { useGarduListPS } from '../data/replika';
 const JEDA_CARI_MS = 300;
 
 function useSumberGardu(isConnected: boolean): SumberGardu {
-  const { data, isLoading: membaca } = useGarduListPS('', { kolom: 'peta' });
+  const { data, isLoading: membaca } = useGarduListPS();
   // Only for its download: with no rows anywhere, a connected phone fills the fallback table by itself.
   useGarduList(undefined, { enabled: !membaca && data.length === 0 });
   const { downloading } = usePowerSyncSyncFlags();

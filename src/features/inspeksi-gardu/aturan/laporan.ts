@@ -101,7 +101,3 @@ export function ringkasStatusKomponen(status: StatusKomponen | null): string | n
     tidakAda > 0 && `${tidakAda} tidak ada`,
   ]);
 }
-
-/** Whether a day lies in a period. An empty end is open. */
-export const dalamPeriode = (tanggal: string, dari: string, sampai: string): boolean =>
-  (!dari || tanggal >= dari) && (!sampai || tanggal <= sampai);

@@ -1,8 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import { useCallback, useMemo } from 'react';
 
+import type { KeadaanDaftar } from '@/components/daftar/KabarSalinan';
+import type { Segar } from '@/components/daftar/segar';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
+import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import { useOnline } from '@/shared/network/net';
@@ -13,38 +16,26 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { inspeksiGarduApi } from '../api';
 import { terapkanAntrean, type BarisAntrean } from '../aturan/antrean';
-import { dalamPeriode } from '../aturan/laporan';
 import { bacaBarisLaporan, RESOURCE_LAPORAN_GARDU, type LaporanInspeksiGardu, type Tier } from '../rekaman';
 import { useAntreanLaporanGardu } from './antrean';
 
 /** The inspections of one tier and period, as this phone knows them. */
-export interface DaftarInspeksi {
+export interface DaftarInspeksi extends KeadaanDaftar {
   /** The newest first. */
   rows: readonly BarisAntrean[];
   /** The server is asked for the first time, and there is nothing to show yet. */
   memuat: boolean;
-  /** Why the server's list couldn't be read. */
-  galat: Error | null;
-  /** The server can be asked: there is a signal that carries data, and a session. */
-  bisaTanya: boolean;
-  /** Copies on the phone stand in for the server's rows. */
-  dariCache: boolean;
   /** How many changes wait for the server. */
   antre: number;
   /** How many the server has. Null before its answer. */
   total: number | null;
-  segarkan: () => Promise<void>;
-}
-
-interface Rentang {
-  from?: string;
-  to?: string;
+  segar: Segar;
 }
 
 const idBaris = ({ id }: LaporanInspeksiGardu) => id;
 const barisDariSalinan = (salinan: unknown) => bacaBarisLaporan(unwrapSnapshot(salinan));
 
-export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai = '' }: Rentang): DaftarInspeksi {
+export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai = '' }: PeriodRange): DaftarInspeksi {
   const userId = useAuth((state) => state.user?.id);
   const sesiServer = useAuth((state) => state.sesiServer);
   const bisaTanya = useOnline() && sesiServer;
@@ -61,7 +52,7 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
   });
 
   const termasuk = useCallback(
-    (row: LaporanInspeksiGardu) => row.tier === tier && dalamPeriode(row.tanggalInspeksi, dari, sampai),
+    (row: LaporanInspeksiGardu) => row.tier === tier && dalamRentang(row.tanggalInspeksi, { from: dari, to: sampai }),
     [tier, dari, sampai],
   );
   const { items, cachedCount, refresh } = useOfflineFirstList<LaporanInspeksiGardu>({
@@ -79,9 +70,10 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
   const antre = mutasi.filter(({ status }) => UNSETTLED.includes(status)).length;
 
   const { refetch } = server;
-  const segarkan = useFungsiStabil(async () => {
-    if (bisaTanya) await refetch();
+  const mulai = useFungsiStabil(() => {
     refresh();
+    // Without a network it would end only when that is back, so nobody waits for it.
+    if (bisaTanya) void refetch();
   });
   return {
     rows,
@@ -91,6 +83,6 @@ export function useDaftarLaporanGardu(tier: Tier, { from: dari = '', to: sampai 
     dariCache: cachedCount > 0,
     antre,
     total: server.data?.total ?? null,
-    segarkan,
+    segar: { berjalan: server.isFetching && !server.isLoading, mulai },
   };
 }

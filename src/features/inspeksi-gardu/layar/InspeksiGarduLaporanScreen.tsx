@@ -1,5 +1,3 @@
-import { useState } from 'react';
-
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { TombolSegarkan } from '@/components/daftar/segar';
@@ -9,7 +7,6 @@ import { useDasbor } from '@/components/dasbor/use-dasbor';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { fmtAngka } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { alamatCatat } from '../alamat';
 import { TabDashboard } from '../bagian/daftar/TabDashboard';
@@ -32,18 +29,10 @@ export function InspeksiGarduLaporanScreen({ tier }: { tier: Tier }) {
   const daftar = useDaftarLaporanGardu(tier, periode.rentang);
   const { isUp3Level: tingkatUp3 } = useUlpScope();
   const d = useDasbor(daftar.rows, DIMENSI_INSPEKSI[tingkatUp3 ? 'up3' : 'ulp']);
-
-  const [berjalan, setBerjalan] = useState(false);
-  const mulai = useFungsiStabil(async () => {
-    setBerjalan(true);
-    await daftar.segarkan();
-    setBerjalan(false);
-  });
-  const segar = { berjalan, mulai };
-  const bersama = { tier, daftar, d, segar };
+  const bersama = { tier, daftar, d };
   return (
     <LayarDaftar
-      header={{ judul: judulModul(tier), subjudul: ringkas(daftar), aksi: <TombolSegarkan segar={segar} /> }}
+      header={{ judul: judulModul(tier), subjudul: ringkas(daftar), aksi: <TombolSegarkan segar={daftar.segar} /> }}
       periode={periode}
       tab={[
         { ...TAB_DASHBOARD, isi: <TabDashboard {...bersama} {...{ periode, tingkatUp3 }} /> },

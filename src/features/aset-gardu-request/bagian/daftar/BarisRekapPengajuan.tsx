@@ -8,13 +8,15 @@ import { gabungTeks } from '@/shared/util/teks';
 import { tulisTanggal } from '@/shared/util/wita';
 
 import type { ModePengajuan } from '../../aturan/model';
-import type { BarisPengajuan } from '../../aturan/rekap';
+import { hariPengajuan, type BarisPengajuan } from '../../aturan/rekap';
 import { alamatPengajuan } from '../../ragam';
 import { StatusPengajuanTeks } from '../StatusPengajuan';
 
 /** Today's requests show their time, the others their day. */
-const saat = ({ hari, createdAt }: BarisPengajuan) =>
-  hari === hariIniLokal() ? jamLokal(createdAt) : (hari && tulisTanggal(hari)) || '';
+function saat(row: BarisPengajuan): string {
+  const hari = hariPengajuan(row);
+  return hari === hariIniLokal() ? jamLokal(row.createdAt) : (hari && tulisTanggal(hari)) || '';
+}
 
 export const BarisRekapPengajuan = memo(function BarisRekapPengajuan(props: {
   mode: ModePengajuan;

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 
+import { angkaPuncak } from '@/components/dasbor/angka-puncak';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
@@ -8,6 +9,7 @@ import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { KartuBaris } from '@/components/dasbor/KartuBaris';
 import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
+import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Sebaran, tabBernilai, type Kolom, type TabSebaran } from '@/components/dasbor/Sebaran';
 import { useDasbor, type Dasbor } from '@/components/dasbor/use-dasbor';
@@ -15,11 +17,11 @@ import { useAuth } from '@/shared/auth/store';
 import { statistikHarian } from '@/shared/dashboard/kelompok';
 import type { PeriodRange } from '@/shared/dashboard/periode';
 import { dimensiWaktu, type DimensiSaring } from '@/shared/dashboard/saring';
-import { enkodeWaktu } from '@/shared/dashboard/waktu';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { ModePengajuan } from '../../aturan/model';
 import {
+  hariPengajuan,
   KARTU_TINDAKAN,
   KELOMPOK_DISETUJUI,
   KELOMPOK_STATUS,
@@ -31,14 +33,13 @@ import { BelumAda, GagalMemuat } from './keadaan';
 
 const TERBARU = 3;
 const satu = () => 1;
-const hari = (row: BarisPengajuan) => row.hari;
 const ulp = (row: BarisPengajuan) => row.ulp?.trim().toUpperCase();
 const penyulang = (row: BarisPengajuan) => row.penyulang?.trim().toUpperCase();
 
 const dimensi = (barisGrafik?: typeof ulp): readonly DimensiSaring<BarisPengajuan>[] => [
   { key: 'ulp', label: 'ULP', nilai: ulp },
   { key: 'penyulang', label: 'Penyulang', nilai: penyulang },
-  dimensiWaktu(hari, barisGrafik),
+  dimensiWaktu(hariPengajuan, barisGrafik),
 ];
 const DIMENSI = dimensi();
 const DIMENSI_UP3 = dimensi(ulp);
@@ -128,44 +129,39 @@ function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
         ]}
       />
       <ChipSaringAktif {...d.chips} />
-      <Statistik d={d} />
-      <GrafikWaktu
-        items={d.kecuali('waktu')}
-        tanggal={hari}
-        nilai={satu}
-        satuan="pengajuan"
-        baris={tingkatUp3 ? ulp : undefined}
-        rentang={periode.rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
-      />
-      <Sebaran d={d} kolom={KOLOM} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />
-      {tersaring.length > 0 && (
-        <View>
-          <KepalaTerbaru />
-          <KartuBaris rows={tersaring.slice(0, TERBARU)} kunci={({ id }) => id}>
-            {(row) => <BarisRekapPengajuan mode={mode} row={row} />}
-          </KartuBaris>
-        </View>
-      )}
+      <Menyusul>
+        <Statistik d={d} />
+        <GrafikWaktu
+          items={d.kecuali('waktu')}
+          tanggal={hariPengajuan}
+          nilai={satu}
+          satuan="pengajuan"
+          baris={tingkatUp3 ? ulp : undefined}
+          rentang={periode.rentang}
+          saring={d.pilihan('waktu')}
+          onSaring={(nilai) => d.alih('waktu', nilai)}
+        />
+        <Sebaran d={d} kolom={KOLOM} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />
+        {tersaring.length > 0 && (
+          <View>
+            <KepalaTerbaru />
+            <KartuBaris rows={tersaring.slice(0, TERBARU)} kunci={({ id }) => id}>
+              {(row) => <BarisRekapPengajuan mode={mode} row={row} />}
+            </KartuBaris>
+          </View>
+        )}
+      </Menyusul>
     </>
   );
 }
 
 function Statistik({ d }: { d: Dasbor<BarisPengajuan> }) {
-  const { hari: aktif, rataPerHari, tertinggi } = useMemo(() => statistikHarian(d.tersaring, hari, satu), [d]);
-  const puncak = tertinggi
-    ? {
-        label: `Puncak ${tertinggi.tanggal.slice(8, 10)}/${tertinggi.tanggal.slice(5, 7)}`,
-        nilai: fmtAngka(tertinggi.nilai),
-        ...d.saklar('waktu', enkodeWaktu('hari', tertinggi.tanggal)),
-      }
-    : { label: 'Puncak', nilai: '0' };
+  const { hari: aktif, rataPerHari, tertinggi } = useMemo(() => statistikHarian(d.tersaring, hariPengajuan, satu), [d]);
   return (
     <DeretStatistik
       sel={[
         { label: 'Pengajuan/hari', nilai: fmtDesimal(rataPerHari, 1) },
-        puncak,
+        angkaPuncak(d, tertinggi),
         { label: 'Hari aktif', nilai: fmtAngka(aktif) },
       ]}
     />

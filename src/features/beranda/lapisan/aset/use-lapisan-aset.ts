@@ -55,7 +55,7 @@ function usePengukuran(enabled: boolean) {
 function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: MasukanAset) {
   const tampil = aktif.has('gardu');
   const perlu = tampil || butuhGarduLain;
-  const { data: gardus } = useGarduListPS('', { enabled: perlu, kolom: 'peta' });
+  const { data: gardus } = useGarduListPS('', { enabled: perlu });
   const eviden = useAllGarduEvidenPS(perlu);
   const { laporan, takTerukur } = usePengukuran(tampil && bertanya);
   const scope = useUlpScope();

@@ -1,26 +1,18 @@
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import ZapOff from 'lucide-react-native/icons/zap-off';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { KabarSalinan } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { DaftarGangguan } from '../../data/daftar';
 
 /** Says at the top of each tab why the list may not be complete. */
-export function Pemberitahuan({ daftar: { bisaTanya, dariCache, galat, rows } }: { daftar: DaftarGangguan }) {
-  if (!bisaTanya || dariCache) {
-    return (
-      <KotakPesan
-        nada="pending"
-        Icon={WifiOff}
-        pesan="Offline — menampilkan salinan terakhir di HP dan catatan yang belum terkirim."
-      />
-    );
-  }
-  if (!galat || rows.length > 0) return null;
-  return <KotakPesan nada="bahaya" pesan="Gagal memuat daftar — tarik ke bawah untuk mencoba lagi." />;
-}
+export const Pemberitahuan = ({ daftar }: { daftar: DaftarGangguan }) => (
+  <KabarSalinan
+    daftar={daftar}
+    offline="Offline — menampilkan salinan terakhir di HP dan catatan yang belum terkirim."
+  />
+);
 
 interface KosongGangguanProps {
   daftar: DaftarGangguan;

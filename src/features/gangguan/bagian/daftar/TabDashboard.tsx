@@ -1,12 +1,12 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 
-import type { Segar } from '@/components/daftar/segar';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikGaris } from '@/components/dasbor/GrafikGaris';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { KepalaTerbaru } from '@/components/dasbor/KepalaTerbaru';
+import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PerluTindakan } from '@/components/dasbor/status';
 import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebaran';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
@@ -20,7 +20,6 @@ import {
   namaZona,
   ringkasGangguan,
   SEBARAN_GANGGUAN,
-  terbaru,
   type Hitungan,
   type KunciSebaran,
 } from '../../aturan/ringkas';
@@ -41,13 +40,12 @@ export interface TabProps {
   /** Its filter narrows every tab. */
   d: Dasbor<BarisGangguan>;
   periode: { label: string; rentang: PeriodRange };
-  segar: Segar;
 }
 
 /** The outages of a period in figures. Whatever can be tapped in it narrows all the rest. */
-export function TabDashboard({ daftar, d, periode, segar }: TabProps) {
+export function TabDashboard({ daftar, d, periode }: TabProps) {
   return (
-    <GulirDasbor segar={segar}>
+    <GulirDasbor segar={daftar.segar}>
       <Pemberitahuan daftar={daftar} />
       <ChipSaringAktif {...d.chips} />
       {d.tersaring.length === 0 ? (
@@ -66,8 +64,6 @@ export function TabDashboard({ daftar, d, periode, segar }: TabProps) {
 function Isi({ d, rentang }: { d: Dasbor<BarisGangguan>; rentang: PeriodRange }) {
   const { total, penyulang, hari } = useMemo(() => ringkasGangguan(d.tersaring), [d]);
   const tanpaEviden = useMemo(() => d.kecuali('eviden').filter(menungguEviden).length, [d]);
-  const titik = useMemo(() => d.kecuali('waktu').map((row) => ({ tanggal: hariGangguan(row), nilai: 1 })), [d]);
-  const akhir = useMemo(() => terbaru(d.tersaring, TERBARU), [d]);
   return (
     <>
       <PerluTindakan
@@ -83,19 +79,28 @@ function Isi({ d, rentang }: { d: Dasbor<BarisGangguan>; rentang: PeriodRange })
           { label: 'Hari gangguan', nilai: fmtAngka(hari) },
         ]}
       />
-      <GrafikGaris
-        judul="TREN KEJADIAN"
-        titik={titik}
-        satuan="kejadian"
-        warna={WARNA_GANGGUAN.aksen}
-        rentang={rentang}
-        hariIni={useHariIniWita()}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
-      />
-      <Sebaran d={d} />
-      <Terbaru rows={akhir} />
+      <Menyusul>
+        <Tren d={d} rentang={rentang} />
+        <Sebaran d={d} />
+        <Terbaru rows={d.tersaring.slice(0, TERBARU)} />
+      </Menyusul>
     </>
+  );
+}
+
+function Tren({ d, rentang }: { d: Dasbor<BarisGangguan>; rentang: PeriodRange }) {
+  const titik = useMemo(() => d.kecuali('waktu').map((row) => ({ tanggal: hariGangguan(row), nilai: 1 })), [d]);
+  return (
+    <GrafikGaris
+      judul="TREN KEJADIAN"
+      titik={titik}
+      satuan="kejadian"
+      warna={WARNA_GANGGUAN.aksen}
+      rentang={rentang}
+      hariIni={useHariIniWita()}
+      saring={d.pilihan('waktu')}
+      onSaring={(nilai) => d.alih('waktu', nilai)}
+    />
   );
 }
 

@@ -38,9 +38,9 @@ const BATAS = 30;
 const BELUM_PERNAH = -1;
 
 /** Which outages still lack photos or data. */
-export function TabEviden({ daftar, d, periode, segar }: TabProps) {
+export function TabEviden({ daftar, d, periode }: TabProps) {
   return (
-    <GulirDasbor segar={segar}>
+    <GulirDasbor segar={daftar.segar}>
       <Pemberitahuan daftar={daftar} />
       <ChipSaringAktif {...d.chips} />
       {daftar.rows.length === 0 ? (

@@ -1,27 +1,19 @@
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import Zap from 'lucide-react-native/icons/zap';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
+import { KabarSalinan } from '@/components/daftar/KabarSalinan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
-import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import type { DaftarInspeksi } from '../../data/daftar';
 import type { Tier } from '../../rekaman';
 
 /** Says at the top of both tabs why the list may not be complete. */
-export function Pemberitahuan({ daftar: { bisaTanya, dariCache, galat, rows } }: { daftar: DaftarInspeksi }) {
-  if (!bisaTanya || dariCache) {
-    return (
-      <KotakPesan
-        nada="pending"
-        Icon={WifiOff}
-        pesan="Offline — menampilkan salinan terakhir di HP dan laporan yang belum terkirim."
-      />
-    );
-  }
-  if (!galat || rows.length > 0) return null;
-  return <KotakPesan nada="bahaya" pesan="Gagal memuat daftar — tarik ke bawah untuk mencoba lagi." />;
-}
+export const Pemberitahuan = ({ daftar }: { daftar: DaftarInspeksi }) => (
+  <KabarSalinan
+    daftar={daftar}
+    offline="Offline — menampilkan salinan terakhir di HP dan laporan yang belum terkirim."
+  />
+);
 
 interface KosongProps {
   tier: Tier;

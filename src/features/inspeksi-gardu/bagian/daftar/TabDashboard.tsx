@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 
-import type { Segar } from '@/components/daftar/segar';
+import { angkaPuncak } from '@/components/dasbor/angka-puncak';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
@@ -13,7 +13,6 @@ import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebara
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import { kelompokkan, statistikHarian, type BacaTeks } from '@/shared/dashboard/kelompok';
 import type { PeriodRange } from '@/shared/dashboard/periode';
-import { enkodeWaktu } from '@/shared/dashboard/waktu';
 import { fmtAngka, fmtDesimal, persen } from '@/shared/util/angka';
 
 import type { BarisAntrean } from '../../aturan/antrean';
@@ -43,16 +42,15 @@ interface TabDashboardProps {
   d: Dasbor<BarisAntrean>;
   periode: { label: string; rentang: PeriodRange };
   tingkatUp3: boolean;
-  segar: Segar;
 }
 
 /** The inspections of a period in figures. Whatever can be tapped in it narrows all the rest. */
 export function TabDashboard(props: TabDashboardProps) {
-  const { tier, daftar, d, periode, segar } = props;
+  const { tier, daftar, d, periode } = props;
   const tampil = useMemo(() => d.tersaring.filter(aktif), [d]);
   const adaAktif = useMemo(() => daftar.rows.some(aktif), [daftar.rows]);
   return (
-    <GulirDasbor segar={segar}>
+    <GulirDasbor segar={daftar.segar}>
       <Pemberitahuan daftar={daftar} />
       <ChipSaringAktif {...d.chips} />
       {tampil.length === 0 ? (
@@ -136,18 +134,11 @@ function Ringkasan({ d, tampil }: IsiProps) {
 function Statistik({ d, tampil }: IsiProps) {
   const { hari, rataPerHari, tertinggi } = useMemo(() => statistikHarian(tampil, tanggalLaporan, satu), [tampil]);
   const jumlahBaik = useMemo(() => tampil.reduce((jumlah, row) => jumlah + baik(row), 0), [tampil]);
-  const puncak = tertinggi
-    ? {
-        label: `Puncak ${tertinggi.tanggal.slice(8, 10)}/${tertinggi.tanggal.slice(5, 7)}`,
-        nilai: fmtAngka(tertinggi.nilai),
-        ...d.saklar('waktu', enkodeWaktu('hari', tertinggi.tanggal)),
-      }
-    : { label: 'Puncak', nilai: '0' };
   return (
     <DeretStatistik
       sel={[
         { label: 'Lap/hari', nilai: fmtDesimal(rataPerHari, 1) },
-        puncak,
+        angkaPuncak(d, tertinggi),
         { label: 'Hari kerja', nilai: fmtAngka(hari) },
         {
           label: 'Baik',

@@ -1,19 +1,8 @@
-import { useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
-
-import { KepalaTanggal } from '@/components/daftar/Baris';
-import { DaftarSeksi } from '@/components/daftar/DaftarSeksi';
-import { DiBawahKaca } from '@/components/daftar/LayarKaca';
-import { RekapFilterBar, type PilStatus } from '@/components/daftar/RekapFilterBar';
-import type { Segar } from '@/components/daftar/segar';
-import { TEPI } from '@/components/daftar/ukuran';
-import { useRekapFilter, type OpsiFilter } from '@/components/daftar/use-rekap-filter';
-import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
+import type { PilStatus } from '@/components/daftar/RekapFilterBar';
+import type { OpsiFilter } from '@/components/daftar/use-rekap-filter';
+import { RekapPerHari } from '@/components/dasbor/RekapPerHari';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
-import { groupByTanggal, type Seksi } from '@/shared/dashboard/seksi';
-import { spacing } from '@/shared/ui/token';
-import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import type { BarisAntrean } from '../../aturan/antrean';
 import type { DaftarInspeksi } from '../../data/daftar';
@@ -50,9 +39,6 @@ const PIL: PilStatus = {
   statusColor: WARNA_STATUS,
 };
 
-const gambarKepala = ({ title, data }: Seksi<BarisAntrean>) => (
-  <KepalaTanggal label={title ? formatTanggalLengkap(title) : 'Tanpa tanggal'} jumlah={data.length} />
-);
 const gambarBaris = (r: BarisAntrean) => <BarisLaporan r={r} />;
 
 interface TabRekapProps {
@@ -61,40 +47,26 @@ interface TabRekapProps {
   /** Its filter narrows this tab too. */
   d: Dasbor<BarisAntrean>;
   periode: string;
-  segar: Segar;
 }
 
 /** The inspections by day, the cancelled ones too. */
-export function TabRekap({ tier, daftar, d, periode, segar }: TabRekapProps) {
-  const { hasil, filter } = useRekapFilter(d.tersaring, FILTER);
-  const seksi = useMemo(() => groupByTanggal(hasil, tanggalLaporan), [hasil]);
-  const tetap = (
-    <>
-      <RekapFilterBar filter={filter} {...PIL} />
-      <View style={gaya.kabar}>
-        <Pemberitahuan daftar={daftar} />
-        <ChipSaringAktif {...d.chips} />
-      </View>
-    </>
-  );
+export function TabRekap({ tier, daftar, d, periode }: TabRekapProps) {
   return (
-    <DiBawahKaca tetap={tetap}>
-      <DaftarSeksi
-        seksi={seksi}
-        kepala={gambarKepala}
-        baris={gambarBaris}
-        saringan={`${filter.kunci} ${JSON.stringify(d.aktif)}`}
-        segar={segar}
-        ListEmptyComponent={
-          <KosongInspeksi
-            {...{ tier, periode }}
-            memuat={daftar.memuat}
-            saranFilter={daftar.rows.length > 0 && 'Ubah atau hapus filter untuk melihat laporan lain.'}
-          />
-        }
-      />
-    </DiBawahKaca>
+    <RekapPerHari
+      d={d}
+      filter={FILTER}
+      pil={PIL}
+      hari={tanggalLaporan}
+      baris={gambarBaris}
+      kabar={<Pemberitahuan daftar={daftar} />}
+      kosong={
+        <KosongInspeksi
+          {...{ tier, periode }}
+          memuat={daftar.memuat}
+          saranFilter={daftar.rows.length > 0 && 'Ubah atau hapus filter untuk melihat laporan lain.'}
+        />
+      }
+      segar={daftar.segar}
+    />
   );
 }
-
-const gaya = StyleSheet.create({ kabar: { gap: spacing.md, paddingHorizontal: TEPI } });

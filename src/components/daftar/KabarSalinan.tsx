@@ -1,0 +1,27 @@
+import WifiOff from 'lucide-react-native/icons/wifi-off';
+
+import { KotakPesan } from '@/shared/ui/KotakPesan';
+
+/** How far a list's rows are those of the server. */
+export interface KeadaanDaftar {
+  rows: readonly unknown[];
+  /** Why the server's list couldn't be read. */
+  galat: Error | null;
+  /** The server can be asked: there is a signal that carries data, and a session. */
+  bisaTanya: boolean;
+  /** Copies on the phone stand in for the server's rows. */
+  dariCache: boolean;
+}
+
+interface Props {
+  daftar: KeadaanDaftar;
+  /** What is said while the server's rows can't be had. */
+  offline: string;
+}
+
+/** Says at the top of a list why it may not be complete. */
+export function KabarSalinan({ daftar: { bisaTanya, dariCache, galat, rows }, offline }: Props) {
+  if (!bisaTanya || dariCache) return <KotakPesan nada="pending" Icon={WifiOff} pesan={offline} />;
+  if (!galat || rows.length > 0) return null;
+  return <KotakPesan nada="bahaya" pesan="Gagal memuat daftar — tarik ke bawah untuk mencoba lagi." />;
+}
