@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { keyValueStore } from '@/platform/key-value';
-import { useAuth } from '@/shared/auth/store';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { failureText, log } from '@/shared/monitoring/log';
-import { TANPA_MENUNGGU, useOnline } from '@/shared/network/net';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
@@ -37,12 +37,6 @@ async function ambilKategori(): Promise<KategoriGangguan[]> {
 }
 
 const BELUM: readonly KategoriGangguan[] = [];
-
-/** Whether the server can be asked: there is a connection, and the session is one of the server's. */
-export function useBisaTanya(): boolean {
-  const sesiServer = useAuth((state) => state.sesiServer);
-  return useOnline() && sesiServer;
-}
 
 const BACAAN = {
   staleTime: ({ state }: { state: { data?: readonly KategoriGangguan[] } }) =>

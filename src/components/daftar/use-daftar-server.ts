@@ -1,0 +1,76 @@
+import { useQuery, type QueryKey } from '@tanstack/react-query';
+
+import { galatKueri } from '@/shared/api/galat-kueri';
+import { useAuth } from '@/shared/auth/store';
+import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
+import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import type { KeadaanDaftar } from './KabarSalinan';
+import type { Segar } from './segar';
+
+interface Pilihan<Baris, Jawaban> {
+  /** The records' type in the outbox and the offline copies. */
+  kind: string;
+  queryKey: QueryKey;
+  ambil: () => Promise<Jawaban>;
+  /** Whether a copy belongs to what was asked for. Keep it stable. */
+  termasuk: (row: Baris) => boolean;
+  bacaSalinan: (salinan: unknown) => Baris | null;
+}
+
+interface DaftarServer<Baris, Jawaban> {
+  items: readonly Baris[];
+  jawaban: Jawaban | undefined;
+  /** The server is asked for the first time. */
+  memuat: boolean;
+  keadaan: Omit<KeadaanDaftar, 'rows'>;
+  segar: Segar;
+}
+
+const idBaris = ({ id }: { id: string }) => id;
+
+/**
+ * The server's rows for a list that lays the outbox over them itself. While they can't be had, the phone's copies stand in.
+ */
+export function useDaftarServer<Baris extends { id: string }, Jawaban extends { rows: Baris[] }>(
+  pilihan: Pilihan<Baris, Jawaban>,
+): DaftarServer<Baris, Jawaban> {
+  const { kind, queryKey, ambil, termasuk, bacaSalinan } = pilihan;
+  const userId = useAuth(({ user }) => user?.id);
+  const bisaTanya = useBisaTanya();
+  const server = useQuery({
+    queryKey,
+    queryFn: ambil,
+    retry: 1,
+    gcTime: 30 * MINUTE_MS,
+    // Comparing a long answer with the one before costs more than drawing it.
+    structuralSharing: false,
+    enabled: bisaTanya,
+  });
+  const { items, cachedCount, refresh } = useOfflineFirstList<Baris>({
+    kind,
+    userId,
+    items: server.data?.rows,
+    tanpaServer: tanpaJawaban(server),
+    getId: idBaris,
+    mapSnapshot: bacaSalinan,
+    filterPending: termasuk,
+    filterCached: termasuk,
+  });
+  const { data, isLoading, isFetching, refetch } = server;
+  const mulai = useFungsiStabil(() => {
+    refresh();
+    // Without a network it would end only when that is back, so nobody waits for it.
+    if (bisaTanya) void refetch();
+  });
+  return {
+    items,
+    jawaban: data,
+    memuat: isLoading,
+    keadaan: { galat: galatKueri(server), bisaTanya, dariCache: cachedCount > 0 },
+    segar: { berjalan: isFetching && !isLoading, mulai },
+  };
+}
