@@ -74,6 +74,6 @@ export async function kirimSemua(): Promise<void> {
   await kirimFoto();
 }
 
-const rowApi = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
+export const rowApi = bacaanLaporan('eksekusi_row', { daftar: eksekusiRowListResponseSchema, satu: eksekusiRowSchema });
 
 export const bacaRow = (id: string): Promise<HasilBaca<EksekusiRow>> => bacaTerbaru(rowApi, id);

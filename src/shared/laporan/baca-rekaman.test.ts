@@ -1,13 +1,14 @@
 import { getDb } from '@/shared/db/sqlite';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { removeCached } from '@/shared/offline/offline-cache';
-import { bacaRow, setSinyal, simpanRow } from '@/testing/laporan';
+import { bacaRow, rowApi, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction } from './aksi';
+import { bacaTerbaru } from './baca-terbaru';
 import { editLaporan } from './edit';
 
 const standIn = withStandIn();
@@ -39,6 +40,19 @@ test('a record that was read once is there when the server fails, and without a 
   });
   setSinyal(false);
   expect(await baca()).toMatchObject({ source: 'local', data: { jumlah: 3 } });
+});
+
+test('a record that is opened by its code has one copy, with the changes that wait for it', async () => {
+  await baca();
+  await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, noWait: true });
+  const { idLaporan } = diServer();
+  const lewatKode = () => bacaTerbaru({ modul, get: () => rowApi.get(laporanId) }, idLaporan);
+  expect(await lewatKode()).toMatchObject({ source: 'http', adaYangMenunggu: true, data: { jumlah: 7 } });
+  expect(await getDb().all('SELECT resource_id FROM offline_downloads GROUP BY 1')).toEqual([
+    { resource_id: laporanId },
+  ]);
+  setSinyal(false);
+  expect(await lewatKode()).toMatchObject({ source: 'local', data: { jumlah: 7 } });
 });
 
 test('a new report is known not to be on the server, from its copy and from the outbox alone', async () => {

@@ -3,6 +3,7 @@ import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { getGivenUpChanges, getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
 import { REFUSED } from '@/shared/mutation-queue/row';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData, updateLastAccessed } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
@@ -54,8 +55,15 @@ export class TidakTersediaError extends Error {
   }
 }
 
+/** The ids of records that were asked for by their code, which is all that some links know. */
+const idDariKode = new Map<string, string>();
+
+/** The id under which the phone keeps a record, once an answer has told it. Until then it is what was asked for. */
+export const idRekaman = (kind: string, diminta: string) => idDariKode.get(`${kind}:${diminta}`) ?? diminta;
+
 interface Permintaan<Rekaman> {
   kind: string;
+  /** Its id, or its code where the server takes that too. */
   resourceId: string;
   httpFetch: () => Promise<Rekaman>;
   online: boolean;
@@ -95,9 +103,11 @@ async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
  * result as soon as it is there, with the user's waiting changes laid over it. Never fails.
  */
 export async function bacaRekaman<Rekaman>(
-  { kind, resourceId, httpFetch, online, signal, barisUtuh }: Permintaan<Rekaman>,
+  permintaan: Permintaan<Rekaman>,
   kabarkan: (hasil: HasilBaca<Rekaman>) => void,
 ): Promise<void> {
+  const { kind, httpFetch, online, signal, barisUtuh } = permintaan;
+  const resourceId = idRekaman(kind, permintaan.resourceId);
   const userId = useAuth.getState().user?.id;
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
   const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp({ kind, resourceId, barisUtuh, userId });
@@ -137,6 +147,12 @@ export async function bacaRekaman<Rekaman>(
     return;
   }
   if (signal.aborted || useAuth.getState().user?.id !== userId) return;
+  const id = unwrapSnapshot(jawaban)?.id;
+  if (typeof id === 'string' && id !== '' && id !== resourceId) {
+    // Its changes and copies are kept under its id. Under the code there would be a second copy, without the changes.
+    idDariKode.set(`${kind}:${permintaan.resourceId}`, id);
+    return bacaRekaman({ ...permintaan, resourceId: id, httpFetch: () => Promise.resolve(jawaban) }, kabarkan);
+  }
   const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
   kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.

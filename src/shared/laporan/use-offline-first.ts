@@ -6,7 +6,7 @@ import { useOnline } from '@/shared/network/net';
 import { usePolling } from '@/shared/network/polling';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { bacaRekaman, BELUM_TERBACA, type HasilBaca } from './baca-rekaman';
+import { bacaRekaman, BELUM_TERBACA, idRekaman, type HasilBaca } from './baca-rekaman';
 
 const JEDA_AWAL_MS = 2000;
 const JEDA_TERPANJANG_MS = 30_000;
@@ -73,7 +73,7 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
     berjalan.current = new AbortController();
     void refresh();
     const berhenti = onRecordChanged((berubah) => {
-      if (berubah.resourceType === kind && berubah.resourceId === resourceId) void refresh();
+      if (berubah.resourceType === kind && berubah.resourceId === idRekaman(kind, resourceId ?? '')) void refresh();
     });
     return () => {
       berhenti();
