@@ -28,6 +28,7 @@ import { JudulDetail } from '@/shared/ui/header/JudulDetail';
 import { KeadaanGagal, KeadaanKosong } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { temuanApi } from '../api';
@@ -99,8 +100,9 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   const rantai = useRantai(belumDiServer ? null : temuan.id);
   const menunggu = useLaporanMenunggu()({ temuanId: temuan.id }) !== 'tidak-ada';
   const hak = hakTemuan({ temuan, user, adaLaporan: rantai.ada || menunggu, belumDiServer });
-  const aksi = useAksiTemuan({ temuan, hak, bacaan, onTerhapus });
-  useMulaiOtomatis({ diminta: mulai, siap: hak.mulai && rantai.terjawab, temuan, fokus: useIsFocused() });
+  const buka = useBukaSekali();
+  const aksi = useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus });
+  useMulaiOtomatis({ diminta: mulai, siap: hak.mulai && rantai.terjawab, temuan, fokus: useIsFocused(), buka });
 
   const foto = useMemo(() => metaFotoGrup(temuan.id, grupFotoTemuan(temuan), alamatFotoTemuan), [temuan]);
   const untukWo = useMemo(() => temuanUntukWo(temuan), [temuan]);

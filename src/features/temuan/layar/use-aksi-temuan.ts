@@ -35,6 +35,8 @@ interface Pilihan {
   temuan: TemuanRecord;
   hak: HakTemuan;
   bacaan: Pick<OfflineFirst<TemuanRecord>, 'belumDiServer' | 'refresh'>;
+  /** Opens the form that answers the finding. */
+  buka: (rute: Href) => void;
   onTerhapus: () => void;
 }
 
@@ -51,7 +53,7 @@ interface AksiTemuan extends Omit<Penjaga, 'jalankan'> {
 const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 
 /** The actions on a finding: their buttons and questions, the request, and what is said of its result. */
-export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): AksiTemuan {
+export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
   const { jalankan, ...penjaga } = useAksi();
@@ -75,7 +77,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, onTerhapus }: Pilihan): Aks
 
   function mulai(): void {
     const rute = ruteEksekusi(useAuth.getState().user?.role, temuan);
-    if (rute) router.push(rute);
+    if (rute) buka(rute);
     else showDialog('Belum ada form', 'Belum ada form laporan eksekusi untuk peran & kategori temuan ini.');
   }
 

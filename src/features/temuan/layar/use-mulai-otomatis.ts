@@ -1,4 +1,4 @@
-import { router, type Href } from 'expo-router';
+import type { Href } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
@@ -20,16 +20,23 @@ interface MulaiOtomatis {
   siap: boolean;
   temuan: TemuanRecord;
   fokus: boolean;
+  /** Shared with the button that does the same, so that only one of them opens the form. */
+  buka: (rute: Href) => void;
 }
 
 /** Opens the report's form by itself when a link has asked for it, once. */
-export function useMulaiOtomatis({ diminta, siap, temuan, fokus }: MulaiOtomatis): void {
+export function useMulaiOtomatis({ diminta, siap, temuan, fokus, buka }: MulaiOtomatis): void {
   const dimulai = useRef(false);
   const role = useAuth(({ user }) => user?.role);
   const userId = useAuth(({ user }) => user?.id ?? '');
   const masihFokus = useRef(fokus);
   useEffect(() => {
     masihFokus.current = fokus;
+    return () => {
+      masihFokus.current = false;
+    };
+  }, [fokus]);
+  useEffect(() => {
     if (!diminta || !siap || !fokus || dimulai.current) return;
     dimulai.current = true;
     const rute = ruteEksekusi(role, temuan);
@@ -39,7 +46,7 @@ export function useMulaiOtomatis({ diminta, siap, temuan, fokus }: MulaiOtomatis
       .catch(() => [])
       .then((antre) => {
         const belumAda = laporanMenungguUntuk(antre, { temuanId: temuan.id }) === 'tidak-ada';
-        if (belumAda && masihFokus.current) router.push(rute);
+        if (belumAda && masihFokus.current) buka(rute);
       });
-  }, [diminta, siap, fokus, role, userId, temuan]);
+  }, [diminta, siap, fokus, role, userId, temuan, buka]);
 }
