@@ -1,11 +1,13 @@
 import { randomUUID } from 'node:crypto';
 
 import type { StandIn } from '../../server';
-import type { Bench } from '../support/bench/bench';
-import { median, sinceAnswer, timeToAnswer } from '../support/bench/measure';
+import type { Bench, Run } from '../support/bench/bench';
+import { median, scriptTime, sinceAnswer, timeToAnswer } from '../support/bench/measure';
 import { press } from '../support/steps';
 
 const TUGAS_PER_SUMBER = 1600;
+/** The search for substations waits for such a pause in typing. */
+const JEDA_KETIK_MS = 200;
 
 /** Fills a map of the server with copies of one record, up to so many that pass. */
 export function perbanyak<Rekaman extends { id: string }>(
@@ -25,6 +27,28 @@ function penuhiKotak({ state }: StandIn): void {
   perbanyak(state.temuan, ({ status }) => status === 'OPEN', TUGAS_PER_SUMBER);
 }
 
+/**
+ * Milliseconds from a tap or a letter until the list of tasks has followed. The controls answer sooner, so it waits for the
+ * number of hits, which a first round without the clock has told.
+ */
+async function sampaiTersaring(
+  { page, settle }: Run,
+  saring: () => Promise<unknown>,
+  kembali: () => Promise<unknown>,
+): Promise<number> {
+  let hasil = '';
+  async function putaran(): Promise<number> {
+    const ms = hasil ? await timeToAnswer(page, saring, hasil) : await saring().then(() => 0);
+    await settle();
+    hasil = (await page.getByText(/ hasil dari /).textContent())!;
+    await kembali();
+    await settle();
+    return ms;
+  }
+  await putaran();
+  return median(5, putaran);
+}
+
 export const benches: Bench[] = [
   {
     name: 'salinan kotak tugas',
@@ -39,23 +63,35 @@ export const benches: Bench[] = [
   {
     name: 'kotak tugas penuh',
     role: 'TL_UP3',
-    async run({ server, page, settle, report }) {
+    async run(run) {
+      const { server, page, settle, report } = run;
       penuhiKotak(server);
+      await page.goto('/work-order');
+      await settle();
+      // A few tasks show from their offline copies first. Only the whole list has this number.
+      const semua = (await page.getByRole('button', { name: /^Semua/ }).textContent())!;
       const buka = async () => {
         await page.goto('/work-order');
-        const waktu = await sinceAnswer(page, ['/api/kotak-tugas'], 'Ringkasan per ULP');
+        const waktu = await sinceAnswer(page, ['/api/kotak-tugas', '/api/work-order?'], semua);
         await settle();
         return waktu;
       };
       report({ what: 'jawaban terakhir sampai daftar, 3.200 tugas', value: await median(3, buka), goal: 300 });
+
       const cari = page.getByPlaceholder('Cari kode, objek, wilayah, jenis…');
-      const huruf = await median(5, async () => {
-        const waktu = await timeToAnswer(page, () => cari.pressSequentially('w'), 'hasil dari');
-        await cari.fill('');
-        await settle();
-        return waktu;
+      const ketik = () => cari.pressSequentially('7');
+      report({
+        what: 'satu huruf pencarian',
+        value: await sampaiTersaring(run, ketik, () => cari.fill('')),
+        goal: 100,
       });
-      report({ what: 'satu huruf pencarian', value: huruf, goal: 100 });
+      await ketik();
+      await settle();
+      const pil = () => press(page, /^Delegasi/);
+      report({ what: 'satu pil status', value: await sampaiTersaring(run, pil, pil), goal: 100 });
+      await cari.fill('');
+      await settle();
+
       await press(page, 'Pilih banyak tugas untuk aksi massal');
       const centang = page.getByRole('checkbox').first();
       const waktu = await median(5, async () => {
@@ -65,6 +101,33 @@ export const benches: Bench[] = [
         return ms;
       });
       report({ what: 'satu centang', value: waktu, goal: 100 });
+    },
+  },
+  {
+    name: 'lembar buat work order dari temuan',
+    role: 'TL_UP3',
+    async run({ server, page, settle, report }) {
+      const temuan = [...server.state.temuan.values()].find(
+        ({ status, objek }) => status === 'OPEN' && objek === 'GARDU',
+      )!;
+      await page.goto(`/temuan/${temuan.id}`);
+      await settle();
+      const lembar = page.getByRole('dialog');
+      const buka = await median(5, async () => {
+        const ms = await timeToAnswer(page, () => press(page, 'Buat Work Order'), 'Catatan untuk Pelaksana');
+        await settle();
+        await lembar.getByRole('button', { name: 'Tutup' }).tap();
+        await lembar.waitFor({ state: 'detached' });
+        await settle();
+        return ms;
+      });
+      report({ what: 'ketukan sampai lembarnya', value: buka, goal: 100 });
+
+      await press(page, 'Buat Work Order');
+      await page.getByRole('textbox', { name: 'Catatan untuk Pelaksana' }).focus();
+      await settle();
+      const ketikan = await median(9, () => scriptTime(page, () => page.keyboard.press('a')));
+      report({ what: 'skrip per ketikan di catatannya', value: ketikan, goal: 16 });
     },
   },
   {
@@ -83,20 +146,22 @@ export const benches: Bench[] = [
   },
   {
     name: 'cari gardu untuk work order',
-    role: 'TL_UP3',
+    role: 'ADMIN',
     server: { jumlahGardu: 20_000 },
-    async run({ page, settle, report }) {
+    async run({ server, page, settle, report }) {
+      const kode = [...server.state.gardu.values()].map(({ kodeGardu }) => kodeGardu).sort();
       await page.goto('/work-order/buat');
-      await press(page, /^Pemeliharaan Gardu/);
+      await page.getByRole('radio', { name: /^Pemeliharaan Gardu/ }).tap();
       const cari = page.getByPlaceholder('Cari kode / alamat / penyulang / SSOT…');
-      const waktu = await median(5, async () => {
-        const ms = await timeToAnswer(page, () => cari.fill('LWK0123'), '1 gardu');
+      await settle();
+      const waktu = await median(5, async (putaran) => {
+        const dicari = kode[3000 * (putaran + 1)]!;
+        const ms = await timeToAnswer(page, () => cari.fill(dicari.toLowerCase()), dicari);
         await cari.fill('');
         await settle();
         return ms;
       });
-      // The search waits for a pause in typing.
-      report({ what: 'hasil di antara 20.000 gardu, setelah jeda', value: waktu - 200, goal: 100 });
+      report({ what: 'hasil di antara 20.000 gardu, setelah jeda', value: waktu - JEDA_KETIK_MS, goal: 100 });
     },
   },
 ];
