@@ -15,6 +15,7 @@ import { fotoKecil } from '@/shared/foto/foto-kecil';
 import type { Baris } from '@/shared/laporan/baris-daftar';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap } from '@/shared/util/angka';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
 import { FASE_KEYS } from './aturan/fase';
@@ -72,16 +73,10 @@ function persenBebanLaporan(row: BarisPengukuran): number | null {
 }
 
 // The chart, the filter and the recap each ask for the class of up to 10,000 rows.
-const kelasTerhitung = new WeakMap<BarisPengukuran, KunciBeban | typeof KOSONG>();
-
-export function kelasBeban(row: BarisPengukuran): KunciBeban | typeof KOSONG {
-  let kelas = kelasTerhitung.get(row);
-  if (!kelas) {
-    const persen = persenBebanLaporan(row);
-    kelasTerhitung.set(row, (kelas = persen === null ? KOSONG : kategoriBeban(persen)));
-  }
-  return kelas;
-}
+export const kelasBeban = ingatPerObjek((row: BarisPengukuran): KunciBeban | typeof KOSONG => {
+  const persen = persenBebanLaporan(row);
+  return persen === null ? KOSONG : kategoriBeban(persen);
+});
 
 export const labelKelasBeban = (kelas: string): string =>
   kelas in SKALA_BEBAN ? SKALA_BEBAN[kelas as KunciBeban].label : 'Belum lengkap';

@@ -3,6 +3,8 @@ import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { cocokAnak, nilaiAnak } from '@/shared/dashboard/saring';
 import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG } from '@/shared/offline/merge-pending';
 import { jamLokal } from '@/shared/util/hari';
+import { ingatPerObjek } from '@/shared/util/ingat';
+import { kataBesar } from '@/shared/util/teks';
 import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
 
 import type { TemuanRecord } from './rekaman';
@@ -14,7 +16,9 @@ export interface BarisTemuan extends TemuanRecord {
   [DRAFT_THUMB]?: string | null;
 }
 
-const besar = (teks: unknown) => (typeof teks === 'string' ? teks.toUpperCase() : '');
+const besar = (teks: unknown) => (typeof teks === 'string' ? kataBesar(teks) : '');
+
+const TIDAK_AKTIF = ['CLOSED', 'REJECT', 'CANCELLED'];
 
 /** A draft that was stored without this field is one of a substation when it names one. */
 export function temuanGardu(row: BarisTemuan): boolean {
@@ -22,7 +26,7 @@ export function temuanGardu(row: BarisTemuan): boolean {
   return !!row.gardu;
 }
 
-export const temuanAktif = ({ status }: BarisTemuan) => !['CLOSED', 'REJECT', 'CANCELLED'].includes(besar(status));
+export const temuanAktif = ({ status }: BarisTemuan) => !TIDAK_AKTIF.includes(besar(status));
 export const temuanSelesai = ({ status }: BarisTemuan) => besar(status) === 'CLOSED';
 export const klasifikasiTemuan = ({ klasifikasi }: BarisTemuan) => besar(klasifikasi);
 
@@ -39,19 +43,13 @@ export interface ButirTemuan {
   jumlah: number;
 }
 
-const butir = new WeakMap<BarisTemuan, readonly ButirTemuan[]>();
-
-export function butirTemuan(row: BarisTemuan): readonly ButirTemuan[] {
-  const ada = butir.get(row);
-  if (ada) return ada;
+export const butirTemuan = ingatPerObjek((row: BarisTemuan): readonly ButirTemuan[] => {
   const bagian = klasifikasiTemuan(row) === 'VEGETASI' ? 'Vegetasi' : 'Non Vegetasi';
-  const hasil = (row.items ?? []).map(({ jenis, kategori, jumlah }): ButirTemuan => {
+  return (row.items ?? []).map(({ jenis, kategori, jumlah }) => {
     const label = (jenis || kategori || '').trim() || '(Tanpa label)';
     return { bagian, label, jumlah: typeof jumlah === 'number' && jumlah > 0 ? jumlah : 1 };
   });
-  butir.set(row, hasil);
-  return hasil;
-}
+});
 
 /** What selects a kind of defect: on the network also its class, since both have a tab of their own. */
 export const nilaiButir = (gardu: boolean, bagian: string, label: string) => (gardu ? label : nilaiAnak(bagian, label));

@@ -3,6 +3,7 @@ import { INSPECTION_ROLES, type Role } from '@/shared/auth/roles';
 import type { StatusTemuan } from '@/shared/schemas/status';
 import { PALET_TERANG, type Palet } from '@/shared/ui/palet';
 import { keTanggal, selisihHari } from '@/shared/util/hari';
+import { kataBesar } from '@/shared/util/teks';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
 
 import type { TemuanRecord } from './rekaman';
@@ -10,7 +11,7 @@ import type { TemuanRecord } from './rekaman';
 type Teks = string | null | undefined;
 type Baris = Pick<TemuanRecord, 'status' | 'delegatedToRole' | 'createdBy' | 'tanggalTemuan' | 'createdAt'>;
 
-const besar = (teks: Teks) => (teks ?? '').toUpperCase();
+const besar = (teks: Teks) => kataBesar(teks ?? '');
 
 export const LABEL_STATUS_TEMUAN: Readonly<Record<StatusTemuan, string>> = {
   OPEN: 'Open',
@@ -46,7 +47,7 @@ type DaftarStatus = readonly [StatusTemuan, ...StatusTemuan[]];
 const DISERAHKAN = ['DELEGASI', 'ON_PROGRESS'] as const;
 const DIPERIKSA = ['PENDING', 'REVISION'] as const;
 
-const berstatus = (temuan: Baris, daftar: DaftarStatus) => daftar.some((status) => status === besar(temuan.status));
+const berstatus = ({ status }: Baris, daftar: readonly string[]) => daftar.includes(besar(status));
 
 const STATUS_KELOMPOK: DaftarStatus[] = [
   ['OPEN'],

@@ -1,3 +1,4 @@
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { hariWita } from '@/shared/util/wita';
 
@@ -198,16 +199,8 @@ export function teksCariWo(wo: WorkOrder): (string | null)[] {
   return [kode, kodeGardu, namaGardu, segmen, penyulang, ulp, catatan, jenisWo(modul)?.label ?? null];
 }
 
-const hariDibuat = new WeakMap<WorkOrder, string>();
-
-/** The day in WITA on which a work order was made; empty without a valid time. Worked out once for each. */
-export function tanggalDibuatWo(wo: WorkOrder): string {
-  const ada = hariDibuat.get(wo);
-  if (ada !== undefined) return ada;
-  const hari = hariWita(wo.createdAt);
-  hariDibuat.set(wo, hari);
-  return hari;
-}
+/** The day in WITA on which a work order was made; empty without a valid time. */
+export const tanggalDibuatWo = ingatPerObjek(({ createdAt }: WorkOrder) => hariWita(createdAt));
 
 export interface SeksiWo {
   /** The day in WITA; empty for work orders without a valid time. */

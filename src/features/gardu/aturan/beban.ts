@@ -1,4 +1,5 @@
 import { tanpaGalatHitung } from '@/shared/util/angka';
+import { ingatDengan } from '@/shared/util/ingat';
 
 export const TEGANGAN_NOMINAL_FN = 220;
 
@@ -130,16 +131,8 @@ export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris |
   };
 }
 
-const bebanTerhitung = new WeakMap<BarisUkur, { gardu: GarduUkur; beban: BebanBaris | null }>();
-
-/** The same figures as before while both are the same objects: a register of thousands changes by one at a time. */
-function bebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris | null {
-  const ada = bebanTerhitung.get(row);
-  if (ada?.gardu === gardu) return ada.beban;
-  const beban = hitungBebanBaris(row, gardu);
-  bebanTerhitung.set(row, { gardu, beban });
-  return beban;
-}
+/** A register of thousands changes by one row at a time. */
+const bebanBaris = ingatDengan(hitungBebanBaris);
 
 /** Sorts by day, newest first and rows without one last. */
 export function terbaruDulu(a: Pick<BebanBaris, 'tanggal'>, b: Pick<BebanBaris, 'tanggal'>): number {

@@ -1,7 +1,7 @@
 import type { BarisRekap } from '@/shared/dashboard/rekap-filter';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
 import { fmtTetap } from '@/shared/util/angka';
-import { ingatPerObjek } from '@/shared/util/ingat';
+import { ingatDengan, ingatPerObjek } from '@/shared/util/ingat';
 import { toProperCase } from '@/shared/util/teks';
 
 import type { LocalGardu } from '../rekaman';
@@ -43,19 +43,7 @@ export interface BarisRekapGardu extends BarisRekap {
   teksCari: string;
 }
 
-const barisTerhitung = new WeakMap<LocalGardu, BarisRekapGardu>();
-
-/** The same row as before, unless the substation or its peak has changed. */
-export function barisRekapGardu(gardu: LocalGardu, puncakPerKode: PuncakPerKode): BarisRekapGardu {
-  const puncak = puncakPerKode.get(kunciKode(gardu.kodeGardu));
-  const ada = barisTerhitung.get(gardu);
-  if (ada && ada.puncak === puncak) return ada;
-  const baris = susunBaris(gardu, puncak);
-  barisTerhitung.set(gardu, baris);
-  return baris;
-}
-
-function susunBaris(gardu: LocalGardu, puncak: BebanBaris | undefined): BarisRekapGardu {
+const susunBaris = ingatDengan((gardu: LocalGardu, puncak: BebanBaris | undefined): BarisRekapGardu => {
   const { id, kodeGardu, alamat, ulp, penyulang, zona, segmen, kapasitas, fasa } = gardu;
   const kategori = kategoriKalkulasiGardu(puncak, gardu);
   return {
@@ -75,7 +63,11 @@ function susunBaris(gardu: LocalGardu, puncak: BebanBaris | undefined): BarisRek
     // Nobody can type a line break, so no search matches across two fields.
     teksCari: `${kodeGardu}\n${alamat ?? ''}\n${penyulang ?? ''}`.toLowerCase(),
   };
-}
+});
+
+/** The same row as before, unless the substation or its peak has changed. */
+export const barisRekapGardu = (gardu: LocalGardu, puncakPerKode: PuncakPerKode): BarisRekapGardu =>
+  susunBaris(gardu, puncakPerKode.get(kunciKode(gardu.kodeGardu)));
 
 /** The rows whose code, address or feeder contains the text, in any case. */
 export function cariGardu(rows: readonly BarisRekapGardu[], teks: string): readonly BarisRekapGardu[] {

@@ -1,6 +1,7 @@
 import { alihDiDaftar } from '@/shared/dashboard/saring';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { chipJenisTugas, cocokItemTemuan, type ChipJenis } from './aturan';
@@ -51,20 +52,14 @@ export function alihDimensi(saringan: SaringanTugas, dimensi: KunciDimensi, nila
 }
 
 /** A task's texts are joined once, since each letter of a search goes through all of them. */
-const teksCari = new WeakMap<ItemTugas, string>();
-
-function bacaTeksCari(item: ItemTugas): string {
-  const ada = teksCari.get(item);
-  if (ada !== undefined) return ada;
+const teksCari = ingatPerObjek((item: ItemTugas): string => {
   const { kode, jenisLabel, objek, ringkasan, up3, ulp, penyulang, zona, segmen, kodeGardu } = item;
   const bagian = [kode, jenisLabel, objek, ringkasan, up3, ulp, penyulang, zona, segmen, kodeGardu];
-  const teks = gabungTeks(' ', bagian).toLowerCase();
-  teksCari.set(item, teks);
-  return teks;
-}
+  return gabungTeks(' ', bagian).toLowerCase();
+});
 
 /** `kueri` is in lower case. It may span two of the task's texts. */
-export const tugasCocokQ = (item: ItemTugas, kueri: string): boolean => !kueri || bacaTeksCari(item).includes(kueri);
+export const tugasCocokQ = (item: ItemTugas, kueri: string): boolean => !kueri || teksCari(item).includes(kueri);
 
 /** Whether a task passes the dimensions, but for one. Its values are compared as they are. */
 export function cocokWilayahSaringan(
