@@ -1,11 +1,7 @@
 import { Stack } from 'expo-router';
 
 import { ruteModul, type LaporanModul } from '@/shared/laporan/modul';
-import { useSiapkanLayar } from '@/shared/ui/alamat';
-import { HeaderStack } from '@/shared/ui/header/HeaderStack';
-import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
-import { layarStack } from '@/shared/ui/layar-stack';
-import { useWarna } from '@/shared/ui/tema';
+import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 import { alamatDaftar } from './alamat';
 
@@ -17,21 +13,11 @@ interface StackLaporanProps {
 
 /** The stack of a report module's route folder: its list, its form and its detail. */
 export function StackLaporan({ modul, judulBaru, judulDetail = 'Detail Laporan' }: StackLaporanProps) {
-  const { kanvas } = useWarna();
-  useSiapkanLayar(`/${ruteModul(modul)}/[id]`);
   return (
-    <Stack
-      screenLayout={layarStack}
-      screenOptions={{
-        ...opsiHeaderStack,
-        // After a reload or a notification no screen came before, and the arrow leads to the list.
-        header: (props) => <HeaderStack {...props} kembaliKe={alamatDaftar(modul)} />,
-        contentStyle: { backgroundColor: kanvas },
-      }}
-    >
+    <StackFitur kembaliKe={alamatDaftar(modul)} siapkan={`/${ruteModul(modul)}/[id]`}>
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="create" options={{ title: judulBaru, presentation: 'modal' }} />
       <Stack.Screen name="[id]" options={{ title: judulDetail }} />
-    </Stack>
+    </StackFitur>
   );
 }

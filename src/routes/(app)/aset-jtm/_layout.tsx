@@ -1,27 +1,13 @@
 import { Stack } from 'expo-router';
 
-import { useSiapkanLayar } from '@/shared/ui/alamat';
-import { HeaderStack } from '@/shared/ui/header/HeaderStack';
-import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
-import { layarStack } from '@/shared/ui/layar-stack';
-import { useWarna } from '@/shared/ui/tema';
+import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 export default function AsetJtmLayout() {
-  const { kanvas } = useWarna();
-  useSiapkanLayar('/aset-jtm/detail');
   return (
-    <Stack
-      screenLayout={layarStack}
-      screenOptions={{
-        ...opsiHeaderStack,
-        // After a reload no screen came before, and the arrow leads to the list.
-        header: (props) => <HeaderStack {...props} kembaliKe="/aset-jtm" />,
-        contentStyle: { backgroundColor: kanvas },
-      }}
-    >
+    <StackFitur kembaliKe="/aset-jtm" siapkan="/aset-jtm/detail">
       <Stack.Screen name="index" options={{ title: 'Aset JTM', headerShown: false }} />
       <Stack.Screen name="detail" options={{ title: 'Detail Segmen' }} />
       <Stack.Screen name="editor" options={{ title: 'Line JTM' }} />
-    </Stack>
+    </StackFitur>
   );
 }

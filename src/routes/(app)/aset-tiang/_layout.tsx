@@ -1,27 +1,13 @@
 import { Stack } from 'expo-router';
 
-import { useSiapkanLayar } from '@/shared/ui/alamat';
-import { HeaderStack } from '@/shared/ui/header/HeaderStack';
-import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
-import { layarStack } from '@/shared/ui/layar-stack';
-import { useWarna } from '@/shared/ui/tema';
+import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 export default function AsetTiangLayout() {
-  const { kanvas } = useWarna();
-  useSiapkanLayar('/aset-tiang/detail');
   return (
-    <Stack
-      screenLayout={layarStack}
-      screenOptions={{
-        ...opsiHeaderStack,
-        // After a reload no screen came before, and the arrow leads to the list.
-        header: (props) => <HeaderStack {...props} kembaliKe="/aset-tiang" />,
-        contentStyle: { backgroundColor: kanvas },
-      }}
-    >
+    <StackFitur kembaliKe="/aset-tiang" siapkan="/aset-tiang/detail">
       <Stack.Screen name="index" options={{ title: 'Aset Tiang', headerShown: false }} />
       <Stack.Screen name="detail" options={{ title: 'Detail Tiang' }} />
       <Stack.Screen name="ubah" options={{ title: 'Tiang' }} />
-    </Stack>
+    </StackFitur>
   );
 }

@@ -1,5 +1,13 @@
-import { StackGangguan } from '@/features/gangguan/bagian/StackGangguan';
+import { Stack } from 'expo-router';
+
+import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 export default function GangguanLayout() {
-  return <StackGangguan />;
+  return (
+    <StackFitur kembaliKe="/gangguan" siapkan="/gangguan/[id]">
+      <Stack.Screen name="index" options={{ headerShown: false }} />
+      <Stack.Screen name="[id]" options={{ title: 'Detail Gangguan' }} />
+      <Stack.Screen name="create" options={{ title: 'Catat Gangguan', presentation: 'modal' }} />
+    </StackFitur>
+  );
 }
