@@ -10,6 +10,7 @@ import { route } from '../../core/router';
 import { records } from '../../core/state';
 import { jenisCari } from '../cari/jenis';
 import { kodeTiang } from '../jaringan/baca';
+import { hitungPer } from '../laporan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 import { buatPeralatan, type Peralatan, posisiEfektif, URUTAN_JENIS } from './peralatan';
 
@@ -56,12 +57,6 @@ function baris({ state }: Context, peralatan: Peralatan) {
   };
 }
 
-const hitung = <T>(semua: readonly T[], kunci: (satu: T) => string) => {
-  const jumlah = new Map<string, number>();
-  for (const satu of semua) jumlah.set(kunci(satu), (jumlah.get(kunci(satu)) ?? 0) + 1);
-  return [...jumlah];
-};
-
 export const peralatan: Feature = [
   records('peralatan', (seed) => new Map(seed.demo ? buatPeralatan(seed).map((satu) => [satu.id, satu]) : [])),
 
@@ -83,8 +78,12 @@ export const peralatan: Feature = [
     const semuaUlp = cocok(call, { ...call.query, ulp: '' });
     return {
       total: semua.length,
-      perJenis: hitung(semua, ({ jenis }) => jenis).map(([jenis, jumlah]) => ({ jenis, jumlah })),
-      perUlp: hitung(semuaUlp, ({ ulp }) => ulp).map(([ulp, jumlah]) => ({ ulpKey: kunciUnit(ulp), ulp, jumlah })),
+      perJenis: [...hitungPer(semua, ({ jenis }) => jenis)].map(([jenis, jumlah]) => ({ jenis, jumlah })),
+      perUlp: [...hitungPer(semuaUlp, ({ ulp }) => ulp)].map(([ulp, jumlah]) => ({
+        ulpKey: kunciUnit(ulp),
+        ulp,
+        jumlah,
+      })),
     };
   }),
 

@@ -10,6 +10,7 @@ import { kodeTiang } from '../jaringan/baca';
 import { type Jaringan, type SaluranJtr, type Tiang } from '../jaringan/jaringan';
 import { topologi, urutanDi } from '../jaringan/topologi';
 import { daftarkanTiang, hapusTiang, nomorBebas } from '../jaringan/tulis';
+import { hitungPer } from '../laporan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 
 const roles = ROLES.filter((role) => role !== 'PEGAWAI');
@@ -111,12 +112,6 @@ function rincian({ jaringan }: Pemanggil['state'], tiang: Tiang) {
   };
 }
 
-function hitung(semua: readonly Tiang[], kunci: (satu: Tiang) => string): [string, number][] {
-  const jumlah = new Map<string, number>();
-  for (const satu of semua) jumlah.set(kunci(satu), (jumlah.get(kunci(satu)) ?? 0) + 1);
-  return [...jumlah];
-}
-
 function tiangMilik({ state, user }: Pemanggil, id: string): Tiang {
   const tiang = found(state.jaringan.tiang.get(id), 'Tiang');
   periksaLingkup(user, tiang);
@@ -143,8 +138,12 @@ export const tiang: Feature = [
       jtr: banyak(({ kategori }) => kategori === 'JTR'),
       tanpaKoordinat: banyak(({ latitude }) => latitude === null),
       belumDipakai: banyak((satu) => jumlahSaluran(call.state.jaringan, satu) === 0),
-      perJenis: hitung(semua, ({ jenis }) => jenis ?? '').map(([jenis, jumlah]) => ({ jenis, jumlah })),
-      perUlp: hitung(semuaUlp, ({ ulp }) => ulp).map(([ulp, jumlah]) => ({ ulpKey: kunciUnit(ulp), ulp, jumlah })),
+      perJenis: [...hitungPer(semua, ({ jenis }) => jenis ?? '')].map(([jenis, jumlah]) => ({ jenis, jumlah })),
+      perUlp: [...hitungPer(semuaUlp, ({ ulp }) => ulp)].map(([ulp, jumlah]) => ({
+        ulpKey: kunciUnit(ulp),
+        ulp,
+        jumlah,
+      })),
     };
   }),
 

@@ -12,10 +12,11 @@ interface Props {
   objek: string;
   /** Why the list can't be shown without a connection. */
   pesanOffline: string;
-  memuat: boolean;
+  memuat?: boolean;
   galat: string | null;
-  tersaring: boolean;
-  onUlang: () => void;
+  tersaring?: boolean;
+  /** Is left out where the screen is pulled to try again. */
+  onUlang?: () => void;
 }
 
 /** Stands in the place of the rows of a register that only the server has, and says why there are none. */

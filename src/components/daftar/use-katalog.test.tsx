@@ -6,7 +6,7 @@ import { emptyPhone } from '@/testing/phone';
 import { Providers, renderPiece } from '@/testing/render';
 
 import { DaftarKatalog } from './DaftarKatalog';
-import { useKatalog } from './use-katalog';
+import { useKatalog, useRekamanKatalog } from './use-katalog';
 
 const KATALOG = {
   kunci: 'uji',
@@ -29,6 +29,14 @@ test('without a connection, the figures of the former filter don’t stand under
   expect(tampil()).toEqual([undefined, []]);
   act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
   await waitFor(() => expect(tampil()).toEqual(['jumlah B', ['B']]));
+});
+
+test('through a signal that carries nothing, a record has failed and isn’t gone', async () => {
+  await emptyPhone();
+  act(() => setNetworkState({ isConnected: true, isInternetReachable: false, type: 'wifi' }));
+  const baca = () => Promise.reject(new Error('putus'));
+  const { result } = renderHook(() => useRekamanKatalog('satu', 'a', baca), { wrapper: Providers });
+  await waitFor(() => expect(result.current.error?.message).toBe('putus'), { timeout: 5000 });
 });
 
 test('a next page that can’t be had is no end of the list', async () => {

@@ -55,6 +55,19 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   };
 }
 
+/** One record of such a register. What was read before also shows without a connection. */
+export function useRekamanKatalog<Rekaman>(kunci: string, id: string, baca: () => Promise<Rekaman>) {
+  const terhubung = useTerhubung();
+  return useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: [kunci, 'detail', id],
+    queryFn: baca,
+    enabled: id !== '' && terhubung,
+    staleTime: MINUTE_MS,
+    retry: 1,
+  });
+}
+
 type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching'>;
 
 /**

@@ -1,7 +1,7 @@
 import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
+import { toInstant } from '@/shared/util/wita';
 
 import { WARNA_RIWAYAT } from './warna';
-import { toInstant } from '@/shared/util/wita';
 
 const { biru, abu, kuning, jingga, hijau, merah, ungu } = WARNA_RIWAYAT;
 

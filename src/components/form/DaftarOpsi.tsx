@@ -12,6 +12,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
@@ -154,7 +155,7 @@ function BarisOpsi({ opsi: { key, judul, keterangan, info, warna }, dicari, terp
   const gaya = gayaOpsi(palet);
   return (
     <Sentuh aria-selected={terpilih} onPress={() => onPilih(key)} style={[gaya.baris, terpilih && gaya.terpilih]}>
-      {warna && <View style={[gaya.titik, { backgroundColor: warna }]} />}
+      {warna && <Titik warna={warna} sisi={10} />}
       <View style={gaya.penuh}>
         <Text variant="isi" warna={terpilih ? 'aksen' : 'teks'} numberOfLines={2} style={terpilih && gaya.teksTerpilih}>
           <HighlightedText teks={judul} dicari={dicari} />
@@ -208,7 +209,6 @@ const gayaOpsi = buatGaya((palet) =>
     },
     terpilih: { backgroundColor: palet.aksenTintPilih },
     teksTerpilih: { fontWeight: '600' },
-    titik: { width: 10, height: 10, borderRadius: 5 },
     info: { fontVariant: ['tabular-nums'] },
   }),
 );

@@ -1,4 +1,4 @@
-import { rangkai } from '@/features/aset-jtm/format';
+import { labelUlp, rangkai } from '@/features/aset-jtm/format';
 import { WARNA_PERHATIAN } from '@/features/aset-jtm/warna';
 import type { Seksi } from '@/shared/dashboard/seksi';
 import { persen } from '@/shared/util/angka';
@@ -24,6 +24,12 @@ export const labelKualitas = (status: string): string =>
 /** "BETON · 12/350"; empty when neither is known. */
 export const ringkasTiang = ({ jenis, ukuranTiang }: Pick<AsetTiang, 'jenis' | 'ukuranTiang'>): string =>
   rangkai([jenis, ukuranTiang]);
+
+/** A chosen unit as people know it; its key when the summary doesn't have it. */
+export function namaUlp({ perUlp }: Pick<RingkasanTiang, 'perUlp'>, ulp: string): string {
+  const unit = perUlp.find(({ ulpKey }) => ulpKey === ulp);
+  return unit ? labelUlp(unit) : ulp;
+}
 
 export interface SeksiUlp extends Seksi<AsetTiang> {
   unit: Pick<AsetTiang, 'ulp' | 'ulpKey'>;

@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
-import { jawabanSaringan, useKatalog } from '@/components/daftar/use-katalog';
+import { jawabanSaringan, useKatalog, useRekamanKatalog } from '@/components/daftar/use-katalog';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -31,14 +31,4 @@ export function useTitikTiang(saringan: SaringanTiang, aktif = true) {
   return { data, isLoading: !data && kueri.isFetching, cobaLagi: () => void kueri.refetch() };
 }
 
-export function useTiangDetail(id: string) {
-  const terhubung = useTerhubung();
-  return useQuery({
-    ...TANPA_MENUNGGU,
-    queryKey: [KUNCI_TIANG, 'detail', id],
-    queryFn: () => asetTiangApi.detail(id),
-    enabled: id !== '' && terhubung,
-    staleTime: MINUTE_MS,
-    retry: 1,
-  });
-}
+export const useTiangDetail = (id: string) => useRekamanKatalog(KUNCI_TIANG, id, () => asetTiangApi.detail(id));

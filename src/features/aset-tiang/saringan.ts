@@ -1,4 +1,6 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
+
+import { useTertunda } from '@/shared/util/use-tertunda';
 
 import type { SaringanTiang } from './api';
 
@@ -26,11 +28,9 @@ export interface SaringanLayar {
 export function useSaringanTiang(): SaringanLayar {
   const [pilihan, setPilihan] = useState(TANPA_PILIHAN);
   const [cari, setCari] = useState('');
-  const [q, setQ] = useState('');
-  useEffect(() => {
-    const timer = setTimeout(() => setQ(cari.trim()), JEDA_CARI_MS);
-    return () => clearTimeout(timer);
-  }, [cari]);
+  const dicari = cari.trim();
+  // An emptied search holds at once.
+  const q = useTertunda(dicari, dicari ? JEDA_CARI_MS : 0);
 
   return useMemo(
     () => ({
@@ -38,10 +38,7 @@ export function useSaringanTiang(): SaringanLayar {
       jumlahAktif: Object.values(pilihan).filter(Boolean).length,
       cari,
       setCari,
-      lepasCari() {
-        setCari('');
-        setQ('');
-      },
+      lepasCari: () => setCari(''),
       ubah: (ubahan) => setPilihan((lama) => ({ ...lama, ...ubahan })),
       alih: (nama, nilai) => setPilihan((lama) => ({ ...lama, [nama]: lama[nama] === nilai ? '' : nilai })),
       reset: () => setPilihan(TANPA_PILIHAN),

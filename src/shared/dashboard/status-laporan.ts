@@ -3,9 +3,9 @@ import { selisihHari } from '@/shared/util/hari';
 import { ingat } from '@/shared/util/ingat';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { toProperCase } from '@/shared/util/teks';
+import { toInstant } from '@/shared/util/wita';
 
 import { WARNA_KARTU_DRAFT, WARNA_STATUS_LAPORAN } from './warna';
-import { toInstant } from '@/shared/util/wita';
 
 type Teks = string | null | undefined;
 

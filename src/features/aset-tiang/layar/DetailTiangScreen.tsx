@@ -1,8 +1,8 @@
 import { router, Stack } from 'expo-router';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { BarisTautan } from '@/components/detail/BarisTautan';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
@@ -14,10 +14,7 @@ import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
-import { Sentuh } from '@/shared/ui/Sentuh';
-import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
 import { ringkasTiang } from '../aturan';
 import { useTiangDetail } from '../data';
@@ -100,58 +97,35 @@ function SaluranTiang({ saluranJtm, saluranJtr }: DetailTiang) {
       {baris.length === 0 ? (
         <Text variant="keterangan">Belum dipakai saluran mana pun.</Text>
       ) : (
-        baris.map((satu, ke) => <BarisSaluran key={ke} {...satu} pertama={ke === 0} />)
+        baris.map(({ jenis, ...satu }, ke) => (
+          <BarisTautan
+            key={ke}
+            {...satu}
+            awal={
+              <Text variant="keterangan" style={gaya.jenis}>
+                {jenis}
+              </Text>
+            }
+            pertama={ke === 0}
+          />
+        ))
       )}
     </KartuDetail>
   );
 }
 
-interface BarisSaluranProps {
-  jenis: 'JTM' | 'JTR';
-  nama: string;
-  ket: string;
-  onPress?: () => void;
-}
-
-const barisJtm = (satu: SaluranJtmTiang): BarisSaluranProps => ({
+const barisJtm = (satu: SaluranJtmTiang) => ({
   jenis: 'JTM',
-  nama: rangkai([satu.penyulang ?? satu.penyulangKey, satu.zona, satu.segmen], ' / '),
-  ket: rangkai([letakSambung(satu.urutan), labelKonstruksi(satu.kategoriKonstruksi, satu.konstruksi)]),
+  nama: rangkai([satu.penyulang ?? satu.penyulangKey, satu.zona, satu.segmen], ' / ') || '—',
+  keterangan: rangkai([letakSambung(satu.urutan), labelKonstruksi(satu.kategoriKonstruksi, satu.konstruksi)]),
   onPress: satu.id ? () => bukaSegmen(satu.id) : undefined,
 });
 
-const barisJtr = ({ kodeGardu, jurusan, segmen, urutan, konstruksi }: SaluranJtrTiang): BarisSaluranProps => ({
+const barisJtr = ({ kodeGardu, jurusan, segmen, urutan, konstruksi }: SaluranJtrTiang) => ({
   jenis: 'JTR',
-  nama: rangkai([kodeGardu, jurusan && `jurusan ${jurusan}`, segmen], ' / '),
-  ket: rangkai([letakSambung(urutan), konstruksi]),
+  nama: rangkai([kodeGardu, jurusan && `jurusan ${jurusan}`, segmen], ' / ') || '—',
+  keterangan: rangkai([letakSambung(urutan), konstruksi]),
 });
-
-function BarisSaluran({ jenis, nama, ket, onPress, pertama }: BarisSaluranProps & { pertama: boolean }) {
-  const { garisHalus, abu } = useWarna();
-  const style = [gaya.baris, !pertama && { borderTopWidth: 1, borderTopColor: garisHalus }];
-  const isi = (
-    <>
-      <Text variant="keterangan" style={gaya.jenis}>
-        {jenis}
-      </Text>
-      <View style={gaya.layar}>
-        <Text variant="label" warna={onPress ? 'aksen' : 'teks'} numberOfLines={1}>
-          {nama || '—'}
-        </Text>
-        <Text variant="keterangan" numberOfLines={1}>
-          {ket}
-        </Text>
-      </View>
-      {onPress && <ChevronRight size={16} color={abu[400]} />}
-    </>
-  );
-  if (!onPress) return <View style={style}>{isi}</View>;
-  return (
-    <Sentuh onPress={onPress} style={style}>
-      {isi}
-    </Sentuh>
-  );
-}
 
 function Lokasi({ latitude, longitude }: DetailTiang) {
   if (latitude === null || longitude === null || !koordinatTerpakai(latitude, longitude)) return null;
@@ -164,6 +138,5 @@ function Lokasi({ latitude, longitude }: DetailTiang) {
 
 const gaya = StyleSheet.create({
   layar: { flex: 1 },
-  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingVertical: spacing.sm },
   jenis: { width: 30, fontWeight: '700' },
 });

@@ -55,8 +55,12 @@ function useCadangan<Isi>(jenis: 'daftar' | 'satu', kunci: string | null, baca: 
   const aktif = kunci !== null;
   useEffect(() => {
     if (!aktif) return;
-    const berhenti = tabelCadangan().then(({ onChange }) => onChange(() => void refetch()));
-    return () => void berhenti.then((selesai) => selesai()).catch(() => {});
+    // Without its script there is nothing to follow: the query has failed too.
+    const berhenti = tabelCadangan().then(
+      ({ onChange }) => onChange(() => void refetch()),
+      () => () => {},
+    );
+    return () => void berhenti.then((selesai) => selesai());
   }, [aktif, refetch]);
   return { isi: aktif ? (data ?? null) : null, isLoading };
 }

@@ -1,16 +1,14 @@
 import { router, type Href } from 'expo-router';
-import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { TeksStatus } from '@/components/daftar/Baris';
+import { BarisTautan } from '@/components/detail/BarisTautan';
 import { KartuDetail } from '@/components/detail/KartuDetail';
-import { Sentuh } from '@/shared/ui/Sentuh';
-import { useWarna } from '@/shared/ui/tema';
+import { rangkai } from '@/features/aset-jtm/format';
 import { Text } from '@/shared/ui/Text';
-import { spacing } from '@/shared/ui/token';
 
 import { atributTeks, bandingKubikel, labelJenis, labelStatus } from '../aturan';
-import type { DetailPeralatan, Peralatan } from '../rekaman';
+import type { DetailPeralatan } from '../rekaman';
 import { warnaStatus } from '../warna';
 
 const alamatPeralatan = (id: string): Href => ({ pathname: '/aset-peralatan/[id]', params: { id } });
@@ -23,119 +21,83 @@ export function SusunanKubikel({ jenis, kubikel }: DetailPeralatan) {
       {kubikel.length === 0 ? (
         <Text variant="keterangan">{`Belum ada kubikel yang dicatat di ${labelJenis(jenis).toLowerCase()} ini.`}</Text>
       ) : (
-        [...kubikel]
-          .sort(bandingKubikel)
-          .map((satu, urutan) => <BarisKubikel key={satu.id} k={satu} pertama={urutan === 0} />)
+        [...kubikel].sort(bandingKubikel).map((satu, urutan) => (
+          <BarisTautan
+            key={satu.id}
+            awal={
+              <Text variant="label" style={gaya.nomor}>
+                {atributTeks(satu, 'nomor_sel') || '—'}
+              </Text>
+            }
+            nama={satu.nama}
+            keterangan={rangkai([atributTeks(satu, 'fungsi_sel'), satu.kondisiNormal])}
+            ujung={<TeksStatus label={labelStatus(satu.statusOperasi)} warna={warnaStatus(satu.statusOperasi)} />}
+            pertama={urutan === 0}
+            onPress={() => router.push(alamatPeralatan(satu.id))}
+          />
+        ))
       )}
     </KartuDetail>
   );
 }
 
-function BarisKubikel({ k, pertama }: { k: Peralatan; pertama: boolean }) {
-  const { garisHalus, abu } = useWarna();
-  const keterangan = [atributTeks(k, 'fungsi_sel'), k.kondisiNormal].filter(Boolean).join(' · ');
-  return (
-    <Sentuh
-      onPress={() => router.push(alamatPeralatan(k.id))}
-      style={[gaya.baris, !pertama && { borderTopWidth: 1, borderTopColor: garisHalus }]}
-    >
-      <Text variant="label" style={gaya.nomor}>
-        {atributTeks(k, 'nomor_sel') || '—'}
-      </Text>
-      <View style={gaya.isi}>
-        <Text variant="label" warna="aksen" numberOfLines={1}>
-          {k.nama}
-        </Text>
-        {keterangan !== '' && (
-          <Text variant="keterangan" numberOfLines={1}>
-            {keterangan}
-          </Text>
-        )}
-      </View>
-      <TeksStatus label={labelStatus(k.statusOperasi)} warna={warnaStatus(k.statusOperasi)} />
-      <ChevronRight size={16} color={abu[400]} />
-    </Sentuh>
-  );
+interface Tempat {
+  label: string;
+  nama: string;
+  keterangan?: string;
+  /** Only what has a record of its own can be opened. */
+  ke?: Href | null;
 }
 
-/** What the piece stands in or on. Only what has a record of its own can be opened. */
+/** What the piece stands in or on. */
 export function Kedudukan({ induk, gardu, kodeGardu, tiang, kodeTiang }: DetailPeralatan) {
-  const tautan: BarisTautanProps[] = [];
+  const semua: Tempat[] = [];
   if (induk) {
     const { id, jenis, nama, kodePeralatan } = induk;
-    tautan.push({
+    semua.push({
       label: 'Lokasi induk',
-      nilai: `${labelJenis(jenis)} ${nama}`,
-      ket: kodePeralatan,
+      nama: `${labelJenis(jenis)} ${nama}`,
+      keterangan: kodePeralatan,
       ke: alamatPeralatan(id),
     });
   }
   if (gardu || kodeGardu) {
-    tautan.push({
+    semua.push({
       label: 'Gardu beton',
-      nilai: gardu?.kodeGardu || kodeGardu || '—',
-      ket: gardu?.alamat,
+      nama: gardu?.kodeGardu || kodeGardu || '—',
+      keterangan: gardu?.alamat,
       ke: gardu && { pathname: '/gardu/[id]', params: { id: gardu.id } },
     });
   }
   if (tiang || kodeTiang) {
-    tautan.push({
+    semua.push({
       label: 'Tiang',
-      nilai: tiang ? `Tiang ${tiang.nomorTiang}` : (kodeTiang ?? '—'),
-      ket: tiang?.kodeTiang,
+      nama: tiang ? `Tiang ${tiang.nomorTiang}` : (kodeTiang ?? '—'),
+      keterangan: tiang?.kodeTiang,
       ke: tiang && { pathname: '/aset-tiang/detail', params: { id: tiang.id } },
     });
   }
-  if (tautan.length === 0) return null;
+  if (semua.length === 0) return null;
   return (
     <KartuDetail judul="Kedudukan">
-      {tautan.map((satu, urutan) => (
-        <BarisTautan key={satu.label} {...satu} pertama={urutan === 0} />
+      {semua.map(({ label, ke, ...satu }, urutan) => (
+        <BarisTautan
+          key={label}
+          {...satu}
+          awal={
+            <Text variant="label" warna="redup" style={gaya.label}>
+              {label}
+            </Text>
+          }
+          pertama={urutan === 0}
+          onPress={ke ? () => router.push(ke) : undefined}
+        />
       ))}
     </KartuDetail>
   );
 }
 
-interface BarisTautanProps {
-  label: string;
-  nilai: string;
-  ket?: string;
-  ke: Href | null | undefined;
-  pertama?: boolean;
-}
-
-function BarisTautan({ label, nilai, ket, ke, pertama }: BarisTautanProps) {
-  const { garisHalus, abu } = useWarna();
-  const isi = (
-    <>
-      <Text variant="label" warna="redup" style={gaya.label}>
-        {label}
-      </Text>
-      <View style={gaya.isi}>
-        <Text variant="label" warna={ke ? 'aksen' : 'teks'} numberOfLines={1}>
-          {nilai}
-        </Text>
-        {ket ? (
-          <Text variant="keterangan" numberOfLines={1}>
-            {ket}
-          </Text>
-        ) : null}
-      </View>
-      {ke && <ChevronRight size={16} color={abu[400]} />}
-    </>
-  );
-  const style = [gaya.baris, !pertama && { borderTopWidth: 1, borderTopColor: garisHalus }];
-  if (!ke) return <View style={style}>{isi}</View>;
-  return (
-    <Sentuh onPress={() => router.push(ke)} style={style}>
-      {isi}
-    </Sentuh>
-  );
-}
-
 const gaya = StyleSheet.create({
-  baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, minHeight: 48, paddingVertical: spacing.sm },
   nomor: { width: 34, fontVariant: ['tabular-nums'] },
   label: { width: 84 },
-  isi: { flex: 1 },
 });

@@ -1,8 +1,6 @@
-import Database from 'lucide-react-native/icons/database';
-import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useMemo } from 'react';
 
-import { EmptyState } from '@/components/daftar/EmptyState';
+import { KosongKatalog } from '@/components/daftar/KosongKatalog';
 import type { Segar } from '@/components/daftar/segar';
 import type { BarisSebaran } from '@/components/dasbor/BarisTabel';
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
@@ -15,11 +13,10 @@ import { TabelSebaran, type DimensiTabel } from '@/components/dasbor/TabelSebara
 import { labelUlp } from '@/features/aset-jtm/format';
 import type { ChipSaring } from '@/shared/dashboard/saring';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
-import { useTerhubung } from '@/shared/network/net';
 import { useWarna } from '@/shared/ui/tema';
 import { fmtAngka, persen } from '@/shared/util/angka';
 
-import { KUALITAS_TIANG, labelKualitas, persenLengkap } from '../../aturan';
+import { KUALITAS_TIANG, labelKualitas, namaUlp, persenLengkap } from '../../aturan';
 import type { useKatalogTiang } from '../../data';
 import { KATEGORI_TIANG, type RingkasanTiang } from '../../rekaman';
 import type { SaringanLayar } from '../../saringan';
@@ -51,36 +48,13 @@ export function DasborTiang({ saring, katalog: { ringkasan, memuatRingkasan }, s
       {ringkasan && (ringkasan.total > 0 || tersaring) ? (
         <Isi saring={saring} ringkas={ringkasan} />
       ) : (
-        <KosongTiang gagal={!ringkasan} />
+        <KosongKatalog
+          objek="tiang"
+          pesanOffline="Katalog tiang dimuat langsung dari server — satu ULP bisa belasan ribu tiang, jadi tidak disalin ke perangkat."
+          galat={ringkasan ? null : 'Tarik untuk mencoba lagi, atau tap Sync di atas.'}
+        />
       )}
     </GulirDasbor>
-  );
-}
-
-function KosongTiang({ gagal }: { gagal: boolean }) {
-  if (!useTerhubung()) {
-    return (
-      <EmptyState
-        variant="error"
-        Icon={WifiOff}
-        title="Butuh koneksi internet"
-        subtitle="Katalog tiang dimuat langsung dari server — satu ULP bisa belasan ribu tiang, jadi tidak disalin ke perangkat."
-      />
-    );
-  }
-  return gagal ? (
-    <EmptyState
-      variant="error"
-      Icon={Database}
-      title="Gagal memuat"
-      subtitle="Tarik untuk mencoba lagi, atau tap Sync di atas."
-    />
-  ) : (
-    <EmptyState
-      Icon={Database}
-      title="Belum ada data tiang"
-      subtitle="Belum ada tiang yang terdaftar di wilayah Anda."
-    />
   );
 }
 
@@ -147,12 +121,6 @@ function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTia
 interface BagianProps {
   saring: SaringanLayar;
   ringkas: RingkasanTiang;
-}
-
-/** The chosen unit as people know it; its key when the summary doesn't have it. */
-function namaUlp({ perUlp }: RingkasanTiang, ulp: string): string {
-  const unit = perUlp.find(({ ulpKey }) => ulpKey === ulp);
-  return unit ? labelUlp(unit) : ulp;
 }
 
 function Chips({ saring, ringkas, onLepasSemua }: BagianProps & { onLepasSemua: () => void }) {

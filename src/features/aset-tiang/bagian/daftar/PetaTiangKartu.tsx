@@ -6,6 +6,7 @@ import { JalurMap } from '@/features/aset-jtm/bagian/JalurMap';
 import type { GarisJalur } from '@/features/aset-jtm/jalur-peta';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Titik } from '@/shared/ui/Titik';
 import { Tombol } from '@/shared/ui/Tombol';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
@@ -79,7 +80,7 @@ function IsiPeta({ count, titik }: JawabanTitik) {
       <View style={gaya.legenda}>
         {KATEGORI_TIANG.map((kategori) => (
           <View key={kategori} style={gaya.butir}>
-            <View style={[gaya.bulat, { backgroundColor: warnaKategoriTema(kategori, gelap) }]} />
+            <Titik warna={warnaKategoriTema(kategori, gelap)} />
             <Text variant="keterangan">Tiang {kategori}</Text>
           </View>
         ))}
@@ -96,6 +97,5 @@ const gaya = StyleSheet.create({
   ulang: { alignSelf: 'flex-start' },
   legenda: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg },
   butir: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  bulat: { width: 9, height: 9, borderRadius: 5 },
   petunjuk: { marginLeft: 'auto' },
 });

@@ -29,7 +29,7 @@ import { fmtAngka } from '@/shared/util/angka';
 
 import { bukaTiang } from '../../alamat';
 import { paramSaringan } from '../../api';
-import { labelKualitas, ringkasTiang, seksiPerUlp, type SeksiUlp } from '../../aturan';
+import { labelKualitas, namaUlp, ringkasTiang, seksiPerUlp, type SeksiUlp } from '../../aturan';
 import type { useKatalogTiang } from '../../data';
 import { KATEGORI_TIANG, type AsetTiang, type RingkasanTiang } from '../../rekaman';
 import type { SaringanLayar } from '../../saringan';
@@ -118,7 +118,7 @@ function Saringan({ saring, ringkasan }: { saring: SaringanLayar; ringkasan: Rin
           {
             key: 'ulp',
             title: 'ULP',
-            formatLabel: (key) => labelUlp(perUlp.find(({ ulpKey }) => ulpKey === key) ?? { ulp: key }),
+            formatLabel: (key) => namaUlp({ perUlp }, key),
             options: perUlp.map(({ ulpKey, jumlah: count }) => ({ key: ulpKey, count })),
             selected: ulp ? [ulp] : [],
             onToggle: (key) => alih('ulp', key),

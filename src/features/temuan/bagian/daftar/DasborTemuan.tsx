@@ -23,6 +23,7 @@ import { warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
+import { Titik } from '@/shared/ui/Titik';
 import { radius, spacing } from '@/shared/ui/token';
 import { fmtAngka, persen } from '@/shared/util/angka';
 
@@ -187,7 +188,7 @@ function KlasCard({ label, jumlah, bagian, warna, aktif, onPress }: KlasCardProp
   return (
     <Sentuh aria-pressed={aktif} onPress={onPress} style={[gaya.kelas, { borderColor: garis }, aktif && terpilih]}>
       <View style={gaya.label}>
-        <View style={[gaya.titik, { backgroundColor: warna }]} />
+        <Titik warna={warna} />
         <Text variant="label">{label}</Text>
       </View>
       <View style={gaya.label}>
@@ -243,6 +244,5 @@ const gaya = StyleSheet.create({
   deret: { flexDirection: 'row', gap: spacing.md },
   kelas: { flex: 1, gap: 2, padding: spacing.md, borderWidth: 1, borderRadius: radius.md },
   label: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
-  titik: { width: 8, height: 8, borderRadius: 4 },
   angka: { fontVariant: ['tabular-nums'] },
 });
