@@ -10,6 +10,7 @@ import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
 import { GrafikWaktu } from '@/components/dasbor/GrafikWaktu';
 import { CatatanSaatOffline, GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { KartuDashboard } from '@/components/dasbor/KartuDashboard';
+import { Menyusul } from '@/components/dasbor/Menyusul';
 import { PanelRingkas } from '@/components/dasbor/PanelRingkas';
 import { Sebaran, type Kolom } from '@/components/dasbor/Sebaran';
 import { TabelSebaran } from '@/components/dasbor/TabelSebaran';
@@ -119,19 +120,21 @@ export function DasborTemuan({ rows, gardu, memuat, segar, periode }: DasborTemu
       <PanelRingkas {...d.panel} kpi={kpi} />
       {!gardu && <KlasifikasiSplit d={d} />}
       <ChipSaringAktif {...d.chips} />
-      <GrafikWaktu
-        items={d.kecuali('waktu')}
-        tanggal={tanggalTemuan}
-        nilai={satu}
-        satuan="temuan"
-        baris={tingkatUp3 ? ulpTemuan : undefined}
-        rentang={periode.rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
-      />
-      <TabelItem d={d} gardu={gardu} />
-      {rows.length > 0 && <Sebaran d={d} kolom={KOLOM_UNIT} tab={tingkatUp3 ? TAB_UNIT_UP3 : TAB_UNIT} />}
-      <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
+      <Menyusul>
+        <GrafikWaktu
+          items={d.kecuali('waktu')}
+          tanggal={tanggalTemuan}
+          nilai={satu}
+          satuan="temuan"
+          baris={tingkatUp3 ? ulpTemuan : undefined}
+          rentang={periode.rentang}
+          saring={d.pilihan('waktu')}
+          onSaring={(nilai) => d.alih('waktu', nilai)}
+        />
+        <TabelItem d={d} gardu={gardu} />
+        {rows.length > 0 && <Sebaran d={d} kolom={KOLOM_UNIT} tab={tingkatUp3 ? TAB_UNIT_UP3 : TAB_UNIT} />}
+        <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
+      </Menyusul>
     </GulirDasbor>
   );
 }
