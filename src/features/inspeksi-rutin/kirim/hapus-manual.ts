@@ -1,12 +1,20 @@
+import type { Statements } from '@/platform/database/types';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
 import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 
 import { hapusLokal, keluarkanHasil, type SesiHp } from '../aturan/sesi';
-import { giliranSesi, simpanSesi, tampilkanSesi } from '../data/sesi';
+import { giliranSesi, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
 import { bacaSesi } from '../data/simpanan';
 
 /** A transaction waits for nothing but the database. What only an earlier version has stored was never queued by this one. */
 const tanpaSimpananLama = () => Promise.resolve(null);
+
+/** What is loaded may be ahead of what is stored: at the start the phone was perhaps too full to put it in order. */
+async function sesiPemilik(tx: Statements, pemilik: string): Promise<SesiHp> {
+  const { userId, siap, aktifTier, riwayat } = useSesiInspeksi.getState();
+  if (siap && userId === pemilik) return { aktifTier, riwayat };
+  return (await bacaSesi(pemilik, tx, tanpaSimpananLama)).sesi;
+}
 
 function tanpaPerubahan(sesi: SesiHp, { type, resource_id: id }: { type: string; resource_id: string }): SesiHp {
   if (type === 'inspeksi_rutin.hasil') return keluarkanHasil(sesi, id);
@@ -24,7 +32,7 @@ export const pengikutInspeksi: PengikutHapus = {
   async keluarkan(tx, rows) {
     // It may be another user's than the one who is signed in.
     const userId = rows[0]!.user_id;
-    const { sesi } = await bacaSesi(userId, tx, tanpaSimpananLama);
+    const sesi = await sesiPemilik(tx, userId);
     const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
     return () => tampilkanSesi(userId, tersimpan);
   },

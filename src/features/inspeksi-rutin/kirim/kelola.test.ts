@@ -1,6 +1,9 @@
+import { hapusMutasi } from '@/features/sync-status/perbaikan/antrean';
 import { databaseFaults } from '@/platform/database/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
+import { HttpError } from '@/shared/api/http';
 import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
@@ -10,10 +13,20 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
+import { inspeksiRutinApi } from '../api';
 import { useSesiInspeksi } from '../data/sesi';
 import { bacaDetail, bacaRingkasan } from '../rekaman-server';
+import { pengikutInspeksi } from './hapus-manual';
 import { tambahHasil } from './hasil';
-import { batalSesi, hapusSesi, lanjutkanSesi, pulihkanSesi, ubahSesi, ubahStatusSesiLain } from './kelola';
+import {
+  batalSesi,
+  hapusSesi,
+  hapusSesiPermanen,
+  lanjutkanSesi,
+  pulihkanSesi,
+  ubahSesi,
+  ubahStatusSesiLain,
+} from './kelola';
 import { mulaiSesi } from './sesi';
 
 const { getState } = useSesiInspeksi;
@@ -125,6 +138,20 @@ test('a change that a full phone couldn’t put in order at the start doesn’t 
   expect(getState().aktifTier[1]?.catatan).toBe('baru');
 });
 
+test('nor is it lost when a result is then deleted from the outbox by hand', async () => {
+  const berhenti = ikutiPenghapusan(pengikutInspeksi);
+  ubahSesi({ sesiId, isi: { catatan: 'baru' } }).catch(() => {});
+  await until(() => baris('ubah'));
+  await tambahHasil(await hasilBaru('h1', { sesiId }));
+  databaseFaults.add(/INTO simpanan_teks/, new Error('database or disk is full'));
+  await mulaiUlangAplikasi();
+  databaseFaults.clear();
+  await hapusMutasi((await baris('hasil'))!.id);
+  await mulaiUlangAplikasi();
+  expect(getState().aktifTier[1]).toMatchObject({ catatan: 'baru', hasil: [] });
+  berhenti();
+});
+
 test('without a signal, a cancelled session is restored at once on the phone', async () => {
   await tambahHasil(await hasilBaru('h1', { sesiId }));
   await expect(hapusSesi(sesiId)).rejects.toThrow('Sesi ini sudah punya hasil — batalkan sesinya, jangan dihapus.');
@@ -134,6 +161,20 @@ test('without a signal, a cancelled session is restored at once on the phone', a
   expect(await pulihkanSesi(sesiId, ' ')).toBe('queued');
   expect(getState().riwayat).toMatchObject([{ id: sesiId, status: 'SELESAI' }]);
   expect(JSON.parse((await baris('pulihkan'))!.payload)).toEqual({ inspeksiId: sesiId });
+});
+
+test('a session that an earlier try has deleted for good leaves the phone, but not one that the server has yet to get', async () => {
+  const permintaan = { method: 'DELETE', path: '/', headers: new Headers() };
+  const tiada = new HttpError('HTTP 404', permintaan, { status: 404, data: { message: 'Sesi tidak ditemukan' } });
+  jest.spyOn(inspeksiRutinApi, 'hapusPermanen').mockRejectedValue(tiada);
+  await batalSesi(sesiId, 'salah jalur');
+  const mulai = (status: MutationQueueRow['status']) =>
+    getDb().run("UPDATE mutation_queue SET status = ? WHERE type = 'inspeksi_rutin.mulai'", [status]);
+  await mulai('conflict');
+  await expect(hapusSesiPermanen(sesiId)).rejects.toThrow('Sesi tidak ditemukan');
+  await mulai('sync_scheduled');
+  await hapusSesiPermanen(sesiId);
+  expect(getState().riwayat).toEqual([]);
 });
 
 test('another officer’s session is only queued, with a reason', async () => {

@@ -1,9 +1,10 @@
 import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
 import { removeIfPending, requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
-import { getLastPatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import { getLastPatrolRow, getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { isRefused, removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { GIVEN_UP } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
@@ -206,6 +207,16 @@ export async function hapusSesi(sesiId: string): Promise<HasilKelola> {
 }
 
 /**
+ * Whether the server has deleted the session at an earlier try, whose answer was lost: it doesn't know it any more. It also
+ * says so of a session whose start is still on the way.
+ */
+async function sudahTerhapus(failure: unknown, userId: string, sesiId: string): Promise<boolean> {
+  if (!isServersVerdict(failure, 404)) return false;
+  const rows = await getPatrolRows(userId, [sesiId]);
+  return !rows.some(({ type, status }) => type === 'inspeksi_rutin.mulai' && status !== 'sync_scheduled');
+}
+
+/**
  * Removes a cancelled session from the server for good, and then from this phone, whose history would offer it again. It is
  * never queued, and fails with the server's own reason.
  */
@@ -214,7 +225,9 @@ export async function hapusSesiPermanen(sesiId: string): Promise<void> {
   try {
     await inspeksiRutinApi.hapusPermanen(sesiId);
   } catch (failure) {
-    throw new Error(normalizeError(failure).message, { cause: failure });
+    if (!(await sudahTerhapus(failure, userId, sesiId))) {
+      throw new Error(normalizeError(failure).message, { cause: failure });
+    }
   }
   log.info('[inspeksi-rutin] sesi dihapus permanen', { id: sesiId });
   try {
