@@ -28,12 +28,13 @@ test('a segment’s class follows the calendar days since its last patrol', () =
   });
 });
 
-test('a patrol counts before it is sent, a cancelled one and one with instruments never', () => {
+test('a patrol counts before it is sent, a cancelled one, one with instruments and a refused result never', () => {
   const hasil = [testHasil('h1', { penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 2' })];
   const sesi = testSesi('s1', { tanggalInspeksi: HARI_INI, hasil });
-  const kunjungan = (beda: object) => kunjunganSesi([{ ...sesi, ...beda }], 1);
+  const kunjungan = (beda: object, ditolak: string[] = []) =>
+    kunjunganSesi([{ ...sesi, ...beda }], { tier: 1, ditolak });
   expect(kategoriSegmen(['ANGGREK|Zona 1|Segmen 2'], kunjungan({}), HARI_INI)).toMatchObject([{ umur: 0 }]);
-  expect([kunjungan({ status: 'DIBATALKAN' }), kunjungan({ tier: 2 })]).toEqual([[], []]);
+  expect([kunjungan({ status: 'DIBATALKAN' }), kunjungan({ tier: 2 }), kunjungan({}, ['h1'])]).toEqual([[], [], []]);
 });
 
 const master = (segmen: string, beda = {}) => ({

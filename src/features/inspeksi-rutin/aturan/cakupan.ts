@@ -50,13 +50,21 @@ function umurSegmen(ids: readonly string[], kunjungan: readonly KunjunganSegmen[
   });
 }
 
-/** The segments that patrols on this phone have checked, which the server may not know yet. */
-export const kunjunganSesi = (sesi: readonly SesiInspeksi[], tier: Tier): KunjunganSegmen[] =>
-  sesi
+/**
+ * The segments that patrols on this phone have checked, which the server may not know yet. A result that it has refused is
+ * no visit.
+ */
+export function kunjunganSesi(
+  sesi: readonly SesiInspeksi[],
+  { tier, ditolak }: { tier: Tier; ditolak: readonly string[] },
+): KunjunganSegmen[] {
+  const tanpa = new Set(ditolak);
+  return sesi
     .filter((satu) => satu.status !== 'DIBATALKAN' && tierSesi(satu) === tier)
     .flatMap(({ tanggalInspeksi: tanggalTerakhir, hasil }) =>
-      hasil.map((satu) => ({ saluranId: kunciSegmen(satu), tanggalTerakhir })),
+      hasil.filter(({ id }) => !tanpa.has(id)).map((satu) => ({ saluranId: kunciSegmen(satu), tanggalTerakhir })),
     );
+}
 
 export function ringkasCakupan(
   ids: readonly string[],

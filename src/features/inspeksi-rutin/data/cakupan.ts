@@ -3,7 +3,9 @@ import { useEffect, useMemo } from 'react';
 
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
-import { useTerhubung } from '@/shared/network/net';
+import { getLostResults } from '@/shared/mutation-queue/queue/patroli';
+import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { followQueues } from '@/shared/sync/queue-changes';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
@@ -13,6 +15,7 @@ import { daftarSesiAktif } from '../aturan/sesi';
 import type { Tier } from '../rekaman';
 import { bacaKunjungan, type KunjunganSegmen } from '../rekaman-server';
 import { QK_INSPEKSI } from './kunci';
+import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';
 
 const kunciSalinan = (userId: string, tier?: Tier) => `inspeksi-rutin.cakupan.${userId}${tier ? `.tier${tier}` : ''}`;
@@ -28,19 +31,38 @@ async function tanyaCakupan(userId: string, tier?: Tier): Promise<KunjunganSegme
   return kunjungan;
 }
 
-/** The visits of the user's own patrols that are on this phone. */
-function useKunjunganHp(userId: string, tier: Tier): readonly KunjunganSegmen[] {
+/** The results that the server has refused for good. Undefined until the outbox was read. */
+function useHasilDitolak(userId: string, aktif: boolean): readonly string[] | undefined {
+  const client = useQueryClient();
+  const { data } = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: QK_INSPEKSI.hasilDitolak(userId),
+    queryFn: () => getLostResults(userId),
+    enabled: aktif,
+    staleTime: 0,
+  });
+  useEffect(() => {
+    if (!aktif) return;
+    return followQueues(() => void client.invalidateQueries({ queryKey: QK_INSPEKSI.hasilDitolak(userId) }));
+  }, [client, userId, aktif]);
+  return data;
+}
+
+/** The visits of the user's own patrols that are on this phone. Null until they are known. */
+function useKunjunganHp(userId: string, tier: Tier, dipakai: boolean): readonly KunjunganSegmen[] | null {
+  useMuatSesi(dipakai);
   const aktif = useSesiInspeksi((toko) => (toko.userId === userId && toko.siap ? toko.aktifTier : null));
   const riwayat = useSesiInspeksi(({ riwayat: semua }) => semua);
+  const ditolak = useHasilDitolak(userId, dipakai && aktif !== null);
   return useMemo(
-    () => (aktif ? kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], tier) : []),
-    [aktif, riwayat, tier],
+    () => (aktif && ditolak ? kunjunganSesi([...daftarSesiAktif(aktif), ...riwayat], { tier, ditolak }) : null),
+    [aktif, riwayat, tier, ditolak],
   );
 }
 
 /**
  * When each segment was last patrolled. The last known answer shows at once, also without a signal, and a patrol counts
- * before it is sent.
+ * before it is sent. Until the phone's own patrols are known there is no answer: what they have visited would pass for due.
  */
 export function useCakupanInspeksi(tier: Tier, aktif = true) {
   const client = useQueryClient();
@@ -68,7 +90,7 @@ export function useCakupanInspeksi(tier: Tier, aktif = true) {
     enabled: dipakai && terhubung,
     staleTime: 5 * MINUTE_MS,
   });
-  const diHp = useKunjunganHp(userId, tier);
-  const semua = useMemo(() => data && [...data, ...diHp], [data, diHp]);
-  return { data: semua, isLoading, isFetching, isRefetching, refetch };
+  const diHp = useKunjunganHp(userId, tier, dipakai);
+  const semua = useMemo(() => (data && diHp ? [...data, ...diHp] : undefined), [data, diHp]);
+  return { data: semua, isLoading: isLoading || (dipakai && diHp === null), isFetching, isRefetching, refetch };
 }

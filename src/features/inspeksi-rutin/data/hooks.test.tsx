@@ -14,6 +14,7 @@ import { tambahHasil } from '../kirim/hasil';
 import { batalSesi } from '../kirim/kelola';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
+import { useCakupanInspeksi } from './cakupan';
 import { useDetailSesi } from './detail';
 import { useRiwayatSesi } from './riwayat';
 import { useSesiInspeksi } from './sesi';
@@ -110,6 +111,29 @@ test('no result passes for sent before the outbox was read for it', async () => 
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await advanceUntil(() => !result.current.status.has('h2'));
   expect(result.current.terbaca('h2')).toBe(true);
+});
+
+test('a segment that was patrolled here is never due while the app starts, but again once the result is refused', async () => {
+  const { id: sesiId } = await mulaiSesi(sesiBaru({ userId }));
+  await tambahHasil(await hasilBaru('h1', { sesiId }));
+  signIn(null);
+  signIn(userId);
+  jest.spyOn(inspeksiRutinApi, 'cakupan').mockResolvedValue([]);
+  const terlihat = new Set<number | undefined>();
+  const { result } = renderHook(
+    () => {
+      const { data, isLoading } = useCakupanInspeksi(1);
+      terlihat.add(data?.length);
+      return { kunjungan: data?.length, isLoading };
+    },
+    { wrapper },
+  );
+  expect(result.current.isLoading).toBe(true);
+  await advanceUntil(() => result.current.kunjungan === 1);
+  expect([...terlihat]).toEqual([undefined, 1]);
+
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent' WHERE type = 'inspeksi_rutin.hasil'");
+  await advanceUntil(() => result.current.kunjungan === 0);
 });
 
 test('a cancelled session stays cancelled on its screen after the outbox has forgotten the change', async () => {

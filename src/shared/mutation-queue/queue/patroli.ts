@@ -55,6 +55,16 @@ export function getUnacceptedPatrolRows(userId: string): Promise<UnacceptedPatro
   );
 }
 
+/** A user's results that the server will never get unless somebody retries them. */
+export async function getLostResults(userId: string): Promise<string[]> {
+  const rows = await getDb().all<{ id: string }>(
+    `SELECT resource_id AS id FROM mutation_queue
+     WHERE ${OF_PATROLS} AND type = 'inspeksi_rutin.hasil' AND status IN ${sqlList(GIVEN_UP)}`,
+    [userId],
+  );
+  return rows.map(({ id }) => id);
+}
+
 /** Counts a user's starts and results that the server will never get unless somebody retries them. */
 export async function countLostPatrols(userId: string): Promise<number> {
   const row = await getDb().first<{ jumlah: number }>(
