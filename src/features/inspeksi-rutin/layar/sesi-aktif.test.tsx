@@ -60,6 +60,14 @@ test('without a signal, a link starts a patrol with its target, and a double tap
   expect((await getMutations()).map(({ type }) => type)).toEqual(['inspeksi_rutin.mulai']);
 });
 
+test('an account without a UP3 is told why it can’t start a patrol', async () => {
+  signIn({ id: 'u1', role: 'INSPEKSI', up3: null, ulp: 'Kota' });
+  renderScreen(<LayarInspeksiPenyulang tier={1} tujuan={TUJUAN_KOSONG} />);
+  layOutHeader();
+  await tampak(/^Akun Anda belum punya UP3/);
+  expect(screen.getByRole('button', { name: 'Pilih ULP dulu' })).toBeDisabled();
+});
+
 test('a finished patrol is left with its note, whatever the other tier does', async () => {
   const { id } = await mulaiSesi(sesiBaru());
   await tambahHasil({ ...(await hasilBaru('h1')), sesiId: id });

@@ -6,6 +6,7 @@ import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { isiDaftar } from '@/shared/master/saring';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
@@ -96,13 +97,22 @@ function useUlpSesi({ nilai, onChange }: PilihTujuanSesiProps) {
   return { opsi, akun, pilihUlp };
 }
 
+/** The only area of an account. Every patrol is recorded under a UP3, so an account without one can't record any. */
 function WilayahAkun({ up3, ulp }: { up3: string; ulp: string }) {
   return (
-    <Text variant="isi">
-      {'Wilayah: '}
-      <Text style={gaya.tebal}>{`ULP ${ulp}`}</Text>
-      {up3 ? ` · UP3 ${up3}` : ''}
-    </Text>
+    <>
+      <Text variant="isi">
+        {'Wilayah: '}
+        <Text style={gaya.tebal}>{`ULP ${ulp}`}</Text>
+        {up3 ? ` · UP3 ${up3}` : ''}
+      </Text>
+      {!up3 && (
+        <KotakPesan
+          nada="pending"
+          pesan="Akun Anda belum punya UP3, jadi patroli belum bisa dicatat. Minta admin melengkapinya."
+        />
+      )}
+    </>
   );
 }
 
