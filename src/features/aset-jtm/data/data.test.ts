@@ -149,6 +149,16 @@ test('the patrol’s screen gets a missing copy by itself, and a failed download
   await expect(unduh()).rejects.toThrow('Jalur JTM gagal diunduh');
 });
 
+test('lines that were downloaded by hand reach the screen that had none', async () => {
+  jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 500 }));
+  const otomatis = jest.spyOn(asetJtmCache, 'unduhJalurLangsung');
+  const { result } = await show(() => ({ ...useAsetJtmLines({ hemat: true }), unduh: useJalurJtmOffline().unduh }));
+  await untilDrawn(() => otomatis.mock.results.length === 1);
+  await act(async () => expect(await otomatis.mock.results[0]!.value).toBe(false));
+  await act(() => result.current.unduh());
+  await untilDrawn(() => result.current.lines.length === LINES_DI_ULP);
+});
+
 test('overhead lines fall back on the old list of construction types', async () => {
   await deliver('master_dropdown', [
     { nama: 'jtm_konstruksi', values: '["A"," A ",{"label":"B"},3]' },

@@ -32,6 +32,15 @@ const kunciLines = (sumber: 'cache' | 'server' | 'info', userId: string) => ['as
 const segarkan = (client: QueryClient, sumber: 'cache' | 'info', userId: string) =>
   client.invalidateQueries({ queryKey: kunciLines(sumber, userId) });
 
+/**
+ * Tells the screens that the file was downloaded. Those that have an older copy keep it: parsing the new one now would stall
+ * whatever the officer is doing.
+ */
+function kabarkanUnduhan(client: QueryClient, userId: string): Promise<void> {
+  if (!client.getQueryData(kunciLines('cache', userId))) void segarkan(client, 'cache', userId);
+  return segarkan(client, 'info', userId);
+}
+
 async function bacaBerkas(userId: string): Promise<SalinanLines | null> {
   const salinan = await asetJtmCache.baca(userId);
   // A download that looked whole may prove unreadable. It then counts as a failed one.
@@ -61,14 +70,12 @@ async function bacaServer(userId: string): Promise<SalinanLines> {
   return { lines: lines ?? KOSONG, disimpan: Date.now() };
 }
 
-async function unduhHemat(client: QueryClient, userId: string, { adaSalinan }: { adaSalinan: boolean }) {
+async function unduhHemat(client: QueryClient, userId: string): Promise<void> {
   if (Date.now() < (gerbangUnduh.get(userId) ?? 0)) return;
   gerbangUnduh.set(userId, Date.now() + JEDA_COBA_UNDUH_MS);
   if (!(await asetJtmCache.unduhJalurLangsung(userId))) return;
   gerbangUnduh.set(userId, Date.now() + UMUR_SALINAN_MS);
-  void segarkan(client, 'info', userId);
-  // An old copy stays on the screen: parsing the new one now would stall whatever the officer is doing.
-  if (!adaSalinan) void segarkan(client, 'cache', userId);
+  await kabarkanUnduhan(client, userId);
 }
 
 function useBisaMengunduh(userId: string): boolean {
@@ -101,8 +108,8 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
   const basi = useSekarang() - (berkas.data?.disimpan ?? 0) >= UMUR_SALINAN_MS;
   const perluUnduh = useBisaMengunduh(userId) && enabled && hemat && !berkas.isLoading && basi;
   useEffect(() => {
-    if (perluUnduh) void unduhHemat(client, userId, { adaSalinan });
-  }, [perluUnduh, client, userId, adaSalinan]);
+    if (perluUnduh) void unduhHemat(client, userId);
+  }, [perluUnduh, client, userId]);
 
   const data = server.data ?? berkas.data;
   return {
@@ -169,7 +176,7 @@ export function useJalurJtmOffline() {
   const unduh = useCallback(async () => {
     if (!userId) return;
     if (!(await asetJtmCache.unduhJalurLangsung(userId))) throw new Error('Jalur JTM gagal diunduh');
-    await segarkan(client, 'info', userId);
+    await kabarkanUnduhan(client, userId);
   }, [client, userId]);
 
   return { ada: data?.ada ?? false, waktu: data?.waktu ?? null, unduh };
@@ -180,7 +187,7 @@ async function siapkan(client: QueryClient, userId: string, batal: AbortSignal):
   if (batal.aborted) return;
   sudahDisiapkan.add(userId);
   if (waktu !== null && Date.now() - waktu < UMUR_SALINAN_MS) return;
-  if (await asetJtmCache.unduhJalurLangsung(userId)) await segarkan(client, 'info', userId);
+  if (await asetJtmCache.unduhJalurLangsung(userId)) await kabarkanUnduhan(client, userId);
   else sudahDisiapkan.delete(userId);
 }
 
