@@ -1,5 +1,6 @@
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 
+import { MIN_HURUF_ALASAN } from './mutasi';
 import {
   angkaAlat,
   BATAS_DB,
@@ -33,8 +34,6 @@ export const TITIK_UKUR_BAWAAN: readonly string[] = [
 ];
 /** The point that is typed in a field of its own. */
 export const TITIK_LAINNYA = 'Lainnya';
-
-const MIN_HURUF_ALASAN = 3;
 
 /** What is typed and chosen for a measurement. Corrections are there for both instruments, whichever are selected. */
 export interface UkurIsian {

@@ -1,10 +1,10 @@
-import { ingat } from '@/shared/util/ingat';
 import { selisihHari } from '@/shared/util/hari-teks';
 import { rapatkan } from '@/shared/util/teks';
 
 import type { HasilRincian, RincianPenyulang, RingkasanRincian, StatSegmen } from '../rekaman-rincian';
 import type { RingkasanSesi } from '../rekaman-server';
 import { kategoriUmur, type KategoriCakupan } from './cakupan';
+import { sesiTerbaruDulu } from './riwayat';
 import { besar, semestaSegmen, type segmenMasterWilayah } from './segmen';
 import type { TempatTujuan } from './tujuan';
 
@@ -31,8 +31,6 @@ export const URUT_KATEGORI: readonly KategoriCakupan[] = ['DALAM_TARGET', 'JATUH
 const samakan = (nama: Teks) => rapatkan(nama).toUpperCase();
 
 const kunciLokasi = ({ zona, segmen }: { zona?: Teks; segmen?: Teks }) => `${samakan(zona)}|${samakan(segmen)}`;
-
-const kolator = ingat((bahasa: string) => new Intl.Collator(bahasa, { numeric: true, sensitivity: 'base' }));
 
 /** The statistics of one segment that was written in several ways. */
 function gabungStat(lama: StatSegmen, baru: StatSegmen): StatSegmen {
@@ -71,7 +69,7 @@ export function susunBarisSegmen(
   for (const satu of segments) tambah(satu, true);
   for (const stat of perKunci.values()) tambah(stat, false);
 
-  const { compare } = kolator('id');
+  const { compare } = new Intl.Collator('id', { numeric: true, sensitivity: 'base' });
   return [...baris.values()].sort((a, b) => compare(a.zona, b.zona) || compare(a.segmen, b.segmen));
 }
 
@@ -142,8 +140,6 @@ export function kelompokPerZona(rows: readonly BarisUmurSegmen[]): KelompokZona[
   return [...kelompok.values()];
 }
 
-const turun = (a: string, b: string) => (a === b ? 0 : a > b ? -1 : 1);
-
 /** How many results and findings a patrol has on the feeder that was asked for. */
 export const diPenyulang = (sesi: RingkasanSesi) => ({
   hasil: sesi.hasilPenyulang ?? sesi.jumlahHasil,
@@ -152,9 +148,7 @@ export const diPenyulang = (sesi: RingkasanSesi) => ({
 
 /** The patrols that walked the feeder, the newest first. */
 export const riwayatPatroli = (rows: readonly RingkasanSesi[]): RingkasanSesi[] =>
-  rows
-    .filter((sesi) => sesi.status !== 'DIBATALKAN' && diPenyulang(sesi).hasil > 0)
-    .sort((a, b) => turun(a.tanggalInspeksi, b.tanggalInspeksi) || turun(a.mulaiAt ?? '', b.mulaiAt ?? ''));
+  rows.filter((sesi) => sesi.status !== 'DIBATALKAN' && diPenyulang(sesi).hasil > 0).sort(sesiTerbaruDulu);
 
 /** What the tabs show of a feeder: all of it, or only the chosen zone and segment. */
 export function tampilanRincian({

@@ -13,7 +13,12 @@ interface SumberRiwayat {
   tier?: Tier;
 }
 
-const banding = (a: string, b: string) => (a === b ? 0 : a > b ? -1 : 1);
+/** Sorts days and times as they are written, the latest first. */
+const turun = (a: string, b: string) => (a === b ? 0 : a > b ? -1 : 1);
+
+/** Sorts sessions, the newest first. */
+export const sesiTerbaruDulu = (a: RingkasanSesi, b: RingkasanSesi): number =>
+  turun(a.tanggalInspeksi, b.tanggalInspeksi) || turun(a.mulaiAt ?? '', b.mulaiAt ?? '');
 
 /** The sessions of a period, the newest first. One that both sides have is the server's. */
 export function gabungRiwayatSesi({ server, lokal, dihapus, dari, sampai, tier }: SumberRiwayat): RingkasanSesi[] {
@@ -24,7 +29,5 @@ export function gabungRiwayatSesi({ server, lokal, dihapus, dari, sampai, tier }
   const dariServer = server.filter((baris) => diminta(baris) && !dihapus.includes(baris.id));
   const ada = new Set(dariServer.map(({ id }) => id));
   const dariHp = lokal.filter(({ id }) => !ada.has(id)).map(ringkasLokal);
-  return [...dariHp.filter(diminta), ...dariServer].sort(
-    (a, b) => banding(a.tanggalInspeksi, b.tanggalInspeksi) || banding(a.mulaiAt ?? '', b.mulaiAt ?? ''),
-  );
+  return [...dariHp.filter(diminta), ...dariServer].sort(sesiTerbaruDulu);
 }

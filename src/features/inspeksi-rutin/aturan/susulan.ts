@@ -5,6 +5,7 @@ import { kunciWilayah, stripPrefix } from '@/shared/util/kunci-wilayah';
 import { ISO_DATE_PATTERN, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi, StatusSesi } from '../rekaman';
+import { besar } from './segmen';
 import type { TempatTujuan } from './tujuan';
 
 /** How many days back a patrol may be recorded after the fact. */
@@ -121,7 +122,6 @@ export function periksaWilayahHasilSusulan(
 }
 
 type Tempat = { [kolom in keyof TempatTujuan]?: Teks };
-const besar = (teks: Teks) => (teks ?? '').trim().toUpperCase();
 
 /** Whether a result lies on the planned target. Without a planned feeder every one does. */
 export function cocokTujuan(hasil: Tempat, tujuan: Tempat): boolean {

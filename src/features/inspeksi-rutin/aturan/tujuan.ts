@@ -1,7 +1,7 @@
 import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 
-import { pilihanUnik, segmenMasterWilayah } from './segmen';
+import { besar, pilihanUnik, segmenMasterWilayah } from './segmen';
 
 type Teks = string | null;
 
@@ -21,7 +21,7 @@ export interface TujuanSesi extends TempatTujuan {
 export const TUJUAN_KOSONG: TujuanSesi = { up3: null, ulp: null, penyulang: null, zona: null, segmen: null };
 
 const nama = (teks: Teks) => teks?.trim() || null;
-const sama = (a: Teks, b: Teks) => (a ?? '').trim().toUpperCase() === (b ?? '').trim().toUpperCase();
+const sama = (a: Teks, b: Teks) => besar(a) === besar(b);
 
 export const gantiPenyulang = <Nilai extends TempatTujuan>(nilai: Nilai, penyulang: Teks): Nilai => ({
   ...nilai,

@@ -12,7 +12,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
-const MIN_HURUF_ALASAN = 3;
+import { MIN_HURUF_ALASAN } from '../../aturan/mutasi';
 
 /** What all sheets that manage a session are given. */
 export interface KelolaProps<Hasil> {
