@@ -66,8 +66,11 @@ function kepala({ hasil, temuanDibatalkan: _, ...sesi }: SesiRutin, temuan: Temu
 /** The whole session, as the phone takes it over. */
 function rincian(call: Pemanggil, sesi: SesiRutin) {
   const temuan = temuanPerHasil(call, [sesi]);
-  const segmen = new Map(sesi.hasil.map((hasil) => [kunciSegmen(hasil), hasil]));
-  const banyak = (kunci: string) => sesi.hasil.filter((hasil) => kunciSegmen(hasil) === kunci).length;
+  const segmen = new Map<string, { hasil: HasilRutin; banyak: number }>();
+  for (const hasil of sesi.hasil) {
+    const kunci = kunciSegmen(hasil);
+    segmen.set(kunci, { hasil, banyak: (segmen.get(kunci)?.banyak ?? 0) + 1 });
+  }
   return {
     inspeksi: kepala(sesi, temuan, call.now()),
     hasil: sesi.hasil.map((hasil) => ({
@@ -77,9 +80,9 @@ function rincian(call: Pemanggil, sesi: SesiRutin) {
       })),
       temuanDihapus: false,
     })),
-    segmen: [...segmen].map(([kunci, satu]) => ({
-      ...{ penyulang: satu.penyulang, zona: satu.zona, segmen: satu.segmen },
-      terbukti: banyak(kunci) > 1,
+    segmen: [...segmen.values()].map(({ hasil, banyak }) => ({
+      ...{ penyulang: hasil.penyulang, zona: hasil.zona, segmen: hasil.segmen },
+      terbukti: banyak > 1,
     })),
     temuan: [...temuan.values()].flat(),
     celahSusurMeter: CELAH_SUSUR_METER,

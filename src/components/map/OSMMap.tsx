@@ -124,17 +124,17 @@ export const OSMMap = memo(function OSMMap({
   );
 });
 
-type PropsAwal = Pick<OSMMapProps, 'centerLat' | 'centerLng' | 'zoom' | 'cluster' | 'onPusatChange'>;
+type PropsAwal = Pick<OSMMapProps, 'centerLat' | 'centerLng' | 'zoom' | 'mulaiDiPusat' | 'cluster' | 'onPusatChange'>;
 
 /** Reads the settings that are fixed when the map is mounted. */
 function bacaSekali(markers: readonly MapMarker[], props: PropsAwal) {
-  const { centerLat = -8.4095, centerLng = 115.1889, zoom = 10, cluster = true, onPusatChange } = props;
+  const { centerLat = -8.4095, centerLng = 115.1889, zoom = 10, mulaiDiPusat, cluster = true, onPusatChange } = props;
   const pusat = { lat: centerLat, lng: centerLng, zoom };
   // From app zoom 12 on, or 15 where drawing must stay cheap, every marker shows by itself.
   const kluster = { radius: 20, maxZoom: keZoomMl(modeRinganAktif() ? 15 : 12) - 1 };
   return {
     kamera: buatKamera(pusat),
-    pandangan: hitungPandanganAwal(markers, pusat),
+    pandangan: hitungPandanganAwal(mulaiDiPusat ? [] : markers, pusat),
     cluster: cluster ? kluster : undefined,
     pantauPusat: onPusatChange !== undefined,
   };

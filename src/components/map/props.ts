@@ -31,6 +31,8 @@ export interface OSMMapProps {
   centerLat?: number;
   centerLng?: number;
   zoom?: number;
+  /** Begins there whatever markers there are. Read once. */
+  mulaiDiPusat?: boolean;
   mapType?: MapType;
   offlineTileDir?: string;
   /** For photos from the company's own servers. */

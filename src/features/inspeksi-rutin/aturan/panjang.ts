@@ -30,7 +30,8 @@ export function panjangDisusuri(garis: readonly LatLng[], titik: readonly Letak[
 type Garis = Pick<JtmLine, 'penyulang' | 'penyulangKey' | 'zona' | 'segmen' | 'coords' | 'panjangMeter'>;
 
 /** Each point belongs to the line that it lies nearest to. */
-function bagikanTitik(titik: readonly Letak[], garis: readonly Garis[]): Letak[][] {
+function bagikanTitik(titik: readonly Letak[], garis: readonly Garis[]): (readonly Letak[])[] {
+  if (garis.length === 1) return [titik];
   const bagian = garis.map((): Letak[] => []);
   for (const satu of titik) {
     const jarak = garis.map(({ coords }) => proyeksiKeGaris(satu, coords)?.jarak ?? Infinity);

@@ -85,7 +85,18 @@ export function garisSesi(
         ? { color: WARNA_GARIS_BELUM, statusLabel: 'Belum disusuri', statusColor: WARNA_TEKS_BELUM }
         : { color: warnaKondisi(adaTemuan), statusLabel: `Disusuri · ${adaTemuan ? 'ada temuan' : 'baik'}` };
     const title = line.segmen || line.penyulang || 'Segmen';
-    return [{ id: line.id, coords: line.coords, title, info: infoGaris(line), ...tampilan }];
+    return [
+      {
+        id: line.id,
+        coords: line.coords,
+        title,
+        // Only its popup needs them, and there are thousands of lines.
+        get info() {
+          return infoGaris(line);
+        },
+        ...tampilan,
+      },
+    ];
   });
 }
 
@@ -165,7 +176,9 @@ export function markerHasil(hasil: HasilInspeksi & Koordinat): MapMarker {
     subtitle: tempatHasil(hasil.penyulang, hasil.zona) || null,
     statusLabel: statusMarker(hasil),
     photoUrl: fotoUrl && isTrustedApiUrl(fotoUrl) ? urlFotoLebar(fotoUrl, PHOTO_WIDTH.TILE) : null,
-    info: infoHasil(hasil),
+    get info() {
+      return infoHasil(hasil);
+    },
   };
 }
 

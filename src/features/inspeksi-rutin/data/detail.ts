@@ -5,6 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { bacaSalinan, buangSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
 import { SECOND_MS } from '@/shared/util/durasi';
+import { whenIdle } from '@/shared/util/when-idle';
 
 import { inspeksiRutinApi } from '../api';
 import { cariSesi } from '../aturan/sesi';
@@ -21,7 +22,8 @@ async function tanyaDetail(id: string, salinanOffline: boolean) {
   const userId = useAuth.getState().user?.id;
   try {
     const detail = await inspeksiRutinApi.detail(id);
-    if (salinanOffline) await simpanSalinan(KIND_SALINAN, id, detail, userId).catch(() => {});
+    // The screen is drawn first.
+    if (salinanOffline) whenIdle(() => void simpanSalinan(KIND_SALINAN, id, detail, userId).catch(() => {}));
     return detail;
   } catch (failure) {
     if (sudahTiada(failure)) await buangSalinan(KIND_SALINAN, id).catch(() => {});

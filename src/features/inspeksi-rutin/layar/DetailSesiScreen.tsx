@@ -11,7 +11,6 @@ import { TombolSegarkan } from '@/components/daftar/segar';
 import { ActionBar, type ButirBilah } from '@/components/detail/ActionBar';
 import { TombolMenu } from '@/components/detail/MoreMenu';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
-import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
@@ -24,6 +23,7 @@ import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
+import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -31,7 +31,6 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { alamatForm, ruteBeranda } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
-import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../aturan/panjang';
 import { ruteSesiAktif } from '../aturan/sesi';
 import {
   asalSalinan,
@@ -47,6 +46,7 @@ import { adaMenu, KelolaSesi, type LembarSesi } from '../bagian/detail/KelolaSes
 import { PanelSesi } from '../bagian/detail/PanelSesi';
 import { LembarDetailHasil } from '../bagian/hasil/LembarDetailHasil';
 import { useDetailSesi } from '../data/detail';
+import { useJalurSesi } from '../data/jalur-sesi';
 import { useSesiInspeksi } from '../data/sesi';
 import { useStatusMenyusul } from '../data/status-kirim';
 import { lanjutkanSesi } from '../kirim/kelola';
@@ -63,6 +63,7 @@ export function DetailSesiScreen({ id }: { id: string }) {
   const detail = useDetailSesi(hilang ? null : id, { salinanOffline: true });
   const { server, lokal, isLoading } = detail;
   const menyusul = useStatusMenyusul(id, server);
+  const sudahMasuk = useSesudahTransisi();
   const sesi = useMemo(() => susunTampilan({ server, lokal }, menyusul), [server, lokal, menyusul]);
   const terkini = useMemo(() => (sesi ? { sesi, server, lokal } : null), [sesi, server, lokal]);
   // A sheet keeps the session that it is just deleting.
@@ -78,7 +79,7 @@ export function DetailSesiScreen({ id }: { id: string }) {
     <>
       <Stack.Screen options={useOpsiHeader(tampil?.sesi ?? null, kembaliKe)} />
       {tampil && !hilang ? (
-        <IsiDetail id={id} keadaan={{ ...detail, ...tampil }} {...{ lembar, setLembar, tinggalkan }} />
+        <IsiDetail id={id} keadaan={{ ...detail, ...tampil }} {...{ sudahMasuk, lembar, setLembar, tinggalkan }} />
       ) : isLoading || hilang ? (
         <KeadaanMemuat />
       ) : (
@@ -127,12 +128,13 @@ function TanpaSesi({ id, detail }: { id: string; detail: Detail }) {
 interface IsiDetailProps {
   id: string;
   keadaan: Keadaan;
+  sudahMasuk: boolean;
   lembar: LembarSesi | null;
   setLembar: (lembar: LembarSesi | null) => void;
   tinggalkan: () => void;
 }
 
-function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProps) {
+function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: IsiDetailProps) {
   const { sesi, server, lokal, dariSalinan, salinanDisimpan, refetch } = keadaan;
   const { top, bottom } = useSafeAreaInsets();
   const hariIni = useHariIniWita();
@@ -141,10 +143,8 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
   const aktifTier = useSesiInspeksi((state) => state.aktifTier);
   const tawaran = tawaranSesi({ ...keadaan, user, aktifTier, hariIni });
 
-  const { lines } = useAsetJtmLines({ hemat: true });
   const { hasil } = sesi;
-  const celah = server?.celahSusurMeter ?? CELAH_SUSUR_BAWAAN_M;
-  const panjang = useMemo(() => hitungPanjangSesi(hasil, lines, celah), [hasil, lines, celah]);
+  const { lines, panjang } = useJalurSesi({ hasil, celahMeter: server?.celahSusurMeter, sudahMasuk });
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
   const jumlahTemuan = Math.max(
     ringkas.temuan,
@@ -193,6 +193,7 @@ function IsiDetail({ id, keadaan, lembar, setLembar, tinggalkan }: IsiDetailProp
         lines={lines}
         panjang={panjang}
         ringkas={ringkas}
+        sudahMasuk={sudahMasuk}
         keterangan={keterangan}
         segar={segar}
         bawah={spacing.xl + (butir.length > 0 ? 0 : bottom)}

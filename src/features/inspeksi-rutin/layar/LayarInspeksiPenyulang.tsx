@@ -50,6 +50,7 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
   const boleh = canCreateInModule(role, MODUL[tier]);
   useSiapkanJalurJtm(boleh);
   useSiapkanLayar('/inspeksi-rutin/sesi');
+  useSiapkanLayar('/inspeksi-rutin/[id]');
 
   const sesi = useSesiAktif(tier);
   const { siap, aktif, melanjutkan } = sesi;

@@ -6,7 +6,6 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
-import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -15,6 +14,7 @@ import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { ruteBeranda } from '../alamat';
@@ -37,7 +37,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
   const [lembar, setLembar] = useState<LembarAkhir | null>(null);
   const hilang = siap && !melanjutkan && !aktif;
   useTinggalkan(hilang && lembar === null, tier);
-  useSiapkanLayar('/inspeksi-rutin/hasil');
+  const sudahMasuk = useSesudahTransisi();
 
   // A sheet keeps the session that it has just ended, until it has closed.
   const terakhir = useIsiTerakhir(aktif);
@@ -57,7 +57,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
       <StatusBarTema />
       <JarakKaca>
         {sesi ? (
-          <SesiAktif key={sesi.id} sesi={sesi} lembar={lembar} onLembar={setLembar} />
+          <SesiAktif key={sesi.id} {...{ sesi, sudahMasuk, lembar }} onLembar={setLembar} />
         ) : (
           <KeadaanMemuat pesan={melanjutkan ? TEKS_MEMERIKSA_SESI : 'Memuat…'} />
         )}

@@ -14,7 +14,6 @@ import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import type { ringkasSesi } from '../../aturan/cakupan';
@@ -37,6 +36,8 @@ interface PanelSesiProps {
   ringkas: ReturnType<typeof ringkasSesi>;
   /** Lets each result tell how far it has got: what `useStatusKirimInspeksi` gives. */
   kirim?: BacaanKirim;
+  /** The screen has slid in: the map waits for that. */
+  sudahMasuk: boolean;
   /** Heads the list of results. */
   keterangan?: readonly string[];
   segar?: Segar;
@@ -82,10 +83,10 @@ export function PanelSesi({ ringkas, ...isi }: PanelSesiProps) {
 
 type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
 
-function PanelPeta({ sesi, lines, onBukaHasil, ikutiPosisi = false, onBukaGardu, kartuPeta }: IsiPanel) {
+function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, onBukaHasil, onBukaGardu }: IsiPanel) {
   const [tinggi, setTinggi] = useState(0);
   const [jenisPeta, setJenisPeta] = useJenisPeta(KUNCI_JENIS_PETA);
-  const gardu = useTitikGarduUlp(sesi.ulp);
+  const gardu = useTitikGarduUlp(sudahMasuk ? sesi.ulp : null);
   const titik = useMemo(
     () => gardu.map(({ id, latitude, longitude }) => ({ id, lat: latitude!, lng: longitude! })),
     [gardu],
@@ -95,7 +96,6 @@ function PanelPeta({ sesi, lines, onBukaHasil, ikutiPosisi = false, onBukaGardu,
     if (satu) onBukaGardu?.(satu);
   });
   const { location } = useUserLocation({ autoFetch: ikutiPosisi });
-  const sudahMasuk = useSesudahTransisi();
   // A browser measures a hidden panel as 0 high. The map would then start anew.
   const ukur = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (Math.round(layout.height) > 0) setTinggi(Math.round(layout.height));

@@ -22,12 +22,15 @@ interface LembarUbahSesiProps extends KelolaProps<SesiDiubah> {
   perluAlasan: boolean;
 }
 
-/** Changes the target and the note of a session. Each opening starts from the session as it is. */
+/**
+ * Changes the target and the note of a session. Each opening starts from the session as it is. Before the first, nothing is
+ * read: what may be chosen takes long to put together.
+ */
 export function LembarUbahSesi(props: LembarUbahSesiProps) {
   const { visible } = props;
-  const [bukaan, setBukaan] = useState({ visible, ke: 0 });
+  const [bukaan, setBukaan] = useState({ visible, ke: visible ? 1 : 0 });
   if (bukaan.visible !== visible) setBukaan({ visible, ke: bukaan.ke + (visible ? 1 : 0) });
-  return <IsiLembar key={bukaan.ke} {...props} />;
+  return bukaan.ke > 0 && <IsiLembar key={bukaan.ke} {...props} />;
 }
 
 function IsiLembar({ sesiId, kode, awal, wilayah, perluAlasan, ...lembar }: LembarUbahSesiProps) {

@@ -138,6 +138,7 @@ export const PetaSesi = memo(function PetaSesi(props: PetaSesiProps) {
         centerLat={awal?.latitude}
         centerLng={awal?.longitude}
         zoom={awal ? ZOOM_AWAL : undefined}
+        mulaiDiPusat
         cluster={false}
         mapType={mapType}
         offlineTileDir={dirOffline}

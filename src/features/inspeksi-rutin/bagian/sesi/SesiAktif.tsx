@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { TEPI } from '@/components/daftar/ukuran';
 import { ActionBar } from '@/components/detail/ActionBar';
-import { useAsetJtmLines } from '@/features/aset-jtm/data/lines';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { kabarkanGagal } from '@/shared/ui/jalankan-aksi';
@@ -19,9 +18,9 @@ import { alamatForm } from '../../alamat';
 import { ringkasSesi } from '../../aturan/cakupan';
 import { jumlahTemuanOpenSesi, perluAlasanKelolaHp } from '../../aturan/hak';
 import { hasilTerkunciHapus, PESAN_HASIL_TEMUAN } from '../../aturan/hasil';
-import { CELAH_SUSUR_BAWAAN_M, hitungPanjangSesi } from '../../aturan/panjang';
 import { statusHasil } from '../../aturan/status-kirim';
 import { susunTampilan } from '../../aturan/tampilan';
+import { useJalurSesi } from '../../data/jalur-sesi';
 import { useDataPatroliOffline } from '../../data/patroli-offline';
 import { useStatusKirimInspeksi } from '../../data/status-kirim';
 import { hapusHasil } from '../../kirim/hasil';
@@ -40,6 +39,8 @@ export type LembarAkhir = 'selesai' | 'batal';
 
 interface SesiAktifProps {
   sesi: SesiInspeksi;
+  /** The screen has slid in. */
+  sudahMasuk: boolean;
   lembar: LembarAkhir | null;
   onLembar: (lembar: LembarAkhir | null) => void;
 }
@@ -49,16 +50,15 @@ export const labelBatalkan = ({ hasil }: Pick<SesiInspeksi, 'hasil'>): string =>
   hasil.length === 0 ? 'Hapus sesi' : 'Batalkan inspeksi';
 
 /** The running session: its map and its results, and the button that adds one. */
-export function SesiAktif({ sesi, lembar, onLembar }: SesiAktifProps) {
+export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps) {
   const { id, hasil, ulp } = sesi;
   const tier = tierSesi(sesi);
   const buka = useBukaSekali();
   const kirim = useStatusKirimInspeksi();
   const dataOffline = useDataPatroliOffline(ulp, { otomatis: true });
-  const { lines } = useAsetJtmLines({ hemat: true });
+  const { lines, panjang } = useJalurSesi({ hasil, sudahMasuk });
 
   const tampilan = useMemo(() => susunTampilan({ server: null, lokal: sesi })!, [sesi]);
-  const panjang = useMemo(() => hitungPanjangSesi(hasil, lines, CELAH_SUSUR_BAWAAN_M), [hasil, lines]);
   const ringkas = useMemo(() => ringkasSesi(hasil), [hasil]);
 
   const [dipilih, setDipilih] = useState<string | null>(null);
@@ -90,7 +90,7 @@ export function SesiAktif({ sesi, lembar, onLembar }: SesiAktifProps) {
       </View>
       <PanelSesi
         sesi={tampilan}
-        {...{ lines, panjang, ringkas, kirim }}
+        {...{ lines, panjang, ringkas, kirim, sudahMasuk }}
         bawah={spacing.xl}
         onBukaHasil={bukaHasil}
         ikutiPosisi

@@ -19,6 +19,7 @@ import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { riwayatLaporan, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -136,6 +137,7 @@ function Asal({ id, idLaporan, tier, tanggalInspeksi, petugas, patroli }: AsalPr
   const { aksen } = useWarna();
   const rute = patroli ? '/inspeksi-rutin' : '/inspeksi-gardu-laporan';
   const tujuan = id && (`${rute}/${encodeURIComponent(id)}` as const);
+  useSiapkanLayar(`${rute}/[id]`);
   const teks = gabungTeks(' · ', [
     idLaporan || 'Sesi patroli',
     tier === 2 ? 'Inspeksi Tier 2' : 'Inspeksi Tier 1',
