@@ -85,7 +85,8 @@ function Pil({ awal, label, ucapan, onPress }: PilProps) {
 
 const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: spacing.md },
-  pil: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm },
+  // The map names its source below them.
+  pil: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginBottom: spacing.md },
   satuPil: { flexShrink: 1 },
   isiPil: {
     height: TINGGI_PIL,

@@ -21,11 +21,13 @@ function teksTawaran({ mengunduh, persen, galat, ukuranMb }: Tawaran): string {
 
 /** Offers the map of the user's area for work without a signal, until there is one or the user has put it off. */
 export function KartuPetaOffline() {
-  const { biru } = warnaFokusTema(useWarna());
+  const palet = useWarna();
+  const { biru } = warnaFokusTema(palet);
   const tawaran = useTawaranPetaOffline();
   if (!tawaran.tampil) return null;
   return (
-    <KacaFokus style={[gaya.kartu, { borderColor: biru }]}>
+    // Opaque, because the names on the map would run through the text.
+    <KacaFokus style={[gaya.kartu, { borderColor: biru, backgroundColor: palet.permukaan }]}>
       {/* By itself a browser would draw it below the glass. */}
       <View>
         <CloudDownload size={22} color={biru} />

@@ -39,6 +39,8 @@ const TINGGI_KARTU_AWAL = 96;
 /** What the unfolded map buttons need beside their own height. */
 const RUANG_KAPSUL = 106;
 const TINGGI_TOMBOL_KAPSUL = 44;
+/** What the folded buttons need together with the rows above and below them. */
+const RUANG_KAPSUL_LIPAT = 200;
 
 /** The screen around a focus view's queue: the map, the top card, the sheet with the queue, and the menus. */
 export function KerangkaFokus(props: KerangkaFokusProps) {
@@ -50,9 +52,11 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const authToken = useAuthToken();
 
   const [tinggiKartu, setTinggiKartu] = useState(TINGGI_KARTU_AWAL);
+  const [tinggiTawaran, setTinggiTawaran] = useState(0);
   const [tinggiTerlihat, setTinggiTerlihat] = useState(0);
   const bawahKartu = tepiAtas + tinggiKartu;
   const atasKontrol = bawahKartu + JARAK;
+  const bawahKontrol = atasKontrol + TINGGI_KONTROL_ATAS;
   const offsetY = Math.max(0, (tinggiTerlihat - bawahKartu) / 2);
 
   const [menu, setMenu] = useState<MenuTerbuka>(null);
@@ -94,15 +98,13 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
     if (!lapisan.tekanGaris(id)) props.onMarkerAksi(id);
   });
   const photoAuthHeaders = useMemo(() => headerDariToken(authToken), [authToken]);
-  const tertutup = useMemo(
-    () => ({ atas: atasKontrol + TINGGI_KONTROL_ATAS, bawah: tinggiTerlihat }),
-    [atasKontrol, tinggiTerlihat],
-  );
+  const tertutup = useMemo(() => ({ atas: bawahKontrol, bawah: tinggiTerlihat }), [bawahKontrol, tinggiTerlihat]);
 
   const pintasan = useMemo(() => pintasanPeta(role), [role]);
   const kapsul = useKapsul({
     tinggiTerlihat,
     atas: atasKontrol,
+    tinggiTawaran,
     jumlahTombol: jumlahTombolKapsulTerbuka(lapisan.kontrol, pintasan.length),
   });
 
@@ -142,23 +144,27 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
           )}
         </View>
         <BarisKontrol gantiJenis={gantiJenis} onCari={bukaCari} />
-        <KartuPetaOffline />
+        <View onLayout={({ nativeEvent }) => setTinggiTawaran(Math.round(nativeEvent.layout.height))}>
+          <KartuPetaOffline />
+        </View>
       </View>
       <LembarKontrolPeta kontrol={lapisan.kontrol} authToken={authToken} />
       <LembarSaringJaringan />
       <LembarAntrean
         permintaan={kapsul.permintaan}
-        atasMinimal={atasKontrol + TINGGI_KONTROL_ATAS + 12}
+        atasMinimal={bawahKontrol + 12}
         onTinggiTerlihat={setTinggiTerlihat}
         kepala={props.kepala}
         aksesori={
           <View pointerEvents="box-none" style={gaya.aksesori}>
-            <KapsulKontrolPeta
-              kontrol={lapisan.kontrol}
-              pintasan={pintasan}
-              terbuka={kapsul.terbuka}
-              onAlih={kapsul.alih}
-            />
+            {kapsul.terlihat && (
+              <KapsulKontrolPeta
+                kontrol={lapisan.kontrol}
+                pintasan={pintasan}
+                terbuka={kapsul.terbuka}
+                onAlih={kapsul.alih}
+              />
+            )}
             <PilBawah
               jumlahDraf={jumlahDraf}
               onDraf={() => setMenu('draf')}
@@ -198,21 +204,28 @@ function useToast(onSesudahKirim: () => void) {
 interface RuangKapsul {
   tinggiTerlihat: number;
   atas: number;
+  /** 0 while no offline map is offered. */
+  tinggiTawaran: number;
   jumlahTombol: number;
 }
 
-/** Unfolds the map's buttons when the user wants them and there is room, for which it may ask the sheet. */
-function useKapsul({ tinggiTerlihat, atas, jumlahTombol }: RuangKapsul) {
+/**
+ * Unfolds the map's buttons when the user wants them and there is room, for which it may ask the sheet. On a small phone
+ * they give way to the offer of an offline map, or they would cover its buttons.
+ */
+function useKapsul({ tinggiTerlihat, atas, tinggiTawaran, jumlahTombol }: RuangKapsul) {
   const { height } = useWindowDimensions();
   const [diinginkan, setDiinginkan] = useState(false);
   const [permintaan, setPermintaan] = useState<PermintaanLembar | null>(null);
-  const muat = height - tinggiTerlihat - 10 - atas >= RUANG_KAPSUL + TINGGI_TOMBOL_KAPSUL * jumlahTombol;
+  const ruang = height - tinggiTerlihat - 10 - atas - tinggiTawaran;
+  const muat = ruang >= RUANG_KAPSUL + TINGGI_TOMBOL_KAPSUL * jumlahTombol;
+  const terlihat = tinggiTawaran === 0 || ruang >= RUANG_KAPSUL_LIPAT;
   const terbuka = diinginkan && muat;
   const alih = useFungsiStabil(() => {
     setDiinginkan(!terbuka);
     if (!terbuka && !muat) setPermintaan((lama) => ({ posisi: 'ringkas', n: (lama?.n ?? 0) + 1 }));
   });
-  return { terbuka, alih, permintaan };
+  return { terlihat, terbuka, alih, permintaan };
 }
 
 const gaya = StyleSheet.create({
