@@ -1,5 +1,6 @@
 import { canCreateInModule } from '@/shared/auth/roles';
 import { teksTerisi } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import { jenisWo, ROLE_PEMBUAT_PENUGASAN } from './jenis';
 import type { DetailWorkOrder, WorkOrder } from './rekaman';
@@ -14,7 +15,6 @@ export function hitungTerlambat({ status, tenggat, terlambat }: WorkOrder, hariI
 
 const PERINGKAT = { DARURAT: 0, TINGGI: 1, NORMAL: 2 };
 const TANPA_TENGGAT = '9999';
-const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 /** What is late or an emergency comes first; then by due date, priority and age. */
 export function urutkanWorkOrder<Baris extends WorkOrder>(rows: readonly Baris[], hariIni: string): Baris[] {

@@ -1,3 +1,6 @@
+/** For a sort by days, times or codes, whose plain order is the right one. */
+export const naik = (a: string, b: string): number => Number(a > b) - Number(a < b);
+
 /** ASCII's punctuation in the language's order, in which all of it comes before digits and letters. */
 const TANDA_BACA = ' _-,;:!?.\'"()[]{}@*/\\&#%`^+<=>|~$';
 

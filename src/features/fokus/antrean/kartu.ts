@@ -1,8 +1,9 @@
+import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { LABEL_MODUL_DRAF, type DrafEksekutor } from './kunci';
-import { jarakKe, kunciDrafLepas, ruteLanjutkanDraf, type ItemAntrean, type KelasAntrean, type Posisi } from './susun';
+import { jarakKe, kunciDrafLepas, ruteLanjutkanDraf, type ItemAntrean, type KelasAntrean } from './susun';
 
 /** One card of an executor's screen: a task, or a draft that continues none. */
 export type KartuEksekutor =
@@ -25,7 +26,7 @@ const kartuTugas = (item: ItemAntrean): KartuEksekutor => ({
   item,
 });
 
-const kartuDraf = (draf: DrafEksekutor, posisi: Posisi | null): KartuEksekutor => ({
+const kartuDraf = (draf: DrafEksekutor, posisi: Letak | null): KartuEksekutor => ({
   jenis: 'draf',
   kunci: kunciDrafLepas(draf),
   kelas: 'draf',
@@ -43,7 +44,7 @@ const disimpan = (kartu: KartuEksekutor) =>
 export function susunKartuEksekutor(
   antrean: readonly ItemAntrean[],
   lepas: readonly DrafEksekutor[],
-  posisi: Posisi | null,
+  posisi: Letak | null,
 ): KartuEksekutor[] {
   const kartu = antrean.map(kartuTugas);
   const berdraf = [...kartu.filter(({ kelas }) => kelas === 'draf'), ...lepas.map((draf) => kartuDraf(draf, posisi))];

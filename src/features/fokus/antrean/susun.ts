@@ -1,7 +1,8 @@
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
-import { koordinatTerpakai } from '@/shared/geo/koordinat';
+import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari } from '@/shared/util/hari-teks';
+import { naik } from '@/shared/util/urutan';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
 import { hitungTerlambatTugas } from '../../work-order/tugas/aturan';
@@ -18,11 +19,6 @@ export const STATUS_SEDANG_DIKERJAKAN: readonly StatusTampil[] = ['DIKERJAKAN', 
 
 /** Where a report that wasn't accepted is dealt with. */
 export const RUTE_ANTREAN_KIRIM = '/sync-status';
-
-export interface Posisi {
-  lat: number;
-  lng: number;
-}
 
 export interface ItemAntrean {
   /** `kunciItemTugas` of the task. */
@@ -49,7 +45,7 @@ export interface OpsiAntrean {
   /** The day in WITA. */
   hariIni: string;
   role: string | null | undefined;
-  posisi: Posisi | null;
+  posisi: Letak | null;
   /** The form that starts work on a task, or null when the user can't start it now. */
   ruteMulai: (tugas: ItemTugas) => Alamat | null;
   draf?: readonly DrafEksekutor[];
@@ -64,7 +60,7 @@ export const ruteLanjutkanDraf = ({ modul, id }: Pick<DrafEksekutor, 'modul' | '
 export const kunciDrafLepas = ({ modul, id }: DrafEksekutor) => `draf:${modul}:${id}`;
 
 /** Null without a position, and for a point that nobody has measured. */
-export function jarakKe(posisi: Posisi | null, lat: number | null, lng: number | null): number | null {
+export function jarakKe(posisi: Letak | null, lat: number | null, lng: number | null): number | null {
   if (!posisi || lat === null || lng === null || !koordinatTerpakai(lat, lng)) return null;
   const meter = haversineDistanceMeters(
     { latitude: posisi.lat, longitude: posisi.lng },
@@ -133,7 +129,6 @@ function susunItem(
   };
 }
 
-const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
 const berkoordinat = ({ latitude, longitude }: ItemTugas) => koordinatTerpakai(latitude, longitude);
 const prioritasTemuan = ({ prioritasTemuan: teks }: ItemTugas) => Number(/^P(\d)$/.exec(teks ?? '')?.[1] ?? 99);
 

@@ -1,6 +1,7 @@
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
 import { gabungTeks } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import { resolveEksekusiRoute } from '../../work-order/rute';
 import { idTemuanDiKotakTugas } from '../../work-order/tugas/aturan';
@@ -75,8 +76,6 @@ interface Pilihan {
   posisi: Letak | null;
   maks?: number;
 }
-
-const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 /** The findings on the network that this role could take up, the nearest first. */
 export function tugasTemuanOpen(

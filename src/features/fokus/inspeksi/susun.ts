@@ -3,7 +3,7 @@ import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari, tambahBulan } from '@/shared/util/hari-teks';
 import { ingat } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
-import { urutkan } from '@/shared/util/urutan';
+import { naik, urutkan } from '@/shared/util/urutan';
 
 import { TARGET_HARI } from '../../inspeksi-rutin/aturan/cakupan';
 import { ruteSesiAktif } from '../../inspeksi-rutin/aturan/sesi';
@@ -300,10 +300,8 @@ function bandingkan(a: ItemAntreanInspeksi, b: ItemAntreanInspeksi): number {
   switch (a.kelas) {
     case 'sesi':
       return 0;
-    case 'temuan': {
-      const [x, y] = [a.waktu ?? '', b.waktu ?? ''];
-      return Number(x > y) - Number(x < y);
-    }
+    case 'temuan':
+      return naik(a.waktu ?? '', b.waktu ?? '');
     case 'lewat':
       return palingLewat(a, b);
     case 'ukur':

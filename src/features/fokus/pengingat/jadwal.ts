@@ -1,6 +1,7 @@
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { nomorHari, selisihHari, tambahHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 import { todayWita } from '@/shared/util/wita';
 
 /** Begins the id of every reminder. Other notices are left alone. */
@@ -65,8 +66,6 @@ function tiapPagi(hariIni: string, susun: (hari: string) => Isi): JadwalPenginga
     pengingat(`pagi:${hari}`, waktuWita(hari, JAM_PAGI), susun(hari)),
   );
 }
-
-const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 function ringkasanTugas(tugas: readonly TugasDiingatkan[], hari: string): Isi {
   const bertenggat = tugas

@@ -1,4 +1,5 @@
 import type { Role } from '@/shared/auth/roles';
+import { naik } from '@/shared/util/urutan';
 
 import { PERAN_PELAKSANA } from '../../temuan/status';
 import { isPenerimaWo, isWoTemuan, jenisWo, ROLE_PEMBUAT_PENUGASAN, type ModulWo } from '../jenis';
@@ -25,17 +26,15 @@ export function hitungTerlambatTugas({ statusTampil, tenggat, terlambat }: ItemT
   return STATUS_TAMPIL_DITUGASKAN_KE_SAYA.includes(statusTampil) && (tenggat ? tenggat < hariIni : terlambat);
 }
 
-const turun = (a: string, b: string) => Number(a < b) - Number(a > b);
-
 /** What is late or an emergency comes first, then what is due soonest, then what is new. */
 export function urutkanTugas<Item extends ItemTugas>(items: readonly Item[], hariIni: string): Item[] {
   const mendesak = new Set(items.filter((item) => item.prioritas === 'DARURAT' || hitungTerlambatTugas(item, hariIni)));
   return [...items].sort((a, b) => {
     const selisih = Number(mendesak.has(b)) - Number(mendesak.has(a));
     if (selisih !== 0) return selisih;
-    if (a.tenggat === b.tenggat) return turun(a.dibuatPada, b.dibuatPada) || a.kode.localeCompare(b.kode);
+    if (a.tenggat === b.tenggat) return naik(b.dibuatPada, a.dibuatPada) || a.kode.localeCompare(b.kode);
     if (!a.tenggat || !b.tenggat) return a.tenggat ? -1 : 1;
-    return turun(b.tenggat, a.tenggat);
+    return naik(a.tenggat, b.tenggat);
   });
 }
 

@@ -3,6 +3,7 @@ import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import { chipJenisTugas, cocokItemTemuan, type ChipJenis } from './aturan';
 import type { ItemTugas } from './item';
@@ -145,8 +146,6 @@ export function saringTugas(tugas: readonly ItemTugas[], saringan: SaringanTugas
         .sort((a, b) => a.key.localeCompare(b.key)),
   };
 }
-
-const naik = (a: string, b: string) => Number(a > b) - Number(a < b);
 
 /** What is late comes first, then what is due soonest, then what is nearest. Without a position the order stays. */
 export function urutkanMenurutJarak(tugas: readonly ItemTugas[], posisi: Koordinat | null): readonly ItemTugas[] {
