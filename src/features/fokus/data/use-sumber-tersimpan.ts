@@ -1,9 +1,9 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useQuery } from '@tanstack/react-query';
 
 import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
 import { parseJson } from '@/shared/util/json';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
@@ -51,28 +51,11 @@ async function ambilDanSimpan<Data>(sumber: SumberTersimpan<Data>, userId: strin
 
 /** The last known answer at once, and then the server's. `sumber` must be a constant. */
 export function useSumberTersimpan<Data>(sumber: SumberTersimpan<Data>, { aktif = true, kunci = [] }: Pilihan = {}) {
-  const client = useQueryClient();
   const userId = useAuth(({ user }) => user?.id ?? '');
   const dipakai = aktif && userId !== '';
   const bolehBaca = useBolehBacaServer() && dipakai;
   const queryKey = ['fokus', sumber.nama, userId, ...kunci];
-  const tempat = queryKey.join('\n');
-
-  const salin = useFungsiStabil(async (masihDiinginkan: () => boolean) => {
-    const belumAda = () => client.getQueryData(queryKey) === undefined;
-    if (!belumAda()) return;
-    const salinan = await bacaSalinan(sumber, userId);
-    // As old as can be, so that the server is asked all the same.
-    if (salinan !== null && masihDiinginkan() && belumAda()) client.setQueryData(queryKey, salinan, { updatedAt: 0 });
-  });
-  useEffect(() => {
-    if (!dipakai) return;
-    let diinginkan = true;
-    void salin(() => diinginkan);
-    return () => {
-      diinginkan = false;
-    };
-  }, [dipakai, tempat, salin]);
+  useSalinanAwal(queryKey, { aktif: dipakai, baca: () => bacaSalinan(sumber, userId) });
 
   const kueri = useQuery({
     ...TANPA_MENUNGGU,

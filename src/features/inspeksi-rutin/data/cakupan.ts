@@ -5,6 +5,7 @@ import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { getLostResults } from '@/shared/mutation-queue/queue/patroli';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
+import { useSalinanAwal } from '@/shared/offline/use-salinan-awal';
 import { followQueues } from '@/shared/sync/queue-changes';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
@@ -65,27 +66,14 @@ function useKunjunganHp(userId: string, tier: Tier, dipakai: boolean): readonly 
  * before it is sent. Until the phone's own patrols are known there is no answer: what they have visited would pass for due.
  */
 export function useCakupanInspeksi(tier: Tier, aktif = true) {
-  const client = useQueryClient();
   const userId = useAuth((state) => state.user?.id ?? '');
   const terhubung = useTerhubung();
   const dipakai = aktif && userId !== '';
-
-  useEffect(() => {
-    const queryKey = QK_INSPEKSI.cakupan(userId, tier);
-    const belumAda = () => client.getQueryData(queryKey) === undefined;
-    if (!dipakai || !belumAda()) return;
-    let diinginkan = true;
-    void bacaSalinan(userId, tier).then((salinan) => {
-      // As old as can be, so that the server is asked all the same.
-      if (salinan && diinginkan && belumAda()) client.setQueryData(queryKey, salinan, { updatedAt: 0 });
-    });
-    return () => {
-      diinginkan = false;
-    };
-  }, [client, dipakai, userId, tier]);
+  const queryKey = QK_INSPEKSI.cakupan(userId, tier);
+  useSalinanAwal(queryKey, { aktif: dipakai, baca: () => bacaSalinan(userId, tier) });
 
   const { data, isLoading, isFetching, isRefetching, refetch } = useQuery({
-    queryKey: QK_INSPEKSI.cakupan(userId, tier),
+    queryKey,
     queryFn: () => tanyaCakupan(userId, tier),
     enabled: dipakai && terhubung,
     staleTime: 5 * MINUTE_MS,
