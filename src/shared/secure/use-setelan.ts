@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { TANPA_MENUNGGU } from '../network/net';
+import { useFungsiStabil } from '../util/use-fungsi-stabil';
 import { secureStore } from './storage';
 
 interface Setelan<Nilai> {
@@ -18,8 +19,8 @@ interface OpsiSetelan {
 }
 
 /**
- * One setting of the phone, by its key. Every screen that shows it follows a change. `urai` makes the
- * value of the stored text, or of null when there is none, and must be a constant.
+ * One setting of the phone, by its key. Every screen that shows it follows a change. `urai` makes the value of the stored
+ * text, or of null when there is none or it can't be read, and must be a constant.
  */
 export function useSetelan<Nilai>(
   kunci: string,
@@ -31,16 +32,16 @@ export function useSetelan<Nilai>(
   const { data: nilai } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey,
-    queryFn: () => baca(kunci),
+    queryFn: () => baca(kunci).catch(() => null),
     select: urai,
     staleTime: Infinity,
   });
 
-  function simpan(baru: string): void {
+  const simpan = useFungsiStabil((baru: string) => {
     // A read that is still under way must not undo the choice.
     void client.cancelQueries({ queryKey });
     client.setQueryData(queryKey, baru);
     di.set(kunci, baru).catch(() => {});
-  }
+  });
   return { nilai, simpan };
 }

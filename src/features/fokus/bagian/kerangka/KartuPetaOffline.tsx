@@ -6,13 +6,11 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 
-import { useTawaranPetaOffline } from '../../siap-offline/tawaran-peta';
+import { useTawaranPetaOffline, type TawaranPetaOffline } from '../../siap-offline/tawaran-peta';
 import { warnaFokusTema } from '../../warna';
 import { KacaFokus } from './KacaFokus';
 
-type Tawaran = ReturnType<typeof useTawaranPetaOffline>;
-
-function teksTawaran({ mengunduh, persen, galat, ukuranMb }: Tawaran): string {
+function teksTawaran({ mengunduh, persen, galat, ukuranMb }: TawaranPetaOffline): string {
   if (mengunduh) return `Mengunduh peta… ${persen ?? 0}%`;
   if (galat) return `Gagal mengunduh: ${galat}`;
   const ukuran = ukuranMb ? ` (±${ukuranMb} MB)` : '';
@@ -38,7 +36,7 @@ export function KartuPetaOffline() {
         {!tawaran.mengunduh && (
           <View style={gaya.tombol}>
             <Tombol ukuran="kecil" label="Unduh peta wilayah" onPress={() => void tawaran.unduh()} />
-            <Tombol ukuran="kecil" rupa="polos" nada="netral" label="Nanti" onPress={() => void tawaran.nanti()} />
+            <Tombol ukuran="kecil" rupa="polos" nada="netral" label="Nanti" onPress={tawaran.nanti} />
           </View>
         )}
       </View>
