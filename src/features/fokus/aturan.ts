@@ -38,12 +38,9 @@ export const AWALAN_PENANDA_REKAP = 'rekap:';
 export const TINGGI_KONTROL_ATAS = 36;
 export const UKURAN_TOMBOL_ATAS = 32;
 
-/** Whether a record can stand on the map. */
-export const adaTitik = koordinatTerpakai;
-
 /** The point of a record. Null for one that can't stand on the map. */
 export function titikDari(lat: number | null | undefined, lng: number | null | undefined): Letak | null {
-  return typeof lat === 'number' && typeof lng === 'number' && adaTitik(lat, lng) ? { lat, lng } : null;
+  return typeof lat === 'number' && typeof lng === 'number' && koordinatTerpakai(lat, lng) ? { lat, lng } : null;
 }
 
 /** What was found, such as "4 Pohon, 1 Layang". */

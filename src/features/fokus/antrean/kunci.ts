@@ -1,6 +1,7 @@
 import type { FormDraft } from '@/shared/form/draft';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
-import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { isPlainObject, parseJson } from '@/shared/util/json';
+import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
@@ -104,7 +105,7 @@ export function kunciTugas(tugas: ItemTugas, ruteMulai: string | null | undefine
 }
 
 export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
-  const isian = isPlainObject(data) ? data : {};
+  const isian = objekAtauKosong(data);
   const wo = isPlainObject(isian.workOrder) ? isian.workOrder : null;
   return susunKunci(modul, {
     wo: wo ? wo.id : isian.workOrderId,
@@ -113,14 +114,9 @@ export function kunciDraf(modul: ModulDraf, data: unknown): KunciTugas {
   });
 }
 
-function koordinat(nilai: unknown): number | null {
-  const angka = typeof nilai === 'string' && nilai.trim() ? Number(nilai) : nilai;
-  return typeof angka === 'number' && Number.isFinite(angka) ? angka : null;
-}
-
 export function drafDariSimpanan(modul: ModulDraf, { id, title, savedAt, data }: FormDraft): DrafEksekutor {
-  const lat = koordinat(data.latitude);
-  const lng = koordinat(data.longitude);
+  const lat = angkaLonggar(data.latitude);
+  const lng = angkaLonggar(data.longitude);
   const titik = lat !== null && lng !== null ? { lat, lng } : { lat: null, lng: null };
   return { modul, id, judul: title.trim() || 'Tanpa judul', savedAt, ...titik, kunci: kunciDraf(modul, data) };
 }
@@ -130,11 +126,6 @@ type BarisMutasi = Pick<
   'type' | 'resource_type' | 'resource_id' | 'status' | 'payload' | 'optimistic_snapshot'
 >;
 
-function objekDari(json: string | null): PlainObject {
-  const nilai = parseJson(json ?? '');
-  return isPlainObject(nilai) ? nilai : {};
-}
-
 /** Null for a row that creates no executor's report, and for one that was dropped. */
 export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
   const jenis = /^(.*)\.create$/.exec(row.type)?.[1];
@@ -142,8 +133,8 @@ export function antreDariMutasi(row: BarisMutasi): AntreEksekutor | null {
   const gagal = STATUS_GAGAL_KIRIM.includes(row.status);
   if (!adalahModulDraf(modul) || (!gagal && !STATUS_MENUNGGU.includes(row.status))) return null;
 
-  const payload = objekDari(row.payload);
-  const snapshot = objekDari(row.optimistic_snapshot);
+  const payload = objekAtauKosong(parseJson(row.payload));
+  const snapshot = objekAtauKosong(parseJson(row.optimistic_snapshot ?? ''));
   const sumber = [payload, payload.header, payload.parent, payload.laporan, snapshot, snapshot.laporan];
   const cari = (kolom: string) =>
     sumber.reduce<string | null>((ada, satu) => ada ?? (isPlainObject(satu) ? teksBersih(satu[kolom]) : null), null);

@@ -2,7 +2,7 @@ import { formDraft } from '@/shared/form/draft';
 import { extractFirstPhoto } from '@/shared/form/draft-list';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
-import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { parseJson, type PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
 import { gabungTeks, teksBersih } from '@/shared/util/teks';
 
@@ -62,8 +62,7 @@ const titik = ({ latitude, longitude }: PlainObject) => ({
 });
 
 function dariAntrean({ resource_id, status, created_at, optimistic_snapshot }: MutationQueueRow): TemuanPerluTindakan {
-  const terbaca = parseJson(optimistic_snapshot ?? '');
-  const isi = isPlainObject(terbaca) ? terbaca : {};
+  const isi = objekAtauKosong(parseJson(optimistic_snapshot ?? ''));
   return {
     id: resource_id,
     judul: judulAntrean(isi),

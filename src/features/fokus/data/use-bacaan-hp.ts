@@ -3,13 +3,14 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
+import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 /** Something that the phone itself knows of a user's unsent work. */
 export interface BacaanHp<Isi> {
   nama: string;
-  /** Never rejects. */
+  /** When it rejects, what was read last stays. */
   baca: (userId: string) => Promise<Isi>;
 }
 
@@ -22,7 +23,11 @@ export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined
   const { data, refetch } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: ['fokus-hp', nama, userId],
-    queryFn: () => baca(userId),
+    queryFn: () =>
+      baca(userId).catch((galat: unknown) => {
+        log.warn('[fokus] isi HP gagal dibaca', { nama, err: failureText(galat) });
+        throw galat;
+      }),
     enabled: userId !== '',
     staleTime: 0,
   });
