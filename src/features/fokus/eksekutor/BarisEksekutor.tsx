@@ -16,10 +16,8 @@ interface BarisEksekutorProps {
   baris: BarisFokus;
   satuJenis: boolean;
   hariIni: string;
-  disorot: boolean;
   pertama: boolean;
   terakhir: boolean;
-  onTekan: (kunci: string) => void;
 }
 
 /** Their state is nothing to act on. */
@@ -28,12 +26,13 @@ const BERPIL: readonly KelasAntrean[] = ['antre', 'temuanOpen'];
 
 /** A task or a draft in the executor's queue. */
 export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutorProps) {
-  const { baris, satuJenis, hariIni, onTekan, ...letak } = props;
-  const { kunci, kelas, tugas, titik } = baris;
+  const { baris, satuJenis, hariIni, ...letak } = props;
+  const { kelas, tugas, titik } = baris;
   const gardu = garduWo(baris);
   return (
     <BarisAntrean
       {...letak}
+      kunci={baris.kunci}
       penanda={<TitikStatus warna={baris.warnaTitik} garis={kelas === 'temuanOpen'} />}
       foto={tugas && urlFotoMini(tugas, LEBAR_FOTO_BARIS)}
       judul={judulBarisFokus(baris, satuJenis)}
@@ -46,7 +45,6 @@ export const BarisEksekutor = memo(function BarisEksekutor(props: BarisEksekutor
       baris3={gardu ? null : lokasiBaris(baris)}
       waktu={waktuBaris(tugas?.dibuatPada, hariIni)}
       jarak={formatJarak(baris.jarakM)}
-      onTekan={() => onTekan(kunci)}
       aksi={baris.aksi}
       onAksi={() => router.push(baris.rute)}
       onDetail={tugas ? () => router.push(baris.ruteDetail) : undefined}

@@ -1,11 +1,5 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
-
-import { useWarna } from '@/shared/ui/tema';
-import { spacing } from '@/shared/ui/token';
-import { Tombol } from '@/shared/ui/Tombol';
-
 import { DaftarAntrean } from '../bagian/daftar/DaftarAntrean';
-import { Kosong, KosongSaring, PesanDaftar } from '../bagian/daftar/Kosong';
+import { BelumTermuat, Kosong, KosongSaring } from '../bagian/daftar/Kosong';
 import { BarisEksekutor } from './BarisEksekutor';
 import type { useAntreanEksekutor } from './use-antrean';
 import type { useTabTugas } from './use-tab-tugas';
@@ -14,13 +8,10 @@ interface DaftarTugasProps {
   antrean: ReturnType<typeof useAntreanEksekutor>;
   tab: ReturnType<typeof useTabTugas>;
   hariIni: string;
-  sorot: string | null;
-  onTekan: (kunci: string) => void;
 }
 
 /** The rows of the executor's queue, or why there are none. */
-export function DaftarTugas({ antrean, tab, hariIni, sorot, onTekan }: DaftarTugasProps) {
-  const { aksen } = useWarna();
+export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
   const { terjawab, galat, sinkron, memuat, muatUlang } = antrean;
   if (tab.daftar.length > 0) {
     return (
@@ -28,17 +19,12 @@ export function DaftarTugas({ antrean, tab, hariIni, sorot, onTekan }: DaftarTug
         key={tab.kunci}
         items={tab.daftar}
         baris={(baris, letak) => (
-          <BarisEksekutor
-            key={baris.kunci}
-            {...{ baris, hariIni, onTekan, ...letak }}
-            satuJenis={tab.satuJenis}
-            disorot={baris.kunci === sorot}
-          />
+          <BarisEksekutor key={baris.kunci} {...{ baris, hariIni, ...letak }} satuJenis={tab.satuJenis} />
         )}
       />
     );
   }
-  if (antrean.baris.length > 0) return <KosongSaring intip teks="Tidak ada tugas di penyulang yang dipilih." />;
+  if (antrean.baris.length > 0) return <KosongSaring teks="Tidak ada tugas di penyulang yang dipilih." />;
   if (terjawab) {
     return (
       <Kosong
@@ -49,12 +35,6 @@ export function DaftarTugas({ antrean, tab, hariIni, sorot, onTekan }: DaftarTug
       />
     );
   }
-  if (memuat) return <ActivityIndicator color={aksen} style={gaya.memuat} />;
-  return (
-    <PesanDaftar teks={galat ?? 'Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.'}>
-      <Tombol rupa="polos" label="Coba lagi" onPress={muatUlang} />
-    </PesanDaftar>
-  );
+  const teks = galat ?? 'Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
+  return <BelumTermuat {...{ memuat, teks }} onCobaLagi={muatUlang} />;
 }
-
-const gaya = StyleSheet.create({ memuat: { marginTop: spacing['3xl'] } });

@@ -3,25 +3,24 @@ import { useMemo, useState, type ReactNode } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
 import { MINUTE_MS } from '@/shared/util/durasi';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { useAllGarduEvidenPS } from '../../gardu/data/replika';
-import { ruteDetailPenandaRekap } from '../aturan';
 import { KepalaDaftar, type OpsiKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
-import { bukaItemInspeksi } from '../inspeksi/buka';
+import { bukaDariPeta } from '../inspeksi/buka';
 import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
-import { bukaRekap } from '../rekap/buka';
+import { bukaPenandaRekap } from '../rekap/buka';
 import { RekapHariIni } from '../rekap/RekapHariIni';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
 import { useSiapOfflineFokus } from '../siap-offline/use-siap-offline';
+import { sorotkan } from '../sorot';
 import { DaftarTugas } from './DaftarTugas';
 import { DaftarUkur } from './DaftarUkur';
 import { drafRekap } from './draf-rekap';
@@ -46,8 +45,6 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const { posisi, segarkan } = usePosisiFokus();
   const saring = useSaringFokus();
   const [tab, setTab] = useState<KunciTab>('tugas');
-  const [sorot, setSorot] = useState<string | null>(null);
-  const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
 
   const antrean = useAntreanEksekutor(posisi, hariIni);
   const tugas = useTabTugas(antrean.baris, saring);
@@ -59,13 +56,12 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const dibawa = gantiJenis === undefined;
   const { keadaan } = useSiapOfflineFokus(antrean.tugasKotak, dibawa);
 
-  const letak = { sorot, onTekan: tekanBaris };
   const isi: Record<KunciTab, IsiTab> = {
     tugas: {
       ...{ ...tugas, memuat: antrean.memuat, muatUlang: antrean.muatUlang },
-      daftar: <DaftarTugas antrean={antrean} tab={tugas} hariIni={hariIni} {...letak} />,
+      daftar: <DaftarTugas antrean={antrean} tab={tugas} hariIni={hariIni} />,
     },
-    ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} {...letak} /> },
+    ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} /> },
     rekap: {
       ...rekap,
       daftar: <RekapHariIni {...rekap.isi} draf={drafRekap(antrean.baris, hariIni, tugas.satuJenis)} eviden={eviden} />,
@@ -78,14 +74,12 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     { kunci: 'rekap', label: 'Rekap', jumlah: rekap.isi.items.length },
   ];
 
-  function bukaMarker(kunci: string, aksi?: string): void {
-    const rekapan = ruteDetailPenandaRekap(kunci);
+  function bukaMarker(kunci: string, aksi: string | null): void {
+    if (bukaPenandaRekap(kunci)) return;
     const baris = antrean.baris.find((satu) => satu.kunci === kunci);
     const item = ukur.items.find((satu) => satu.kunci === kunci);
-    if (rekapan) bukaRekap(rekapan);
-    else if (baris) router.push(aksi ? baris.rute : baris.ruteDetail);
-    else if (item && aksi) bukaItemInspeksi(item, aksi === 'lain' ? item.aksiLain?.rute : undefined);
-    else if (item?.ruteDetail) router.push(item.ruteDetail);
+    if (baris) router.push(aksi ? baris.rute : baris.ruteDetail);
+    else if (item) bukaDariPeta(item, aksi);
   }
 
   const ringkasan = useMemo(() => <RingkasAtas butir={ringkasBaris(tugas.baris)} />, [tugas.baris]);
@@ -97,12 +91,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       markers={markers}
       posisi={posisi}
       segarkanPosisi={segarkan}
-      sorot={sorot}
-      onSorot={setSorot}
-      onMarkerAksi={(kunci, aksi = 'mulai') => bukaMarker(kunci, aksi)}
-      onMarkerDetail={bukaMarker}
-      // The work that was just handed in is done.
-      onSesudahKirim={() => setSorot(null)}
+      onBuka={bukaMarker}
       sisaTugas={hitungSisaTugas(antrean.baris)}
       gantiJenis={gantiJenis}
       kepala={
@@ -116,7 +105,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
             pilihan: tab,
             onPilih(kunci) {
               setTab(kunci as KunciTab);
-              setSorot(null);
+              sorotkan(null);
             },
           }}
           tanpaChip={tab !== 'tugas'}

@@ -14,10 +14,8 @@ import type { ItemAntreanInspeksi } from './susun';
 interface BarisInspeksiProps {
   item: ItemAntreanInspeksi;
   foto: string | null;
-  disorot: boolean;
   pertama: boolean;
   terakhir: boolean;
-  onTekan: (kunci: string) => void;
 }
 
 function warnaKeadaan(item: ItemAntreanInspeksi): string | null {
@@ -28,18 +26,18 @@ function warnaKeadaan(item: ItemAntreanInspeksi): string | null {
 }
 
 /** One thing to inspect or to measure, in the queue of inspectors and in that of executors. */
-export const BarisInspeksi = memo(function BarisInspeksi({ item, onTekan, ...letak }: BarisInspeksiProps) {
+export const BarisInspeksi = memo(function BarisInspeksi({ item, ...letak }: BarisInspeksiProps) {
   const { lat, lng, ruteDetail, aksiLain } = item;
   return (
     <BarisAntrean
       {...letak}
+      kunci={item.kunci}
       penanda={<PenandaInspeksi item={item} />}
       judul={item.judul}
       keadaan={item.keterangan}
       warnaKeadaan={warnaKeadaan(item)}
       baris3={item.baris3}
       jarak={formatJarak(item.jarakM)}
-      onTekan={() => onTekan(item.kunci)}
       aksi={item.aksi}
       onAksi={() => bukaItemInspeksi(item)}
       aksiKedua={aksiLain && { label: aksiLain.aksi, onPress: () => bukaItemInspeksi(item, aksiLain.rute) }}

@@ -1,17 +1,16 @@
 import { router } from 'expo-router';
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { gabungTeks } from '@/shared/util/teks';
-import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { urlFotoEvidenGardu } from '../../gardu/foto';
 import { waktuBaris } from '../antrean/teks';
-import { ruteDetailPenandaRekap, titikDari } from '../aturan';
+import { titikDari } from '../aturan';
 import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
@@ -20,11 +19,11 @@ import type { TemuanPerluTindakan } from '../data/temuan';
 import { susunJadwalPengingat } from '../pengingat/jadwal';
 import { usePengingatFokus } from '../pengingat/use-pengingat';
 import { usePosisiFokus } from '../posisi';
-import { bukaRekap } from '../rekap/buka';
+import { bukaPenandaRekap } from '../rekap/buka';
 import { RekapHariIni, type BarisDrafRekap } from '../rekap/RekapHariIni';
 import { useRekapFokus } from '../rekap/use-rekap-fokus';
 import { useSaringFokus } from '../saring/use-saring-fokus';
-import { bukaItemInspeksi } from './buka';
+import { bukaDariPeta } from './buka';
 import { DaftarInspeksi } from './DaftarInspeksi';
 import { LegendaInspeksi } from './PenandaInspeksi';
 import { garisInspeksi, markerInspeksi } from './peta';
@@ -72,37 +71,30 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
   const rekap = useRekapFokus(hariIni, saring);
   const { eviden } = antrean;
   const [tabKini, setTab] = useState<Tab>('antrean');
-  const [sorot, setSorot] = useState<string | null>(null);
   const diAntrean = tabKini === 'antrean';
 
   usePengingatInspeksi(antrean);
-  const tekanBaris = useFungsiStabil((kunci: string) => setSorot(kunci === sorot ? null : kunci));
 
   // The rows are there at once and answer a tap, and the map with its thousands of markers follows them. Only to a filter
   // it turns at the same moment, and looks for what is left.
   const menyusul = useDeferredValue(tab.items, TANPA_ITEM);
   const itemsPeta = saring.aktif ? tab.items : menyusul;
-  const disorot = useDeferredValue(tab.items.find(({ kunci }) => kunci === sorot));
-  const semuaMarker = useMemo(() => itemsPeta.flatMap((item) => markerInspeksi(item) ?? []), [itemsPeta]);
-  // Only the marker whose popup is open needs its photo and its distance, which changes with each position.
-  const markers = useMemo(() => {
-    const lengkap = disorot && denganJarak([disorot], posisi)[0];
-    const penuh = lengkap && markerInspeksi(lengkap, urlFotoEvidenGardu(lengkap.id, eviden.get(lengkap.id)));
-    return penuh ? semuaMarker.map((marker) => (marker.id === penuh.id ? penuh : marker)) : semuaMarker;
-  }, [semuaMarker, disorot, posisi, eviden]);
+  const markers = useMemo(() => itemsPeta.flatMap((item) => markerInspeksi(item) ?? []), [itemsPeta]);
+  // Only an open popup needs the photo, and the distance, which changes with each position.
+  const markerLengkap = useCallback(
+    (dicari: string) => {
+      const item = tab.items.find(({ kunci }) => kunci === dicari);
+      const [lengkap] = item ? denganJarak([item], posisi) : [];
+      return lengkap ? markerInspeksi(lengkap, urlFotoEvidenGardu(lengkap.id, eviden.get(lengkap.id))) : null;
+    },
+    [tab.items, posisi, eviden],
+  );
   const lines = useMemo(() => garisInspeksi(itemsPeta, antrean.garis), [itemsPeta, antrean.garis]);
 
-  function aksiMarker(id: string, jenis?: string): void {
-    const rute = ruteDetailPenandaRekap(id);
-    if (rute) return bukaRekap(rute);
+  function bukaMarker(id: string, aksi: string | null): void {
+    if (bukaPenandaRekap(id)) return;
     const item = tab.items.find(({ kunci }) => kunci === id);
-    if (item) bukaItemInspeksi(item, jenis === 'lain' ? item.aksiLain?.rute : undefined);
-  }
-  function bukaDetail(id: string): void {
-    const rekapan = ruteDetailPenandaRekap(id);
-    const rute = tab.items.find(({ kunci }) => kunci === id)?.ruteDetail;
-    if (rekapan) bukaRekap(rekapan);
-    else if (rute) router.push(rute);
+    if (item) bukaDariPeta(item, aksi);
   }
 
   const ringkasan = useMemo(() => <RingkasAtas butir={butirRingkas(ringkasInspeksi(tab.items))} />, [tab.items]);
@@ -116,11 +108,8 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       lines={diAntrean ? lines : undefined}
       posisi={posisi}
       segarkanPosisi={segarkan}
-      sorot={sorot}
-      onSorot={setSorot}
-      onMarkerAksi={aksiMarker}
-      onMarkerDetail={bukaDetail}
-      onSesudahKirim={() => setSorot(null)}
+      markerLengkap={markerLengkap}
+      onBuka={bukaMarker}
       sisaTugas={tab.jumlah.semua}
       gantiJenis={gantiJenis}
       legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
@@ -145,7 +134,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       }
     >
       {diAntrean ? (
-        <DaftarInspeksi {...{ antrean, tab, sorot }} onTekan={tekanBaris} />
+        <DaftarInspeksi {...{ antrean, tab }} />
       ) : (
         <RekapHariIni {...rekap.isi} draf={draf} eviden={eviden} />
       )}

@@ -6,21 +6,18 @@ import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
 
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
-import { ruteDetailPenandaRekap } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
 import { useRekapHariIni } from '../data/rekap';
 import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
 import { saringLokasi } from '../saring/aturan';
 import type { SaringFokus } from '../saring/use-saring-fokus';
 import { kunciRekap, penandaRekap, urlFotoRekap } from './aturan';
-import { bukaRekap } from './buka';
+import { bukaPenandaRekap, bukaRekap } from './buka';
 
 const MENUNGGU: BacaanHp<number> = {
   nama: 'menunggu-sinyal',
   baca: (userId) => countUnsentRecords(userId).catch(() => 0),
 };
-
-const bukaItem = (item: ItemRekap) => bukaRekap(ruteDetailPenandaRekap(kunciRekap(item)) ?? '/');
 
 /** Today's recap as a view shows it in its sheet and on its map: as far as the network filter lets it through. */
 export function useRekapFokus(hariIni: string, saring: SaringFokus) {
@@ -51,7 +48,7 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
       dicari: items.length < data.length,
       keadaan,
       menungguSinyal,
-      onBuka: bukaItem,
+      onBuka: (item: ItemRekap) => bukaPenandaRekap(kunciRekap(item)),
       onBukaAntrean: () => router.push(RUTE_ANTREAN_KIRIM),
       onBukaModul: bukaRekap,
     },

@@ -11,6 +11,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 
+import { sorotkan, useSorotFokus } from '../../sorot';
 import { warnaFokusTema, warnaKeadaanTema, warnaPermukaanFokus } from '../../warna';
 import { gayaFokus } from '../gaya';
 import { useLaporIntip } from '../lembar/konteks';
@@ -42,16 +43,16 @@ interface AksiBaris {
 }
 
 export interface BarisAntreanProps extends IsiBaris, AksiBaris {
+  /** By which it is highlighted. */
+  kunci: string;
   redup?: boolean;
-  /** Only a highlighted row shows its actions. */
-  disorot: boolean;
   pertama: boolean;
   terakhir: boolean;
-  onTekan: () => void;
 }
 
-/** One piece of work in the queue. */
-export function BarisAntrean({ redup, disorot, pertama, terakhir, onTekan, ...isi }: BarisAntreanProps) {
+/** One piece of work in the queue. A tap highlights it, and only then it shows its actions. */
+export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisAntreanProps) {
+  const disorot = useSorotFokus((toko) => toko.kunci === kunci);
   const gaya = gayaFokus(useWarna());
   const laporIntip = useLaporIntip();
   const { waktu, jarak } = isi;
@@ -66,7 +67,12 @@ export function BarisAntrean({ redup, disorot, pertama, terakhir, onTekan, ...is
         redup && gaya.barisRedup,
       ]}
     >
-      <Sentuh testID="baris-antrean" aria-selected={disorot} onPress={onTekan} style={gaya.baris}>
+      <Sentuh
+        testID="baris-antrean"
+        aria-selected={disorot}
+        onPress={() => sorotkan(disorot ? null : kunci)}
+        style={gaya.baris}
+      >
         {isi.foto ? (
           <CachedImage uri={isi.foto} style={gaya.fotoBaris} />
         ) : (

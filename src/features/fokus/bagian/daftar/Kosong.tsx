@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type ViewProps } from 'react-native';
+import { ActivityIndicator, StyleSheet, View, type ViewProps } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
@@ -60,13 +60,31 @@ export function Kosong({ judul, isi, sinkron, memuat, onPeriksa }: KosongProps) 
   );
 }
 
-/** The network filter hides every row. With `intip`, this is the first thing in the sheet. */
-export function KosongSaring({ teks, intip = false }: { teks: string; intip?: boolean }) {
+/** The network filter hides every row. */
+export function KosongSaring({ teks }: { teks: string }) {
   const laporIntip = useLaporIntip();
   const terapkan = useSaringJaringanFokus((toko) => toko.terapkan);
   return (
-    <PesanDaftar teks={teks} onLayout={intip ? laporIntip : undefined}>
+    <PesanDaftar teks={teks} onLayout={laporIntip}>
       <Tombol rupa="polos" label="Hapus filter" onPress={() => terapkan(SARING_JARINGAN_KOSONG)} />
+    </PesanDaftar>
+  );
+}
+
+interface BelumTermuatProps {
+  memuat: boolean;
+  /** Why there is nothing, once nothing more is on its way. */
+  teks: string;
+  onCobaLagi: () => void;
+}
+
+/** Nobody knows yet whether there is anything to list. */
+export function BelumTermuat({ memuat, teks, onCobaLagi }: BelumTermuatProps) {
+  const palet = useWarna();
+  if (memuat) return <ActivityIndicator color={palet.aksen} style={gayaKosong(palet).memuat} />;
+  return (
+    <PesanDaftar teks={teks}>
+      <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />
     </PesanDaftar>
   );
 }
@@ -101,6 +119,7 @@ const gayaKosong = buatGaya((palet) =>
       backgroundColor: palet.okTint,
     },
     tengah: { textAlign: 'center' },
+    memuat: { marginTop: spacing['3xl'] },
     tombol: { alignSelf: 'stretch', height: 54, marginTop: spacing.md, borderWidth: 2 },
   }),
 );

@@ -8,7 +8,7 @@ import { PencarianBeranda, type PencarianHandle } from '@/features/beranda/cari/
 import { jumlahTombolKapsulTerbuka, KapsulKontrolPeta } from '@/features/beranda/peta/KapsulKontrolPeta';
 import { LembarKontrolPeta } from '@/features/beranda/peta/LembarKontrolPeta';
 import { pintasanPeta } from '@/features/beranda/peta/PintasanPeta';
-import { PetaBeranda, type PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
+import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
 import { useLapisanPeta } from '@/features/beranda/peta/use-lapisan-peta';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { useAuth } from '@/shared/auth/store';
@@ -20,6 +20,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { TINGGI_KONTROL_ATAS } from '../../aturan';
 import { LembarSaringJaringan } from '../../saring/LembarSaringJaringan';
+import { sorotkan } from '../../sorot';
 import { warnaPermukaanFokus } from '../../warna';
 import { LembarAntrean, type PermintaanLembar } from '../lembar/LembarAntrean';
 import { PilBawah } from './Aksesori';
@@ -27,12 +28,16 @@ import { BarisKontrol } from './BarisKontrol';
 import { KartuAtas } from './KartuAtas';
 import { KartuPetaOffline } from './KartuPetaOffline';
 import { MenuFokus, type MenuTerbuka } from './MenuFokus';
+import { PetaFokus } from './PetaFokus';
 import type { KerangkaFokusProps } from './props';
 import { ToastKirim } from './ToastKirim';
 import { useKameraFokus } from './use-kamera';
 
 /** Begins the ids of what the asset layers draw. */
 const AWALAN_ASET = 'aset:';
+
+/** The kind of a line's only button, which its popup doesn't name. */
+const AKSI_GARIS = 'mulai';
 
 const JARAK = 8;
 const TINGGI_KARTU_AWAL = 96;
@@ -44,7 +49,7 @@ const RUANG_KAPSUL_LIPAT = 200;
 
 /** The screen around a focus view's queue: the map, the top card, the sheet with the queue, and the menus. */
 export function KerangkaFokus(props: KerangkaFokusProps) {
-  const { jenis, markers, lines, posisi, sorot, onSorot, legenda, children, gantiJenis } = props;
+  const { jenis, markers, lines, posisi, legenda, children, gantiJenis } = props;
   const palet = useWarna();
   const tepiAtas = useSafeAreaInsets().top + JARAK;
   const role = useAuth(({ user }) => user?.role ?? null);
@@ -63,7 +68,9 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const tutupMenu = useCallback(() => setMenu(null), []);
   const bukaModul = useCallback(() => setMenu('modul'), []);
   const jumlahDraf = useJumlahDraf(userId, menu === 'draf');
-  const { toast, tutupToast } = useToast(props.onSesudahKirim);
+  const { toast, tutupToast } = useToast();
+  // The next view begins without a highlight.
+  useEffect(() => () => sorotkan(null), []);
 
   const peta = useRef<PetaBerandaHandle>(null);
   const cari = useRef<PencarianHandle>(null);
@@ -78,24 +85,24 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   });
   const semuaMarker = useMemo(() => [...lapisan.markers, ...markers], [lapisan.markers, markers]);
   const semuaGaris = useMemo(() => [...lapisan.lines, ...(lines ?? [])], [lapisan.lines, lines]);
-  const gerakkan = useKameraFokus({ peta, offsetY, tinggiTerlihat, markers, lines, posisi, sorot, onSorot });
+  const gerakkan = useKameraFokus({ peta, offsetY, tinggiTerlihat, markers, lines, posisi });
   const pilihHasilCari = useFungsiStabil((marker: MapMarker) => {
-    onSorot(marker.id);
+    sorotkan(marker.id);
     gerakkan({ jenis: 'cari', marker });
   });
 
   // The layers are asked first: what isn't theirs belongs to the view.
   const saatDipilih = useFungsiStabil((id: string | null) => {
-    if (!id?.startsWith(AWALAN_ASET)) onSorot(id);
+    if (!id?.startsWith(AWALAN_ASET)) sorotkan(id);
   });
   const aksiMarker = useFungsiStabil((id: string, aksi: string) => {
-    if (!lapisan.aksiMarker(id, aksi)) props.onMarkerAksi(id, aksi);
+    if (!lapisan.aksiMarker(id, aksi)) props.onBuka(id, aksi);
   });
   const tekanMarker = useFungsiStabil((id: string) => {
-    if (!lapisan.tekanMarker(id)) props.onMarkerDetail(id);
+    if (!lapisan.tekanMarker(id)) props.onBuka(id, null);
   });
   const tekanGaris = useFungsiStabil((id: string) => {
-    if (!lapisan.tekanGaris(id)) props.onMarkerAksi(id);
+    if (!lapisan.tekanGaris(id)) props.onBuka(id, AKSI_GARIS);
   });
   const photoAuthHeaders = useMemo(() => headerDariToken(authToken), [authToken]);
   const tertutup = useMemo(() => ({ atas: bawahKontrol, bawah: tinggiTerlihat }), [bawahKontrol, tinggiTerlihat]);
@@ -111,15 +118,16 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const ukurKartu = ({ nativeEvent }: LayoutChangeEvent) => setTinggiKartu(Math.round(nativeEvent.layout.height));
   return (
     <View style={[gaya.layar, { backgroundColor: warnaPermukaanFokus(palet).layar }]}>
-      <PetaBeranda
+      <PetaFokus
         ref={peta}
+        gerakkan={gerakkan}
+        markerLengkap={props.markerLengkap}
         markers={semuaMarker}
         lines={semuaGaris}
         titik={lapisan.titik}
         mapType={lapisan.mapType}
         userLat={posisi?.lat}
         userLng={posisi?.lng}
-        selectedId={sorot}
         photoAuthHeaders={photoAuthHeaders}
         tertutup={tertutup}
         onSelectedChange={saatDipilih}
@@ -186,14 +194,14 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   );
 }
 
-/** Takes each message that a form has left, once. */
-function useToast(onSesudahKirim: () => void) {
+/** Takes each message that a form has left, once. The work that was just handed in is done. */
+function useToast() {
   const [toast, setToast] = useState<{ pesan: string; n: number } | null>(null);
   const pesan = useSesudahKirimFokus((keadaan) => keadaan.pesan);
   const ambil = useFungsiStabil((baru: string) => {
     setToast((lama) => ({ pesan: baru, n: (lama?.n ?? 0) + 1 }));
     useSesudahKirimFokus.getState().setPesan(null);
-    onSesudahKirim();
+    sorotkan(null);
   });
   useEffect(() => {
     if (pesan) ambil(pesan);

@@ -23,14 +23,10 @@ export interface KerangkaFokusProps {
   lines?: readonly MapLine[];
   posisi: Letak | null;
   segarkanPosisi: () => void;
-  /** The key of the highlighted item. */
-  sorot: string | null;
-  onSorot: (kunci: string | null) => void;
-  /** A button in the popup of a marker, with its kind; or the button of a line's popup, without one. */
-  onMarkerAksi: (id: string, jenis?: string) => void;
-  onMarkerDetail: (id: string) => void;
-  /** A form has queued its report. */
-  onSesudahKirim: () => void;
+  /** The marker of an item with what only its open popup shows. Null when there is no more to it. */
+  markerLengkap?: (kunci: string) => MapMarker | null;
+  /** A button in the popup of a marker, by its kind, or the only one of a line's popup. Null is the link to the detail. */
+  onBuka: (id: string, aksi: string | null) => void;
   sisaTugas: number;
   legenda?: ReactNode;
   kepala: ReactNode;

@@ -4,10 +4,11 @@ import type { PetaBerandaHandle } from '@/features/beranda/peta/PetaBeranda';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { useSaringJaringanFokus } from '../../saring/toko';
+import { sorotkan } from '../../sorot';
 import { gerakKamera, type PeristiwaKamera } from './kamera';
 import type { KerangkaFokusProps } from './props';
 
-interface Opsi extends Pick<KerangkaFokusProps, 'markers' | 'lines' | 'posisi' | 'sorot' | 'onSorot'> {
+interface Opsi extends Pick<KerangkaFokusProps, 'markers' | 'lines' | 'posisi'> {
   peta: RefObject<PetaBerandaHandle | null>;
   /** Puts a place into the middle of what the top card and the sheet leave free. */
   offsetY: number;
@@ -16,14 +17,14 @@ interface Opsi extends Pick<KerangkaFokusProps, 'markers' | 'lines' | 'posisi' |
 
 const TANPA_GARIS: NonNullable<KerangkaFokusProps['lines']> = [];
 
-/** Moves the map when something asks for it, and never by itself. Returns the function for a hit of the search. */
+/** Moves the map when something asks for it, and never by itself. Returns the function with which others ask. */
 export function useKameraFokus(opsi: Opsi) {
-  const { peta, offsetY, tinggiTerlihat, markers, lines = TANPA_GARIS, posisi, sorot, onSorot } = opsi;
+  const { peta, offsetY, tinggiTerlihat, markers, lines = TANPA_GARIS, posisi } = opsi;
   /** Tells whether there was anywhere to go. */
   const gerakkan = useFungsiStabil((peristiwa: PeristiwaKamera): boolean => {
     const gerak = gerakKamera(peristiwa, { markers, lines });
     if (!gerak) return false;
-    if ('sorot' in gerak) onSorot(gerak.sorot);
+    if ('sorot' in gerak) sorotkan(gerak.sorot);
     else peta.current?.flyTo(gerak.lat, gerak.lng, gerak.zoom, { offsetY, instant: gerak.instant });
     return true;
   });
@@ -36,10 +37,6 @@ export function useKameraFokus(opsi: Opsi) {
   useEffect(() => {
     if (adaPusat && terukur && !sudahAwal.current) sudahAwal.current = keAwal();
   }, [adaPusat, terukur, keAwal]);
-
-  useEffect(() => {
-    if (sorot) gerakkan({ jenis: 'sorot', kunci: sorot });
-  }, [sorot, tinggiTerlihat, gerakkan]);
 
   const versiTerapkan = useSaringJaringanFokus((toko) => toko.versiTerapkan);
   // After the jump: who switches the view with a filter on stays where the filter looks.
