@@ -1,4 +1,4 @@
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import { angkaLonggar, daftarDari } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
@@ -50,13 +50,17 @@ export interface DataRekapHariIni {
   items: ItemRekap[];
 }
 
-export interface GarduJatuhTempo {
+/** What both lists of substations tell of one. */
+interface Gardu {
   id: string;
   kodeGardu: string;
   nama: Teks;
-  ulp: Teks;
   latitude: number | null;
   longitude: number | null;
+}
+
+export interface GarduJatuhTempo extends Gardu {
+  ulp: Teks;
   /** Null when nobody ever inspected it. */
   inspeksiTerakhir: Teks;
 }
@@ -67,12 +71,7 @@ export interface DataGarduJatuhTempo {
   gardu: GarduJatuhTempo[];
 }
 
-export interface GarduPerluUkur {
-  id: string;
-  kodeGardu: string;
-  nama: Teks;
-  latitude: number | null;
-  longitude: number | null;
+export interface GarduPerluUkur extends Gardu {
   /** The days of the last measurements by day and by night. */
   siangTerakhir: Teks;
   malamTerakhir: Teks;
@@ -144,24 +143,24 @@ function ambangBulan(nilai: unknown, bawaan: number): number {
   return bulan > 0 ? bulan : bawaan;
 }
 
+/** Null for a row that doesn't say which substation it is about. */
+function bacaGardu(baris: PlainObject): Gardu | null {
+  const id = teksTerisi(baris.id);
+  const kodeGardu = teksTerisi(baris.kodeGardu);
+  if (!id || !kodeGardu) return null;
+  const { nama, latitude, longitude } = baris;
+  const letak = { latitude: angkaLonggar(latitude), longitude: angkaLonggar(longitude) };
+  return { id, kodeGardu, nama: teksTerisi(nama), ...letak };
+}
+
 /** Null for an answer of another kind. */
 export function normalisasiGarduJatuhTempo(jawaban: unknown): DataGarduJatuhTempo | null {
   if (!isPlainObject(jawaban)) return null;
   return {
     ambangBulan: ambangBulan(jawaban.ambangBulan, AMBANG_INSPEKSI_BULAN),
     gardu: daftarDari(jawaban.gardu, (baris) => {
-      const id = teksTerisi(baris.id);
-      const kodeGardu = teksTerisi(baris.kodeGardu);
-      if (!id || !kodeGardu) return null;
-      return {
-        id,
-        kodeGardu,
-        nama: teksTerisi(baris.nama),
-        ulp: teksTerisi(baris.ulp),
-        latitude: angkaLonggar(baris.latitude),
-        longitude: angkaLonggar(baris.longitude),
-        inspeksiTerakhir: teksTerisi(baris.inspeksiTerakhir),
-      };
+      const gardu = bacaGardu(baris);
+      return gardu && { ulp: teksTerisi(baris.ulp), inspeksiTerakhir: teksTerisi(baris.inspeksiTerakhir), ...gardu };
     }),
   };
 }
@@ -172,20 +171,16 @@ export function normalisasiGarduPerluUkur(jawaban: unknown): DataGarduPerluUkur 
   return {
     ambangBulan: ambangBulan(jawaban.ambangBulan, AMBANG_UKUR_BULAN),
     gardu: daftarDari(jawaban.gardu, (baris) => {
-      const id = teksTerisi(baris.id);
-      const kodeGardu = teksTerisi(baris.kodeGardu);
-      if (!id || !kodeGardu) return null;
+      const gardu = bacaGardu(baris);
       const beban = angkaLonggar(baris.bebanPersen);
-      return {
-        id,
-        kodeGardu,
-        nama: teksTerisi(baris.nama),
-        latitude: angkaLonggar(baris.latitude),
-        longitude: angkaLonggar(baris.longitude),
-        siangTerakhir: tanggalAtauNull(baris.siangTerakhir),
-        malamTerakhir: tanggalAtauNull(baris.malamTerakhir),
-        bebanPersen: beban !== null && beban >= 0 ? Math.round(beban) : null,
-      };
+      return (
+        gardu && {
+          siangTerakhir: tanggalAtauNull(baris.siangTerakhir),
+          malamTerakhir: tanggalAtauNull(baris.malamTerakhir),
+          bebanPersen: beban !== null && beban >= 0 ? Math.round(beban) : null,
+          ...gardu,
+        }
+      );
     }),
   };
 }

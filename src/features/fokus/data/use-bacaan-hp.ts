@@ -35,6 +35,17 @@ export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined
     if (userId) void refetch();
   }, [userId, refetch]);
   useFocusEffect(bacaLagi);
-  useEffect(() => onRecordChanged(bacaLagi), [bacaLagi]);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    // The outbox tells of each row of a batch at once, and one reading serves them all.
+    const berhenti = onRecordChanged(() => {
+      clearTimeout(timer);
+      timer = setTimeout(bacaLagi);
+    });
+    return () => {
+      clearTimeout(timer);
+      berhenti();
+    };
+  }, [bacaLagi]);
   return data;
 }

@@ -110,7 +110,6 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       segarkanPosisi={segarkan}
       markerLengkap={markerLengkap}
       onBuka={bukaMarker}
-      sisaTugas={tab.jumlah.semua}
       gantiJenis={gantiJenis}
       legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
       kepala={

@@ -21,9 +21,10 @@ import { UKURAN_TOMBOL_ATAS } from '../../aturan';
 import { warnaFokusTema } from '../../warna';
 import { namaTampil, teksOffline, teksPeranUnit } from './identitas';
 import { KacaFokus } from './KacaFokus';
+import type { KerangkaFokusProps } from './props';
 
 interface KartuAtasProps {
-  keadaanOffline?: string;
+  keadaanOffline: KerangkaFokusProps['keadaanOffline'];
   ringkasan: ReactNode;
   onMenu: () => void;
 }

@@ -141,12 +141,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
       <View pointerEvents="box-none" style={[gaya.atas, { top: tepiAtas }]}>
         <View onLayout={ukurKartu}>
           {toast ? (
-            <ToastKirim
-              key={toast.n}
-              pesan={toast.pesan}
-              sisaTugas={jenis === 'eksekutor' ? props.sisaTugas : null}
-              onTutup={tutupToast}
-            />
+            <ToastKirim key={toast.n} pesan={toast.pesan} sisaTugas={props.sisaTugas} onTutup={tutupToast} />
           ) : (
             <KartuAtas keadaanOffline={props.keadaanOffline} ringkasan={props.ringkasan} onMenu={bukaModul} />
           )}

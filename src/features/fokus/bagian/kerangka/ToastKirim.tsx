@@ -14,8 +14,8 @@ const LAMA_TOAST_MS = 5000;
 
 interface ToastKirimProps {
   pesan: string;
-  /** Follows the queue, which reads again after the report was saved. Null where nothing is counted. */
-  sisaTugas: number | null;
+  /** Follows the queue, which reads again after the report was saved. */
+  sisaTugas?: number;
   onTutup: () => void;
 }
 
@@ -37,7 +37,7 @@ export function ToastKirim({ pesan, sisaTugas, onTutup }: ToastKirimProps) {
             {pesan}
           </Text>
           <Text variant="keterangan" warna="teksDiAksen">
-            Terkirim otomatis saat ada sinyal{sisaTugas === null ? '' : ` · sisa ${sisaTugas} tugas`}
+            Terkirim otomatis saat ada sinyal{sisaTugas === undefined ? '' : ` · sisa ${sisaTugas} tugas`}
           </Text>
         </View>
       </Sentuh>

@@ -2,16 +2,21 @@ import { labelPeranTampil } from '@/shared/auth/roles';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { gabungTeks, hurufJudul } from '@/shared/util/teks';
 
+import type { SiapOfflineFokus } from '../../siap-offline/use-siap-offline';
+
 type Pengguna = Pick<SessionUser, 'role' | 'up3' | 'ulp' | 'name'>;
 
-const TEKS_OFFLINE: Readonly<Record<string, string>> = {
+type KeadaanOffline = SiapOfflineFokus['keadaan'];
+
+const TEKS_OFFLINE: Readonly<Partial<Record<KeadaanOffline, string>>> = {
   offline: 'Offline',
   menyiapkan: 'Menyiapkan offline…',
   sebagian: 'Sebagian belum terunduh',
 };
 
 /** What the top card says of the offline readiness. Null when there is nothing to say. */
-export const teksOffline = (keadaan: string | undefined): string | null => TEKS_OFFLINE[keadaan ?? ''] ?? null;
+export const teksOffline = (keadaan: KeadaanOffline | undefined): string | null =>
+  (keadaan && TEKS_OFFLINE[keadaan]) ?? null;
 
 const tanpaAwalan = (teks: string | null | undefined, awalan: RegExp) => (teks ?? '').trim().replace(awalan, '').trim();
 

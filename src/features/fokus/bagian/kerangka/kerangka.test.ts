@@ -41,5 +41,5 @@ test.each([
 });
 
 test('the card tells of the offline readiness only while something is missing', () => {
-  expect(['sebagian', 'siap', undefined].map(teksOffline)).toEqual(['Sebagian belum terunduh', null, null]);
+  expect((['sebagian', 'siap', undefined] as const).map(teksOffline)).toEqual(['Sebagian belum terunduh', null, null]);
 });

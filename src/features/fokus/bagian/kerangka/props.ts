@@ -4,6 +4,7 @@ import type { MapLine, MapMarker } from '@/components/map/jenis';
 import type { Letak } from '@/shared/geo/koordinat';
 
 import type { JenisFokus } from '../../peran';
+import type { SiapOfflineFokus } from '../../siap-offline/use-siap-offline';
 
 /** The switch between the two views, for the roles that may look at both. */
 export interface GantiJenis {
@@ -16,8 +17,7 @@ export interface KerangkaFokusProps {
   jenis: JenisFokus;
   /** The last line of the top card. */
   ringkasan: ReactNode;
-  /** `keadaan` of the offline readiness. */
-  keadaanOffline?: string;
+  keadaanOffline?: SiapOfflineFokus['keadaan'];
   /** The id of a marker or a line is the key of its item in the queue. */
   markers: readonly MapMarker[];
   lines?: readonly MapLine[];
@@ -27,7 +27,8 @@ export interface KerangkaFokusProps {
   markerLengkap?: (kunci: string) => MapMarker | null;
   /** A button in the popup of a marker, by its kind, or the only one of a line's popup. Null is the link to the detail. */
   onBuka: (id: string, aksi: string | null) => void;
-  sisaTugas: number;
+  /** What is left to do, for the message after a report was sent. */
+  sisaTugas?: number;
   legenda?: ReactNode;
   kepala: ReactNode;
   children?: ReactNode;
