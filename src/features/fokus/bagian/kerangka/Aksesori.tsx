@@ -4,9 +4,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TombolLaporanBaru } from '@/features/beranda/bagian/navigasi/TombolLaporanBaru';
-import { useSesiBerjalan } from '@/features/beranda/bagian/use-sesi-berjalan';
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
-import { tierSesi } from '@/features/inspeksi-rutin/rekaman';
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import type { Tier } from '@/features/inspeksi-rutin/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -48,12 +48,15 @@ export function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
 /** The running patrols. It reads only the patrols' store: most executors never open a screen of them. */
 function PilSesi() {
   const { biru } = warnaFokusTema(useWarna());
-  const tierAktif = useSesiBerjalan(useAuth(({ user }) => user?.id ?? null)).map(tierSesi);
+  const userId = useAuth(({ user }) => user?.id ?? null);
+  const aktifTier = useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier : null));
+  const tierAktif = ([1, 2] as const).filter((tier) => aktifTier?.[tier]);
+  const label = (tier: Tier) => (tierAktif.length === 2 ? `Tier ${tier}` : tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli');
   return tierAktif.map((tier) => (
     <Pil
       key={tier}
       awal={<View style={[gaya.titik, { backgroundColor: biru }]} />}
-      label={tierAktif.length === 2 ? `Tier ${tier}` : tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli'}
+      label={label(tier)}
       ucapan={`Lanjutkan sesi patroli Tier ${tier} yang berjalan`}
       onPress={() => router.push(ruteSesiAktif(tier))}
     />
