@@ -15,15 +15,15 @@ export interface BarisAntrean {
 }
 
 export const SARING_EKSEKUTOR = [
-  { key: 'semua', label: 'Semua' },
-  { key: 'workOrder', label: 'Work Order' },
-  { key: 'terlambat', label: 'Terlambat' },
-  { key: 'hariIni', label: 'Hari ini' },
-  { key: 'temuanOpen', label: 'Temuan open' },
-  { key: 'menunggu', label: 'Menunggu' },
+  { kunci: 'semua', label: 'Semua' },
+  { kunci: 'workOrder', label: 'Work Order' },
+  { kunci: 'terlambat', label: 'Terlambat' },
+  { kunci: 'hariIni', label: 'Hari ini' },
+  { kunci: 'temuanOpen', label: 'Temuan open' },
+  { kunci: 'menunggu', label: 'Menunggu' },
 ] as const;
 /** Drafts are counted, but have no chip. */
-export type KunciSaring = (typeof SARING_EKSEKUTOR)[number]['key'] | 'draf';
+export type KunciSaring = (typeof SARING_EKSEKUTOR)[number]['kunci'] | 'draf';
 
 export function cocokSaringEksekutor({ kelas, tugas }: BarisAntrean, kunci: KunciSaring): boolean {
   if (kunci === 'semua') return true;

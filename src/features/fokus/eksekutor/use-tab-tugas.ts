@@ -76,9 +76,9 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
     tanpaData: tanpaData.length,
     /** For the head of the list. */
     kepala: {
-      opsi: SARING_EKSEKUTOR.map(({ key, label }) => ({ kunci: key, label, jumlah: jumlah[key] })),
+      opsi: SARING_EKSEKUTOR.map(({ kunci, label }) => ({ kunci, label, jumlah: jumlah[kunci] })),
       pilihan,
-      onPilih: (kunci: string) => setPilihan(SARING_EKSEKUTOR.find(({ key }) => key === kunci)?.key ?? 'semua'),
+      onPilih: (baru: string) => setPilihan(SARING_EKSEKUTOR.find(({ kunci }) => kunci === baru)?.kunci ?? 'semua'),
       labelUrut: LABEL_URUT_EKSEKUTOR[urut],
       onUrut: () => setUrut(urutBerikutnya(urut, adaTenggat)),
     },
