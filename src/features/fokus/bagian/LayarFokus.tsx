@@ -1,15 +1,14 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import { View } from 'react-native';
 
-import { keyValueStore } from '@/platform/key-value';
 import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { useSetelan } from '@/shared/secure/use-setelan';
 import { muatLayar } from '@/shared/ui/muat-nanti';
 import { useWarna } from '@/shared/ui/tema';
 
-import { fokusGanda, jenisFokus, type JenisFokus } from '../peran';
+import { fokusGanda, jenisFokus } from '../peran';
 import { useSaringJaringanFokus } from '../saring/toko';
+import { useTampilanFokus } from '../tampilan';
 import { warnaPermukaanFokus } from '../warna';
 import type { GantiJenis } from './kerangka/props';
 
@@ -43,13 +42,9 @@ export function LayarFokus() {
   );
 }
 
-const kunciTampilan = (userId: string) => `dorirur.fokus.tampilan.${userId}`;
-const uraiTampilan = (teks: string | null): JenisFokus => (teks === 'inspeksi' ? teks : 'eksekutor');
-
-/** The view that a team lead has chosen. The choice is kept for each user, also over a sign-out. */
+/** What a team lead has chosen to see. */
 function TampilanPilihan({ userId }: { userId: string }) {
-  const { nilai, simpan } = useSetelan(kunciTampilan(userId), uraiTampilan, { di: keyValueStore });
-  const gantiJenis = useMemo(() => nilai && { nilai, onUbah: simpan }, [nilai, simpan]);
+  const gantiJenis = useTampilanFokus(userId);
   if (!gantiJenis) return null;
   const Isi = TAMPILAN[gantiJenis.nilai];
   return <Isi gantiJenis={gantiJenis} />;
