@@ -4,6 +4,7 @@ import { Text } from '@/shared/ui/Text';
 import { formatDateTime } from '@/shared/util/wita';
 
 import { FASA_ARUS_GANGGUAN, formatArus, formatDurasi, menitPadam, namaLokasi } from '../aturan/dasar';
+import { pencatatanDitolak } from '../aturan/hak';
 import type { BarisGangguan } from '../rekaman';
 import { ChipKategori, LencanaKirim } from './KartuGangguan';
 
@@ -24,7 +25,7 @@ export function KartuKejadian({ baris, dariSalinan }: KartuKejadianProps) {
       <ChipKategori kode={baris.kategoriKode} nama={baris.kategoriNama} />
       {baris.lokal && <LaporanIdLabel pending />}
       <LencanaKirim kirim={baris.kirim} />
-      {baris.kirim?.pesan ? (
+      {baris.kirim?.pesan && !pencatatanDitolak(baris) ? (
         <Text variant="keterangan" warna="bahaya">
           {baris.kirim.pesan}
         </Text>

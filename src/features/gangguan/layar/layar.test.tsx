@@ -99,6 +99,14 @@ test('the detail of an outage of the spreadsheet offers to complete it', async (
   expect(screen.getByText('Tambah Eviden')).toBeTruthy();
 });
 
+test('an outage of the spreadsheet without a zone can still get its segment', async () => {
+  rows = [baris('8', { zona: null, sumber: 'SPREADSHEET' })];
+  renderScreen(<FormGangguanScreen opening={{ kind: 'edit', id: '8', mode: 'edit' }} />);
+  await advanceUntil(() => screen.queryByText(/^Data kejadian berasal dari spreadsheet/));
+  expect(screen.getByRole('button', { name: /^Zona/ })).toBeDisabled();
+  expect(screen.getByRole('button', { name: /^Segmen/ })).toBeEnabled();
+});
+
 test('a list that the server can’t be asked for is never called complete', async () => {
   stopClock();
   useAuth.setState({ sesiServer: false });
