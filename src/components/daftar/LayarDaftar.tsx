@@ -1,6 +1,7 @@
 import { Fragment, useDeferredValue, useMemo, useState, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { ringkasLabelPeriode } from '@/shared/dashboard/periode';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
@@ -55,8 +56,11 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
     [],
   );
 
-  // On a narrow phone two buttons would cut the title short. The subtitle names the period anyway.
-  const sesak = useLayarSempit() && jumlahFilter !== null && !header.subjudul;
+  // On a narrow phone two buttons would cut the title short. The subtitle names the period instead.
+  const { subjudul = periode?.label } = header;
+  const sesak = useLayarSempit() && jumlahFilter !== null && typeof subjudul === 'string';
+  const keterangan =
+    sesak && periode && header.subjudul ? `${ringkasLabelPeriode(periode.label)} · ${subjudul}` : subjudul;
   const aksi = (
     <View style={gaya.aksi}>
       {header.aksi}
@@ -70,7 +74,7 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
     <LayarKaca
       header={
         <>
-          <LayarHeader subjudul={periode?.label} {...header} aksi={aksi} />
+          <LayarHeader {...header} subjudul={keterangan} aksi={aksi} />
           {tab.length > 1 && <TabBar semua={tab} tab={kunciTab} onChange={setKunciTab} aksen={aksen} />}
           {pita ? <View style={gaya.pita}>{pita}</View> : null}
         </>

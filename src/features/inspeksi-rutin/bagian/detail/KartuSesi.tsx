@@ -74,6 +74,6 @@ function BarisDisusuri({ panjang: { totalDisusuri, totalPenuh } }: { panjang: Pa
 const gaya = StyleSheet.create({
   kartu: { gap: 2, paddingVertical: spacing.md, paddingHorizontal: spacing.xl, borderBottomWidth: 1 },
   baris: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.lg },
-  waktu: { flexGrow: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  waktu: { fontVariant: ['tabular-nums'] },
   tebal: { fontWeight: '700' },
 });

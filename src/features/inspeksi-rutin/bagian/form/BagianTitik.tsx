@@ -20,7 +20,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { gabungTeks } from '@/shared/util/teks';
+import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
 import { fotoUtama, type IsianHasil } from '../../form/isian';
 import { temuanPengunci } from '../../form/sasaran';
@@ -205,7 +205,7 @@ export function LokasiTerkunci({ form }: Pick<BagianTitikProps, 'form'>) {
       description={`Temuan ${temuanPengunci(sasaran)?.idLaporan ?? ''} sudah ditindaklanjuti — segmen, tiang, titik, dan objek tidak bisa dikoreksi. Minta TL mengoreksi lokasinya di halaman Temuan.`}
     >
       <View>
-        <Text variant="isi">{gabungTeks(' › ', [penyulang, zona, segmen])}</Text>
+        <Text variant="isi">{gabungTeks(' › ', [toProperCase(penyulang), zona, segmen])}</Text>
         <Text variant="keterangan">{gabungTeks(' · ', rincian)}</Text>
       </View>
     </FormSection>

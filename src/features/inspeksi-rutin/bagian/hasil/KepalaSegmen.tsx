@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { toProperCase } from '@/shared/util/teks';
 
 import type { KelompokSegmen } from '../../aturan/kelompok';
 import { teksKms } from '../../aturan/panjang';
@@ -23,7 +24,7 @@ interface KepalaSegmenProps {
 /** The band above the results of one segment. */
 export function KepalaSegmen({ k, pertama, panjang }: KepalaSegmenProps) {
   const { slate, garisKartu, bahaya, ok } = useWarna();
-  const tempat = tempatHasil(k.penyulang, k.zona);
+  const tempat = tempatHasil(toProperCase(k.penyulang), k.zona);
   return (
     <View
       style={[

@@ -8,7 +8,7 @@ import { useIsiTerakhir } from '@/shared/ui/sheet/use-isi-terakhir';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
-import { gabungTeks } from '@/shared/util/teks';
+import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
 import { kelompokkanPerSegmen } from '../../aturan/kelompok';
 import { infoGaris } from '../../aturan/peta';
@@ -53,7 +53,7 @@ function IsiSegmen({ line, hasil, onBukaHasil }: IsiSegmenProps) {
         <Text variant="judul" role="heading">
           {line.segmen || line.penyulang || 'Segmen'}
         </Text>
-        <Text variant="keterangan">{tempatHasil(line.penyulang, line.zona)}</Text>
+        <Text variant="keterangan">{tempatHasil(toProperCase(line.penyulang), line.zona)}</Text>
       </View>
       <KisiData>
         {info.map(({ label, value }) => (

@@ -1,6 +1,6 @@
 import { KisiData, Sel, SelData } from '@/components/detail/KartuDetail';
 import { useWarna } from '@/shared/ui/tema';
-import { gabungTeks } from '@/shared/util/teks';
+import { gabungTeks, toProperCase } from '@/shared/util/teks';
 
 import { labelStatusTemuanSesi, tempatHasil, terlaluJauh } from '../../aturan/teks-hasil';
 import type { HasilInspeksi, TemuanHasil } from '../../rekaman';
@@ -15,7 +15,7 @@ export function SelHasil({ hasil }: { hasil: HasilInspeksi }) {
         penuh
         sembunyiKosong
         label="Segmen"
-        nilai={tempatHasil(hasil.penyulang, hasil.zona, hasil.segmen)}
+        nilai={tempatHasil(toProperCase(hasil.penyulang), hasil.zona, hasil.segmen)}
         sub={hasil.segmenTerdaftar ? undefined : 'belum digambar di Aset JTM'}
       />
       <SelGardu hasil={hasil} />
