@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { useState, type ReactElement } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { memo, useCallback, useState, type ReactElement } from 'react';
+import { FlatList, StyleSheet, View, type ListRenderItem } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
 import type { MapMarker } from '@/components/map/jenis';
@@ -31,23 +31,29 @@ interface DaftarHasilProps {
   kaki: ReactElement;
 }
 
-/** What the search has found on the map. */
-export function DaftarHasil({ hasil, dicari, onPilih, kaki }: DaftarHasilProps) {
+/** What the search has found on the map. A letter that is typed doesn't draw it again: give it props that keep their identity. */
+export const DaftarHasil = memo(function DaftarHasil({ hasil, dicari, onPilih, kaki }: DaftarHasilProps) {
+  const baris = useCallback<ListRenderItem<MapMarker>>(
+    ({ item, index }) => <BarisHasil marker={item} pertama={index === 0} onPilih={onPilih} />,
+    [onPilih],
+  );
   return (
     <FlatList
       data={hasil}
       keyExtractor={({ id }) => id}
-      renderItem={({ item, index }) => <BarisHasil marker={item} pertama={index === 0} onPilih={onPilih} />}
+      renderItem={baris}
       ListHeaderComponent={hasil.length > 0 ? <KepalaHasil jumlah={hasil.length} /> : null}
       ListEmptyComponent={dicari ? <TakKetemu /> : null}
       ListFooterComponent={kaki}
       initialNumToRender={8}
+      // Of 50 hits few are ever looked at, and each row loads a photo: only one screen ahead is drawn.
+      windowSize={3}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       style={gayaTetap.daftar}
     />
   );
-}
+});
 
 function KepalaHasil({ jumlah }: { jumlah: number }) {
   return (
@@ -75,7 +81,7 @@ interface BarisHasilProps extends Pick<DaftarHasilProps, 'onPilih'> {
   pertama: boolean;
 }
 
-function BarisHasil({ marker, pertama, onPilih }: BarisHasilProps) {
+const BarisHasil = memo(function BarisHasil({ marker, pertama, onPilih }: BarisHasilProps) {
   const palet = useWarna();
   const gaya = gayaHasil(palet);
   const corak = corakHasil(palet);
@@ -108,7 +114,7 @@ function BarisHasil({ marker, pertama, onPilih }: BarisHasilProps) {
       <ChevronRight size={16} color={palet.pudar} />
     </Sentuh>
   );
-}
+});
 
 /** A record's photo, or a pin in its colour when there is none or it can't be loaded. */
 function SearchThumb({ photoUrl, color }: { photoUrl?: string | null; color: string }) {

@@ -86,6 +86,7 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
     };
   }, [pencari]);
   const hasil = useMemo(() => pencari.cari(kata), [pencari, kata]);
+  const hasilServer = useMemo(() => <HasilCariServer kata={kataServer} onBuka={buka} />, [kataServer, buka]);
 
   const { kartu, tirai } = useGerakKartu(terbuka, onClose);
   const gaya = gayaLapisan(useWarna());
@@ -117,12 +118,7 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
           {teks.trim() === '' ? (
             <PetunjukCari />
           ) : (
-            <DaftarHasil
-              hasil={hasil}
-              dicari={kata !== ''}
-              onPilih={pilih}
-              kaki={<HasilCariServer kata={kataServer} onBuka={buka} />}
-            />
+            <DaftarHasil hasil={hasil} dicari={kata !== ''} onPilih={pilih} kaki={hasilServer} />
           )}
           <GlassEdge radius={RADIUS_MENGAMBANG} />
         </Animated.View>

@@ -71,12 +71,16 @@ export function buatPencari(markers: readonly MapMarker[]): Pencari {
       const kata = teks.split(/\s+/).map(normSearch).filter(Boolean);
       if (kata.length === 0) return [];
       baca(markers.length);
-      return indeks
-        .map((satu) => ({ marker: satu.marker, nilai: nilaiMarker(satu, kata) }))
-        .filter(({ nilai }) => nilai > 0)
-        .sort((a, b) => b.nilai - a.nilai)
-        .slice(0, MAKS_HASIL)
-        .map(({ marker }) => marker);
+      // A short word fits thousands of markers. Only the best are kept in order, since sorting all of them takes longer.
+      const terbaik: { marker: MapMarker; nilai: number }[] = [];
+      for (const satu of indeks) {
+        const nilai = nilaiMarker(satu, kata);
+        if (nilai <= (terbaik[MAKS_HASIL - 1]?.nilai ?? 0)) continue;
+        const tempat = terbaik.findIndex((lain) => lain.nilai < nilai);
+        terbaik.splice(tempat < 0 ? terbaik.length : tempat, 0, { marker: satu.marker, nilai });
+        if (terbaik.length > MAKS_HASIL) terbaik.pop();
+      }
+      return terbaik.map(({ marker }) => marker);
     },
   };
 }
