@@ -2,6 +2,7 @@ import { useMemo, type RefObject } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
 import { useLayarFokusAman } from '@/shared/network/polling';
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 import { bolehLayerPekerjaan } from '../lapisan/pekerjaan/opsi';
 import { useLapisanPekerjaan } from '../lapisan/pekerjaan/use-lapisan-pekerjaan';
@@ -15,7 +16,10 @@ const TANPA_LAYER: ReadonlySet<string> = new Set();
 /** Their markers name the substation's address and capacity. */
 const BUTUH_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-gardu'];
 
-/** All that the full home's map shows, by what the user has chosen. No list is asked for before that has been read. */
+/**
+ * All that the full home's map shows, by what the user has chosen. No list is asked for before that has been read, nor
+ * before the bars are there: thousands of rows would hold up the first picture.
+ */
 export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
   const role = useAuth(({ user }) => user?.role ?? null);
   const setelan = useSetelanBeranda(role, useLayarFokusAman());
@@ -34,7 +38,8 @@ export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
     butuhGarduLain: setelan.siap && BUTUH_GARDU.some((key) => layerDipakai.has(key)),
   });
   const { filters, dims } = lapisan.kontrol;
-  const aktif = setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
+  const isTenang = useSesudahTenang();
+  const aktif = isTenang && setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
   const { layer, kueri, ruteMulaiWo } = useLapisanPekerjaan({
     ...{ aktif, preset, filters, dims, aset: lapisan.aset },
     bertanya: useBertanya(),

@@ -1,5 +1,6 @@
 import { lazy, Suspense } from 'react';
 
+import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
 import { useBertanya } from '../use-bertanya';
@@ -7,7 +8,7 @@ import type { KontrolPeta } from './kontrol';
 import { LembarPekerjaanGardu } from './LembarPekerjaanGardu';
 import { LightboxMarker } from './LightboxMarker';
 
-/** Loads when a layer is on for the first time. */
+/** Loads when a layer is on for the first time, but not before the home's bars are there. */
 const PemasokAset = lazy(() =>
   import('../lapisan/aset/PemasokAset').then(
     (modul) => ({ default: modul.PemasokAset }),
@@ -23,10 +24,10 @@ export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; au
   const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, filters, dims, terimaAset } = kontrol;
   const aktif = useTertunda(layerBoleh, JEDA_LAYER_MS);
   const bertanya = useBertanya();
-  const pernah = aktif.size > 0 || butuhGarduLain;
+  const dipakai = useSesudahTenang() && (aktif.size > 0 || butuhGarduLain);
   return (
     <>
-      {pernah && (
+      {dipakai && (
         <Suspense>
           <PemasokAset {...{ aktif, butuhGarduLain, bertanya, role, filters, dims }} onHasil={terimaAset} />
         </Suspense>
