@@ -1,5 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
+import { keyValueStore } from '@/platform/key-value';
+
 import { TANPA_MENUNGGU } from '../network/net';
 import { useFungsiStabil } from '../util/use-fungsi-stabil';
 import { secureStore } from './storage';
@@ -44,4 +46,12 @@ export function useSetelan<Nilai>(
     di.set(kunci, baru).catch(() => {});
   });
   return { nilai, simpan };
+}
+
+const isNyala = (teks: string | null) => teks === '1';
+
+/** A setting that is on or off, in the plain store. It is undefined until the phone has answered. */
+export function useSaklar(kunci: string): [nyala: boolean | undefined, ubah: (nyala: boolean) => void] {
+  const { nilai, simpan } = useSetelan(kunci, isNyala, { di: keyValueStore });
+  return [nilai, (nyala) => simpan(nyala ? '1' : '0')];
 }

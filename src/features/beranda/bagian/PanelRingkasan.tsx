@@ -5,8 +5,7 @@ import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { Periode } from '@/components/daftar/use-periode';
-import { keyValueStore } from '@/platform/key-value';
-import { useSetelan } from '@/shared/secure/use-setelan';
+import { useSaklar } from '@/shared/secure/use-setelan';
 import { buatGaya } from '@/shared/ui/gaya';
 import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { warnaTransparan } from '@/shared/ui/kontras';
@@ -24,8 +23,6 @@ const LembarPeriode = muatNanti(() => import('./LembarPeriode').then((bagian) =>
 
 const KUNCI_SEMBUNYI = 'dorirur.home.summaryHidden';
 
-const adalahYa = (teks: string | null) => teks === '1';
-
 interface PanelRingkasanProps {
   rows: readonly BarisRingkasan[];
   periode: Periode;
@@ -35,7 +32,7 @@ interface PanelRingkasanProps {
 export const PanelRingkasan = memo(function PanelRingkasan({ rows, periode }: PanelRingkasanProps) {
   const palet = useWarna();
   const gaya = gayaPanel(palet);
-  const { nilai: tersembunyi = false, simpan } = useSetelan(KUNCI_SEMBUNYI, adalahYa, { di: keyValueStore });
+  const [tersembunyi = false, sembunyikan] = useSaklar(KUNCI_SEMBUNYI);
   const [memilih, setMemilih] = useState(false);
   const tampil = rows.length > 0 && !tersembunyi;
   const Mata = tersembunyi ? EyeOff : Eye;
@@ -55,7 +52,7 @@ export const PanelRingkasan = memo(function PanelRingkasan({ rows, periode }: Pa
         {rows.length > 0 && (
           <Sentuh
             aria-label={tersembunyi ? 'Tampilkan ringkasan' : 'Sembunyikan ringkasan'}
-            onPress={() => simpan(tersembunyi ? '0' : '1')}
+            onPress={() => sembunyikan(!tersembunyi)}
             style={gaya.mata}
           >
             <Mata size={14} color={palet.slate[600]} />

@@ -1,10 +1,8 @@
-import { keyValueStore } from '@/platform/key-value';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineMapDownload, useOfflineMapStatus } from '@/shared/map/offline/bundel-hooks';
-import { useSetelan } from '@/shared/secure/use-setelan';
+import { useSaklar } from '@/shared/secure/use-setelan';
 
 const kunciNanti = (userId: string) => `dorirur.fokus.petaNanti.${userId}`;
-const adalahYa = (teks: string | null) => teks === '1';
 const MB = 1024 * 1024;
 
 export interface TawaranPetaOffline {
@@ -22,7 +20,7 @@ export interface TawaranPetaOffline {
 /** Offers the map of the user's region once, while the phone has none. */
 export function useTawaranPetaOffline(): TawaranPetaOffline {
   const userId = useAuth(({ user }) => user?.id ?? '');
-  const { nilai: ditunda = true, simpan } = useSetelan(kunciNanti(userId), adalahYa, { di: keyValueStore });
+  const [ditunda = true, tunda] = useSaklar(kunciNanti(userId));
   const { server, local, isReady, refetchLocal } = useOfflineMapStatus();
   const { downloading, progress, error, start } = useOfflineMapDownload();
 
@@ -37,6 +35,6 @@ export function useTawaranPetaOffline(): TawaranPetaOffline {
       await start(server);
       await refetchLocal();
     },
-    nanti: () => simpan('1'),
+    nanti: () => tunda(true),
   };
 }
