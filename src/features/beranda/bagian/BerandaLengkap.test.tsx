@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { backPhone } from '@/platform/back-button/index.node';
 import { receiver } from '@/platform/location/index.node';
 import { testMap } from '@/platform/map/index.node';
@@ -76,6 +77,18 @@ test('only the layers that are on are asked for, and not under another screen', 
   expect(diminta()).toHaveLength(1);
   act(() => router.back());
   await advanceUntil(() => diminta().length === 2);
+});
+
+test('an app that is opened again on the next day asks for that day', async () => {
+  jest.setSystemTime(new Date(2026, 0, 31, 20));
+  secrets.set('dorirur.home.period', 'HARI_INI');
+  await buka('["eksekusi-row"]');
+  const hari = () => minta.mock.lastCall?.[1]?.params as { from: string } | undefined;
+  await advanceUntil(() => hari()?.from === '2026-01-31');
+  act(() => setAppState('background'));
+  jest.setSystemTime(new Date(2026, 1, 1, 7));
+  act(() => setAppState('active'));
+  await advanceUntil(() => hari()?.from === '2026-02-01');
 });
 
 test('broken settings give the defaults, and a choice is kept', async () => {

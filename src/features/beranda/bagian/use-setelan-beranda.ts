@@ -1,6 +1,7 @@
 import { useEffect, useMemo } from 'react';
 
 import { usePeriode } from '@/components/daftar/use-periode';
+import { appState } from '@/platform/app-state';
 import type { Role } from '@/shared/auth/roles';
 import {
   formatRangeLabel,
@@ -63,8 +64,12 @@ export function useSetelanBeranda(role: Role | null, diDepan: boolean) {
 
   const { hitungUlang } = periode;
   useEffect(() => {
-    // This screen lives for days.
-    if (diDepan) hitungUlang();
+    if (!diDepan) return;
+    hitungUlang();
+    // This screen lives for days, and may be in front whenever the app is opened again.
+    return appState.subscribe((keadaan) => {
+      if (keadaan === 'active') hitungUlang();
+    });
   }, [diDepan, hitungUlang]);
 
   const layerPekerjaan = useMemo(() => parseLayerSet(layer.nilai, defaultPekerjaan(role)), [layer.nilai, role]);
