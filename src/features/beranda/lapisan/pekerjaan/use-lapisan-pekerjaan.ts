@@ -32,9 +32,10 @@ import { idTemuanBerWo } from './work-order';
 const BATAS_BARIS = 10_000;
 const SEMUA_TEMUAN = { limit: BATAS_BARIS };
 
-/** Adds the classes of its own load to a measurement, by which its layer is filtered. */
-const denganKategori = ingatDengan((laporan: PengukuranGardu, gardu: LocalGardu): PengukuranGardu => {
-  const { beban, tegangan, unbalance } = kategoriKalkulasiGardu(hitungBebanBaris(laporan, gardu), gardu);
+/** Adds the classes of its own load to a measurement, by which its layer is filtered. Without a substation it has none. */
+const denganKategori = ingatDengan((laporan: PengukuranGardu, gardu: LocalGardu | undefined): PengukuranGardu => {
+  const puncak = gardu && hitungBebanBaris(laporan, gardu);
+  const { beban, tegangan, unbalance } = kategoriKalkulasiGardu(puncak, gardu ?? {});
   return Object.assign({}, laporan, { kategoriBeban: beban, kategoriTegangan: tegangan, kategoriUnbalance: unbalance });
 });
 
@@ -56,10 +57,7 @@ function usePengukuranBerkategori(
   return useMemo(() => {
     if (!laporan || gardus.length === 0) return laporan;
     const perKode = new Map(gardus.map((gardu) => [kunciKode(gardu.kodeGardu), gardu]));
-    return laporan.map((satu) => {
-      const gardu = perKode.get(kunciKode(satu.kodeGardu));
-      return gardu ? denganKategori(satu, gardu) : satu;
-    });
+    return laporan.map((satu) => denganKategori(satu, perKode.get(kunciKode(satu.kodeGardu))));
   }, [laporan, gardus]);
 }
 
