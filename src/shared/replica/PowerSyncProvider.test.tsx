@@ -8,12 +8,13 @@ import { signIn } from '@/testing/sign-in';
 import { getPowerSync } from './powersync';
 import { PowerSyncProvider } from './PowerSyncProvider';
 
-test('the replica is connected exactly while somebody has a server session', async () => {
+test('the replica opens for the first user, and is connected exactly while there is a server session', async () => {
   jest.useFakeTimers();
   const replica = getPowerSync();
   const steps: string[] = [];
   jest.spyOn(replica, 'connect').mockImplementation(() => Promise.resolve(void steps.push('connect')));
   jest.spyOn(replica, 'disconnect').mockImplementation(() => Promise.resolve(void steps.push('disconnect')));
+  const ready = jest.spyOn(replica, 'ready').mockResolvedValue();
   const stepsAfter = async (id: string | null, sesiServer: boolean) => {
     act(() => signIn(id, { sesiServer }));
     await advance(2000);
@@ -27,7 +28,9 @@ test('the replica is connected exactly while somebody has a server session', asy
   );
   expect(screen.getByText('Beranda')).toBeTruthy();
   expect(await stepsAfter(null, false)).toEqual([]);
+  expect(ready).not.toHaveBeenCalled();
   expect(await stepsAfter('u1', false)).toEqual([]);
+  expect(ready).toHaveBeenCalled();
   expect(await stepsAfter('u1', true)).toEqual(['connect']);
   expect(await stepsAfter('u2', true)).toEqual(['disconnect', 'connect']);
   expect(await stepsAfter('u2', false)).toEqual(['disconnect']);

@@ -4,7 +4,7 @@ import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 
-import { connectPowerSync, disconnectPowerSync } from './powersync';
+import { connectPowerSync, disconnectPowerSync, getPowerSync } from './powersync';
 
 /** Lets the first screen be drawn before the stream starts. */
 const START_DELAY_MS = 1000;
@@ -20,6 +20,11 @@ export function PowerSyncProvider({ children }: PropsWithChildren) {
   useEffect(() => {
     secureStore.set('dorirur.feature.usePowerSync', '1').catch(() => {});
   }, []);
+
+  useEffect(() => {
+    // The first screen waits for it. Opened here, it is ready by the time that the scripts of that screen are.
+    if (userId) getPowerSync().ready().catch(() => {});
+  }, [userId]);
 
   useEffect(() => {
     if (!userId || !sesiServer) return;
