@@ -36,6 +36,7 @@ export const stops: Stop[] = [
     alone: true,
     async steps(visit) {
       await laporTanpaSinyal(visit);
+      await visit.page.setViewportSize({ width: 360, height: 720 });
       await visit.page.goto('/');
       await visit.page.getByRole('button', { name: /^Offline · \d+ item menunggu$/ }).waitFor();
     },

@@ -6,6 +6,7 @@ import { usePreferensiFokus } from '@/features/fokus/preferensi';
 import { warnaPermukaanFokus } from '@/features/fokus/warna';
 import { useAuth } from '@/shared/auth/store';
 import { muatLayar } from '@/shared/ui/muat-nanti';
+import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';
 
 const LayarFokus = muatLayar(() => import('@/features/fokus/bagian/LayarFokus').then((modul) => modul.LayarFokus));
@@ -39,11 +40,10 @@ export function HomeScreen() {
   }, [siap, nyala]);
 
   if (adaFokus && !wajib && !siap) return <View style={kosong} />;
-  if (nyala) return <LayarFokus />;
   return (
-    <>
-      <BerandaLengkap />
-      {adaFokus && !preferensi.diajak && <AjakanFokus />}
-    </>
+    <DiBawahKabar>
+      {nyala ? <LayarFokus /> : <BerandaLengkap />}
+      {!nyala && adaFokus && !preferensi.diajak && <AjakanFokus />}
+    </DiBawahKabar>
   );
 }

@@ -1,7 +1,8 @@
 import { usePathname } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useRuangKabar } from '@/shared/ui/ruang-kabar';
 import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
 import { GlobalStorageBanner } from './GlobalStorageBanner';
@@ -11,6 +12,11 @@ import { SyncDownloadWave } from './SyncDownloadWave';
 
 /** These screens say the same at length. */
 const LAYAR_STATUS = ['/sync-status', '/powersync'];
+
+function catatRuang({ nativeEvent }: LayoutChangeEvent): void {
+  const { height } = nativeEvent.layout;
+  useRuangKabar.setState({ tinggi: height > 0 ? spacing.xs + height : 0 });
+}
 
 /**
  * What floats over the top of every screen and tells of the sync. The pills stand below each other, so that a lasting
@@ -23,7 +29,7 @@ export function LapisanSinkron() {
     <>
       <SyncDownloadWave />
       {/* The pills stay mounted there, so that they remember what the user has closed. */}
-      <View style={[gaya.tumpukan, { top }, diLayarStatus && gaya.tersembunyi]}>
+      <View onLayout={catatRuang} style={[gaya.tumpukan, { top }, diLayarStatus && gaya.tersembunyi]}>
         <GlobalStorageBanner />
         <GlobalSyncBanner />
         <SyncDownloadProgress />
