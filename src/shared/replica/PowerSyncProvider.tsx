@@ -23,7 +23,10 @@ export function PowerSyncProvider({ children }: PropsWithChildren) {
 
   useEffect(() => {
     // The first screen waits for it. Opened here, it is ready by the time that the scripts of that screen are.
-    if (userId) getPowerSync().ready().catch(() => {});
+    if (userId)
+      getPowerSync()
+        .ready()
+        .catch(() => {});
   }, [userId]);
 
   useEffect(() => {
