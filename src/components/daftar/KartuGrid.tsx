@@ -76,7 +76,14 @@ const gayaKartu = buatGaya((palet) =>
     foto: { width: '100%', aspectRatio: 4 / 3 },
     isi: { flexGrow: 1, gap: 1, paddingHorizontal: 10, paddingVertical: spacing.md },
     judul: { fontWeight: '700' },
-    kaki: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: 'auto', paddingTop: 2 },
+    kaki: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: spacing.sm,
+      marginTop: 'auto',
+      paddingTop: 2,
+    },
     jam: { marginLeft: 'auto', fontSize: 11, fontVariant: ['tabular-nums'] },
   }),
 );

@@ -24,7 +24,7 @@ export interface NoteModalProps {
   submitting: boolean;
   /** Why the last try failed. The screen's own notice lies behind the sheet. */
   galat?: string | null;
-  /** With this label the buttons stand at the foot of the sheet, instead of beside its title. */
+  /** With this label, of a refusal or a cancellation, the buttons stand at the foot of the sheet, not beside its title. */
   tombolDiKaki?: string;
   onClose: () => void;
   /** Is given the trimmed text. The sheet stays open with it until its owner closes it. */
@@ -78,7 +78,14 @@ export function NoteModal(props: NoteModalProps) {
         {tombolDiKaki ? (
           <View style={gaya.kaki}>
             <Tombol label="Batal" rupa="garis" nada="netral" onPress={batal} style={gaya.batal} />
-            <Tombol label={tombolDiKaki} disabled={kurang} sibuk={submitting} onPress={kirim} style={gaya.kirim} />
+            <Tombol
+              label={tombolDiKaki}
+              nada="bahaya"
+              disabled={kurang}
+              sibuk={submitting}
+              onPress={kirim}
+              style={gaya.kirim}
+            />
           </View>
         ) : (
           submitting && <SedangDikirim teks="Mengirim…" />

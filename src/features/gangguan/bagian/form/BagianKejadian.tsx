@@ -15,7 +15,7 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
-import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
+import { fontSize, radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -208,6 +208,7 @@ const gaya = StyleSheet.create({
   tebal: { fontWeight: '700' },
   arus: { flexDirection: 'row', gap: spacing.sm },
   fasa: { flex: 1, gap: 2 },
-  kotakArus: { paddingHorizontal: spacing.sm },
-  angka: { minWidth: 0, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  // Four of them beside each other hold "1877,5 A" on a narrow phone.
+  kotakArus: { gap: 2, paddingHorizontal: spacing.xs },
+  angka: { minWidth: 0, fontSize: fontSize.sm, textAlign: 'right', fontVariant: ['tabular-nums'] },
 });

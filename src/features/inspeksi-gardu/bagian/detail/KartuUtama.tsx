@@ -15,7 +15,9 @@ import { selRincian, type KeadaanDetail } from '../../rincian';
 import { WARNA_STATUS, WARNA_SUSULAN } from '../../warna';
 
 export function KartuDibatalkan({ laporan, keadaan }: { laporan: LaporanLengkap; keadaan: KeadaanDetail }) {
-  const alasan = laporan.alasanBatal ?? (keadaan.batalMenunggu ? 'Pembatalan menunggu terkirim.' : 'Tanpa keterangan.');
+  // Officers seldom end their reason with a full stop.
+  const diketik = laporan.alasanBatal?.trim().replace(/[^.!?]$/, '$&.');
+  const alasan = diketik ?? (keadaan.batalMenunggu ? 'Pembatalan menunggu terkirim.' : 'Tanpa keterangan.');
   return (
     <KartuDetail judul="Laporan dibatalkan">
       <Text variant="isi">{`${alasan} Laporan ini tidak dihitung di rekap.`}</Text>
