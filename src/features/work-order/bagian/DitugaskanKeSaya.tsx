@@ -52,7 +52,7 @@ export function DitugaskanKeSaya({ items, isLoading, dariCache, terpotong = 0, h
         style={gaya.kepala}
       >
         <ClipboardList size={18} color={palet.aksen} />
-        <Text variant="subjudul" numberOfLines={1} style={gaya.judul}>
+        <Text variant="subjudul" numberOfLines={2} style={gaya.judul}>
           Ditugaskan ke saya
         </Text>
         <Lencana nada="aksen" label={jumlah > MAKS_ANGKA ? `${MAKS_ANGKA}+` : String(jumlah)} />

@@ -3,6 +3,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Navigation from 'lucide-react-native/icons/navigation';
 import { StyleSheet, View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { PetaPratinjau } from '@/components/lokasi/pratinjau/PetaPratinjau';
 import { bukaNavigasi, openInGoogleMaps } from '@/shared/map/google-maps';
 import { UbinIkon } from '@/shared/ui/BarisItem';
@@ -25,6 +26,7 @@ interface KartuLokasiWoProps {
 /** Where the work is, how far away, and the ways there. */
 export function KartuLokasiWo({ latitude, longitude, wilayah }: KartuLokasiWoProps) {
   const jarak = useJarakKeLokasi(latitude, longitude);
+  const sempit = useLayarSempit();
   return (
     <Kartu style={gaya.kartu}>
       <View>
@@ -32,7 +34,8 @@ export function KartuLokasiWo({ latitude, longitude, wilayah }: KartuLokasiWoPro
         {jarak && <Lencana nada="aksen" Icon={Navigation} label={`${jarak} dari Anda`} style={gaya.jarak} />}
       </View>
       <View style={gaya.baris}>
-        <UbinIkon Icon={MapPin} nada="bahaya" bulat />
+        {/* On a narrow phone the coordinates need its room. */}
+        {!sempit && <UbinIkon Icon={MapPin} nada="bahaya" bulat />}
         <View style={gaya.teks}>
           <Text variant="label" style={gaya.tebal}>
             Lokasi pekerjaan
@@ -41,7 +44,7 @@ export function KartuLokasiWo({ latitude, longitude, wilayah }: KartuLokasiWoPro
             {`${latitude.toFixed(6)}, ${longitude.toFixed(6)}`}
           </Text>
           {wilayah ? (
-            <Text variant="keterangan" numberOfLines={1}>
+            <Text variant="keterangan" numberOfLines={2}>
               {wilayah}
             </Text>
           ) : null}
