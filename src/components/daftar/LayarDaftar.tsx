@@ -5,6 +5,7 @@ import { ringkasLabelPeriode } from '@/shared/dashboard/periode';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { KonteksFilterBuka, KonteksKendali, type KendaliLayar } from './konteks-layar';
 import { LayarKaca } from './LayarKaca';
@@ -33,6 +34,8 @@ interface Props {
 }
 
 const BATAS_TERGULIR = 24;
+/** Of the period button beside a title on a narrow phone. */
+const LABEL_TERPANJANG = 9;
 
 /** The frame of a list screen. Its own state, such as an open sheet, never redraws the tabs. */
 export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
@@ -56,11 +59,13 @@ export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
     [],
   );
 
-  // On a narrow phone two buttons would cut the title short. The subtitle names the period instead.
+  // On a narrow phone two buttons, or one with a long text, would cut the title short. The subtitle names the period instead.
   const { subjudul = periode?.label } = header;
-  const sesak = useLayarSempit() && jumlahFilter !== null && typeof subjudul === 'string';
+  const singkat = periode ? ringkasLabelPeriode(periode.label) : '';
+  const sesak =
+    useLayarSempit() && typeof subjudul === 'string' && (jumlahFilter !== null || singkat.length > LABEL_TERPANJANG);
   const keterangan =
-    sesak && periode && header.subjudul ? `${ringkasLabelPeriode(periode.label)} · ${subjudul}` : subjudul;
+    sesak && periode && !subjudul.includes(periode.label) ? gabungTeks(' · ', [singkat, subjudul]) : subjudul;
   const aksi = (
     <View style={gaya.aksi}>
       {header.aksi}
