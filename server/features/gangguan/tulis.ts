@@ -4,8 +4,7 @@ import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { iso } from '../../demo/waktu';
 import { alamatTersimpan, hashSchema } from '../foto/alamat';
-import { tolak } from '../inspeksi-rutin/sesi';
-import { periksaLingkup } from '../laporan/hak';
+import { periksaLingkup, tolak } from '../laporan/hak';
 import { nomorLaporan } from '../laporan/tulis';
 import { bukaGangguan, type Gangguan, type IsiGangguan, KATEGORI, PENCATAT as roles } from './gangguan';
 

@@ -3,10 +3,9 @@ import * as v from 'valibot';
 import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
-import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { topologi } from '../jaringan/topologi';
-import { type Pemanggil } from '../laporan/hak';
+import { type Pemanggil, tolak } from '../laporan/hak';
 import { type Temuan } from '../temuan/temuan';
 import {
   bukaSesi,
@@ -154,7 +153,7 @@ export const bacaInspeksi: Feature = [
     if (sesi.createdBy !== call.user.id) checkRole(call.user, PEMULIH);
     const temuan = temuanSesi(call, sesi);
     if (sesi.status !== 'DIBATALKAN' || temuan.some(({ status }) => status !== 'CANCELLED')) {
-      throw new Refusal(422, 'Batalkan dulu sesi ini dan semua temuannya', { category: 'business_rule' });
+      throw tolak('Batalkan dulu sesi ini dan semua temuannya');
     }
     for (const { id } of temuan) call.state.temuan.delete(id);
     for (const { id } of sesi.hasil) call.state.hasilInspeksiRutin.delete(id);

@@ -98,9 +98,6 @@ export function sesiBerjalan({ state, user }: Pemanggil, tier: 1 | 2, saat: numb
   );
 }
 
-/** A refusal for good. A plain 409 would be a conflict, for which the phone holds all its patrols back. */
-export const tolak = (pesan: string) => new Refusal(422, pesan, { category: 'business_rule' });
-
 /** The session, or a 404 also for one outside the caller's units. */
 export function bukaSesi({ state, user }: Pemanggil, id: string): SesiRutin {
   const sesi = found(state.inspeksiRutin.get(id), 'Sesi inspeksi');

@@ -5,7 +5,7 @@ import { type State } from '../../core/state';
 import { fixedId } from '../../demo/ids';
 import { iso, tanggalWita } from '../../demo/waktu';
 import { alamatTersimpan } from '../foto/alamat';
-import { type Pemanggil } from '../laporan/hak';
+import { type Pemanggil, tolak } from '../laporan/hak';
 import { type BarisLaporan } from '../laporan/laporan';
 import { type Petugas, tambahLangkah } from '../laporan/riwayat';
 import { catatTemuan, hasilUkur, type IsiTemuan } from '../temuan/buat';
@@ -22,7 +22,6 @@ import {
   type SesiRutin,
   statusKini,
   temuanHasil,
-  tolak,
 } from './sesi';
 
 const KLASIFIKASI = ['VEGETASI', 'NON_VEGETASI'] as const;

@@ -2,7 +2,7 @@ import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { iso, tanggalWita } from '../../demo/waktu';
-import { type Pemanggil, periksaLingkup } from '../laporan/hak';
+import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { nomorLaporan } from '../laporan/tulis';
 import {
@@ -26,7 +26,6 @@ import {
   type SesiRutin,
   statusKini,
   temuanSesi,
-  tolak,
 } from './sesi';
 import { batalkan } from './tulis-hasil';
 

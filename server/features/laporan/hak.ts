@@ -42,6 +42,9 @@ export function periksaLingkup(user: Account, tempat: Unit) {
   if (alasan) throw new Refusal(403, alasan);
 }
 
+/** A refusal for good. A plain 409 would be a conflict, for which the phone holds back what follows. */
+export const tolak = (pesan: string) => new Refusal(422, pesan, { category: 'business_rule' });
+
 export function periksaBukanManajer({ role }: Account) {
   if (role === 'MANAGER_UP3' || role === 'MANAGER_ULP') throw new Refusal(403, 'manager is read-only');
 }

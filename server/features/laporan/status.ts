@@ -4,7 +4,7 @@ import { type Feature } from '../../core/feature';
 import { mutation } from '../../core/mutation';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
-import { bukaLaporan, periksaBisaDiubah, periksaPengelola, periksaPenyetuju } from './hak';
+import { bukaLaporan, periksaBisaDiubah, periksaPengelola, periksaPenyetuju, tolak } from './hak';
 import { catatanSchema, idSchema } from './isian';
 import { modulDari, NAMA_KELUARGA, type NamaKeluarga } from './keluarga';
 import { type StatusLaporan } from './laporan';
@@ -41,7 +41,7 @@ function transisi(nama: NamaKeluarga) {
     }
     const to = TUJUAN[action]![status];
     if (to !== targetStatus) {
-      throw new Refusal(422, `Laporan ${status} tidak bisa menjadi ${targetStatus}`, { category: 'business_rule' });
+      throw tolak(`Laporan ${status} tidak bisa menjadi ${targetStatus}`);
     }
     catat(call, terbuka, { action, to, note, via: 'mobile-offline' });
   });

@@ -11,7 +11,7 @@ import { DAFTAR_ULP } from '../../demo/wilayah';
 import { alamatTersimpan, daftarFoto, hashSchema, medanFoto } from '../foto/alamat';
 import { gantiAnak, gantiJurusan } from './anak';
 import { tetapkanEksekutor } from './eksekutor';
-import { bukaLaporan, periksaBisaDiubah, periksaBukanManajer, periksaLingkup, type Terbuka } from './hak';
+import { bukaLaporan, periksaBisaDiubah, periksaBukanManajer, periksaLingkup, type Terbuka, tolak } from './hak';
 import { type Anak, anakSchema, idSchema } from './isian';
 import { KELUARGA_LAPORAN, type KeluargaLaporan, modulDari, NAMA_KELUARGA, type NamaKeluarga } from './keluarga';
 import { type BarisLaporan, type Laporan } from './laporan';
@@ -56,7 +56,7 @@ function buat(nama: NamaKeluarga) {
     periksaLingkup(user, { up3: isi.up3, ulp: isi.ulp });
     if (isi.id !== resourceId) throw new Refusal(400, 'id laporan tidak sama dengan resourceId');
     if (state.laporan[nama].has(resourceId)) {
-      throw new Refusal(422, 'Laporan dengan id ini sudah ada', { category: 'business_rule' });
+      throw tolak('Laporan dengan id ini sudah ada');
     }
     periksaJurusan(isi);
     const eksekutor = keluarga.eksekutor && tetapkanEksekutor(user.role, isi);

@@ -13,7 +13,7 @@ import { fotoQuery, kirimFoto } from '../foto/kirim';
 import { fileSchema, keep, readForm } from '../foto/unggah';
 import { type Gardu } from '../gardu/gardu';
 import { terbaruDulu } from '../laporan/baca';
-import { type Pemanggil, periksaLingkup } from '../laporan/hak';
+import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { catatanSchema, idSchema } from '../laporan/isian';
 import { type StatusLaporan } from '../laporan/laporan';
 import { type Catatan, tambahLangkah } from '../laporan/riwayat';
@@ -58,7 +58,7 @@ const catat = ({ user, now }: Pemanggil, pengajuan: PengajuanGardu, catatan: Cat
 
 function tujuan(aksi: string, { status }: PengajuanGardu): StatusLaporan {
   const ke = TUJUAN[aksi]?.[status];
-  if (!ke) throw new Refusal(422, `Aksi ${aksi} tidak valid untuk status ${status}`, { category: 'business_rule' });
+  if (!ke) throw tolak(`Aksi ${aksi} tidak valid untuk status ${status}`);
   return ke;
 }
 
@@ -145,7 +145,7 @@ const perubahan = (ragam: Ragam): Feature => {
         const { id, payload, up3, ulp, targetAsetGarduId, keptExistingFoto = {} } = kiriman;
         if (id !== resourceId) throw new Refusal(400, 'id pengajuan tidak sama dengan resourceId');
         if (state.pengajuanGardu[ragam].has(id)) {
-          throw new Refusal(422, 'Pengajuan dengan id ini sudah ada', { category: 'business_rule' });
+          throw tolak('Pengajuan dengan id ini sudah ada');
         }
         periksaLingkup(user, { up3, ulp });
         const gardu = sasaran(state, ragam, targetAsetGarduId);
@@ -241,7 +241,7 @@ function jalur(ragam: Ragam): Feature {
       if (to === 'REJECT' && !note) throw new Refusal(400, 'Alasan wajib diisi');
       const { kodeGardu } = pengajuan.payload;
       if (to === 'CLOSED' && ragam === 'create' && [...call.state.gardu.values()].some(samaKode(kodeGardu))) {
-        throw new Refusal(422, `Kode gardu ${kodeGardu} sudah dipakai`, { category: 'business_rule' });
+        throw tolak(`Kode gardu ${kodeGardu} sudah dipakai`);
       }
       const { at } = catat(call, pengajuan, { action: body.action, to, note, via: 'mobile' });
       const { id: verifiedBy, name: verifiedByName } = call.user;

@@ -6,7 +6,7 @@ import { mutation } from '../../core/mutation';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
 import { hashSchema } from '../foto/alamat';
-import { type Pemanggil, periksaLingkup } from '../laporan/hak';
+import { type Pemanggil, periksaLingkup, tolak } from '../laporan/hak';
 import { tambahLangkah } from '../laporan/riwayat';
 import { catatTemuan } from './buat';
 import {
@@ -84,8 +84,6 @@ const ubahSchema = v.object({
 });
 
 const statusSchema = v.strictObject({ status: v.picklist(['OPEN', 'CANCELLED']), note: v.optional(v.string()) });
-
-const tolak = (pesan: string) => new Refusal(422, pesan, { category: 'business_rule' });
 
 const itemTersimpan = (daftar: v.InferOutput<typeof items>): ItemTemuan[] =>
   daftar.map(({ masterTemuanId = null, kategori, jenis = null, prioritas = null, jumlah = null }) => ({
