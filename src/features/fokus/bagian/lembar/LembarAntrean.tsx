@@ -62,8 +62,12 @@ export function LembarAntrean(props: LembarAntreanProps) {
 
   const [tinggiKepala, ukurKepala] = useTerukur(150, ({ height }) => height);
   const [tinggiPegangan, ukurPegangan] = useTerukur(22, ({ height }) => height);
-  const [batasIntip, laporIntip] = useTerukur<number | null>(null, ({ y, height }) => y + height);
+  const [batasIntip, ukurIntip] = useTerukur<number | null>(null, ({ y, height }) => y + height);
   const [batasRingkas, laporBatasRingkas] = useTerukur<number | null>(null, ({ y, height }) => y + height);
+  // The first row grows when it is tapped, which matters only as long as the head hasn't told where the lowest stop ends.
+  const laporIntip = useFungsiStabil((event: LayoutChangeEvent) => {
+    if (batasRingkas === null) ukurIntip(event);
+  });
   const { tinggi, offset } = useMemo(() => {
     const terukur = { tinggiKepala, tinggiPegangan, batasRingkas, batasIntip };
     return ukurLembar({ tinggiJendela, atasMinimal, jarakBawah, adaDaftar, ...terukur });
