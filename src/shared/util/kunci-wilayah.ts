@@ -11,3 +11,6 @@ export function kunciWilayah(nama: string | null | undefined, jenis: keyof typeo
 export function stripPrefix(nama: string | null | undefined, awalan: 'UP3' | 'ULP'): string {
   return nama?.toUpperCase().startsWith(`${awalan} `) ? nama.slice(awalan.length).trim() : (nama ?? '');
 }
+
+/** "Zona 1" for a zone that is called "1". Many have the word in their name already. */
+export const sebutZona = (nama: string): string => (/^zona\b/i.test(nama) ? nama : `Zona ${nama}`);

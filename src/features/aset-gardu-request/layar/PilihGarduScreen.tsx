@@ -19,6 +19,7 @@ import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
+import { sebutZona } from '@/shared/util/kunci-wilayah';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTertunda } from '@/shared/util/use-tertunda';
@@ -124,7 +125,7 @@ interface GarduRowProps {
 
 const GarduRow = memo(function GarduRow({ gardu, tampilUlp, status, onPress }: GarduRowProps) {
   const { kodeGardu, alamat, penyulang, zona, segmen, ulp, kapasitas, latitude, longitude } = gardu;
-  const letak = gabungTeks(' · ', [penyulang && `Penyulang ${penyulang}`, zona && `Zona ${zona}`]);
+  const letak = gabungTeks(' · ', [penyulang && `Penyulang ${penyulang}`, zona && sebutZona(zona)]);
   const unit = gabungTeks(' · ', [tampilUlp && ulp && `ULP ${ulp}`, segmen]);
   const tanpaTitik = latitude === null || longitude === null;
   return (

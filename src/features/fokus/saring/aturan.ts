@@ -1,4 +1,5 @@
 import { isPlainObject, parseJson } from '@/shared/util/json';
+import { sebutZona } from '@/shared/util/kunci-wilayah';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { gabungTeks, rapatkan, teksBersih } from '@/shared/util/teks';
 
@@ -165,10 +166,7 @@ export function idGarduDariKunci(kunci: readonly string[]): string | null {
   return null;
 }
 
-const labelZona = (zona: string | null): string => {
-  const nama = zona?.trim() ?? '';
-  return !nama || /^zona\b/i.test(nama) ? nama : `Zona ${nama}`;
-};
+const labelZona = (zona: string | null): string => (zona?.trim() ? sebutZona(zona.trim()) : '');
 
 /** "Anggrek › Zona 1 › Segmen 2". */
 export function labelEntri({ penyulang, zona, segmen }: EntriSaring): string {

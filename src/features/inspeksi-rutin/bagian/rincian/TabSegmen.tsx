@@ -7,6 +7,7 @@ import { Chip } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
+import { sebutZona } from '@/shared/util/kunci-wilayah';
 import { namaRapi } from '@/shared/util/nama-rapi';
 
 import type { KategoriCakupan } from '../../aturan/cakupan';
@@ -68,11 +69,7 @@ export function TabSegmen({ baris, saringUmur, onSaringUmur, onBuka }: TabSegmen
   );
 }
 
-/** Many zones have the word in their name already. */
-function judulZona(zona: string): string {
-  if (!zona) return 'Tanpa zona';
-  return /^zona\b/i.test(zona) ? namaRapi(zona) : `Zona ${namaRapi(zona)}`;
-}
+const judulZona = (zona: string) => (zona ? sebutZona(namaRapi(zona)) : 'Tanpa zona');
 
 function Jumlah({ children }: { children: number }) {
   return <Text variant="keterangan">{String(children)}</Text>;
