@@ -46,8 +46,8 @@ export const DaftarHasil = memo(function DaftarHasil({ hasil, dicari, onPilih, k
       ListEmptyComponent={dicari ? <TakKetemu /> : null}
       ListFooterComponent={kaki}
       initialNumToRender={8}
-      // Of 50 hits few are ever looked at, and each row loads a photo: only one screen ahead is drawn.
-      windowSize={3}
+      // Of 50 hits few are ever looked at, and each row loads a photo: only half a screen ahead is drawn.
+      windowSize={2}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       style={gayaTetap.daftar}
