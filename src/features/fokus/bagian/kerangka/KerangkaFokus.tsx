@@ -46,6 +46,8 @@ const RUANG_KAPSUL = 106;
 const TINGGI_TOMBOL_KAPSUL = 44;
 /** What the folded buttons need together with the rows above and below them. */
 const RUANG_KAPSUL_LIPAT = 200;
+/** The lowest row of what floats above the sheet, with the space around it. */
+const RUANG_BARIS_BAWAH = 62;
 
 /** The screen around a focus view's queue: the map, the top card, the sheet with the queue, and the menus. */
 export function KerangkaFokus(props: KerangkaFokusProps) {
@@ -156,6 +158,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
       <LembarAntrean
         permintaan={kapsul.permintaan}
         atasMinimal={bawahKontrol + 12}
+        bebasAtas={tinggiTawaran > 0 ? bawahKontrol + JARAK + tinggiTawaran + RUANG_BARIS_BAWAH : undefined}
         onTinggiTerlihat={setTinggiTerlihat}
         kepala={props.kepala}
         aksesori={

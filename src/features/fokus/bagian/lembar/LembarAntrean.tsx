@@ -35,6 +35,8 @@ export interface PermintaanLembar {
 interface LembarAntreanProps {
   /** The highest place of the sheet's upper edge, from the top of the window. */
   atasMinimal: number;
+  /** How far down the window something stands that the middle stop must not cover. */
+  bebasAtas?: number;
   /** Shown at every stop. */
   kepala: ReactNode;
   /** Floats above the sheet and goes with it. */
@@ -53,7 +55,7 @@ const TINGGI_PUDAR = 18;
 
 /** The sheet over the map that holds the queue. It is always there, and stands at one of three heights. */
 export function LembarAntrean(props: LembarAntreanProps) {
-  const { atasMinimal, kepala, aksesori, children, onTinggiTerlihat, permintaan } = props;
+  const { atasMinimal, bebasAtas, kepala, aksesori, children, onTinggiTerlihat, permintaan } = props;
   const palet = useWarna();
   const gaya = gayaLembar(palet);
   const jarakBawah = jarakBawahLembar(useSafeAreaInsets().bottom);
@@ -70,8 +72,18 @@ export function LembarAntrean(props: LembarAntreanProps) {
   });
   const { tinggi, offset } = useMemo(() => {
     const terukur = { tinggiKepala, tinggiPegangan, batasRingkas, batasIntip };
-    return ukurLembar({ tinggiJendela, atasMinimal, jarakBawah, adaDaftar, ...terukur });
-  }, [tinggiJendela, atasMinimal, jarakBawah, adaDaftar, tinggiKepala, tinggiPegangan, batasRingkas, batasIntip]);
+    return ukurLembar({ tinggiJendela, atasMinimal, bebasAtas, jarakBawah, adaDaftar, ...terukur });
+  }, [
+    tinggiJendela,
+    atasMinimal,
+    bebasAtas,
+    jarakBawah,
+    adaDaftar,
+    tinggiKepala,
+    tinggiPegangan,
+    batasRingkas,
+    batasIntip,
+  ]);
 
   const [gulir, setGulir] = useState<ScrollView | null>(null);
   const gulirY = useSharedValue(0);

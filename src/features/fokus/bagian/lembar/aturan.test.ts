@@ -26,6 +26,8 @@ test.each([
   ['no list', { adaDaftar: false }, { sedang: 200, ringkas: 440 }],
   ['a head that has told', { batasRingkas: 36 }, { sedang: 200, ringkas: 520 }],
   ['a low screen, all of which the middle stop shows', { tinggiJendela: 360 }, { sedang: 0, ringkas: 16 }],
+  ['something above it that must not be covered', { bebasAtas: 500 }, { sedang: 300, ringkas: 376 }],
+  ['too much above it', { bebasAtas: 700 }, { sedang: 376, ringkas: 376 }],
 ])('the stops for %s', (_, beda, offset) => {
   expect(ukurLembar({ ...HP, ...beda }).offset).toEqual({ penuh: 0, ...offset });
 });

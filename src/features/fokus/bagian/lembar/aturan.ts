@@ -36,6 +36,8 @@ export interface BahanUkuran {
   /** Where the first row ends in the list, once it has told. */
   batasIntip: number | null;
   adaDaftar: boolean;
+  /** From the top of the window, what the middle stop leaves free whenever the lowest one does. */
+  bebasAtas?: number;
 }
 
 export interface UkuranLembar {
@@ -46,11 +48,13 @@ export interface UkuranLembar {
 
 export function ukurLembar(bahan: BahanUkuran): UkuranLembar {
   const { tinggiJendela, atasMinimal, jarakBawah, tinggiKepala, tinggiPegangan, batasRingkas, batasIntip } = bahan;
+  const { bebasAtas = 0 } = bahan;
   const tinggi = Math.max(TINGGI_TERKECIL, tinggiJendela - atasMinimal);
   const intip = bahan.adaDaftar ? (batasIntip ?? INTIP_BAWAAN) : 0;
   const isiRingkas = batasRingkas === null ? tinggiKepala + intip : tinggiPegangan + batasRingkas + JARAK_RINGKAS;
   const ringkas = Math.min(tinggi, isiRingkas + jarakBawah);
-  const sedang = Math.min(tinggi, Math.max(ringkas + BEDA_SEDANG, Math.round(BAGIAN_SEDANG * tinggiJendela)));
+  const biasa = Math.min(tinggi, Math.max(ringkas + BEDA_SEDANG, Math.round(BAGIAN_SEDANG * tinggiJendela)));
+  const sedang = Math.max(ringkas, Math.min(biasa, tinggiJendela - bebasAtas));
   return { tinggi, offset: { penuh: 0, sedang: tinggi - sedang, ringkas: tinggi - ringkas } };
 }
 
