@@ -1,11 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { KotakCentang } from '@/shared/ui/Centang';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
-import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
@@ -18,14 +16,11 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
 import type { LayerOption } from '../lapisan/aset/opsi';
 import { adaFilter, type PilihanFilter } from './filter';
+import { useTutupSendiri } from './use-tutup-sendiri';
 
 /** Chooses which reports the home shows, and of which modules. */
 export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose: () => void }) {
-  const [terbuka, setTerbuka] = useState(true);
-  const tutup = () => {
-    setTerbuka(false);
-    setelahSheetTertutup(onClose);
-  };
+  const { visible, tutup } = useTutupSendiri(onClose);
   const { preset, ubahPreset, opsiPekerjaan, layerPekerjaan, ubahLayerPekerjaan } = pilihan;
   const semuaKey = () => new Set(opsiPekerjaan.map(({ key }) => key));
   const isSemua = layerPekerjaan.size === opsiPekerjaan.length;
@@ -41,7 +36,7 @@ export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose:
   }
 
   return (
-    <BottomSheet visible={terbuka} onClose={tutup}>
+    <BottomSheet visible={visible} onClose={tutup}>
       <KepalaLembar
         judul="Filter"
         ujung={adaFilter(pilihan) && <Tombol rupa="lembut" ukuran="kecil" label="Reset" onPress={reset} />}

@@ -1,20 +1,15 @@
-import { useState } from 'react';
-
 import { PeriodSheet, PeriodSheetNoteStrong } from '@/components/daftar/PeriodSheet';
 import type { Periode } from '@/components/daftar/use-periode';
-import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { Text } from '@/shared/ui/Text';
+
+import { useTutupSendiri } from './use-tutup-sendiri';
 
 /** The choice of the home's period. It stays open while a range is picked on its calendar. */
 export function LembarPeriode({ periode, onClose }: { periode: Periode; onClose: () => void }) {
-  const [terbuka, setTerbuka] = useState(true);
-  const tutup = () => {
-    setTerbuka(false);
-    setelahSheetTertutup(onClose);
-  };
+  const { visible, tutup } = useTutupSendiri(onClose);
   return (
     <PeriodSheet
-      visible={terbuka}
+      visible={visible}
       onClose={tutup}
       period={periode.key}
       customRange={periode.kustom}
