@@ -45,10 +45,13 @@ interface RekamanGagalProps {
 /** Stands in the middle of a detail whose record only the server has, and says why it can't be shown. */
 export function RekamanGagal({ objek, error, onUlang }: RekamanGagalProps) {
   const nama = objek.charAt(0).toUpperCase() + objek.slice(1);
+  const tidakAda = `${nama} tidak ditemukan`;
+  const galat = error && normalizeError(error).message;
   const gagal: Omit<KotakGagalProps, 'onUlang'> = useTerhubung()
     ? {
-        judul: `${nama} tidak ditemukan`,
-        pesan: error ? normalizeError(error).message : `${nama} ini tidak ada di wilayah Anda — mungkin sudah dihapus.`,
+        judul: tidakAda,
+        // The server's own words may say no more than the title.
+        pesan: galat && galat !== tidakAda ? galat : `${nama} ini tidak ada di wilayah Anda — mungkin sudah dihapus.`,
       }
     : {
         nada: 'pending',

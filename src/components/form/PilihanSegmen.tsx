@@ -111,7 +111,7 @@ const gayaSegmen = buatGaya((palet) =>
     tetap: { opacity: 1 },
     sentuh: { minHeight: TARGET_SENTUH, minWidth: TARGET_SENTUH, paddingVertical: 6 },
     rata: { flex: 1 },
-    opsi: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: 10, borderRadius: radius.md },
+    opsi: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: spacing.md, borderRadius: radius.md },
     label: { fontWeight: '700', textAlign: 'center' },
   }),
 );
