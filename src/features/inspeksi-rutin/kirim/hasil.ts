@@ -16,6 +16,8 @@ import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
 import { useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type HasilInspeksi, type ItemHasil, type SesiInspeksi, type Tier } from '../rekaman';
 import { fotoRefs, fotoUkurTerpakai, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean } from './foto';
+import { tutupSesiBasi } from './gabung';
+import { lanjutkanSesi } from './kelola';
 import { simpanTindakan, type Penulisan } from './simpan';
 
 type DariForm =
@@ -54,11 +56,22 @@ function sesiBerjalan({ aktifTier }: SesiHp, id: string): SesiInspeksi {
   return sesi;
 }
 
+/**
+ * Lets a session run on whose last day has ended, perhaps while the form was open. The server would refuse the result, and
+ * the officer has left the place.
+ */
+async function lanjutkanBilaLewatHari(userId: string, sesiId: string): Promise<void> {
+  await tutupSesiBasi();
+  const lokal = useSesiInspeksi.getState().riwayat.find(({ id }) => id === sesiId);
+  if (lokal?.status === 'DITUTUP_OTOMATIS') await lanjutkanSesi({ userId, lokal, server: null });
+}
+
 /** Records a point of a patrol with its photos. It is stored once for each `id`. */
 export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
   const userId = requireUserId();
   const { id, sesiId, sesiLain, kondisi, diambilAt, latitude, longitude } = isian;
   await useSesiInspeksi.getState().muat(userId);
+  if (!sesiLain) await lanjutkanBilaLewatHari(userId, sesiId);
   const tier = sesiLain?.tier ?? tierSesi(sesiBerjalan(useSesiInspeksi.getState(), sesiId));
   const alasan = sesiLain && alasanWajib(sesiLain.alasan, 'Alasan wajib diisi (minimal 3 huruf) — sesi petugas lain.');
 

@@ -13,6 +13,7 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { useSesiInspeksi } from '../data/sesi';
+import { tutupSesiBasi } from './gabung';
 import { pengikutInspeksi } from './hapus-manual';
 import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, lanjutkanSesi } from './kelola';
@@ -172,6 +173,23 @@ test('an ended session runs on without its finish, but only as the last act of i
   await batalSesi(id, 'salah jalur', { batalkanTemuan: true });
   expect(await muatan(7)).toMatchObject({ inspeksiId: id, alasan: 'salah jalur', batalkanTemuan: true });
   await expect(lanjut(getState().riwayat[0])).rejects.toThrow('Sesi ini sudah terlalu lama untuk dilanjutkan.');
+});
+
+test.each([
+  ['nothing has closed it', () => Promise.resolve()],
+  ['the phone has closed it under the open form', tutupSesiBasi],
+])('a result that is saved after the session’s last day lets it run on, when %s', async (_, tutup) => {
+  const { id } = await mulaiSesi(sesiBaru());
+  await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 3 * DAY_MS);
+  await tutup();
+  await tambahHasil(await hasilBaru('h2', { sesiId: id }));
+  await tambahHasil(await hasilBaru('h3', { sesiId: id }));
+  expect(await tipe()).toEqual(['mulai', 'hasil', 'lanjut', 'hasil', 'hasil']);
+  expect(getState()).toMatchObject({ aktifTier: { 1: { id, hasil: [{}, { urutan: 1 }, {}] } }, riwayat: [] });
+
+  await selesaiSesi(id);
+  await expect(tambahHasil(await hasilBaru('h4', { sesiId: id }))).rejects.toThrow('Sesi ini sudah tidak aktif.');
 });
 
 test('a correction replaces what it names, and keeps evidence that hasn’t left the phone', async () => {
