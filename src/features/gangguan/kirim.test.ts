@@ -157,6 +157,20 @@ test('an outage that was only seen in its list can be changed without a signal, 
   expect(await muatIsian(ID)).toMatchObject({ pesan: expect.stringContaining('tidak bisa diubah') });
 });
 
+test('without a signal the form also shows photos that have arrived since the phone last read the outage', async () => {
+  const tampak = async () => photosAt(await muat(), 'eviden').map(({ badge }) => badge ?? 'terkirim');
+  await catat();
+  await kirimSemua();
+  await kirimSemua();
+  expect(diServer().fotoEvidenUrls).toHaveLength(2);
+  setSinyal(false);
+  expect(await tampak()).toEqual(['terkirim', 'terkirim']);
+  setSinyal(true);
+  await muat();
+  setSinyal(false);
+  expect(await tampak()).toEqual(['terkirim', 'terkirim']);
+});
+
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
   const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
   const isian = isianDari(baris, [], true);

@@ -81,14 +81,17 @@ export function indeksBerikut(grup: GrupFotoGangguan, tersimpan: number, antrean
 export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[], dariServer: boolean): IsianGangguan {
   const { latitude, longitude, waktuKejadian } = baris;
   const titik = titikDiBumi(latitude, longitude);
-  const menunggu = antrean.filter((foto) => !foto.tersembunyi && belumSampai(foto));
+  // A record that the phone has never read from the server names no photo, not even one that has arrived.
+  const dariHp = antrean.filter((foto) => !foto.tersembunyi && (baris.lokal || belumSampai(foto)));
   const awal = isianBaru(Date.now());
   return {
     ...awal,
     ...(titik && { ...titikDari(titik, 'MANUAL'), koordinatSource: null }),
     photos: perGrup((grup) => [
       ...baris[MEDAN_FOTO[grup]].map((url, index) => ({ ...storedPhoto(url, index), url })),
-      ...menunggu.filter(({ group }) => group === grup).map((foto) => ({ ...fotoDariAntrean(foto), badge: 'ANTRE' })),
+      ...dariHp
+        .filter(({ group }) => group === grup)
+        .map((foto) => ({ ...fotoDariAntrean(foto), ...(belumSampai(foto) && { badge: 'ANTRE' }) })),
     ]),
     tanggal: hariWita(waktuKejadian) || awal.tanggal,
     jam: jamWita(waktuKejadian) || awal.jam,
