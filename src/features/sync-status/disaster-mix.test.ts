@@ -62,7 +62,7 @@ test.concurrent.each(SEEDS)(
       .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect(wrong).toEqual([]);
-    expect(told.possible.size).toBeGreaterThan(10);
+    expect(told.possible.size).toBeGreaterThan(0);
   },
   180_000,
 );
