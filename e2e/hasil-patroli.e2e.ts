@@ -14,6 +14,8 @@ journey(
     await berdiriDiTiang(page, tiangTerpencil(server));
     await page.goto(`/inspeksi-rutin/${sesi.id}`);
     await page.getByRole('button', { name: 'Tambah hasil', disabled: false }).waitFor();
+    // The length that was walked shows that the phone has the lines by now. Without them, no segment is chosen by itself.
+    await page.getByText(/^Disusuri /).waitFor();
     await context.setOffline(true);
     for (const catatan of ['Titik pertama', 'Titik kedua']) {
       await press(page, 'Tambah hasil');
