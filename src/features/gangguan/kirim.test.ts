@@ -158,7 +158,8 @@ test('an outage that was only seen in its list can be changed without a signal, 
 });
 
 test('without a signal the form also shows photos that have arrived since the phone last read the outage', async () => {
-  const tampak = async () => photosAt(await muat(), 'eviden').map(({ badge }) => badge ?? 'terkirim');
+  const tampak = async () =>
+    photosAt(await muat(), 'eviden').map((satu) => ('badge' in satu ? satu.badge : 'terkirim'));
   await catat();
   await kirimSemua();
   await kirimSemua();
