@@ -7,22 +7,21 @@ import { FormSection } from '@/components/form/FormSection';
 import { LockedBanner } from '@/components/form/LockedBanner';
 import { PickerModal } from '@/components/form/PickerModal';
 import type { Titik } from '@/components/form/titik/aturan';
-import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import { PemilihWilayah } from '@/components/wilayah/PemilihWilayah';
 import { RecentWilayahPicker } from '@/components/wilayah/RecentWilayahPicker';
 import { SaranSegmenTerdekat } from '@/components/wilayah/SaranSegmenTerdekat';
-import { useSaranSegmenTerdekat } from '@/components/wilayah/use-saran-segmen-terdekat';
 import { WilayahSummaryCard } from '@/components/wilayah/WilayahSummaryCard';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { jarakKeSegmen } from '@/shared/geo/jarak';
-import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
+import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useSubUlpOptions } from '@/shared/master/wilayah';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 import type { WilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { PilihanTingkat } from './PilihanTingkat';
+import { useSegmenTerdekat } from './use-segmen-terdekat';
 import { useWilayahTerakhir } from './use-wilayah-terakhir';
 import {
   batasUlp,
@@ -123,21 +122,8 @@ interface DiSekitar {
   wilayah: Wilayah;
 }
 
-/** The segments near the form's point, or near the phone while the form has none. */
-function useTerdekat({ form, lokasi }: DiSekitar) {
-  const titik = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
-  const dariGps = useValue(form, ({ koordinatSource }) => koordinatSource === 'GPS');
-  const { location, isLoading } = useKeadaanLokasi(lokasi, !titik || dariGps);
-  return {
-    saran: useSaranSegmenTerdekat(titik ?? location, batasUlp(useUlpScope())).saran,
-    sumber: titik ? 'dari koordinat' : 'dari lokasi Anda',
-    mencariLokasi: !titik && !location && isLoading,
-    akurasiMeter: dariGps ? (location?.accuracy ?? null) : null,
-  };
-}
-
 function Ringkasan({ terkunci, onEdit, ...sekitar }: DiSekitar & { terkunci?: string; onEdit: () => void }) {
-  const jarakMeter = jarakKeSegmen(useTerdekat(sekitar).saran, sekitar.wilayah.segmen);
+  const jarakMeter = jarakKeSegmen(useSegmenTerdekat(sekitar).saran, sekitar.wilayah.segmen);
   return <WilayahSummaryCard {...sekitar.wilayah} {...{ jarakMeter, terkunci, onEdit }} />;
 }
 
@@ -154,7 +140,7 @@ function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
   return (
     <>
       <CariSegmen batasUlp={batasUlp(useUlpScope())} onPick={onPilih} />
-      <SaranSegmenTerdekat {...useTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onPilih} />
+      <SaranSegmenTerdekat {...useSegmenTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onPilih} />
       <RecentWilayahPicker
         recent={terakhir}
         activeIndex={aktif < 0 ? null : aktif}

@@ -10,13 +10,16 @@ import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { PilihanTingkat } from '@/components/laporan/form/PilihanTingkat';
+import { useSegmenTerdekat } from '@/components/laporan/form/use-segmen-terdekat';
 import { segmenDari } from '@/components/laporan/form/wilayah';
+import { SaranSegmenTerdekat } from '@/components/wilayah/SaranSegmenTerdekat';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { buatWilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../../aturan/dasar';
+import { samaNama } from '../../aturan/ringkas';
 import { bisaDihapus, muatanGrup, type IsianGangguan } from '../../form/isian';
 
 interface BagianProps {
@@ -42,7 +45,7 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
   return (
     <>
       {pelengkap ? (
-        <SegmenSaja form={form} />
+        <SegmenSaja form={form} lokasi={lokasi} />
       ) : (
         <BagianWilayah
           {...{ form, lokasi }}
@@ -59,10 +62,18 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
   );
 }
 
-function SegmenSaja({ form }: BagianProps) {
+/** The feeder is known, so the nearest segments are only those of that feeder. */
+function SegmenSaja({ form, lokasi }: Omit<BagianTempatProps, 'stempel'>) {
   const wilayah = useValue(form, segmenDari);
+  const { saran, ...terdekat } = useSegmenTerdekat({ form, lokasi });
   return (
     <FormSection Icon={MapPin} title="Wilayah">
+      <SaranSegmenTerdekat
+        {...terdekat}
+        saran={saran.filter(({ isian }) => samaNama(isian.penyulang, wilayah.penyulang))}
+        segmenAktif={wilayah.segmen}
+        onPick={({ segmen }) => form.change({ segmen })}
+      />
       <PilihanTingkat
         wilayah={wilayah}
         tetap={{}}
