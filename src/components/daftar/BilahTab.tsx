@@ -7,6 +7,7 @@ import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
 import type { NamaTab } from './TabBar';
+import { useLayarSempit } from './ukuran';
 
 interface BilahTabProps<Kunci extends string> {
   semua: readonly (NamaTab & { key: Kunci })[];
@@ -18,6 +19,7 @@ interface BilahTabProps<Kunci extends string> {
 /** Underlined tabs of equal width, for the parts of one record. A list's tabs are filled: `TabBar`. */
 export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: BilahTabProps<Kunci>) {
   const { aksen, redup } = useWarna();
+  const rapat = useLayarSempit() && semua.length > 3;
   return (
     <View role="tablist" style={[gaya.bilah, style]}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
@@ -37,7 +39,7 @@ export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: 
               numberOfLines={1}
               adjustsFontSizeToFit
               minimumFontScale={0.85}
-              style={[gaya.label, aktif && gaya.tebal]}
+              style={[gaya.label, rapat && gaya.labelRapat, aktif && gaya.tebal]}
             >
               {label}
               {jumlah > 0 && <Text warna="bahaya" style={gaya.tebal}>{` ${fmtAngka(jumlah)}`}</Text>}
@@ -62,5 +64,7 @@ const gaya = StyleSheet.create({
     borderBottomColor: 'transparent',
   },
   label: { flexShrink: 1 },
+  // Or the names of two neighbours would read as one.
+  labelRapat: { fontSize: 12, letterSpacing: -0.2 },
   tebal: { fontWeight: '700' },
 });

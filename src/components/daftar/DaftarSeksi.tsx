@@ -28,7 +28,10 @@ type Diteruskan =
 /** `seksi` and the three functions that draw should keep their identity. The functions return `memo` components. */
 interface Props<T, S> extends Pick<FlashListProps<unknown>, Diteruskan> {
   seksi: readonly (S & Seksi<T>)[];
-  /** Draws a section's sticky header. Without it the sections have none. */
+  /**
+   * Draws a section's sticky header. Without it the sections have none. Below a floating header, a list that also has a
+   * `ListHeaderComponent` belongs into a `JarakKaca`, since the room for the sticky ones comes only after it.
+   */
   kepala?: (seksi: S) => ReactNode;
   baris: (row: T) => ReactNode;
   /** What tells a row from all others of the list: by default its `id`. It should keep its identity. */

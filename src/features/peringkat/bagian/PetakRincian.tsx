@@ -45,7 +45,7 @@ export const PetakRincian = memo(function PetakRincian({ laporan, foto, bernama,
           >
             {jenis.toUpperCase()}
           </Text>
-          <Text numberOfLines={1} style={[gaya.lencana, { color: teksDiAksen, backgroundColor: LATAR_POIN }]}>
+          <Text style={[gaya.lencana, gaya.poin, { color: teksDiAksen, backgroundColor: LATAR_POIN }]}>
             {teksAngka(poin)}
           </Text>
         </View>
@@ -89,5 +89,6 @@ const gaya = StyleSheet.create({
     fontWeight: '800',
   },
   jenis: { flexShrink: 1, marginRight: 'auto' },
+  poin: { flexShrink: 0 },
   kecil: { fontSize: fontSize.tiny },
 });

@@ -70,7 +70,7 @@ function PeringkatPetugasScreenIsi(props: PeringkatPetugasProps) {
       }
     >
       <StatusBarTema />
-      {data ? <RincianPoin rincian={data} modul={modul} ulp={ulp} segar={segar} /> : <JarakKaca>{isi()}</JarakKaca>}
+      <JarakKaca>{data ? <RincianPoin rincian={data} modul={modul} ulp={ulp} segar={segar} /> : isi()}</JarakKaca>
     </LayarKaca>
   );
 }

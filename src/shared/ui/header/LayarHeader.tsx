@@ -39,7 +39,13 @@ export function LayarHeader(props: Props) {
       <View style={gaya.tengah}>
         {judulKustom ?? (
           <>
-            <Text role="heading" numberOfLines={1} style={[gaya.judul, { color: warna }]}>
+            <Text
+              role="heading"
+              numberOfLines={1}
+              adjustsFontSizeToFit
+              minimumFontScale={0.85}
+              style={[gaya.judul, { color: warna }]}
+            >
               {judul}
             </Text>
             {typeof subjudul === 'string' ? <Subjudul teks={subjudul} /> : subjudul}
