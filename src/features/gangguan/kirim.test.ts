@@ -172,6 +172,17 @@ test('without a signal the form also shows photos that have arrived since the ph
   expect(await tampak()).toEqual(['terkirim', 'terkirim']);
 });
 
+test('a new photo replaces none that somebody else has added since the form was opened', async () => {
+  await catat();
+  await kirimSemua();
+  await kirimSemua();
+  await simpanGangguan(await denganFoto(await muat(), 'eviden', 'tiang'), { id: ID });
+  diServer().fotoEvidenUrls = [...diServer().fotoEvidenUrls, '/foto/rekan/eviden.jpg'];
+  await kirimSemua();
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat', undefined, 'tiang']);
+});
+
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {
   const baris = bacaBarisServer({ id: ID, waktuKejadian: '2020-01-05T01:59:42Z', sumber: 'SPREADSHEET' })!;
   const isian = isianDari(baris, [], true);
