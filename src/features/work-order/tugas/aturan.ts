@@ -1,4 +1,4 @@
-import type { Role } from '@/shared/auth/roles';
+import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { naik } from '@/shared/util/urutan';
 
 import { PERAN_PELAKSANA } from '../../temuan/status';
@@ -12,6 +12,10 @@ export const isPelaksanaTemuan = (role: Peran): boolean => PERAN_PELAKSANA.some(
 
 /** Whether work is addressed to this role. */
 export const bolehLihatKotakTugasSaya = (role: Peran): boolean => isPenerimaWo(role) || isPelaksanaTemuan(role);
+
+/** Whether the list of all tasks has anything for this role: its own work, or that of the people it leads. */
+export const bolehBukaKotakTugas = (role: Peran): boolean =>
+  bolehLihatKotakTugasSaya(role) || OBSERVER_ROLES.some((satu) => satu === role);
 
 /** The open work that is addressed to the role, or to any role. */
 export function saringTugasSaya<Item extends ItemTugas>(items: readonly Item[], role: Peran): Item[] {

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { siapkanLayar, type Alamat } from '@/shared/ui/alamat';
+import { KeadaanKosong } from '@/shared/ui/Keadaan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
@@ -53,6 +54,7 @@ export function LembarMenu(props: LembarMenuProps) {
         {menu.map((bagian) => (
           <BagianKisi key={bagian.judul} {...bagian} onPress={pilih} />
         ))}
+        {menu.length === 0 && !children && <KeadaanKosong pesan="Belum ada pilihan untuk peran Anda." />}
         {children}
       </SheetScrollView>
     </BottomSheet>

@@ -1,5 +1,5 @@
-import { bolehLihatKotakTugasSaya } from '@/features/work-order/tugas/aturan';
-import { canAccessModule, OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
+import { bolehBukaKotakTugas } from '@/features/work-order/tugas/aturan';
+import { canAccessModule, type Role } from '@/shared/auth/roles';
 
 import type { JenisMarker } from '../../id-marker';
 import type { LayerOption } from '../aset/opsi';
@@ -79,7 +79,7 @@ type Peran = Role | null | undefined;
 /** Whether a role may see a layer of work. Those who lead others see their work orders as observers. */
 export function bolehLayerPekerjaan(role: Peran, key: string): boolean {
   if (key !== LAYER_WORK_ORDER) return canAccessModule(role, key);
-  return !!role && (bolehLihatKotakTugasSaya(role) || OBSERVER_ROLES.includes(role));
+  return bolehBukaKotakTugas(role);
 }
 
 /** The layers that a role may switch. */

@@ -10,6 +10,7 @@ import { CreateLaporanSheet } from '@/features/beranda/bagian/menu/CreateLaporan
 import { ModulSheet } from '@/features/beranda/bagian/menu/ModulSheet';
 import { RUTE_LAPORAN_BARU } from '@/features/beranda/menu/laporan-baru';
 import { RUTE_MODUL } from '@/features/beranda/menu/modul';
+import { bolehBukaKotakTugas } from '@/features/work-order/tugas/aturan';
 import { useAuth } from '@/shared/auth/store';
 import { ruteDenganFokus } from '@/shared/form/focus';
 
@@ -76,7 +77,9 @@ export function MenuFokus({ jenis, terbuka, onTutup }: MenuFokusProps) {
   );
   const kelompok = (
     <KelompokModul judul="Mode fokus">
-      <BarisModul item={WORK_ORDER} terakhir={false} onPress={tutupLalu(() => router.navigate('/work-order'))} />
+      {bolehBukaKotakTugas(role) && (
+        <BarisModul item={WORK_ORDER} terakhir={false} onPress={tutupLalu(() => router.navigate('/work-order'))} />
+      )}
       <BarisModul item={PENGATURAN} terakhir={wajib} onPress={tutupLalu(() => router.navigate('/settings'))} />
       {!wajib && <BarisModul item={MATIKAN} terakhir onPress={tutupLalu(matikanFokus)} />}
     </KelompokModul>
