@@ -40,11 +40,11 @@ export const warnaFokusTema = buatGaya((palet): Record<WarnaFokus, string> => ({
 
 const NAMA_WARNA = new Map(Object.entries(WARNA_FOKUS).map(([nama, warna]) => [warna as string, nama as WarnaFokus]));
 
-/** The colour in which a state is written: one of `WARNA_FOKUS`, or any other that is readable in the light theme. */
+/** The colour in which a state is written: one of `WARNA_FOKUS` as its theme has it, or any other made readable. */
 export function warnaKeadaanTema(warna: string, palet: Palet): string {
-  if (!palet.gelap) return warna;
   const nama = NAMA_WARNA.get(warna);
-  return nama ? warnaFokusTema(palet)[nama] : teksBerwarnaTema(warna, true);
+  if (!nama) return teksBerwarnaTema(warna, palet.gelap);
+  return palet.gelap ? warnaFokusTema(palet)[nama] : warna;
 }
 
 export interface NadaFokus {

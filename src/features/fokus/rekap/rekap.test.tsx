@@ -1,8 +1,11 @@
 import { screen } from '@testing-library/react-native';
 
+import { kontras } from '@/shared/ui/kontras';
+import { PALET_TERANG } from '@/shared/ui/palet';
 import { renderPiece } from '@/testing/render';
 
 import { normalisasiRekap, type ItemRekap } from '../data/rekaman';
+import { warnaKeadaanTema } from '../warna';
 import { penandaRekap, ruteModulRekap, statusRekap, teksRekap, urlFotoRekap } from './aturan';
 import { RekapHariIni, type RekapHariIniProps } from './RekapHariIni';
 
@@ -22,6 +25,11 @@ test.each<[Partial<ItemRekap>, string]>([
 ])('%j has the status %s', (isi, harapan) => {
   const { label, warna } = statusRekap(satu(isi));
   expect(`${label} ${warna}`).toBe(harapan);
+});
+
+test.each(['DRAFT', 'PENDING', 'REVISION', 'REJECT', 'CLOSED'])('the word for %s can be read in the sun', (status) => {
+  const warna = warnaKeadaanTema(statusRekap(satu({ status })).warna, PALET_TERANG);
+  expect(kontras(PALET_TERANG.permukaan, warna)).toBeGreaterThanOrEqual(4.5);
 });
 
 test.each<[Partial<ItemRekap>, string]>([
