@@ -20,14 +20,16 @@ function banyakSegmen({ state: { jaringan } }: StandIn, banyak: number): void {
   });
 }
 
-/** So many plans, one after the other, on the days around today. */
+/** Replaces all plans by so many, spread over the days of this month. */
 function banyakRencana({ state: { rencana } }: StandIn, banyak: number): void {
-  const [contoh] = rencana.values();
+  // The card of a plan for ROW names its segment, and not its task.
+  const contoh = [...rencana.values()].find(({ task, ulp }) => task !== '' && ulp === 'Lawaro Kota')!;
   const bulan = tanggalWita(Date.now()).slice(0, 7);
+  rencana.clear();
   for (let ke = 0; ke < banyak; ke++) {
     const id = randomUUID();
     const hari = `${bulan}-${String(1 + (ke % 28)).padStart(2, '0')}`;
-    rencana.set(id, { ...contoh!, id, task: `Tugas ${hari}`, tanggalMulai: hari, tanggalSelesai: hari });
+    rencana.set(id, { ...contoh, id, task: `Tugas ${hari}`, tanggalMulai: hari, tanggalSelesai: hari });
   }
 }
 
@@ -36,19 +38,19 @@ export const benches: Bench[] = [
     name: 'ringkasan pimpinan',
     role: 'TL_UP3',
     async run({ context, page, settle, report }) {
-      const dariServer = await median(3, async () => {
-        await page.goto(RINGKASAN);
-        const ms = await sinceAnswer(page, JAWABAN_PIMPINAN, 'Perlu perhatian');
-        await settle();
-        return ms;
-      });
+      const buka = () => chooseTile(page, 'Ringkasan');
+      // Only the first time: from then on the phone has a copy, and shows it before any answer.
+      await openModuleMenu(page);
+      await buka();
+      const dariServer = await sinceAnswer(page, JAWABAN_PIMPINAN, 'Perlu perhatian');
       report({ what: 'dari jawaban terakhir', value: dariServer, goal: 200 });
+      await settle();
       await context.setOffline(true);
       const dariSalinan = await median(3, async () => {
         await page.goto('/');
         await settle();
         await openModuleMenu(page);
-        return timeToAnswer(page, () => chooseTile(page, 'Ringkasan'), 'Perlu perhatian');
+        return timeToAnswer(page, buka, 'Perlu perhatian');
       });
       report({ what: 'dari salinannya, tanpa sinyal', value: dariSalinan, goal: 400 });
     },
