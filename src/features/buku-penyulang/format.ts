@@ -23,6 +23,9 @@ export function labelPeriodeData(buku: Pick<BukuPenyulang, 'periode'>): string {
 
 export const namaZona = (zona: string): string => (zona.trim() ? namaRapi(zona) : ZONA_KOSONG);
 
+/** The same in a table, where a blank zone is "—". */
+export const namaBarisZona = ({ zona }: { zona: string }): string => (zona.trim() ? namaRapi(zona) : '—');
+
 export const fmtKm = (meter: number): string => `${fmtDesimal(meter / 1000, 1)} km`;
 
 /** The last day of a month that is written as "2024-02". */

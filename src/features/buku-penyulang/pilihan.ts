@@ -68,6 +68,10 @@ export function susunUlp(daftar: readonly BarisDaftarBuku[]): OpsiUlpBuku[] {
   return [...perKunci.values()].sort((a, b) => a.up3.localeCompare(b.up3) || a.nama.localeCompare(b.nama));
 }
 
+/** The area that a list covers, as a part of a sentence. */
+export const teksLingkup = (ulp: OpsiUlpBuku | undefined): string =>
+  ulp ? `ULP ${namaRapi(ulp.nama)}` : 'wilayah Anda';
+
 export const saringUlp = (daftar: readonly BarisDaftarBuku[], ulp: string): readonly BarisDaftarBuku[] =>
   ulp ? daftar.filter(({ ulpKeys }) => ulpKeys.includes(ulp)) : daftar;
 

@@ -1,10 +1,11 @@
-import { useMemo, useRef, useState, type ReactNode } from 'react';
+import { useCallback, useMemo, useRef, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useKontrolSegar, type Segar } from '@/components/daftar/segar';
 import { JARAK, TEPI } from '@/components/daftar/ukuran';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { bagianTampil, type KunciBagian } from '../bagian-buku';
 import type { BukuPenyulang } from '../rekaman';
@@ -29,6 +30,7 @@ interface IsiBukuProps {
   buku: BukuPenyulang;
   asal: AsalBuku;
   segar: Segar;
+  /** Must keep its identity. */
   onPilihZona?: (zona: string) => void;
 }
 
@@ -40,17 +42,15 @@ export function IsiBuku({ buku, asal, segar, onPilihZona }: IsiBukuProps) {
   const letak = useRef(new Map<KunciBagian, number>());
   const [aktif, setAktif] = useState<KunciBagian>('ringkasan');
   const bagian = useMemo(() => bagianTampil(buku), [buku]);
-  const sorotan = useMemo(() => susunSorotan(buku), [buku]);
-
   /** The position of a section that has gone is remembered, and means nothing. */
-  const bisaKe = (key: KunciBagian) => bagian.some((satu) => satu.key === key);
+  const bisaKe = useCallback((key: KunciBagian) => bagian.some((satu) => satu.key === key), [bagian]);
 
-  function ke(key: KunciBagian): void {
+  const ke = useFungsiStabil((key: KunciBagian): void => {
     const y = letak.current.get(key);
     if (y === undefined || !bisaKe(key)) return;
     setAktif(key);
     gulir.current?.scrollTo({ y: Math.max(0, y - TINGGI_STRIP), animated: !gerakDikurangi });
-  }
+  });
 
   function saatGulir({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): void {
     const batas = nativeEvent.contentOffset.y + TINGGI_STRIP + TOLERANSI;
@@ -58,15 +58,24 @@ export function IsiBuku({ buku, asal, segar, onPilihZona }: IsiBukuProps) {
     setAktif(terbaca?.key ?? 'ringkasan');
   }
 
-  const isi: Record<KunciBagian, ReactNode> = {
-    ringkasan: <SeksiRingkasan buku={buku} sorotan={sorotan} onKe={ke} bisaKe={bisaKe} />,
-    peta: <SeksiJaringan buku={buku} />,
-    gangguan: <SeksiGangguan buku={buku} />,
-    temuan: <SeksiTemuanWo buku={buku} />,
-    pemeliharaan: <SeksiPemeliharaan buku={buku} />,
-    gardu: <SeksiGardu buku={buku} />,
-    zona: <SeksiZona buku={buku} onPilihZona={onPilihZona} />,
-  };
+  // The strip follows the scrolling. That must not draw the whole book again.
+  const seksi = useMemo(() => {
+    const isi: Record<KunciBagian, ReactNode> = {
+      ringkasan: <SeksiRingkasan buku={buku} sorotan={susunSorotan(buku)} onKe={ke} bisaKe={bisaKe} />,
+      peta: <SeksiJaringan buku={buku} />,
+      gangguan: <SeksiGangguan buku={buku} />,
+      temuan: <SeksiTemuanWo buku={buku} />,
+      pemeliharaan: <SeksiPemeliharaan buku={buku} />,
+      gardu: <SeksiGardu buku={buku} />,
+      zona: <SeksiZona buku={buku} onPilihZona={onPilihZona} />,
+    };
+    return bagian.map(({ key }) => (
+      <View key={key} onLayout={({ nativeEvent }) => letak.current.set(key, nativeEvent.layout.y)} style={gaya.bagian}>
+        {isi[key]}
+      </View>
+    ));
+  }, [buku, bagian, bisaKe, ke, onPilihZona]);
+
   return (
     <ScrollView
       ref={gulir}
@@ -81,15 +90,7 @@ export function IsiBuku({ buku, asal, segar, onPilihZona }: IsiBukuProps) {
         <Catatan {...asal} />
       </View>
       <StripBagian bagian={bagian} aktif={aktif} onPilih={ke} />
-      {bagian.map(({ key }) => (
-        <View
-          key={key}
-          onLayout={({ nativeEvent }) => letak.current.set(key, nativeEvent.layout.y)}
-          style={gaya.bagian}
-        >
-          {isi[key]}
-        </View>
-      ))}
+      {seksi}
     </ScrollView>
   );
 }

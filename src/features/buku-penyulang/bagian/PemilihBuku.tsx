@@ -4,7 +4,6 @@ import type { OpsiPilih } from '@/components/form/DaftarOpsi';
 import { LembarPilih } from '@/components/form/LembarPilih';
 import { fmtAngka } from '@/shared/util/angka';
 import { namaRapi } from '@/shared/util/nama-rapi';
-import { gabungTeks } from '@/shared/util/teks';
 
 import {
   cariPenyulang,
@@ -144,7 +143,3 @@ export function PemilihBuku(props: PemilihBukuProps) {
     </>
   );
 }
-
-/** "ULP Kota", or the whole area. */
-export const teksLingkup = (ulp: OpsiUlpBuku | undefined): string =>
-  ulp ? gabungTeks(' ', ['ULP', namaRapi(ulp.nama)]) : 'wilayah Anda';

@@ -25,7 +25,7 @@ import { todayWita } from '@/shared/util/wita';
 import { waktuSalinan, type AsalBuku } from '../bagian/Catatan';
 import { DaftarAwal } from '../bagian/DaftarAwal';
 import { IsiBuku } from '../bagian/IsiBuku';
-import { PemilihBuku, teksLingkup } from '../bagian/PemilihBuku';
+import { PemilihBuku } from '../bagian/PemilihBuku';
 import { useDaftarBuku, useIsiBuku } from '../data';
 import {
   cariTerpilih,
@@ -34,6 +34,7 @@ import {
   potongPeriode,
   saringUlp,
   susunUlp,
+  teksLingkup,
   type PilihanBuku,
   type PilihanPenyulang,
 } from '../pilihan';
@@ -97,10 +98,10 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
   };
 
   const pilihBaris = useFungsiStabil((baris: BarisDaftarBuku) => setPilihan(pilihPenyulang(pilihan, baris)));
+  const pilihZona = useFungsiStabil((dipilih: string) => setPilihan({ ...pilihan, zona: dipilih }));
 
   function badan() {
     if (buku) {
-      const onPilihZona = zona ? undefined : (dipilih: string) => setPilihan({ ...pilihan, zona: dipilih });
       return (
         <JarakKaca>
           {/* The book of another feeder starts at its top, also when it is there at once. */}
@@ -109,7 +110,7 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
             buku={buku}
             asal={asal}
             segar={segar}
-            onPilihZona={onPilihZona}
+            onPilihZona={zona ? undefined : pilihZona}
           />
         </JarakKaca>
       );

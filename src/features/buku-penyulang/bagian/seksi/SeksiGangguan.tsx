@@ -8,7 +8,7 @@ import { namaRapi } from '@/shared/util/nama-rapi';
 import { gabungTeks } from '@/shared/util/teks';
 import { hariWita, jamWita } from '@/shared/util/wita';
 
-import { namaZona, tahunBuku, tglPendek } from '../../format';
+import { namaBarisZona, namaZona, tahunBuku, tglPendek } from '../../format';
 import type { BukuPenyulang } from '../../rekaman';
 import { GrafikBulanan } from '../GrafikBulanan';
 import { DaftarPadat, type IsiBarisPadat } from '../Padat';
@@ -28,7 +28,6 @@ const KOLOM_ZONA = [
   },
 ];
 const namaKategori = ({ nama }: { nama: string }) => namaRapi(nama);
-const namaBarisZona = ({ zona }: { zona: string }) => (zona.trim() ? namaZona(zona) : '—');
 const namaIndikasi = ({ label }: { label: string }) => label;
 const namaCuaca = ({ label }: { label: string }) => namaRapi(label) || 'Tidak dicatat';
 

@@ -3,7 +3,7 @@ import { semantic } from '@/shared/ui/token';
 import { fmtAngka, fmtDesimal } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { labelPeriodeData, namaZona, tahunBuku, tglPendek } from '../../format';
+import { labelPeriodeData, namaBarisZona, tahunBuku, tglPendek } from '../../format';
 import type { BukuPenyulang } from '../../rekaman';
 import { GrafikBulanan } from '../GrafikBulanan';
 import { TabelBuku } from './TabelBuku';
@@ -15,7 +15,6 @@ const KOLOM_ROW = [
   { judul: 'Laporan', nilai: (baris: { laporan: number }) => baris.laporan },
   { judul: 'Pohon', nilai: (baris: { pohon: number }) => baris.pohon },
 ];
-const namaBarisZona = ({ zona }: { zona: string }) => (zona.trim() ? namaZona(zona) : '—');
 
 function teksRow({ laporanPangkas, laporanTebang, ditolak, menunggu }: NonNullable<BukuPenyulang['row']>): string {
   return gabungTeks(' · ', [
