@@ -43,7 +43,11 @@ function hitung(semua: readonly Temuan[]) {
 
 function kelompokkan(semua: readonly Temuan[], kunci: (temuan: Temuan) => string): Temuan[][] {
   const per = new Map<string, Temuan[]>();
-  for (const satu of semua) per.set(kunci(satu), [...(per.get(kunci(satu)) ?? []), satu]);
+  for (const satu of semua) {
+    const sekelompok = per.get(kunci(satu));
+    if (sekelompok) sekelompok.push(satu);
+    else per.set(kunci(satu), [satu]);
+  }
   return [...per.values()];
 }
 

@@ -4,14 +4,13 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
   angkaLonggar,
+  cacah,
   daftarDari,
   daftarTeks,
   objekAtauKosong,
   sebagaiTeks,
   teksLonggar,
 } from '@/shared/util/nilai';
-
-const cacah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
 
 /** A block is null when the user's role doesn't open its module. */
 const blok = <Isi>(nilai: unknown, baca: (isi: PlainObject) => Isi): Isi | null =>

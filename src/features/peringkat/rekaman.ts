@@ -1,6 +1,14 @@
 import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaLonggar, daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
+import {
+  angkaLonggar,
+  cacah,
+  daftarDari,
+  daftarTeks,
+  objekAtauKosong,
+  sebagaiTeks,
+  teksLonggar,
+} from '@/shared/util/nilai';
 
 /** An officer on the board of one module, or a ULP where the module ranks those. */
 export interface BarisPapan {
@@ -75,20 +83,18 @@ export interface RincianPoin {
   versiTarif: number | null;
 }
 
-const angkaAtauNol = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
-
 function bacaBaris(baris: PlainObject): BarisPapan {
   return {
     userId: sebagaiTeks(baris.userId),
     nama: sebagaiTeks(baris.nama),
-    urutan: angkaAtauNol(baris.urutan),
-    poin: angkaAtauNol(baris.poin),
-    laporan: angkaAtauNol(baris.laporan),
-    pohon: angkaAtauNol(baris.pohon),
-    pangkas: angkaAtauNol(baris.pangkas),
-    tebang: angkaAtauNol(baris.tebang),
-    tanpaPoin: angkaAtauNol(baris.tanpaPoin),
-    berwilayahKhusus: angkaAtauNol(baris.berwilayahKhusus),
+    urutan: cacah(baris.urutan),
+    poin: cacah(baris.poin),
+    laporan: cacah(baris.laporan),
+    pohon: cacah(baris.pohon),
+    pangkas: cacah(baris.pangkas),
+    tebang: cacah(baris.tebang),
+    tanpaPoin: cacah(baris.tanpaPoin),
+    berwilayahKhusus: cacah(baris.berwilayahKhusus),
     petugas: angkaLonggar(baris.petugas),
   };
 }
@@ -129,8 +135,8 @@ const KOEFISIEN_ITEM = ['koefKategori', 'koefTindakan', 'koefJenis'] as const;
 function bacaHitungan(rincian: PlainObject, perItem: boolean): Hitungan {
   const koefisien = perItem ? KOEFISIEN_ITEM : (['koefEksekusi'] as const);
   return {
-    dasar: angkaAtauNol(rincian.poinDasar),
-    unit: angkaAtauNol(rincian.unitEfektif),
+    dasar: cacah(rincian.poinDasar),
+    unit: cacah(rincian.unitEfektif),
     koefisien: koefisien.map((nama) => angkaLonggar(rincian[nama]) ?? 1),
     koefisienWilayah: perItem ? null : angkaLonggar(rincian.koefWilayah),
     jumlah: angkaLonggar(rincian.jumlah),
@@ -149,13 +155,13 @@ function bacaLaporan(laporan: PlainObject): LaporanBerpoin {
     idLaporan: sebagaiTeks(laporan.idLaporan),
     itemId: sebagaiTeks(laporan.itemId),
     tanggal: sebagaiTeks(laporan.tanggal),
-    poin: angkaAtauNol(laporan.poin),
+    poin: cacah(laporan.poin),
     nama: sebagaiTeks(laporan.nama).trim() || '(tanpa nama)',
     subUlp: sebagaiTeks(laporan.subUlp),
     foto: foto && {
       kolase: foto.kolase === true,
-      sesudah: angkaAtauNol(foto.sesudah),
-      sebelum: angkaAtauNol(foto.sebelum),
+      sesudah: cacah(foto.sesudah),
+      sebelum: cacah(foto.sebelum),
     },
     diperbarui: sebagaiTeks(laporan.diperbarui),
     perItem: item !== null,

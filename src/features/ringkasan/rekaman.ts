@@ -1,6 +1,14 @@
 import { objectAnswer } from '@/shared/api/http';
-import { isPlainObject, type PlainObject } from '@/shared/util/json';
-import { angkaLonggar, daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
+import { isPlainObject } from '@/shared/util/json';
+import {
+  anggotaSejenis,
+  angkaLonggar,
+  cacah,
+  daftarDari,
+  objekAtauKosong,
+  sebagaiTeks,
+  teksAtauNull,
+} from '@/shared/util/nilai';
 
 type Teks = string | null;
 
@@ -112,21 +120,15 @@ export interface TemuanRingkas {
   ulp: Teks;
 }
 
-const jumlah = (nilai: unknown): number => angkaLonggar(nilai) ?? 0;
-
-function angkaDari<Nama extends string>(isi: PlainObject, nama: readonly Nama[]): Record<Nama, number> {
-  return Object.fromEntries(nama.map((satu) => [satu, jumlah(isi[satu])])) as Record<Nama, number>;
-}
-
 function semuaJumlah(nilai: unknown): Record<string, number> {
-  return Object.fromEntries(Object.entries(objekAtauKosong(nilai)).map(([nama, satu]) => [nama, jumlah(satu)]));
+  return Object.fromEntries(Object.entries(objekAtauKosong(nilai)).map(([nama, satu]) => [nama, cacah(satu)]));
 }
 
 const HITUNGAN = ['belum', 'ditugaskan', 'menunggu', 'selesai'] as const;
 
 function kecepatan(nilai: unknown): Kecepatan {
   const { median, n } = objekAtauKosong(nilai);
-  return { median: angkaLonggar(median), n: jumlah(n) };
+  return { median: angkaLonggar(median), n: cacah(n) };
 }
 
 /** An answer without its counts by status is none, since it would show as a period without findings. */
@@ -134,15 +136,15 @@ export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
   const isi = objectAnswer(jawaban);
   const lama = objekAtauKosong(isi.kecepatan);
   return {
-    status: angkaDari(objectAnswer(isi.status), ['total', 'batal', ...HITUNGAN]),
+    status: anggotaSejenis(objectAnswer(isi.status), ['total', 'batal', ...HITUNGAN], cacah),
     perUlp: daftarDari(isi.perUlp, (satu) => ({
-      ...angkaDari(satu, HITUNGAN),
+      ...anggotaSejenis(satu, HITUNGAN, cacah),
       ulpKey: sebagaiTeks(satu.ulpKey),
       ulp: sebagaiTeks(satu.ulp),
       umurRata: angkaLonggar(satu.umurRata),
     })),
     perPenyulang: daftarDari(isi.perPenyulang, (satu) => ({
-      ...angkaDari(satu, ['terbuka', ...HITUNGAN]),
+      ...anggotaSejenis(satu, ['terbuka', ...HITUNGAN], cacah),
       ulpKey: sebagaiTeks(satu.ulpKey),
       ulp: sebagaiTeks(satu.ulp),
       penyulang: sebagaiTeks(satu.penyulang),
@@ -150,14 +152,14 @@ export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
       lat: angkaLonggar(satu.lat),
       lng: angkaLonggar(satu.lng),
     })),
-    umur: angkaDari(objekAtauKosong(isi.umur), ['lt7', 'd7_30', 'd31_90', 'gt90']),
+    umur: anggotaSejenis(objekAtauKosong(isi.umur), ['lt7', 'd7_30', 'd31_90', 'gt90'], cacah),
     tren: daftarDari(isi.tren, (satu) => ({
-      ...angkaDari(satu, ['masuk', 'selesai']),
+      ...anggotaSejenis(satu, ['masuk', 'selesai'], cacah),
       bulan: sebagaiTeks(satu.bulan),
     })),
     kecepatan: { tugas: kecepatan(lama.tugas), kerja: kecepatan(lama.kerja), setuju: kecepatan(lama.setuju) },
     perPeran: daftarDari(isi.perPeran, (satu) => ({
-      ...angkaDari(satu, ['ditugaskan', 'menunggu', 'selesai']),
+      ...anggotaSejenis(satu, ['ditugaskan', 'menunggu', 'selesai'], cacah),
       peran: sebagaiTeks(satu.peran),
     })),
   };
@@ -166,9 +168,9 @@ export function bacaRingkasanTemuan(jawaban: unknown): RingkasanTemuan {
 export function bacaRingkasanModul(jawaban: unknown): RingkasanModul {
   const { total, byStatus, byUlp } = objectAnswer(jawaban);
   return {
-    total: jumlah(total),
+    total: cacah(total),
     byStatus: semuaJumlah(byStatus),
-    byUlp: daftarDari(byUlp, ({ key, count }) => ({ key: sebagaiTeks(key), count: jumlah(count) })),
+    byUlp: daftarDari(byUlp, ({ key, count }) => ({ key: sebagaiTeks(key), count: cacah(count) })),
   };
 }
 
@@ -177,7 +179,7 @@ export function bacaRingkasanTugas(jawaban: unknown): RingkasanTugas | null {
   const { ringkasan } = objectAnswer(jawaban);
   if (!isPlainObject(ringkasan)) return null;
   const { total, terlambat, statusTampil } = ringkasan;
-  return { total: jumlah(total), terlambat: jumlah(terlambat), statusTampil: semuaJumlah(statusTampil) };
+  return { total: cacah(total), terlambat: cacah(terlambat), statusTampil: semuaJumlah(statusTampil) };
 }
 
 export function bacaTugasMenunggu(jawaban: unknown): TugasMenunggu[] | null {
@@ -222,8 +224,8 @@ export function bacaCakupan(jawaban: unknown): CakupanSaluran[] {
     return {
       saluranId,
       terakhir: { tanggalInspeksi },
-      jumlahPeriode: jumlah(jumlahPeriode),
-      adaTemuanPeriode: jumlah(adaTemuanPeriode),
+      jumlahPeriode: cacah(jumlahPeriode),
+      adaTemuanPeriode: cacah(adaTemuanPeriode),
     };
   });
 }

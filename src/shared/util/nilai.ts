@@ -24,6 +24,9 @@ export function angkaLonggar(nilai: unknown): number | null {
   return angkaAtauNull(typeof nilai === 'string' && nilai.trim() !== '' ? Number(nilai) : nilai);
 }
 
+/** A count or a sum. One that is missing is 0. */
+export const cacah = (nilai: unknown): number => angkaLonggar(nilai) ?? 0;
+
 export const objekAtauKosong = (nilai: unknown): PlainObject => (isPlainObject(nilai) ? nilai : {});
 
 const adalahTeks = (nilai: unknown) => typeof nilai === 'string';

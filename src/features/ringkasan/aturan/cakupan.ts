@@ -1,5 +1,6 @@
 import { fmtDesimal } from '@/shared/util/angka';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { naik } from '@/shared/util/urutan';
 
 import type { CakupanSaluran, SaluranRingkas } from '../rekaman';
 
@@ -38,10 +39,7 @@ export function segmenBelum(segmen: readonly PasanganCakupan[], n = 15): Pasanga
   const terakhir = ({ c }: PasanganCakupan) => c?.terakhir.tanggalInspeksi ?? '';
   return segmen
     .filter((satu) => !tercakup(satu))
-    .sort((a, b) => {
-      const [lamaA, lamaB] = [terakhir(a), terakhir(b)];
-      return lamaA === lamaB ? b.l.panjangMeter - a.l.panjangMeter : lamaA < lamaB ? -1 : 1;
-    })
+    .sort((a, b) => naik(terakhir(a), terakhir(b)) || b.l.panjangMeter - a.l.panjangMeter)
     .slice(0, n);
 }
 

@@ -1,5 +1,6 @@
 import type { BarisGangguan } from '@/features/gangguan/rekaman';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import { naik } from '@/shared/util/urutan';
 
 import { hitungPer, type Kelompok } from './angka';
 
@@ -21,7 +22,7 @@ export interface RingkasanGangguan {
 export function ringkasGangguan(rows: readonly GangguanRingkas[], ulp: string | undefined): RingkasanGangguan {
   const kejadian = rows
     .filter((row) => row.status === 'AKTIF' && (!ulp || kunciWilayah(row.ulp, 'ULP') === ulp))
-    .sort((a, b) => (a.waktuKejadian < b.waktuKejadian ? 1 : a.waktuKejadian > b.waktuKejadian ? -1 : 0));
+    .sort((a, b) => naik(b.waktuKejadian, a.waktuKejadian));
   const perPenyulang = hitungPer(kejadian, ({ penyulang }) => penyulang.toUpperCase());
   return {
     kejadian,

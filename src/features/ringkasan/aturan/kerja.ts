@@ -4,6 +4,7 @@ import type { StatusTampil } from '@/features/work-order/tugas/status';
 import { fmtAngka } from '@/shared/util/angka';
 import { keTanggal } from '@/shared/util/hari';
 import { gabungTeks } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import type { RingkasanTugas } from '../rekaman';
 import { hitungPer, titel, type Kelompok } from './angka';
@@ -77,9 +78,7 @@ export interface IsiRencana {
 
 export function susunRencana(rencana: readonly RencanaKerja[]): IsiRencana {
   return {
-    rencana: [...rencana].sort((a, b) =>
-      a.tanggalMulai < b.tanggalMulai ? -1 : a.tanggalMulai > b.tanggalMulai ? 1 : 0,
-    ),
+    rencana: [...rencana].sort((a, b) => naik(a.tanggalMulai, b.tanggalMulai)),
     perPekerjaan: hitungPer(rencana, ({ pekerjaan }) => pekerjaan),
     perTim: hitungPer(rencana, ({ tim }) => tim),
   };

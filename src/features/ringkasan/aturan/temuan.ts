@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/shared/util/durasi';
+import { naik } from '@/shared/util/urutan';
 import { toInstant } from '@/shared/util/wita';
 
 import type { TemuanRingkas } from '../rekaman';
@@ -42,6 +43,6 @@ export function temuanTerbuka(rows: readonly TemuanRingkas[], hanyaBelum = false
   return rows
     .filter(({ status }) => (hanyaBelum ? status === 'OPEN' : status !== 'CLOSED'))
     .map((row) => ({ row, tanggal: tanggalTemuan(row) }))
-    .sort((a, b) => (a.tanggal < b.tanggal ? -1 : a.tanggal > b.tanggal ? 1 : 0))
+    .sort((a, b) => naik(a.tanggal, b.tanggal))
     .map(({ row }) => row);
 }

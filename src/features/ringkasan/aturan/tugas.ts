@@ -1,6 +1,7 @@
 import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { STATUS_TAMPIL_DITUGASKAN_KE_SAYA, type StatusTampil } from '@/features/work-order/tugas/status';
 import { tambahHari } from '@/shared/util/hari-teks';
+import { naik } from '@/shared/util/urutan';
 
 export const adalahAktif = ({ statusTampil }: ItemTugas): boolean =>
   STATUS_TAMPIL_DITUGASKAN_KE_SAYA.includes(statusTampil);
@@ -17,16 +18,12 @@ function bobotTugas(tugas: ItemTugas): number {
   return tugas.tenggat ? 2 : 3;
 }
 
-const banding = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
-
 /** The tasks to do first: late ones, then returned ones, then those with a deadline. What is reported already isn't among them. */
 export function kerjakanDulu(tugas: readonly ItemTugas[], n = 8): ItemTugas[] {
   const tenggat = (satu: ItemTugas) => satu.tenggat ?? '9999';
   return tugas
     .filter(({ statusTampil }) => statusTampil !== 'MENUNGGU_PERSETUJUAN')
-    .sort(
-      (a, b) => bobotTugas(a) - bobotTugas(b) || banding(tenggat(a), tenggat(b)) || banding(a.dibuatPada, b.dibuatPada),
-    )
+    .sort((a, b) => bobotTugas(a) - bobotTugas(b) || naik(tenggat(a), tenggat(b)) || naik(a.dibuatPada, b.dibuatPada))
     .slice(0, n);
 }
 
