@@ -7,7 +7,7 @@ import { siapkanLayar } from '@/shared/ui/alamat';
  * is left to the screen itself, which asks again.
  */
 export function siapkanBeranda(role: Role): void {
-  siapkanLayar('/');
+  void siapkanLayar('/');
   const beranda = fokusWajib(role)
     ? import('@/features/fokus/bagian/LayarFokus').then(({ siapkanTampilan }) => siapkanTampilan(role))
     : import('./bagian/BerandaLengkap');

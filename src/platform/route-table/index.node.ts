@@ -11,7 +11,10 @@ function readFolder(): string[] {
 }
 
 /** Tests have no bundler, so they read the real folder. */
-export const routeTable: RouteTable = { files: () => (files ??= readFolder()), preload() {} };
+export const routeTable: RouteTable = {
+  files: () => (files ??= readFolder()),
+  preload: () => Promise.resolve(),
+};
 
 /** Gives the app other routes, named as for `renderRouter`: "gardu/[id]". Without names it has its own again. */
 export function setRoutes(names?: readonly string[]): void {

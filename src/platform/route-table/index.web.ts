@@ -8,5 +8,9 @@ const files = table.keys();
 export const routeTable: RouteTable = {
   files: () => files,
   // The router asks for the file again when its screen opens, and shows a failure then.
-  preload: (file) => void table(file).catch(() => {}),
+  preload: (file) =>
+    table(file).then(
+      () => {},
+      () => {},
+    ),
 };

@@ -26,13 +26,13 @@ export function alamatAda(alamat: string): Href | null {
 
 /**
  * Fetches the scripts of a route, such as "/gardu/[id]", before it is opened. In a browser, React holds a screen back for
- * 300 ms when its script was not there yet, however soon that comes.
+ * 300 ms when its script was not there yet, however soon that comes. Never fails.
  */
-export function siapkanLayar(rute: string): void {
-  berkasDariRute(routeTable.files(), rute.replace(/\?.*/s, '')).forEach(routeTable.preload);
+export async function siapkanLayar(rute: string): Promise<void> {
+  await Promise.all(berkasDariRute(routeTable.files(), rute.replace(/\?.*/s, '')).map(routeTable.preload));
 }
 
 /** The same for the route that usually follows this screen, if any does, once the screen has been drawn. */
 export function useSiapkanLayar(rute: string | null): void {
-  useEffect(() => (rute === null ? undefined : whenIdle(() => siapkanLayar(rute))), [rute]);
+  useEffect(() => (rute === null ? undefined : whenIdle(() => void siapkanLayar(rute))), [rute]);
 }

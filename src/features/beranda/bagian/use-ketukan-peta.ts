@@ -16,7 +16,7 @@ const ZOOM_HASIL_CARI = 17;
 /** A popup has opened, and its record may be the next screen. */
 function siapkanRincian(id: string | null): void {
   const rute = id ? markerIdToRoute(id)?.path : null;
-  if (typeof rute === 'string') siapkanLayar(rute.replace(/[^/]*$/, '[id]'));
+  if (typeof rute === 'string') void siapkanLayar(rute.replace(/[^/]*$/, '[id]'));
 }
 
 /** What the full home does when something on its map is tapped, or picked in the search. */

@@ -10,6 +10,7 @@ import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
+import { tunggu } from '@/shared/util/tunggu';
 
 import type { BagianMenu, ItemKisi, TabelRute } from '../../menu/kisi';
 import { BagianKisi } from './BagianKisi';
@@ -18,7 +19,7 @@ import { BagianKisi } from './BagianKisi';
 export interface MenuProps {
   visible: boolean;
   onClose: () => void;
-  /** Gets the key of the picked entry at once, unless the menu opens that entry itself. */
+  /** Gets the key of the picked entry once its screen can show, unless the menu opens that entry itself. */
   onSelect: (key: string) => void;
   role?: string | null;
 }
@@ -35,16 +36,19 @@ interface LembarMenuProps extends Omit<MenuProps, 'role'> {
   children?: ReactNode;
 }
 
+/** The most that a picked screen waits for its script. The menu takes as long to slide out. */
+const TUNGGU_SKRIP_MS = 250;
+
 export function LembarMenu(props: LembarMenuProps) {
   const { visible, onClose, onSelect, judul, keterangan, menu, rute, langsung, maxHeightPct, children } = props;
   const { latarLembar } = useWarna();
 
   const pilih = ({ key }: ItemKisi) => {
     const sendiri = langsung?.[key]?.rute;
-    siapkanLayar(sendiri ?? rute[key] ?? '');
+    const siap = siapkanLayar(sendiri ?? rute[key] ?? '');
     onClose();
     if (sendiri) setelahSheetTertutup(() => router.navigate(sendiri));
-    else onSelect(key);
+    else void Promise.race([siap, tunggu(TUNGGU_SKRIP_MS)]).then(() => onSelect(key));
   };
 
   return (

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
 
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
-import { setRoutes } from '@/platform/route-table/index.node';
+import { routeTable, setRoutes } from '@/platform/route-table/index.node';
 import { initDatabase } from '@/shared/db/sqlite';
 import { formDraft } from '@/shared/form/draft';
 import { advance } from '@/testing/clock';
@@ -54,6 +54,16 @@ test('an entry that the menu opens itself waits until the sheet has closed', asy
   await advance(500);
   await advance(500);
   expect(app.getPathname()).toBe('/inspeksi-tier-2');
+});
+
+test('a screen whose script is slow opens all the same once the menu has slid out', async () => {
+  jest.spyOn(routeTable, 'preload').mockReturnValue(new Promise(() => {}));
+  const app = buka('TL_ULP');
+  await tekan('Aset');
+  await tekan('Aset Gardu');
+  expect(app.getPathname()).toBe('/');
+  await advance(250);
+  expect(app.getPathname()).toBe('/gardu');
 });
 
 test('running patrols are named above the bar and in the menu, once they are known to be this user’s', async () => {
