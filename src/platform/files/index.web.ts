@@ -8,6 +8,11 @@ const ROOTS = { documents: 'file:///documents/', cache: 'file:///cache/' };
 /** Files by address. The browser keeps their content on the disk; only what is read comes into memory. */
 const transact = createBrowserStore('files');
 
+// Opening the store takes longer than reading a file from it, so that is done before a screen waits for its first one.
+if (typeof requestIdleCallback === 'function') {
+  requestIdleCallback(() => void transact('readonly', () => Promise.resolve()).catch(() => {}));
+}
+
 function keyOf(uri: string): string {
   checkAddress(uri, ROOTS);
   return decodeURIComponent(uri).replace(/\/$/, '');

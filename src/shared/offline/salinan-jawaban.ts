@@ -28,6 +28,16 @@ function alamat(folder: string, userId: string, kunci: string): string {
   return `${files.documents}${folder}${`${userId}-${kunci}`.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 }
 
+/** Null for a file that doesn't exist. Only what can't be read is looked for, since a screen waits for the others. */
+async function bacaBilaAda(uri: string): Promise<string | null> {
+  try {
+    return await files.readText(uri);
+  } catch (failure) {
+    if (await files.info(uri)) throw failure;
+    return null;
+  }
+}
+
 /** Returns null for a copy that is missing, broken or of another choice. */
 export async function bacaSalinanJawaban<Data>(
   jenis: JenisJawaban<Data>,
@@ -35,8 +45,8 @@ export async function bacaSalinanJawaban<Data>(
   kunci: string,
 ): Promise<SalinanJawaban<Data> | null> {
   try {
-    const uri = alamat(jenis.folder, userId, kunci);
-    const isi: unknown = (await files.info(uri)) && JSON.parse(await files.readText(uri));
+    const teks = await bacaBilaAda(alamat(jenis.folder, userId, kunci));
+    const isi: unknown = teks === null ? null : JSON.parse(teks);
     // Two choices can have the same file name.
     if (!isPlainObject(isi) || isi.versi !== VERSI || isi.kunci !== kunci) return null;
     if (typeof isi.disimpan !== 'number') return null;

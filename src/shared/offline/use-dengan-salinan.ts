@@ -52,6 +52,21 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
   const userId = useAuth(({ user }) => user?.id ?? '');
   const aktif = (pilihan.aktif ?? true) && userId !== '';
 
+  // Stands before the query, so that the phone reads while the requests are still being made.
+  const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
+  const [terbaca, setTerbaca] = useState<{ tempat: string; salinan: SalinanJawaban<Data> | null } | null>(null);
+  const salinanTerbaca = terbaca?.tempat === tempat;
+  useEffect(() => {
+    if (tempat === null) return;
+    let diinginkan = true;
+    void bacaSalinanJawaban(jenis, userId, kunciSalinan).then(
+      (salinan) => diinginkan && setTerbaca({ tempat, salinan }),
+    );
+    return () => {
+      diinginkan = false;
+    };
+  }, [jenis, userId, kunciSalinan, tempat]);
+
   const kueri = useQuery<Data>({
     queryKey: [jenis.keluarga, userId, ...kunci],
     queryFn: ambil,
@@ -68,19 +83,6 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
   const { data, isPlaceholderData, dataUpdatedAt, isFetching } = kueri;
   const jawaban = aktif && !isPlaceholderData ? data : undefined;
 
-  const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
-  const [terbaca, setTerbaca] = useState<{ tempat: string; salinan: SalinanJawaban<Data> | null } | null>(null);
-  const salinanTerbaca = terbaca?.tempat === tempat;
-  useEffect(() => {
-    if (tempat === null) return;
-    let diinginkan = true;
-    void bacaSalinanJawaban(jenis, userId, kunciSalinan).then(
-      (salinan) => diinginkan && setTerbaca({ tempat, salinan }),
-    );
-    return () => {
-      diinginkan = false;
-    };
-  }, [jenis, userId, kunciSalinan, tempat]);
   useEffect(() => {
     if (jawaban === undefined) return;
     void tulisSalinanJawaban(jenis, userId, kunciSalinan, { data: jawaban, disimpan: dataUpdatedAt });
