@@ -47,6 +47,7 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
   const palet = useWarna();
   const gaya = gayaSegmen(palet);
   const dibagiRata = lebar !== undefined;
+  const rapat = dibagiRata && options.length > 3;
   return (
     <View
       role="radiogroup"
@@ -70,7 +71,7 @@ export function PilihanSegmen<Opsi extends string>(props: PilihanSegmenProps<Ops
             onPress={() => onChange(opsi)}
             style={[gaya.sentuh, dibagiRata ? gaya.rata : { width: lebarOpsi }]}
           >
-            <View style={[gaya.opsi, terpilih && { backgroundColor: isi }]}>
+            <View style={[gaya.opsi, rapat && gaya.opsiRapat, terpilih && { backgroundColor: isi }]}>
               <Text
                 variant="label"
                 numberOfLines={1}
@@ -112,6 +113,8 @@ const gayaSegmen = buatGaya((palet) =>
     sentuh: { minHeight: TARGET_SENTUH, minWidth: TARGET_SENTUH, paddingVertical: 6 },
     rata: { flex: 1 },
     opsi: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: spacing.md, borderRadius: radius.md },
+    // Four of them name their whole option on a narrow phone.
+    opsiRapat: { paddingHorizontal: 2 },
     label: { fontWeight: '700', textAlign: 'center' },
   }),
 );
