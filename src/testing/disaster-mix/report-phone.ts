@@ -7,17 +7,15 @@ import { muatIsian } from '@/features/pemeliharaan-gardu/form/dari-rekaman';
 import { evidenBaru, tanpaEviden, tempatEviden } from '@/features/pemeliharaan-gardu/form/eviden';
 import { isianBaru, type IsianPemeliharaan } from '@/features/pemeliharaan-gardu/form/isian';
 import { createPemeliharaanGarduV2, editPemeliharaanGardu } from '@/features/pemeliharaan-gardu/kirim/simpan';
-import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, newPhoto, photosAt, type FormPhoto } from '@/shared/form/photos';
-import { sha256File } from '@/shared/foto-queue/hash';
-import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { tickSekali as sendPhotos } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { deleteLaporan, tuntaskanPenghapusan } from '@/shared/laporan/hapus';
 import { tickSekali as sendChanges } from '@/shared/mutation-queue/worker/worker';
 
+import { hashesOf, nextNumber, save, takePhotos } from './records';
 import type { Content, Known, ReportMemories, ReportNews } from './report-story';
 import {
   chance,
@@ -38,7 +36,6 @@ const MODUL = 'pemeliharaan_gardu';
 
 const { reports, doomed } = life as unknown as ReportMemories;
 const tellNews = (news: ReportNews) => tell(news);
-let number = life.number * 1000;
 
 // The app's short waits pass quickly, or each life would take a minute.
 const realTimeout = globalThis.setTimeout;
@@ -46,22 +43,12 @@ const shorter = (ms = 0) => (ms < 10_000 ? ms / 50 : ms);
 globalThis.setTimeout = ((work: () => void, ms?: number, ...rest: []) =>
   realTimeout(work, shorter(ms), ...rest)) as typeof setTimeout;
 
-async function takePhotos(): Promise<FormPhoto[]> {
-  const photos: FormPhoto[] = [];
-  for (let count = random.pick([0, 1, 1, 2]); count > 0; count--) {
-    const uri = `${files.cache}${++number}.jpg`;
-    await files.writeText(uri, `foto ${number}`);
-    photos.push(newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
-  }
-  return photos;
+async function newPhotos(): Promise<FormPhoto[]> {
+  const uris = await takePhotos([0, 1, 1, 2]);
+  return uris.map((uri) => newPhoto({ uri, width: 4, height: 3, source: 'gallery' }));
 }
 
-const hashOf = async ({ uri }: FormPhoto) =>
-  isLocalUri(uri) ? sha256File(uri) : uri.split('/foto/')[1]!.split('/')[0]!;
-
-async function hashesAt(form: IsianPemeliharaan, place: string): Promise<string[]> {
-  return (await Promise.all(photosAt(form, place).map(hashOf))).sort();
-}
+const hashesAt = (form: IsianPemeliharaan, place: string) => hashesOf(photosAt(form, place).map(({ uri }) => uri));
 
 async function contentOf(form: IsianPemeliharaan): Promise<Content> {
   const eviden: Content['eviden'] = {};
@@ -77,9 +64,9 @@ const FILLED = {
 
 /** Adds and removes rows and photos. A stored photo of the substation itself can't be removed. */
 async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
-  let form = { ...before, catatan: `catatan ${++number}` };
+  let form = { ...before, catatan: `catatan ${nextNumber()}` };
   const add = async (place: string) => {
-    const photos = await takePhotos();
+    const photos = await newPhotos();
     form = { ...form, ...changePhotos(place, (old) => [...old, ...photos])(form) };
   };
   if (chance(0.3)) await add('sebelum');
@@ -96,17 +83,7 @@ async function changed(before: IsianPemeliharaan): Promise<IsianPemeliharaan> {
   return form;
 }
 
-/** Tells what is about to be saved, and what the officer hears of it. */
-async function save(id: string, content: Known, run: () => Promise<unknown>): Promise<void> {
-  tellNews({ id, saving: content });
-  try {
-    await run();
-  } catch (failure) {
-    tellNews({ id, failed: true });
-    throw failure;
-  }
-  tellNews({ id, saved: content });
-}
+const saveOne = (id: string, content: Known, run: () => Promise<unknown>) => save(new Map([[id, content]]), run);
 
 const submission = (id: string, isian: IsianPemeliharaan) => ({
   isian,
@@ -118,12 +95,12 @@ async function create(): Promise<void> {
   const id = uuidv7();
   const form = await changed(FILLED);
   reports.push(id);
-  await save(id, await contentOf(form), () => createPemeliharaanGarduV2(submission(id, form), 'TL_ULP'));
+  await saveOne(id, await contentOf(form), () => createPemeliharaanGarduV2(submission(id, form), 'TL_ULP'));
 }
 
 async function remove(id: string): Promise<void> {
   doomed.push(id);
-  await save(id, null, () => deleteLaporan({ modul: MODUL, laporanId: id }));
+  await saveOne(id, null, () => deleteLaporan({ modul: MODUL, laporanId: id }));
   reports.splice(reports.indexOf(id), 1);
 }
 
@@ -142,7 +119,7 @@ async function edit(id: string): Promise<void> {
   tellNews({ id, opened: await contentOf(opened) });
   const form = await changed(opened);
   if (chance(0.3)) await deliverMeanwhile();
-  await save(id, await contentOf(form), () => editPemeliharaanGardu(submission(id, form), { asli }));
+  await saveOne(id, await contentOf(form), () => editPemeliharaanGardu(submission(id, form), { asli }));
 }
 
 async function work(): Promise<void> {

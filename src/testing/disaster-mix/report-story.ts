@@ -1,3 +1,5 @@
+import type { SaveNews } from './told';
+
 /** A maintenance report as its officer knows it. Photos are named by their hash, and sorted. */
 export interface Content {
   note: string;
@@ -17,14 +19,7 @@ export interface ReportMemories {
   doomed: string[];
 }
 
-export interface ReportNews {
-  id: string;
-  /** A save begins. A life that ends here leaves either the report from before or this one. */
-  saving?: Known;
-  /** The officer was told that it is saved. */
-  saved?: Known;
-  /** The officer was told that it failed. */
-  failed?: true;
+export interface ReportNews extends SaveNews<Content> {
   /** What the form of an edit showed. */
   opened?: Content;
 }
