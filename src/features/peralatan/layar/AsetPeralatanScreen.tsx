@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import MapPin from 'lucide-react-native/icons/map-pin';
 import Tag from 'lucide-react-native/icons/tag';
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -15,6 +14,7 @@ import {
 } from '@/components/daftar/Baris';
 import { DaftarKatalog } from '@/components/daftar/DaftarKatalog';
 import { DiBawahKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { pitaSync, TombolSync, useSync } from '@/components/daftar/sync';
 import { TEPI } from '@/components/daftar/ukuran';
 import { KotakCari } from '@/components/form/KotakCari';
@@ -40,17 +40,22 @@ const JEDA_CARI_MS = 300;
 export function AsetPeralatanScreen() {
   const [cari, setCari] = useState('');
   const [jenis, setJenis] = useState(SEMUA);
-  const [ulp, setUlp] = useState({ key: SEMUA, label: 'Semua ULP' });
-  const [lembar, setLembar] = useState<'jenis' | 'ulp' | null>(null);
+  const [ulp, setUlp] = useState<UnitDipilih | null>(null);
+  const [memilihJenis, setMemilihJenis] = useState(false);
   const q = useTertunda(cari, JEDA_CARI_MS).trim();
   const saringan = useMemo(
-    () => ({ ...(jenis && { jenis }), ...(ulp.key && { ulp: ulp.key }), ...(q && { q }) }),
-    [jenis, ulp.key, q],
+    () => ({ ...(jenis && { jenis }), ...(ulp && { ulp: ulp.key }), ...(q && { q }) }),
+    [jenis, ulp, q],
   );
   const katalog = useKatalogPeralatan(saringan);
   const { daftarQ, rows, ringkasan, muatUlang } = katalog;
   const sync = useSync(muatUlang);
   const seksi = useMemo(() => seksiPerJenis(rows, ringkasan?.perJenis), [rows, ringkasan]);
+  const opsiUlp = (ringkasan?.perUlp ?? []).map((satu) => ({
+    key: satu.ulpKey,
+    label: `ULP ${labelUlp(satu)}`,
+    info: fmtAngka(satu.jumlah),
+  }));
 
   const pita = pitaSync(sync);
   return (
@@ -77,9 +82,9 @@ export function AsetPeralatanScreen() {
                 Icon={Tag}
                 label={jenis ? labelJenis(jenis) : 'Semua jenis'}
                 terpilih={jenis !== SEMUA}
-                onPress={() => setLembar('jenis')}
+                onPress={() => setMemilihJenis(true)}
               />
-              <Chip Icon={MapPin} label={ulp.label} terpilih={ulp.key !== SEMUA} onPress={() => setLembar('ulp')} />
+              <PemilihUlp ulp={ulp} opsi={opsiUlp} onPilih={setUlp} />
             </View>
           </View>
         }
@@ -97,32 +102,14 @@ export function AsetPeralatanScreen() {
       </DiBawahKaca>
       <LembarPilih
         judul="Jenis Peralatan"
-        visible={lembar === 'jenis'}
-        onClose={() => setLembar(null)}
+        visible={memilihJenis}
+        onClose={() => setMemilihJenis(false)}
         opsi={[
           { key: SEMUA, judul: 'Semua jenis' },
           ...Array.from(KATALOG, ([key, { label }]) => ({ key, judul: label })),
         ]}
         terpilih={jenis}
         onPilih={setJenis}
-      />
-      <LembarPilih
-        judul="ULP"
-        visible={lembar === 'ulp'}
-        onClose={() => setLembar(null)}
-        opsi={[
-          { key: SEMUA, judul: 'Semua ULP' },
-          ...(ringkasan?.perUlp ?? []).map((satu) => ({
-            key: satu.ulpKey,
-            judul: `ULP ${labelUlp(satu)}`,
-            info: fmtAngka(satu.jumlah),
-          })),
-        ]}
-        terpilih={ulp.key}
-        onPilih={(key) => {
-          const dipilih = ringkasan?.perUlp.find(({ ulpKey }) => ulpKey === key);
-          setUlp(dipilih ? { key, label: `ULP ${labelUlp(dipilih)}` } : { key: SEMUA, label: 'Semua ULP' });
-        }}
       />
     </LayarKaca>
   );

@@ -1,5 +1,4 @@
 import { router } from 'expo-router';
-import MapPin from 'lucide-react-native/icons/map-pin';
 import Trophy from 'lucide-react-native/icons/trophy';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useState, type ReactNode } from 'react';
@@ -9,14 +8,13 @@ import { BilahTab } from '@/components/daftar/BilahTab';
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
-import { LembarPilih } from '@/components/form/LembarPilih';
 import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
-import { Chip } from '@/shared/ui/Chip';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -31,7 +29,6 @@ import { useModulPapan, usePapanPoin } from '../data';
 import type { BarisPapan } from '../rekaman';
 
 const KUNCI_PERIODE = { period: 'dorirur.peringkat.period', kustom: 'dorirur.peringkat.periodCustom' };
-const SEMUA_ULP = 'semua';
 
 /** Officers, or ULPs, ranked by the points of their reports: one board for each kind of report. */
 export function PeringkatScreen() {
@@ -44,8 +41,7 @@ function PeringkatScreenIsi() {
   const terhubung = useTerhubung();
   const periode = usePeriode('BULAN_INI', { kunci: KUNCI_PERIODE });
   const { modul, terlihat, pilih } = useModulPapan(user?.role);
-  const [ulp, setUlp] = useState<{ key: string; label: string } | null>(null);
-  const [memilihUlp, setMemilihUlp] = useState(false);
+  const [ulp, setUlp] = useState<UnitDipilih | null>(null);
 
   const { from, to } = periode.rentang;
   const { data, isLoading, error, refetch } = usePapanPoin({ modul: modul.key, from, to, ulp: ulp?.key });
@@ -130,15 +126,9 @@ function PeringkatScreenIsi() {
             aksi={<PemilihPeriode periode={periode} />}
           />
           {terlihat.length > 1 && <BilahTab semua={terlihat} tab={modul.key} onChange={pilihModul} />}
-          {/* A chosen ULP can always be lifted, also when the present answer lists none. */}
-          {(opsiUlp.length > 1 || ulp) && (
+          {bisaPilihUlp(opsiUlp, ulp) && (
             <View style={gaya.ulp}>
-              <Chip
-                Icon={MapPin}
-                label={ulp?.label ?? 'Semua ULP'}
-                terpilih={ulp !== null}
-                onPress={() => setMemilihUlp(true)}
-              />
+              <PemilihUlp ulp={ulp} opsi={opsiUlp} onPilih={setUlp} />
             </View>
           )}
         </>
@@ -155,14 +145,6 @@ function PeringkatScreenIsi() {
       ) : (
         <JarakKaca>{isi()}</JarakKaca>
       )}
-      <LembarPilih
-        judul="ULP"
-        visible={memilihUlp}
-        onClose={() => setMemilihUlp(false)}
-        opsi={[{ key: SEMUA_ULP, judul: 'Semua ULP' }, ...opsiUlp.map(({ key, label }) => ({ key, judul: label }))]}
-        terpilih={ulp?.key ?? SEMUA_ULP}
-        onPilih={(key) => setUlp(opsiUlp.find((satu) => satu.key === key) ?? null)}
-      />
     </LayarKaca>
   );
 }

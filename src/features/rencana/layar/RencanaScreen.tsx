@@ -1,4 +1,3 @@
-import MapPin from 'lucide-react-native/icons/map-pin';
 import Plus from 'lucide-react-native/icons/plus';
 import Tag from 'lucide-react-native/icons/tag';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
@@ -8,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { DiBawahKaca, JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
 import { LembarPilih } from '@/components/form/LembarPilih';
 import { normalizeError } from '@/shared/api/client';
@@ -45,8 +45,8 @@ export function RencanaScreen() {
   const terhubung = useTerhubung();
   const [kalender, setKalender] = useState(() => kalenderAwal(todayWita()));
   const [jenis, setJenis] = useState(SEMUA);
-  const [ulp, setUlp] = useState({ key: SEMUA, label: 'Semua ULP' });
-  const [lembar, setLembar] = useState<'jenis' | 'ulp' | null>(null);
+  const [ulp, setUlp] = useState<UnitDipilih | null>(null);
+  const [memilihJenis, setMemilihJenis] = useState(false);
   const [dilihat, setDilihat] = useState<RencanaKerja | null>(null);
   const [formulir, setFormulir] = useState<{ id: string | null; awal: IsiRencana } | null>(null);
   const [gulirKe, setGulirKe] = useState<{ title: string } | null>(null);
@@ -55,7 +55,7 @@ export function RencanaScreen() {
   const { data, isLoading, error, refetch } = useJendelaRencana({
     ...jendela,
     ...(jenis && { pekerjaan: jenis }),
-    ...(ulp.key && { ulp: ulp.key }),
+    ...(ulp && { ulp: ulp.key }),
   });
   const { simpan, hapus } = useTulisRencana();
   const { bulan, hari } = kalender;
@@ -97,11 +97,10 @@ export function RencanaScreen() {
       Icon={Tag}
       label={jenis ? rapikanNama(jenis) : 'Semua jenis'}
       terpilih={jenis !== SEMUA}
-      onPress={() => setLembar('jenis')}
+      onPress={() => setMemilihJenis(true)}
     />
   );
-  // A chosen ULP can always be lifted, also while no answer names the ULPs.
-  const berchipUlp = wilayah.ulp.length > 1 || ulp.key !== SEMUA;
+  const berchipUlp = bisaPilihUlp(wilayah.ulp, ulp);
   const kisi = <KisiHari kalender={kalender} perHari={perHari} onHari={onHari} />;
   return (
     <LayarKaca
@@ -118,7 +117,7 @@ export function RencanaScreen() {
                 Icon={Plus}
                 ukuran="kecil"
                 disabled={!data}
-                onPress={() => setFormulir({ id: null, awal: isianBaru(hari, wilayah, ulp.key) })}
+                onPress={() => setFormulir({ id: null, awal: isianBaru(hari, wilayah, ulp?.key ?? null) })}
               />
             )
           }
@@ -133,7 +132,7 @@ export function RencanaScreen() {
               {berchipUlp && (
                 <View style={gaya.chip}>
                   {chipJenis}
-                  <Chip Icon={MapPin} label={ulp.label} terpilih={ulp.key !== SEMUA} onPress={() => setLembar('ulp')} />
+                  <PemilihUlp ulp={ulp} opsi={wilayah.ulp} onPilih={setUlp} />
                 </View>
               )}
               <KepalaKalender
@@ -185,8 +184,8 @@ export function RencanaScreen() {
 
       <LembarPilih
         judul="Jenis Pekerjaan"
-        visible={lembar === 'jenis'}
-        onClose={() => setLembar(null)}
+        visible={memilihJenis}
+        onClose={() => setMemilihJenis(false)}
         opsi={[
           { key: SEMUA, judul: 'Semua jenis' },
           ...(data?.pilihan.pekerjaan ?? []).map((key) => ({
@@ -197,14 +196,6 @@ export function RencanaScreen() {
         ]}
         terpilih={jenis}
         onPilih={setJenis}
-      />
-      <LembarPilih
-        judul="ULP"
-        visible={lembar === 'ulp'}
-        onClose={() => setLembar(null)}
-        opsi={[{ key: SEMUA, judul: 'Semua ULP' }, ...wilayah.ulp.map(({ key, label }) => ({ key, judul: label }))]}
-        terpilih={ulp.key}
-        onPilih={(key) => setUlp(wilayah.ulp.find((satu) => satu.key === key) ?? { key: SEMUA, label: 'Semua ULP' })}
       />
       <BottomSheet visible={dilihat !== null} onClose={() => setDilihat(null)} maxHeightPct="85%">
         {dilihat && (

@@ -1,13 +1,11 @@
-import MapPin from 'lucide-react-native/icons/map-pin';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
+import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
-import { LembarPilih } from '@/components/form/LembarPilih';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
-import { Chip } from '@/shared/ui/Chip';
 import { spacing } from '@/shared/ui/token';
 
 import type { SaringanRingkasan } from '../../api';
@@ -27,8 +25,6 @@ const TAB = [
   { key: 'jaringan', label: 'Jaringan' },
 ] as const;
 type Tab = (typeof TAB)[number]['key'];
-
-const SEMUA_ULP = '';
 
 const FORMAT_SIMPAN = new Intl.DateTimeFormat('id-ID', {
   day: 'numeric',
@@ -52,8 +48,7 @@ function bagianGagal({ tugas, modul, gangguan }: DataRingkasan, role: Role): str
 export function RingkasanPimpinan({ role }: { role: Role }) {
   const [tab, setTab] = useState<Tab>('ikhtisar');
   const periode = usePeriode('TAHUN_INI');
-  const [ulp, setUlp] = useState<{ key: string; label: string } | null>(null);
-  const [memilihUlp, setMemilihUlp] = useState(false);
+  const [ulp, setUlp] = useState<UnitDipilih | null>(null);
 
   const { from, to } = periode.rentang;
   const saringan = useMemo<SaringanRingkasan>(() => ({ from, to, ulp: ulp?.key }), [from, to, ulp]);
@@ -66,23 +61,7 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
       saringan={
         <View style={gaya.saringan}>
           <PemilihPeriode periode={periode} />
-          {/* A chosen ULP can always be lifted, also when the present answer lists none. */}
-          {(opsiUlp.length > 1 || ulp) && (
-            <Chip
-              Icon={MapPin}
-              label={ulp?.label ?? 'Semua ULP'}
-              terpilih={ulp !== null}
-              onPress={() => setMemilihUlp(true)}
-            />
-          )}
-          <LembarPilih
-            judul="ULP"
-            visible={memilihUlp}
-            onClose={() => setMemilihUlp(false)}
-            opsi={[{ key: SEMUA_ULP, judul: 'Semua ULP' }, ...opsiUlp.map(({ key, label }) => ({ key, judul: label }))]}
-            terpilih={ulp?.key ?? SEMUA_ULP}
-            onPilih={(key) => setUlp(opsiUlp.find((satu) => satu.key === key) ?? null)}
-          />
+          {bisaPilihUlp(opsiUlp, ulp) && <PemilihUlp ulp={ulp} opsi={opsiUlp} onPilih={setUlp} />}
         </View>
       }
       daftarTab={TAB}
