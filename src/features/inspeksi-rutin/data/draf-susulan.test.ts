@@ -79,6 +79,17 @@ test('a draft that can’t be read for the moment isn’t replaced by a new one'
   expect(await getState().pastikan('u1')).toMatchObject({ id });
 });
 
+test('a draft isn’t replaced by a new one when its user signs out while it is loaded', async () => {
+  const { id } = await getState().pastikan('u1');
+  signIn(null);
+  signIn('u1');
+  const berhenti = useSusulanDraft.subscribe(({ userId, siap }) => userId && !siap && signIn(null));
+  expect(await getState().pastikan('u1')).toMatchObject({ id });
+  berhenti();
+  await mulaiUlangAplikasi();
+  expect(getState().draft).toMatchObject({ id });
+});
+
 test('a draft that was sent before the app ended is not there again', async () => {
   const { id } = await getState().pastikan('u1');
   await getDb().transaction((tx) => sisipkanTandaTerima(tx, { laporanId: id, draftId: id }));

@@ -87,12 +87,14 @@ async function tulis(draft: DrafSusulan): Promise<void> {
   if (useSusulanDraft.getState().userId === draft.userId) useSusulanDraft.setState({ draft });
 }
 
-async function muatDalamGiliran(userId: string): Promise<void> {
+/** Returns the draft also when its user has signed out meanwhile, and it isn't shown. */
+async function muatDalamGiliran(userId: string): Promise<DrafSusulan | null> {
   const kini = useSusulanDraft.getState();
-  if (kini.userId === userId && kini.siap) return;
+  if (kini.userId === userId && kini.siap) return kini.draft;
   useSusulanDraft.setState({ userId, siap: false, draft: null });
   const draft = await bacaDraf(userId);
   if (useSusulanDraft.getState().userId === userId) useSusulanDraft.setState({ siap: true, draft });
+  return draft;
 }
 
 async function simpanFoto({ userId, id }: DrafSusulan, hasil: HasilSusulan): Promise<HasilSusulan> {
@@ -116,18 +118,16 @@ async function gantiHasil(draft: DrafSusulan, hasil: readonly HasilSusulan[]): P
 /** The signed-in officer's late entry, from its first result until it is saved as a session or thrown away. */
 export const useSusulanDraft = create<TokoDraf>()((_, get) => ({
   ...KOSONG,
-  muat: (userId) => bergiliran(() => muatDalamGiliran(userId)),
+  muat: (userId) => bergiliran(async () => void (await muatDalamGiliran(userId))),
 
-  async pastikan(userId) {
-    await get().muat(userId);
-    return bergiliran(async () => {
-      const { draft } = get();
+  pastikan: (userId) =>
+    bergiliran(async () => {
+      const draft = await muatDalamGiliran(userId);
       if (draft) return draft;
       const baru = { id: uuidv7(), userId, tanggalInspeksi: '', catatan: null, hasil: [], dibuatAt: nowIsoUtc() };
       await tulis(baru);
       return baru;
-    });
-  },
+    }),
 
   ubah: (susun) =>
     bergiliran(async () => {

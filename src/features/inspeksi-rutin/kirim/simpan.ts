@@ -4,12 +4,7 @@ import { insertFoto, type PreparedFoto } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
 import { failureMessage, failureText, log } from '@/shared/monitoring/log';
-import {
-  afterMutationStored,
-  insertMutation,
-  requireUserId,
-  type MutationInput,
-} from '@/shared/mutation-queue/queue/enqueue';
+import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { dalamSatuTransaksi, FotoTidakTersimpanError } from '@/shared/sync/simpan-bersama';
 
@@ -46,8 +41,8 @@ export async function simpanTindakan<Hasil>(
 ): Promise<Hasil> {
   const { antrean, hasil } = await giliranSesi(async () => {
     await muatDalamGiliran(userId);
-    if (requireUserId() !== userId) throw new Error('Akun sudah berganti. Masuk lagi dengan akun tadi lalu ulangi.');
-    const { aktifTier, riwayat } = useSesiInspeksi.getState();
+    const { userId: pemilik, siap, aktifTier, riwayat } = useSesiInspeksi.getState();
+    if (!siap || pemilik !== userId) throw new Error('Akun sudah berganti. Masuk lagi dengan akun tadi lalu ulangi.');
     const sebelum: SesiHp = { aktifTier, riwayat };
     const tindakan = await rencanakan(sebelum);
     const jalankan = () => tulisSemua(userId, sebelum, tindakan);
