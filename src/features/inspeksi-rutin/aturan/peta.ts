@@ -175,7 +175,10 @@ export function markerHasil(hasil: HasilInspeksi & Koordinat): MapMarker {
     title: hasil.segmen || 'Tanpa segmen',
     subtitle: tempatHasil(hasil.penyulang, hasil.zona) || null,
     statusLabel: statusMarker(hasil),
-    photoUrl: fotoUrl && isTrustedApiUrl(fotoUrl) ? urlFotoLebar(fotoUrl, PHOTO_WIDTH.TILE) : null,
+    // Only its popup needs the rest, and there may be hundreds of results.
+    get photoUrl() {
+      return fotoUrl && isTrustedApiUrl(fotoUrl) ? urlFotoLebar(fotoUrl, PHOTO_WIDTH.TILE) : null;
+    },
     get info() {
       return infoHasil(hasil);
     },

@@ -1,4 +1,4 @@
-import { useQuery, type QueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
@@ -47,13 +47,17 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   const belumMuat = useSesiInspeksi((state) => !!id && !(state.siap && state.userId === userId));
 
   const sesiId = id ?? '';
-  const server = useQuery({
+  const kueri = {
     queryKey: QK_INSPEKSI.detail(sesiId),
     queryFn: () => tanyaDetail(sesiId, salinanOffline),
-    enabled: sesiId !== '' && terhubung,
     staleTime: 30 * SECOND_MS,
-    retry: (gagal, failure) => gagal < 1 && !sudahTiada(failure),
-  });
+    retry: (gagal: number, failure: unknown) => gagal < 1 && !sudahTiada(failure),
+  };
+  const bertanya = sesiId !== '' && terhubung;
+  const client = useQueryClient();
+  // The server is at work while the screen is still being drawn for the first time.
+  if (bertanya && !client.getQueryState(kueri.queryKey)) void client.prefetchQuery(kueri);
+  const server = useQuery({ ...kueri, enabled: bertanya });
 
   const tiada = server.error !== null && sudahTiada(server.error);
   const pakaiSalinan = salinanOffline && sesiId !== '' && !belumMuat && !lokal && server.data === undefined && !tiada;

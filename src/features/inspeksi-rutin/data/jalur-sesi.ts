@@ -15,6 +15,7 @@ interface SesiDiukur {
 }
 
 const BELUM_ADA: readonly JtmLine[] = [];
+const BELUM_DIUKUR = hitungPanjangSesi([], BELUM_ADA, 0);
 
 /**
  * The phone's lines, and how much of them a session has walked. Both come just after the session was first drawn, because
@@ -24,6 +25,9 @@ export function useJalurSesi({ hasil, celahMeter, sudahMasuk }: SesiDiukur) {
   const { lines: terbaca } = useAsetJtmLines({ hemat: true, enabled: sudahMasuk });
   const lines = useDeferredValue(terbaca, BELUM_ADA);
   const celah = celahMeter ?? CELAH_SUSUR_BAWAAN_M;
-  const panjang = useMemo(() => hitungPanjangSesi(hasil, lines, celah), [hasil, lines, celah]);
+  const panjang = useMemo(
+    () => (lines === BELUM_ADA ? BELUM_DIUKUR : hitungPanjangSesi(hasil, lines, celah)),
+    [hasil, lines, celah],
+  );
   return { lines, panjang };
 }

@@ -158,6 +158,8 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
   const segar = useMemo(() => ({ berjalan: false, mulai: segarkan }), [segarkan]);
   const bukaForm = useFormHasil(id, sesi.tier, segarkan);
   const [dipilih, setDipilih] = useState<HasilInspeksi | null>(null);
+  const [dikelola, setDikelola] = useState(false);
+  if (lembar && !dikelola) setDikelola(true);
   const { butir, sibuk } = useBilah({ keadaan, tawaran, bukaForm, onPulihkan: () => setLembar('pulihkan') });
 
   const keterangan = keteranganSesi(sesi, {
@@ -205,13 +207,15 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
         onClose={() => setDipilih(null)}
         onKoreksi={tawaran.koreksi ? koreksi : undefined}
       />
-      <KelolaSesi
-        sesiId={id}
-        {...{ sesi, server, lokal, tawaran, lembar }}
-        onLembar={setLembar}
-        onHilang={tinggalkan}
-        onSegarkan={segarkan}
-      />
+      {dikelola && (
+        <KelolaSesi
+          sesiId={id}
+          {...{ sesi, server, lokal, tawaran, lembar }}
+          onLembar={setLembar}
+          onHilang={tinggalkan}
+          onSegarkan={segarkan}
+        />
+      )}
     </View>
   );
 }
