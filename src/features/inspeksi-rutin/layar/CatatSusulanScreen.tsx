@@ -9,6 +9,7 @@ import { canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { failureMessage } from '@/shared/monitoring/log';
 import { isOnline } from '@/shared/network/net';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { jalankanAksi } from '@/shared/ui/jalankan-aksi';
@@ -37,6 +38,7 @@ export function CatatSusulanScreen() {
   const berhak = useAuth(({ user }) => canCreateInModule(user?.role, 'inspeksi-rutin'));
   const draft = useSusulanDraft((toko) => (toko.siap && toko.userId === userId ? toko.draft : null));
   const [galat, setGalat] = useState<string | null>(null);
+  useSiapkanLayar('/inspeksi-rutin/hasil');
   const muat = useFungsiStabil(() => {
     if (!userId || !berhak) return;
     setGalat(null);

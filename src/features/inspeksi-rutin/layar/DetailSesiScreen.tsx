@@ -14,6 +14,7 @@ import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { HeaderStack } from '@/shared/ui/header/HeaderStack';
 import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
@@ -142,6 +143,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
   const user = useAuth((state) => state.user);
   const aktifTier = useSesiInspeksi((state) => state.aktifTier);
   const tawaran = tawaranSesi({ ...keadaan, user, aktifTier, hariIni });
+  useSiapkanLayar(sudahMasuk && (tawaran.koreksi || tawaran.tambahHasil) ? '/inspeksi-rutin/hasil' : null);
 
   const { hasil } = sesi;
   const { lines, panjang } = useJalurSesi({ hasil, celahMeter: server?.celahSusurMeter, sudahMasuk });

@@ -50,7 +50,8 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
   const boleh = canCreateInModule(role, MODUL[tier]);
   useSiapkanJalurJtm(boleh);
   useSiapkanLayar('/inspeksi-rutin/sesi');
-  useSiapkanLayar('/inspeksi-rutin/[id]');
+  // The home of tier 2 isn't in the stack that does this.
+  useSiapkanLayar(tier === 2 ? '/inspeksi-rutin/[id]' : null);
 
   const sesi = useSesiAktif(tier);
   const { siap, aktif, melanjutkan } = sesi;

@@ -10,7 +10,6 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { useTerhubung } from '@/shared/network/net';
-import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -43,7 +42,6 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
   const [saringUmur, setSaringUmur] = useState<KategoriCakupan | null>(null);
   const [tab, setTab] = useState<KunciTab>('ringkasan');
   const periode = usePeriode('BULAN_INI');
-  useSiapkanLayar('/inspeksi-rutin/[id]');
   const terhubung = useTerhubung();
   const sumber = useSumberTujuan(SEMUA_WILAYAH);
   const { rincian, riwayat, memuat, gagal, riwayatGagal, segar } = useRincianPenyulang(

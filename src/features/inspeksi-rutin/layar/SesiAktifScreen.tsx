@@ -6,6 +6,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { goBack } from '@/shared/ui/header/go-back';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -38,6 +39,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
   const hilang = siap && !melanjutkan && !aktif;
   useTinggalkan(hilang && lembar === null, tier);
   const sudahMasuk = useSesudahTransisi();
+  useSiapkanLayar('/inspeksi-rutin/hasil');
 
   // A sheet keeps the session that it has just ended, until it has closed.
   const terakhir = useIsiTerakhir(aktif);

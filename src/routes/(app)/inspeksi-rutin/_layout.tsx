@@ -4,7 +4,7 @@ import { StackFitur } from '@/shared/ui/header/StackFitur';
 
 export default function InspeksiRutinLayout() {
   return (
-    <StackFitur kembaliKe="/inspeksi-rutin" siapkan="/inspeksi-rutin/hasil">
+    <StackFitur kembaliKe="/inspeksi-rutin" siapkan="/inspeksi-rutin/[id]">
       <Stack.Screen name="index" options={{ headerShown: false }} />
       <Stack.Screen name="hasil" options={{ title: 'Tambah Hasil', presentation: 'modal' }} />
       <Stack.Screen name="sesi" options={{ headerShown: false }} />
