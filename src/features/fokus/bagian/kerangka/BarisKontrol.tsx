@@ -2,6 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useLayarSempit } from '@/components/daftar/ukuran';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -27,6 +28,7 @@ interface BarisKontrolProps {
 /** What stands under the top card: the search, the view and the network filter. */
 export const BarisKontrol = memo(function BarisKontrol({ gantiJenis, onCari }: BarisKontrolProps) {
   const { sekunder } = useWarna();
+  const sempit = useLayarSempit();
   return (
     <View pointerEvents="box-none" style={gaya.baris}>
       <KacaFokus style={gaya.cari}>
@@ -35,7 +37,7 @@ export const BarisKontrol = memo(function BarisKontrol({ gantiJenis, onCari }: B
         </Sentuh>
       </KacaFokus>
       {gantiJenis && <PilihanTampilan {...gantiJenis} />}
-      <KapsulSaring />
+      <KapsulSaring pendek={sempit && !!gantiJenis} />
     </View>
   );
 });

@@ -14,8 +14,8 @@ import { useSaringJaringanFokus } from '../../saring/toko';
 import { warnaFokusTema, warnaPermukaanFokus } from '../../warna';
 import { KacaFokus } from './KacaFokus';
 
-/** The network filter at a glance. It opens the filter's sheet, and takes the filter away. */
-export function KapsulSaring() {
+/** The network filter at a glance. It opens the filter's sheet, and takes the filter away. `pendek` shortens its name. */
+export function KapsulSaring({ pendek }: { pendek: boolean }) {
   const palet = useWarna();
   const { biru, abu } = warnaFokusTema(palet);
   const { nilai, terapkan, setLembarBuka } = useSaringJaringanFokus();
@@ -34,7 +34,7 @@ export function KapsulSaring() {
           numberOfLines={1}
           style={[gaya.label, aktif && gaya.tebal, { color: aktif ? biru : abu }]}
         >
-          {aktif ? labelSaringRingkas(nilai) : 'Filter Penyulang'}
+          {aktif ? labelSaringRingkas(nilai) : pendek ? 'Filter' : 'Filter Penyulang'}
         </Text>
       </Sentuh>
       {aktif && (
