@@ -47,6 +47,8 @@ export const stops: Stop[] = [
     name: 'antrean kosong',
     address: '/',
     role: 'HAR_ROW',
+    // The phone may still be taking along a task that it had a moment ago.
+    expectedErrors: /status of 404.*\/api\/work-order\//,
     prepare({ server: { state } }) {
       state.workOrder.clear();
       state.temuan.clear();
