@@ -1,10 +1,9 @@
-import { router, Stack } from 'expo-router';
+import { router } from 'expo-router';
 import { useMemo, useState } from 'react';
-import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BilahTab } from '@/components/daftar/BilahTab';
 import { Memuat } from '@/components/detail/keadaan';
+import { LayarAset } from '@/components/detail/LayarAset';
 import { TombolUbah } from '@/components/detail/TombolUbah';
 import { normalizeError } from '@/shared/api/client';
 import { useTerhubung } from '@/shared/network/net';
@@ -27,7 +26,6 @@ const SAMPAI_HEADER = { marginTop: TINGGI_BILAH - TINGGI_BILAH_DUA_BARIS, border
 
 /** One segment: the server's full record when it can be had, and until then the summary from the user's list. */
 export function DetailSegmenJtmScreen({ id }: { id: string }) {
-  const { top } = useSafeAreaInsets();
   const { garis, permukaan } = useWarna();
   const offline = !useTerhubung();
   const [tab, setTab] = useState<TabSegmen>('umum');
@@ -69,8 +67,7 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
     { key: 'riwayat', label: 'Riwayat' },
   ] as const;
   return (
-    <View style={{ flex: 1, paddingTop: top + TINGGI_BILAH_DUA_BARIS }}>
-      <Stack.Screen options={{ headerTitle: () => judul, headerRight: () => ubah }} />
+    <LayarAset judul={judul} kanan={ubah}>
       {tampil && (
         <BilahTab
           semua={semuaTab}
@@ -80,6 +77,6 @@ export function DetailSegmenJtmScreen({ id }: { id: string }) {
         />
       )}
       {isi()}
-    </View>
+    </LayarAset>
   );
 }

@@ -1,14 +1,12 @@
-import { Stack } from 'expo-router';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { GulirDetail, Memuat } from '@/components/detail/keadaan';
+import { LayarAset } from '@/components/detail/LayarAset';
 import { formatPanjang, rangkai } from '@/features/aset-jtm/format';
 import { warnaPenyulang } from '@/features/aset-jtm/warna';
-import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka, persen } from '@/shared/util/angka';
@@ -31,7 +29,6 @@ const LABEL_STATUS = {
 
 /** One feeder: its network and, zone by zone, its segments in the order in which the network runs. */
 export function DetailPenyulangScreen({ id }: { id: string }) {
-  const { top } = useSafeAreaInsets();
   const { semua, isLoading, gagal, jtm, warna } = useAsetPenyulang();
   const p = semua.find((satu) => satu.id === id);
   const status = p && statusPemetaan(p);
@@ -60,12 +57,7 @@ export function DetailPenyulangScreen({ id }: { id: string }) {
     );
   }
 
-  return (
-    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
-      <Stack.Screen options={{ headerTitle: () => judul }} />
-      {isi()}
-    </View>
-  );
+  return <LayarAset judul={judul}>{isi()}</LayarAset>;
 }
 
 interface IsiDetailProps {
@@ -108,6 +100,5 @@ function Ringkasan({ p, jaringan: { terjauh } }: { p: PenyulangAset; jaringan: R
 }
 
 const gaya = StyleSheet.create({
-  layar: { flex: 1 },
   tengah: { flex: 1, justifyContent: 'center', padding: spacing.xl },
 });

@@ -1,18 +1,17 @@
-import { router, Stack } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { router } from 'expo-router';
+import { StyleSheet } from 'react-native';
 
 import { BarisTautan } from '@/components/detail/BarisTautan';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
+import { LayarAset } from '@/components/detail/LayarAset';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { TombolUbah } from '@/components/detail/TombolUbah';
 import { bukaSegmen } from '@/features/aset-jtm/alamat';
 import { labelKonstruksi, labelUlp, rangkai, waktuAman } from '@/features/aset-jtm/format';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
-import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 
@@ -22,7 +21,6 @@ import type { DetailTiang, SaluranJtmTiang, SaluranJtrTiang } from '../rekaman';
 
 /** One pole with the lines that it carries. A record that was read before also shows without a connection. */
 export function DetailTiangScreen({ id }: { id: string }) {
-  const { top } = useSafeAreaInsets();
   const { data, isLoading, error, refetch } = useTiangDetail(id);
 
   const judul = (
@@ -44,10 +42,9 @@ export function DetailTiangScreen({ id }: { id: string }) {
   }
 
   return (
-    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
-      <Stack.Screen options={{ headerTitle: () => judul, headerRight: () => ubah }} />
+    <LayarAset judul={judul} kanan={ubah}>
       {isi()}
-    </View>
+    </LayarAset>
   );
 }
 
@@ -136,7 +133,4 @@ function Lokasi({ latitude, longitude }: DetailTiang) {
   );
 }
 
-const gaya = StyleSheet.create({
-  layar: { flex: 1 },
-  jenis: { width: 30, fontWeight: '700' },
-});
+const gaya = StyleSheet.create({ jenis: { width: 30, fontWeight: '700' } });

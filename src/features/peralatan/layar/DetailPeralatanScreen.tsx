@@ -1,19 +1,16 @@
-import { Stack } from 'expo-router';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { DeretFoto } from '@/components/detail/DeretFoto';
 import { JudulDetail } from '@/components/detail/JudulDetail';
 import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
+import { LayarAset } from '@/components/detail/LayarAset';
 import { DenganLightbox, useBukaFoto } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { labelUlp, rangkai, waktuAman } from '@/features/aset-jtm/format';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { pasangGrid } from '@/shared/dashboard/seksi';
-import { TINGGI_BILAH_DUA_BARIS } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 
@@ -27,7 +24,6 @@ const FOTO_SEBARIS = 4;
 
 /** One piece of equipment. A record that was read before also shows without a connection. */
 export function DetailPeralatanScreen({ id }: { id: string }) {
-  const { top } = useSafeAreaInsets();
   const { data, isLoading, error, refetch } = usePeralatanDetail(id);
 
   function isi() {
@@ -49,12 +45,7 @@ export function DetailPeralatanScreen({ id }: { id: string }) {
       keterangan={data && rangkai([data.kodePeralatan, labelJenis(data.jenis), `ULP ${labelUlp(data)}`])}
     />
   );
-  return (
-    <View style={[gaya.layar, { paddingTop: top + TINGGI_BILAH_DUA_BARIS }]}>
-      <Stack.Screen options={{ headerTitle: () => judul }} />
-      {isi()}
-    </View>
-  );
+  return <LayarAset judul={judul}>{isi()}</LayarAset>;
 }
 
 const KONDISI_NORMAL: Partial<Record<string, string>> = { NC: 'NC — tertutup', NO: 'NO — terbuka' };
@@ -156,7 +147,3 @@ function Foto({ foto }: Pick<DetailPeralatan, 'foto'>) {
     </KartuDetail>
   );
 }
-
-const gaya = StyleSheet.create({
-  layar: { flex: 1 },
-});
