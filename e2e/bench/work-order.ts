@@ -105,10 +105,10 @@ export const benches: Bench[] = [
   },
   {
     name: 'lembar buat work order dari temuan',
-    role: 'TL_UP3',
+    role: 'TL_ULP',
     async run({ server, page, settle, report }) {
       const temuan = [...server.state.temuan.values()].find(
-        ({ status, objek }) => status === 'OPEN' && objek === 'GARDU',
+        ({ status, objek, ulp }) => status === 'OPEN' && objek === 'GARDU' && ulp === 'Lawaro Kota',
       )!;
       await page.goto(`/temuan/${temuan.id}`);
       await settle();
@@ -155,7 +155,7 @@ export const benches: Bench[] = [
       const cari = page.getByPlaceholder('Cari kode / alamat / penyulang / SSOT…');
       await settle();
       const waktu = await median(5, async (putaran) => {
-        const dicari = kode[3000 * (putaran + 1)]!;
+        const dicari = kode[Math.floor((kode.length * (putaran + 1)) / 6)]!;
         const ms = await timeToAnswer(page, () => cari.fill(dicari.toLowerCase()), dicari);
         await cari.fill('');
         await settle();
