@@ -14,7 +14,7 @@ import { kategoriSegmen, ringkasSesi } from '../../inspeksi-rutin/aturan/cakupan
 import type { SegmenSemesta } from '../../inspeksi-rutin/aturan/segmen';
 import { useCakupanInspeksi } from '../../inspeksi-rutin/data/cakupan';
 import { useSemestaSegmen } from '../../inspeksi-rutin/data/semesta';
-import { useSesiInspeksi } from '../../inspeksi-rutin/data/sesi';
+import { useSlotSesi } from '../../inspeksi-rutin/data/sesi';
 import type { SesiInspeksi } from '../../inspeksi-rutin/rekaman';
 import type { KunjunganSegmen } from '../../inspeksi-rutin/rekaman-server';
 import { waktuUkurSekarang } from '../aturan';
@@ -27,9 +27,8 @@ const tujuanSesi = ({ penyulangTujuan, zonaTujuan, segmenTujuan }: SesiInspeksi)
   gabungTeks(' · ', [penyulangTujuan, zonaTujuan, segmenTujuan]) || 'tanpa tujuan';
 
 function useSesiPatroli(): SesiInspeksiFokus | null {
-  const userId = useAuth(({ user }) => user?.id ?? null);
-  const sesi = useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier[1] : null));
-  return useMemo(() => sesi && { id: sesi.id, judul: tujuanSesi(sesi), ...ringkasSesi(sesi.hasil) }, [sesi]);
+  const sesi = useSlotSesi(useAuth(({ user }) => user?.id ?? null))?.[1];
+  return useMemo(() => (sesi ? { id: sesi.id, judul: tujuanSesi(sesi), ...ringkasSesi(sesi.hasil) } : null), [sesi]);
 }
 
 /** The segments with the days since their last patrol. */

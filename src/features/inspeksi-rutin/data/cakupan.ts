@@ -17,7 +17,7 @@ import type { Tier } from '../rekaman';
 import { bacaKunjungan, type KunjunganSegmen } from '../rekaman-server';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
-import { useSesiInspeksi } from './sesi';
+import { useSesiInspeksi, useSlotSesi } from './sesi';
 
 const kunciSalinan = (userId: string, tier?: Tier) => `inspeksi-rutin.cakupan.${userId}${tier ? `.tier${tier}` : ''}`;
 
@@ -52,7 +52,7 @@ function useHasilDitolak(userId: string, aktif: boolean): readonly string[] | un
 /** The visits of the user's own patrols that are on this phone. Null until they are known. */
 function useKunjunganHp(userId: string, tier: Tier, dipakai: boolean): readonly KunjunganSegmen[] | null {
   useMuatSesi(dipakai);
-  const aktif = useSesiInspeksi((toko) => (toko.userId === userId && toko.siap ? toko.aktifTier : null));
+  const aktif = useSlotSesi(userId);
   const riwayat = useSesiInspeksi(({ riwayat: semua }) => semua);
   const ditolak = useHasilDitolak(userId, dipakai && aktif !== null);
   return useMemo(

@@ -9,7 +9,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { getUnacceptedPatrols } from '@/shared/mutation-queue/queue/patroli';
 import { getGivenUpIds } from '@/shared/mutation-queue/queue/rekaman';
 
-import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp } from '../aturan/sesi';
+import { rapikanRiwayat, SESI_KOSONG, terapkanKelola, type SesiHp, type SlotSesi } from '../aturan/sesi';
 import type { RingkasanSesi } from '../rekaman-server';
 import {
   bacaDaftar,
@@ -54,6 +54,10 @@ export const useSesiInspeksi = create<TokoSesi>()(() => ({
   simpanDaftarServer: (rows) => simpanDaftar('daftarServer', rows),
   simpanDaftarWilayah: (rows) => simpanDaftar('daftarWilayah', rows),
 }));
+
+/** The running sessions of an officer. Null until they have been read from the phone. */
+export const useSlotSesi = (userId: string | null): SlotSesi | null =>
+  useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier : null));
 
 const penggunaMasuk = () => useAuth.getState().user?.id ?? null;
 

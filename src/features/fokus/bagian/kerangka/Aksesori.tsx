@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { TombolLaporanBaru } from '@/features/beranda/bagian/navigasi/TombolLaporanBaru';
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
-import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
+import { useSlotSesi } from '@/features/inspeksi-rutin/data/sesi';
 import type { Tier } from '@/features/inspeksi-rutin/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -48,8 +48,7 @@ export function PilBawah({ jumlahDraf, onDraf, onLaporanBaru }: PilBawahProps) {
 /** The running patrols. It reads only the patrols' store: most executors never open a screen of them. */
 function PilSesi() {
   const { biru } = warnaFokusTema(useWarna());
-  const userId = useAuth(({ user }) => user?.id ?? null);
-  const aktifTier = useSesiInspeksi((toko) => (toko.siap && toko.userId === userId ? toko.aktifTier : null));
+  const aktifTier = useSlotSesi(useAuth(({ user }) => user?.id ?? null));
   const tierAktif = ([1, 2] as const).filter((tier) => aktifTier?.[tier]);
   const label = (tier: Tier) => (tierAktif.length === 2 ? `Tier ${tier}` : tier === 2 ? 'Sesi Tier 2' : 'Sesi patroli');
   return tierAktif.map((tier) => (
