@@ -120,6 +120,8 @@ export function LembarAntrean(props: LembarAntreanProps) {
   const mengikuti = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }));
   const kejelasan = useAnimatedStyle(() => ({ opacity: kejelasanAksesori(y.get()) }));
   const letak = diam ? { transform: [{ translateY: offset[titik] }] } : mengikuti;
+  // The accessories have faded away there, and would take the taps of the card above the sheet.
+  const tertutup = diam && titik === 'penuh';
   const konteks = useMemo(
     () => ({ tarikan: pan, laporIntip, laporBatasRingkas }),
     [pan, laporIntip, laporBatasRingkas],
@@ -129,8 +131,8 @@ export function LembarAntrean(props: LembarAntreanProps) {
     <KonteksLembarAntrean value={konteks}>
       {aksesori ? (
         <Animated.View
-          pointerEvents={diam && titik === 'penuh' ? 'none' : 'box-none'}
-          style={[gaya.aksesori, { bottom: tinggi + JARAK_AKSESORI }, letak, kejelasan]}
+          pointerEvents="box-none"
+          style={[gaya.aksesori, { bottom: tinggi + JARAK_AKSESORI }, letak, kejelasan, tertutup && gaya.tertutup]}
         >
           {aksesori}
         </Animated.View>
@@ -225,6 +227,7 @@ const gayaLembar = buatGaya((palet) =>
       alignItems: 'flex-end',
       gap: spacing.md,
     },
+    tertutup: { display: 'none' },
     lembar: {
       position: 'absolute',
       left: 0,
