@@ -35,6 +35,5 @@ export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
       />
     );
   }
-  const teks = galat ?? 'Daftar tugas belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
-  return <BelumTermuat {...{ memuat, teks }} onCobaLagi={muatUlang} />;
+  return <BelumTermuat apa="Daftar tugas" {...{ memuat, galat }} onCobaLagi={muatUlang} />;
 }

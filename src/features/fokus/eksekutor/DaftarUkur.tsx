@@ -30,5 +30,5 @@ export function DaftarUkur({ tab, eviden }: DaftarUkurProps) {
   }
   if (disaring) return <KosongSaring teks="Tidak ada gardu yang perlu diukur di penyulang yang dipilih." />;
   if (terjawab) return <PesanDaftar teks="Belum ada gardu yang perlu diukur ulang." />;
-  return <BelumTermuat memuat={memuat} teks="Daftar gardu butuh sinyal." onCobaLagi={muatUlang} />;
+  return <BelumTermuat apa="Daftar gardu" memuat={memuat} onCobaLagi={muatUlang} />;
 }

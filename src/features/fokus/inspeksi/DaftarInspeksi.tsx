@@ -46,11 +46,5 @@ function TanpaBaris({ antrean, tab }: DaftarInspeksiProps) {
       />
     );
   }
-  return (
-    <BelumTermuat
-      memuat={memuat}
-      teks="Daftar inspeksi belum pernah dimuat di HP ini. Cari tempat yang ada sinyal."
-      onCobaLagi={muatUlang}
-    />
-  );
+  return <BelumTermuat apa="Daftar inspeksi" memuat={memuat} onCobaLagi={muatUlang} />;
 }

@@ -11,6 +11,7 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { hariWita, type Instant } from '@/shared/util/wita';
 
 import { jamWitaTitik, tanggalPendek } from '../../antrean/teks';
+import { useBolehBacaServer } from '../../data/use-sumber-tersimpan';
 import { SARING_JARINGAN_KOSONG } from '../../saring/aturan';
 import { useSaringJaringanFokus } from '../../saring/toko';
 import { warnaFokusTema } from '../../warna';
@@ -72,18 +73,22 @@ export function KosongSaring({ teks }: { teks: string }) {
 }
 
 interface BelumTermuatProps {
+  /** What would be listed, such as "Daftar tugas". */
+  apa: string;
   memuat: boolean;
-  /** Why there is nothing, once nothing more is on its way. */
-  teks: string;
+  /** Why the server's answer is missing, if that is known. */
+  galat?: string | null;
   onCobaLagi: () => void;
 }
 
 /** Nobody knows yet whether there is anything to list. */
-export function BelumTermuat({ memuat, teks, onCobaLagi }: BelumTermuatProps) {
+export function BelumTermuat({ apa, memuat, galat, onCobaLagi }: BelumTermuatProps) {
   const palet = useWarna();
+  const bolehBaca = useBolehBacaServer();
   if (memuat) return <ActivityIndicator color={palet.aksen} style={gayaKosong(palet).memuat} />;
+  const sebab = bolehBaca ? 'gagal dimuat.' : 'belum pernah dimuat di HP ini. Cari tempat yang ada sinyal.';
   return (
-    <PesanDaftar teks={teks}>
+    <PesanDaftar teks={galat ?? `${apa} ${sebab}`}>
       <Tombol rupa="polos" label="Coba lagi" onPress={onCobaLagi} />
     </PesanDaftar>
   );
