@@ -114,7 +114,8 @@ function Pilihan({ tempat, segmen, onPilih }: PilihanProps) {
   const adaMaster = master.length > 0;
   return (
     <>
-      <BatasPenyulang penawaran={penawaran} onSemua={setSemuaPenyulang} />
+      {/* Without the lines, the phone can't tell whether that feeder is drawn. */}
+      {lines.length > 0 && <BatasPenyulang penawaran={penawaran} onSemua={setSemuaPenyulang} />}
       {lain && <PenyulangLain lain={lain} onSemua={() => setSemuaPenyulang(true)} />}
       {!segmen && dekat > 1 && (
         <Peringatan>{`Ada ${dekat} segmen dalam ${RADIUS_OTOMATIS_METER} m — pilih yang sesuai.`}</Peringatan>
