@@ -193,7 +193,7 @@ const BarisPetak = memo(function BarisPetak({ baris, modul, fotoSlug, bernama }:
 });
 
 const gaya = StyleSheet.create({
-  atas: { gap: spacing.lg, paddingBottom: spacing.md },
+  atas: { gap: spacing.lg, paddingTop: spacing.lg, paddingBottom: spacing.md },
   tepi: { paddingHorizontal: TEPI },
   chip: { gap: spacing.md, paddingHorizontal: TEPI },
   penyumbang: { gap: spacing.sm },

@@ -125,7 +125,8 @@ const gaya = StyleSheet.create({
   utuh: { opacity: 1 },
   foto: { width: SISI_FOTO, height: SISI_FOTO, borderRadius: radius.md },
   isi: { flex: 1, gap: 2 },
-  judul: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  // A full date moves below the pole's code, rather than cutting it short on a narrow phone.
+  judul: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.sm },
   susut: { flexShrink: 1 },
   tebal: { fontWeight: '700' },
   kode: { fontWeight: '600' },
