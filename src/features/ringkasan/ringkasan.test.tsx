@@ -12,12 +12,13 @@ import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
+import { ringkasGangguan } from './aturan/gangguan';
 import { MODUL_PEMELIHARAAN } from './aturan/modul';
 import { susunPerhatian } from './aturan/perhatian';
 import { RincianTemuan } from './bagian/pimpinan/RincianTemuan';
 import { TabIkhtisar } from './bagian/pimpinan/TabIkhtisar';
 import { TabPemeliharaan } from './bagian/TabPemeliharaan';
-import { bacaSalinanRingkasan } from './data/pimpinan';
+import { bacaSalinanRingkasan, ringkasSalinan } from './data/pimpinan';
 import { RingkasanScreen } from './layar/RingkasanScreen';
 import {
   bacaDaftarUlp,
@@ -129,6 +130,22 @@ test('a copy of an older version shows what it has, and one without the findings
   renderPiece(<TabIkhtisar data={data} ulp={undefined} />);
   expect(screen.getByText('Temuan 11,1% terselesaikan (2 dari 18), 13 masih terbuka.')).toBeTruthy();
   expect(() => bacaSalinanRingkasan({ ...lama, temuan: {} })).toThrow();
+});
+
+test('a copy keeps of an outage what the summary shows, and not its photos', () => {
+  const kejadian = {
+    id: 'g1',
+    status: 'AKTIF',
+    ulp: 'KOTA',
+    penyulang: 'MELATI',
+    waktuKejadian: '2026-03-01T00:00:00Z',
+  };
+  const gangguan = [{ ...kejadian, kategoriNama: 'Pohon', fotoEvidenUrls: ['/foto/1.jpg'] }];
+  const data = bacaSalinanRingkasan({ temuan: TEMUAN, gangguan });
+  const salinan = JSON.stringify(ringkasSalinan(data));
+  expect(salinan).not.toContain('foto');
+  const lagi = bacaSalinanRingkasan(JSON.parse(salinan));
+  expect(ringkasGangguan(lagi.gangguan!, 'KOTA').perSebab).toEqual([{ label: 'Pohon', n: 1 }]);
 });
 
 test('a crew can load a part again that has failed', async () => {

@@ -41,11 +41,22 @@ export function bacaSalinanRingkasan(salinan: unknown): DataRingkasan {
   };
 }
 
+/** Of each outage only what the summary shows. Whole, those of a year are the bulk of a copy. */
+export const ringkasSalinan = (data: DataRingkasan): DataRingkasan => ({
+  ...data,
+  gangguan:
+    data.gangguan &&
+    data.gangguan.map(({ id, status, ulp, penyulang, waktuKejadian, kategoriNama }) => {
+      return { id, status, ulp, penyulang, waktuKejadian, kategoriNama };
+    }),
+});
+
 const RINGKASAN: JenisJawaban<DataRingkasan> = {
   keluarga: QK_RINGKASAN,
   folder: 'ringkasan/',
   log: { tidakTerbaca: 'ringkasan: salinan tidak terbaca', gagalDisimpan: 'ringkasan: salinan gagal disimpan' },
   baca: bacaSalinanRingkasan,
+  untukSalinan: ringkasSalinan,
 };
 
 const tanpaGagal = <Isi>(permintaan: Promise<Isi>): Promise<Isi | null> => permintaan.catch(() => null);
