@@ -30,11 +30,14 @@ export function createBrowserStore(name: string) {
       throw failure;
     });
     const transaction = database.transaction(name, mode, { durability: 'strict' });
+    const values = transaction.objectStore(name);
+    // What was read holds, however the transaction ends.
+    if (mode === 'readonly') return work(values);
     const stored = new Promise<void>((resolve, reject) => {
       transaction.oncomplete = () => resolve();
       transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing.'));
     });
-    const [result] = await Promise.all([work(transaction.objectStore(name)), stored]);
+    const [result] = await Promise.all([work(values), stored]);
     return result;
   };
 }
