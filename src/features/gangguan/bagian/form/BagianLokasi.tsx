@@ -62,15 +62,21 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
   );
 }
 
-/** The feeder is known, so the nearest segments are only those of that feeder. */
+/**
+ * Only the segment can be chosen. Segments of several feeders and zones have the same name, so of the nearest ones those
+ * that lie elsewhere than the outage aren't offered.
+ */
 function SegmenSaja({ form, lokasi }: Omit<BagianTempatProps, 'stempel'>) {
   const wilayah = useValue(form, segmenDari);
+  const { penyulang, zona } = wilayah;
   const { saran, ...terdekat } = useSegmenTerdekat({ form, lokasi });
   return (
     <FormSection Icon={MapPin} title="Wilayah">
       <SaranSegmenTerdekat
         {...terdekat}
-        saran={saran.filter(({ isian }) => samaNama(isian.penyulang, wilayah.penyulang))}
+        saran={saran.filter(
+          ({ isian }) => samaNama(isian.penyulang, penyulang) && (!zona || samaNama(isian.zona, zona)),
+        )}
         segmenAktif={wilayah.segmen}
         onPick={({ segmen }) => form.change({ segmen })}
       />
