@@ -8,7 +8,7 @@ import { emitVerdicts } from '../acara';
 import { failureColumns } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
-import { ON_ITS_WAY, type MutationQueueRow } from '../row';
+import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 import { outboxFollowers } from './followers';
 import { judgeFailedRequest } from './halving';
 import { judgeBatch, type Verdict } from './jawaban';
@@ -95,12 +95,22 @@ async function tulisHasil(results: readonly DeliveryResult[]): Promise<void> {
     await terapkanHasilBatch(results);
   } catch (err) {
     log.warn('tulis hasil batch gagal, ulang per baris', { err });
-    // The last row comes first, so that a failed row doesn't drop a later one that the server has accepted.
-    for (const result of [...results].reverse()) {
-      await terapkanHasilBatch([result]).catch((err: unknown) =>
-        log.warn('tulis hasil mutasi gagal', { id: result.row.id, err }),
-      );
-    }
+    const ditolak = ({ status }: DeliveryResult) => GIVEN_UP.includes(status);
+    // The refused rows come last, so that none of them drops a later one that the server has accepted.
+    for (const result of results.filter((satu) => !ditolak(satu))) await tulisSatu(result);
+    // Behind one that can't be written, the others stay in flight too. They may have been refused only because of it: a
+    // patrol whose start goes again must take its results along.
+    for (const result of results.filter(ditolak)) if (!(await tulisSatu(result))) return;
+  }
+}
+
+async function tulisSatu(result: DeliveryResult): Promise<boolean> {
+  try {
+    await terapkanHasilBatch([result]);
+    return true;
+  } catch (err) {
+    log.warn('tulis hasil mutasi gagal', { id: result.row.id, err });
+    return false;
   }
 }
 

@@ -261,6 +261,32 @@ test('the photos of a new part of a record learn its id, also when that fails at
   expect(standIn.server.ledger.applied).toHaveLength(1);
 });
 
+test('when the phone is too full to note that a patrol’s start was refused, its results go again with it', async () => {
+  const userId = useAuth.getState().user!.id;
+  await queueMutation(userId, {
+    id: 'satu',
+    type: 'inspeksi_rutin.mulai',
+    resource_type: 'inspeksi_rutin',
+    created_at: 1,
+  });
+  await queueMutation(userId, {
+    id: 'dua',
+    type: 'inspeksi_rutin.hasil',
+    resource_type: 'inspeksi_rutin_hasil',
+    created_at: 2,
+  });
+  const results = ['satu', 'dua'].map((id) => ({ id, status: 'failed', error: { error: 'Ditolak', permanent: true } }));
+  standIn.server.fail({ path: BATCH, how: { status: 200, body: { results } } });
+  let penuh = 2;
+  const periksa = jest.spyOn(databaseFaults, 'check').mockImplementation((sql) => {
+    const gagal = sql.includes('WITH result') && penuh-- > 0;
+    return gagal ? Promise.reject(new Error('database or disk is full')) : Promise.resolve();
+  });
+  await tickSekali();
+  periksa.mockRestore();
+  expect(await status()).toEqual(['in_flight', 'in_flight']);
+});
+
 test('a change that is refused while an earlier one is retried by hand goes again after it', async () => {
   const antre = (resourceId: string) =>
     enqueueMutation({ type: 'uji.ubah', resourceType: 'inspeksi_rutin_hasil', resourceId, payload: {} });
