@@ -33,22 +33,11 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
   return row.status === 'dropped' && row.user_id === sebab.user_id && row.last_error === droppedAfter(sebab.type);
 }
 
-/**
- * Sends a refused change again, with the later ones that were dropped because of it. Without them a report would arrive as
- * a draft that no approver sees. The retry of such a later one starts at the refused change too: alone it would submit a
- * report without its edit, or be told that the report doesn't exist.
- */
-export async function ulangiMutasi(id: string): Promise<void> {
-  const row = await getMutation(id);
-  if (!row || !REFUSED.includes(row.status)) return;
+async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
   // A session that doesn't run at the server goes again whole: its finish alone would close it before its results.
-  const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row) : [];
-  if (mulai) {
-    await retryNow(mulai, sesi);
-    kabarkan(row);
-    return;
-  }
-  const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id);
+  const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row, tx) : [];
+  if (mulai) return retryNow(mulai, sesi, tx);
+  const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
   const ditolak = rekaman.filter(({ status }) => REFUSED.includes(status));
   const tempat = (dicari: MutationQueueRow) => ditolak.findIndex((satu) => satu.id === dicari.id);
 
@@ -61,8 +50,24 @@ export async function ulangiMutasi(id: string): Promise<void> {
   await retryNow(
     awal.id,
     lanjutan.map((satu) => satu.id),
+    tx,
   );
-  kabarkan(row);
+}
+
+/**
+ * Sends a refused change again, with the later ones that were dropped because of it. Without them a report would arrive as
+ * a draft that no approver sees. The retry of such a later one starts at the refused change too: alone it would submit a
+ * report without its edit, or be told that the report doesn't exist. It is one transaction, because the answer to a batch
+ * that is on its way may give up more of them, and these would then stay behind.
+ */
+export async function ulangiMutasi(id: string): Promise<void> {
+  const row = await getDb().transaction(async (tx) => {
+    const ditolak = await getMutation(id, tx);
+    if (!ditolak || !REFUSED.includes(ditolak.status)) return null;
+    await ulangiBersama(tx, ditolak);
+    return ditolak;
+  });
+  if (row) kabarkan(row);
 }
 
 /** Whether the server's answer to this change shows that it doesn't have the record. */

@@ -95,8 +95,8 @@ export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
  * The given-up changes of the session that a change belongs to, in their order and from the start or continuation that was
  * refused before it. Empty if there was none. The server refuses what is recorded in a session that doesn't run.
  */
-export async function getGivenUpWithStart(change: MutationQueueRow): Promise<string[]> {
-  const rows = await getDb().all<PatrolRow & { session: string | null }>(
+export async function getGivenUpWithStart(change: MutationQueueRow, db: Statements = getDb()): Promise<string[]> {
+  const rows = await db.all<PatrolRow & { session: string | null }>(
     `SELECT ${COLUMNS}, CASE resource_type WHEN 'inspeksi_rutin' THEN resource_id
        ELSE json_extract(payload, '$.inspeksiId') END AS session
      FROM mutation_queue WHERE ${OF_PATROLS} ORDER BY created_at, id`,
