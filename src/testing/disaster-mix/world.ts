@@ -103,20 +103,25 @@ async function deliverBadly(address: string, init: RequestInit, ask: typeof fetc
   return response;
 }
 
-/** An answer that refuses some changes in the server's place, each at most once, and passes all others on. */
+/**
+ * An answer that refuses some changes in the server's place, each at most once, and passes all others on. Like the server,
+ * it never refuses what may have been applied before.
+ */
 export function refusingOnce(
   isRefused: (type: string) => boolean,
   { probability, verdict }: { probability: number; verdict: object },
 ): NonNullable<Story['answer']> {
-  const refusedBefore = new Set<string>();
+  const spared = new Set<string>();
   return async (address, init, ask) => {
     if (!address.endsWith('/batch')) return ask(address, init);
     const { mutations } = JSON.parse(init.body as string) as { mutations: { id: string; type: string }[] };
-    const refused = mutations.filter(
-      ({ id, type }) => isRefused(type) && !refusedBefore.has(id) && chance(probability),
+    const sentBefore = await getDb().all<{ id: string }>(
+      "SELECT id FROM mutation_queue WHERE error_category = 'transient'",
     );
+    for (const { id } of sentBefore) spared.add(id);
+    const refused = mutations.filter(({ id, type }) => isRefused(type) && !spared.has(id) && chance(probability));
     if (refused.length === 0) return ask(address, init);
-    for (const { id } of refused) refusedBefore.add(id);
+    for (const { id } of refused) spared.add(id);
     const others = mutations.filter((one) => !refused.includes(one));
     const response = await ask(address, { ...init, body: JSON.stringify({ mutations: others }) });
     if (!response.ok) return response;
