@@ -95,9 +95,10 @@ describe('the lines', () => {
   test('of an answer without a list are empty, but don’t replace the copy', async () => {
     await taruh(0);
     jawab(200, { pesan: 'perbaikan' });
-    const { result } = await show(useAsetJtmLines);
+    const { result, unmount } = await show(useAsetJtmLines);
     await untilDrawn(() => !result.current.isFetching);
     expect(result.current.lines).toEqual([]);
+    unmount();
     await asetJtmCache.tulis(userId, [testLine('penulisan pertama')]);
     expect(await tersimpan()).toEqual(['penulisan pertama']);
   });
@@ -152,11 +153,15 @@ test('the patrol’s screen gets a missing copy by itself, and a failed download
 test('lines that were downloaded by hand reach the screen that had none', async () => {
   jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 500 }));
   const otomatis = jest.spyOn(asetJtmCache, 'unduhJalurLangsung');
-  const { result } = await show(() => ({ ...useAsetJtmLines({ hemat: true }), unduh: useJalurJtmOffline().unduh }));
+  const { result, unmount } = await show(() => ({
+    ...useAsetJtmLines({ hemat: true }),
+    unduh: useJalurJtmOffline().unduh,
+  }));
   await untilDrawn(() => otomatis.mock.results.length === 1);
   await act(async () => expect(await otomatis.mock.results[0]!.value).toBe(false));
   await act(() => result.current.unduh());
   await untilDrawn(() => result.current.lines.length === LINES_DI_ULP);
+  unmount();
 });
 
 test('overhead lines fall back on the old list of construction types', async () => {
