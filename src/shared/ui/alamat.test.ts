@@ -42,7 +42,7 @@ test('a screen that is fetched ahead brings the layouts that it stands in, and n
     '(app)/gardu-baru/index',
     '(app)/gardu/index',
   ]);
-  siapkanLayar('/gardu-baru?dari=menu');
+  void siapkanLayar('/gardu-baru?dari=menu');
   expect(dimuat.mock.calls.map(([berkas]) => berkas)).toEqual([
     './_layout.tsx',
     './(app)/gardu-baru/_layout.tsx',
