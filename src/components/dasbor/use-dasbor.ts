@@ -25,6 +25,8 @@ export interface Dasbor<T> extends SaringDasbor<T> {
   saklarKartu: (kartu: Pick<KelompokStatus<T>, 'key'>) => Saklar;
   /** Takes back every selection, also the card's. */
   reset: () => void;
+  /** Makes a chart over the period a filter: spread it into the chart. */
+  waktu: { saring: readonly string[]; onSaring: (nilai: string) => void };
   panel: Omit<PanelRingkasProps, 'kpi'>;
   chips: ChipSaringAktifProps;
 }
@@ -69,6 +71,7 @@ export function useDasbor<T>(
       saklar: (key, nilai) => ({ aktif: saring.pilihan(key).includes(nilai), onPress: () => saring.alih(key, nilai) }),
       saklarKartu: ({ key }) => ({ aktif: key === terpilih?.key, onPress: () => alihKartu(key) }),
       reset,
+      waktu: { saring: saring.pilihan('waktu'), onSaring: (nilai) => saring.alih('waktu', nilai) },
       panel: { kartu, jumlahKartu, kelompok, jumlahStatus, aktif: terpilih?.key, onPilih: alihKartu },
       chips: {
         chip: terpilih ? [{ key: CHIP_KARTU, teks: `${sebutan}: ${terpilih.label}` }, ...saring.chip] : saring.chip,

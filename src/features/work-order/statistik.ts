@@ -1,5 +1,6 @@
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 import { hariWita } from '@/shared/util/wita';
 
 import { hitungTerlambat } from './aturan';
@@ -208,8 +209,6 @@ export interface SeksiWo {
   data: WorkOrder[];
 }
 
-const turun = (a: string, b: string) => Number(a < b) - Number(a > b);
-
 /** By the day on which they were made, the newest first. */
 export function kelompokWoPerTanggal(rows: readonly WorkOrder[]): SeksiWo[] {
   const seksi = new Map<string, WorkOrder[]>();
@@ -220,6 +219,6 @@ export function kelompokWoPerTanggal(rows: readonly WorkOrder[]): SeksiWo[] {
     else seksi.set(hari, [wo]);
   }
   return [...seksi]
-    .sort(([a], [b]) => turun(a, b))
-    .map(([title, data]) => ({ title, data: data.sort((a, b) => turun(a.createdAt, b.createdAt)) }));
+    .sort(([a], [b]) => naik(b, a))
+    .map(([title, data]) => ({ title, data: data.sort((a, b) => naik(b.createdAt, a.createdAt)) }));
 }

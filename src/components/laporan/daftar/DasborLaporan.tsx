@@ -48,8 +48,7 @@ export function DasborLaporan<T extends BarisLaporan>({ d, kpi, sebelumGrafik, c
         format={d.ukuran.format}
         baris={d.barisGrafik}
         rentang={periode.rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
+        {...d.waktu}
       />
       {children}
       <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>

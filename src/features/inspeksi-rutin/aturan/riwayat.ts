@@ -1,3 +1,5 @@
+import { naik } from '@/shared/util/urutan';
+
 import type { SesiInspeksi, Tier } from '../rekaman';
 import type { RingkasanSesi } from '../rekaman-server';
 import { ringkasLokal } from './cakupan';
@@ -13,12 +15,9 @@ interface SumberRiwayat {
   tier?: Tier;
 }
 
-/** Sorts days and times as they are written, the latest first. */
-const turun = (a: string, b: string) => (a === b ? 0 : a > b ? -1 : 1);
-
 /** Sorts sessions, the newest first. */
 export const sesiTerbaruDulu = (a: RingkasanSesi, b: RingkasanSesi): number =>
-  turun(a.tanggalInspeksi, b.tanggalInspeksi) || turun(a.mulaiAt ?? '', b.mulaiAt ?? '');
+  naik(b.tanggalInspeksi, a.tanggalInspeksi) || naik(b.mulaiAt ?? '', a.mulaiAt ?? '');
 
 /** The sessions of a period, the newest first. One that both sides have is the server's. */
 export function gabungRiwayatSesi({ server, lokal, dihapus, dari, sampai, tier }: SumberRiwayat): RingkasanSesi[] {

@@ -138,8 +138,7 @@ function Isi({ d, daftar, tingkatUp3 }: IsiProps) {
           satuan="pengajuan"
           baris={tingkatUp3 ? ulp : undefined}
           rentang={periode.rentang}
-          saring={d.pilihan('waktu')}
-          onSaring={(nilai) => d.alih('waktu', nilai)}
+          {...d.waktu}
         />
         <Sebaran d={d} kolom={KOLOM} tab={bagi ? TAB_UNIT : TAB_PENYULANG} lebarKolom={54} />
         {tersaring.length > 0 && (

@@ -98,8 +98,7 @@ function Tren({ d, rentang }: { d: Dasbor<BarisGangguan>; rentang: PeriodRange }
       warna={WARNA_GANGGUAN.aksen}
       rentang={rentang}
       hariIni={useHariIniWita()}
-      saring={d.pilihan('waktu')}
-      onSaring={(nilai) => d.alih('waktu', nilai)}
+      {...d.waktu}
     />
   );
 }

@@ -83,8 +83,7 @@ function Isi(props: IsiProps) {
         satuan="laporan"
         baris={tingkatUp3 ? ulpLaporan : undefined}
         rentang={periode.rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
+        {...d.waktu}
       />
       <SebaranInspeksi {...props} />
       <KomponenBertemuan {...props} />

@@ -62,8 +62,7 @@ export function TabDashboard(props: TabDashboardProps) {
         satuan="hasil"
         baris={perUlp ? ulpPatroli : undefined}
         rentang={periode.rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
+        {...d.waktu}
       />
     </GulirDasbor>
   );

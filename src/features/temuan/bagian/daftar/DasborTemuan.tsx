@@ -128,8 +128,7 @@ export function DasborTemuan({ rows, gardu, memuat, segar, periode }: DasborTemu
           satuan="temuan"
           baris={tingkatUp3 ? ulpTemuan : undefined}
           rentang={periode.rentang}
-          saring={d.pilihan('waktu')}
-          onSaring={(nilai) => d.alih('waktu', nilai)}
+          {...d.waktu}
         />
         <TabelItem d={d} gardu={gardu} />
         {rows.length > 0 && <Sebaran d={d} kolom={KOLOM_UNIT} tab={tingkatUp3 ? TAB_UNIT_UP3 : TAB_UNIT} />}

@@ -101,8 +101,7 @@ export const TabDashboard = memo(function TabDashboard(props: TabModulProps & { 
         satuan="WO"
         baris={baris}
         rentang={rentang}
-        saring={d.pilihan('waktu')}
-        onSaring={(nilai) => d.alih('waktu', nilai)}
+        {...d.waktu}
       />
       {total > 0 && <Sebaran d={d} kolom={kolom} tab={tab} lebarKolom={34} />}
       <BlokTerlambat statistik={statistik} onOpen={onOpen} />
