@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 import type { Bench } from '../support/bench/bench';
-import { median, scriptTime, timeToOpen, unrecorded } from '../support/bench/measure';
+import { longestTask, median, scriptTime, timeToOpen, unrecorded } from '../support/bench/measure';
 import { closeSheet, openSearch, pressOnMap, switchLayers, untilMapDrawn } from '../support/peta-beranda';
 import { press } from '../support/steps';
 
@@ -41,6 +41,11 @@ export const benches: Bench[] = [
         );
       });
       report({ what: 'skrip ganti preset', value: preset, goal: 150 });
+      const terpanjang = await longestTask(
+        page,
+        drawnAfter(page, () => press(page, 'Semua')),
+      );
+      report({ what: 'tugas terpanjang sampai semua kembali', value: terpanjang, goal: 100 });
       await closeSheet(page);
 
       await pressOnMap(page, 'right', 'Layer pekerjaan');

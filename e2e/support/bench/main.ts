@@ -66,8 +66,8 @@ async function measure({ role = 'YANTEK', testPage, run, ...bench }: Bench, inte
 
 /**
  * Runs the benches that the command line names, one at a time. A missed goal is printed, and is no failure. With
- * --interpreter the browser compiles no script, like the phone's engine, and each figure comes with the longest task of
- * the step that it measures: a cheap phone takes about five times as long.
+ * --interpreter the browser compiles no script, like the phone's engine, and each figure comes with the longest task
+ * since the figure before it, preparations included: a cheap phone takes about five times as long.
  */
 export async function main(files: Record<string, { benches: Bench[] }>): Promise<boolean> {
   const interpret = process.argv.includes('--interpreter');

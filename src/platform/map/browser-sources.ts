@@ -1,4 +1,4 @@
-import type { GeoJSON } from 'geojson';
+import type { FeatureCollection, GeoJSON } from 'geojson';
 import type { GeoJSONSource, Map as LibraryMap, StyleSpecification } from 'maplibre-gl';
 
 import type { MapLayer, MapSource } from './types';
@@ -46,7 +46,15 @@ function updateLayer(map: LibraryMap, before: MapLayer | undefined, after: MapLa
   for (const [name, value] of Object.entries(layout ?? {})) map.setLayoutProperty(id, name as LayoutName, value);
 }
 
-const parse = (data: string) => JSON.parse(data) as GeoJSON;
+/**
+ * Before the library hands data to its worker, it copies each object in script, which takes longer than all the rest. It
+ * leaves to the browser what looks like a built-in value, and the browser copies a list as a list whatever it looks like.
+ */
+function parse(data: string): GeoJSON {
+  const collection = JSON.parse(data) as FeatureCollection;
+  Object.setPrototypeOf(collection.features, Date.prototype);
+  return collection;
+}
 
 /** Carries the app's sources and layers over into a new style. */
 export function withSources(previous: StyleSpecification | undefined, next: StyleSpecification): StyleSpecification {
