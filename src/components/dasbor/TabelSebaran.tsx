@@ -89,29 +89,35 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
     </Text>
   );
 
-  function gambarBaris(b: BarisSebaran, { aktif, onPilih, anakBerinduk, aktifAnak, onPilihAnak }: DimensiTabel) {
-    const nilai = b.label + (b.labelKecil ?? '');
-    const panah = b.anak?.length
-      ? { buka: terbuka.includes(b.label), onPress: () => setTerbuka(alihDiDaftar(terbuka, b.label)) }
+  const { aktif, onPilih, anakBerinduk, aktifAnak, onPilihAnak } = kini;
+  function gambarBaris(baris: BarisSebaran) {
+    const nilai = baris.label + (baris.labelKecil ?? '');
+    const panah = baris.anak?.length
+      ? { buka: terbuka.includes(baris.label), onPress: () => setTerbuka(alihDiDaftar(terbuka, baris.label)) }
       : undefined;
     return (
       <Fragment key={nilai}>
         <BarisTabel
-          {...{ b, lebarKolom, jorok, panah }}
-          sel={sel(b)}
-          lebarBatang={terbesar > 0 ? ((b.nilai[0] ?? 0) / terbesar) * 100 : 0}
+          baris={baris}
+          sel={sel(baris)}
+          lebarKolom={lebarKolom}
+          jorok={jorok}
+          lebarBatang={terbesar > 0 ? ((baris.nilai[0] ?? 0) / terbesar) * 100 : 0}
+          panah={panah}
           terpilih={daftar(aktif).includes(nilai)}
           onPress={onPilih ? () => onPilih(nilai) : panah?.onPress}
         />
         {panah?.buka &&
-          b.anak?.map((anak) => {
+          baris.anak?.map((anak) => {
             const nilaiPilih = anakBerinduk ? nilaiAnak(nilai, anak.label) : anak.label;
             return (
               <BarisTabel
                 key={anak.label}
                 anak
-                {...{ b: anak, lebarKolom, jorok: jorok + spacing.md }}
+                baris={anak}
                 sel={sel(anak)}
+                lebarKolom={lebarKolom}
+                jorok={jorok + spacing.md}
                 terpilih={daftar(aktifAnak).includes(nilaiPilih)}
                 onPress={onPilihAnak && (() => onPilihAnak(nilaiPilih))}
               />
@@ -163,7 +169,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
           </Text>
         ))}
       </View>
-      {tampil.map((b) => gambarBaris(b, kini))}
+      {tampil.map((baris) => gambarBaris(baris))}
       {kini.baris.length > BARIS_AWAL && (
         <Tombol
           label={semua ? 'Tampilkan lebih sedikit' : `Tampilkan semua (${fmtAngka(kini.baris.length)})`}

@@ -1,4 +1,5 @@
 import { keTanggal, selisihHari } from '@/shared/util/hari';
+import { naik } from '@/shared/util/urutan';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 /** Rows under one header. Titles are distinct within a list. */
@@ -17,7 +18,7 @@ export function groupByTanggal<T>(rows: readonly T[], tanggal: (row: T) => unkno
     if (sehari) sehari.push(row);
     else perHari.set(hari, [row]);
   }
-  return [...perHari].map(([title, data]) => ({ title, data })).sort((a, b) => (a.title < b.title ? 1 : -1));
+  return [...perHari].map(([title, data]) => ({ title, data })).sort((a, b) => naik(b.title, a.title));
 }
 
 /** "Senin, 4 Agustus 2025", and for the last week how long ago that is. */

@@ -4,7 +4,7 @@ import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { fmtYmd } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { teksTerisi } from '@/shared/util/teks';
-import { toInstant } from '@/shared/util/wita';
+import { formatWita, toInstant } from '@/shared/util/wita';
 
 import { WARNA_KARTU_DRAF, WARNA_STATUS } from '../warna';
 import { bacaKolom } from './banding';
@@ -36,6 +36,12 @@ export const hariPengajuan = ingatPerObjek(({ createdAt }: BarisPengajuan): stri
   const saat = toInstant(createdAt ?? NaN);
   return Number.isNaN(saat.getTime()) ? null : fmtYmd(saat);
 });
+
+/** The day of a time as the server wrote it. One that can't be read shows as it is. */
+export function teksTanggal(waktu: string | null): string | null {
+  if (!waktu) return null;
+  return Number.isNaN(toInstant(waktu).getTime()) ? waktu.slice(0, 10) : formatWita(waktu);
+}
 
 /** A request as the dashboard and the list show it. */
 export const keBarisRekap = ingatPerObjek((pengajuan: AsetGarduRequestRow): BarisPengajuan => {

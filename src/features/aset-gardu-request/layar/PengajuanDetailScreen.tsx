@@ -33,12 +33,11 @@ import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { formatWita, toInstant } from '@/shared/util/wita';
 
 import { extractNum, KELOMPOK_KOLOM, selBanding } from '../aturan/banding';
 import { hakPengajuan } from '../aturan/hak';
 import type { AsetGarduRequest, ModePengajuan } from '../aturan/model';
-import { TANPA_KODE } from '../aturan/rekap';
+import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { EvidenGrid } from '../bagian/EvidenGrid';
 import { SelBandingData } from '../bagian/SelBandingData';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
@@ -46,11 +45,6 @@ import { useAsetGarduRequestDetail } from '../data';
 import { alamatFormPengajuan, MODUL_BY_MODE, RAGAM_PENGAJUAN } from '../ragam';
 
 type Bacaan = ReturnType<typeof useAsetGarduRequestDetail>;
-
-function tulisTanggal(nilai: string | null): string | null {
-  if (!nilai) return null;
-  return Number.isNaN(toInstant(nilai).getTime()) ? nilai.slice(0, 10) : formatWita(nilai);
-}
 
 interface PengajuanDetailProps {
   mode: ModePengajuan;
@@ -165,8 +159,8 @@ function Halaman({ mode, bacaan, pengajuan }: HalamanProps) {
         <KartuDetail judul="Informasi pengajuan">
           <InfoLaporanTabs
             createdBy={pengajuan.submittedByName ?? pengajuan.submittedByEmail}
-            createdAt={tulisTanggal(pengajuan.createdAt)}
-            updatedAt={tulisTanggal(pengajuan.updatedAt)}
+            createdAt={teksTanggal(pengajuan.createdAt)}
+            updatedAt={teksTanggal(pengajuan.updatedAt)}
             via={viaPembuatan(workflowHistory)}
             history={workflowHistory}
           />

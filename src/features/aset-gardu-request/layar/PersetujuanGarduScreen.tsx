@@ -23,7 +23,6 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { teksTerisi } from '@/shared/util/teks';
-import { formatWita, toInstant } from '@/shared/util/wita';
 
 import { bacaKolom } from '../aturan/banding';
 import { bolehMemutuskan } from '../aturan/hak';
@@ -34,7 +33,7 @@ import {
   type ModePengajuan,
   type RequestStatus,
 } from '../aturan/model';
-import { TANPA_KODE } from '../aturan/rekap';
+import { TANPA_KODE, teksTanggal } from '../aturan/rekap';
 import { GagalMemuat } from '../bagian/daftar/keadaan';
 import { PilStatusPengajuan } from '../bagian/StatusPengajuan';
 import { useListAsetGarduRequests } from '../data';
@@ -88,7 +87,25 @@ function Antrean() {
   }, [data, dipilih]);
   const baris = useMemo(() => (row: AsetGarduRequestRow) => <RequestRow mode={mode} row={row} />, [mode]);
   const handleRefresh = () => Promise.all([tambah.refetch(), ubah.refetch()]);
-  const gagal = !data && (galatKueri(aktif) !== null || isPaused);
+
+  function kosong() {
+    if (!data && (galatKueri(aktif) !== null || isPaused)) {
+      return <GagalMemuat onCobaLagi={() => void handleRefresh()} />;
+    }
+    if (isLoading) return <KeadaanMemuat pesan="Memuat antrian..." />;
+    return (
+      <KeadaanKosong
+        Icon={ClipboardCheck}
+        judul="Belum ada pengajuan"
+        pesan={
+          dipilih.length > 0
+            ? 'Tidak ada request yg cocok dengan filter status di tab ini.'
+            : 'Tab ini belum menerima pengajuan apapun.'
+        }
+      />
+    );
+  }
+
   return (
     <View style={[gaya.layar, { paddingTop: atas + spacing.md }]}>
       <View role="tablist" style={gaya.segmen}>
@@ -109,23 +126,7 @@ function Antrean() {
         terpisah
         saringan={`${mode} ${dipilih.join()}`}
         segar={{ berjalan: isFetching && !isLoading && !isPaused, mulai: handleRefresh }}
-        ListEmptyComponent={
-          gagal ? (
-            <GagalMemuat onCobaLagi={() => void handleRefresh()} />
-          ) : isLoading ? (
-            <KeadaanMemuat pesan="Memuat antrian..." />
-          ) : (
-            <KeadaanKosong
-              Icon={ClipboardCheck}
-              judul="Belum ada pengajuan"
-              pesan={
-                dipilih.length > 0
-                  ? 'Tidak ada request yg cocok dengan filter status di tab ini.'
-                  : 'Tab ini belum menerima pengajuan apapun.'
-              }
-            />
-          )
-        }
+        ListEmptyComponent={kosong()}
       />
     </View>
   );
@@ -189,11 +190,6 @@ function PilihanStatus({ dipilih, onAlih }: PilihanStatusProps) {
   );
 }
 
-function tanggal(createdAt: string | null): string {
-  if (!createdAt) return '—';
-  return Number.isNaN(toInstant(createdAt).getTime()) ? createdAt.slice(0, 10) : formatWita(createdAt);
-}
-
 const RequestRow = memo(function RequestRow({ mode, row }: { mode: ModePengajuan; row: AsetGarduRequestRow }) {
   const palet = useWarna();
   const baru = mode === 'create';
@@ -223,7 +219,7 @@ const RequestRow = memo(function RequestRow({ mode, row }: { mode: ModePengajuan
         <View style={gaya.lajur}>
           <Clock size={12} color={palet.redup} />
           <Text variant="keterangan" numberOfLines={1} style={gaya.judul}>
-            {`${tanggal(row.createdAt)} · ${row.submittedByName || row.submittedByEmail || '—'}`}
+            {`${teksTanggal(row.createdAt) ?? '—'} · ${row.submittedByName || row.submittedByEmail || '—'}`}
           </Text>
         </View>
       </View>

@@ -26,6 +26,20 @@ const TINGGI_PETA = 300;
 const TANPA_GARIS: readonly MapLine[] = [];
 const SEMUA_TAMPIL: Readonly<Record<Lapisan, boolean>> = { jtm: true, gardu: true, temuan: true };
 
+const LAPISAN = [
+  { key: 'jtm', label: 'Jalur JTM', warna: WARNA.mainline },
+  { key: 'gardu', label: 'Gardu', warna: WARNA.gardu },
+  { key: 'temuan', label: 'Temuan terbuka', warna: WARNA.nonVegetasi },
+] as const;
+
+const LEGENDA = [
+  { key: 'jtm', label: 'Jalur utama', warna: WARNA.mainline },
+  { key: 'jtm', label: 'Percabangan', warna: WARNA.percabangan },
+  { key: 'gardu', label: 'Gardu', warna: WARNA.gardu },
+  { key: 'temuan', label: 'Temuan vegetasi', warna: WARNA.vegetasi },
+  { key: 'temuan', label: 'Temuan lain', warna: WARNA.nonVegetasi },
+] as const;
+
 function bukaTitik(id: string): void {
   if (id.startsWith(AWALAN_GARDU)) {
     router.push({ pathname: '/gardu/[id]', params: { id: id.slice(AWALAN_GARDU.length) } });
@@ -49,18 +63,6 @@ export function PetaBuku({ buku }: { buku: BukuPenyulang }) {
   if (!peta.bingkai) return null;
 
   const ada = { jtm: peta.lines.length > 0, gardu: gardu !== null, temuan: true };
-  const semuaLapisan = [
-    { key: 'jtm', label: 'Jalur JTM', warna: WARNA.mainline },
-    { key: 'gardu', label: 'Gardu', warna: WARNA.gardu },
-    { key: 'temuan', label: 'Temuan terbuka', warna: WARNA.nonVegetasi },
-  ] as const;
-  const legenda = [
-    { key: 'jtm', label: 'Jalur utama', warna: WARNA.mainline },
-    { key: 'jtm', label: 'Percabangan', warna: WARNA.percabangan },
-    { key: 'gardu', label: 'Gardu', warna: WARNA.gardu },
-    { key: 'temuan', label: 'Temuan vegetasi', warna: WARNA.vegetasi },
-    { key: 'temuan', label: 'Temuan lain', warna: WARNA.nonVegetasi },
-  ] as const;
 
   function isi() {
     if (!tampil) {
@@ -113,31 +115,27 @@ export function PetaBuku({ buku }: { buku: BukuPenyulang }) {
         </Text>
       </View>
       <View style={gaya.deret}>
-        {semuaLapisan
-          .filter(({ key }) => ada[key])
-          .map(({ key, label, warna }) => (
-            <Chip
-              key={key}
-              role="switch"
-              aria-checked={lapisan[key]}
-              label={label}
-              terpilih={lapisan[key]}
-              awal={<View style={[gaya.kotak, { backgroundColor: warna }, !lapisan[key] && gaya.pudar]} />}
-              onPress={() => setLapisan({ ...lapisan, [key]: !lapisan[key] })}
-            />
-          ))}
+        {LAPISAN.filter(({ key }) => ada[key]).map(({ key, label, warna }) => (
+          <Chip
+            key={key}
+            role="switch"
+            aria-checked={lapisan[key]}
+            label={label}
+            terpilih={lapisan[key]}
+            awal={<View style={[gaya.kotak, { backgroundColor: warna }, !lapisan[key] && gaya.pudar]} />}
+            onPress={() => setLapisan({ ...lapisan, [key]: !lapisan[key] })}
+          />
+        ))}
       </View>
       <View style={gaya.peta}>{isi()}</View>
       {tampil && (
         <View style={gaya.deret}>
-          {legenda
-            .filter(({ key }) => lapisan[key] && ada[key])
-            .map(({ label, warna }) => (
-              <View key={label} style={gaya.butir}>
-                <View style={[gaya.kotak, { backgroundColor: warna }]} />
-                <Text variant="keterangan">{label}</Text>
-              </View>
-            ))}
+          {LEGENDA.filter(({ key }) => lapisan[key] && ada[key]).map(({ label, warna }) => (
+            <View key={label} style={gaya.butir}>
+              <View style={[gaya.kotak, { backgroundColor: warna }]} />
+              <Text variant="keterangan">{label}</Text>
+            </View>
+          ))}
         </View>
       )}
     </KartuDasbor>

@@ -115,39 +115,20 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
         </JarakKaca>
       );
     }
-    if (penyulang) {
-      const { memuat, galat } = bisaDiminta ? isi : daftar;
+    if (!penyulang && daftar.data) {
       return (
-        <TanpaIsi
-          memuat={memuat}
-          galat={galat}
-          judul="Buku penyulang belum bisa dimuat"
-          kosong="Periksa koneksi internet. Belum ada data tersimpan untuk pilihan ini."
+        <DaftarAwal
+          daftar={tampil}
+          lingkup={teksLingkup(ulp)}
+          aksesGangguan={daftar.data.aksesGangguan}
+          asal={asal}
           segar={segar}
+          onPilih={pilihBaris}
         />
       );
     }
-    if (!daftar.data) {
-      return (
-        <TanpaIsi
-          memuat={daftar.memuat}
-          galat={daftar.galat}
-          judul="Daftar penyulang belum bisa dimuat"
-          kosong="Periksa koneksi internet. Belum ada daftar tersimpan untuk periode ini."
-          segar={segar}
-        />
-      );
-    }
-    return (
-      <DaftarAwal
-        daftar={tampil}
-        lingkup={teksLingkup(ulp)}
-        aksesGangguan={daftar.data.aksesGangguan}
-        asal={asal}
-        segar={segar}
-        onPilih={pilihBaris}
-      />
-    );
+    const { memuat, galat } = bisaDiminta ? isi : daftar;
+    return <TanpaIsi memuat={memuat} galat={galat} segar={segar} {...(penyulang ? TANPA_BUKU : TANPA_DAFTAR)} />;
   }
 
   function subjudul(): ReactNode {
@@ -211,6 +192,15 @@ function useSegarkan(berjalan: boolean, mulai: () => void): Segar {
     }),
   };
 }
+
+const TANPA_BUKU = {
+  judul: 'Buku penyulang belum bisa dimuat',
+  kosong: 'Periksa koneksi internet. Belum ada data tersimpan untuk pilihan ini.',
+};
+const TANPA_DAFTAR = {
+  judul: 'Daftar penyulang belum bisa dimuat',
+  kosong: 'Periksa koneksi internet. Belum ada daftar tersimpan untuk periode ini.',
+};
 
 interface TanpaIsiProps {
   memuat: boolean;

@@ -1,5 +1,6 @@
 import { tanpaGalatHitung } from '@/shared/util/angka';
 import { ingatDengan } from '@/shared/util/ingat';
+import { naik } from '@/shared/util/urutan';
 
 export const TEGANGAN_NOMINAL_FN = 220;
 
@@ -136,8 +137,7 @@ const bebanBaris = ingatDengan(hitungBebanBaris);
 
 /** Sorts by day, newest first and rows without one last. */
 export function terbaruDulu(a: Pick<BebanBaris, 'tanggal'>, b: Pick<BebanBaris, 'tanggal'>): number {
-  const [hariA, hariB] = [a.tanggal ?? '', b.tanggal ?? ''];
-  return hariA === hariB ? 0 : hariA < hariB ? 1 : -1;
+  return naik(b.tanggal ?? '', a.tanggal ?? '');
 }
 
 /**

@@ -5,6 +5,7 @@ import type { KomponenGardu } from '@/shared/master/komponen';
 import { GIVEN_UP, UNSETTLED } from '@/shared/mutation-queue/row';
 import { objekAtauKosong } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import { uraiGrupFoto } from '../komponen';
 import { bacaDetailLaporan, barisDariLaporan, TIPE_MUTASI_LAPORAN_GARDU, type LaporanInspeksiGardu } from '../rekaman';
@@ -64,11 +65,8 @@ function denganPerubahan(baris: BarisAntrean, mutasi: MutasiAntre, aksi: AksiAnt
   };
 }
 
-const terbaruDulu = (a: LaporanInspeksiGardu, b: LaporanInspeksiGardu) => {
-  const [kiri, kanan] =
-    a.tanggalInspeksi === b.tanggalInspeksi ? [a.createdAt, b.createdAt] : [a.tanggalInspeksi, b.tanggalInspeksi];
-  return kiri === kanan ? 0 : kiri < kanan ? 1 : -1;
-};
+const terbaruDulu = (a: LaporanInspeksiGardu, b: LaporanInspeksiGardu) =>
+  naik(b.tanggalInspeksi, a.tanggalInspeksi) || naik(b.createdAt, a.createdAt);
 
 /** Lays the changes that wait on this phone over rows of any origin, and sorts them by day, the newest first. */
 export function terapkanAntrean(

@@ -255,16 +255,23 @@ interface OpsiPeriksa {
   asal: DaftarAwal | null;
 }
 
+function alasanKomponen(isian: DenganDaftar, kode: KomponenGardu, { bolehFoto, asal }: OpsiPeriksa): string | null {
+  const draft = isian.daftar[kode];
+  if (!draft.ada) return null;
+  if (isian.tier === 1) {
+    const alasan = alasanVisual(isian, kode, bolehFoto);
+    if (alasan) return alasan;
+  } else {
+    const alasan = alasanAlat(isian, kode, bolehFoto);
+    if (alasan) return `${LABEL_KOMPONEN[kode]}: ${alasan}`;
+  }
+  return kondisiKomponenDraft(isian, draft) === 'TEMUAN' ? alasanItem(isian, kode, asal) : null;
+}
+
 /** What the first component that isn't complete still needs. Null when the checklist can be sent. */
-export function alasanDaftarPeriksaBelum(isian: DenganDaftar, { bolehFoto, asal }: OpsiPeriksa): string | null {
+export function alasanDaftarPeriksaBelum(isian: DenganDaftar, opsi: OpsiPeriksa): string | null {
   for (const kode of KOMPONEN_GARDU) {
-    const draft = isian.daftar[kode];
-    if (!draft.ada) continue;
-    const alat = isian.tier === 2 ? alasanAlat(isian, kode, bolehFoto) : null;
-    const alasan = alat
-      ? `${LABEL_KOMPONEN[kode]}: ${alat}`
-      : ((isian.tier === 1 ? alasanVisual(isian, kode, bolehFoto) : null) ??
-        (kondisiKomponenDraft(isian, draft) === 'TEMUAN' ? alasanItem(isian, kode, asal) : null));
+    const alasan = alasanKomponen(isian, kode, opsi);
     if (alasan) return alasan;
   }
   return null;

@@ -64,8 +64,18 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
     }
     if (terhubung && memuat) return <KeadaanMemuat pesan="Memuat rincian…" />;
     if (rincian) {
-      const milik = { pilihan, rincian, riwayat, riwayatGagal };
-      return <IsiRincian {...milik} {...{ tab, setTab, saringUmur, setSaringUmur }} />;
+      return (
+        <IsiRincian
+          pilihan={pilihan}
+          rincian={rincian}
+          riwayat={riwayat}
+          riwayatGagal={riwayatGagal}
+          tab={tab}
+          setTab={setTab}
+          saringUmur={saringUmur}
+          setSaringUmur={setSaringUmur}
+        />
+      );
     }
     if (gagal) return <KeadaanGagal pesan="Gagal memuat rincian — tarik ke bawah untuk mencoba lagi." />;
     return (

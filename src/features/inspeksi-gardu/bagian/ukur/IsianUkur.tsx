@@ -6,6 +6,7 @@ import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { ChipSelect } from '@/components/form/ChipSelect';
 import { FormSection, Keterangan, TandaWajib } from '@/components/form/FormSection';
+import { fotoBerlabel } from '@/components/form/foto/foto-berlabel';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
@@ -136,7 +137,10 @@ function TitikUkur({ nilai, onUbah, disabled }: IsianUkurProps) {
 function SemuaAlat(props: IsianUkurProps) {
   const { form, tempat, nilai, disabled, bolehFoto = true, bolehHapusFotoLama = true, catatanFotoLama } = props;
   const foto = useFotoAlat(form, tempat);
-  const gambar = useMemo(() => nilai.alat.flatMap((alat) => denganLabel(alat, foto[alat])), [nilai.alat, foto]);
+  const gambar = useMemo(
+    () => nilai.alat.flatMap((alat) => fotoBerlabel(foto[alat], LABEL_FOTO_ALAT[alat])),
+    [nilai.alat, foto],
+  );
   const { buka, props: galeri } = useGaleriFoto(gambar);
   // The camera closes before it hands over its photos, so its instrument is remembered on its own.
   const [kamera, setKamera] = useState(false);
@@ -203,16 +207,6 @@ function useFotoAlat(form: Form<WithPhotos>, tempat: TempatFotoUkur) {
   const termal = useValue(form, (isian) => photosAt(isian, tempat.THERMOVISION));
   const pd = useValue(form, (isian) => photosAt(isian, tempat.PD));
   return useMemo(() => ({ THERMOVISION: termal, PD: pd }), [termal, pd]);
-}
-
-/** Names the photos for the viewer, the stored and the new ones each numbered from 1. */
-function denganLabel(alat: AlatTier2, daftar: readonly FormPhoto[]) {
-  const lama = daftar.filter((foto) => !isNewPhoto(foto));
-  const baru = daftar.filter(isNewPhoto);
-  return [
-    ...lama.map(({ uri }, ke) => ({ url: uri, label: `${LABEL_FOTO_ALAT[alat]} ${ke + 1}` })),
-    ...baru.map(({ uri }, ke) => ({ url: uri, label: `${LABEL_FOTO_ALAT[alat]} baru ${ke + 1}` })),
-  ];
 }
 
 const gaya = StyleSheet.create({ kolom: { gap: spacing.lg }, rapat: { gap: spacing.xs } });

@@ -5,6 +5,7 @@ import { memo, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
+import { fotoBerlabel } from '@/components/form/foto/foto-berlabel';
 import { UbinFoto, UKURAN_UBIN } from '@/components/form/foto/UbinFoto';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
@@ -128,7 +129,7 @@ function Eviden({ form }: BagianProps) {
   const { ambil, kamera } = useSumberFoto({ galeri: lampau }, (dipilih) =>
     ubah((lama) => (lama.length < MAKS_EVIDEN ? [...lama, newPhoto(dipilih)] : lama)),
   );
-  const gambar = useMemo(() => berlabel(foto), [foto]);
+  const gambar = useMemo(() => fotoBerlabel(foto, 'Eviden'), [foto]);
   const { buka, props: galeri } = useGaleriFoto(gambar);
   return (
     <SubBagian judul="Foto eviden lain" keterangan={`Opsional · ${foto.length}/${MAKS_EVIDEN}`}>
@@ -160,14 +161,6 @@ function Eviden({ form }: BagianProps) {
       <PhotoLightbox {...galeri} />
     </SubBagian>
   );
-}
-
-function berlabel(foto: readonly FormPhoto[]) {
-  const lama = foto.filter((satu) => !isNewPhoto(satu));
-  return [
-    ...lama.map(({ uri }, ke) => ({ url: uri, label: `Eviden ${ke + 1}` })),
-    ...foto.filter(isNewPhoto).map(({ uri }, ke) => ({ url: uri, label: `Eviden baru ${ke + 1}` })),
-  ];
 }
 
 /** Why somebody else's session, or one whose days are over, is changed. */
