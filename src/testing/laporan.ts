@@ -45,21 +45,17 @@ export function tigaFoto(): Promise<FotoKirim[]> {
 }
 
 export const HEADER_ROW = {
-  ...{
-    tanggal: '2026-01-05',
-    up3: 'Lawaro',
-    ulp: 'Lawaro Kota',
-    penyulang: 'Anggrek',
-    zona: 'Zona 1',
-    segmen: 'Segmen 1',
-  },
-  ...{
-    statusPadam: 'TANPA PADAM',
-    eksekusi: 'PANGKAS',
-    jenisPohon: 'Mangga',
-    jumlah: 3,
-    kondisiPekerjaan: ['Cuaca Cerah'],
-  },
+  tanggal: '2026-01-05',
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  penyulang: 'Anggrek',
+  zona: 'Zona 1',
+  segmen: 'Segmen 1',
+  statusPadam: 'TANPA PADAM',
+  eksekusi: 'PANGKAS',
+  jenisPohon: 'Mangga',
+  jumlah: 3,
+  kondisiPekerjaan: ['Cuaca Cerah'],
 };
 
 /** Saves a ROW report as its form does. Returns its id. */

@@ -50,7 +50,10 @@ function daftar(call: Pemanggil, periode: PeriodeBuku) {
   const penyulang = [...perPenyulang].map(([kunci, segmen]) => {
     const { penyulangKey, penyulang: nama, up3, up3Key } = segmen[0]!;
     return {
-      ...{ key: penyulangKey, nama, up3, up3Key },
+      key: penyulangKey,
+      nama,
+      up3,
+      up3Key,
       ulp: unik(segmen.map(({ ulp }) => ulp)),
       ulpKeys: unik(segmen.map(({ ulpKey }) => ulpKey)),
       zona: unik(segmen.map(({ zona }) => zona)).length,
@@ -97,7 +100,11 @@ function buku(call: Pemanggil, cakupan: Cakupan, diminta: PeriodeBuku) {
   const zonaDaftar = unik(segmenPenyulang.map((satu) => satu.zona));
   return {
     penyulang: {
-      ...{ key, nama, up3, zona, zonaDaftar },
+      key,
+      nama,
+      up3,
+      zona,
+      zonaDaftar,
       ulp: unik(segmenPenyulang.map(({ ulp }) => ulp)),
       jumlahZona: zonaDaftar.length,
       jumlahSegmen: segmen.length,

@@ -22,14 +22,28 @@ const inti = (rekaman: Pick<Laporan, 'id' | 'status' | 'createdAt' | 'createdBy'
   const { penyulang = null, zona = null, segmen = null, latitude = null, longitude = null } = rekaman as BarisLaporan;
   const { kodeGardu = null, asetGarduId = null, createdByName = null } = rekaman as BarisLaporan;
   return {
-    ...{ id: rekaman.id, status: rekaman.status, createdAt: rekaman.createdAt, penyulang, zona, segmen },
-    ...{ kodeGardu, asetGarduId, latitude, longitude, createdBy: rekaman.createdBy, createdByName, foto: null },
+    id: rekaman.id,
+    status: rekaman.status,
+    createdAt: rekaman.createdAt,
+    penyulang,
+    zona,
+    segmen,
+    kodeGardu,
+    asetGarduId,
+    latitude,
+    longitude,
+    createdBy: rekaman.createdBy,
+    createdByName,
+    foto: null,
   };
 };
 
 const dariLaporan = (modul: NamaKeluarga, laporan: Laporan) => ({
   ...inti(laporan),
-  ...{ modul, label: KELUARGA_LAPORAN[modul].label, tanggal: laporan.tanggal, waktu: laporan.waktu },
+  modul,
+  label: KELUARGA_LAPORAN[modul].label,
+  tanggal: laporan.tanggal,
+  waktu: laporan.waktu,
   jenisPohon: laporan.jenisPohon,
   jumlah: laporan.jumlah ?? laporan.jumlahPohon,
   eksekusi: laporan.eksekusi,
@@ -38,7 +52,9 @@ const dariLaporan = (modul: NamaKeluarga, laporan: Laporan) => ({
 
 const dariTemuan = (temuan: Temuan) => ({
   ...inti(temuan),
-  ...{ modul: 'temuan', label: temuan.objek === 'GARDU' ? 'Temuan Gardu' : 'Temuan', tanggal: temuan.tanggalTemuan },
+  modul: 'temuan',
+  label: temuan.objek === 'GARDU' ? 'Temuan Gardu' : 'Temuan',
+  tanggal: temuan.tanggalTemuan,
   foto: fotoUtama(temuan),
 });
 
@@ -46,17 +62,23 @@ function dariSesi(sesi: SesiRutin, saat: number) {
   const terakhir = sesi.hasil.at(-1);
   return {
     ...inti(sesi),
-    ...{ modul: 'inspeksi-rutin', label: `Patroli Tier ${sesi.tier}`, tanggal: sesi.tanggalInspeksi },
+    modul: 'inspeksi-rutin',
+    label: `Patroli Tier ${sesi.tier}`,
+    tanggal: sesi.tanggalInspeksi,
     status: statusKini(sesi, saat),
     penyulang: sesi.penyulangTujuan ?? terakhir?.penyulang ?? null,
-    ...{ zona: sesi.zonaTujuan, segmen: sesi.segmenTujuan },
-    ...{ latitude: terakhir?.latitude ?? null, longitude: terakhir?.longitude ?? null },
+    zona: sesi.zonaTujuan,
+    segmen: sesi.segmenTujuan,
+    latitude: terakhir?.latitude ?? null,
+    longitude: terakhir?.longitude ?? null,
   };
 }
 
 const dariInspeksiGardu = (inspeksi: InspeksiGardu) => ({
   ...inti(inspeksi as unknown as Laporan),
-  ...{ modul: 'inspeksi-gardu-laporan', label: 'Inspeksi Gardu', tanggal: inspeksi.tanggalInspeksi },
+  modul: 'inspeksi-gardu-laporan',
+  label: 'Inspeksi Gardu',
+  tanggal: inspeksi.tanggalInspeksi,
 });
 
 /** The accounts whose work the caller sees: the crew of a sub-ULP together, everybody else alone. */

@@ -31,11 +31,20 @@ function detail(call: Pemanggil, inspeksi: InspeksiGardu) {
   return {
     laporan: { ...inspeksi, ...ringkasan(inspeksi) },
     temuan: temuanInspeksi(state, inspeksi.id).map(({ id, idLaporan, status, komponen, deskripsi }) => ({
-      ...{ id, idLaporan, status, komponen, deskripsi },
+      id,
+      idLaporan,
+      status,
+      komponen,
+      deskripsi,
     })),
     gardu: gardu && {
-      ...{ id: gardu.id, kodeGardu: gardu.kodeGardu, nama: null, alamat: gardu.alamat, jenis: gardu.jenis },
-      ...{ latitude: gardu.latitude, longitude: gardu.longitude },
+      id: gardu.id,
+      kodeGardu: gardu.kodeGardu,
+      nama: null,
+      alamat: gardu.alamat,
+      jenis: gardu.jenis,
+      latitude: gardu.latitude,
+      longitude: gardu.longitude,
     },
     riwayat: semua(call)
       .filter(({ id, asetGarduId }) => id !== inspeksi.id && asetGarduId === inspeksi.asetGarduId)

@@ -15,7 +15,11 @@ import { isiTemuan, kodeInspeksi, pasangDaftar, tempatGardu } from './tulis';
 
 const SETAHUN = 365;
 const LABEL: Record<Komponen, string> = {
-  ...{ GARDU: 'Gardu', FCO: 'FCO', ARRESTER: 'Arrester', TRAFO: 'Trafo', PHBTR: 'PHB-TR' },
+  GARDU: 'Gardu',
+  FCO: 'FCO',
+  ARRESTER: 'Arrester',
+  TRAFO: 'Trafo',
+  PHBTR: 'PHB-TR',
 };
 
 type Ragam = 'biasa' | 'batal' | 'gabungan' | 'tertutup' | 'lama' | 'lama-temuan' | 'lama-ukur';
@@ -44,7 +48,9 @@ interface Bahan {
 function ukurDemo(random: Random, komponen: Komponen): PengukuranDikirim[] {
   const titikUkur = LABEL[komponen];
   const termo = {
-    ...{ alat: 'THERMOVISION' as const, titikUkur, suhuTitikC: random.pick([33, 36.5, 41, 44.5, 48, 62, 84]) },
+    alat: 'THERMOVISION' as const,
+    titikUkur,
+    suhuTitikC: random.pick([33, 36.5, 41, 44.5, 48, 62, 84]),
     // An officer may know better than the limits.
     ...(random.next() < 0.08 && { tingkatManual: 'KRITIS' as const, alasanKoreksi: 'Klem berubah warna' }),
   };

@@ -75,12 +75,17 @@ function rincian(call: Pemanggil, sesi: SesiRutin) {
     hasil: sesi.hasil.map((hasil) => ({
       ...hasil,
       temuan: (temuan.get(hasil.id) ?? []).map(({ id, idLaporan, status, fotoEvidenUrls }) => ({
-        ...{ id, idLaporan, status, fotoEvidenUrls },
+        id,
+        idLaporan,
+        status,
+        fotoEvidenUrls,
       })),
       temuanDihapus: false,
     })),
     segmen: [...segmen.values()].map(({ hasil, banyak }) => ({
-      ...{ penyulang: hasil.penyulang, zona: hasil.zona, segmen: hasil.segmen },
+      penyulang: hasil.penyulang,
+      zona: hasil.zona,
+      segmen: hasil.segmen,
       terbukti: banyak > 1,
     })),
     temuan: [...temuan.values()].flat(),

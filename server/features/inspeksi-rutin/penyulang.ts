@@ -33,7 +33,9 @@ function statistik(titik: readonly Titik[], dalam: (titik: Titik) => boolean) {
   const periodeIni = titik.filter(dalam);
   return {
     kunci: kunciSegmen(titik[0]!.hasil),
-    ...{ zona, segmen, segmenTerdaftar },
+    zona,
+    segmen,
+    segmenTerdaftar,
     terakhir: {
       inspeksiId: terakhir.id,
       idLaporan: terakhir.idLaporan,

@@ -92,7 +92,12 @@ export function rincianSegmen(jaringan: Jaringan, ruas: Ruas) {
       const { nomorTiang, latitude, longitude, jenis, ukuranTiang, jumlahSirkuit } = terdaftar;
       const lain = pemakaiTiang(jaringan, isi.tiangId, ruas);
       return {
-        ...{ nomorTiang, latitude, longitude, jenis, ukuranTiang, jumlahSirkuit },
+        nomorTiang,
+        latitude,
+        longitude,
+        jenis,
+        ukuranTiang,
+        jumlahSirkuit,
         ...isi,
         kodeTiang: kodeTiang(terdaftar),
         id: `${ruas.id}#${ke}`,

@@ -80,14 +80,22 @@ function buatSatu(ragam: Ragam, gardu: Gardu, bahan: { akun: Account[]; random: 
     id: fixedId('pengajuan gardu', ragam, String(nomor)),
     idRequest: nomorPengajuan(ragam, gardu.ulp, nomor),
     status: 'DRAFT',
-    ...{ ...tempat, kodeGardu: payload.kodeGardu, payload },
+    ...tempat,
+    kodeGardu: payload.kodeGardu,
+    payload,
     ...(ragam === 'update' && { targetAsetGarduId: gardu.id, baseSnapshot: isiDari(gardu) }),
     eviden: berfoto.map((jenis, urutan) => ({
       jenis,
       fotoUrls: [fotoDemo(payload.kodeGardu, ADEGAN[urutan]!, 1 + urutan)],
     })),
-    ...{ submittedBy: pengaju.id, submittedByName: pengaju.name, submittedByEmail: pengaju.email },
-    ...{ verifiedBy: null, verifiedByName: null, verifiedAt: null, rejectReason: null, appliedHistoryId: null },
+    submittedBy: pengaju.id,
+    submittedByName: pengaju.name,
+    submittedByEmail: pengaju.email,
+    verifiedBy: null,
+    verifiedByName: null,
+    verifiedAt: null,
+    rejectReason: null,
+    appliedHistoryId: null,
     createdAt: iso(dibuat),
     updatedAt: '',
     workflowHistory: [],
@@ -101,7 +109,10 @@ function buatSatu(ragam: Ragam, gardu: Gardu, bahan: { akun: Account[]; random: 
     const { at } = tambahLangkah(pengajuan, { action, to, note, via: 'mobile' }, { oleh, saat });
     if (!memutus) return;
     Object.assign(pengajuan, {
-      ...{ verifiedBy: oleh.id, verifiedByName: oleh.name, verifiedAt: at, rejectReason: note },
+      verifiedBy: oleh.id,
+      verifiedByName: oleh.name,
+      verifiedAt: at,
+      rejectReason: note,
       ...(to === 'CLOSED' && { appliedHistoryId: fixedId('riwayat pengajuan gardu', pengajuan.id) }),
     });
   });

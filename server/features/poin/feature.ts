@@ -123,7 +123,12 @@ function tentang(laporan: Laporan) {
   const { id, idLaporan, tanggal, createdByName, subUlp, collageUrl, fotoSebelumUrls, fotoSesudahUrls } = laporan;
   const banyak = (foto: unknown) => (Array.isArray(foto) ? foto.length : 0);
   return {
-    ...{ id, idLaporan, tanggal, nama: createdByName, subUlp, diperbarui: laporan.updatedAt },
+    id,
+    idLaporan,
+    tanggal,
+    nama: createdByName,
+    subUlp,
+    diperbarui: laporan.updatedAt,
     foto: { kolase: !!collageUrl, sebelum: banyak(fotoSebelumUrls), sesudah: banyak(fotoSesudahUrls) },
   };
 }

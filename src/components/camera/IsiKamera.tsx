@@ -34,12 +34,16 @@ export function IsiKamera({ setelan, ...props }: KameraProps & { setelan: Simpan
   }, []);
 
   if (!izin) return <Menunggu />;
-  if (!izin.granted) return <IzinDibutuhkan bisaDiminta={izin.canAskAgain} onMinta={minta} {...{ galeri, onClose }} />;
-  if (!tersedia) return <KameraTakTersedia onCobaLagi={() => setTersedia(true)} {...{ galeri, onClose }} />;
+  if (!izin.granted)
+    return <IzinDibutuhkan bisaDiminta={izin.canAskAgain} onMinta={minta} galeri={galeri} onClose={onClose} />;
+  if (!tersedia) return <KameraTakTersedia onCobaLagi={() => setTersedia(true)} galeri={galeri} onClose={onClose} />;
   return (
     <GestureRoot style={{ flex: 1 }}>
       <LayarBidik
-        {...{ setelan, galeri, ocrKind, onClose }}
+        setelan={setelan}
+        galeri={galeri}
+        ocrKind={ocrKind}
+        onClose={onClose}
         onFoto={(foto, nilaiMeter) => serahkan([foto], nilaiMeter)}
         onTakTersedia={() => setTersedia(false)}
       />

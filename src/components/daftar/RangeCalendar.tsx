@@ -90,9 +90,13 @@ export function RangeCalendar({ from = '', to = '', onChange }: Props) {
       </View>
 
       <View style={gaya.isi}>
-        {panel === 'bulan' && <PanelBulan {...{ tahun, bulan, kini }} onPilih={(ke) => lompat(tahun, ke)} />}
-        {panel === 'tahun' && <PanelTahun {...{ tahun, kini }} onPilih={(ke) => lompat(ke, bulan)} />}
-        {panel === null && <KisiHari {...{ tahun, bulan, rentang }} hariIni={fmtYmd(kini)} onKetuk={ketuk} />}
+        {panel === 'bulan' && (
+          <PanelBulan tahun={tahun} bulan={bulan} kini={kini} onPilih={(ke) => lompat(tahun, ke)} />
+        )}
+        {panel === 'tahun' && <PanelTahun tahun={tahun} kini={kini} onPilih={(ke) => lompat(ke, bulan)} />}
+        {panel === null && (
+          <KisiHari tahun={tahun} bulan={bulan} rentang={rentang} hariIni={fmtYmd(kini)} onKetuk={ketuk} />
+        )}
       </View>
     </View>
   );

@@ -122,7 +122,9 @@ export function GrafikGaris({ judul, titik, satuan, warna, rentang: { from, to }
         <Text warna="redup" style={[gaya.angka, gaya.sumbu, { top: Y_NOL - 7 }]}>
           0
         </Text>
-        {lebar > 0 && letak.length > 0 && <Gambar {...{ letak, lebar, warna, terpilih, ditekan }} />}
+        {lebar > 0 && letak.length > 0 && (
+          <Gambar letak={letak} lebar={lebar} warna={warna} terpilih={terpilih} ditekan={ditekan} />
+        )}
       </View>
       <View aria-hidden style={[gaya.tanggal, akhir === 0 && gaya.tengah]}>
         {deret

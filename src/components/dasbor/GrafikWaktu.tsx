@@ -107,7 +107,9 @@ function IsiBatang({ deret, ukuran, saring, onPilih, ajakan }: IsiProps) {
       <JudulBagian style={gaya.judul}>{`${ukuran.satuan} per ${unit}`.toUpperCase()}</JudulBagian>
       <TajukGrafik memilih={memilih}>{tajukBatang(deret, terpilih, ukuran) + (memilih ? '' : ajakan)}</TajukGrafik>
       <PlotBatang
-        {...{ batang, unit, terpilih }}
+        batang={batang}
+        unit={unit}
+        terpilih={terpilih}
         format={ukuran.format}
         onPilih={(kunci) => onPilih(enkodeWaktu(unit, kunci))}
       />
@@ -125,7 +127,8 @@ function IsiKalender({ deret, ukuran, saring, onPilih, ajakan }: IsiProps) {
       <JudulBagian style={gaya.judul}>{`${ukuran.satuan} per ${matriks.satuan}`.toUpperCase()}</JudulBagian>
       <TajukGrafik memilih={memilih}>{tajuk + (memilih ? '' : ajakan)}</TajukGrafik>
       <PlotMatriks
-        {...{ matriks, terpilih }}
+        matriks={matriks}
+        terpilih={terpilih}
         onPilih={(baris, kunci) => onPilih(enkodeWaktu(matriks.satuan, kunci, baris))}
       />
     </>
@@ -144,7 +147,8 @@ function SaklarMode({ mode, onChange }: { mode: ModeGrafik; onChange: (mode: Mod
       {MODE.map(({ key, label, Icon }) => (
         <TombolIkon
           key={key}
-          {...{ label, Icon }}
+          label={label}
+          Icon={Icon}
           aria-selected={key === mode}
           ukuranIkon={16}
           warna={key === mode ? teks : redup}

@@ -76,7 +76,14 @@ export function MenuPojok({ visible, butir, onClose }: MenuProps) {
           {butir.map(({ label, Icon, nada = 'aksen', disabled, sibuk, onPress }) => {
             const color = nada === 'netral' ? palet.teks : warnaNada(palet)[nada].teks;
             return (
-              <Sentuh key={label} role="menuitem" style={gaya.butirPojok} {...{ disabled, sibuk, onPress }}>
+              <Sentuh
+                key={label}
+                role="menuitem"
+                style={gaya.butirPojok}
+                disabled={disabled}
+                sibuk={sibuk}
+                onPress={onPress}
+              >
                 <Icon size={16} color={color} />
                 <Text variant="label" style={{ color }}>
                   {label}

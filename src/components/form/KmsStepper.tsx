@@ -10,7 +10,7 @@ import { StepperInput, type StepperInputProps } from './StepperInput';
 
 /** A length in kilometres, which steps by a hundred metres. */
 export function KmsStepper({ step = 0.1, placeholder = '', ...stepper }: StepperInputProps) {
-  return <StepperInput {...{ step, placeholder }} {...stepper} />;
+  return <StepperInput step={step} placeholder={placeholder} {...stepper} />;
 }
 
 export function KmsStepperHint({ step = 0.1 }: { step?: number }) {

@@ -25,5 +25,13 @@ function beriLabel(urls: readonly string[], title: string | undefined): Lightbox
 export function PhotoPreviewModal({ visible, uri, photos = [], initialIndex = 0, title, headers, onClose }: Props) {
   const urls = photos.length === 0 && uri ? [uri] : photos;
   const authToken = /^Bearer\s+(.+)$/i.exec(bacaHeader(headers, 'authorization') ?? '')?.[1];
-  return <PhotoLightbox images={beriLabel(urls, title)} {...{ visible, initialIndex, authToken, onClose }} />;
+  return (
+    <PhotoLightbox
+      images={beriLabel(urls, title)}
+      visible={visible}
+      initialIndex={initialIndex}
+      authToken={authToken}
+      onClose={onClose}
+    />
+  );
 }

@@ -83,7 +83,8 @@ export function PhotoUploader(props: Props) {
           label={`${ajakan}${required ? ' (wajib)' : ''}`}
           height={128}
           onPress={bukaKamera}
-          {...{ required, disabled }}
+          required={required}
+          disabled={disabled}
         />
       )}
       {latitude !== undefined && longitude !== undefined && (

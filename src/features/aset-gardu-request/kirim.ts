@@ -59,16 +59,38 @@ function snapshotBaru(id: string, { payload, up3, ulp }: Data, targetAsetGarduId
   const createdAt = nowIsoUtc();
   const [by, byName, byEmail, byRole] = [user?.id ?? null, user?.name ?? null, user?.email ?? null, user?.role ?? null];
   return {
-    ...{ id, idRequest: '(menunggu sinyal)', status: 'DRAFT', up3, ulp, kodeGardu: payload.kodeGardu, payload },
+    id,
+    idRequest: '(menunggu sinyal)',
+    status: 'DRAFT',
+    up3,
+    ulp,
+    kodeGardu: payload.kodeGardu,
+    payload,
     ...(targetAsetGarduId && { targetAsetGarduId }),
     eviden: [],
-    ...{ submittedBy: by, submittedByName: byName, submittedByEmail: byEmail },
-    ...{ verifiedBy: null, verifiedByName: null, verifiedAt: null, rejectReason: null, appliedHistoryId: null },
-    ...{ createdAt, updatedAt: createdAt },
+    submittedBy: by,
+    submittedByName: byName,
+    submittedByEmail: byEmail,
+    verifiedBy: null,
+    verifiedByName: null,
+    verifiedAt: null,
+    rejectReason: null,
+    appliedHistoryId: null,
+    createdAt,
+    updatedAt: createdAt,
     workflowHistory: [
       {
-        ...{ seq: 1, action: 'create', via: 'mobile', at: createdAt, by, byName, byEmail, byRole },
-        ...{ from: '', to: 'DRAFT', note: null },
+        seq: 1,
+        action: 'create',
+        via: 'mobile',
+        at: createdAt,
+        by,
+        byName,
+        byEmail,
+        byRole,
+        from: '',
+        to: 'DRAFT',
+        note: null,
       },
     ],
   };
@@ -116,7 +138,9 @@ async function buat(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolea
 async function ubah(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
   const { mode, requestId: laporanId, asli, onStatus } = input;
   const { ajukanId, ...diubah } = await editLaporan({
-    ...{ modul: MODUL_BY_MODE[mode], laporanId, asli },
+    modul: MODUL_BY_MODE[mode],
+    laporanId,
+    asli,
     changes: data,
     optimisticSnapshot: { ...data, kodeGardu: data.payload.kodeGardu },
     ajukanDari: ajukan ? 'DRAFT' : undefined,

@@ -46,7 +46,15 @@ export function isianBaru(hari: string, { up3, ulp }: Wilayah, ulpTersaring: str
 export function isianDari(rencana: RencanaKerja, { up3 }: Wilayah): IsiRencana {
   const { pekerjaan, tim, tanggalMulai, tanggalSelesai, penyulang, zona, segmen, task, statusPadam } = rencana;
   return {
-    ...{ pekerjaan, tim, tanggalMulai, tanggalSelesai, penyulang, zona, segmen, task, statusPadam },
+    pekerjaan,
+    tim,
+    tanggalMulai,
+    tanggalSelesai,
+    penyulang,
+    zona,
+    segmen,
+    task,
+    statusPadam,
     up3: up3.find(({ key }) => key === rencana.up3Key)?.label ?? rencana.up3 ?? rencana.up3Key ?? '',
     ulp: rencana.ulp ?? rencana.ulpKey ?? '',
     keterangan: rencana.keterangan,

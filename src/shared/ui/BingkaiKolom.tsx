@@ -92,7 +92,14 @@ export function KolomIsian({
   const [fokus, setFokus] = useState(false);
   return (
     <BingkaiKolom
-      {...{ label, galat, Icon, awal, ujung, gayaKotak, style, fokus }}
+      label={label}
+      galat={galat}
+      Icon={Icon}
+      awal={awal}
+      ujung={ujung}
+      gayaKotak={gayaKotak}
+      style={style}
+      fokus={fokus}
       disabled={masukan.editable === false}
     >
       <TextInput

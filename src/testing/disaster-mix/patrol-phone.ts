@@ -81,7 +81,10 @@ async function correct(sesi: SesiInspeksi, result: HasilInspeksi): Promise<void>
   const content = await contentOf(note, photo ?? result.fotoUri!, [...kept, ...added]);
   await save(new Map([[result.id, content]]), () =>
     koreksiHasil({
-      ...{ sesiId: sesi.id, hasilId: result.id, catatan: note, alasan: null },
+      sesiId: sesi.id,
+      hasilId: result.id,
+      catatan: note,
+      alasan: null,
       segmen: { penyulangKey: 'ANGGREK', zona: result.zona, segmen: result.segmen },
       fotoBaru: photo ? { uri: photo, diambilAt: new Date().toISOString() } : null,
       evidenUrls: kept,

@@ -59,7 +59,11 @@ async function contentOf(form: IsianPemeliharaan): Promise<Content> {
 const EMPTY = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: 'g1', workOrderId: '' }));
 const FILLED = {
   ...EMPTY,
-  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', kodeGardu: 'LWK0001', latitude: '-3.3', longitude: '114.6' },
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  kodeGardu: 'LWK0001',
+  latitude: '-3.3',
+  longitude: '114.6',
 };
 
 /** Adds and removes rows and photos. A stored photo of the substation itself can't be removed. */

@@ -75,7 +75,16 @@ export function pengukuranBermasalah(
     const { up3, ulp, up3Key, ulpKey, subUlp, penyulang, zona, segmen, latitude, longitude } = gardu;
     const laporan: Laporan = {
       ...contoh,
-      ...{ up3, ulp, up3Key, ulpKey, subUlp, penyulang, zona, segmen, latitude, longitude },
+      up3,
+      ulp,
+      up3Key,
+      ulpKey,
+      subUlp,
+      penyulang,
+      zona,
+      segmen,
+      latitude,
+      longitude,
       id: fixedId('laporan', 'bermasalah', String(ke)),
       idLaporan,
       tanggal: tanggalWita(saat),

@@ -89,9 +89,10 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
     : labelZoomPlatform(zoom);
   return (
     <>
-      <BilahAtas labelZoom={zoom > 0 ? labelZoom : null} {...{ flash, level, onClose }} onAtur={atur} />
+      <BilahAtas labelZoom={zoom > 0 ? labelZoom : null} flash={flash} level={level} onClose={onClose} onAtur={atur} />
       <KotakBidik
-        {...{ zoom, eksposur }}
+        zoom={zoom}
+        eksposur={eksposur}
         rentangEksposur={kemampuan?.eksposur ?? null}
         onAtur={atur}
         onFokus={refreshAutoFocus}
@@ -99,7 +100,8 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
           cepat ? (
             <PermukaanKameraVision
               ref={kamera}
-              {...{ ...permukaan, eksposur }}
+              {...permukaan}
+              eksposur={eksposur}
               kameraCepat={pilihan.kameraCepat}
               onKemampuan={setKemampuan}
               onGagal={gantiBackend}
@@ -117,7 +119,8 @@ export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, on
         <PeringatanGps akurasi={posisi?.accuracy} onPerbarui={refetch} />
         <PresetZoom zoom={zoom} onPilih={(baru) => atur({ zoom: baru })} />
         <BarisRana
-          {...{ galeri, busy }}
+          galeri={galeri}
+          busy={busy}
           onJepret={handleCapture}
           onBalik={() => atur({ facing: facing === 'back' ? 'front' : 'back' })}
         />

@@ -46,7 +46,8 @@ export function PermukaanKameraPlatform({ ref, facing, flash, modeOcr, zoom, onG
   return (
     <CameraView
       ref={kamera}
-      {...{ facing, zoom }}
+      facing={facing}
+      zoom={zoom}
       zoomFactor={faktorZoomPlatform(zoom)}
       flash={modeOcr ? 'off' : flash}
       torch={flash === 'on' && facing === 'back'}

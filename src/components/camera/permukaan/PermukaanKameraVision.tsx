@@ -86,7 +86,10 @@ function PermukaanVision({ ref, kameraCepat, facing, flash, modeOcr, zoom, ekspo
   return (
     <View
       ref={tampilan}
-      {...{ device, resolution, onStarted, onError }}
+      device={device}
+      resolution={resolution}
+      onStarted={onStarted}
+      onError={onError}
       quality={modeOcr ? 0.8 : 1}
       priority={mode === 'biasa' ? 'quality' : 'balanced'}
       zoom={faktorZoom(zoom, device.minZoom || 1, device.maxZoom || 1)}

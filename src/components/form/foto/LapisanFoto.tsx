@@ -69,7 +69,9 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
         calon={menunggu.map(sebagaiCalon)}
         titik={cadangan}
         onMulai={({ photoUri }) => distempel.add(photoUri)}
-        {...{ alamatHanyaBilaDekat, onStamped, onError }}
+        alamatHanyaBilaDekat={alamatHanyaBilaDekat}
+        onStamped={onStamped}
+        onError={onError}
       />
     </>
   );

@@ -87,7 +87,13 @@ function IsiLightbox({ images, initialIndex, authToken, onClose, aksi = [] }: Om
           renderItem={({ item, index }) => (
             <LightboxPage
               aktif={index === currentIndex}
-              {...{ item, headers, lebar, tinggi, dismissProgress, onDismiss, onZoom }}
+              item={item}
+              headers={headers}
+              lebar={lebar}
+              tinggi={tinggi}
+              dismissProgress={dismissProgress}
+              onDismiss={onDismiss}
+              onZoom={onZoom}
             />
           )}
           getItemLayout={(_, index) => ({ index, length: lebar, offset: lebar * index })}
@@ -123,7 +129,7 @@ function IsiLightbox({ images, initialIndex, authToken, onClose, aksi = [] }: Om
           {foto.meta ? <KeteranganFoto meta={foto.meta} /> : null}
           {aksi.length > 0 && <BarisAksi aksi={aksi} onPilih={jalankan} />}
           {images.length > 1 && images.length <= STRIP_MAKS && (
-            <ThumbStrip {...{ images, currentIndex, headers, onJump }} />
+            <ThumbStrip images={images} currentIndex={currentIndex} headers={headers} onJump={onJump} />
           )}
         </Bilah>
       </KolomAplikasi>

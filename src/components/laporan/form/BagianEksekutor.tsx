@@ -27,7 +27,8 @@ export function BagianEksekutor({ form }: { form: Form<IsianEksekutor> }) {
           <Kolom form={form} nama="pelaksana">
             {(value, onChangeText) => (
               <KolomTeks
-                {...{ value, onChangeText }}
+                value={value}
+                onChangeText={onChangeText}
                 aria-label={LABEL_PELAKSANA}
                 placeholder={CONTOH_PELAKSANA}
                 maxLength={PANJANG_PELAKSANA}

@@ -51,7 +51,7 @@ export function BagianKoordinat(props: BagianKoordinatProps) {
       <View style={gaya.isi}>
         {!terkunci && (
           <View style={gaya.baris}>
-            {stempel && <TombolBaca {...{ form, stempel, fotoAsal }} />}
+            {stempel && <TombolBaca form={form} stempel={stempel} fotoAsal={fotoAsal} />}
             <TombolGps form={form} lokasi={lokasi} />
           </View>
         )}

@@ -82,16 +82,19 @@ export function BagianWilayah(props: BagianWilayahProps) {
         onBatalUbah={() => setMengubah(false)}
         ringkasan={
           memory ? (
-            <Ringkasan {...{ form, lokasi, wilayah, terkunci, onEdit }} />
+            <Ringkasan form={form} lokasi={lokasi} wilayah={wilayah} terkunci={terkunci} onEdit={onEdit} />
           ) : (
-            <WilayahSummaryCard {...wilayah} {...{ terkunci, onEdit }} />
+            <WilayahSummaryCard {...wilayah} terkunci={terkunci} onEdit={onEdit} />
           )
         }
         pintasan={
           memory &&
           !terkunci && (
             <Pintasan
-              {...{ form, lokasi, wilayah, memory }}
+              form={form}
+              lokasi={lokasi}
+              wilayah={wilayah}
+              memory={memory}
               onPilih={terapkan}
               onReset={() => pilih('penyulang', '')}
             />
@@ -99,7 +102,9 @@ export function BagianWilayah(props: BagianWilayahProps) {
         }
       >
         <PilihanTingkat
-          {...{ wilayah, opsional, zonaBebas }}
+          wilayah={wilayah}
+          opsional={opsional}
+          zonaBebas={zonaBebas}
           tetap={form.opening.kind === 'edit' ? {} : milikSendiri}
           terkunci={terkunci ? true : unitTetap === 'semua' ? SEMUA_UNIT : unitTetap && milikSendiri}
           onPilih={pilih}
@@ -124,7 +129,7 @@ interface DiSekitar {
 
 function Ringkasan({ terkunci, onEdit, ...sekitar }: DiSekitar & { terkunci?: string; onEdit: () => void }) {
   const jarakMeter = jarakKeSegmen(useSegmenTerdekat(sekitar).saran, sekitar.wilayah.segmen);
-  return <WilayahSummaryCard {...sekitar.wilayah} {...{ jarakMeter, terkunci, onEdit }} />;
+  return <WilayahSummaryCard {...sekitar.wilayah} jarakMeter={jarakMeter} terkunci={terkunci} onEdit={onEdit} />;
 }
 
 interface PintasanProps extends DiSekitar {

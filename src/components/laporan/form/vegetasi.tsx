@@ -22,7 +22,13 @@ export function KolomPadam({ form }: { form: Form<{ statusPadam: string }> }) {
   const [value, onChange] = useField(form, 'statusPadam');
   return (
     <FormField label="Status Padam" required>
-      <PilihanSegmen options={STATUS_PADAM_ROW} renderLabel={toProperCase} lebar="100%" {...{ value, onChange }} />
+      <PilihanSegmen
+        options={STATUS_PADAM_ROW}
+        renderLabel={toProperCase}
+        lebar="100%"
+        value={value}
+        onChange={onChange}
+      />
     </FormField>
   );
 }
@@ -36,7 +42,10 @@ export function BarisJenisPohon({ form, terkunci }: { form: Form<{ jenisPohon: s
   const disabled = terkunci && options.includes(value);
   return (
     <PickerModal
-      {...{ value, onChange, options, disabled }}
+      value={value}
+      onChange={onChange}
+      options={options}
+      disabled={disabled}
       variant="row"
       label={disabled ? 'Jenis Pohon 🔒' : 'Jenis Pohon'}
       required
@@ -66,7 +75,7 @@ export function KolomKondisi({ form }: { form: Form<{ kondisi: string[] }> }) {
   const [value, onChange] = useField(form, 'kondisi');
   return (
     <FormField label="Kondisi Pekerjaan" required>
-      <ChipSelect multi compact size="sm" options={KONDISI_PEKERJAAN_ROW} {...{ value, onChange }} />
+      <ChipSelect multi compact size="sm" options={KONDISI_PEKERJAAN_ROW} value={value} onChange={onChange} />
     </FormField>
   );
 }

@@ -67,7 +67,14 @@ export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props
         {tile && tile.length > 0 && <Text style={gaya.atribusi}>© OpenStreetMap</Text>}
       </Sentuh>
       {!onBuka && (
-        <PetaPenuh {...{ latitude, longitude, zoom, judul }} visible={terbuka} onClose={() => setTerbuka(false)} />
+        <PetaPenuh
+          latitude={latitude}
+          longitude={longitude}
+          zoom={zoom}
+          judul={judul}
+          visible={terbuka}
+          onClose={() => setTerbuka(false)}
+        />
       )}
     </>
   );

@@ -32,7 +32,9 @@ export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
   const rows = useMemo(() => (kueri.data?.request ?? []).map(keBarisRekap), [kueri.data]);
   const items = useMemo(() => dalamPeriode(rows, periode.rentang), [rows, periode.rentang]);
   const daftar: DaftarPengajuan = {
-    ...{ mode, items, periode },
+    mode,
+    items,
+    periode,
     memuat: kueri.isLoading && !kueri.isPaused,
     gagal: galatKueri(kueri) !== null || (kueri.isPaused && !kueri.data),
     segar: { berjalan: kueri.isRefetching && !kueri.isPaused, mulai: kueri.refetch },

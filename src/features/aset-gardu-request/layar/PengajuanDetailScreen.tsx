@@ -227,7 +227,10 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
   }
 
   return {
-    ...{ sibuk, galat, tutupGalat, menyetujui },
+    sibuk,
+    galat,
+    tutupGalat,
+    menyetujui,
     bukaTolak: () => setTerbuka('tolak'),
     bukaMenu: () => setTerbuka('menu'),
     tanyaSetujui: () =>

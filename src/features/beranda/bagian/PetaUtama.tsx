@@ -65,7 +65,11 @@ export const PetaUtama = memo(function PetaUtama({ ref, ...props }: PetaUtamaPro
     <>
       <PetaBeranda
         {...props}
-        {...{ onMarkerPress, onLinePress, onTitikPress, onSelectedChange, selectedId }}
+        onMarkerPress={onMarkerPress}
+        onLinePress={onLinePress}
+        onTitikPress={onTitikPress}
+        onSelectedChange={onSelectedChange}
+        selectedId={selectedId}
         ref={peta}
         userLat={location?.latitude}
         userLng={location?.longitude}

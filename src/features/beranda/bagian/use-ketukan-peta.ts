@@ -39,7 +39,8 @@ export function useKetukanPeta(
     peta.current?.pilihMarker(id);
   });
   const ketukan = {
-    ...{ onMarkerAction, onMarkerPhotoTap },
+    onMarkerAction,
+    onMarkerPhotoTap,
     onMarkerPress: lapisan.tekanMarker,
     onLinePress: lapisan.tekanGaris,
     onTitikPress: lapisan.tekanTitik,

@@ -41,7 +41,11 @@ export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
   const isTenang = useSesudahTenang();
   const aktif = isTenang && setelan.siap && lapisan.siap ? layerDipakai : TANPA_LAYER;
   const { layer, kueri, ruteMulaiWo } = useLapisanPekerjaan({
-    ...{ aktif, preset, filters, dims, aset: lapisan.aset },
+    aktif,
+    preset,
+    filters,
+    dims,
+    aset: lapisan.aset,
     bertanya: useBertanya(),
     rentang: periode.rentang,
   });
@@ -56,7 +60,13 @@ export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
   );
   const rows = useMemo(() => ringkasan(layer, aktif), [layer, aktif]);
   return {
-    ...{ setelan, lapisan, markers, filterDataPekerjaan, rows, kueri, ruteMulaiWo },
+    setelan,
+    lapisan,
+    markers,
+    filterDataPekerjaan,
+    rows,
+    kueri,
+    ruteMulaiWo,
     tanpaLaporan: tanpaLaporan(layer, aktif),
   };
 }

@@ -29,7 +29,15 @@ export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; au
     <>
       {dipakai && (
         <Suspense>
-          <PemasokAset {...{ aktif, butuhGarduLain, bertanya, role, filters, dims }} onHasil={terimaAset} />
+          <PemasokAset
+            aktif={aktif}
+            butuhGarduLain={butuhGarduLain}
+            bertanya={bertanya}
+            role={role}
+            filters={filters}
+            dims={dims}
+            onHasil={terimaAset}
+          />
         </Suspense>
       )}
       <LembarPekerjaanGardu ref={garduRef} role={role} fokus={fokus} />

@@ -46,7 +46,8 @@ export function Pekerjaan({ form, foto, jenisTerkunci }: BagianProps & { jenisTe
         <Kolom form={form} nama="eksekusi">
           {(value, onChange) => (
             <BarisPilihan
-              {...{ value, onChange }}
+              value={value}
+              onChange={onChange}
               label="Jenis Eksekusi"
               required
               options={JENIS_EKSEKUSI_ROW}

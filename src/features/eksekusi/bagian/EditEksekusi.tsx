@@ -63,7 +63,8 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
 
   const wilayah = (
     <BagianWilayah
-      {...{ form, lokasi }}
+      form={form}
+      lokasi={lokasi}
       memory={wilayahMemory}
       opsional={['penyulang']}
       terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
@@ -71,7 +72,9 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
   );
   return (
     <DialogEdit
-      {...{ form, kirim, onClose }}
+      form={form}
+      kirim={kirim}
+      onClose={onClose}
       judul={`Edit Laporan ${varian.nama}`}
       subjudul={laporan.idLaporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
@@ -82,7 +85,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       </BagianTanggal>
       {wilayahDulu && wilayah}
       <KondisiAwal form={form} foto={alamat('sebelum', PHOTO_WIDTH.TILE)}>
-        <BagianKoordinat {...{ form, lokasi, stempel }} terkunci={terkunci.titik} />
+        <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik} />
       </KondisiAwal>
       {!wilayahDulu && wilayah}
       <Pekerjaan form={form} foto={alamat('sesudah', PHOTO_WIDTH.TILE)} jenisTerkunci={terkunci.jenisPohon} />

@@ -25,7 +25,7 @@ export function IsiEksekusi(props: Props) {
     <>
       <KartuPekerjaan {...props} />
       <KartuFotoSlot laporanId={props.laporan.id} foto={foto} panel={TEMPAT_FOTO} />
-      <KartuLokasi {...{ latitude, longitude }} bukaPeta={openCloseUpInGoogleMaps} />
+      <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );
 }

@@ -68,7 +68,10 @@ export function CreateEksekusiScreen({ varian, opening, temuanId }: Props) {
 
   return (
     <LayarForm
-      {...{ form, draf, kirim, keluar }}
+      form={form}
+      draf={draf}
+      kirim={kirim}
+      keluar={keluar}
       modul={varian.rute}
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
@@ -78,12 +81,13 @@ export function CreateEksekusiScreen({ varian, opening, temuanId }: Props) {
         <KolomPadam form={form} />
       </BagianTanggal>
       <KondisiAwal form={form}>
-        <BagianKoordinat {...{ form, lokasi, stempel }} terkunci={terkunci.titik}>
+        <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik}>
           {varian.lacakKoordinat && !terkunci.titik && <KetukStempel form={form} lokasi={lokasi} />}
         </BagianKoordinat>
       </KondisiAwal>
       <BagianWilayah
-        {...{ form, lokasi }}
+        form={form}
+        lokasi={lokasi}
         memory={wilayahMemory}
         subUlp={varian.denganSubUlp ? 'wajib' : undefined}
         terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}

@@ -19,7 +19,7 @@ export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
         key={tab.kunci}
         items={tab.daftar}
         baris={(baris, letak) => (
-          <BarisEksekutor key={baris.kunci} {...{ baris, hariIni, ...letak }} satuJenis={tab.satuJenis} />
+          <BarisEksekutor key={baris.kunci} baris={baris} hariIni={hariIni} {...letak} satuJenis={tab.satuJenis} />
         )}
       />
     );
@@ -30,10 +30,11 @@ export function DaftarTugas({ antrean, tab, hariIni }: DaftarTugasProps) {
       <Kosong
         judul="Tidak ada tugas"
         isi="Semua sudah dikerjakan. Tugas baru muncul di sini."
-        {...{ sinkron, memuat }}
+        sinkron={sinkron}
+        memuat={memuat}
         onPeriksa={muatUlang}
       />
     );
   }
-  return <BelumTermuat apa="Daftar tugas" {...{ memuat, galat }} onCobaLagi={muatUlang} />;
+  return <BelumTermuat apa="Daftar tugas" memuat={memuat} galat={galat} onCobaLagi={muatUlang} />;
 }

@@ -21,7 +21,8 @@ export function DaftarUkur({ tab, eviden }: DaftarUkurProps) {
         baris={(item, letak) => (
           <BarisInspeksi
             key={item.kunci}
-            {...{ item, ...letak }}
+            item={item}
+            {...letak}
             foto={urlFotoEvidenGardu(item.id, eviden.get(item.id), LEBAR_FOTO_BARIS)}
           />
         )}

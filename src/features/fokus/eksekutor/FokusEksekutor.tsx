@@ -58,7 +58,9 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
 
   const isi: Record<KunciTab, IsiTab> = {
     tugas: {
-      ...{ ...tugas, memuat: antrean.memuat, muatUlang: antrean.muatUlang },
+      ...tugas,
+      memuat: antrean.memuat,
+      muatUlang: antrean.muatUlang,
       daftar: <DaftarTugas antrean={antrean} tab={tugas} hariIni={hariIni} />,
     },
     ukur: { ...ukur, daftar: <DaftarUkur tab={ukur} eviden={eviden} /> },

@@ -28,7 +28,12 @@ export function susunBarisEksekutor(sumber: SumberEksekutor): BarisFokus[] {
   const { kotak, temuanOpen, draf, antre, role, pemantau, posisi, hariIni } = sumber;
   const tugas = [...kotak, ...tugasTemuanOpen(temuanOpen, { kotak, role, pemantau, posisi })];
   const antrean = susunAntrean(tugas, {
-    ...{ hariIni, draf, antre, posisi, role, pemantau },
+    hariIni,
+    draf,
+    antre,
+    posisi,
+    role,
+    pemantau,
     // Only the server's side: the queue itself finds the reports on this phone, and shows their tasks as waiting.
     ruteMulai: (satu) => ruteMulaiDariDaftar(satu, role),
   });

@@ -41,7 +41,8 @@ function TanpaBaris({ antrean, tab }: DaftarInspeksiProps) {
       <Kosong
         judul="Tidak ada inspeksi"
         isi="Semua segmen dan gardu masih dalam jadwalnya."
-        {...{ sinkron, memuat }}
+        sinkron={sinkron}
+        memuat={memuat}
         onPeriksa={muatUlang}
       />
     );

@@ -133,7 +133,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       }
     >
       {diAntrean ? (
-        <DaftarInspeksi {...{ antrean, tab }} />
+        <DaftarInspeksi antrean={antrean} tab={tab} />
       ) : (
         <RekapHariIni {...rekap.isi} draf={draf} eviden={eviden} />
       )}

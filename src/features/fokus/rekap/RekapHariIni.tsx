@@ -227,7 +227,9 @@ function BarisItem({ item, banyakJenis, eviden, onBuka, userId, hariIni, ...leta
   const info = gabungTeks(' · ', [banyakJenis && label, penulis]) || null;
   return (
     <BarisLaporan
-      {...{ judul, jam, keadaan }}
+      judul={judul}
+      jam={jam}
+      keadaan={keadaan}
       pertama={letak.pertama}
       awalKelompok={letak.awalKelompok}
       terakhir={letak.terakhir}

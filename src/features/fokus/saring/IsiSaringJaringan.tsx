@@ -74,9 +74,9 @@ export function IsiSaringJaringan({ sumber, memuat, onTutup }: IsiSaringJaringan
         autoCapitalize="characters"
       />
       {teks.trim() ? (
-        <HasilCari {...{ sumber, teks, penuh }} onPilih={pilih} />
+        <HasilCari sumber={sumber} teks={teks} penuh={penuh} onPilih={pilih} />
       ) : (
-        <DaftarEntri {...{ sumber, isian }} onUbah={setIsian} />
+        <DaftarEntri sumber={sumber} isian={isian} onUbah={setIsian} />
       )}
       {!memuat && sumber.length === 0 && (
         <KotakPesan pesan="Data penyulang belum ada di HP ini. Buka Mode Fokus sekali saat ada sinyal supaya pilihan tersedia." />

@@ -35,7 +35,10 @@ export function cariTujuanJaringan(sumber: readonly TempatTujuan[], teks: string
     const label = jalur[ke]!;
     const namaSendiri = kata.some((satu) => label.toUpperCase().includes(satu));
     hasil.push({
-      ...{ kunci, tingkat: TINGKAT[ke]!, label, jalur: jalur.slice(0, ke).join(' › ') },
+      kunci,
+      tingkat: TINGKAT[ke]!,
+      label,
+      jalur: jalur.slice(0, ke).join(' › '),
       nilai: { penyulang, zona, segmen },
       urutan: ke + (namaSendiri ? 0 : TINGKAT.length),
     });

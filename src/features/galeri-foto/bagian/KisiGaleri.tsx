@@ -38,12 +38,19 @@ export function KisiGaleri({ galeri, terpilih, onBalik, onKetuk, onTekanLama }: 
   const menempel = useMemo(() => kisi.flatMap(({ type }, posisi) => (type === 'header' ? [posisi] : [])), [kisi]);
 
   function gambarButir({ item }: { item: ButirKisi }) {
-    if (item.type === 'header') return <KepalaSeksi seksi={item.seksi} {...{ terpilih, onBalik }} />;
+    if (item.type === 'header') return <KepalaSeksi seksi={item.seksi} terpilih={terpilih} onBalik={onBalik} />;
     // Cells are keyed by their column, so that a reused row keeps its views.
     return (
       <View style={gaya.baris}>
         {item.baris.map((foto, kolom) => (
-          <SelFoto key={kolom} terpilih={terpilih?.has(foto.id)} {...{ foto, sisi, onKetuk, onTekanLama }} />
+          <SelFoto
+            key={kolom}
+            terpilih={terpilih?.has(foto.id)}
+            foto={foto}
+            sisi={sisi}
+            onKetuk={onKetuk}
+            onTekanLama={onTekanLama}
+          />
         ))}
       </View>
     );

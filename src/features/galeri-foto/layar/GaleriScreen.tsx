@@ -67,11 +67,24 @@ export function GaleriScreen() {
       <JarakKaca>
         <Isi galeri={galeri} onUbahCollage={() => setLembar('collage')}>
           {/* Other filters give another list, which starts at its top. */}
-          <KisiGaleri key={JSON.stringify(saringan)} {...{ galeri, terpilih, onBalik, onKetuk, onTekanLama }} />
+          <KisiGaleri
+            key={JSON.stringify(saringan)}
+            galeri={galeri}
+            terpilih={terpilih}
+            onBalik={onBalik}
+            onKetuk={onKetuk}
+            onTekanLama={onTekanLama}
+          />
         </Isi>
       </JarakKaca>
       {progres && <BilahUnduh progres={progres} onBatal={batal} />}
-      <LembarSaringan terbuka={lembar} onClose={() => setLembar(null)} {...{ saringan, cakupan, onUbah }} />
+      <LembarSaringan
+        terbuka={lembar}
+        onClose={() => setLembar(null)}
+        saringan={saringan}
+        cakupan={cakupan}
+        onUbah={onUbah}
+      />
       <PhotoLightbox
         visible={dilihat !== null}
         images={images}

@@ -62,7 +62,12 @@ export interface RekapEviden {
 }
 
 const kosong = (label: string) => ({
-  ...{ label, kejadian: 0, berfoto: 0, menunggu: 0, terlambat: 0, dilengkapi: 0 },
+  label,
+  kejadian: 0,
+  berfoto: 0,
+  menunggu: 0,
+  terlambat: 0,
+  dilengkapi: 0,
   ejaan: new Map<string, string>(),
   tertuaHari: undefined as number | undefined,
 });

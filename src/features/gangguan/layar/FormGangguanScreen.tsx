@@ -64,7 +64,11 @@ export function FormGangguanScreen({ opening }: { opening: Opening }) {
   const teks = useMemo(() => (pelengkap ? { ...TEKS, judulEdit: 'Tambah Eviden' } : TEKS), [pelengkap]);
   return (
     <LayarForm
-      {...{ form, muat, kirim, keluar, teks }}
+      form={form}
+      muat={muat}
+      kirim={kirim}
+      keluar={keluar}
+      teks={teks}
       modul="gangguan"
       lapisan={<LapisanFoto form={form} lokasi={lokasi} titik={titikForm} namaFoto={namaFoto} />}
     >
@@ -74,7 +78,7 @@ export function FormGangguanScreen({ opening }: { opening: Opening }) {
         <BagianKejadian form={form} sumber={sumber} />
       )}
       <BagianFotoGangguan form={form} />
-      <BagianTempat {...{ form, lokasi, stempel }} />
+      <BagianTempat form={form} lokasi={lokasi} stempel={stempel} />
       <BagianDeskripsi form={form} />
     </LayarForm>
   );

@@ -84,7 +84,7 @@ export function BagianGarduInspeksi({ form, lokasi }: BagianProps) {
         }
       >
         {gardu && (pengunci || !mengubah) ? (
-          <Terpilih {...{ form, lokasi, gardu }} terkunci={!!pengunci} onUbah={() => setMengubah(true)} />
+          <Terpilih form={form} lokasi={lokasi} gardu={gardu} terkunci={!!pengunci} onUbah={() => setMengubah(true)} />
         ) : (
           <PencarianGardu
             lingkup={lingkup}
@@ -106,10 +106,17 @@ export function BagianGarduInspeksi({ form, lokasi }: BagianProps) {
             />
           </PencarianGardu>
         )}
-        {gardu && <Kembar {...{ form, gardu }} />}
+        {gardu && <Kembar form={form} gardu={gardu} />}
       </FormSection>
       <AsetGarduPickerSheet {...lingkup} visible={dibuka === 'register'} onClose={tutup} onSelect={pilih} />
-      <PetaGardu {...{ lingkup, gardu, lokasi }} terbuka={dibuka === 'peta'} onTutup={tutup} onPilih={pilih} />
+      <PetaGardu
+        lingkup={lingkup}
+        gardu={gardu}
+        lokasi={lokasi}
+        terbuka={dibuka === 'peta'}
+        onTutup={tutup}
+        onPilih={pilih}
+      />
     </>
   );
 }
@@ -142,7 +149,7 @@ function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
           {`Gardu ${gardu.kodeGardu} belum berkoordinat — lengkapi di Kelola Aset Gardu.`}
         </Text>
       ) : (
-        baru && <BuktiHadir {...{ jarak, mundur }} />
+        baru && <BuktiHadir jarak={jarak} mundur={mundur} />
       )}
     </>
   );

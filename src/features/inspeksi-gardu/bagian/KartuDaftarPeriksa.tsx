@@ -58,7 +58,14 @@ export const KartuDaftarPeriksa = memo(function KartuDaftarPeriksa(props: KartuD
       {tier2 && catatanAmbang && <Keterangan>{catatanAmbang}</Keterangan>}
       <View style={gaya.kotak}>
         {KOMPONEN_GARDU.map((kode, ke) => (
-          <BarisKomponen key={kode} pertama={ke === 0} {...{ form, kode }} onAmbilFoto={ambilFoto} onLihatFoto={buka} />
+          <BarisKomponen
+            key={kode}
+            pertama={ke === 0}
+            form={form}
+            kode={kode}
+            onAmbilFoto={ambilFoto}
+            onLihatFoto={buka}
+          />
         ))}
       </View>
       <PhotoLightbox {...galeri} />

@@ -83,13 +83,17 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
     <>
       {opening.kind === 'new' && <Stack.Screen options={{ title: `Catat ${judulModul(tier)}` }} />}
       <LayarForm
-        {...{ form, muat, kirim, keluar, teks }}
+        form={form}
+        muat={muat}
+        kirim={kirim}
+        keluar={keluar}
+        teks={teks}
         modul={MODUL}
         lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
       >
         <BagianTanggalInspeksi form={form} />
         <BagianGarduInspeksi form={form} lokasi={lokasi} />
-        <BagianDaftarPeriksa {...{ form, sumberAmbang, beton }} />
+        <BagianDaftarPeriksa form={form} sumberAmbang={sumberAmbang} beton={beton} />
         <BagianCatatanInspeksi form={form} />
         <BagianAlasan form={form} />
       </LayarForm>

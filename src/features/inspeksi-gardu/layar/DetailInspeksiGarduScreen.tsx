@@ -93,8 +93,8 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
         bilah={bilahAksi(laporan, keadaan, { fotoDikirim, onBatal: () => setMembatalkan(true) })}
         segar={{ berjalan: false, mulai: segarkan }}
       >
-        {keadaan.dibatalkan && <KartuDibatalkan {...{ laporan, keadaan }} />}
-        <KartuUtama {...{ detail, keadaan, fotoDikirim }} dariSalinan={sumber === 'cache'} />
+        {keadaan.dibatalkan && <KartuDibatalkan laporan={laporan} keadaan={keadaan} />}
+        <KartuUtama detail={detail} keadaan={keadaan} fotoDikirim={fotoDikirim} dariSalinan={sumber === 'cache'} />
         <KartuPeriksa laporan={laporan} foto={foto.komponen} semuaFoto={foto.semua} />
         <KartuTemuan detail={detail} pending={keadaan.pending} />
         {foto.lain.length > 0 && (

@@ -35,7 +35,7 @@ export function InspeksiGarduLaporanScreen({ tier }: { tier: Tier }) {
       header={{ judul: judulModul(tier), subjudul: ringkas(daftar), aksi: <TombolSegarkan segar={daftar.segar} /> }}
       periode={periode}
       tab={[
-        { ...TAB_DASHBOARD, isi: <TabDashboard {...bersama} {...{ periode, tingkatUp3 }} /> },
+        { ...TAB_DASHBOARD, isi: <TabDashboard {...bersama} periode={periode} tingkatUp3={tingkatUp3} /> },
         { ...TAB_REKAP, label: 'Rekap', isi: <TabRekap {...bersama} periode={periode.label} /> },
       ]}
       fab={(menyusut) => (

@@ -47,7 +47,15 @@ export function susunTampilan(
   if (!sesi) return null;
   const { idLaporan, mulaiAt, selesaiAt, penyulangTujuan, zonaTujuan, segmenTujuan, up3, ulp, catatan } = sesi;
   return {
-    ...{ idLaporan, mulaiAt, selesaiAt, penyulangTujuan, zonaTujuan, segmenTujuan, up3, ulp, catatan },
+    idLaporan,
+    mulaiAt,
+    selesaiAt,
+    penyulangTujuan,
+    zonaTujuan,
+    segmenTujuan,
+    up3,
+    ulp,
+    catatan,
     status: (server && menyusul) ?? sesi.status,
     tanggal: sesi.tanggalInspeksi,
     tujuan: labelTujuan(sesi),

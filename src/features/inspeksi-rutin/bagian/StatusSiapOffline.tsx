@@ -51,7 +51,7 @@ export function StatusSiapOffline({ ulp, data, ringkas = false }: StatusSiapOffl
     />
   );
   const Bentuk = ringkas ? BarisSiap : KartuSiap;
-  return <Bentuk {...{ ulp, data, jalur, siap, adaTemuan, tombol }} />;
+  return <Bentuk ulp={ulp} data={data} jalur={jalur} siap={siap} adaTemuan={adaTemuan} tombol={tombol} />;
 }
 
 interface BentukProps extends Omit<StatusSiapOfflineProps, 'ringkas'> {

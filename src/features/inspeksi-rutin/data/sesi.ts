@@ -44,7 +44,12 @@ interface TokoSesi extends SesiHp {
 
 const KOSONG = {
   ...SESI_KOSONG,
-  ...{ userId: null, siap: false, daftarServer: null, daftarWilayah: null, dihapus: [], belumTertulis: null },
+  userId: null,
+  siap: false,
+  daftarServer: null,
+  daftarWilayah: null,
+  dihapus: [],
+  belumTertulis: null,
 };
 
 /** The signed-in officer's sessions on this phone. Only the functions in `kirim/` change them. */

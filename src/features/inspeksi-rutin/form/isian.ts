@@ -54,7 +54,12 @@ const garduTersimpan = ({ objek, asetGarduId, kodeGardu }: HasilInspeksi): Gardu
     ? {
         id: asetGarduId,
         kodeGardu: kodeGardu || '—',
-        ...{ ulp: null, penyulang: null, zona: null, alamat: null, latitude: null, longitude: null },
+        ulp: null,
+        penyulang: null,
+        zona: null,
+        alamat: null,
+        latitude: null,
+        longitude: null,
       }
     : null;
 

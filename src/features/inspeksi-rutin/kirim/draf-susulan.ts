@@ -9,8 +9,20 @@ function hasilDariDraf(hasil: HasilSusulan): HasilSusulanBaru {
   const { id, kondisi, penyulang, zona, segmen, segmenTerdaftar, tiangId, kodeTiang, latitude, longitude } = hasil;
   const { catatan, items, fotoUri, evidenUris = [], ulpSegmen, objek, asetGarduId, kodeGardu } = hasil;
   return {
-    ...{ id, kondisi, penyulang, zona, segmen, segmenTerdaftar, tiangId, kodeTiang, latitude, longitude },
-    ...{ catatan, items, fotoUri, evidenUris },
+    id,
+    kondisi,
+    penyulang,
+    zona,
+    segmen,
+    segmenTerdaftar,
+    tiangId,
+    kodeTiang,
+    latitude,
+    longitude,
+    catatan,
+    items,
+    fotoUri,
+    evidenUris,
     ulp: ulpSegmen,
     gardu: objek === 'GARDU' && asetGarduId ? { id: asetGarduId, kodeGardu: kodeGardu ?? '' } : null,
   };
@@ -30,7 +42,12 @@ export async function simpanDrafSusulan(
   const tujuan = { penyulangTujuan, zonaTujuan, segmenTujuan };
   try {
     await catatSusulan({
-      ...{ userId, sesiId: id, up3, ulp, tanggalInspeksi, hasil },
+      userId,
+      sesiId: id,
+      up3,
+      ulp,
+      tanggalInspeksi,
+      hasil,
       ...tujuan,
       catatan: catatan || null,
     });

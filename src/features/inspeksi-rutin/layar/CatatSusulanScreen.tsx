@@ -114,7 +114,9 @@ function CatatSusulan({ draft }: { draft: DrafSusulan }) {
       <LembarSimpanSusulan
         visible={lembarSimpan}
         onClose={() => setLembarSimpan(false)}
-        {...{ draft, wilayah, simpan }}
+        draft={draft}
+        wilayah={wilayah}
+        simpan={simpan}
         galat={periksa.tanggal ?? periksa.wilayah}
         onSelesai={selesai}
       />

@@ -80,7 +80,14 @@ export function DetailSesiScreen({ id }: { id: string }) {
     <>
       <Stack.Screen options={useOpsiHeader(tampil?.sesi ?? null, kembaliKe)} />
       {tampil && !hilang ? (
-        <IsiDetail id={id} keadaan={{ ...detail, ...tampil }} {...{ sudahMasuk, lembar, setLembar, tinggalkan }} />
+        <IsiDetail
+          id={id}
+          keadaan={{ ...detail, ...tampil }}
+          sudahMasuk={sudahMasuk}
+          lembar={lembar}
+          setLembar={setLembar}
+          tinggalkan={tinggalkan}
+        />
       ) : isLoading || hilang ? (
         <KeadaanMemuat />
       ) : (
@@ -212,7 +219,11 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
       {dikelola && (
         <KelolaSesi
           sesiId={id}
-          {...{ sesi, server, lokal, tawaran, lembar }}
+          sesi={sesi}
+          server={server}
+          lokal={lokal}
+          tawaran={tawaran}
+          lembar={lembar}
           onLembar={setLembar}
           onHilang={tinggalkan}
           onSegarkan={segarkan}

@@ -59,7 +59,7 @@ export function SesiAktifScreen({ tier: diminta }: { tier?: '1' | '2' }) {
       <StatusBarTema />
       <JarakKaca>
         {sesi ? (
-          <SesiAktif key={sesi.id} {...{ sesi, sudahMasuk, lembar }} onLembar={setLembar} />
+          <SesiAktif key={sesi.id} sesi={sesi} sudahMasuk={sudahMasuk} lembar={lembar} onLembar={setLembar} />
         ) : (
           <KeadaanMemuat pesan={melanjutkan ? TEKS_MEMERIKSA_SESI : 'Memuat…'} />
         )}

@@ -134,7 +134,10 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
     <>
       {!sasaran.asal && <Stack.Screen options={{ title: judulForm(sasaran) }} />}
       <LayarForm
-        {...{ form, kirim, keluar, teks }}
+        form={form}
+        kirim={kirim}
+        keluar={keluar}
+        teks={teks}
         modul={sasaran.tier === 2 ? 'inspeksi-tier-2' : 'inspeksi-rutin'}
         lapisan={
           lampau ? (
@@ -146,17 +149,17 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
       >
         <BagianFoto form={form} aksi={aksi} />
         {lampau ? (
-          <BagianTitikSusulan {...{ form, aksi }} />
+          <BagianTitikSusulan form={form} aksi={aksi} />
         ) : terkunci ? (
           <LokasiTerkunci form={form} />
         ) : (
-          <BagianTitik {...{ form, lokasi, aksi }} />
+          <BagianTitik form={form} lokasi={lokasi} aksi={aksi} />
         )}
         {!terkunci && (
           <>
             <BagianSegmen form={form} />
             <BagianTiang form={form} />
-            <BagianObjek {...{ form, lokasi }} />
+            <BagianObjek form={form} lokasi={lokasi} />
           </>
         )}
         <BagianKondisi form={form} />

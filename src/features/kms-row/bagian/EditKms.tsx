@@ -34,7 +34,7 @@ export function EditKms({ laporan, mode, onClose }: { laporan: KmsRow; mode: Edi
     onClose,
   });
   return (
-    <DialogEdit {...{ form, kirim, onClose }} judul="Edit Laporan KMS" subjudul={laporan.idLaporan}>
+    <DialogEdit form={form} kirim={kirim} onClose={onClose} judul="Edit Laporan KMS" subjudul={laporan.idLaporan}>
       <BagianKms form={form} recent={recent} />
     </DialogEdit>
   );

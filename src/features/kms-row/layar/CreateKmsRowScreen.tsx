@@ -42,7 +42,7 @@ export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
   });
 
   return (
-    <LayarForm {...{ form, draf, kirim, keluar }} modul="kms-row" teks={TEKS}>
+    <LayarForm form={form} draf={draf} kirim={kirim} keluar={keluar} modul="kms-row" teks={TEKS}>
       <BagianKms form={form} recent={recent} />
     </LayarForm>
   );

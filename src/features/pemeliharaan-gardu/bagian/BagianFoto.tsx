@@ -69,7 +69,7 @@ export function KartuEvidenOpsional({ form, onPreview }: Props<DenganEviden>) {
   return (
     <FormSection Icon={Images} title="Eviden Opsional">
       {eviden.map((baris, ke) => (
-        <EvidenRowCard key={baris.key} nomor={ke + 1} {...{ form, baris, onPreview }} />
+        <EvidenRowCard key={baris.key} nomor={ke + 1} form={form} baris={baris} onPreview={onPreview} />
       ))}
       {eviden.length > 0 ? (
         <TombolTambahDaftar label="Tambah Eviden" onPress={tambah} />
@@ -108,7 +108,8 @@ const EvidenRowCard = memo(function EvidenRowCard({
   }
   const foto = (grup: Grup) => (
     <DaftarFoto
-      {...{ form, onPreview }}
+      form={form}
+      onPreview={onPreview}
       {...RAGAM_GRUP[grup]}
       tempat={tempatEviden(key, grup)}
       counterSuffix={grup}

@@ -102,12 +102,21 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
     </>
   );
   return (
-    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} modul={RUTE} teks={TEKS}>
+    <LayarForm
+      form={form}
+      draf={draf}
+      muat={muat}
+      kirim={kirim}
+      keluar={keluar}
+      lapisan={lapisan}
+      modul={RUTE}
+      teks={TEKS}
+    >
       <BannerWorkOrder form={form} />
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />
       </BagianTanggal>
-      <BagianGardu {...{ form, lokasi, gardu }} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <DaftarPekerjaan form={form} katalog={KATALOG_PEKERJAAN_GARDU} saran={saran.pekerjaan} />
       <DaftarMaterial form={form} saran={saran.material} />
       <KartuDokumentasi form={form} onPreview={lihat} />

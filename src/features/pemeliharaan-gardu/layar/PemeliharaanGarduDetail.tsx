@@ -38,7 +38,9 @@ function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
   return (
     <>
       <RingkasanGardu
-        {...{ kodeGardu, namaGardu, keterangan }}
+        kodeGardu={kodeGardu}
+        namaGardu={namaGardu}
+        keterangan={keterangan}
         info={infoGardu(laporan)}
         didahulukan={['Penyulang', 'Zona', 'Segmen']}
       />

@@ -69,14 +69,24 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
 
   const lapisan = <LapisanFoto form={form} lokasi={lokasi} titik={titikForm} />;
   return (
-    <LayarForm {...{ form, draf, muat, kirim, keluar, lapisan }} modul={RUTE} teks={TEKS}>
+    <LayarForm
+      form={form}
+      draf={draf}
+      muat={muat}
+      kirim={kirim}
+      keluar={keluar}
+      lapisan={lapisan}
+      modul={RUTE}
+      teks={TEKS}
+    >
       {temuan && <TemuanReferenceCard temuan={temuan} />}
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />
       </BagianTanggal>
-      <KartuFotoLokasi {...{ form, lokasi, stempel }} terkunci={terkunci.titik} />
+      <KartuFotoLokasi form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik} />
       <BagianWilayah
-        {...{ form, lokasi }}
+        form={form}
+        lokasi={lokasi}
         memory={baru ? jtmrWilayahMemory : undefined}
         terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
         opsional={TINGKAT_OPSIONAL}

@@ -30,8 +30,8 @@ export function Penebangan({ form, foto }: Props & { foto?: Record<'sesudah' | '
   const required = form.opening.kind !== 'edit';
   return (
     <FormSection Icon={Axe} title="Penebangan" description="Foto sesudah & batang, lalu detail pohon">
-      <SlotFoto {...{ form, required }} tempat="sesudah" label="Foto Sesudah" tersimpan={foto?.sesudah} />
-      <SlotFoto {...{ form, required }} tempat="batang" label="Foto Batang (Ø)" tersimpan={foto?.batang} />
+      <SlotFoto form={form} required={required} tempat="sesudah" label="Foto Sesudah" tersimpan={foto?.sesudah} />
+      <SlotFoto form={form} required={required} tempat="batang" label="Foto Batang (Ø)" tersimpan={foto?.batang} />
       <WilayahPickerGroup>
         <BarisJenisPohon form={form} />
         <BarisDiameter form={form} />
@@ -47,7 +47,8 @@ function BarisDiameter({ form }: Props) {
   const { data, isLoading } = useMasterDropdownOptions('diameter_pohon');
   return (
     <PickerModal
-      {...{ value, onChange }}
+      value={value}
+      onChange={onChange}
       variant="row"
       label="Diameter Batang"
       required
@@ -71,7 +72,7 @@ export function CollageDokumentasi({ form, kolase, tersimpan }: Props & { kolase
       description="Otomatis digabungkan: Sebelum · Sesudah · Batang"
     >
       {batang || tersimpan ? (
-        <PratinjauKolase {...{ kolase, tersimpan }} judul={JUDUL_KOLASE} rasio={RASIO_KOLASE} />
+        <PratinjauKolase kolase={kolase} tersimpan={tersimpan} judul={JUDUL_KOLASE} rasio={RASIO_KOLASE} />
       ) : (
         <KotakPesan
           nada="netral"

@@ -64,7 +64,9 @@ export function EditTebang({ laporan, mode, onClose }: Props) {
 
   return (
     <DialogEdit
-      {...{ form, kirim, onClose }}
+      form={form}
+      kirim={kirim}
+      onClose={onClose}
       judul="Edit Penebangan Ekstra"
       subjudul={laporan.idLaporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
@@ -73,9 +75,9 @@ export function EditTebang({ laporan, mode, onClose }: Props) {
         <KolomPadam form={form} />
       </BagianTanggal>
       <KondisiAwal form={form} foto={pratinjau.sebelum}>
-        <BagianKoordinat {...{ form, lokasi, stempel }} />
+        <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} />
       </KondisiAwal>
-      <BagianWilayah {...{ form, lokasi }} memory={extrWilayahMemory} />
+      <BagianWilayah form={form} lokasi={lokasi} memory={extrWilayahMemory} />
       <Penebangan form={form} foto={pratinjau} />
       <BagianCatatan form={form} />
       {kolaseLama && <CollageDokumentasi form={form} kolase={kolase} tersimpan={kolaseLama} />}

@@ -65,7 +65,10 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
 
   return (
     <LayarForm
-      {...{ form, draf, kirim, keluar }}
+      form={form}
+      draf={draf}
+      kirim={kirim}
+      keluar={keluar}
       modul="penebangan-ekstra"
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
@@ -75,10 +78,11 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
         <BagianEksekutor form={form} />
       </BagianTanggal>
       <KondisiAwal form={form}>
-        <BagianKoordinat {...{ form, lokasi, stempel }} />
+        <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} />
       </KondisiAwal>
       <BagianWilayah
-        {...{ form, lokasi }}
+        form={form}
+        lokasi={lokasi}
         memory={extrWilayahMemory}
         subUlp={subUlp === 'opsional' ? subUlp : undefined}
       />

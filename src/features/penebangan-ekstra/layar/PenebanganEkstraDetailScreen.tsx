@@ -66,7 +66,7 @@ function IsiTebang({ laporan }: { laporan: PenebanganEkstra }) {
         </KisiData>
       </KartuDetail>
       <KartuFotoSlot laporanId={id} foto={foto} panel={TEMPAT_FOTO} />
-      <KartuLokasi {...{ latitude, longitude }} bukaPeta={openCloseUpInGoogleMaps} />
+      <KartuLokasi latitude={latitude} longitude={longitude} bukaPeta={openCloseUpInGoogleMaps} />
     </>
   );
 }

@@ -59,7 +59,8 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
     return (
       <FormSection Icon={Activity} title="Pengukuran" required description={keteranganInduk(satuFasa)}>
         <PengukuranGrid
-          {...{ form, satuFasa }}
+          form={form}
+          satuFasa={satuFasa}
           nilai={({ nilai }) => nilai}
           onUbah={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
           tempat={(fase) => tempatFoto(null, fase)}
@@ -72,7 +73,7 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
   return (
     <>
       <DaftarJurusan form={form} model={MODEL_JURUSAN} description="Diukur di ujung jurusan">
-        {(id, nomor) => <GridJurusan {...{ form, satuFasa, id, nomor }} />}
+        {(id, nomor) => <GridJurusan form={form} satuFasa={satuFasa} id={id} nomor={nomor} />}
       </DaftarJurusan>
       <AnalisaJurusan form={form} />
     </>
@@ -85,7 +86,8 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
     form.change(ubahJurusan<IsianJurusan>(id, (lama) => ({ ...lama, nilai: { ...lama.nilai, [fase]: teks } })));
   return (
     <PengukuranGrid
-      {...{ form, satuFasa }}
+      form={form}
+      satuFasa={satuFasa}
       nama={`Jurusan ${nomor}`}
       nilai={({ jurusan }) => jurusan.find((satu) => satu.id === id)?.nilai}
       onUbah={ubah}
@@ -112,7 +114,7 @@ function AnalisaJurusan({ form }: Props) {
   const total = useMemo(() => hitungTotalJurusan(jurusan, fasa), [jurusan, fasa]);
   return (
     <>
-      <RingkasanJurusan {...{ jurusan, total, fasa, kapasitasKva }} pratinjau />
+      <RingkasanJurusan jurusan={jurusan} total={total} fasa={fasa} kapasitasKva={kapasitasKva} pratinjau />
       <UnbalanceAnalysis title="Analisa Total Gardu" {...bacaanDari(total)} fasa={fasa} />
     </>
   );

@@ -34,11 +34,13 @@ export const IsiPengukuran = memo(function IsiPengukuran({ laporan }: Props) {
       <KartuFoto laporan={laporan} />
       <KartuLokasi {...titik} tanpaAlamat />
       {jurusan.length === 0 ? (
-        <UnbalanceAnalysis {...bacaan} {...{ fasa, kapasitasKva }} />
+        <UnbalanceAnalysis {...bacaan} fasa={fasa} kapasitasKva={kapasitasKva} />
       ) : (
         <>
           <RingkasanJurusan
-            {...{ jurusan, fasa, kapasitasKva }}
+            jurusan={jurusan}
+            fasa={fasa}
+            kapasitasKva={kapasitasKva}
             total={{ ...bacaan, kvaTotal: numOrNull(laporan.kvaTotal) }}
           />
           {/* It gets no capacity, because a load worked out from the totals would differ from the one above. */}

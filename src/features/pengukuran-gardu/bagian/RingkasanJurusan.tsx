@@ -46,7 +46,13 @@ export const RingkasanJurusan = memo(function RingkasanJurusan(props: RingkasanJ
       <View style={gaya.bagian}>
         <Text variant="rubrik">PER JURUSAN</Text>
         {analisa.baris.map(({ nomor, kva, pctUnbalance }, posisi) => (
-          <BarisJurusan key={posisi} {...{ nomor, kva, pctUnbalance }} bacaan={teksBacaan(jurusan[posisi]!)} />
+          <BarisJurusan
+            key={posisi}
+            nomor={nomor}
+            kva={kva}
+            pctUnbalance={pctUnbalance}
+            bacaan={teksBacaan(jurusan[posisi]!)}
+          />
         ))}
       </View>
       {!isSatuFasa(fasa) && (

@@ -90,13 +90,17 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   return (
     <LayarForm
       modul={RUTE}
-      {...{ form, draf, kirim, keluar, muat }}
+      form={form}
+      draf={draf}
+      kirim={kirim}
+      keluar={keluar}
+      muat={muat}
       teks={TEKS}
-      lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat />}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat />}
     >
       <BannerWorkOrder form={form} />
       <BagianTanggal form={form} />
-      <BagianGardu {...{ form, lokasi, gardu }} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} terkunci={mulai.waktu !== null} />
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
       <BagianUkur form={form} />

@@ -83,7 +83,8 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
       description={keteranganInduk(satuFasa)}
     >
       <PengukuranGrid
-        {...{ form, satuFasa }}
+        form={form}
+        satuFasa={satuFasa}
         nama={LABEL_SISI[sisi]}
         nilai={({ induk }) => induk[sisi]}
         onUbah={(fase, teks) => form.change(ubahNilai(null, { fase, sisi }, teks))}
@@ -97,7 +98,7 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
 
 function AnalisaInduk({ form, sisi }: Props & { sisi: Sisi }) {
   const { r, s, t, n } = useValue(form, ({ induk }) => bacaNilai(induk[sisi]));
-  return <UnbalanceAnalysis {...{ r, s, t, n }} title={`Analisa Ketidakseimbangan — ${LABEL_SISI[sisi]}`} />;
+  return <UnbalanceAnalysis r={r} s={s} t={t} n={n} title={`Analisa Ketidakseimbangan — ${LABEL_SISI[sisi]}`} />;
 }
 
 const IsiJurusan = memo(function IsiJurusan({ form, id, nomor }: JurusanProps) {
@@ -111,7 +112,8 @@ const IsiJurusan = memo(function IsiJurusan({ form, id, nomor }: JurusanProps) {
             {sisi.toUpperCase()}
           </Text>
           <PengukuranGrid
-            {...{ form, satuFasa }}
+            form={form}
+            satuFasa={satuFasa}
             nama={`Jurusan ${nomor} ${sisi}`}
             nilai={(isian) => cariJurusan(isian, id)?.[sisi]}
             onUbah={(fase, teks) => form.change(ubahNilai(id, { fase, sisi }, teks))}
@@ -150,7 +152,7 @@ const RingkasanIsian = memo(function RingkasanIsian(isian: Pick<IsianSeimbang, '
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
   const { fasa, kapasitasKva } = trafoGardu(isian.garduSnapshot);
   const total = hitungTotalSeimbang(jurusan, fasa);
-  return <RingkasanSeimbang {...{ jurusan, total, fasa, kapasitasKva }} pratinjau />;
+  return <RingkasanSeimbang jurusan={jurusan} total={total} fasa={fasa} kapasitasKva={kapasitasKva} pratinjau />;
 });
 
 const gayaSisi = StyleSheet.create({ judul: { marginTop: spacing.xs, fontWeight: '800', letterSpacing: 0.6 } });

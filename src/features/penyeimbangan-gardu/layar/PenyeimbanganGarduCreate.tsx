@@ -98,15 +98,19 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   return (
     <LayarForm
       modul={RUTE}
-      {...{ form, draf, muat, kirim, keluar }}
+      form={form}
+      draf={draf}
+      muat={muat}
+      kirim={kirim}
+      keluar={keluar}
       teks={TEKS}
-      lapisan={<LapisanFoto {...{ form, lokasi, namaFoto }} alamatHanyaBilaDekat={false} />}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat={false} />}
     >
       <BannerWorkOrder form={form} />
       <BagianTanggal form={form}>
         <BagianEksekutor form={form} />
       </BagianTanggal>
-      <BagianGardu {...{ form, lokasi, gardu }} catatan={CATATAN_GARDU} />
+      <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <BagianUkur form={form} />
       <DaftarMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />

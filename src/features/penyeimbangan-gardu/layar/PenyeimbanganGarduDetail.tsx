@@ -61,7 +61,12 @@ function Bacaan({ laporan }: Props) {
   return (
     <>
       {jurusan.length > 0 && (
-        <RingkasanSeimbang {...{ jurusan, fasa, kapasitasKva }} total={totalDariLaporan(laporan)} />
+        <RingkasanSeimbang
+          jurusan={jurusan}
+          fasa={fasa}
+          kapasitasKva={kapasitasKva}
+          total={totalDariLaporan(laporan)}
+        />
       )}
       {belumTermuat && (
         <KotakPesan

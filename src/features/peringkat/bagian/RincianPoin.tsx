@@ -66,7 +66,7 @@ export function RincianPoin({ rincian, modul, ulp, segar }: RincianPoinProps) {
   );
   const bernama = ulp !== null;
   const baris = useCallback(
-    (satuBaris: Baris) => <BarisPetak {...{ modul, fotoSlug, bernama }} baris={satuBaris} />,
+    (satuBaris: Baris) => <BarisPetak modul={modul} fotoSlug={fotoSlug} bernama={bernama} baris={satuBaris} />,
     [modul, fotoSlug, bernama],
   );
   return (
@@ -79,7 +79,7 @@ export function RincianPoin({ rincian, modul, ulp, segar }: RincianPoinProps) {
       saringan={jenis}
       segar={segar}
       ruangBawah={spacing['3xl']}
-      ListHeaderComponent={<Atas {...{ rincian, ulp, jenis }} perItem={perItem} onJenis={setJenis} />}
+      ListHeaderComponent={<Atas rincian={rincian} ulp={ulp} jenis={jenis} perItem={perItem} onJenis={setJenis} />}
       ListEmptyComponent={
         <Text variant="isi" warna="sekunder" style={gaya.kosong}>
           {teksKosong(laporan.length > 0, ulp)}

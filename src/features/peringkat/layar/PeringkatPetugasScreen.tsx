@@ -36,7 +36,9 @@ export function PeringkatPetugasScreen(props: PeringkatPetugasProps) {
 function PeringkatPetugasScreenIsi(props: PeringkatPetugasProps) {
   const { modul = 'eksekusi_p0', userId, ulpPetugas, nama, periode, from, to } = props;
   const { data, isLoading, isRefetching, isPaused, error, failureReason, refetch } = useRincianPoin({
-    ...{ modul, from, to },
+    modul,
+    from,
+    to,
     ...(ulpPetugas ? { ulpPetugas } : { userId }),
   });
   const segar = { berjalan: isRefetching && !isPaused, mulai: refetch };

@@ -114,7 +114,9 @@ function LangkahOtp({ alur }: { alur: AlurNomorWa }) {
       }
     >
       <KolomKode
-        {...{ kode, jeda, sibuk }}
+        kode={kode}
+        jeda={jeda}
+        sibuk={sibuk}
         onUbah={(baru) => ubah({ kode: baru })}
         onSelesai={verifyOtp}
         onKirimUlang={sendOtp}

@@ -72,7 +72,7 @@ function Pengaturan({ user }: { user: SessionUser }) {
             onPress={() => setLembar('whatsapp')}
           />
         </SectionCard>
-        <SeksiKerjaLapangan {...{ user, ...izin }} peta={barisPeta(statusPeta)} onPeta={() => setLembar('peta')} />
+        <SeksiKerjaLapangan user={user} {...izin} peta={barisPeta(statusPeta)} onPeta={() => setLembar('peta')} />
         <SectionCard title="Tampilan">
           <BarisTema />
         </SectionCard>

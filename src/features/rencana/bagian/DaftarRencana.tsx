@@ -53,7 +53,7 @@ export function DaftarRencana(props: DaftarRencanaProps) {
   );
   const kepala = useCallback(
     ({ title, data }: Hari) => (
-      <KepalaHari {...{ tampilan, title }} jumlah={data.length} hariIni={title === hariIni} onHari={onHari} />
+      <KepalaHari tampilan={tampilan} title={title} jumlah={data.length} hariIni={title === hariIni} onHari={onHari} />
     ),
     [tampilan, hariIni, onHari],
   );

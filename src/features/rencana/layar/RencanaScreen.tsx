@@ -150,7 +150,11 @@ export function RencanaScreen() {
           {data ? (
             <DaftarRencana
               key={kalender.tampilan}
-              {...{ kalender, perHari, bolehTulis, gulirKe, onHari }}
+              kalender={kalender}
+              perHari={perHari}
+              bolehTulis={bolehTulis}
+              gulirKe={gulirKe}
+              onHari={onHari}
               atas={kalender.tampilan === 'bulan' ? kisi : undefined}
               onRencana={setDilihat}
             />

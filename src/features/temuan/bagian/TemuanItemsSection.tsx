@@ -118,7 +118,7 @@ export function TemuanItemsSection(props: TemuanItemsSectionProps) {
       {items.length > 0 && (
         <View style={gaya.kotak}>
           {items.map((row, ke) => (
-            <BarisItem key={row.key} nomor={ke + 1} row={row} prioritasOptions={prioritas} {...{ ubah, hapus }} />
+            <BarisItem key={row.key} nomor={ke + 1} row={row} prioritasOptions={prioritas} ubah={ubah} hapus={hapus} />
           ))}
         </View>
       )}

@@ -102,7 +102,11 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
     <>
       {gardu && <Stack.Screen options={{ title: edit ? 'Edit Temuan Gardu' : 'Temuan Gardu Baru' }} />}
       <LayarForm
-        {...{ form, draf, muat, kirim, keluar }}
+        form={form}
+        draf={draf}
+        muat={muat}
+        kirim={kirim}
+        keluar={keluar}
         modul={gardu ? 'inspeksi-gardu' : 'temuan'}
         teks={TEKS}
         lapisan={<LapisanFoto form={form} lokasi={lokasi} titik={titikIsian} />}
@@ -114,7 +118,8 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
           <BagianGarduTemuan form={form} lokasi={lokasi} />
         ) : (
           <BagianWilayah
-            {...{ form, lokasi }}
+            form={form}
+            lokasi={lokasi}
             memory={edit ? undefined : temuanWilayahMemory}
             opsional={TINGKAT_OPSIONAL}
             unitTetap={dikirim ? 'semua' : undefined}

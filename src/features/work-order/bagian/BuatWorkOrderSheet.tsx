@@ -113,7 +113,7 @@ function LembarBuat(props: BuatWorkOrderSheetProps & { sasaran: SasaranWo }) {
         onTutup={tutup}
       />
       {sasaran.modul.length > 0 ? (
-        <Isi {...props} {...{ form, proses, setProses }} />
+        <Isi {...props} form={form} proses={proses} setProses={setProses} />
       ) : (
         <KotakPesan
           nada="pending"
@@ -190,7 +190,13 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
           </>
         )}
       </SheetScrollView>
-      <KakiBuatWo {...{ alasan, online, proses }} jumlah={sasaran.temuan.length} onBuat={() => void mulai()} />
+      <KakiBuatWo
+        alasan={alasan}
+        online={online}
+        proses={proses}
+        jumlah={sasaran.temuan.length}
+        onBuat={() => void mulai()}
+      />
     </>
   );
 }

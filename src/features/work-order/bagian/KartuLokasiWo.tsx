@@ -30,7 +30,13 @@ export function KartuLokasiWo({ latitude, longitude, wilayah }: KartuLokasiWoPro
   return (
     <Kartu style={gaya.kartu}>
       <View>
-        <PetaPratinjau {...{ latitude, longitude }} tinggi={TINGGI_PETA} tanpaBingkai judul="Lokasi pekerjaan" />
+        <PetaPratinjau
+          latitude={latitude}
+          longitude={longitude}
+          tinggi={TINGGI_PETA}
+          tanpaBingkai
+          judul="Lokasi pekerjaan"
+        />
         {jarak && <Lencana nada="aksen" Icon={Navigation} label={`${jarak} dari Anda`} style={gaya.jarak} />}
       </View>
       <View style={gaya.baris}>

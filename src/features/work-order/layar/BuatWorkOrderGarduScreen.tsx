@@ -148,7 +148,9 @@ function IsiForm({ form, katalog }: IsiFormProps) {
       </ScrollView>
       <View style={{ backgroundColor: permukaan, paddingBottom: Math.max(bottom, spacing.lg) }}>
         <KakiBuatWo
-          {...{ alasan, online, jumlah }}
+          alasan={alasan}
+          online={online}
+          jumlah={jumlah}
           proses={mengirim ? 'Membuat Work Order…' : null}
           onBuat={() => void mulai()}
         />

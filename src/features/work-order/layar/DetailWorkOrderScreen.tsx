@@ -117,7 +117,15 @@ function TidakTersediaLagi() {
         judul="Work Order tidak tersedia lagi"
         pesan="Mungkin sudah dibatalkan, dialihkan ke tim lain, atau di luar wilayah Anda."
       />
-      {aktif && <DitugaskanKeSaya {...{ items, isLoading, dariCache, terpotong, hitungJarak }} />}
+      {aktif && (
+        <DitugaskanKeSaya
+          items={items}
+          isLoading={isLoading}
+          dariCache={dariCache}
+          terpotong={terpotong}
+          hitungJarak={hitungJarak}
+        />
+      )}
     </>
   );
 }
@@ -156,7 +164,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
         bilah={bilah}
         segar={{ berjalan: sibuk, mulai }}
       >
-        <Kartu {...{ wo, sumber, muatUlangKe, role }} />
+        <Kartu wo={wo} sumber={sumber} muatUlangKe={muatUlangKe} role={role} />
       </LayarDetail>
       <AlasanWo wo={wo} mode={modeAlasan} onTutup={() => setModeAlasan(null)} onSelesai={refresh} />
     </>

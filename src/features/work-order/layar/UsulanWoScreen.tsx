@@ -166,7 +166,10 @@ function IsiUsulan() {
     >
       <StatusBarTema />
       <DaftarUsulan
-        {...{ rows, modePilih, pilihan, segar }}
+        rows={rows}
+        modePilih={modePilih}
+        pilihan={pilihan}
+        segar={segar}
         kosong={semua.length === 0}
         memuat={isLoading}
         // Without an answer nobody knows whether there are any.

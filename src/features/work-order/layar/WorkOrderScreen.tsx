@@ -82,7 +82,13 @@ function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[
   const masukan = useDeferredValue(useMemo(() => ({ tugas, saringan }), [tugas, saringan]));
   const hasil = useMemo(() => saringTugas(masukan.tugas, masukan.saringan), [masukan]);
   return {
-    ...{ kelompok, semuaKelompok, jumlah, pilihKelompok, tugas, saringan, hasil },
+    kelompok,
+    semuaKelompok,
+    jumlah,
+    pilihKelompok,
+    tugas,
+    saringan,
+    hasil,
     chip: chipUntukPeran(kelompok, role, kotak.pemantau),
     // Until the tasks are there, nobody knows which group will show first: what is typed meanwhile holds for both.
     ubahSaringan: (baru: SaringanTugas) =>
@@ -141,7 +147,11 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
     <LayarKaca
       header={
         <KepalaKotak
-          {...{ ...isi, tampilan, mode, unduh, segar }}
+          {...isi}
+          tampilan={tampilan}
+          mode={mode}
+          unduh={unduh}
+          segar={segar}
           onKelompok={isi.pilihKelompok}
           onSaringan={ubahSaringan}
           onTampilan={setTampilan}
@@ -167,7 +177,14 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
         </JarakKaca>
       ) : (
         <DaftarTugas
-          {...{ kotak, tugas, tampil, saringan, kelompok, mode, hitungJarak, segar }}
+          kotak={kotak}
+          tugas={tugas}
+          tampil={tampil}
+          saringan={saringan}
+          kelompok={kelompok}
+          mode={mode}
+          hitungJarak={hitungJarak}
+          segar={segar}
           tersimpan={unduh.tersimpan}
           pilih={penugas ? pilih : undefined}
           onPilihUlp={pilihUlp}
@@ -180,7 +197,9 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
         visible={filterBuka}
         onClose={() => setFilterBuka(false)}
         onUbah={ubahSaringan}
-        {...{ kelompok, saringan, hasil }}
+        kelompok={kelompok}
+        saringan={saringan}
+        hasil={hasil}
         chip={isi.chip}
       />
     </LayarKaca>

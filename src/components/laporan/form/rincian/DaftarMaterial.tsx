@@ -56,7 +56,7 @@ export function DaftarMaterial({ form, saran, keterangan = (baris) => `${baris} 
         onPilih={tambahSaran}
       />
       {materials.map((baris, ke) => (
-        <BarisMaterial key={baris.key} nomor={ke + 1} {...{ baris, ulp, aksi }} />
+        <BarisMaterial key={baris.key} nomor={ke + 1} baris={baris} ulp={ulp} aksi={aksi} />
       ))}
       <TambahBaris
         daftar={materials}
@@ -154,7 +154,7 @@ function MaterialRowEditor({ baris, nomor, ulp, aksi }: BarisProps) {
         )}
         {siap && <BarisJumlah value={jumlah} satuan={satuan} onChangeText={(teks) => ubah({ jumlah: teks })} />}
       </WilayahPickerGroup>
-      {siap && <InfoStokMaterial materialId={idMaster} {...{ stok, pemilik, satuan }} />}
+      {siap && <InfoStokMaterial materialId={idMaster} stok={stok} pemilik={pemilik} satuan={satuan} />}
       {siap && <TombolSimpanBaris label="Simpan material" jumlah={jumlah} onPress={() => ubah({ terlipat: true })} />}
     </BingkaiBaris>
   );

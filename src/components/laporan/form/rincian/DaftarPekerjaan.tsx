@@ -53,7 +53,7 @@ export function DaftarPekerjaan({ form, katalog, saran, required }: DaftarPekerj
           {`${label.toUpperCase()} · ${baris.length}`}
         </Text>,
         ...baris.map((satu) => (
-          <BarisPekerjaan key={satu.key} baris={satu} nomor={items.indexOf(satu) + 1} {...{ katalog, aksi }} />
+          <BarisPekerjaan key={satu.key} baris={satu} nomor={items.indexOf(satu) + 1} katalog={katalog} aksi={aksi} />
         )),
       ])}
       <TambahBaris

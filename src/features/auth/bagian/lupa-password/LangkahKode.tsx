@@ -28,7 +28,9 @@ export function LangkahKode({ alur }: { alur: AlurReset }) {
       }
     >
       <KolomKode
-        {...{ kode, jeda, sibuk }}
+        kode={kode}
+        jeda={jeda}
+        sibuk={sibuk}
         onUbah={(baru) => ubah({ kode: baru })}
         onSelesai={lanjut}
         onKirimUlang={kirimUlang}

@@ -35,7 +35,9 @@ export function CreateLaporanSheet({ role, hanya, ...lembar }: CreateLaporanShee
   return (
     <LembarMenu
       {...lembar}
-      {...{ judul, keterangan, menu }}
+      judul={judul}
+      keterangan={keterangan}
+      menu={menu}
       rute={RUTE_LAPORAN_BARU}
       langsung={RUTE_LANGSUNG_LAPORAN}
     />

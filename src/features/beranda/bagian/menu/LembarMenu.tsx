@@ -52,7 +52,13 @@ export function LembarMenu(props: LembarMenuProps) {
   };
 
   return (
-    <BottomSheet {...{ visible, onClose, maxHeightPct }} backgroundColor={latarLembar} dragToClose="anywhere">
+    <BottomSheet
+      visible={visible}
+      onClose={onClose}
+      maxHeightPct={maxHeightPct}
+      backgroundColor={latarLembar}
+      dragToClose="anywhere"
+    >
       <KepalaLembar judul={judul} keterangan={keterangan} />
       <SheetScrollView showsVerticalScrollIndicator={false} contentContainerStyle={gaya.isi}>
         {menu.map((bagian) => (

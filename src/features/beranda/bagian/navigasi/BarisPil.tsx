@@ -45,7 +45,11 @@ export function BarisPil({ sesi, jumlahDraf, bottom, onDraf }: BarisPilProps) {
     };
   });
   const pilDraf = {
-    ...{ key: 'draf', Icon: FilePenLine, warna: draf, judul: `${jumlahDraf} draf`, lanjutan: ' belum dikirim' },
+    key: 'draf',
+    Icon: FilePenLine,
+    warna: draf,
+    judul: `${jumlahDraf} draf`,
+    lanjutan: ' belum dikirim',
     label: `${jumlahDraf} draf belum dikirim, lihat`,
     onPress: onDraf,
   };

@@ -114,7 +114,12 @@ interface TiangPeta {
 }
 
 const tiangPeta = ingatPerObjek(([id, lat, lng, nomorTiang, kategori, ulp, dipakai]: TitikTiang): TiangPeta => ({
-  ...{ id, lat, lng, nomorTiang, kategori, ulp },
+  id,
+  lat,
+  lng,
+  nomorTiang,
+  kategori,
+  ulp,
   dipakai: dipakai === undefined ? undefined : dipakai === 1,
   titik: { id, lat, lng, color: warnaTiang(kategori) },
 }));
@@ -142,7 +147,12 @@ export function useLapisanAset(masukan: MasukanAset): HasilLapisanAset {
   const { semua: tiang, tiangTitik } = useTiang(masukan);
   return useMemo(
     () => ({
-      ...{ gardus, garduByKode, garduMarkers, jtmLines, tiangTitik, jtmMemuat },
+      gardus,
+      garduByKode,
+      garduMarkers,
+      jtmLines,
+      tiangTitik,
+      jtmMemuat,
       asetFilterData: { gardu: dalamUnit, jtm, tiang },
     }),
     [gardus, garduByKode, garduMarkers, jtmLines, tiangTitik, jtmMemuat, dalamUnit, jtm, tiang],

@@ -56,7 +56,8 @@ function pembuatMarker<Laporan extends LaporanGarduPeta>({ jenis, warna, foto, j
     const item = jumlah?.(laporan) ?? null;
     const milikGardu = gardu && fotoGardu(gardu);
     return markerLaporan(laporan, {
-      ...{ jenis, warna },
+      jenis,
+      warna,
       title: `${laporan.kodeGardu ?? laporan.idLaporan ?? '—'}${kva === null ? '' : ` · ${kva} kVA`}`,
       info: [
         { label: 'Tanggal', value: laporan.tanggal },

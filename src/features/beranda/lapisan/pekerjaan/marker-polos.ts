@@ -16,7 +16,9 @@ import {
 /** The marker of a report that says of itself only when and by whom it was made. */
 function markerPolos(laporan: LaporanPeta, jenis: 'kms-row' | 'pem-jtmr', warna: string, foto: FotoMarker | null) {
   return markerLaporan(laporan, {
-    ...{ jenis, warna, foto },
+    jenis,
+    warna,
+    foto,
     title: '—',
     info: [
       { label: 'Tanggal', value: laporan.tanggal },

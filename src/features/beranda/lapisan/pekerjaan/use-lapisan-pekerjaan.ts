@@ -114,8 +114,14 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
     'work-order': workOrder,
   });
   const kueri = {
-    ...{ 'eksekusi-row': row, 'eksekusi-p0': p0, 'penebangan-ekstra': ekstra, 'kms-row': kms, temuan },
-    ...{ 'pemeliharaan-gardu': gardu, 'pemeliharaan-jtmr': jtmr, 'pengukuran-gardu': ukur },
+    'eksekusi-row': row,
+    'eksekusi-p0': p0,
+    'penebangan-ekstra': ekstra,
+    'kms-row': kms,
+    temuan,
+    'pemeliharaan-gardu': gardu,
+    'pemeliharaan-jtmr': jtmr,
+    'pengukuran-gardu': ukur,
     'penyeimbangan-gardu': imbang,
   };
   const dipakai = Object.entries(kueri).flatMap(([key, satu]) => (aktif.has(key) ? satu : []));

@@ -93,7 +93,7 @@ function BilahTab({ opsi, pilihan, onPilih }: NonNullable<KepalaDaftarProps['tab
             onPress={() => onPilih(kunci)}
             style={[gaya.satuTab, terpilih && warna.tabTerpilih]}
           >
-            <LabelJumlah {...{ label, jumlah, terpilih }} />
+            <LabelJumlah label={label} jumlah={jumlah} terpilih={terpilih} />
           </Sentuh>
         );
       })}
@@ -119,7 +119,7 @@ function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaf
                 onPress={() => onPilih(kunci)}
                 style={[gaya.satuChip, terpilih ? warna.chipTerpilih : warna.chip]}
               >
-                <LabelJumlah {...{ label, jumlah, terpilih }} />
+                <LabelJumlah label={label} jumlah={jumlah} terpilih={terpilih} />
               </Sentuh>
             );
           })}

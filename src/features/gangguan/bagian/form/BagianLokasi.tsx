@@ -48,7 +48,8 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
         <SegmenSaja form={form} lokasi={lokasi} />
       ) : (
         <BagianWilayah
-          {...{ form, lokasi }}
+          form={form}
+          lokasi={lokasi}
           memory={gangguanWilayahMemory}
           opsional={TINGKAT_OPSIONAL}
           zonaBebas
@@ -56,7 +57,7 @@ export function BagianTempat({ form, lokasi, stempel }: BagianTempatProps) {
         />
       )}
       <FormSection Icon={Crosshair} title="Titik penyebab">
-        <BagianKoordinat {...{ form, lokasi, stempel }} opsional fotoAsal="eviden" />
+        <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} opsional fotoAsal="eviden" />
       </FormSection>
     </>
   );

@@ -69,7 +69,13 @@ export function PengukuranTab({ gardu }: { gardu: LocalGardu }) {
       />
       <UnbalanceAnalysis
         title="Analisa Beban Puncak"
-        {...{ r, s, t, n, ff, fn, fasa }}
+        r={r}
+        s={s}
+        t={t}
+        n={n}
+        ff={ff}
+        fn={fn}
+        fasa={fasa}
         kapasitasKva={kapasitas}
         tanpaKapasitas
       />

@@ -61,7 +61,8 @@ export function TabRekap({ tier, daftar, d, periode }: TabRekapProps) {
       kabar={<Pemberitahuan daftar={daftar} />}
       kosong={
         <KosongInspeksi
-          {...{ tier, periode }}
+          tier={tier}
+          periode={periode}
           memuat={daftar.memuat}
           saranFilter={daftar.rows.length > 0 && 'Ubah atau hapus filter untuk melihat laporan lain.'}
         />

@@ -109,7 +109,15 @@ export function BlokAlat(props: BlokAlatProps) {
           />
         )}
       </View>
-      {koreksiTerbuka && <KoreksiTingkat {...{ alat, nilai, onUbah, disabled }} otomatis={tingkat?.otomatis ?? null} />}
+      {koreksiTerbuka && (
+        <KoreksiTingkat
+          alat={alat}
+          nilai={nilai}
+          onUbah={onUbah}
+          disabled={disabled}
+          otomatis={tingkat?.otomatis ?? null}
+        />
+      )}
       {children}
     </View>
   );

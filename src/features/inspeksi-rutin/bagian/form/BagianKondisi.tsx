@@ -64,7 +64,8 @@ function KondisiTerukur({ form }: BagianProps) {
         disabled={menyimpan}
         bolehHapusFotoLama={sasaran.jenis !== 'koreksi' || !sasaran.ukur?.terkunci}
         catatanFotoLama="Foto tersimpan belum terbaca dari server — bisa ditambah, belum bisa dilepas."
-        {...{ ambang, infoAmbang }}
+        ambang={ambang}
+        infoAmbang={infoAmbang}
       />
       <KondisiOtomatis form={form} />
     </>

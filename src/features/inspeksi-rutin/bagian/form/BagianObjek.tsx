@@ -67,13 +67,20 @@ export const BagianObjek = memo(function BagianObjek({ form, lokasi }: BagianObj
         renderLabel={(opsi) => LABEL_OBJEK[opsi]}
         onChange={ganti}
       />
-      {objek === 'GARDU' && <GarduHasil {...{ form, lokasi }} />}
+      {objek === 'GARDU' && <GarduHasil form={form} lokasi={lokasi} />}
     </FormSection>
   );
 });
 
 const ringkas = ({ id, kodeGardu, ulp, penyulang, zona, alamat, latitude, longitude }: AsetGardu): GarduIsian => ({
-  ...{ id, kodeGardu, ulp, penyulang, zona, alamat, latitude, longitude },
+  id,
+  kodeGardu,
+  ulp,
+  penyulang,
+  zona,
+  alamat,
+  latitude,
+  longitude,
 });
 
 /** Completes the stored substation, of which the result has only the code. */
@@ -104,7 +111,7 @@ function GarduHasil({ form, lokasi }: BagianObjekProps) {
   return (
     <>
       {gardu && !mengubah ? (
-        <Terpilih {...{ gardu, asal }} onUbah={() => setMengubah(true)} />
+        <Terpilih gardu={gardu} asal={asal} onUbah={() => setMengubah(true)} />
       ) : (
         <PencarianGardu
           lingkup={lingkup}

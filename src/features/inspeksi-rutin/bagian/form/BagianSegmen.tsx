@@ -73,7 +73,7 @@ function Terpilih({ segmen, lokasi, onUbah }: TerpilihProps) {
     const { ulp, penyulang, zona, segmen: nama } = segmen.segmen;
     return (
       <>
-        <WilayahSummaryCard {...{ ulp, penyulang, zona }} segmen={nama} onEdit={onUbah} />
+        <WilayahSummaryCard ulp={ulp} penyulang={penyulang} zona={zona} segmen={nama} onEdit={onUbah} />
         <Keterangan>Dari master — segmen ini belum digambar di Aset JTM.</Keterangan>
       </>
     );

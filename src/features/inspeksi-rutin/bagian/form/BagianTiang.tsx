@@ -32,7 +32,7 @@ export const BagianTiang = memo(function BagianTiang({ form }: { form: Form<Isia
   return (
     <FormSection Icon={Zap} title="Tiang" required={jalur !== null}>
       {jalur ? (
-        <TiangJalur key={jalur.id} {...{ form, jalur, denganPeta }} />
+        <TiangJalur key={jalur.id} form={form} jalur={jalur} denganPeta={denganPeta} />
       ) : (
         <Keterangan>Segmen ini belum digambar di Aset JTM — tiang tidak dipilih.</Keterangan>
       )}
@@ -86,14 +86,15 @@ function TiangJalur({ form, jalur, denganPeta }: TiangJalurProps) {
   return (
     <>
       {terpilih >= BARIS_TERLIHAT && <Keterangan>{`Terpilih: ${baris[terpilih]!.nama}`}</Keterangan>}
-      {denganPeta && <PetaTiang line={jalur} onPilih={pilih} lokasi={diPeta} {...{ tiang, terpilihId }} />}
+      {denganPeta && <PetaTiang line={jalur} onPilih={pilih} lokasi={diPeta} tiang={tiang} terpilihId={terpilihId} />}
       <DaftarTerdekat
         keterangan="ketuk tiang di peta atau daftar"
         satuan="tiang"
         nada="ok"
         noktah
         onPilih={pilih}
-        {...{ baris, terpilihId }}
+        baris={baris}
+        terpilihId={terpilihId}
       />
       {dariCache && disimpan !== null && (
         <Keterangan>{`Dari salinan di HP · diperbarui ${formatWita(disimpan, { withTime: true })}`}</Keterangan>

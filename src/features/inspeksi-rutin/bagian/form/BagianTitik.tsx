@@ -70,9 +70,9 @@ export const BagianTitik = memo(function BagianTitik({ form, lokasi, aksi }: Bag
     <FormSection Icon={MapPin} title="Koordinat GPS" required description={asalTitik(titik.lokasi, isLoading)}>
       <View style={gaya.baris}>
         <TombolBaca form={form} aksi={aksi} />
-        <TombolGps {...{ lokasi, aksi }} aktif={sumber === 'GPS'} />
+        <TombolGps lokasi={lokasi} aksi={aksi} aktif={sumber === 'GPS'} />
       </View>
-      {koreksi && <TombolPeta {...{ form, aksi }} keterangan="Geser peta ke titik hasil" />}
+      {koreksi && <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titik hasil" />}
       {error && (!titik.lokasi || titik.tungguGps) && (
         <Text variant="keterangan" warna="bahaya" aria-live="polite">
           {`GPS gagal: ${error}. Nyalakan lokasi HP dan izinkan aplikasi memakainya, lalu ketuk “GPS Saat Ini”.`}

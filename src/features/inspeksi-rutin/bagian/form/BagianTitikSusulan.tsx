@@ -51,7 +51,7 @@ export const BagianTitikSusulan = memo(function BagianTitikSusulan(props: Omit<B
       <View style={gaya.baris}>
         <BacaWatermark {...props} />
         <View style={gaya.lentur}>
-          <TombolPeta {...{ form, aksi }} keterangan="Geser peta ke titiknya" />
+          <TombolPeta form={form} aksi={aksi} keterangan="Geser peta ke titiknya" />
         </View>
       </View>
       {tersimpan && <MiniMap latitude={tersimpan.latitude} longitude={tersimpan.longitude} height={112} />}

@@ -60,7 +60,9 @@ export function DaftarTerdekat(props: DaftarTerdekatProps) {
             label={jarakMeter === null ? nama : `${nama}, ${jarakMeter} meter`}
             jarak={jarakMeter === null ? undefined : teksJarak(jarakMeter)}
             onPress={() => onPilih(id)}
-            {...{ jauh, nada, noktah }}
+            jauh={jauh}
+            nada={nada}
+            noktah={noktah}
           />
         ))}
       </DaftarPintasan>

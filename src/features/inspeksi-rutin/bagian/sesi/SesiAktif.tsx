@@ -90,7 +90,11 @@ export function SesiAktif({ sesi, sudahMasuk, lembar, onLembar }: SesiAktifProps
       </View>
       <PanelSesi
         sesi={tampilan}
-        {...{ lines, panjang, ringkas, kirim, sudahMasuk }}
+        lines={lines}
+        panjang={panjang}
+        ringkas={ringkas}
+        kirim={kirim}
+        sudahMasuk={sudahMasuk}
         bawah={spacing.xl}
         onBukaHasil={bukaHasil}
         ikutiPosisi

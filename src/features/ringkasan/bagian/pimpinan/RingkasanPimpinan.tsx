@@ -84,7 +84,7 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
         gagal !== '' && `Sebagian data gagal dimuat: ${gagal}.`,
       ]}
     >
-      {data && <IsiTab {...{ tab, data, saringan, role }} />}
+      {data && <IsiTab tab={tab} data={data} saringan={saringan} role={role} />}
     </Rangka>
   );
 }

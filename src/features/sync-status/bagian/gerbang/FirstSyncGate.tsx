@@ -79,7 +79,13 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   }
   return (
     <LayarSinkronPertama
-      {...{ siap, dbGagal, selesai, online, ps, bolehLewat, reconnecting }}
+      siap={siap}
+      dbGagal={dbGagal}
+      selesai={selesai}
+      online={online}
+      ps={ps}
+      bolehLewat={bolehLewat}
+      reconnecting={reconnecting}
       onCobaLagi={cobaLagi}
       onLewati={lewati}
     />

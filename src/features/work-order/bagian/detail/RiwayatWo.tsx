@@ -53,7 +53,8 @@ export function RiwayatWo({ wo: { workflowHistory, catatan } }: { wo: DetailWork
         {tampil.map((langkah, ke) => (
           <BarisRiwayat
             key={langkah.seq ?? ke}
-            {...{ langkah, catatan }}
+            langkah={langkah}
+            catatan={catatan}
             terbaru={ke === 0}
             terakhir={ke === tampil.length - 1}
           />

@@ -54,7 +54,7 @@ export function PekerjaanDiminta({ form, katalog }: { form: Form<IsianWo>; katal
         />
       )}
       {daftar.map((baris, ke) => (
-        <Baris key={baris.key} nomor={ke + 1} {...{ baris, katalog, terkunci, ganti }} />
+        <Baris key={baris.key} nomor={ke + 1} baris={baris} katalog={katalog} terkunci={terkunci} ganti={ganti} />
       ))}
       <TombolTambahDaftar
         label="Tambah pekerjaan"

@@ -64,8 +64,16 @@ export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) 
           />
         </WilayahPickerGroup>
       )}
-      {terpilih.length > 0 && <Terpilih {...{ terpilih, onUbah, disabled }} />}
-      <Hasil {...{ terpilih, onUbah, disabled, gardu, dicari }} lebih={rows.length > MAKS_TAMPIL} memuat={isLoading} />
+      {terpilih.length > 0 && <Terpilih terpilih={terpilih} onUbah={onUbah} disabled={disabled} />}
+      <Hasil
+        terpilih={terpilih}
+        onUbah={onUbah}
+        disabled={disabled}
+        gardu={gardu}
+        dicari={dicari}
+        lebih={rows.length > MAKS_TAMPIL}
+        memuat={isLoading}
+      />
     </View>
   );
 }
@@ -138,7 +146,13 @@ function Hasil({ terpilih, onUbah, disabled, gardu, dicari, lebih, memuat }: Has
         {gardu.map((satu) => {
           const dipilih = ids.has(satu.id);
           return (
-            <BarisGardu key={satu.id} gardu={satu} {...{ dipilih, alih }} disabled={disabled || (penuh && !dipilih)} />
+            <BarisGardu
+              key={satu.id}
+              gardu={satu}
+              dipilih={dipilih}
+              alih={alih}
+              disabled={disabled || (penuh && !dipilih)}
+            />
           );
         })}
       </ScrollView>

@@ -58,7 +58,11 @@ export function PenerimaWo({ form, ulpKey, tanpaUlp, susunSubUlp }: PenerimaWoPr
       </WilayahPickerGroup>
       {bersubUlp && (
         <PilihSubUlp
-          {...{ ulpKey, tanpaUlp, q, nilai, labelBawaan }}
+          ulpKey={ulpKey}
+          tanpaUlp={tanpaUlp}
+          q={q}
+          nilai={nilai}
+          labelBawaan={labelBawaan}
           online={online}
           disabled={terkunci}
           keterangan="Hanya Yantek sub ULP ini yang menerima dan melihat WO."

@@ -90,7 +90,12 @@ export function KepalaKotak(props: KepalaKotakProps) {
           {`${fmtAngka(hasil.daftar.length)} hasil dari ${fmtAngka(total)}`}
         </Text>
       )}
-      <PilStatus {...{ saringan, onSaringan, hasil }} total={mencari ? hasil.daftar.length : total} />
+      <PilStatus
+        saringan={saringan}
+        onSaringan={onSaringan}
+        hasil={hasil}
+        total={mencari ? hasil.daftar.length : total}
+      />
     </>
   );
 }

@@ -82,7 +82,9 @@ export function LembarRinci({ b, online, onClose, onBuat, onLihatGardu }: Lembar
           <SheetScrollView keyboardShouldPersistTaps="handled" style={gaya.gulir} contentContainerStyle={gaya.isi}>
             {mengabaikan ? (
               <Abaikan
-                {...{ online, sibuk, alasan }}
+                online={online}
+                sibuk={sibuk}
+                alasan={alasan}
                 b={terakhir}
                 onAlasan={(teks) => setKeadaan({ ...keadaan, alasan: teks })}
                 onKembali={() => setKeadaan({ ...keadaan, mengabaikan: false })}
