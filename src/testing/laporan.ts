@@ -4,6 +4,7 @@ import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
 import { newPhoto, type FormPhoto } from '@/shared/form/photos';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
+import { uploadFotoWithDedup } from '@/shared/foto-queue/unggah';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -38,6 +39,14 @@ export function fotoBernama() {
   }
   const namaDari = (urls: unknown) => (urls as string[]).map((url) => namaPerHash.get(url.split('/')[2]!));
   return { foto, namaDari, namaPerHash };
+}
+
+type TempatRekan = Omit<Parameters<typeof uploadFotoWithDedup>[0], 'uri' | 'hash'>;
+
+/** Somebody adds a form's photo on another phone. This one's queue hears nothing of it. */
+export async function rekanMenambah([foto]: readonly FormPhoto[], tempat: TempatRekan): Promise<void> {
+  const { hash, uri } = await computeFotoHash(foto!.uri);
+  await uploadFotoWithDedup({ ...tempat, uri, hash });
 }
 
 export function tigaFoto(): Promise<FotoKirim[]> {

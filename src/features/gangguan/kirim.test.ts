@@ -6,7 +6,7 @@ import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -172,15 +172,25 @@ test('without a signal the form also shows photos that have arrived since the ph
   expect(await tampak()).toEqual(['terkirim', 'terkirim']);
 });
 
-test('a new photo replaces none that somebody else has added since the form was opened', async () => {
+test('the photos that several phones add to one outage all stay', async () => {
   await catat();
   await kirimSemua();
   await kirimSemua();
-  await simpanGangguan(await denganFoto(await muat(), 'eviden', 'tiang'), { id: ID });
-  diServer().fotoEvidenUrls = [...diServer().fotoEvidenUrls, '/foto/rekan/eviden.jpg'];
+  await simpanGangguan(await denganFoto(await muat(), 'eviden', 'tiang', 'isolator'), { id: ID });
+  const tempat = { resourceType: RESOURCE_GANGGUAN, resourceId: ID, group: 'eviden', index: 2 };
+  await rekanMenambah(await foto('rekan'), tempat);
   await kirimSemua();
   await kirimSemua();
-  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat', undefined, 'tiang']);
+  const semua = ['isolator', 'kawat', 'pohon', 'rekan', 'tiang'];
+  expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual(semua);
+
+  // A phone that has never held the outage knows only how many photos it has.
+  await emptyPhone();
+  standIn.signIn('eko');
+  await simpanGangguan(await denganFoto(await muat(), 'eviden', 'lagi'), { id: ID });
+  await kirimSemua();
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual([...semua, 'lagi'].sort());
 });
 
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {

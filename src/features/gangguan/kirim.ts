@@ -11,7 +11,14 @@ import { nowIsoUtc } from '@/shared/util/wita';
 
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';
 import { payloadBatal, payloadCatat, payloadUbah, ubahBerisi } from './aturan/isian';
-import { fotoDipertahankan, indeksBerikut, isiDari, type GangguanDimuat, type IsianGangguan } from './form/isian';
+import {
+  fotoDipertahankan,
+  indeksBerikut,
+  isiDari,
+  MEDAN_FOTO,
+  type GangguanDimuat,
+  type IsianGangguan,
+} from './form/isian';
 
 const mutasi = (aksi: keyof typeof TIPE_MUTASI_GANGGUAN, resourceId: string) => ({
   type: TIPE_MUTASI_GANGGUAN[aksi],
@@ -25,7 +32,8 @@ async function siapkanFoto(isian: IsianGangguan, id: string) {
   const foto = GRUP_FOTO_GANGGUAN.flatMap((group) => {
     const mulai = Math.max(isian.dimuat?.indeks[group] ?? 0, indeksBerikut(group, 0, antrean));
     const indeks = Array.from({ length: Math.max(0, FOTO_PER_GRUP - mulai) }, (_, ke) => mulai + ke);
-    return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group] }, indeks);
+    const dikenal = isian.dimuat?.baris[MEDAN_FOTO[group]] ?? [];
+    return fotoUntukKirim(photosAt(isian, group), { group, label: LABEL_GRUP_FOTO_GANGGUAN[group], dikenal }, indeks);
   });
   return prepareLaporanFotoRefs(foto, { wajibHash: true });
 }

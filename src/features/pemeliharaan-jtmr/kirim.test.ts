@@ -2,12 +2,14 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
 import { photosAt } from '@/shared/form/photos';
+import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
-import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
+import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
-import { pemeliharaanJtmrApi, RUTE } from './data';
+import { JENIS_FOTO, pemeliharaanJtmrApi, RUTE } from './data';
 import { muatIsian } from './form/dari-rekaman';
 import { isianBaru, type IsianJtmr } from './form/isian';
 import { createPemeliharaanJtmrV2, editPemeliharaanJtmr } from './kirim';
@@ -79,6 +81,19 @@ test('a new photo takes the place of the one that was taken out, and not of a ke
   await diServer();
   await gantiFotoPertama('d');
   expect(await diServer()).toMatchObject({ ...UTUH, sebelum: ['d', 'b'] });
+});
+
+test('photos that arrive late replace none that somebody has added to the report meanwhile', async () => {
+  setSinyal(true);
+  await kirimPerubahan();
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
+  await rekanMenambah(await foto('rekan'), tempat);
+  // The answer to one of them is lost, so it goes twice.
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-after' });
+  await kirimSemua();
+  await resumeAllForNetworkRecovery();
+  expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'rekan']);
+  expect((await diServer()).sementara).toEqual(['c']);
 });
 
 test('a copy without its rows opens no form', async () => {

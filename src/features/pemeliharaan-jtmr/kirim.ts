@@ -3,12 +3,12 @@ import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { rincianUntukKirim } from '@/components/laporan/form/rincian/baris';
 import type { Asal } from '@/shared/form/asal';
 import { photosAt } from '@/shared/form/photos';
-import { getSemuaFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
+import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { createLaporanWithChildrenV2 } from '@/shared/laporan/buat';
 import { editLaporan } from '@/shared/laporan/edit';
 import { grupFotoLaporan } from '@/shared/laporan/foto-grup';
 import { prepareLaporanFotoRefs } from '@/shared/laporan/foto-kirim';
-import { editGrup, kolomFotoSetelahEdit } from '@/shared/laporan/foto-tersimpan';
+import { editGrup, kolomFotoSetelahEdit, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
@@ -38,9 +38,9 @@ function kolomLaporan(isian: IsianJtmr) {
   } satisfies KolomLaporan<typeof MODUL>;
 }
 
-/** The new photos, and the queue's rows of those that the user has taken out. A new report has none in the queue. */
-async function siapkanFoto(isian: IsianJtmr, antrean: readonly FotoAntrean[] = []) {
-  const grup = GRUP_FOTO.map((group) => editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, antrean));
+/** The new photos, and the queue's rows of those that the user has taken out. */
+async function siapkanFoto(isian: IsianJtmr, sebelum: FotoSebelumEdit = { tersimpan: [], antrean: [] }) {
+  const grup = GRUP_FOTO.map((group) => editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, sebelum));
   return {
     refs: await prepareLaporanFotoRefs(grup.flatMap(({ baru }) => baru)),
     buang: grup.flatMap(({ buang }) => buang),
@@ -69,8 +69,10 @@ export async function editPemeliharaanJtmr(
   asal.progres('Memperbarui laporan...');
   const changes = kolomLaporan(isian);
   const children = rincianUntukKirim(isian, master);
-  const { refs, buang } = await siapkanFoto(isian, await getSemuaFotoAntrean(JENIS_FOTO, asal.id));
-  const foto = kolomFotoSetelahEdit(grupFotoLaporan(edit.asli.laporan), isian, refs);
+  const tersimpan = grupFotoLaporan(edit.asli.laporan);
+  const antrean = await getSemuaFotoAntrean(JENIS_FOTO, asal.id);
+  const { refs, buang } = await siapkanFoto(isian, { tersimpan, antrean });
+  const foto = kolomFotoSetelahEdit(tersimpan, isian, refs);
   await editLaporan({
     ...edit,
     modul: MODUL,

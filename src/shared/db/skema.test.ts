@@ -12,6 +12,7 @@ const FINGERPRINTS: Record<number, string> = {
   7: '52d668733b70',
   8: '44ed142e6b70',
   9: 'a1cfe3ff8b5c',
+  10: 'd42842831fe9',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

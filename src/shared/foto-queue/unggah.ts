@@ -9,6 +9,7 @@ import { isPlainObject } from '@/shared/util/json';
 
 import { fotoPerJurusan } from './kunci-slot';
 import type { FotoUploadQueueRow } from './queue/baris';
+import { tanpaMenimpa } from './tempat';
 
 const ALAMAT_UNGGAH = '/api/photos/upload';
 const BATAS_UNGGAH_MS = 60_000;
@@ -107,7 +108,8 @@ function alamatLaporan(row: FotoUploadQueueRow): string {
 }
 
 /** Returns the photo's address on the server, empty when the server names none. */
-export async function uploadRow(row: FotoUploadQueueRow): Promise<string> {
+export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
+  const row = await tanpaMenimpa(antrean);
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
   const denganHash = row.endpoint === 'v2';
   const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
@@ -119,7 +121,8 @@ export async function uploadRow(row: FotoUploadQueueRow): Promise<string> {
  * Asks the server to put a photo in its place that it may hold already, without sending it again. Returns the photo's
  * address, or null when the server names none.
  */
-export async function attachRow(row: FotoUploadQueueRow): Promise<string | null> {
+export async function attachRow(antrean: FotoUploadQueueRow): Promise<string | null> {
+  const row = await tanpaMenimpa(antrean);
   const isi = isian(row.foto_hash, tempatBaris(row));
   const { url } = await kirimSebagaiPemilik(row, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
   return typeof url === 'string' && url ? url : null;

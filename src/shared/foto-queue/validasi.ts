@@ -31,6 +31,11 @@ const fotoEnqueueSchema = v.object({
   parentChildTempId: bebas,
   parentChildId: bebas,
   /**
+   * The addresses that its list had when it was added, for a list to which several people add photos. It then takes the
+   * place of none that they have added since.
+   */
+  dikenal: v.nullish(v.custom<readonly string[]>(Array.isArray)),
+  /**
    * It gets a row of its own even when the same photo waits for the same place already. An edit whose lists replace the
    * server's needs that: the waiting photo would go before it, and be wiped.
    */

@@ -11,7 +11,15 @@ export const FOTO_GAGAL_DISIMPAN =
   'Foto gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
 
 type Tempat =
-  'group' | 'index' | 'latitude' | 'longitude' | 'phasa' | 'whenSlot' | 'parentChildTempId' | 'parentChildId';
+  | 'group'
+  | 'index'
+  | 'latitude'
+  | 'longitude'
+  | 'phasa'
+  | 'whenSlot'
+  | 'parentChildTempId'
+  | 'parentChildId'
+  | 'dikenal';
 
 /** A new photo of a form, and its place in the report. */
 export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {

@@ -79,20 +79,26 @@ export interface EditGrup {
   buang: string[];
 }
 
-/**
- * What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. `antrean`
- * also has the hidden photos.
- */
+/** The photos that a report had before its edit. A new report has none. */
+export interface FotoSebelumEdit {
+  /** As its record has them. */
+  tersimpan: readonly GrupFoto[];
+  /** In the upload queue, also the hidden ones. */
+  antrean: readonly FotoAntrean[];
+}
+
+/** What an edit does to one of the report's own lists. A delivered photo that was taken out only frees its place. */
 export function editGrup(
   daftar: readonly FormPhoto[],
   tujuan: Pick<FotoKirim, 'group' | 'label'>,
-  antrean: readonly FotoAntrean[],
+  { tersimpan, antrean }: FotoSebelumEdit,
 ): EditGrup {
   const menunggu = milikInduk(antrean, tujuan.group).filter(belumSampai);
   const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
+  const dikenal = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
   return {
-    baru: fotoUntukKirim(daftar, tujuan, indeksBebas(indeksTersimpan(daftar), { terisi })),
+    baru: fotoUntukKirim(daftar, { ...tujuan, dikenal }, indeksBebas(indeksTersimpan(daftar), { terisi })),
     buang: dibuang.map(({ id }) => id),
   };
 }

@@ -77,12 +77,6 @@ export function indeksBerikut(grup: GrupFotoGangguan, tersimpan: number, antrean
   return Math.max(tersimpan + milik.filter(belumSampai).length, ...milik.map(({ index }) => index + 1));
 }
 
-/**
- * New photos of an outage that the server has begin here at the earliest. Others may add photos before these arrive, and
- * one at the same index would replace theirs. The server moves it up behind them.
- */
-const INDEKS_AWAL = 25;
-
 /** `dariServer` says that the server itself has just given the record. */
 export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[], dariServer: boolean): IsianGangguan {
   const { latitude, longitude, waktuKejadian } = baris;
@@ -115,9 +109,7 @@ export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[],
       baris,
       lama: isiDariBaris(baris),
       pelengkap: baris.sumber === 'SPREADSHEET',
-      indeks: perGrup((grup) =>
-        Math.max(baris.lokal ? 0 : INDEKS_AWAL, indeksBerikut(grup, baris[MEDAN_FOTO[grup]].length, antrean)),
-      ),
+      indeks: perGrup((grup) => indeksBerikut(grup, baris[MEDAN_FOTO[grup]].length, antrean)),
       bisaLepas: perGrup((grup) => dariServer && !antrean.some((foto) => foto.group === grup && belumSampai(foto))),
     },
   };

@@ -3,7 +3,7 @@ import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
 import { fotoUntukKirim, indeksBebas } from '@/shared/laporan/foto-form';
 import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
-import { belumSampai, editGrup } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, editGrup, type FotoSebelumEdit } from '@/shared/laporan/foto-tersimpan';
 import { fotoSnapshotField } from '@/shared/laporan/snapshot';
 
 import { tempatEviden, type DenganEviden, type EvidenIsian } from '../form/eviden';
@@ -40,9 +40,7 @@ function pilah(daftar: readonly FormPhoto[], antrean: readonly FotoAntrean[], la
   return { urls, menunggu };
 }
 
-interface Antrean {
-  /** The report's photos in the upload queue, also the hidden ones. */
-  antrean: readonly FotoAntrean[];
+interface DiHp extends FotoSebelumEdit {
   /** Queues every waiting photo again, so that it doesn't matter which of them are sent before the save. */
   ulangSemua?: boolean;
 }
@@ -51,11 +49,12 @@ function rencanaGrup(
   isian: DenganEviden,
   { key, id, jenis }: EvidenIsian,
   group: Grup,
-  { antrean, ulangSemua }: Antrean,
+  { antrean, ulangSemua }: DiHp,
 ): RencanaGrup {
   const daftar = photosAt(isian, tempatEviden(key, group));
-  const tujuan = { group, label: `Foto ${group} ${jenis.trim()}`, parentChildTempId: key };
-  const { urls, menunggu } = pilah(daftar, antrean, tujuan.label);
+  const label = `Foto ${group} ${jenis.trim()}`;
+  const { urls, menunggu } = pilah(daftar, antrean, label);
+  const tujuan = { group, label, parentChildTempId: key, dikenal: urls };
   // The kept photos are numbered from 0 again, so a waiting photo with one of those indexes would replace one of them.
   // An upload that is running would arrive before the edit, and the edit's list would then remove it.
   const harusDiulang = ({ index, status }: FotoAntrean) =>
@@ -78,8 +77,8 @@ function rencanaGrup(
   };
 }
 
-function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, antrean: Antrean) {
-  const grup = EVIDEN_GARDU_GROUPS.map((group) => ({ group, ...rencanaGrup(isian, baris, group, antrean) }));
+function rencanaEviden(isian: DenganEviden, baris: EvidenIsian, urutan: number, diHp: DiHp) {
+  const grup = EVIDEN_GARDU_GROUPS.map((group) => ({ group, ...rencanaGrup(isian, baris, group, diHp) }));
   const perKolom = (isi: (satu: RencanaGrup) => string[]) =>
     Object.fromEntries(grup.map((satu) => [fotoSnapshotField(satu.group).key, isi(satu)]));
   const inti = {
@@ -110,10 +109,10 @@ function evidenDibuang(grup: readonly RencanaGrup[], antrean: readonly FotoAntre
 }
 
 /** Works out what a save does with the form's photos. */
-export function rencanaFoto(isian: DenganEviden, diHp: Antrean = { antrean: [] }) {
+export function rencanaFoto(isian: DenganEviden, diHp: DiHp = { tersimpan: [], antrean: [] }) {
   const { antrean } = diHp;
   const gardu = (['sebelum', 'sesudah', 'sementara'] as const).map((group) =>
-    editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, antrean),
+    editGrup(photosAt(isian, group), { group, label: `Foto ${group}` }, diHp),
   );
   const eviden = isian.eviden
     .filter(({ jenis }) => jenis.trim() !== '')

@@ -11,7 +11,7 @@ import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
-import { fotoBernama, setSinyal } from '@/testing/laporan';
+import { fotoBernama, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
@@ -164,6 +164,17 @@ test('a delivered photo that was removed does not come back with the next edit',
   await (await bukaEdit()).simpan();
   await kirim();
   expect(diServer()).toEqual({ gardu: ['sebelum'], A: ['a2'], B: ['b1', 'b2'] });
+});
+
+test('photos that arrive late replace none that somebody has added to the report or its evidence meanwhile', async () => {
+  await buat();
+  await kirim({ denganFoto: false });
+  const tempat = { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 };
+  const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
+  await rekanMenambah(await foto('rekan'), tempat);
+  await rekanMenambah(await foto('rekan-a'), { ...tempat, parentChildId });
+  await kirim();
+  expect(diServer()).toEqual({ gardu: ['rekan', 'sebelum'], A: ['rekan-a', 'a1', 'a2'], B: ['b1'] });
 });
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {

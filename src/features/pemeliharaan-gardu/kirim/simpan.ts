@@ -68,7 +68,7 @@ async function antrekanEdit(
 ): Promise<void> {
   const changes = kolomLaporan(isian);
   const { items, material } = rincianUntukKirim(isian, master);
-  const baru = berhash.map((ref, ke) => ({ ...ref, index: rencana.baru[ke]!.index }));
+  const baru = berhash.map(({ uri, hash }, ke) => ({ ...rencana.baru[ke]!, uri, hash }));
   const refs = [...rencana.diulang, ...baru];
   const foto = kolomFotoSetelahEdit(fotoGardu(edit.asli), isian, refs);
   // The server takes these three from the register. While the edit waits, screens must not show the old substation's.
@@ -98,7 +98,11 @@ export async function editPemeliharaanGardu(kiriman: Kiriman, edit: Edit): Promi
   const { isian, asal } = kiriman;
   asal.progres('Memperbarui laporan...');
   const rencanaKini = async (ulangSemua = false) =>
-    rencanaFoto(isian, { antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id), ulangSemua });
+    rencanaFoto(isian, {
+      tersimpan: fotoGardu(edit.asli),
+      antrean: await getSemuaFotoAntrean(JENIS_FOTO, asal.id),
+      ulangSemua,
+    });
 
   // Hashing takes seconds, in which the queue goes on sending. Only the order of the new photos is the same afterwards.
   const berhash = await prepareLaporanFotoRefs((await rencanaKini()).baru);

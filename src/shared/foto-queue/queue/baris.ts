@@ -59,6 +59,8 @@ export interface FotoUploadQueueRow {
   removed_by_mutation: string | null;
   /** The outbox row of an edit that this photo has to follow: sent earlier, that edit's lists would wipe it. */
   follows_mutation: string | null;
+  /** JSON: the addresses that its list had when it was added. Null when it may take another photo's place. */
+  known_urls: string | null;
 }
 
 /** No edit has a say over the photo any more. Only then may it be sent. */

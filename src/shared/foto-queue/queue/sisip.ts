@@ -60,6 +60,7 @@ function barisBaru(input: FotoEnqueueInput, pemilik: string | null): BarisBaru {
     parent_child_id: input.parentChildId || null,
     next_retry_at: null,
     added_by_mutation: null,
+    known_urls: input.dikenal ? JSON.stringify(input.dikenal) : null,
   };
 }
 

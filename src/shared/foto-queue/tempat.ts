@@ -1,0 +1,92 @@
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
+import { photosOfRecord } from '@/shared/offline/record-photos';
+import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import type { FotoUploadQueueRow } from './queue/baris';
+
+/** From here on a list takes the photos that would have replaced somebody else's. No phone begins to count here. */
+const INDEKS_MUNDUR = 25;
+
+const alamatRekaman = ({ resource, resource_client_id: id }: FotoUploadQueueRow) =>
+  resource === 'gangguan_penyulang' ? `/api/gangguan/${pathSegment(id)}` : `${endpointForKind(resource, id)}/detail`;
+
+async function tanyaServer(alamat: string): Promise<unknown> {
+  try {
+    return (await apiClient.get(alamat)).data;
+  } catch (failure) {
+    // A server that doesn't show the record may still take its photos. Without an answer, the photo waits.
+    if (failure instanceof HttpError && failure.status !== undefined) return null;
+    throw failure;
+  }
+}
+
+/** The questions that are on their way: photos of one record go side by side, and share the answer. */
+const berjalan = new Map<string, Promise<unknown>>();
+
+function bacaRekaman(alamat: string): Promise<unknown> {
+  const jawaban = berjalan.get(alamat) ?? tanyaServer(alamat).finally(() => berjalan.delete(alamat));
+  berjalan.set(alamat, jawaban);
+  return jawaban;
+}
+
+/** The addresses in the photo's list, as the server has it now. */
+async function daftarKini(row: FotoUploadQueueRow): Promise<string[]> {
+  const isi = objekAtauKosong(await bacaRekaman(alamatRekaman(row)));
+  // An outage lies in its answer, and a substation's own photos in its mandatory evidence row.
+  const semua = [isi, isi.gangguan, isi.wajibEviden].flatMap(photosOfRecord);
+  const milik = semua.filter(
+    ({ group, evidenId = null }) => group === row.foto_group && evidenId === row.parent_child_id,
+  );
+  return [...new Set(milik.map(({ url }) => url))];
+}
+
+/** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
+const hashDalam = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
+
+/** Moves a photo behind all that its list has, here and at the server. Returns its new place. */
+function pindahkan({ id }: FotoUploadQueueRow, jumlah: number) {
+  return getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
+    `UPDATE foto_upload_queue AS foto SET known_urls = NULL, photo_index = MAX(?, (
+       SELECT MAX(photo_index) + 1 FROM foto_upload_queue AS lain
+       WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
+         AND lain.parent_child_id IS foto.parent_child_id))
+     WHERE id = ? RETURNING photo_index, known_urls`,
+    [INDEKS_MUNDUR + jumlah, id],
+  );
+}
+
+/**
+ * Several people may add photos to one list, and each phone numbers its own behind those that it knows. A photo whose list
+ * has got others since therefore goes behind them all: at its own index it would replace one.
+ */
+export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
+  const { id, resource_client_id: laporanId, known_urls, foto_hash } = row;
+  if (known_urls === null || foto_hash === null) return row;
+  // It takes the place of a photo that its user has taken out.
+  if ((row.photo_index ?? 0) < (JSON.parse(known_urls) as string[]).length) return row;
+
+  const daftar = await daftarKini(row);
+  // It has arrived already, and only the answer was lost.
+  if (daftar.some((url) => url.includes(foto_hash))) return row;
+  const milik = await getDb().all<{ foto_hash: string | null }>(
+    'SELECT foto_hash FROM foto_upload_queue WHERE resource_client_id = ?',
+    [laporanId],
+  );
+  const asing = daftar.some((url) => {
+    const hash = hashDalam(url);
+    return hash && !known_urls.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
+  });
+  if (!asing) return row;
+  const tempat = await pindahkan(row, daftar.length);
+  log.info('foto dipindah ke belakang foto orang lain', {
+    id,
+    laporanId,
+    dari: row.photo_index,
+    ke: tempat?.photo_index,
+  });
+  return { ...row, ...tempat };
+}
