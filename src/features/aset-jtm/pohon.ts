@@ -1,3 +1,5 @@
+import { bagiPer } from '@/shared/util/bagi';
+
 import type { JtmLine } from './rekaman';
 import { bandingNama } from './urutan';
 
@@ -36,15 +38,8 @@ const bandingSaudara = (a: JtmLine, b: JtmLine) =>
  * branches.
  */
 export function susunTurunan(akarId: string, lines: readonly JtmLine[]): SimpulTurunan[] {
-  const perInduk = new Map<string, JtmLine[]>();
-  const perId = new Map<string, JtmLine>();
-  for (const line of lines) {
-    perId.set(line.id, line);
-    if (!line.indukId) continue;
-    const saudara = perInduk.get(line.indukId);
-    if (saudara) saudara.push(line);
-    else perInduk.set(line.indukId, [line]);
-  }
+  const perInduk = bagiPer(lines, ({ indukId }) => indukId);
+  const perId = new Map(lines.map((line) => [line.id, line]));
 
   const dikunjungi = new Set([akarId]);
   function anakDari(id: string): SimpulTurunan[] {

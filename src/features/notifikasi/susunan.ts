@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { hariWita } from '@/shared/util/wita';
 
 import type { NotifikasiItem } from './rekaman';
@@ -33,17 +34,12 @@ export function hitungBelumPerSaringan(semua: readonly NotifikasiItem[]): Record
 
 /** The days in the order in which they first occur. A notice that two pages hold is listed once. */
 export function kelompokkanPerHari(semua: readonly NotifikasiItem[], hariIni: string) {
-  const terlihat = new Set<string>();
-  const perHari = new Map<string, NotifikasiItem[]>();
-  for (const n of semua) {
-    if (terlihat.has(n.id)) continue;
-    terlihat.add(n.id);
-    const hari = hariWita(n.createdAt);
-    const sehari = perHari.get(hari);
-    if (sehari) sehari.push(n);
-    else perHari.set(hari, [n]);
-  }
-  return [...perHari].map(([key, data]) => ({ key, judul: judulHari(key, hariIni), data }));
+  const sekali = [...bagiPer(semua, ({ id }) => id).values()].map(([pertama]) => pertama);
+  return [...bagiPer(sekali, ({ createdAt }) => hariWita(createdAt))].map(([key, data]) => ({
+    key,
+    judul: judulHari(key, hariIni),
+    data,
+  }));
 }
 
 /** The newest first. */

@@ -1,6 +1,7 @@
 import { labelUlp, rangkai } from '@/features/aset-jtm/format';
 import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { fmtAngka } from '@/shared/util/angka';
+import { bagiPer } from '@/shared/util/bagi';
 
 import type { DetailPeralatan, Peralatan } from './rekaman';
 
@@ -146,15 +147,9 @@ export function seksiPerJenis(
   rows: readonly Peralatan[],
   perJenis: readonly { jenis: string; jumlah: number }[] = [],
 ): SeksiJenis[] {
-  const perKunci = new Map<string, Peralatan[]>();
-  for (const baris of rows) {
-    const sejenis = perKunci.get(baris.jenis);
-    if (sejenis) sejenis.push(baris);
-    else perKunci.set(baris.jenis, [baris]);
-  }
   const urutan = [...KATALOG.keys()];
   const tempat = (jenis: string) => (urutan.includes(jenis) ? urutan.indexOf(jenis) : urutan.length);
-  return [...perKunci]
+  return [...bagiPer(rows, ({ jenis }) => jenis)]
     .sort(([a], [b]) => tempat(a) - tempat(b))
     .map(([title, data]) => ({
       title,

@@ -4,6 +4,7 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
   angkaLonggar,
+  cacah,
   daftarDari,
   objekAtauKosong,
   sebagaiTeks,
@@ -109,7 +110,7 @@ function bacaPeralatan(isi: PlainObject): Peralatan | null {
     statusOperasi: sebagaiTeks(isi.statusOperasi),
     scada: typeof isi.scada === 'boolean' ? isi.scada : null,
     atribut: objekAtauKosong(isi.atribut),
-    jumlahKubikel: angkaLonggar(isi.jumlahKubikel) ?? 0,
+    jumlahKubikel: cacah(isi.jumlahKubikel),
   };
 }
 
@@ -157,10 +158,9 @@ export const bacaHalaman = (jawaban: unknown, offsetDiminta: number) =>
 
 export function bacaRingkasan(jawaban: unknown): RingkasanPeralatan {
   const { total, perJenis, perUlp } = objectAnswer(jawaban);
-  const jumlah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
   return {
-    total: jumlah(total),
-    perJenis: daftarDari(perJenis, (isi) => ({ jenis: sebagaiTeks(isi.jenis), jumlah: jumlah(isi.jumlah) })),
+    total: cacah(total),
+    perJenis: daftarDari(perJenis, ({ jenis, jumlah }) => ({ jenis: sebagaiTeks(jenis), jumlah: cacah(jumlah) })),
     perUlp: bacaPerUlp(perUlp),
   };
 }

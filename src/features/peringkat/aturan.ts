@@ -5,6 +5,8 @@ import Zap from 'lucide-react-native/icons/zap';
 import { env } from '@/config/env';
 import type { Ikon } from '@/shared/ui/ikon';
 import { fmtDesimal } from '@/shared/util/angka';
+import { bagiPer } from '@/shared/util/bagi';
+import { gabungTeks } from '@/shared/util/teks';
 
 import type { BarisPapan, LaporanBerpoin, PapanPoin, RincianPoin } from './rekaman';
 
@@ -95,15 +97,13 @@ export function susunPapan({ peringkat, perUlp, perItem }: PapanPoin, userId: st
 /** What a row of the board says under its name. */
 export function teksBaris(baris: BarisPapan, { perUlp, perItem }: PapanPoin): string {
   const { petugas, laporan, pohon, pangkas, tebang, berwilayahKhusus } = baris;
-  return [
+  return gabungTeks(' · ', [
     perUlp && petugas !== null && `${teksAngka(petugas)} petugas`,
     `${teksAngka(laporan)} laporan`,
     `${teksAngka(pohon)} ${perItem ? 'item' : 'batang'}`,
     !perItem && `${teksAngka(pangkas)} pangkas / ${teksAngka(tebang)} tebang`,
     berwilayahKhusus > 0 && `${teksAngka(berwilayahKhusus)} wil. khusus`,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  ]);
 }
 
 /** What counts on this board, as notes below it. */
@@ -180,15 +180,12 @@ export function ringkasRincian({ laporan }: RincianPoin) {
 
 /** The entries of one kind by day, in the order in which the server names the days. */
 export function kelompokPoin(laporan: readonly LaporanBerpoin[], jenis: JenisEksekusi): SeksiPoin[] {
-  const perHari = new Map<string, LaporanBerpoin[]>();
-  for (const satu of laporan) {
-    if (jenis && satu.eksekusi !== jenis) continue;
-    const hari = satu.tanggal.slice(0, 10);
-    const sehari = perHari.get(hari);
-    if (sehari) sehari.push(satu);
-    else perHari.set(hari, [satu]);
-  }
-  return [...perHari].map(([title, data]) => ({ title, data, poin: jumlahPoin(data) }));
+  const sejenis = laporan.filter(({ eksekusi }) => !jenis || eksekusi === jenis);
+  return [...bagiPer(sejenis, ({ tanggal }) => tanggal.slice(0, 10))].map(([title, data]) => ({
+    title,
+    data,
+    poin: jumlahPoin(data),
+  }));
 }
 
 /** Who earned a ULP's points, the most first. */

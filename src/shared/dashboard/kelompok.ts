@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { labelNilai, TANPA } from '@/shared/util/teks';
 
 /** Reads a name or a date of a record. */
@@ -17,16 +18,8 @@ export interface KelompokNilai {
 }
 
 /** Records by their trimmed label, in the order in which the labels first occur. */
-export function bagiPerLabel<T>(rows: readonly T[], label: BacaTeks<T>): Map<string, T[]> {
-  const bagian = new Map<string, T[]>();
-  for (const row of rows) {
-    const nama = labelNilai(label(row));
-    const sekelompok = bagian.get(nama);
-    if (sekelompok) sekelompok.push(row);
-    else bagian.set(nama, [row]);
-  }
-  return bagian;
-}
+export const bagiPerLabel = <T>(rows: readonly T[], label: BacaTeks<T>): Map<string, T[]> =>
+  bagiPer(rows, (row) => labelNilai(label(row)));
 
 /** Null when no record has a value. */
 export function totalNilai<T>(rows: readonly T[], nilai: BacaAngka<T>): number | null {

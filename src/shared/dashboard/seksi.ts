@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { keTanggal, selisihHari } from '@/shared/util/hari';
 import { naik } from '@/shared/util/urutan';
 import { formatTanggalLengkap } from '@/shared/util/wita';
@@ -10,15 +11,11 @@ export interface Seksi<T> {
 
 /** A section for each day, the newest first, and last one with an empty title for the rows without a date. */
 export function groupByTanggal<T>(rows: readonly T[], tanggal: (row: T) => unknown): Seksi<T>[] {
-  const perHari = new Map<string, T[]>();
-  for (const row of rows) {
+  const hari = (row: T) => {
     const teks = tanggal(row);
-    const hari = typeof teks === 'string' && teks.length >= 10 ? teks.slice(0, 10) : '';
-    const sehari = perHari.get(hari);
-    if (sehari) sehari.push(row);
-    else perHari.set(hari, [row]);
-  }
-  return [...perHari].map(([title, data]) => ({ title, data })).sort((a, b) => naik(b.title, a.title));
+    return typeof teks === 'string' && teks.length >= 10 ? teks.slice(0, 10) : '';
+  };
+  return [...bagiPer(rows, hari)].map(([title, data]) => ({ title, data })).sort((a, b) => naik(b.title, a.title));
 }
 
 /** "Senin, 4 Agustus 2025", and for the last week how long ago that is. */

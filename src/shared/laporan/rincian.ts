@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { gabungTeks } from '@/shared/util/teks';
 
 type Teks = string | null;
@@ -27,12 +28,6 @@ export interface KelompokTindakan<Baris> {
 
 /** Work items by their action, whatever its case. The first item of each decides the group's place and label. */
 export function perTindakan<Baris extends Pekerjaan>(items: readonly Baris[]): KelompokTindakan<Baris>[] {
-  const kelompok = new Map<string, KelompokTindakan<Baris>>();
-  for (const satu of items) {
-    const tindakan = satu.tindakan?.trim() ?? '';
-    const ada = kelompok.get(tindakan.toLowerCase());
-    if (ada) ada.baris.push(satu);
-    else kelompok.set(tindakan.toLowerCase(), { label: tindakan || 'Belum diisi', baris: [satu] });
-  }
-  return [...kelompok.values()];
+  const kelompok = bagiPer(items, ({ tindakan }) => tindakan?.trim().toLowerCase() ?? '');
+  return [...kelompok.values()].map((baris) => ({ label: baris[0].tindakan?.trim() || 'Belum diisi', baris }));
 }

@@ -1,3 +1,5 @@
+import { bagiPer } from '@/shared/util/bagi';
+
 import { ingatPerDaftar } from './per-daftar';
 
 /** Rows with these columns, from either source. */
@@ -46,14 +48,7 @@ export function kelompokkan<Kolom extends string, Baris extends BarisDengan<Kolo
   baris: readonly Baris[],
   kolom: readonly Kolom[],
 ): [Baris, ...Baris[]][] {
-  const kelompok = new Map<string, [Baris, ...Baris[]]>();
-  for (const satu of baris) {
-    const kunci = kolom.map((nama) => samakan(satu[nama])).join('|');
-    const ada = kelompok.get(kunci);
-    if (ada) ada.push(satu);
-    else kelompok.set(kunci, [satu]);
-  }
-  return [...kelompok.values()];
+  return [...bagiPer(baris, (satu) => kolom.map((nama) => samakan(satu[nama])).join('|')).values()];
 }
 
 const KOSONG: readonly never[] = [];

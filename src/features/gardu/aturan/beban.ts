@@ -1,4 +1,5 @@
 import { tanpaGalatHitung } from '@/shared/util/angka';
+import { bagiPer } from '@/shared/util/bagi';
 import { ingatDengan } from '@/shared/util/ingat';
 import { naik } from '@/shared/util/urutan';
 
@@ -159,14 +160,10 @@ export function bebanPuncakPerGardu(rows: readonly BarisUkur[], daftarGardu: rea
   const garduPerKode = new Map(daftarGardu.map((gardu) => [kunciKode(gardu.kodeGardu), gardu]));
   garduPerKode.delete('');
 
-  const bebanPerKode = new Map<string, BebanBaris[]>();
-  for (const row of rows) {
+  const semuaBeban = rows.flatMap((row) => {
     const gardu = garduPerKode.get(kunciKode(row.kodeGardu));
-    const beban = gardu && bebanBaris(row, gardu);
-    if (!beban) continue;
-    const kelompok = bebanPerKode.get(beban.kodeGardu);
-    if (kelompok) kelompok.push(beban);
-    else bebanPerKode.set(beban.kodeGardu, [beban]);
-  }
-  return new Map([...bebanPerKode].map(([kode, beban]) => [kode, pilihPuncakSebenarnya(beban.sort(terbaruDulu))!]));
+    return (gardu && bebanBaris(row, gardu)) ?? [];
+  });
+  const perKode = bagiPer(semuaBeban, ({ kodeGardu }) => kodeGardu);
+  return new Map([...perKode].map(([kode, beban]) => [kode, pilihPuncakSebenarnya(beban.sort(terbaruDulu))!]));
 }

@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { awalMinggu, nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
 import { jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
@@ -19,15 +20,9 @@ export interface KelompokSegmen extends Pick<HasilInspeksi, 'penyulang' | 'zona'
 export function kelompokkanPerSegmen(hasil: readonly HasilInspeksi[], { terbaruDulu = false } = {}): KelompokSegmen[] {
   const arah = terbaruDulu ? -1 : 1;
   const waktu = new Map(hasil.map((satu) => [satu, toInstant(satu.diambilAt).getTime() || 0]));
-  const kelompok = new Map<string, HasilInspeksi[]>();
-  for (const satu of [...hasil].sort((a, b) => arah * (waktu.get(a)! - waktu.get(b)!))) {
-    const kunci = kunciSegmen(satu);
-    const anggota = kelompok.get(kunci);
-    if (anggota) anggota.push(satu);
-    else kelompok.set(kunci, [satu]);
-  }
-  return [...kelompok].map(([kunci, anggota]) => {
-    const { penyulang, zona, segmen, segmenTerdaftar } = anggota[0]!;
+  const urut = [...hasil].sort((a, b) => arah * (waktu.get(a)! - waktu.get(b)!));
+  return [...bagiPer(urut, kunciSegmen)].map(([kunci, anggota]) => {
+    const { penyulang, zona, segmen, segmenTerdaftar } = anggota[0];
     const adaTemuan = anggota.some(({ kondisi }) => kondisi === 'TEMUAN');
     return { kunci, penyulang, zona, segmen, segmenTerdaftar, hasil: anggota, adaTemuan };
   });

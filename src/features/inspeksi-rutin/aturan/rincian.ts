@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { selisihHari } from '@/shared/util/hari-teks';
 import { rapatkan } from '@/shared/util/teks';
 
@@ -130,14 +131,7 @@ export interface KelompokZona {
 }
 
 export function kelompokPerZona(rows: readonly BarisUmurSegmen[]): KelompokZona[] {
-  const kelompok = new Map<string, KelompokZona>();
-  for (const baris of rows) {
-    const kunci = samakan(baris.zona);
-    const ada = kelompok.get(kunci);
-    if (ada) ada.baris.push(baris);
-    else kelompok.set(kunci, { zona: baris.zona, baris: [baris] });
-  }
-  return [...kelompok.values()];
+  return [...bagiPer(rows, ({ zona }) => samakan(zona)).values()].map((baris) => ({ zona: baris[0].zona, baris }));
 }
 
 /** How many results and findings a patrol has on the feeder that was asked for. */
