@@ -18,6 +18,11 @@ export interface Segar {
   mulai: () => unknown;
 }
 
+/** A list that is read again with its query. It keeps its identity while nothing changes. */
+export function useSegarKueri({ isRefetching, refetch }: { isRefetching: boolean; refetch: () => unknown }): Segar {
+  return useMemo(() => ({ berjalan: isRefetching, mulai: refetch }), [isRefetching, refetch]);
+}
+
 /** The `refreshControl` of a scroll view, with its spinner below a header of this height: by default the list's. */
 export function useKontrolSegar(segar: Segar | undefined, tinggiHeader?: number) {
   const { aksen, permukaan } = useWarna();

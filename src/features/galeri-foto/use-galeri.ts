@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 
+import { useSegarKueri } from '@/components/daftar/segar';
 import { useAuth } from '@/shared/auth/store';
 import { periodRange } from '@/shared/dashboard/periode';
 import { useTerhubung } from '@/shared/network/net';
@@ -59,7 +60,7 @@ export function useGaleri() {
     cakupan,
     ...isi,
     keadaan: keadaan(),
-    segar: { berjalan: kueri.isRefetching, mulai: kueri.refetch },
+    segar: useSegarKueri(kueri),
     memuatLanjutan: kueri.isFetchingNextPage,
     muatLanjutan: () => void (kueri.hasNextPage && !kueri.isFetching && kueri.fetchNextPage()),
   };

@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
 
 import { useTerhubung } from '@/shared/network/net';
-import { secureStore } from '@/shared/secure/storage';
+import { useSetelan } from '@/shared/secure/use-setelan';
 
 import { peringkatApi, type TanyaPapan, type TanyaRincian } from './api';
 import { MODUL_PAPAN, modulTerlihat, type ModulPapan, type OpsiModul } from './aturan';
@@ -31,27 +30,19 @@ export function useRincianPoin(tanya: TanyaRincian) {
 
 const KUNCI_MODUL = 'dorirur.peringkat.modul';
 
-/** The board of the last visit, as far as the role may see it. A choice of this visit wins over a stored one that comes late. */
+const uraiModul = (teks: string | null) => MODUL_PAPAN.find(({ key }) => key === teks)?.key ?? null;
+
+/** The board of the last visit, as far as the role may see it. */
 export function useModulPapan(role: string | undefined): {
   modul: OpsiModul;
   terlihat: readonly OpsiModul[];
   pilih: (key: ModulPapan) => void;
 } {
-  const [dipilih, setDipilih] = useState<ModulPapan | null>(null);
-  useEffect(() => {
-    void secureStore.get(KUNCI_MODUL).then((tersimpan) => {
-      const dikenal = MODUL_PAPAN.find(({ key }) => key === tersimpan)?.key;
-      if (dikenal) setDipilih((kini) => kini ?? dikenal);
-    });
-  }, []);
+  const { nilai: dipilih, simpan } = useSetelan(KUNCI_MODUL, uraiModul);
   const terlihat = modulTerlihat(role);
   return {
     modul: terlihat.find(({ key }) => key === dipilih) ?? terlihat[0]!,
     terlihat,
-    pilih(key) {
-      setDipilih(key);
-      // A choice that can't be stored still holds for this visit.
-      secureStore.set(KUNCI_MODUL, key).catch(() => {});
-    },
+    pilih: simpan,
   };
 }

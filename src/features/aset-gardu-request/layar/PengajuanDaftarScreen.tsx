@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
-import { TombolSegarkan } from '@/components/daftar/segar';
+import { TombolSegarkan, useSegarKueri } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { galatKueri } from '@/shared/api/galat-kueri';
@@ -37,7 +37,7 @@ export function ModulPengajuanGardu({ mode }: { mode: ModePengajuan }) {
     periode,
     memuat: kueri.isLoading && !kueri.isPaused,
     gagal: galatKueri(kueri) !== null || (kueri.isPaused && !kueri.data),
-    segar: { berjalan: kueri.isRefetching && !kueri.isPaused, mulai: kueri.refetch },
+    segar: useSegarKueri(kueri),
   };
   return (
     <>

@@ -7,6 +7,7 @@ import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { rumusTeks, teksAngka } from '../aturan';
 import type { LaporanBerpoin } from '../rekaman';
@@ -27,7 +28,7 @@ export const PetakRincian = memo(function PetakRincian({ laporan, foto, bernama,
   const warnaJenis = WARNA_EKSEKUSI_POIN.get(jenis.toUpperCase()) ?? { teks: sekunder, latar: abu[100] };
   const asli = hitungan?.jumlahAsli ? ` · ditulis ${hitungan.jumlahAsli}` : '';
   const khusus = (hitungan?.koefisienWilayah ?? 1) !== 1;
-  const tempat = [subUlp, khusus && 'wilayah khusus'].filter(Boolean).join(' · ');
+  const tempat = gabungTeks(' · ', [subUlp, khusus && 'wilayah khusus']);
   return (
     <Sentuh
       disabled={!onPress}

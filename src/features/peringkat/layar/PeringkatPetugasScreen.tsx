@@ -3,13 +3,14 @@ import type { ReactNode } from 'react';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
-import { TombolSegarkan } from '@/components/daftar/segar';
+import { TombolSegarkan, useSegarKueri } from '@/components/daftar/segar';
 import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { RincianPoin } from '../bagian/RincianPoin';
 import { TanpaHak } from '../bagian/TanpaHak';
@@ -35,13 +36,9 @@ export function PeringkatPetugasScreen(props: PeringkatPetugasProps) {
 
 function PeringkatPetugasScreenIsi(props: PeringkatPetugasProps) {
   const { modul = 'eksekusi_p0', userId, ulpPetugas, nama, periode, from, to } = props;
-  const { data, isLoading, isRefetching, isPaused, error, failureReason, refetch } = useRincianPoin({
-    modul,
-    from,
-    to,
-    ...(ulpPetugas ? { ulpPetugas } : { userId }),
-  });
-  const segar = { berjalan: isRefetching && !isPaused, mulai: refetch };
+  const kueri = useRincianPoin({ ...{ modul, from, to }, ...(ulpPetugas ? { ulpPetugas } : { userId }) });
+  const { data, isLoading, isPaused, error, failureReason, refetch } = kueri;
+  const segar = useSegarKueri(kueri);
   const ulp = ulpPetugas ? nama || ulpPetugas : null;
 
   function isi(): ReactNode {
@@ -65,7 +62,7 @@ function PeringkatPetugasScreenIsi(props: PeringkatPetugasProps) {
       header={
         <LayarHeader
           judul={ulp === null ? nama || data?.laporan[0]?.nama || 'Petugas' : `ULP ${ulp}`}
-          subjudul={[data?.namaModul, periode].filter(Boolean).join(' · ')}
+          subjudul={gabungTeks(' · ', [data?.namaModul, periode])}
           kembaliKe="/peringkat"
           aksi={data && <TombolSegarkan segar={segar} />}
         />
