@@ -12,7 +12,8 @@ import { withStandIn } from '@/testing/stand-in';
 
 import { FASE_KEYS } from './aturan/fase';
 import { pengukuranGarduApi } from './data';
-import { bacaMulaiUkur, isianBaru, isianDariLaporan, type IsianUkur } from './form/isian';
+import { isianDariLaporan } from './form/dari-rekaman';
+import { bacaMulaiUkur, isianBaru, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';
 import { editPengukuran, kirimPengukuran } from './kirim';
 import { pengukuranWilayahMemory } from './wilayah-memory';

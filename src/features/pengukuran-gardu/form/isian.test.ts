@@ -6,12 +6,12 @@ import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import type { PlainObject } from '@/shared/util/json';
 
 import { FASE_KEYS, NILAI_KOSONG, type NilaiUkur } from '../aturan/fase';
+import { isianDariLaporan } from './dari-rekaman';
 import { DRAF_UKUR } from './draf';
 import {
   adaIsian,
   bacaMulaiUkur,
   isianBaru,
-  isianDariLaporan,
   MODEL_JURUSAN,
   periksaUkur,
   sesuaikanFasa,

@@ -1,18 +1,11 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import type { WaktuUkur } from '@/features/gardu/aturan/beban';
-import {
-  bacaMulaiGardu,
-  garduDariLaporan,
-  periksaGardu,
-  type IsianGardu,
-  type MulaiGardu,
-} from '@/features/gardu/form/isian';
+import { bacaMulaiGardu, periksaGardu, type IsianGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { modeUkurDariParam } from '@/features/work-order/tautan';
 import { paramText, type RouteParams } from '@/shared/form/opening';
 import { allPhotos, isNewPhoto, photosAt } from '@/shared/form/photos';
-import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import type { ModePengukuran, PengukuranGardu, PengukuranJurusan } from '@/shared/schemas/pengukuran-gardu';
+import type { ModePengukuran, PengukuranJurusan } from '@/shared/schemas/pengukuran-gardu';
 
 import {
   adaNilai,
@@ -22,25 +15,18 @@ import {
   FASE_UKUR,
   faseDiukur,
   NILAI_KOSONG,
-  nilaiDari,
   tanpaTigaFasa,
   type Fase,
   type NilaiUkur,
 } from '../aturan/fase';
-import {
-  alasanJurusanBelumLengkap,
-  faseDiperiksa,
-  jurusanBelumTermuat,
-  jurusanLaporan,
-  type CekJurusan,
-} from '../aturan/jurusan';
+import { alasanJurusanBelumLengkap, faseDiperiksa, type CekJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
 import { denganMode, tempatFoto, type DenganJurusan, type ModelJurusan } from './jurusan';
-import { slotDariLaporan, tanpaFotoTigaFasa, type SetFoto } from './slot-foto';
+import { tanpaFotoTigaFasa, type SetFoto } from './slot-foto';
 
 export const WAKTU_UKUR = ['Siang', 'Malam'] as const satisfies WaktuUkur[];
 
-const bacaWaktu = (nilai: unknown) => WAKTU_UKUR.find((waktu) => waktu === nilai) ?? null;
+export const bacaWaktu = (nilai: unknown) => WAKTU_UKUR.find((waktu) => waktu === nilai) ?? null;
 
 export interface IsianJurusan {
   id: string;
@@ -84,28 +70,6 @@ export function isianBaru(gardu: IsianGardu, hariIni: string, { waktu, modeUkur 
     keterangan: '',
     nilai: NILAI_KOSONG,
     photos: {},
-  };
-}
-
-/** The values of a report that is edited. `antrean` has its photos in the upload queue. */
-export function isianDariLaporan(
-  laporan: PengukuranGardu,
-  antrean: readonly FotoAntrean[],
-): Partial<IsianUkur> | 'tidak-lengkap' {
-  if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
-  const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
-  const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
-  return {
-    ...garduDariLaporan(laporan),
-    ...(laporan.tanggal && { tanggal: laporan.tanggal }),
-    waktu: bacaWaktu(laporan.waktu ?? laporan.data?.waktu),
-    keterangan: laporan.keterangan ?? '',
-    modeUkur,
-    modeAsli: modeUkur,
-    // By direction, the report's own values are totals, which nobody has measured at the busbar.
-    nilai: modeUkur === 'INDUK' ? nilaiDari(laporan) : NILAI_KOSONG,
-    jurusan: jurusan.map((baris) => ({ id: baris.id, nilai: nilaiDari(baris) })),
-    photos: slotDariLaporan(FOTO_UKUR, { laporan, jurusan, antrean }),
   };
 }
 

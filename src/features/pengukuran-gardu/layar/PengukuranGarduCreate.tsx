@@ -14,8 +14,6 @@ import { submittedFrom, type Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
-import { getFotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { bungkus } from '@/shared/laporan/rekaman';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { hariIniLokal } from '@/shared/util/hari';
 
@@ -23,12 +21,12 @@ import { BagianUkur, KartuWaktu } from '../bagian/BagianUkur';
 import { KartuKeterangan } from '../bagian/KartuKeterangan';
 import { KartuMode } from '../bagian/KartuMode';
 import { pengukuranGarduApi } from '../data';
+import { muatIsian } from '../form/dari-rekaman';
 import { DRAF_UKUR } from '../form/draf';
 import {
   adaIsian,
   FOTO_UKUR,
   isianBaru,
-  isianDariLaporan,
   MODEL_JURUSAN,
   type IsianUkur,
   periksaUkur,
@@ -52,10 +50,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const form = useForm(opening, () =>
     isianBaru(isianGarduBaru(useAuth.getState().user, opening, mulai), hariIniLokal(), mulai),
   );
-  const muat = useMuatEditLaporan(form, pengukuranGarduApi, async (rekaman) => {
-    const { laporan } = bungkus(rekaman);
-    return isianDariLaporan(laporan, await getFotoAntrean('laporan_pengukuran_gardu', laporan.id));
-  });
+  const muat = useMuatEditLaporan(form, pengukuranGarduApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
   const gardu = usePilihGardu(form, {

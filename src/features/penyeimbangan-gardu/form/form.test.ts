@@ -9,8 +9,9 @@ import { setSinyal } from '@/testing/laporan';
 
 import type { RekamanSeimbang } from '../data';
 import { cariUsulan } from './cari-usulan';
+import { isianDariRekaman } from './dari-rekaman';
 import { DRAF_SEIMBANG } from './draf';
-import { isianBaru, isianDariRekaman, sesuaikanFasa, FOTO_SEIMBANG, terapkanUsulan, type IsianSeimbang } from './isian';
+import { isianBaru, sesuaikanFasa, FOTO_SEIMBANG, terapkanUsulan, type IsianSeimbang } from './isian';
 import { alasanSeimbang } from './periksa';
 
 const NILAI = { r: '100', s: '50,5', t: '30', n: '40', ff: '380', fn: '287,5' };

@@ -1,17 +1,15 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { EKSEKUTOR_KOSONG, type IsianEksekutor } from '@/components/laporan/form/eksekutor';
-import { materialDari, type DenganMaterial } from '@/components/laporan/form/rincian/baris';
-import { garduDariLaporan, type IsianGardu } from '@/features/gardu/form/isian';
+import type { DenganMaterial } from '@/components/laporan/form/rincian/baris';
+import type { IsianGardu } from '@/features/gardu/form/isian';
 import {
   adaNilai,
   bacaNilai,
   NILAI_KOSONG,
-  nilaiDari,
   tanpaTigaFasa,
   type NilaiUkur,
 } from '@/features/pengukuran-gardu/aturan/fase';
-import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import {
   jurusanTerisi,
@@ -20,25 +18,11 @@ import {
   type DenganJurusan,
   type ModelJurusan,
 } from '@/features/pengukuran-gardu/form/jurusan';
-import { slotDariLaporan, tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
-import { storedPhoto } from '@/shared/form/photos';
-import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { tanyakanFoto } from '@/shared/foto-queue/worker/tanya';
-import { bungkus } from '@/shared/laporan/rekaman';
+import { tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
 
-import { evidenDiragukan, evidenLaporan, JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
-import {
-  keKolom,
-  labelTitik,
-  perSisi,
-  sisiJurusan,
-  titikUkur,
-  type BarisBacaan,
-  type PerSisi,
-  type TitikUkur,
-} from '../aturan/sisi';
+import type { EvidenAwal } from '../aturan/eviden';
+import { keKolom, labelTitik, perSisi, titikUkur, type PerSisi, type TitikUkur } from '../aturan/sisi';
 import type { UsulanSeimbang } from '../aturan/usulan';
-import type { RekamanSeimbang } from '../data';
 
 /** One outgoing direction. Its number is its place in the list. */
 export interface IsianJurusanSeimbang extends PerSisi<NilaiUkur> {
@@ -59,7 +43,7 @@ export interface IsianSeimbang extends IsianGardu, IsianEksekutor, DenganMateria
   evidenAwal: readonly EvidenAwal[];
 }
 
-const SISI_KOSONG = perSisi(() => NILAI_KOSONG);
+export const SISI_KOSONG = perSisi(() => NILAI_KOSONG);
 
 export const MODEL_JURUSAN: ModelJurusan<IsianJurusanSeimbang> = {
   baru: () => ({ id: uuidv7(), diseimbangkan: false, ...SISI_KOSONG }),
@@ -132,53 +116,4 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
     usulanDipakai: usulan.label,
   };
   return { ...isian, ...sesuaikanFasa(isian) };
-}
-
-const nilaiTersimpan = (baris: BarisBacaan) => perSisi((sisi) => nilaiDari(sisiJurusan(baris, sisi)));
-
-/** The materials stand beside the report. A copy that is only the bare report has them inside it. */
-export function materialRekaman(rekaman: RekamanSeimbang) {
-  const { laporan, materials }: Partial<RekamanSeimbang> = bungkus(rekaman);
-  return materialDari(materials ?? laporan?.materials);
-}
-
-/** Fills the form of an edit. */
-export async function muatIsian(rekaman: RekamanSeimbang): Promise<Partial<IsianSeimbang> | 'tidak-lengkap'> {
-  const { laporan } = bungkus(rekaman);
-  const bacaAntrean = () => getFotoAntrean('laporan_penyeimbangan_gardu', laporan.id);
-  await tanyakanFoto(evidenDiragukan(laporan, await bacaAntrean()));
-  return isianDariRekaman(rekaman, await bacaAntrean());
-}
-
-/** The values of a report that is edited. `antrean` has its photos in the upload queue. */
-export function isianDariRekaman(
-  rekaman: RekamanSeimbang,
-  antrean: readonly FotoAntrean[],
-): Partial<IsianSeimbang> | 'tidak-lengkap' {
-  const { laporan } = bungkus(rekaman);
-  if (jurusanBelumTermuat(laporan)) return 'tidak-lengkap';
-  const modeUkur = laporan.mode === 'JURUSAN' ? 'JURUSAN' : 'INDUK';
-  const jurusan = jurusanLaporan(laporan).map((baris) => ({ ...baris, id: baris.id || uuidv7() }));
-  const evidenAwal = evidenLaporan(laporan, antrean);
-  const eviden = JENIS_EVIDEN.map(({ group }) => {
-    const alamat = evidenAwal.filter((foto) => foto.group === group).map(({ uri }) => uri);
-    return [group, alamat.map(storedPhoto)] as const;
-  });
-  return {
-    ...garduDariLaporan(laporan),
-    ...(laporan.tanggal && { tanggal: laporan.tanggal }),
-    keterangan: laporan.keterangan ?? '',
-    modeUkur,
-    modeAsli: modeUkur,
-    // Per direction the report's own columns are totals, which nobody has measured at the busbar.
-    induk: modeUkur === 'INDUK' ? nilaiTersimpan(laporan) : SISI_KOSONG,
-    jurusan: jurusan.map((baris) => ({
-      id: baris.id,
-      diseimbangkan: baris.diseimbangkan === true,
-      ...nilaiTersimpan(baris),
-    })),
-    materials: materialRekaman(rekaman),
-    evidenAwal,
-    photos: { ...slotDariLaporan(FOTO_SEIMBANG, { laporan, jurusan, antrean }), ...Object.fromEntries(eviden) },
-  };
 }

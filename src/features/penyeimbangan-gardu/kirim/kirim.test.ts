@@ -10,7 +10,8 @@ import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
 import { penyeimbanganGarduApi, type RekamanSeimbang } from '../data';
-import { isianBaru, MODEL_JURUSAN, muatIsian, type IsianSeimbang } from '../form/isian';
+import { muatIsian } from '../form/dari-rekaman';
+import { isianBaru, MODEL_JURUSAN, type IsianSeimbang } from '../form/isian';
 import { buatPenyeimbangan } from './buat';
 import { ubahPenyeimbangan } from './ubah';
 

@@ -9,7 +9,8 @@ import type { BarisMaterial } from '@/shared/master/aturan';
 
 import { JENIS_EVIDEN, type EvidenAwal, type JenisEviden } from '../aturan/eviden';
 import type { RekamanSeimbang } from '../data';
-import { materialRekaman, type IsianSeimbang } from '../form/isian';
+import { materialRekaman } from '../form/dari-rekaman';
+import type { IsianSeimbang } from '../form/isian';
 import {
   fotoBaru,
   kolomDasar,

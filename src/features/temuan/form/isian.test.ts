@@ -7,7 +7,6 @@ import { DRAF_TEMUAN } from './draf';
 import {
   isianBaru,
   itemsKirim,
-  periksaIsian,
   pilihGardu,
   pilihTier,
   sidikTetap,
@@ -17,6 +16,7 @@ import {
   type IsianTemuan,
   type TemuanDimuat,
 } from './isian';
+import { periksaIsian } from './periksa';
 
 const foto = (nama: string) => newPhoto({ uri: `file:///${nama}.jpg`, width: 3, height: 4, source: 'gallery' });
 const KOSONG = isianBaru('2026-01-05', 'JARINGAN');

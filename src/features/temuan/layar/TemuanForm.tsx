@@ -35,7 +35,8 @@ import {
 import { BagianTitik } from '../bagian/form/BagianTitik';
 import { muatTemuan } from '../form/dari-rekaman';
 import { DRAF_TEMUAN } from '../form/draf';
-import { isianBaru, periksaIsian, titikIsian, titikTemuan, type IsianTemuan } from '../form/isian';
+import { isianBaru, titikIsian, titikTemuan, type IsianTemuan } from '../form/isian';
+import { periksaIsian } from '../form/periksa';
 import { simpanTemuan, TemuanSudahTerkirimError } from '../kirim';
 
 const BACAAN = { modul: 'temuan', get: temuanApi.get };
