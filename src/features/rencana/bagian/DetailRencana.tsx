@@ -8,6 +8,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { barisKartu, labelPadam, lamaHari, rapikanNama } from '../aturan';
 import { tanggalPanjang } from '../kalender';
@@ -21,10 +22,7 @@ function teksTanggal(rencana: RencanaKerja): string {
 }
 
 const teksWilayahDetail = ({ up3, up3Key, ulp, ulpKey }: RencanaKerja): string =>
-  [up3 ?? up3Key, ulp ?? ulpKey]
-    .filter((unit) => !!unit)
-    .map((unit) => rapikanNama(unit!))
-    .join(' · ') || '—';
+  rapikanNama(gabungTeks(' · ', [up3 ?? up3Key, ulp ?? ulpKey])) || '—';
 
 interface DetailRencanaProps {
   rencana: RencanaKerja;

@@ -1,0 +1,87 @@
+import type { Dispatch, SetStateAction } from 'react';
+
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+
+import { barisKartu, rapikanNama } from '../aturan';
+import { useTulisRencana } from '../data';
+import { isianDari, type IsiRencana } from '../isian';
+import type { JendelaRencana, RencanaKerja } from '../rekaman';
+import { DetailRencana } from './DetailRencana';
+import { FormRencana } from './FormRencana';
+
+/** What is open over the calendar: a plan, or the form for one. Without an id the form makes a new plan. */
+export interface Terbuka {
+  dilihat: RencanaKerja | null;
+  formulir: { id: string | null; awal: IsiRencana } | null;
+}
+
+export const SEMUA_TERTUTUP: Terbuka = { dilihat: null, formulir: null };
+
+interface LembarRencanaProps {
+  terbuka: Terbuka;
+  onUbah: Dispatch<SetStateAction<Terbuka>>;
+  wilayah: JendelaRencana['wilayah'];
+  pilihan: JendelaRencana['pilihan'];
+  bolehTulis: boolean;
+}
+
+/** The sheets in which a plan is read, made, changed and deleted. */
+export function LembarRencana({ terbuka, onUbah, wilayah, pilihan, bolehTulis }: LembarRencanaProps) {
+  const { dilihat, formulir } = terbuka;
+  const { simpan, hapus } = useTulisRencana();
+  const tutup = () => onUbah(SEMUA_TERTUTUP);
+  const tutupDetail = () => onUbah((kini) => ({ ...kini, dilihat: null }));
+
+  function konfirmasiHapus(rencana: RencanaKerja): void {
+    const { kode, pekerjaan } = rencana;
+    showDialog(
+      'Hapus rencana?',
+      `${kode} — ${rapikanNama(pekerjaan)} · ${barisKartu(rencana).atas}\n\nRencana yang dihapus tidak bisa dikembalikan.`,
+      [
+        { label: 'Batal', kind: 'cancel' },
+        {
+          label: 'Hapus',
+          kind: 'destructive',
+          onPress: () => void hapus.mulai(rencana).then((terhapus) => terhapus && tutupDetail()),
+        },
+      ],
+    );
+  }
+
+  return (
+    <>
+      <BottomSheet visible={dilihat !== null} onClose={tutupDetail} maxHeightPct="85%">
+        {dilihat && (
+          <DetailRencana
+            rencana={dilihat}
+            onTutup={tutupDetail}
+            kelola={
+              bolehTulis
+                ? {
+                    menghapus: hapus.sibuk,
+                    onHapus: () => konfirmasiHapus(dilihat),
+                    onUbah: () =>
+                      onUbah({ dilihat: null, formulir: { id: dilihat.id, awal: isianDari(dilihat, wilayah) } }),
+                  }
+                : null
+            }
+          />
+        )}
+      </BottomSheet>
+      {formulir && (
+        <FormRencana
+          visible
+          onClose={tutup}
+          judul={formulir.id === null ? 'Rencana Baru' : 'Ubah Rencana'}
+          awal={formulir.awal}
+          {...{ wilayah, pilihan }}
+          menyimpan={simpan.sibuk}
+          onSimpan={async (isi) => {
+            if (await simpan.mulai(formulir.id, isi)) tutup();
+          }}
+        />
+      )}
+    </>
+  );
+}
