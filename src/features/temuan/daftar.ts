@@ -4,10 +4,10 @@ import { cocokAnak, nilaiAnak } from '@/shared/dashboard/saring';
 import { DRAFT_FLAG, DRAFT_THUMB, type PENDING_FLAG } from '@/shared/offline/merge-pending';
 import { jamLokal } from '@/shared/util/hari';
 import { ingatPerObjek } from '@/shared/util/ingat';
-import { kataBesar } from '@/shared/util/teks';
 import { BULAN_PENDEK, toInstant } from '@/shared/util/wita';
 
 import type { TemuanRecord } from './rekaman';
+import { besar } from './status';
 
 /** A row of the list. A draft lacks fields, and has its quantities as texts. */
 export interface BarisTemuan extends TemuanRecord {
@@ -15,8 +15,6 @@ export interface BarisTemuan extends TemuanRecord {
   [DRAFT_FLAG]?: string;
   [DRAFT_THUMB]?: string | null;
 }
-
-const besar = (teks: unknown) => (typeof teks === 'string' ? kataBesar(teks) : '');
 
 const TIDAK_AKTIF = ['CLOSED', 'REJECT', 'CANCELLED'];
 

@@ -2,7 +2,7 @@ import { ROLE_PEMBUAT_PENUGASAN } from '@/features/work-order/jenis';
 import type { Role } from '@/shared/auth/roles';
 
 import type { TemuanRecord, WorkOrderTemuan } from './rekaman';
-import { PERAN_PELAKSANA } from './status';
+import { besar, PERAN_PELAKSANA } from './status';
 
 export const PERAN_PENGELOLA_TEMUAN: readonly Role[] = ['TL_ULP', 'TL_UP3', 'ADMIN'];
 export const PERAN_PELAPOR_TEMUAN: readonly Role[] = [
@@ -12,8 +12,6 @@ export const PERAN_PELAPOR_TEMUAN: readonly Role[] = [
   'MANAGER_UP3',
   'MANAGER_ULP',
 ];
-
-const besar = (nilai: unknown) => (typeof nilai === 'string' ? nilai.toUpperCase() : '');
 
 const BATAL = ['CANCELLED', 'BATAL'];
 const SELESAI = ['CLOSED', 'SELESAI'];

@@ -11,7 +11,8 @@ import type { TemuanRecord } from './rekaman';
 type Teks = string | null | undefined;
 type Baris = Pick<TemuanRecord, 'status' | 'delegatedToRole' | 'createdBy' | 'tanggalTemuan' | 'createdAt'>;
 
-const besar = (teks: Teks) => kataBesar(teks ?? '');
+/** A status, a role or a class in capitals, as they are compared. Empty for what is no text. */
+export const besar = (teks: unknown) => (typeof teks === 'string' ? kataBesar(teks) : '');
 
 export const LABEL_STATUS_TEMUAN: Readonly<Record<StatusTemuan, string>> = {
   OPEN: 'Open',

@@ -1,3 +1,4 @@
+import { bagiPer } from '@/shared/util/bagi';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';
@@ -32,10 +33,6 @@ export const URUTAN_STATUS_WO = [
   'CANCELLED',
 ] as const;
 type StatusUrut = (typeof URUTAN_STATUS_WO)[number];
-
-export function labelStatusWo(status: string): string {
-  return Object.hasOwn(LABEL_STATUS_WO, status) ? LABEL_STATUS_WO[status as StatusUrut] : status;
-}
 
 /** "HAR_KONSTRUKSI" as "Har Konstruksi", "TL_ULP" as "Tl Ulp". */
 export function labelPeran(role: string): string {
@@ -211,14 +208,7 @@ export interface SeksiWo {
 
 /** By the day on which they were made, the newest first. */
 export function kelompokWoPerTanggal(rows: readonly WorkOrder[]): SeksiWo[] {
-  const seksi = new Map<string, WorkOrder[]>();
-  for (const wo of rows) {
-    const hari = tanggalDibuatWo(wo);
-    const data = seksi.get(hari);
-    if (data) data.push(wo);
-    else seksi.set(hari, [wo]);
-  }
-  return [...seksi]
+  return [...bagiPer(rows, tanggalDibuatWo)]
     .sort(([a], [b]) => naik(b, a))
     .map(([title, data]) => ({ title, data: data.sort((a, b) => naik(b.createdAt, a.createdAt)) }));
 }

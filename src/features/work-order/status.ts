@@ -15,6 +15,10 @@ export const LABEL_STATUS_WO = {
  */
 export type StatusWo = keyof typeof LABEL_STATUS_WO | (string & {});
 
+/** A status that isn't known is shown as it came. */
+export const labelStatusWo = (status: string): string =>
+  Object.hasOwn(LABEL_STATUS_WO, status) ? LABEL_STATUS_WO[status as keyof typeof LABEL_STATUS_WO] : status;
+
 const ALIAS = new Map([
   ['', 'DELEGASI'],
   ['DITUGASKAN', 'DELEGASI'],

@@ -13,20 +13,19 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { PUTIH, TIRAI_DIALOG } from '@/shared/ui/warna';
+import { gabungTeks } from '@/shared/util/teks';
 import { formatDateTime } from '@/shared/util/wita';
 
 import type { TemuanRecord } from '../rekaman';
 
 const ITEM_TAMPIL = 3;
 
-const deret = (bagian: readonly (string | null | undefined)[]) => bagian.filter(Boolean).join(' · ');
-
 function teksItems(items: readonly TemuanItem[]): string {
   const tampil = items.slice(0, ITEM_TAMPIL).map(({ kategori, jenis, jumlah }) => {
-    const nama = deret([kategori, jenis]) || '—';
+    const nama = gabungTeks(' · ', [kategori, jenis]) || '—';
     return typeof jumlah === 'number' ? `${nama} (${jumlah})` : nama;
   });
-  return deret([...tampil, items.length > ITEM_TAMPIL ? `+${items.length - ITEM_TAMPIL}` : null]);
+  return gabungTeks(' · ', [...tampil, items.length > ITEM_TAMPIL ? `+${items.length - ITEM_TAMPIL}` : null]);
 }
 
 /** Opens a finding's detail. */
@@ -80,7 +79,7 @@ export function TemuanReferenceCard({ temuan, tanpaTautan }: { temuan: TemuanRec
           <View style={gaya.baris}>
             <MapPin size={11} color={palet.redup} />
             <Text warna="redup" numberOfLines={2} style={gaya.kecil}>
-              {deret([temuan.up3, temuan.ulp, temuan.penyulang, temuan.zona, temuan.segmen])}
+              {gabungTeks(' · ', [temuan.up3, temuan.ulp, temuan.penyulang, temuan.zona, temuan.segmen])}
             </Text>
           </View>
           {items?.length ? (

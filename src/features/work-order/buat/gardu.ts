@@ -1,5 +1,6 @@
 import type { UlpScope } from '@/shared/dashboard/scope';
 import type { PlainObject } from '@/shared/util/json';
+import { sebagaiTeks } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
 
 import { MAKS_GARDU_PER_BUAT } from './tetapan';
@@ -16,8 +17,6 @@ export interface GarduWo {
   penyulang: Teks;
   alamat: Teks;
 }
-
-const sebagaiTeks = (nilai: unknown) => (typeof nilai === 'string' || typeof nilai === 'number' ? String(nilai) : '');
 
 /** From a row of the register's replica. */
 export function barisKeGarduWo(baris: Readonly<PlainObject>): GarduWo {

@@ -1,10 +1,11 @@
-import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useMemo, useState } from 'react';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useMemo } from 'react';
 
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
@@ -29,18 +30,14 @@ async function bacaCadanganDaftar(id: string): Promise<PlainObject | null> {
 
 /** `bacaCadanganDaftar` for a screen. Without an id nothing is read. */
 function useCadanganDaftar(id: string | null): PlainObject | null {
-  const [terbaca, setTerbaca] = useState<{ id: string; row: PlainObject } | null>(null);
-  useEffect(() => {
-    if (!id) return;
-    let diinginkan = true;
-    bacaCadanganDaftar(id)
-      .then((row) => diinginkan && row && setTerbaca({ id, row }))
-      .catch(() => {});
-    return () => {
-      diinginkan = false;
-    };
-  }, [id]);
-  return terbaca?.id === id ? terbaca.row : null;
+  const { data = null } = useQuery({
+    queryKey: [...QK_WORK_ORDER.semua, 'cadangan', id],
+    queryFn: () => bacaCadanganDaftar(id ?? ''),
+    enabled: !!id,
+    staleTime: 0,
+    ...TANPA_MENUNGGU,
+  });
+  return data;
 }
 
 /** Takes a work order that the server no longer shows off the phone. */

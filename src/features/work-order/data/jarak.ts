@@ -1,9 +1,11 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useQuery } from '@tanstack/react-query';
+import { useCallback } from 'react';
 
 import { geolocation } from '@/platform/location';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { formatJarakWo } from '../teks';
@@ -24,19 +26,16 @@ async function ukurJarak(titik: Koordinat): Promise<string | null> {
   }
 }
 
-/** Measures once for each point. Null until then, and where it can't be measured. */
+/** Measures once for each visit of a point. Null until then, and where it can't be measured. */
 export function useJarakKeLokasi(latitude: number | null, longitude: number | null): string | null {
-  const kunci = `${latitude} ${longitude}`;
-  const [terukur, setTerukur] = useState<{ kunci: string; jarak: string | null }>({ kunci, jarak: null });
-  useEffect(() => {
-    if (latitude === null || longitude === null) return;
-    let diinginkan = true;
-    void ukurJarak({ latitude, longitude }).then((jarak) => diinginkan && setTerukur({ kunci, jarak }));
-    return () => {
-      diinginkan = false;
-    };
-  }, [kunci, latitude, longitude]);
-  return terukur.kunci === kunci ? terukur.jarak : null;
+  const { data = null } = useQuery({
+    queryKey: ['jarak-ke-lokasi', latitude, longitude],
+    queryFn: () => (latitude === null || longitude === null ? null : ukurJarak({ latitude, longitude })),
+    staleTime: Infinity,
+    gcTime: 0,
+    ...TANPA_MENUNGGU,
+  });
+  return data;
 }
 
 /** Who walks a few steps needs no new order of work. */

@@ -3,7 +3,7 @@ import { NavigationContext } from 'expo-router/react-navigation';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Zap from 'lucide-react-native/icons/zap';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { use, useEffect, useRef, useState } from 'react';
+import { use, useRef, useState } from 'react';
 import { Keyboard, KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -25,6 +25,7 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { JenisWo } from '../bagian/isian/JenisWo';
 import { KakiBuatWo } from '../bagian/isian/KakiBuatWo';
@@ -206,13 +207,7 @@ function PilihAlasan({ form }: { form: Form<Isian> }) {
 /** Answers whether the user still looks at this screen. An answer that comes later must not close another one. */
 function useMasihDiSini(): () => boolean {
   const navigation = use(NavigationContext);
-  const terpasang = useRef(false);
-  useEffect(() => {
-    terpasang.current = true;
-    return () => {
-      terpasang.current = false;
-    };
-  }, []);
+  const terpasang = useTerpasang();
   return () => terpasang.current && (navigation?.isFocused() ?? true);
 }
 

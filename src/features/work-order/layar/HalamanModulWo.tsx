@@ -1,10 +1,9 @@
 import { router } from 'expo-router';
 import Lock from 'lucide-react-native/icons/lock';
-import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { LayarDaftar } from '@/components/daftar/LayarDaftar';
-import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
+import { PitaGalat, TombolSegarkan, useSegarKueri } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { JARAK } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
@@ -58,15 +57,11 @@ export function HalamanModulWo({ kelompok }: { kelompok: KelompokWo }) {
 function IsiModulWo({ kelompok }: { kelompok: KelompokWo }) {
   const periode = usePeriode('2_TAHUN', LABEL);
   const kueri = useModulWo(kelompok, periode.rentang);
-  const { data, isLoading, isFetching, refetch } = kueri;
+  const { data, isLoading } = kueri;
   const role = useAuth(({ user }) => user?.role);
   const terhubung = useTerhubung();
   const galat = pesanGalatWo(kueri);
-  const muatUlang = useFungsiStabil(() => void refetch());
-  const segar = useMemo(
-    () => ({ berjalan: isFetching && !isLoading, mulai: muatUlang }),
-    [isFetching, isLoading, muatUlang],
-  );
+  const segar = useSegarKueri(kueri);
   const onOpen = useFungsiStabil((id: string) => router.push({ pathname: '/work-order/[id]', params: { id } }));
   const isi = { kelompok, rows: data?.rows ?? KOSONG, aksen: AKSEN_MODUL_WO, memuat: isLoading, segar, onOpen };
 

@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
 import { labelStatusTemuan } from '@/features/temuan/status';
 import { jenisWo } from '@/features/work-order/jenis';
-import { labelStatusWo } from '@/features/work-order/statistik';
+import { labelStatusWo } from '@/features/work-order/status';
 import { fmtAngka } from '@/shared/util/angka';
 import { namaRapi } from '@/shared/util/nama-rapi';
 import { gabungTeks } from '@/shared/util/teks';

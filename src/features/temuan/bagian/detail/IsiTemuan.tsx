@@ -14,7 +14,7 @@ import { CompactLine, EmptyRow, teksHitungan } from '@/components/laporan/detail
 import { bacaPengukuran, labelTier, tierDari } from '@/features/inspeksi-rutin/aturan/ukur';
 import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDetail';
 import { jenisWo } from '@/features/work-order/jenis';
-import { LABEL_STATUS_WO } from '@/features/work-order/status';
+import { labelStatusWo } from '@/features/work-order/status';
 import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { riwayatLaporan, viaPembuatan } from '@/shared/laporan/rekaman';
@@ -187,9 +187,6 @@ function KartuItem({ items }: { items: readonly ItemTemuanRecord[] }) {
     </KartuDetail>
   );
 }
-
-const labelStatusWo = (status: string) =>
-  Object.hasOwn(LABEL_STATUS_WO, status) ? LABEL_STATUS_WO[status as keyof typeof LABEL_STATUS_WO] : status;
 
 function KartuWorkOrder({ workOrders }: { workOrders: readonly WorkOrderTemuan[] }) {
   return (

@@ -12,7 +12,7 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import type { DetailWorkOrder, LaporanTertautWo as Laporan } from '../../rekaman';
 import { ruteLaporanTertaut } from '../../rute';
-import { labelStatusWo } from '../../statistik';
+import { labelStatusWo } from '../../status';
 import { formatTenggat } from '../../teks';
 import { chipStatusTema, WARNA_STATUS_WO } from '../../warna';
 

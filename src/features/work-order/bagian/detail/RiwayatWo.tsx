@@ -14,7 +14,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import type { DetailWorkOrder, RiwayatWo as Langkah } from '../../rekaman';
-import { labelStatusWo } from '../../statistik';
+import { labelStatusWo } from '../../status';
 import { labelAksiRiwayat, waktuRelatif } from '../../teks';
 
 const turun = (a: Langkah, b: Langkah) => (b.seq ?? 0) - (a.seq ?? 0) || (b.at ?? '').localeCompare(a.at ?? '');

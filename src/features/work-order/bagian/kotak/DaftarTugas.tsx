@@ -10,6 +10,7 @@ import type { ModeDaftar } from '@/shared/dashboard/use-mode';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
 
 import type { KotakTugasSaya } from '../../data/kotak-tugas';
 import { bisaDipilihMassal } from '../../massal';
@@ -114,14 +115,14 @@ const BarisTugas = memo(function BarisTugas({ alih, mulai, memilih, terpilih, ..
 });
 
 function Kepala({ kotak: { pemantau, dariCache, terpotong }, tugas, saringan, onPilihUlp }: DaftarTugasProps) {
-  const catatan = [
+  const catatan = gabungTeks(' ', [
     dariCache && 'Sebagian tugas tampil dari simpanan offline.',
     terpotong > 0 && `+${terpotong} tugas lainnya tidak dimuat (batas 200 per sumber).`,
-  ].filter(Boolean);
+  ]);
   return (
     <View style={gaya.kepala}>
       {pemantau && <RingkasanTl tugas={tugas} ulpAktif={saringan.ulp} onPilihUlp={onPilihUlp} />}
-      {catatan.length > 0 && <Text variant="keterangan">{catatan.join(' ')}</Text>}
+      {catatan !== '' && <Text variant="keterangan">{catatan}</Text>}
     </View>
   );
 }

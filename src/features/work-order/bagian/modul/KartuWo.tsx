@@ -9,7 +9,8 @@ import { gabungTeks } from '@/shared/util/teks';
 
 import { jenisWo } from '../../jenis';
 import type { WorkOrder } from '../../rekaman';
-import { labelPeran, labelStatusWo, objekWo } from '../../statistik';
+import { labelPeran, objekWo } from '../../statistik';
+import { labelStatusWo } from '../../status';
 import { formatTenggat } from '../../teks';
 import { WARNA_TERLAMBAT, WARNA_TITIK_STATUS_WO } from '../../warna';
 

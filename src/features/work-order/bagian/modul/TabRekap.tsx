@@ -16,14 +16,8 @@ import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { hitungTerlambat } from '../../aturan';
 import type { WorkOrder } from '../../rekaman';
-import {
-  kelompokWoPerTanggal,
-  labelStatusWo,
-  teksCariWo,
-  URUTAN_STATUS_WO,
-  type KelompokWo,
-  type SeksiWo,
-} from '../../statistik';
+import { kelompokWoPerTanggal, teksCariWo, URUTAN_STATUS_WO, type KelompokWo, type SeksiWo } from '../../statistik';
+import { labelStatusWo } from '../../status';
 import { WARNA_TITIK_STATUS_WO } from '../../warna';
 import { KartuGridWo, KartuWo } from './KartuWo';
 import type { TabModulProps } from './TabDashboard';
