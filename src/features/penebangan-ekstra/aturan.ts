@@ -6,6 +6,7 @@ import type { PenebanganEkstra } from '@/shared/schemas/penebangan-ekstra';
 import { formatTanggalId } from '@/shared/ui/format-tanggal';
 import { angka } from '@/shared/util/angka';
 import { jamLokal } from '@/shared/util/hari';
+import { gabungTeks } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
 
 export type BarisTebang = Baris<PenebanganEkstra>;
@@ -20,10 +21,10 @@ export const jumlahPohon = (row: BarisTebang): number => angka(row.jumlahPohon);
 
 /** "Mangga · Ø 20-30 cm × 3". */
 export function ringkasPohon(row: BarisTebang): string {
-  const pohon = [row.jenisPohon, row.diameter && `Ø ${row.diameter}`].filter(Boolean).join(' · ');
+  const pohon = gabungTeks(' · ', [row.jenisPohon, row.diameter && `Ø ${row.diameter}`]);
   const jumlah = jumlahPohon(row);
   const kali = jumlah > 0 && `× ${Number.isInteger(jumlah) ? jumlah : jumlah.toFixed(1)}`;
-  return [pohon, kali].filter(Boolean).join(' ') || '—';
+  return gabungTeks(' ', [pohon, kali]) || '—';
 }
 
 export function fotoTebang(laporan: BarisTebang, antre?: PendingFotoOverride) {

@@ -2,6 +2,7 @@ import { objectAnswer } from '@/shared/api/http';
 import { isPlainObject } from '@/shared/util/json';
 import {
   anggotaSejenis,
+  angkaAtauNull,
   angkaLonggar,
   cacah,
   daftarDari,
@@ -211,7 +212,7 @@ export function bacaSaluran(jawaban: unknown): SaluranRingkas[] {
           zona: teksAtauNull(zona),
           segmen: teksAtauNull(segmen),
           ulp: teksAtauNull(ulp),
-          panjangMeter: typeof panjangMeter === 'number' && Number.isFinite(panjangMeter) ? panjangMeter : 0,
+          panjangMeter: angkaAtauNull(panjangMeter) ?? 0,
         }
       : null,
   );

@@ -7,6 +7,7 @@ import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { spacing } from '@/shared/ui/token';
+import { gabungTeks } from '@/shared/util/teks';
 
 import type { SaringanRingkasan } from '../../api';
 import { titel } from '../../aturan/angka';
@@ -35,13 +36,11 @@ const FORMAT_SIMPAN = new Intl.DateTimeFormat('id-ID', {
 
 /** The parts that couldn't be had, in the words of the note about them. */
 function bagianGagal({ tugas, modul, gangguan }: DataRingkasan, role: Role): string {
-  return [
+  return gabungTeks(', ', [
     !tugas && 'Work Order',
     modul.some(({ data }) => !data) && 'Pemeliharaan',
     canAccessModule(role, 'gangguan') && !gangguan && 'Gangguan',
-  ]
-    .filter(Boolean)
-    .join(', ');
+  ]);
 }
 
 /** The figures of a period for leaders, of their whole area or of one ULP. */
