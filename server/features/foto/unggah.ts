@@ -108,7 +108,7 @@ export async function readForm<Fields extends v.ObjectEntries>(
 const JENIS_GAMBAR = ['image/jpeg', 'image/png', 'image/webp'];
 
 /** Stores the file even if its place is then refused, so that it can be attached later without a second upload. */
-export async function keep({ state }: Call, file: File) {
+export async function keep({ state }: Pick<Call, 'state'>, file: File) {
   if (!JENIS_GAMBAR.includes(file.type)) throw new Refusal(415, 'Foto harus JPEG, PNG atau WebP');
   const bytes = Buffer.from(await file.arrayBuffer());
   const hash = createHash('sha256').update(bytes).digest('hex');

@@ -70,8 +70,12 @@ export function jenisUntukTemuan({ klasifikasi, objek }: Temuan): readonly Modul
 }
 
 const LETAK = ['up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen', 'latitude', 'longitude', 'kodeGardu'];
+/** Where a substation or a finding is, and with it the work on it. */
 export const letakWo = (tempat: object) =>
-  Object.fromEntries(LETAK.map((nama) => [nama, (tempat as Record<string, unknown>)[nama] ?? null]));
+  Object.fromEntries(LETAK.map((nama) => [nama, (tempat as Record<string, unknown>)[nama] ?? null])) as Pick<
+    WorkOrder,
+    'up3' | 'ulp' | 'subUlp' | 'kodeGardu'
+  >;
 
 export function buka(call: Pemanggil, id: string): WorkOrder {
   const wo = found(call.state.workOrder.get(id), 'Work Order');
@@ -89,30 +93,21 @@ function kabari(call: Pemanggil, penerima: readonly Account[], wo: WorkOrder, ev
 }
 
 type Isi = v.InferOutput<typeof buatSchema>;
+type Sasaran = Pick<WorkOrder, 'asetGarduId' | 'temuanId'> & { namaGardu: string | null };
 
-function buatSatu(call: Pemanggil, isi: Isi, tempat: object, sasaran: Partial<WorkOrder>): WorkOrder {
+function buatSatu(call: Pemanggil, isi: Isi, tempat: object, sasaran: Sasaran): WorkOrder {
   const { state, user, now } = call;
-  const { subUlp, peranPenerima, ...medan } = isi;
+  const { modul, catatan, tenggat, prioritas, alasan, pekerjaan, waktuUkur, modeUkur, subUlp } = isi;
   const letak = letakWo(tempat);
   const wo: WorkOrder = {
-    asetGarduId: null,
-    temuanId: null,
-    up3: null,
-    ulp: null,
-    kodeGardu: null,
-    ...letak,
-    ...Object.fromEntries(Object.entries(medan).filter(([nama]) => nama !== 'asetGarduIds')),
-    ...sasaran,
     id: randomUUID(),
-    kode: nomorWo((letak.ulp as string | null) ?? null, ++state.nomorWorkOrder),
-    modul: isi.modul,
+    kode: nomorWo(letak.ulp, ++state.nomorWorkOrder),
     status: 'DELEGASI',
-    peranPenerima: peranPenerima as Role,
-    subUlp: subUlp === undefined ? ((letak.subUlp as string | null) ?? null) : namaSubUlp(subUlp),
-    catatan: isi.catatan,
-    tenggat: isi.tenggat,
-    prioritas: isi.prioritas,
-    pekerjaan: isi.pekerjaan,
+    ...letak,
+    subUlp: subUlp === undefined ? letak.subUlp : namaSubUlp(subUlp),
+    ...sasaran,
+    ...{ modul, catatan, tenggat, prioritas, alasan, pekerjaan, waktuUkur, modeUkur },
+    peranPenerima: isi.peranPenerima as Role,
     fotoRujukanUrls: [],
     createdBy: user.id,
     createdByName: user.name,
@@ -151,7 +146,7 @@ function buatUntukTemuan(call: Pemanggil, isi: Isi & { temuanId: string }): Work
 const tanpaLaporan = (state: State, wo: WorkOrder) => pencariLaporan(state)(wo).length === 0;
 
 async function terimaFoto(call: Pemanggil & { incoming: Incoming }, daftar: readonly WorkOrder[], file: File) {
-  const { hash } = await keep(call as never, file);
+  const { hash } = await keep(call, file);
   for (const { fotoRujukanUrls } of daftar) {
     if (fotoRujukanUrls.length >= MAKS_FOTO) throw new Refusal(409, `Maksimal ${MAKS_FOTO} foto rujukan`);
     fotoRujukanUrls.push(`/foto/${hash}/rujukan-${fotoRujukanUrls.length + 1}.jpg`);
@@ -170,7 +165,9 @@ export const tulisWorkOrder: Feature = [
       if (JENIS_WO[body.modul].jaringan) throw new Refusal(400, 'Jenis pekerjaan ini butuh temuan');
       const gardu = body.asetGarduIds.map((id) => found(state.gardu.get(id), 'Gardu'));
       for (const satu of gardu) periksaLingkup(user, satu);
-      dibuat = gardu.map((satu) => buatSatu(call, body, satu, { asetGarduId: satu.id, namaGardu: satu.alamat }));
+      dibuat = gardu.map((satu) =>
+        buatSatu(call, body, satu, { asetGarduId: satu.id, temuanId: null, namaGardu: satu.alamat }),
+      );
     }
     return { rows: dibuat.map((wo) => ({ id: wo.id, kode: wo.kode, penerimaAktif: penerimaAktif(state, wo).length })) };
   }),
