@@ -29,7 +29,13 @@ async function catat(sesiId: string, [fotoUri, ...evidenUris]: readonly string[]
   const tiang = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.875, longitude: 122.75 };
   const temuan = { masterTemuanId: null, kategori: 'Tiang', jenis: null, prioritas: null, jumlah: 1 };
   const hasil = await tambahHasil({
-    ...{ id: uuidv7(), sesiId, ...tempat, ...tiang, catatan: null, diambilAt: new Date().toISOString(), gardu: null },
+    id: uuidv7(),
+    sesiId,
+    ...tempat,
+    ...tiang,
+    catatan: null,
+    diambilAt: new Date().toISOString(),
+    gardu: null,
     kondisi: evidenUris.length > 0 ? 'TEMUAN' : 'BAIK',
     items: evidenUris.length > 0 ? [temuan] : [],
     fotoUri: fotoUri!,
@@ -94,7 +100,10 @@ const uji = {
     const contoh = getState().aktifTier[1]!;
     const riwayat = Array.from({ length: sesi - 1 }, (_, ke) => ({
       ...contoh,
-      ...{ id: `s${ke}`, status: 'SELESAI', selesaiAt: new Date().toISOString(), hasil: contoh.hasil.slice(0, hasil) },
+      id: `s${ke}`,
+      status: 'SELESAI',
+      selesaiAt: new Date().toISOString(),
+      hasil: contoh.hasil.slice(0, hasil),
     }));
     const aktif = { ...contoh, hasil: contoh.hasil.slice(0, hasil) };
     const tulis = (kunci: string, isi: unknown) =>

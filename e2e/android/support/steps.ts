@@ -50,7 +50,10 @@ function takePhoto({ home }: Device, name: string): string {
 export async function saveRowWithPhotos(app: App, device: Device): Promise<void> {
   const id = randomUUID();
   const photos = (['sebelum', 'sesudah', 'collage'] as const).map((group) => ({
-    ...{ uri: takePhoto(device, `${id}-${group}`), label: group, group, index: 0 },
+    uri: takePhoto(device, `${id}-${group}`),
+    label: group,
+    group,
+    index: 0,
   }));
   const { prepareLaporanFotoRefs } = app.load<typeof FotoKirim>('src/shared/laporan/foto-kirim.ts');
   const { createSingleParentLaporanV2 } = app.load<typeof Buat>('src/shared/laporan/buat.ts');
@@ -69,17 +72,24 @@ export async function walkPatrol(app: App, device: Device): Promise<string> {
   for (const latitude of [-0.875, -0.876]) {
     const id = randomUUID();
     await tambahHasil({
-      ...{
-        id,
-        sesiId,
-        kondisi: 'BAIK',
-        penyulang: 'ANGGREK',
-        zona: 'Zona 1',
-        segmen: 'Segmen 1',
-        segmenTerdaftar: true,
-      },
-      ...{ tiangId: null, kodeTiang: null, jarakTiangM: null, latitude, longitude: 122.75, catatan: null, items: [] },
-      ...{ fotoUri: takePhoto(device, id), evidenUris: [], diambilAt: new Date().toISOString(), gardu: null },
+      id,
+      sesiId,
+      kondisi: 'BAIK',
+      penyulang: 'ANGGREK',
+      zona: 'Zona 1',
+      segmen: 'Segmen 1',
+      segmenTerdaftar: true,
+      tiangId: null,
+      kodeTiang: null,
+      jarakTiangM: null,
+      latitude,
+      longitude: 122.75,
+      catatan: null,
+      items: [],
+      fotoUri: takePhoto(device, id),
+      evidenUris: [],
+      diambilAt: new Date().toISOString(),
+      gardu: null,
     });
   }
   await selesaiSesi(sesiId, '');

@@ -36,7 +36,7 @@ export function PeringkatPetugasScreen(props: PeringkatPetugasProps) {
 
 function PeringkatPetugasScreenIsi(props: PeringkatPetugasProps) {
   const { modul = 'eksekusi_p0', userId, ulpPetugas, nama, periode, from, to } = props;
-  const kueri = useRincianPoin({ ...{ modul, from, to }, ...(ulpPetugas ? { ulpPetugas } : { userId }) });
+  const kueri = useRincianPoin({ modul, from, to, ...(ulpPetugas ? { ulpPetugas } : { userId }) });
   const { data, isLoading, isPaused, error, failureReason, refetch } = kueri;
   const segar = useSegarKueri(kueri);
   const ulp = ulpPetugas ? nama || ulpPetugas : null;

@@ -66,7 +66,12 @@ export function KalenderRencana(props: KalenderRencanaProps) {
       {data ? (
         <DaftarRencana
           key={tampilan}
-          {...{ kalender, perHari, bolehTulis, gulirKe, onHari, onRencana }}
+          kalender={kalender}
+          perHari={perHari}
+          bolehTulis={bolehTulis}
+          gulirKe={gulirKe}
+          onHari={onHari}
+          onRencana={onRencana}
           atas={kisiBergulir}
         />
       ) : (

@@ -75,7 +75,8 @@ export function LembarRencana({ terbuka, onUbah, wilayah, pilihan, bolehTulis }:
           onClose={tutup}
           judul={formulir.id === null ? 'Rencana Baru' : 'Ubah Rencana'}
           awal={formulir.awal}
-          {...{ wilayah, pilihan }}
+          wilayah={wilayah}
+          pilihan={pilihan}
           menyimpan={simpan.sibuk}
           onSimpan={async (isi) => {
             if (await simpan.mulai(formulir.id, isi)) tutup();

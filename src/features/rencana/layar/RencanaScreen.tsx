@@ -93,7 +93,9 @@ export function RencanaScreen() {
       <StatusBarTema />
       {terhubung ? (
         <KalenderRencana
-          {...{ kalender, jendela, bolehTulis }}
+          kalender={kalender}
+          jendela={jendela}
+          bolehTulis={bolehTulis}
           {...saringan}
           onKalender={setKalender}
           onRencana={lihat}
@@ -118,7 +120,13 @@ export function RencanaScreen() {
         terpilih={jenis}
         onPilih={setJenis}
       />
-      <LembarRencana {...{ terbuka, wilayah, pilihan, bolehTulis }} onUbah={setTerbuka} />
+      <LembarRencana
+        terbuka={terbuka}
+        wilayah={wilayah}
+        pilihan={pilihan}
+        bolehTulis={bolehTulis}
+        onUbah={setTerbuka}
+      />
     </LayarKaca>
   );
 }

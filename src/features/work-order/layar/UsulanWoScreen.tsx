@@ -142,7 +142,10 @@ function IsiUsulan() {
     >
       <StatusBarTema />
       <DaftarUsulan
-        {...{ rows, modePilih, pilihan, segar }}
+        rows={rows}
+        modePilih={modePilih}
+        pilihan={pilihan}
+        segar={segar}
         semua={data?.rows}
         memuat={isLoading}
         saringan={JSON.stringify(saringan)}
