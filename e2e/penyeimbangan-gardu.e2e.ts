@@ -49,7 +49,9 @@ journey(
     const pengukur = await pelapor(server, 'fajar', 'pengukuran-gardu');
     server.state.laporan['pengukuran-gardu'].clear();
     const pengukuran = await pengukur.buat({
-      ...{ mode: 'JURUSAN', kodeGardu: gardu.kodeGardu, garduSnapshot: { id: gardu.id, fasa: 3 } },
+      mode: 'JURUSAN',
+      kodeGardu: gardu.kodeGardu,
+      garduSnapshot: { id: gardu.id, fasa: 3 },
       jurusan: diukur.map((bacaan, ke) => ({ id: randomUUID(), nomor: ke + 1, ...bacaan })),
     });
     await pengukur.pindahkan(pengukuran.laporan.id, { action: 'submit_new', targetStatus: 'PENDING' });

@@ -56,7 +56,10 @@ journey(
     await sampai(() => server.ledger.photos.length === 4);
     expect(server.ledger.applied.map(({ type }) => type)).toEqual(['temuan.create']);
     expect(rekaman()).toMatchObject({
-      ...{ deskripsi: 'Klem sangat panas', status: 'OPEN', objek: 'GARDU', tingkatUkur: 'KRITIS' },
+      deskripsi: 'Klem sangat panas',
+      status: 'OPEN',
+      objek: 'GARDU',
+      tingkatUkur: 'KRITIS',
       pengukuran: [{ fotoUrls: [expect.any(String)] }],
     });
     expect([rekaman()?.fotoUrls, rekaman()?.fotoEvidenUrls].map((foto) => (foto as string[]).length)).toEqual([1, 2]);

@@ -56,8 +56,17 @@ async function patroli({ fajar }: Orang, tempat: { zona: string; segmen: string 
   const wilayah = { up3: 'Lawaro', ulp: 'Lawaro Kota', tanggalInspeksi: HARI_INI };
   const pohon = { masterTemuanId: null, kategori: 'Vegetasi', jenis: 'Pohon', prioritas: null, jumlah: 1 };
   const hasil = {
-    ...{ id: hasilId, urutan: 0, kondisi: 'TEMUAN', penyulang: 'ANGGREK', ...tempat, tiangId: null, kodeTiang: null },
-    ...{ latitude: -0.875, longitude: 122.75, catatan: null, items: [pohon] },
+    id: hasilId,
+    urutan: 0,
+    kondisi: 'TEMUAN',
+    penyulang: 'ANGGREK',
+    ...tempat,
+    tiangId: null,
+    kodeTiang: null,
+    latitude: -0.875,
+    longitude: 122.75,
+    catatan: null,
+    items: [pohon],
   };
   const langkah: [type: string, resourceId: string, payload: object][] = [
     ['mulai', id, { inspeksi: { id, ...wilayah, mulaiAt: iso(KINI), ...tujuan, sumber: 'HP' } }],

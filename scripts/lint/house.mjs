@@ -184,6 +184,14 @@ const instants = {
   },
 };
 
+const spreadLiterals = {
+  create(context) {
+    const message = 'Write these fields one by one: packed into a spread literal, they are easily overlooked.';
+    const look = ({ argument }) => argument.type === 'ObjectExpression' && context.report({ node: argument, message });
+    return { JSXSpreadAttribute: look, SpreadElement: look };
+  },
+};
+
 export default {
   meta: { name: 'house' },
   rules: {
@@ -196,5 +204,6 @@ export default {
     instants,
     packages,
     'no-index': noIndex,
+    'spread-literals': spreadLiterals,
   },
 };

@@ -51,6 +51,8 @@ const LINT: Case[] = [
   ['src/features/a/list.ts', 'export const a = new Intl.ListFormat();', 'restricted'],
   ['src/features/a/index.ts', 'export const a = 1;', 'no-index'],
   ['src/features/a/again.ts', "export * from './hex';", 'no-index'],
+  ['src/features/a/spread.tsx', 'export const a = (b: 1) => <a {...{ b }} />;', 'one by one'],
+  ['src/features/a/fields.ts', 'export const a = (b: 1, c: 1) => ({ ...{ b, c } });', 'one by one'],
   ['src/features/a/use.ts', "import { useId } from 'react'; export const useA = (a: 1) => a && useId();", 'of-hooks'],
 ];
 

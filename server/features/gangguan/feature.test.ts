@@ -9,8 +9,17 @@ const KOTA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'Z
 const kategori = (nama: string) => KATEGORI.find((satu) => satu.nama === nama)!.id;
 const ISI = {
   ...KOTA,
-  ...{ waktuKejadian: '2026-01-05T09:30:00+08:00', latitude: null, longitude: null, kategoriId: kategori('Pohon') },
-  ...{ rincianSebab: null, deskripsi: null, indikasi: ['OCR IS'], arusR: 1, arusS: 2.5, arusT: 0, arusN: 0 },
+  waktuKejadian: '2026-01-05T09:30:00+08:00',
+  latitude: null,
+  longitude: null,
+  kategoriId: kategori('Pohon'),
+  rincianSebab: null,
+  deskripsi: null,
+  indikasi: ['OCR IS'],
+  arusR: 1,
+  arusS: 2.5,
+  arusT: 0,
+  arusN: 0,
 };
 let server: StandIn;
 

@@ -21,15 +21,17 @@ async function simpan(beda: object = {}, fotoRefs?: object[]): Promise<string> {
   const id = randomUUID();
   const [gardu] = server.state.gardu.values();
   const laporan = {
-    ...{
-      id,
-      tier: 1,
-      tanggalInspeksi: '2026-01-05',
-      asetGarduId: gardu!.id,
-      kodeGardu: gardu!.kodeGardu,
-      sumber: 'HP',
-    },
-    ...{ latitude: null, longitude: null, diambilAt: null, catatan: null, items: [] },
+    id,
+    tier: 1,
+    tanggalInspeksi: '2026-01-05',
+    asetGarduId: gardu!.id,
+    kodeGardu: gardu!.kodeGardu,
+    sumber: 'HP',
+    latitude: null,
+    longitude: null,
+    diambilAt: null,
+    catatan: null,
+    items: [],
     komponen: KOMPONEN.map((komponen) => ({ komponen, kondisi: 'BAIK', keterangan: '' })),
     ...beda,
   };

@@ -116,7 +116,9 @@ test('results make findings, corrections change them, and what somebody has take
     fajar.ubah('hasil_koreksi', hasil.id, {
       hasilId: hasil.id,
       segmen: { penyulang: 'ANGGREK', zona: 'Zona 2', segmen: 'Segmen 1' },
-      ...{ catatan: null, alasan: null, koreksiAt: iso(KINI) },
+      catatan: null,
+      alasan: null,
+      koreksiAt: iso(KINI),
       ...isi,
     });
   expect(await koreksi({ items: [] })).toBe('ok');
@@ -233,7 +235,10 @@ test('a feeder’s patrols are added up for the caller’s units, and long lists
   });
   server.state.batasRincianPenyulang = 1;
   expect((await fajar.send(alamat)).body).toMatchObject({
-    ...{ ringkasan: { hasil: 2 }, hasil: [{ kondisi: 'BAIK' }], hasilTerpotong: true, temuanTerpotong: false },
+    ringkasan: { hasil: 2 },
+    hasil: [{ kondisi: 'BAIK' }],
+    hasilTerpotong: true,
+    temuanTerpotong: false,
   });
   expect((await hadi.send(alamat)).status).toBe(403);
 });

@@ -45,7 +45,7 @@ function Form(props: Partial<KameraProps>) {
   return (
     <>
       <Tombol label="Buka" onPress={() => setVisible(true)} />
-      <InAppCameraModal {...{ visible, onClose }} onCapture={catat} onOcrValue={catat} {...props} />
+      <InAppCameraModal visible={visible} onClose={onClose} onCapture={catat} onOcrValue={catat} {...props} />
     </>
   );
 }
@@ -76,8 +76,13 @@ beforeEach(async () => {
 // One run of the app: the fast camera works until it has failed once, and the other tests then get the platform's.
 describe('the fast camera', () => {
   const DEVICE: FastDevice = {
-    ...{ minZoom: 1, maxZoom: 8, hasTorch: true, hasFlash: true },
-    ...{ supportsExposureBias: true, minExposureBias: -2, maxExposureBias: 2 },
+    minZoom: 1,
+    maxZoom: 8,
+    hasTorch: true,
+    hasFlash: true,
+    supportsExposureBias: true,
+    minExposureBias: -2,
+    maxExposureBias: 2,
     getSupportedResolutions: () => [4000, 2560, 1600].map((width) => ({ width, height: width * 0.75 })),
   };
   const gerakkan = (id: string, akhir: object) =>

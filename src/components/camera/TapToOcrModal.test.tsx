@@ -15,7 +15,14 @@ const FOTO = { width: 1200, height: 1600 };
 const imageUri = `${files.cache}foto.jpg`;
 const [onFound, onClose] = [jest.fn(), jest.fn()];
 const dialog = (visible = true) => (
-  <TapToOcrModal {...{ visible, imageUri, onFound, onClose }} imageWidth={FOTO.width} imageHeight={FOTO.height} />
+  <TapToOcrModal
+    visible={visible}
+    imageUri={imageUri}
+    onFound={onFound}
+    onClose={onClose}
+    imageWidth={FOTO.width}
+    imageHeight={FOTO.height}
+  />
 );
 
 const ketuk = () =>

@@ -17,7 +17,7 @@ test('searches the second line too, or as its caller searches, and hands over th
   const onPilih = jest.fn();
   const onClose = jest.fn();
   const lembar = (saring?: () => typeof PENYULANG) => (
-    <LembarPilih visible judul="Penyulang" opsi={PENYULANG} {...{ onPilih, onClose, saring }} />
+    <LembarPilih visible judul="Penyulang" opsi={PENYULANG} onPilih={onPilih} onClose={onClose} saring={saring} />
   );
   renderPiece(lembar());
   cari(' kuta');

@@ -52,7 +52,14 @@ describe('the picker', () => {
 
   async function buka(options: string[], onChange = jest.fn()) {
     renderPiece(
-      <PickerModal variant="row" label="Pohon" value={null} saran={['Jati', 'Asing']} {...{ options, onChange }} />,
+      <PickerModal
+        variant="row"
+        label="Pohon"
+        value={null}
+        saran={['Jati', 'Asing']}
+        options={options}
+        onChange={onChange}
+      />,
     );
     tekan(/Pohon/);
     await advance(500);
@@ -95,7 +102,8 @@ describe('the quick search', () => {
     const bagian = (ke: number) => (entri: string) => entri.split('|')[ke]!;
     renderPiece(
       <QuickSearchField
-        {...{ entries, onPick }}
+        entries={entries}
+        onPick={onPick}
         maxHasil={4}
         getKey={String}
         getTitle={bagian(0)}

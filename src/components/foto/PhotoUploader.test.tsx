@@ -28,7 +28,7 @@ const BARU: PickedPhoto = {
 
 function Slot(props: Partial<ComponentProps<typeof PhotoUploader>>) {
   const [value, onChange] = useState<PickedPhoto | null>(null);
-  return <PhotoUploader label="Foto Sesudah" {...{ value, onChange }} {...props} />;
+  return <PhotoUploader label="Foto Sesudah" value={value} onChange={onChange} {...props} />;
 }
 
 const tekan = (name: string) => act(() => Promise.resolve(fireEvent.press(screen.getByRole('button', { name }))));

@@ -29,7 +29,9 @@ test('a locked area says why, and can not be changed', () => {
 test('an area without a segment is not offered again, and the others keep their places', () => {
   const recent: WilayahEntry[] = ['A', ' ', 'C'].map((segmen) => ({ ...wilayah(segmen), savedAt: 1 }));
   const [onPick, onReset] = [jest.fn(), jest.fn()];
-  const { rerender } = render(<RecentWilayahPicker {...{ recent, onPick, onReset }} activeIndex={2} />);
+  const { rerender } = render(
+    <RecentWilayahPicker recent={recent} onPick={onPick} onReset={onReset} activeIndex={2} />,
+  );
   expect(screen.getByText('2/3')).toBeTruthy();
   const [a, c] = screen.getAllByRole('radio');
   expect(a).not.toBeChecked();
@@ -39,7 +41,7 @@ test('an area without a segment is not offered again, and the others keep their 
   fireEvent.press(screen.getByText('Reset'));
   expect(onReset).toHaveBeenCalledTimes(1);
 
-  rerender(<RecentWilayahPicker {...{ recent, onPick, onReset }} activeIndex={null} />);
+  rerender(<RecentWilayahPicker recent={recent} onPick={onPick} onReset={onReset} activeIndex={null} />);
   expect(screen.queryByText('Reset')).toBeNull();
 });
 
@@ -104,7 +106,10 @@ test.each([
 ])('an area that is %s shows %j', (_, props, expected) => {
   const pemilih = (lain = {}) => (
     <PemilihWilayah
-      {...{ lengkap: false, mengubah: false, sebagian: false, onBatalUbah: jest.fn() }}
+      lengkap={false}
+      mengubah={false}
+      sebagian={false}
+      onBatalUbah={jest.fn()}
       ringkasan={<Text>kartu</Text>}
       pintasan={<Text>pintasan</Text>}
       {...props}

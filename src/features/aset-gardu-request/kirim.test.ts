@@ -21,10 +21,27 @@ beforeEach(async () => {
 
 const ISI = {
   ...EMPTY_ASET_FORM,
-  ...{ kodeGardu: 'LWK9001', up3: 'Lawaro', ulp: 'Lawaro Kota', subUlp: 'Lawaro Utara', penyulang: 'Anggrek' },
-  ...{ zona: 'Zona 1', segmen: 'Segmen 1', alamat: 'Jl. Kenari', latitude: '-0.87', longitude: '122.75' },
-  ...{ jenis: 'Portal', merk: 'Arunika', kapasitas: '100', fasa: '3', tap: '3', tahun: '2020', noSeriTrafo: '1' },
-  ...{ arahSequence: 'Kanan', owner: 'JMK', statusOperasi: 'aktif', statusGardu: 'verified' },
+  kodeGardu: 'LWK9001',
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  subUlp: 'Lawaro Utara',
+  penyulang: 'Anggrek',
+  zona: 'Zona 1',
+  segmen: 'Segmen 1',
+  alamat: 'Jl. Kenari',
+  latitude: '-0.87',
+  longitude: '122.75',
+  jenis: 'Portal',
+  merk: 'Arunika',
+  kapasitas: '100',
+  fasa: '3',
+  tap: '3',
+  tahun: '2020',
+  noSeriTrafo: '1',
+  arahSequence: 'Kanan',
+  owner: 'JMK',
+  statusOperasi: 'aktif',
+  statusGardu: 'verified',
 };
 
 /** The form's side of a request: it remembers where the request stands, and which photos have arrived. */
@@ -39,7 +56,12 @@ function pengajuan(awal: Partial<SaveAsetGarduRequestInput> = {}) {
     diServer: () => standIn.server.state.pengajuanGardu.create.get(requestId),
     simpan: (beda: Partial<SaveAsetGarduRequestInput> = {}) =>
       saveAsetGarduRequest({
-        ...{ mode: 'create', requestId, status, publish: true, form: ISI, newFoto: perJenis(() => []) },
+        mode: 'create',
+        requestId,
+        status,
+        publish: true,
+        form: ISI,
+        newFoto: perJenis(() => []),
         onStatus: (baru) => (status = baru),
         onFotoSampai: ({ key }) => sampai.push(key),
         onFotoProgress: () => {},

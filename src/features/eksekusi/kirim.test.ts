@@ -51,8 +51,16 @@ const kolase = { untukKirim: () => berkas('kolase', '#0000ff') };
 
 async function isianLengkap(): Promise<Partial<IsianEksekusi>> {
   return {
-    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', subUlp: 'Lawaro Utara', penyulang: 'Mawar', zona: 'Z1', segmen: 'S12' },
-    ...{ latitude: '-3.316', longitude: '114.59', jenisPohon: 'Mangga', kondisi: ['Dalam Kota'] },
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    subUlp: 'Lawaro Utara',
+    penyulang: 'Mawar',
+    zona: 'Z1',
+    segmen: 'S12',
+    latitude: '-3.316',
+    longitude: '114.59',
+    jenisPohon: 'Mangga',
+    kondisi: ['Dalam Kota'],
     photos: { sebelum: await foto('sebelum', '#ff0000'), sesudah: await foto('sesudah', '#00ff00') },
   };
 }

@@ -43,8 +43,12 @@ beforeEach(async () => {
 afterEach(() => jest.restoreAllMocks());
 
 const ISI = {
-  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', kategoriId: KATEGORI[0]!.id },
-  ...{ indikasi: ['OCR IS'], arus: { R: '12,5', S: '1', T: '1', N: '0' } },
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  penyulang: 'Anggrek',
+  kategoriId: KATEGORI[0]!.id,
+  indikasi: ['OCR IS'],
+  arus: { R: '12,5', S: '1', T: '1', N: '0' },
 };
 const diServer = () => standIn.server.state.gangguan.get(ID)!;
 

@@ -37,7 +37,14 @@ test('an answer that is no session fails the read', () => {
 test('a session without its optional fields can run on the phone', () => {
   const detail = bacaDetail({ inspeksi: { id: 's1', tier: '2', alat: ['pd'] } });
   expect(sesiDariServer(detail, 'u1')).toMatchObject({
-    ...{ id: 's1', userId: 'u1', status: 'AKTIF', up3: '', ulp: '', tier: 2, alat: ['PD'], hasil: [] },
+    id: 's1',
+    userId: 'u1',
+    status: 'AKTIF',
+    up3: '',
+    ulp: '',
+    tier: 2,
+    alat: ['PD'],
+    hasil: [],
     mulaiAt: expect.stringMatching(/^20/) as string,
   });
 });
@@ -69,17 +76,16 @@ test('a session with a spoilt field still shows its results', () => {
     inspeksi: { id: 's1', status: 'AKTIF', tier: 2, alat: ['PD'], tanggalInspeksi: '2025-03-04', up3: 'U', ulp: 'K' },
     hasil: [
       {
-        ...{
-          id: 'h1',
-          urutan: 1,
-          kondisi: 'TEMUAN',
-          penyulang: 'P',
-          zona: 'Z',
-          segmen: 'S',
-          latitude: -3,
-          longitude: 114,
-        },
-        ...{ items: [item], temuan: [{ id: 't1', idLaporan: 'TMN-1', fotoEvidenUrls: ['/foto/a.jpg'] }] },
+        id: 'h1',
+        urutan: 1,
+        kondisi: 'TEMUAN',
+        penyulang: 'P',
+        zona: 'Z',
+        segmen: 'S',
+        latitude: -3,
+        longitude: 114,
+        items: [item],
+        temuan: [{ id: 't1', idLaporan: 'TMN-1', fotoEvidenUrls: ['/foto/a.jpg'] }],
         pengukuran: [{ alat: 'PD', nilaiDb: 3, tingkat: 'WASPADA', fotoUrls: ['/foto/pd.jpg'] }],
       },
     ],

@@ -30,7 +30,11 @@ beforeEach(async () => {
   id = uuidv7();
   const isian = {
     ...KOSONG,
-    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', segmen: ' S12 ', latitude: '-3.3', longitude: '114.6' },
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    segmen: ' S12 ',
+    latitude: '-3.3',
+    longitude: '114.6',
     items: pekerjaanDari([{ item: 'Tiang 12 m', jumlah: '1,5' }]),
     materials: materialDari([{ item: 'Baut', jumlah: '4' }]),
     photos: { sebelum: await foto('a', 'b'), sementara: await foto('c') },
@@ -61,7 +65,11 @@ async function diServer() {
 }
 
 const UTUH = {
-  ...{ status: 'PENDING', penyulang: null, segmen: 'S12', latitude: -3.3, sementara: ['c'] },
+  status: 'PENDING',
+  penyulang: null,
+  segmen: 'S12',
+  latitude: -3.3,
+  sementara: ['c'],
   items: [{ urutan: 1, item: 'Tiang 12 m', jumlah: 1.5 }],
   materials: [{ item: 'Baut', jumlah: 4, pemilik: 'JMK' }],
 };

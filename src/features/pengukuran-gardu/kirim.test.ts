@@ -45,8 +45,12 @@ async function isianLengkap(): Promise<IsianUkur> {
   const semuaFoto = await Promise.all([foto(null), ...jurusan.map(({ id }) => foto(id, ['r', 'fn']))]);
   return {
     ...isianBaru(gardu, '2026-01-05', mulai),
-    ...{ asetGarduId: 'g1', kodeGardu: ' LWK1 ', garduSnapshot: { id: 'g1', fasa: 3, kapasitas: 100 } },
-    ...{ modeUkur: 'JURUSAN', nilai: NILAI, jurusan },
+    asetGarduId: 'g1',
+    kodeGardu: ' LWK1 ',
+    garduSnapshot: { id: 'g1', fasa: 3, kapasitas: 100 },
+    modeUkur: 'JURUSAN',
+    nilai: NILAI,
+    jurusan,
     photos: Object.assign({}, ...semuaFoto) as Photos,
   };
 }
@@ -83,7 +87,15 @@ test('directions arrive with their totals and each photo in its place, and the b
   await antar();
   const arah = { fotoRUrl: ALAMAT_SERVER, fotoFnUrl: ALAMAT_SERVER };
   expect(diServer(id)).toMatchObject({
-    ...{ status: 'PENDING', kodeGardu: 'LWK1', r: 30, s: 60, t: 90, n: 12, ff: 380, fn: 230, fotoRUrl: null },
+    status: 'PENDING',
+    kodeGardu: 'LWK1',
+    r: 30,
+    s: 60,
+    t: 90,
+    n: 12,
+    ff: 380,
+    fn: 230,
+    fotoRUrl: null,
     jurusan: isian.jurusan.map(({ id }, posisi) => ({ id, nomor: posisi + 1, ...arah })),
   });
   expect(standIn.server.ledger.photos).toHaveLength(6);

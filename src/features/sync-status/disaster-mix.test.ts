@@ -11,8 +11,15 @@ import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import type { Gardu } from '../../../server/features/gardu/gardu';
 
 const GARDU = {
-  ...{ id: 'g1', kodeGardu: 'LWK0001', up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'Zona 1' },
-  ...{ alamat: null, latitude: -0.875, longitude: 122.75 },
+  id: 'g1',
+  kodeGardu: 'LWK0001',
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  penyulang: 'Anggrek',
+  zona: 'Zona 1',
+  alamat: null,
+  latitude: -0.875,
+  longitude: 122.75,
 } as Gardu;
 
 let newPhone: () => PhoneProcess;
@@ -51,7 +58,10 @@ test.concurrent.each(SEEDS)(
     const told = new Told<Content>();
     const seen: Pick<DayMemories, 'outages' | 'findings'> = { outages: [], findings: [] };
     await liveAllLives<DayNews>({
-      ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {} },
+      phone: newPhone(),
+      seed,
+      apiUrl: server.url,
+      onLastLife() {},
       memories: (): DayMemories => ({ ...seen, gardu: GARDU, kategoriId: KATEGORI[0]!.id }),
       after(news) {
         told.hear(news.filter((one) => 'id' in one));

@@ -35,7 +35,12 @@ beforeEach(async () => {
   const baru = isianBaru('2026-01-05', 'JARINGAN');
   await simpan({
     ...baru,
-    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', segmen: 'S12', latitude: '-3,3', longitude: '114.6', deskripsi: 'Panas' },
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    segmen: 'S12',
+    latitude: '-3,3',
+    longitude: '114.6',
+    deskripsi: 'Panas',
     tier: 2,
     ukur: { ...baru.ukur, alat: ['THERMOVISION'], titikUkur: 'Isolator', suhuTitik: '72,5' },
     photos: { kondisi: await foto('k'), eviden: await foto('e1', 'e2'), termal: await foto('t') },
@@ -62,7 +67,12 @@ async function diServer() {
 }
 
 const UTUH = {
-  ...{ status: 'OPEN', klasifikasi: 'NON_VEGETASI', segmen: 'S12', latitude: -3.3, tier: 2, tingkatUkur: 'WASPADA' },
+  status: 'OPEN',
+  klasifikasi: 'NON_VEGETASI',
+  segmen: 'S12',
+  latitude: -3.3,
+  tier: 2,
+  tingkatUkur: 'WASPADA',
   items: [{ jenis: 'Isolator 72,5 °C' }],
 };
 
@@ -87,7 +97,11 @@ test('a waiting finding on a substation opens with the substation’s point stil
   const titik = { latitude: -3.5, longitude: 114.5 };
   await simpan({
     ...isianBaru('2026-01-05', 'GARDU'),
-    ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', klasifikasi: 'NON_VEGETASI', latitude: '-3.5', longitude: '114.5' },
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    klasifikasi: 'NON_VEGETASI',
+    latitude: '-3.5',
+    longitude: '114.5',
     gardu: { ...gardu, ...titik },
   });
   const { isian } = await buka();

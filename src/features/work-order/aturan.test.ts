@@ -34,8 +34,18 @@ test('a row of the server is read whatever is in it', () => {
     jumlahLaporan: '3',
   };
   expect(wo({ ...row, terlambat: 'true', kodeGardu: '  ', fotoRujukanUrls: ['a', '', 5], lain: 1 })).toMatchObject({
-    ...{ modul: 'pemeliharaan_gardu', status: 'DELEGASI', prioritas: 'DARURAT', waktuUkur: 'MALAM', jumlahLaporan: 0 },
-    ...{ terlambat: false, kodeGardu: null, fotoRujukanUrls: ['a'], lain: 1, kode: '', pekerjaan: [], laporan: [] },
+    modul: 'pemeliharaan_gardu',
+    status: 'DELEGASI',
+    prioritas: 'DARURAT',
+    waktuUkur: 'MALAM',
+    jumlahLaporan: 0,
+    terlambat: false,
+    kodeGardu: null,
+    fotoRujukanUrls: ['a'],
+    lain: 1,
+    kode: '',
+    pekerjaan: [],
+    laporan: [],
   });
   expect(['batal', 'foo', undefined].map((status) => wo({ status }).status)).toEqual(['CANCELLED', 'FOO', 'DELEGASI']);
 });

@@ -9,7 +9,11 @@ import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
 
 const standIn = withStandIn({ data: 'demo', jumlahLaporan: 10, jumlahGardu: 60, jumlahWorkOrder: 5 });
 const PAYLOAD: PayloadWo = {
-  ...{ modul: 'eksekusi_row', peranPenerima: 'HAR_ROW', catatan: 'Pangkas', tenggat: null, prioritas: 'NORMAL' },
+  modul: 'eksekusi_row',
+  peranPenerima: 'HAR_ROW',
+  catatan: 'Pangkas',
+  tenggat: null,
+  prioritas: 'NORMAL',
   alasan: 'TEMUAN',
 };
 

@@ -20,7 +20,16 @@ const camera = createRef<FastHandle>();
 function Viewfinder() {
   const device = fastCamera.useDevice('back')!;
   const controls = { zoom: 2, exposure: 0.5, torch: 'on' } as const;
-  return <fastCamera.View ref={camera} {...{ ...SETTINGS, ...controls, device, onStarted }} onError={() => {}} />;
+  return (
+    <fastCamera.View
+      ref={camera}
+      {...SETTINGS}
+      {...controls}
+      device={device}
+      onStarted={onStarted}
+      onError={() => {}}
+    />
+  );
 }
 
 test('zoom, exposure and torch reach the library only while the camera runs, the exposure in whole steps', () => {

@@ -52,8 +52,13 @@ test('a new report shows with the queue’s photos, and reaches the server submi
   const { payload, snapshot } = await createDiAntrean();
   expect(JSON.stringify(payload)).not.toContain('file:');
   expect(snapshot).toMatchObject({
-    ...{ id, status: 'DRAFT', ...HEADER_ROW, createdByName: 'Joko Susilo' },
-    ...{ fotoSebelumUrls: [sebelum, kedua], fotoSesudahUrls: [sesudah], collageUrl: collage },
+    id,
+    status: 'DRAFT',
+    ...HEADER_ROW,
+    createdByName: 'Joko Susilo',
+    fotoSebelumUrls: [sebelum, kedua],
+    fotoSesudahUrls: [sesudah],
+    collageUrl: collage,
     workflowHistory: [{ seq: 1, action: 'create', via: 'mobile-offline', byRole: 'HAR_ROW', from: null, to: 'DRAFT' }],
   });
 

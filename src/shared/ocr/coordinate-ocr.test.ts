@@ -43,8 +43,15 @@ test('a label above the numbers is sure enough to stop at once', async () => {
   willRead(`Jalan Merdeka\nGPS\n${POINT}`);
 
   expect(await ocrCoordinateFromImage(PHOTO)).toEqual({
-    ...{ latitude: -0.875213, longitude: 122.750348, source: 'OCR', matchedText: POINT, rawTextSnippet: POINT },
-    ...{ score: 40, agreementCount: 1, confidence: 'HIGH', isFarFromDeviceGps: false },
+    latitude: -0.875213,
+    longitude: 122.750348,
+    source: 'OCR',
+    matchedText: POINT,
+    rawTextSnippet: POINT,
+    score: 40,
+    agreementCount: 1,
+    confidence: 'HIGH',
+    isFarFromDeviceGps: false,
   });
   expect(seen).toEqual(['1600x2133']);
 });

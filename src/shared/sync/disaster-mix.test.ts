@@ -53,7 +53,10 @@ async function runMix(seed: number, server: StandIn, onLastLife: () => void) {
   const saved: Deed[] = [];
   let rows: Extract<News, { rows: unknown }>['rows'] = [];
   await liveAllLives<News>({
-    ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife },
+    phone: newPhone(),
+    seed,
+    apiUrl: server.url,
+    onLastLife,
     memories: (): Memories => ({ saved }),
     after(news) {
       saved.push(...news.flatMap((one) => ('saved' in one ? one.saved : [])));

@@ -59,7 +59,15 @@ function Layar() {
     done: (id) => keluar.selesai('Tersimpan', () => keluar.dialogDibuat(id)),
   });
   return (
-    <LayarForm {...{ form, muat, draf, kirim, keluar }} modul="kms-row" teks={lain ? TEKS_LAIN : TEKS}>
+    <LayarForm
+      form={form}
+      muat={muat}
+      draf={draf}
+      kirim={kirim}
+      keluar={keluar}
+      modul="kms-row"
+      teks={lain ? TEKS_LAIN : TEKS}
+    >
       <Kolom form={form} nama="catatan">
         {(value, ubah) => <KolomTeks aria-label="Catatan" value={value} onChangeText={ubah} />}
       </Kolom>

@@ -95,8 +95,18 @@ test('open findings belong to every period, closed ones to that of their date', 
 
 const tugas = (isi: object) =>
   normalisasiItemTugas({
-    ...{ sumber: 'WO', id: 'w1', kode: 'WO-1', objek: 'LWK1', jenis: 'pemeliharaan_gardu', temuanId: 't1' },
-    ...{ statusAsli: 'DELEGASI', status: 'DELEGASI', statusTampil: 'DITUGASKAN', peran: 'HAR_ROW', ...TITIK, ...isi },
+    sumber: 'WO',
+    id: 'w1',
+    kode: 'WO-1',
+    objek: 'LWK1',
+    jenis: 'pemeliharaan_gardu',
+    temuanId: 't1',
+    statusAsli: 'DELEGASI',
+    status: 'DELEGASI',
+    statusTampil: 'DITUGASKAN',
+    peran: 'HAR_ROW',
+    ...TITIK,
+    ...isi,
   })!;
 
 test('a work order without a point isn’t on the map, but still stands for its finding until it is done', () => {
@@ -110,8 +120,16 @@ test('a work order without a point isn’t on the map, but still stands for its 
 });
 
 const GARDU = {
-  ...{ id: 'g1', kodeGardu: 'LWK1', alamat: 'Jl. Muara', kapasitas: 100, fasa: 3, up3: 'Lawaro', ulp: ' ' },
-  ...{ eviden: [{ jenis: 'PHBTR Dalam', fotoUrls: ['https://f/1.jpg'] }], lastSyncAt: 5, ...TITIK },
+  id: 'g1',
+  kodeGardu: 'LWK1',
+  alamat: 'Jl. Muara',
+  kapasitas: 100,
+  fasa: 3,
+  up3: 'Lawaro',
+  ulp: ' ',
+  eviden: [{ jenis: 'PHBTR Dalam', fotoUrls: ['https://f/1.jpg'] }],
+  lastSyncAt: 5,
+  ...TITIK,
 } as LocalGardu;
 
 test.each([
@@ -119,8 +137,16 @@ test.each([
   [125, '125 kVA (125%)', '#DC2626'],
 ])('a substation with a peak of %f kVA shows %s', (sKva, value, color) => {
   const puncak = {
-    ...{ kodeGardu: 'LWK1', tanggal: null, waktu: null, iPeak: 1, iAvg: 1, sKva, pctLoad: sKva, pctUnbalance: null },
-    ...{ vFN: null, pctDeviasiFN: null },
+    kodeGardu: 'LWK1',
+    tanggal: null,
+    waktu: null,
+    iPeak: 1,
+    iAvg: 1,
+    sKva,
+    pctLoad: sKva,
+    pctUnbalance: null,
+    vFN: null,
+    pctDeviasiFN: null,
   };
   const marker = markerGardu(denganKategori(GARDU, puncak), puncak, true);
   expect(marker).toMatchObject({ id: 'gardu:g1', color, photoBadge: 'PHBTR DALAM', meta: 'GARDU' });
@@ -151,9 +177,20 @@ test('a draft of felled trees shows only the photos that the server has', () => 
 
 test('lines have their feeder’s colour, and are dashed while out of operation', () => {
   const line = {
-    ...{ id: 'ANGGREK|1|2', penyulang: 'Anggrek', zona: null, segmen: '2', up3: null, ulp: 'Kota', konduktor: [] },
-    ...{ statusOperasi: ' rusak ', jenisJalur: 'MAINLINE' as const, urutanAwal: 0, jumlahTiang: 1200 },
-    ...{ tanpaKoordinat: 0, panjangMeter: 1500, coords: [[0, 1] as const, [0, 2] as const] },
+    id: 'ANGGREK|1|2',
+    penyulang: 'Anggrek',
+    zona: null,
+    segmen: '2',
+    up3: null,
+    ulp: 'Kota',
+    konduktor: [],
+    statusOperasi: ' rusak ',
+    jenisJalur: 'MAINLINE' as const,
+    urutanAwal: 0,
+    jumlahTiang: 1200,
+    tanpaKoordinat: 0,
+    panjangMeter: 1500,
+    coords: [[0, 1] as const, [0, 2] as const],
   };
   const garis = susunGarisJtm([line, { ...line, id: 'x', coords: [] }], new Map([['ANGGREK', '#123456']]));
   expect(garis).toEqual([

@@ -10,7 +10,10 @@ const WILAYAH = { up3: 'Lawaro', ulp: 'Kota', penyulang: 'Mawar', zona: 'Z1', se
 const LENGKAP: IsianEksekusi = {
   ...isianBaru('2026-01-05'),
   ...WILAYAH,
-  ...{ latitude: '-3.316', longitude: '114.59', jenisPohon: 'Jati', kondisi: ['Dalam Kota'] },
+  latitude: '-3.316',
+  longitude: '114.59',
+  jenisPohon: 'Jati',
+  kondisi: ['Dalam Kota'],
   photos: { sebelum: foto, sesudah: foto },
 };
 

@@ -35,8 +35,14 @@ const antre = (wo: string, beda: Partial<AntreEksekutor> = {}): AntreEksekutor =
 
 const susun = (sumber: Partial<SumberEksekutor>): BarisFokus[] =>
   susunBarisEksekutor({
-    ...{ kotak: [], temuanOpen: [], draf: [], antre: [], role: 'HAR_KONSTRUKSI', pemantau: false },
-    ...{ posisi: null, hariIni: HARI_INI },
+    kotak: [],
+    temuanOpen: [],
+    draf: [],
+    antre: [],
+    role: 'HAR_KONSTRUKSI',
+    pemantau: false,
+    posisi: null,
+    hariIni: HARI_INI,
     ...sumber,
   });
 

@@ -8,13 +8,24 @@ import { useTabTugas } from './use-tab-tugas';
 
 const tugas = (id: string, tenggat: string | null = null) =>
   normalisasiItemTugas({
-    ...{ sumber: 'WO', id, tenggat, jenis: 'pemeliharaan_gardu', statusTampil: 'DITUGASKAN' },
-    ...{ asetGarduId: `g-${id}`, dibuatPada: '2025-03-10T00:05:00Z' },
+    sumber: 'WO',
+    id,
+    tenggat,
+    jenis: 'pemeliharaan_gardu',
+    statusTampil: 'DITUGASKAN',
+    asetGarduId: `g-${id}`,
+    dibuatPada: '2025-03-10T00:05:00Z',
   })!;
 const susun = (kotak: ReturnType<typeof tugas>[], draf: DrafEksekutor[] = []) =>
   susunBarisEksekutor({
-    ...{ kotak, draf, temuanOpen: [], antre: [], role: 'HAR_KONSTRUKSI', pemantau: false },
-    ...{ posisi: null, hariIni: '2025-03-10' },
+    kotak,
+    draf,
+    temuanOpen: [],
+    antre: [],
+    role: 'HAR_KONSTRUKSI',
+    pemantau: false,
+    posisi: null,
+    hariIni: '2025-03-10',
   });
 const saring = (...penyulang: string[]) => {
   const nilai: SaringJaringan = { daftar: penyulang.map((satu) => ({ penyulang: satu, zona: null, segmen: null })) };

@@ -14,15 +14,31 @@ const susun = (bahan: Partial<Parameters<typeof susunAntreanInspeksi>[0]>) =>
   susunAntreanInspeksi({ ...KOSONG, ...bahan });
 
 const segmen = (id: string, umur: number | null, lain: Partial<SegmenInspeksi> = {}): SegmenInspeksi => ({
-  ...{ id, umur, judul: `Jalur ${id}`, lat: null, lng: null },
+  id,
+  umur,
+  judul: `Jalur ${id}`,
+  lat: null,
+  lng: null,
   ...lain,
 });
 const gardu = (id: string, inspeksiTerakhir: string | null, latitude: number | null = null) => ({
-  ...{ id, kodeGardu: id.toUpperCase(), nama: null, ulp: null, latitude, longitude: latitude, inspeksiTerakhir },
+  id,
+  kodeGardu: id.toUpperCase(),
+  nama: null,
+  ulp: null,
+  latitude,
+  longitude: latitude,
+  inspeksiTerakhir,
 });
 const ukur = (id: string, siang: string | null, malam: string | null, lain: Partial<GarduPerluUkur> = {}) => ({
-  ...{ id, kodeGardu: id.toUpperCase(), nama: 'Pasar', latitude: null, longitude: null },
-  ...{ siangTerakhir: siang, malamTerakhir: malam, bebanPersen: null },
+  id,
+  kodeGardu: id.toUpperCase(),
+  nama: 'Pasar',
+  latitude: null,
+  longitude: null,
+  siangTerakhir: siang,
+  malamTerakhir: malam,
+  bebanPersen: null,
   ...lain,
 });
 
@@ -60,8 +76,12 @@ test('a substation is offered the measurement that is missing, or both with that
   const items = susun({ ukur: daftar, waktuSekarang: 'Malam' });
   expect(items).toMatchObject([
     {
-      ...{ judul: 'B · Pasar', keterangan: 'Ukur Siang & Malam · beban 85%', baris3: 'Terakhir diukur 9 bln lalu' },
-      ...{ aksi: 'Ukur Malam', aksiLain: { aksi: 'Ukur Siang' }, lewatHari: 90 },
+      judul: 'B · Pasar',
+      keterangan: 'Ukur Siang & Malam · beban 85%',
+      baris3: 'Terakhir diukur 9 bln lalu',
+      aksi: 'Ukur Malam',
+      aksiLain: { aksi: 'Ukur Siang' },
+      lewatHari: 90,
     },
     { keterangan: 'Ukur Malam', baris3: 'Terakhir diukur 50 hari lalu', lewatHari: -131, aksiLain: undefined },
     { keterangan: 'Belum pernah diukur', kelas: 'belumPernah', aksi: 'Ukur Malam', lewatHari: null },
@@ -72,8 +92,17 @@ test('a substation is offered the measurement that is missing, or both with that
 
 test('the queue goes from what is open to what was never done, and each order has its own idea of the rest', () => {
   const temuan = (id: string, waktu: string) => ({
-    ...{ id, judul: id, keadaan: 'gagal' as const, lat: 0.5, lng: 0.5, waktu, penyulang: null, zona: null },
-    ...{ segmen: null, asetGarduId: null, kodeGardu: null },
+    id,
+    judul: id,
+    keadaan: 'gagal' as const,
+    lat: 0.5,
+    lng: 0.5,
+    waktu,
+    penyulang: null,
+    zona: null,
+    segmen: null,
+    asetGarduId: null,
+    kodeGardu: null,
   });
   const items = susun({
     posisi: { lat: 1, lng: 1 },
@@ -107,7 +136,9 @@ test('on the map an item tells how urgent it is, when it was last done and how f
   const beban = (bebanPersen: number) => marker({ ukur: [ukur('g', '2024-05-01', null, { ...titik, bebanPersen })] });
   expect(beban(80)).toMatchObject({ color: '#DC2626', statusLabel: 'Perlu diukur · beban tinggi', kind: 'gardu' });
   expect(beban(79)).toMatchObject({
-    ...{ color: '#B45309', statusLabel: 'Perlu diukur', subtitle: 'Ukur Siang & Malam · beban 79%' },
+    color: '#B45309',
+    statusLabel: 'Perlu diukur',
+    subtitle: 'Ukur Siang & Malam · beban 79%',
     info: [
       { label: 'Terakhir diukur', value: '10 bln lalu' },
       { label: 'Jarak', value: '111 m dari Anda' },

@@ -89,8 +89,16 @@ const gambar = (beda: Partial<RekapHariIniProps>) =>
   renderPiece(
     <RekapHariIni
       {...SAYA}
-      {...{ draf: [], tim: null, items: [], dicari: false, keadaan: 'siap', menungguSinyal: 0, eviden: new Map() }}
-      {...{ onBuka: abaikan, onBukaAntrean: abaikan, onBukaModul: abaikan }}
+      draf={[]}
+      tim={null}
+      items={[]}
+      dicari={false}
+      keadaan="siap"
+      menungguSinyal={0}
+      eviden={new Map()}
+      onBuka={abaikan}
+      onBukaAntrean={abaikan}
+      onBukaModul={abaikan}
       {...beda}
     />,
   );

@@ -35,9 +35,20 @@ const LAIN = { id: 'k9', kode: 9, nama: 'Lain-lain', wajibRincian: true, aktif: 
 
 const baris = (isi: object = {}): BarisGangguan =>
   bacaBarisServer({
-    ...{ id: 'a', waktuKejadian: '2026-01-04T02:00:00Z', up3: 'Lawaro', ulp: 'Kota', penyulang: 'Anggrek', zona: 'Z1' },
-    ...{ kategoriId: 'k1', kategoriKode: 1, kategoriNama: 'Pohon', indikasi: ['OCR IS'] },
-    ...{ arusR: 12.5, arusS: 1, arusT: 1, arusN: 0 },
+    id: 'a',
+    waktuKejadian: '2026-01-04T02:00:00Z',
+    up3: 'Lawaro',
+    ulp: 'Kota',
+    penyulang: 'Anggrek',
+    zona: 'Z1',
+    kategoriId: 'k1',
+    kategoriKode: 1,
+    kategoriNama: 'Pohon',
+    indikasi: ['OCR IS'],
+    arusR: 12.5,
+    arusS: 1,
+    arusT: 1,
+    arusN: 0,
     ...isi,
   })!;
 
@@ -94,9 +105,19 @@ test('days are those of WITA, and lengths and places are written for people', ()
 
 describe('the form', () => {
   const ISIAN: IsianDiperiksa = {
-    ...{ tanggal: '2026-01-05', jam: '10:00', up3: 'Lawaro', ulp: 'Kota', penyulang: 'Anggrek' },
-    ...{ latitude: '', longitude: '', kategori: POHON, kategoriLamaId: null, rincianSebab: '', deskripsi: '' },
-    ...{ indikasi: ['OCR IS'], arus: { R: '1', S: '2', T: '3', N: '0' } },
+    tanggal: '2026-01-05',
+    jam: '10:00',
+    up3: 'Lawaro',
+    ulp: 'Kota',
+    penyulang: 'Anggrek',
+    latitude: '',
+    longitude: '',
+    kategori: POHON,
+    kategoriLamaId: null,
+    rincianSebab: '',
+    deskripsi: '',
+    indikasi: ['OCR IS'],
+    arus: { R: '1', S: '2', T: '3', N: '0' },
   };
   test.each<[Partial<IsianDiperiksa>, string | null]>([
     [{}, null],
@@ -173,7 +194,12 @@ test('a row is read as far as it can be', () => {
 
 describe('the outbox over the server’s rows', () => {
   const mutasi = (type: string, payload: object, isi: Partial<MutasiAntre> = {}): MutasiAntre => ({
-    ...{ type: `gangguan.${type}`, resourceId: 'a', payload, snapshot: null, status: 'pending', lastError: null },
+    type: `gangguan.${type}`,
+    resourceId: 'a',
+    payload,
+    snapshot: null,
+    status: 'pending',
+    lastError: null,
     clientActionAt: KINI,
     ...isi,
   });

@@ -20,16 +20,18 @@ import { GangguanScreen } from './GangguanScreen';
 const lalu = (jam: number) => new Date(Date.now() - jam * HOUR_MS).toISOString();
 const KATEGORI = [{ id: 'k1', kode: 1, nama: 'Pohon', wajibRincian: true, aktif: true }];
 const baris = (id: string, isi: object = {}) => ({
-  ...{
-    id,
-    idLaporan: `GGN-${id}`,
-    waktuKejadian: lalu(1),
-    up3: 'Lawaro',
-    ulp: 'Kota',
-    penyulang: 'Anggrek',
-    zona: 'Z1',
-  },
-  ...{ kategoriId: 'k1', kategoriKode: 1, kategoriNama: 'Pohon', indikasi: ['OCR IS'], arusR: 12.5 },
+  id,
+  idLaporan: `GGN-${id}`,
+  waktuKejadian: lalu(1),
+  up3: 'Lawaro',
+  ulp: 'Kota',
+  penyulang: 'Anggrek',
+  zona: 'Z1',
+  kategoriId: 'k1',
+  kategoriKode: 1,
+  kategoriNama: 'Pohon',
+  indikasi: ['OCR IS'],
+  arusR: 12.5,
   ...isi,
 });
 

@@ -58,7 +58,9 @@ test.each<[string, Partial<LingkupGardu>, string]>([
 test('the picker hands over the whole record, and opens again without the last search', async () => {
   await deliver('aset_gardu', [{ kode_gardu: 'GT-1', merk: 'Arunika' }]);
   const onSelect = jest.fn();
-  const sheet = (visible: boolean) => <AsetGarduPickerSheet {...SEMUA} {...{ visible, onSelect }} onClose={() => {}} />;
+  const sheet = (visible: boolean) => (
+    <AsetGarduPickerSheet {...SEMUA} visible={visible} onSelect={onSelect} onClose={() => {}} />
+  );
   renderPiece(sheet(true));
   fireEvent.changeText(await screen.findByPlaceholderText(/^Cari kode/), ' zz ');
   await screen.findByText('Tidak ditemukan aset "zz"');
@@ -83,7 +85,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
     catatan: '',
   };
   const kartu = (lain: Partial<KartuGarduFormProps>) => (
-    <KartuGarduForm {...{ ...SEMUA, ...aksi, ...kosong, penampung, ...lain }} />
+    <KartuGarduForm {...SEMUA} {...aksi} {...kosong} penampung={penampung} {...lain} />
   );
   renderPiece(kartu({}));
   expect(screen.getByText('Mencari lokasi perangkat…')).toBeTruthy();
@@ -104,7 +106,8 @@ test('a search around a point says that nothing stands near it, but not before i
   const aksi = { onPilih: jest.fn(), onCari: jest.fn(), onBatal: jest.fn() };
   const cari = (titik: typeof SAYA | null) => (
     <PencarianGardu
-      {...{ titik, ...aksi }}
+      titik={titik}
+      {...aksi}
       lingkup={SEMUA}
       mencariTitik={false}
       sumber="dari titik hasil"

@@ -68,16 +68,15 @@ test.each<[string, IsianInspeksi, string | null]>([
 ])('a new inspection with %s', (_, isian, alasan) => expect(alasanBelum(isian)).toBe(alasan));
 
 const REKAMAN = {
-  ...{
-    id: 'i1',
-    idLaporan: 'IGD-1',
-    tanggalInspeksi: HARI,
-    asetGarduId: 'g',
-    createdBy: 'u1',
-    latitude: -3,
-    longitude: 114,
-  },
-  ...{ createdAt: `${HARI}T01:00:00Z`, komponen: [{ komponen: 'TRAFO', kondisi: 'TEMUAN', fotoUrl: '/foto/a.jpg' }] },
+  id: 'i1',
+  idLaporan: 'IGD-1',
+  tanggalInspeksi: HARI,
+  asetGarduId: 'g',
+  createdBy: 'u1',
+  latitude: -3,
+  longitude: 114,
+  createdAt: `${HARI}T01:00:00Z`,
+  komponen: [{ komponen: 'TRAFO', kondisi: 'TEMUAN', fotoUrl: '/foto/a.jpg' }],
   items: [{ kategori: 'Trafo', komponen: 'TRAFO' }],
 };
 const buka = (rekaman: object, id = 'u1', amplop: object = {}): IsianInspeksi => ({
@@ -129,8 +128,13 @@ describe('a correction', () => {
 const baris = (isi: object) => bacaBarisLaporan({ id: 'i1', idLaporan: 'IGD-1', tanggalInspeksi: HARI, ...isi })!;
 const mutasi = (aksi: string, status: string, isi: Partial<MutasiAntre> = {}) =>
   ({
-    ...{ type: `inspeksi_gardu.${aksi}`, resourceId: 'i1', payload: null, snapshot: null, clientActionAt: 0 },
-    ...{ status, lastError: status === 'pending' ? null : 'ditolak' },
+    type: `inspeksi_gardu.${aksi}`,
+    resourceId: 'i1',
+    payload: null,
+    snapshot: null,
+    clientActionAt: 0,
+    status,
+    lastError: status === 'pending' ? null : 'ditolak',
     ...isi,
   }) as MutasiAntre;
 const snapshot = { laporan: { id: 'i1', tanggalInspeksi: HARI } };
@@ -201,7 +205,11 @@ test('rights, presence and summary', () => {
   const laporan = { status: 'AKTIF', createdBy: 'u1', createdAt: `${HARI}T01:00:00Z` } as const;
   const diambil = [{ id: 't', idLaporan: 't', status: 'on_progress', komponen: null, deskripsi: null }];
   expect(hakKelolaLaporan(laporan, diambil, { id: 'u1', role: 'INSPEKSI' }, HARI)).toEqual({
-    ...{ pemilik: true, koreksi: true, batal: false, wajibAlasan: false, bolehFoto: true },
+    pemilik: true,
+    koreksi: true,
+    batal: false,
+    wajibAlasan: false,
+    bolehFoto: true,
   });
   expect(hakKelolaLaporan(laporan, diambil, { id: 'u2', role: 'INSPEKSI' }, HARI)).toMatchObject({
     koreksi: false,
@@ -225,14 +233,12 @@ test('an answer with a spoilt field harms neither the detail nor the correction'
   const ukur = { alat: 'PD', nilaiDb: 3, tingkat: 'WASPADA', fotoUrls: ['/foto/pd.jpg'] };
   const jawaban = {
     laporan: {
-      ...{
-        ...REKAMAN,
-        tier: 2,
-        alat: ['PD'],
-        buktiHadir: 'JAUH',
-        jarakGarduM: 1234,
-        statusKomponen: { TRAFO: 'TEMUAN' },
-      },
+      ...REKAMAN,
+      tier: 2,
+      alat: ['PD'],
+      buktiHadir: 'JAUH',
+      jarakGarduM: 1234,
+      statusKomponen: { TRAFO: 'TEMUAN' },
       komponen: [{ komponen: 'TRAFO', kondisi: 'TEMUAN', fotoUrl: '/foto/a.jpg', pengukuran: [ukur] }],
       items: [{ kategori: 'Trafo', jenis: 'Bocor', prioritas: 'P1', jumlah: 1, komponen: 'TRAFO' }],
       fotoGabungan: ['/foto/b.jpg'],

@@ -27,8 +27,15 @@ import { batalLaporanGarduHp, simpanInspeksi } from './simpan';
 const HARI = '2025-04-10';
 const ID = '01961d2e-0000-7000-8000-000000000001';
 const GARDU = {
-  ...{ id: 'g1', kodeGardu: 'LWK0001', up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Anggrek', zona: 'Zona 1' },
-  ...{ alamat: null, latitude: -0.875, longitude: 122.75 },
+  id: 'g1',
+  kodeGardu: 'LWK0001',
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  penyulang: 'Anggrek',
+  zona: 'Zona 1',
+  alamat: null,
+  latitude: -0.875,
+  longitude: 122.75,
 } as Gardu;
 const standIn = withStandIn();
 const { foto, namaDari } = fotoBernama();

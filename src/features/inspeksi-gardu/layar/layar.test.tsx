@@ -29,8 +29,17 @@ const UKUR = {
 const kosong = (komponen: string) => ({ komponen, kondisi: 'TIDAK_ADA' });
 const REKAMAN = {
   laporan: {
-    ...{ id: ID, idLaporan: 'IGD-1', tier: 2, tanggalInspeksi: '2025-04-10', asetGarduId: 'g', kodeGardu: 'LWK1' },
-    ...{ latitude: -3, longitude: 114, kondisi: 'TEMUAN', jumlahTemuan: 1, createdAt: '2025-04-10T01:00:00Z' },
+    id: ID,
+    idLaporan: 'IGD-1',
+    tier: 2,
+    tanggalInspeksi: '2025-04-10',
+    asetGarduId: 'g',
+    kodeGardu: 'LWK1',
+    latitude: -3,
+    longitude: 114,
+    kondisi: 'TEMUAN',
+    jumlahTemuan: 1,
+    createdAt: '2025-04-10T01:00:00Z',
     komponen: [
       ...['GARDU', 'FCO', 'ARRESTER', 'PHBTR'].map(kosong),
       { komponen: 'TRAFO', kondisi: 'TEMUAN', pengukuran: [UKUR] },

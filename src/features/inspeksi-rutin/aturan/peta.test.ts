@@ -32,7 +32,11 @@ const garis = (segmen: string, beda: Partial<JtmLine> = {}): JtmLine => ({
 const LINES = [garis('Seksi 1'), garis('Seksi 2'), garis('Seksi 3', { penyulang: 'Melati' })];
 const TUJUAN = { penyulangTujuan: 'mawar', zonaTujuan: null, segmenTujuan: null };
 const item = (jenis: string, jumlah: number, prioritas: string, kategori = 'Tiang') => ({
-  ...{ masterTemuanId: null, kategori, jenis, jumlah, prioritas },
+  masterTemuanId: null,
+  kategori,
+  jenis,
+  jumlah,
+  prioritas,
 });
 
 test('the map shows what was walked, and while the patrol runs what is left of its target', () => {

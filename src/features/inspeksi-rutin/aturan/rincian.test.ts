@@ -72,7 +72,9 @@ test.each([
 const hasil = (id: string, inspeksiId: string, beda: object = {}) => ({ id, inspeksiId, zona: 'Z1', ...beda });
 const sesi = (id: string, beda: object = {}) => ({
   id,
-  ...{ status: 'SELESAI', tanggalInspeksi: '2026-03-02', jumlahHasil: 5 },
+  status: 'SELESAI',
+  tanggalInspeksi: '2026-03-02',
+  jumlahHasil: 5,
   ...beda,
 });
 

@@ -20,7 +20,11 @@ const server = (hasil: object[], inspeksi: object = {}) =>
     hasil,
   });
 const terbaca = (isi: Partial<SesiTerbaca>): SesiTerbaca => ({
-  ...{ server: null, segar: false, lokal: null, online: true, hariIni: '2025-04-10' },
+  server: null,
+  segar: false,
+  lokal: null,
+  online: true,
+  hariIni: '2025-04-10',
   user: { id: 'u1', role: 'INSPEKSI' },
   ...isi,
 });

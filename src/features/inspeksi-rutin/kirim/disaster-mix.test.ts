@@ -52,7 +52,11 @@ test.concurrent.each(SEEDS)(
     const told = new Told<Content>();
     const wrong: unknown[] = [];
     await liveAllLives<PatrolNews>({
-      ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {}, memories: () => ({}) },
+      phone: newPhone(),
+      seed,
+      apiUrl: server.url,
+      onLastLife() {},
+      memories: () => ({}),
       after(news) {
         told.hear(news.filter((one) => 'id' in one));
         const applied = new Set(server.ledger.applied.map(({ type, resourceId }) => `${type} ${resourceId}`));

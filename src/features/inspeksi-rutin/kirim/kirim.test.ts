@@ -239,8 +239,14 @@ test('evidence that a correction keeps goes after it, also when its result has a
   await tambahHasil(await hasilBaru('h1', { sesiId: id, ...temuan }));
   await setel('h1', { status: 'sync_scheduled' });
   await koreksiHasil({
-    ...{ sesiId: id, hasilId: 'h1', segmen: { zona: null, segmen: 'Seksi 1' }, catatan: null, alasan: null },
-    ...{ fotoBaru: null, evidenUrls: getState().aktifTier[1]!.hasil[0]!.evidenUris!, evidenBaruUris: [] },
+    sesiId: id,
+    hasilId: 'h1',
+    segmen: { zona: null, segmen: 'Seksi 1' },
+    catatan: null,
+    alasan: null,
+    fotoBaru: null,
+    evidenUrls: getState().aktifTier[1]!.hasil[0]!.evidenUris!,
+    evidenBaruUris: [],
   });
   const koreksi = (await getMutations()).at(-1)!.id;
   const eviden = (await semuaBaris()).filter(({ foto_group }) => foto_group === 'eviden');

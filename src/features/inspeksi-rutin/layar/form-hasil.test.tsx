@@ -23,12 +23,18 @@ import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import { TambahHasilScreen } from './TambahHasilScreen';
 
 const JALUR = testLine('MAWAR|Z1|Seksi 1', {
-  ...{ penyulang: 'Mawar', penyulangKey: 'MAWAR', zona: 'Z1', segmen: 'Seksi 1' },
+  penyulang: 'Mawar',
+  penyulangKey: 'MAWAR',
+  zona: 'Z1',
+  segmen: 'Seksi 1',
   coords: [[-0.5, 117.15]],
 });
 const tiang = (nomor: string, latitude: number) => ({
-  ...{ tiangId: `t${nomor}`, kodeTiang: `T-${nomor}`, nomorTiang: nomor },
-  ...{ latitude, longitude: 117.15 },
+  tiangId: `t${nomor}`,
+  kodeTiang: `T-${nomor}`,
+  nomorTiang: nomor,
+  latitude,
+  longitude: 117.15,
 });
 
 beforeEach(async () => {
@@ -88,8 +94,13 @@ test('who hasn’t let the app know the position reads why the point is missing'
 
 test('a page that waits for a correction to be sent looks again once it has gone', async () => {
   await koreksiHasil({
-    ...{ sesiId: 'lain', hasilId: 'h9', segmen: { zona: null, segmen: 'Seksi 1' } },
-    ...{ catatan: null, alasan: 'Salah catat', fotoBaru: null, evidenBaruUris: [] },
+    sesiId: 'lain',
+    hasilId: 'h9',
+    segmen: { zona: null, segmen: 'Seksi 1' },
+    catatan: null,
+    alasan: 'Salah catat',
+    fotoBaru: null,
+    evidenBaruUris: [],
   });
   buka({ koreksi: 'h9', sesi: 'lain' });
   await advanceUntil(() => screen.queryByText('Perubahan menunggu terkirim.'));

@@ -57,7 +57,10 @@ test.concurrent.each(SEEDS)(
     const server = await startServer();
     const told = new Told();
     await liveAllLives<ReportNews>({
-      ...{ phone: newPhone(), seed, apiUrl: server.url, onLastLife() {} },
+      phone: newPhone(),
+      seed,
+      apiUrl: server.url,
+      onLastLife() {},
       memories: told.memories,
       after: (news) => told.hear(news.filter((one) => 'id' in one)),
     }).finally(server.close);

@@ -40,14 +40,12 @@ const kiriman = (isian: IsianPemeliharaan) => ({ isian, asal: { id, draftId: nul
 async function buat(): Promise<void> {
   const isian: IsianPemeliharaan = {
     ...KOSONG,
-    ...{
-      up3: 'Lawaro',
-      ulp: 'Lawaro Kota',
-      asetGarduId: 'g1',
-      kodeGardu: 'LWK0001',
-      latitude: '-3.3',
-      longitude: '114.6',
-    },
+    up3: 'Lawaro',
+    ulp: 'Lawaro Kota',
+    asetGarduId: 'g1',
+    kodeGardu: 'LWK0001',
+    latitude: '-3.3',
+    longitude: '114.6',
     items: pekerjaanDari([{ item: 'NH fuse', jumlah: '1,5' }]),
     eviden: ['A', 'B'].map((jenis) => ({ ...evidenBaru(`kunci-${jenis}`), jenis })),
     photos: {

@@ -9,9 +9,17 @@ const KOSONG = isianBaru('2026-01-05');
 
 const LENGKAP: IsianJtmr = {
   ...isianBaru('2026-01-04', 't1'),
-  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', penyulang: 'Mawar', zona: 'Z1', segmen: ' S12' },
-  ...{ latitude: '-3.3', longitude: '114.6', koordinatSource: 'MAP' },
-  ...{ eksekutor: 'NON-YANTEK', pelaksana: 'CV Terang', catatan: 'Selesai ' },
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  penyulang: 'Mawar',
+  zona: 'Z1',
+  segmen: ' S12',
+  latitude: '-3.3',
+  longitude: '114.6',
+  koordinatSource: 'MAP',
+  eksekutor: 'NON-YANTEK',
+  pelaksana: 'CV Terang',
+  catatan: 'Selesai ',
   items: pekerjaanDari([{ kategoriPkr: 'Tiang', item: 'Tiang 12 m', tindakan: 'Ganti', jumlah: '1,5', satuan: 'btg' }]),
   materials: materialDari([{ kategori: 'Tiang', item: 'Tiang beton', jumlah: '2', pemilik: 'NON JMK' }]),
   photos: { sebelum: [foto('a'), foto('b')], sesudah: [foto('c')], sementara: [foto('d')] },
@@ -61,7 +69,11 @@ test('a finding gives its place, and its kind to the first item unless the offic
   const items = [{ kategori: 'Isolator', jenis: 'Isolator flek' }] as never;
   const temuan = { id: 't1', ulp: 'Muara', segmen: 'S7', latitude: 1, longitude: 2, items };
   expect(isianDariTemuan(temuan, { ...isianBaru('2026-01-05', 't1'), up3: 'Lawaro' })).toMatchObject({
-    ...{ up3: 'Lawaro', ulp: 'Muara', segmen: 'S7', latitude: '1', koordinatSource: 'MANUAL' },
+    up3: 'Lawaro',
+    ulp: 'Muara',
+    segmen: 'S7',
+    latitude: '1',
+    koordinatSource: 'MANUAL',
     items: [{ kategoriPkr: 'Isolator', jenisPkr: 'Isolator flek', terlipat: false }],
   });
   expect(isianDariTemuan(temuan, LENGKAP).items).toEqual(LENGKAP.items);

@@ -36,7 +36,9 @@ function baru(params = {}): IsianUkur {
 
 const INDUK: IsianUkur = {
   ...baru({ waktu: 'Malam' }),
-  ...{ asetGarduId: 'g1', kodeGardu: 'LWK1', garduSnapshot: { id: 'g1', fasa: 3 } },
+  asetGarduId: 'g1',
+  kodeGardu: 'LWK1',
+  garduSnapshot: { id: 'g1', fasa: 3 },
   nilai: NILAI,
   photos: foto(null),
 };
@@ -101,7 +103,11 @@ test('a removed direction takes its photos along, the others close up, and the l
 test('a draft gives back all that was entered, also in the mode that is not chosen', () => {
   const isian: IsianUkur = {
     ...JURUSAN,
-    ...{ keterangan: 'Hujan', latitude: '-3.3', longitude: '114.5', koordinatSource: 'EXIF', namaGardu: 'Pasar' },
+    keterangan: 'Hujan',
+    latitude: '-3.3',
+    longitude: '114.5',
+    koordinatSource: 'EXIF',
+    namaGardu: 'Pasar',
     workOrder: tautanAwalDariParam('w1', 'g1'),
   };
   const draf = JSON.parse(JSON.stringify(DRAF_UKUR.toDraft(isian))) as PlainObject;

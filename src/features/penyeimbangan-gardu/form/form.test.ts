@@ -26,7 +26,11 @@ function lengkap(beda: Partial<IsianSeimbang> = {}, tanpaFoto: string[] = []): I
   const tempat = [...slot.map((satu) => satu.tempat), 'eviden_gardu', 'eviden_pekerjaan'];
   return {
     ...KOSONG,
-    ...{ up3: 'Lawaro', ulp: 'Kota', asetGarduId: 'g1', kodeGardu: 'GD-1', garduSnapshot: { fasa: 3 } },
+    up3: 'Lawaro',
+    ulp: 'Kota',
+    asetGarduId: 'g1',
+    kodeGardu: 'GD-1',
+    garduSnapshot: { fasa: 3 },
     induk: SET,
     jurusan,
     photos: Object.fromEntries(tempat.filter((satu) => !tanpaFoto.includes(satu)).map((satu) => [satu, foto(satu)])),
@@ -76,8 +80,15 @@ test('an administrator picks the executor, but only of a new report', () => {
 
 test('a draft gives back all that was entered, in both modes', () => {
   const isian = lengkap({
-    ...{ modeUkur: 'JURUSAN', eksekutor: 'NON-YANTEK', pelaksana: 'CV Maju', keterangan: 'Pindah 4 pelanggan' },
-    ...{ tanggal: '2026-01-02', latitude: '-3.3', longitude: '114.5', koordinatSource: 'EXIF', namaGardu: 'Jl. Mawar' },
+    modeUkur: 'JURUSAN',
+    eksekutor: 'NON-YANTEK',
+    pelaksana: 'CV Maju',
+    keterangan: 'Pindah 4 pelanggan',
+    tanggal: '2026-01-02',
+    latitude: '-3.3',
+    longitude: '114.5',
+    koordinatSource: 'EXIF',
+    namaGardu: 'Jl. Mawar',
     usulanDipakai: '5 Agu 2024 · Siang',
     induk: set({ r: '1' }, { fn: '2' }),
     materials: materialDari([{ kategori: 'Kabel', item: 'NYY', jumlah: '1,5', satuan: 'm' }], { terlipat: false }),

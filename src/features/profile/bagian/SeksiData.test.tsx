@@ -17,7 +17,7 @@ const izinkan = (izin: TestPermission) => (testLibrary.permissions = { full: izi
 
 function Seksi() {
   const [izinNotif, onIzinNotif] = useState(false);
-  return <SeksiData {...{ izinNotif, onIzinNotif }} />;
+  return <SeksiData izinNotif={izinNotif} onIzinNotif={onIzinNotif} />;
 }
 
 const GALERI = 'Simpan foto ke galeri';

@@ -31,7 +31,10 @@ const ulp = (belum: number, ditugaskan = 0, selesai = 0) => ({
 });
 const tugas = (statusTampil = {}, terlambat = 0) => ({ total: 9, terlambat, statusTampil });
 const menunggu = (statusSejak: string | null, nama = 'KOTA') => ({
-  ...{ statusSejak, diperbarui: null, ulp: nama, penyulang: nama },
+  statusSejak,
+  diperbarui: null,
+  ulp: nama,
+  penyulang: nama,
 });
 const modul = (...isi: object[]) =>
   isi.map((satu, ke) => ({ ...MODUL_PEMELIHARAAN[ke]!, data: bacaRingkasanModul(satu) }));
@@ -97,7 +100,12 @@ test('modules without figures count as unknown, and not as 0', () => {
 
 test('outages count for their unit and feeder, however these are written', () => {
   const kejadian = (id: string, lain: Partial<GangguanRingkas> = {}): GangguanRingkas => ({
-    ...{ id, status: 'AKTIF', ulp: 'ULP Selatan ', penyulang: 'Melati', waktuKejadian: id, kategoriNama: 'Pohon' },
+    id,
+    status: 'AKTIF',
+    ulp: 'ULP Selatan ',
+    penyulang: 'Melati',
+    waktuKejadian: id,
+    kategoriNama: 'Pohon',
     ...lain,
   });
   const rows = [
@@ -138,7 +146,10 @@ test('a finding of today is 0 days old, also before 8 in the morning', () => {
 
 test('findings that were given out are neither open nor closed', () => {
   const rows = ['OPEN', 'DELEGASI', 'REJECT', 'CLOSED'].map((status, ke) => ({
-    ...{ id: status, status, tanggalTemuan: ke === 1 ? null : `2026-03-0${ke + 2}`, createdAt: '2026-03-01' },
+    id: status,
+    status,
+    tanggalTemuan: ke === 1 ? null : `2026-03-0${ke + 2}`,
+    createdAt: '2026-03-01',
   })) as TemuanRingkas[];
   expect(nasibTemuan(rows)).toEqual({ total: 4, belum: 1, ditugaskan: 2, selesai: 1 });
   expect(temuanTerbuka(rows).map(({ id }) => id)).toEqual(['DELEGASI', 'OPEN', 'REJECT']);
@@ -146,11 +157,19 @@ test('findings that were given out are neither open nor closed', () => {
 
 describe('coverage', () => {
   const saluran = (id: string, lain = {}) => ({
-    ...{ id, penyulang: 'A', zona: null, segmen: id, ulp: 'KOTA', panjangMeter: 500 },
+    id,
+    penyulang: 'A',
+    zona: null,
+    segmen: id,
+    ulp: 'KOTA',
+    panjangMeter: 500,
     ...lain,
   });
   const cakupan = (saluranId: string, jumlahPeriode: number, tanggalInspeksi = '2025-05-05') => ({
-    ...{ saluranId, jumlahPeriode, adaTemuanPeriode: 0, terakhir: { tanggalInspeksi } },
+    saluranId,
+    jumlahPeriode,
+    adaTemuanPeriode: 0,
+    terakhir: { tanggalInspeksi },
   });
 
   test.each([

@@ -47,7 +47,12 @@ function Isian({ awal }: { awal: readonly TemuanItemIsian[] }) {
 }
 
 const baris = (isi: Partial<TemuanItemIsian>): TemuanItemIsian => ({
-  ...{ key: 'a', masterTemuanId: null, kategori: 'Trafo', jenis: 'Bocor', prioritas: '', jumlah: '2.5' },
+  key: 'a',
+  masterTemuanId: null,
+  kategori: 'Trafo',
+  jenis: 'Bocor',
+  prioritas: '',
+  jumlah: '2.5',
   ...isi,
 });
 

@@ -22,7 +22,11 @@ const foto = (nama: string) => newPhoto({ uri: `file:///${nama}.jpg`, width: 3, 
 const KOSONG = isianBaru('2026-01-05', 'JARINGAN');
 const LENGKAP: IsianTemuan = {
   ...KOSONG,
-  ...{ up3: 'Lawaro', ulp: 'Lawaro Kota', latitude: '-8,65', longitude: '115.2', klasifikasi: 'VEGETASI' },
+  up3: 'Lawaro',
+  ulp: 'Lawaro Kota',
+  latitude: '-8,65',
+  longitude: '115.2',
+  klasifikasi: 'VEGETASI',
   items: itemsDari([{ kategori: 'Vegetasi', jenis: 'Pohon', jumlah: 2 }]),
 };
 const UKUR: Partial<IsianTemuan> = {
@@ -32,8 +36,13 @@ const UKUR: Partial<IsianTemuan> = {
   photos: { pd: [foto('pd')] },
 };
 const DIMUAT: TemuanDimuat = {
-  ...{ ubahSemua: false, dariPatroli: false, pengukuran: null, adaDeskripsi: true, adaTitik: false },
-  ...{ sidikUkur: '1', sidikTetap: '' },
+  ubahSemua: false,
+  dariPatroli: false,
+  pengukuran: null,
+  adaDeskripsi: true,
+  adaTitik: false,
+  sidikUkur: '1',
+  sidikTetap: '',
 };
 const GARDU_TANPA_UNIT = rowToAsetGardu({ id: 'g0', kode_gardu: 'T', latitude: -3.5, longitude: 114.5 });
 

@@ -34,7 +34,8 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
       visible
       temuan={{ ...temuan, kelompok: 'VEGETASI' }}
       saranCatatan={['Pangkas 3 m']}
-      {...{ onClose, onSelesai }}
+      onClose={onClose}
+      onSelesai={onSelesai}
     />,
   );
   await untilDrawn(() => screen.queryByText('Eksekusi ROW'));
@@ -58,8 +59,13 @@ test('a team lead hands a finding to the tree crew; a double tap makes one work 
   expect(buat.mock.calls).toEqual([
     [
       {
-        ...{ modul: 'eksekusi_row', peranPenerima: 'HAR_ROW', catatan: 'Pangkas 3 m', tenggat: null },
-        ...{ prioritas: 'NORMAL', alasan: 'TEMUAN', temuanId: 't1' },
+        modul: 'eksekusi_row',
+        peranPenerima: 'HAR_ROW',
+        catatan: 'Pangkas 3 m',
+        tenggat: null,
+        prioritas: 'NORMAL',
+        alasan: 'TEMUAN',
+        temuanId: 't1',
       },
     ],
   ]);
@@ -70,7 +76,7 @@ test('findings of different groups can’t be handed out together', async () => 
     { sumber: 'TEMUAN', id: '1', jenis: 'temuan_vegetasi' },
     { sumber: 'TEMUAN', id: '2', jenis: 'temuan_non_vegetasi' },
   ]);
-  renderPiece(<BuatWorkOrderSheet visible {...{ daftar, onClose, onSelesai }} />);
+  renderPiece(<BuatWorkOrderSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />);
   await untilDrawn(() => screen.queryByText('Temuan ini tidak bisa ditugaskan bersama'));
   expect(screen.queryByText('Buat 2 WO')).toBeNull();
 });
@@ -78,7 +84,7 @@ test('findings of different groups can’t be handed out together', async () => 
 test('several work orders are cancelled with one reason, and what the server refuses is listed', async () => {
   batal.mockImplementation((id) => (id === '1' ? Promise.resolve() : Promise.reject(new Error('sudah dikerjakan'))));
   const daftar = normalisasiDaftarTugas(['1', '2'].map((id) => ({ sumber: 'WO', id, kode: `WO-${id}` })));
-  renderPiece(<BatalWoMassalSheet visible {...{ daftar, onClose, onSelesai }} />);
+  renderPiece(<BatalWoMassalSheet visible daftar={daftar} onClose={onClose} onSelesai={onSelesai} />);
   await untilDrawn(() => screen.queryByText('Batalkan 2 WO'));
   const alasan = screen.getByLabelText('Alasan pembatalan');
   fireEvent.changeText(alasan, 'ab ');

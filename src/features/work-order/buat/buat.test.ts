@@ -32,8 +32,17 @@ const katalog = (
 const gardu = (id: string, isi: object = {}): GarduWo =>
   barisKeGarduWo({ id, kode_gardu: id, ulp_key: 'KOTA', ...isi });
 const isian = (isi: Partial<IsianBuatWoGardu> = {}): IsianBuatWoGardu => ({
-  ...{ modul: 'pemeliharaan_gardu', peranPilihan: null, gardu: [gardu('a'), gardu('a')], catatan: ' x ', tenggat: '' },
-  ...{ prioritas: 'NORMAL', alasan: null, baris: [], waktuUkur: null, modeUkur: null, ...isi },
+  modul: 'pemeliharaan_gardu',
+  peranPilihan: null,
+  gardu: [gardu('a'), gardu('a')],
+  catatan: ' x ',
+  tenggat: '',
+  prioritas: 'NORMAL',
+  alasan: null,
+  baris: [],
+  waktuUkur: null,
+  modeUkur: null,
+  ...isi,
 });
 
 test.each([
@@ -55,7 +64,10 @@ test('a request names only what its kind and its receiver need', () => {
   const dasar = { catatan: 'x', tenggat: null, prioritas: 'NORMAL', alasan: null, asetGarduIds: ['a'] };
   const payload = (isi: Partial<IsianBuatWoGardu>) => susunPayloadBuatWoGardu(isian(isi), katalog);
   expect(payload({ subUlpKirim: 'X', modeUkur: 'INDUK' })).toEqual({
-    ...{ ...dasar, modul: 'pemeliharaan_gardu', peranPenerima: 'HAR_KONSTRUKSI', pekerjaan: [] },
+    ...dasar,
+    modul: 'pemeliharaan_gardu',
+    peranPenerima: 'HAR_KONSTRUKSI',
+    pekerjaan: [],
   });
   const ukur = { ...dasar, modul: 'pengukuran_gardu', peranPenerima: 'YANTEK', waktuUkur: null, modeUkur: null };
   const untukYantek = { modul: 'pengukuran_gardu', peranPilihan: 'YANTEK' } as const;
@@ -78,7 +90,9 @@ test('substations are added once, and never more than a hundred', () => {
 
 describe('the sub-ULP', () => {
   const data = (...keys: string[]): OpsiSubUlpWo => ({
-    ...{ semua: 1, tanpaSubUlp: 0, opsi: keys.map((key) => ({ key, label: key, petugas: 1 })) },
+    semua: 1,
+    tanpaSubUlp: 0,
+    opsi: keys.map((key) => ({ key, label: key, petugas: 1 })),
   });
   const [barat, sama, timur, tanpa] = ['SUB ULP  Barat', 'barat', 'Timur', '-'].map((sub_ulp) =>
     gardu(sub_ulp, { sub_ulp }),

@@ -24,8 +24,17 @@ test('rows that are no tasks are dropped, and the others are read whatever is in
   const rows = [null, 7, [], { id: 'x' }, { sumber: 'TUGAS', id: 'x' }, { sumber: 'WO', id: ' ' }];
   expect(normalisasiDaftarTugas([...rows, { sumber: ' wo ', id: '1', jenis: 'baru', prioritas: 'rendah' }])).toEqual([
     expect.objectContaining({
-      ...{ sumber: 'WO', id: '1', kode: '1', jenis: null, jenisLabel: 'Work Order', prioritas: null },
-      ...{ objek: '', latitude: null, statusTampil: 'DITUGASKAN', itemTemuan: [], foto: null },
+      sumber: 'WO',
+      id: '1',
+      kode: '1',
+      jenis: null,
+      jenisLabel: 'Work Order',
+      prioritas: null,
+      objek: '',
+      latitude: null,
+      statusTampil: 'DITUGASKAN',
+      itemTemuan: [],
+      foto: null,
     }),
   ]);
   expect(normalisasiDaftarTugas({ rows: [] })).toEqual([]);

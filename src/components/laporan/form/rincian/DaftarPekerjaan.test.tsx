@@ -14,7 +14,10 @@ const ENTRI = [
 const TANPA: never[] = [];
 const KATALOG: KatalogPekerjaan = {
   useEntries: () => ENTRI,
-  ...{ useKategori: () => TANPA, useJenis: () => TANPA, useItem: () => TANPA, useTindakan: () => TANPA },
+  useKategori: () => TANPA,
+  useJenis: () => TANPA,
+  useItem: () => TANPA,
+  useTindakan: () => TANPA,
 };
 const SARAN = [...ENTRI, { kategori: 'Lama', jenis: '', item: 'Sudah dihapus' }].map((entri) => ({ ...entri, n: 1 }));
 

@@ -7,8 +7,10 @@ test('a view that opens while a filter is on looks at what the filter leaves, no
   useSaringJaringanFokus.getState().terapkan({ daftar: [{ penyulang: 'Anggrek', zona: null, segmen: null }] });
   const flyTo = jest.fn<void, [number, number]>();
   const opsi = {
-    ...{ peta: { current: { flyTo } as never }, offsetY: 90, posisi: { lat: -3, lng: 122 } },
-    ...{ markers: [{ id: 'WO:1', latitude: -4, longitude: 123 }] },
+    peta: { current: { flyTo } as never },
+    offsetY: 90,
+    posisi: { lat: -3, lng: 122 },
+    markers: [{ id: 'WO:1', latitude: -4, longitude: 123 }],
   };
   const { rerender } = renderHook((tinggiTerlihat: number) => useKameraFokus({ ...opsi, tinggiTerlihat }), {
     initialProps: 0,

@@ -23,8 +23,14 @@ jest.mock('@/components/camera/InAppCameraModal', () => ({
 const TEMPAT = { THERMOVISION: 'termal', PD: 'pd' };
 const TERSIMPAN: PengukuranTier2[] = [
   {
-    ...{ alat: 'THERMOVISION', suhuTitikC: 65, titikUkur: 'FCO', tingkat: 'NORMAL', tingkatOtomatis: 'NORMAL' },
-    ...{ tingkatManual: null, alasanKoreksi: null, fotoUrls: ['https://server/a.jpg', 'https://server/b.jpg'] },
+    alat: 'THERMOVISION',
+    suhuTitikC: 65,
+    titikUkur: 'FCO',
+    tingkat: 'NORMAL',
+    tingkatOtomatis: 'NORMAL',
+    tingkatManual: null,
+    alasanKoreksi: null,
+    fotoUrls: ['https://server/a.jpg', 'https://server/b.jpg'],
   },
 ];
 
