@@ -32,8 +32,8 @@ type Laporan = Pick<ActiveFotoRow, 'resource' | 'resource_client_id'>;
 export const orphanKey = ({ resource, resource_client_id }: Laporan) => `${resource}|${resource_client_id}`;
 
 /**
- * An orphan's photos get deleted, so this takes only proof: the mark of `giveUpFotosOfDeleted`. The server can't be asked,
- * because it knows as little of a report in the outbox, or of one of another unit, as of a deleted one.
+ * An orphan's photos get deleted, so this takes only proof. That the server doesn't know a report isn't enough: it knows as
+ * little of one in the outbox, or of one of another unit, as of a deleted one.
  */
 async function findOrphans(rows: readonly Laporan[]): Promise<Laporan[]> {
   const userId = useAuth.getState().user?.id ?? '';

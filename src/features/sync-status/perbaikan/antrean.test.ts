@@ -2,6 +2,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { recordActivity } from '@/shared/db/sync-activity';
+import { REPORT_UNKNOWN } from '@/shared/foto-queue/queue/baris';
 import { listActiveFotoRows } from '@/shared/foto-queue/queue/daftar';
 import { retryAllFailed } from '@/shared/foto-queue/queue/ulang';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
@@ -12,6 +13,7 @@ import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { onDiscard } from '@/shared/sync/discard-unsent';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
+import { HOUR_MS } from '@/shared/util/durasi';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
@@ -237,6 +239,17 @@ test.each([
   await queuePhoto(pemilik);
   await hapusMutasi('m');
   expect(await purgeAllOrphans()).toEqual({ foto });
+});
+
+test.each([
+  ['for a day', {}, 1],
+  ['since this morning', { created_at: Date.now() - HOUR_MS }, 0],
+  ['only a few times', { last_error: `${REPORT_UNKNOWN}9)` }, 0],
+  ['and another phone has made it', { resource_client_id: 't2' }, 0],
+])('the photos of a report that the server doesn’t know %s', async (_, foto, yatim) => {
+  await insertRow(getDb(), 'laporan_terkirim', { laporan_id: 't1', created_at: 0 });
+  await queuePhoto('u1', { last_error: `${REPORT_UNKNOWN}30)`, ...foto });
+  expect(await purgeAllOrphans()).toEqual({ foto: yatim });
 });
 
 /** Presses the last button of the question that is shown. */

@@ -78,6 +78,9 @@ export const COPY_MISSING = 'File lokal hilang';
 /** The last error of a photo whose report is known to exist neither on the server nor in the outbox. */
 export const REPORT_DELETED = 'Laporannya sudah dihapus';
 
+/** How the last error of a photo begins whose report the server doesn't know. The number of its refusals follows. */
+export const REPORT_UNKNOWN = 'Laporan belum ada di server (percobaan ';
+
 /** SQL assignments for a row that starts afresh. */
 export const START_AFRESH = "status = 'pending', attempts = 0, last_error = NULL, next_retry_at = NULL";
 

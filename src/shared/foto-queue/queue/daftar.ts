@@ -1,9 +1,17 @@
 import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import type { FotoGroup, LaporanType } from '../jenis';
-import { FOTO_UNDELIVERED, HELD_BY_REFUSAL, REPORT_DELETED, sentByUser, type FotoUploadQueueRow } from './baris';
+import {
+  FOTO_UNDELIVERED,
+  HELD_BY_REFUSAL,
+  REPORT_DELETED,
+  REPORT_UNKNOWN,
+  sentByUser,
+  type FotoUploadQueueRow,
+} from './baris';
 
 export type ActiveFotoRow = Pick<
   FotoUploadQueueRow,
@@ -52,13 +60,25 @@ export async function sumFotoBytes(): Promise<number> {
   return row?.bytes ?? 0;
 }
 
-/** Of these reports, those that are known to be deleted and whose undelivered photos are all this user's. */
+/**
+ * SQL condition for a photo of a report that this phone has made, and that the server hasn't known for a day. The time of a
+ * day ago is bound to it.
+ */
+const GONE_FROM_SERVER = `(created_at < ? AND COALESCE(last_error, '') LIKE '${REPORT_UNKNOWN}%'
+  AND CAST(SUBSTR(last_error, ${REPORT_UNKNOWN.length + 1}) AS INTEGER) >= 30
+  AND resource_client_id IN (SELECT laporan_id FROM laporan_terkirim))`;
+
+/**
+ * Of these reports, those that are known to be deleted and whose undelivered photos are all this user's. The caller makes sure
+ * that no change of them waits, be it refused or not.
+ */
 export async function findDeletedReports(type: LaporanType, ids: readonly string[], userId: string): Promise<string[]> {
   const rows = await getDb().all<{ id: string }>(
     `SELECT resource_client_id AS id FROM foto_upload_queue AS foto
      WHERE resource = ? AND resource_client_id ${IN_JSON_LIST} AND status IN ${sqlList(FOTO_UNDELIVERED)}
-     GROUP BY resource_client_id HAVING MIN(last_error IS ? AND ${sentByUser('foto')}) = 1`,
-    [type, JSON.stringify(ids), REPORT_DELETED, userId],
+     GROUP BY resource_client_id
+     HAVING MIN((last_error IS ? OR ${GONE_FROM_SERVER}) AND ${sentByUser('foto')}) = 1`,
+    [type, JSON.stringify(ids), REPORT_DELETED, Date.now() - DAY_MS, userId],
   );
   return rows.map(({ id }) => id);
 }

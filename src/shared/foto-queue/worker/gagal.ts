@@ -3,7 +3,7 @@ import { log } from '@/shared/monitoring/log';
 import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
-import type { FotoUploadQueueRow } from '../queue/baris';
+import { REPORT_UNKNOWN, type FotoUploadQueueRow } from '../queue/baris';
 import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
 import {
@@ -86,11 +86,11 @@ const JEDA_BELUM_ADA_MS = [5000, 5000, 5000, 15_000, 30_000, 60_000];
 const JEDA_BELUM_ADA_TERPANJANG_MS = 300_000;
 
 async function laporanBelumAda(row: FotoUploadQueueRow): Promise<void> {
-  const sebelumnya = /^Laporan belum ada di server \(percobaan (\d+)\)/.exec(row.last_error ?? '')?.[1];
-  const percobaan = Number(sebelumnya ?? 0) + 1;
+  const { last_error: lama } = row;
+  const percobaan = (lama?.startsWith(REPORT_UNKNOWN) ? parseInt(lama.slice(REPORT_UNKNOWN.length), 10) : 0) + 1;
   const jedaMs = JEDA_BELUM_ADA_MS[percobaan - 1] ?? JEDA_BELUM_ADA_TERPANJANG_MS;
   log.debug('foto upload 404, record belum ready — soft retry', { id: row.id, laporanId: row.resource_client_id });
-  await jadwalkanTujuanBelumAda(row.id, `Laporan belum ada di server (percobaan ${percobaan})`, jedaMs);
+  await jadwalkanTujuanBelumAda(row.id, `${REPORT_UNKNOWN}${percobaan})`, jedaMs);
 }
 
 function alasanServer({ body, message: cadangan }: HttpError): string {
