@@ -12,8 +12,7 @@ import { kmsRowListResponseSchema, kmsRowSchema } from '@/shared/schemas/kms-row
 import {
   masterJenisPohonListResponseSchema,
   masterMaterialListResponseSchema,
-  masterPekerjaanGarduListResponseSchema,
-  masterPekerjaanJtmListResponseSchema,
+  masterPekerjaanListResponseSchema,
   masterPenyulangListResponseSchema,
   masterUnitListResponseSchema,
 } from '@/shared/schemas/master';
@@ -57,8 +56,8 @@ test.each([
   ['master-penyulang', masterPenyulangListResponseSchema],
   ['master-jenis-pohon', masterJenisPohonListResponseSchema],
   ['master-unit', masterUnitListResponseSchema],
-  ['master-pekerjaan-jtm', masterPekerjaanJtmListResponseSchema],
-  ['master-pekerjaan-gardu', masterPekerjaanGarduListResponseSchema],
+  ['master-pekerjaan-jtm', masterPekerjaanListResponseSchema],
+  ['master-pekerjaan-gardu', masterPekerjaanListResponseSchema],
   ['master-material', masterMaterialListResponseSchema],
 ])('the app understands %s', async (path, schema) => {
   expect(await read(path, schema)).toMatchObject({ total: expect.any(Number) });

@@ -15,7 +15,6 @@ export const loadBackgroundTasks: LoadBackgroundTasks = () => {
     isRestricted: () => Promise.resolve(scheduler.isRestricted),
     isRegistered: (name) => Promise.resolve(registered.has(name)),
     register: (name, { minimumMinutes }) => Promise.resolve(void registered.set(name, minimumMinutes)),
-    unregister: (name) => Promise.resolve(void registered.delete(name)),
   };
 };
 

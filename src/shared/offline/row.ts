@@ -1,6 +1,9 @@
 import { parseJson } from '@/shared/util/json';
 
-/** Of table `offline_downloads`: a pin, or a copy that a screen left behind. */
+/**
+ * Of table `offline_downloads`: a pin, or a copy that a screen left behind. Earlier versions also made pins without an end,
+ * which their column `auto_pinned` marks.
+ */
 export interface OfflineDownloadRow {
   id: string;
   user_id: string;
@@ -10,7 +13,6 @@ export interface OfflineDownloadRow {
   data: string;
   /** JSON, only of pins. */
   foto_local_paths: string | null;
-  auto_pinned: number;
   pinned_at: number;
   last_accessed_at: number;
   expires_at: number | null;
@@ -25,7 +27,6 @@ export interface OfflineDownload {
   resourceId: string;
   data: unknown;
   fotoLocalPaths: string[] | null;
-  autoPinned: boolean;
   /** Times are epoch milliseconds. */
   pinnedAt: number;
   lastAccessedAt: number;
@@ -47,7 +48,6 @@ export function readRow(row: OfflineDownloadRow): OfflineDownload {
     resourceId: row.resource_id,
     data: parseJson(row.data) ?? null,
     fotoLocalPaths: readPaths(row.foto_local_paths),
-    autoPinned: row.auto_pinned === 1,
     pinnedAt: row.pinned_at,
     lastAccessedAt: row.last_accessed_at,
     expiresAt: row.expires_at,

@@ -10,8 +10,6 @@ const jawabanToken = v.object({
   /** Unix seconds. */
   expires_at: v.number(),
 });
-export type PowerSyncTokenResponse = v.InferOutput<typeof jawabanToken>;
-
 export const SYNC_OPTIONS: ConnectOptions = { connectionMethod: 'http' };
 
 let akhirToken: number | null = null;

@@ -41,13 +41,7 @@ const masterPekerjaanSchema = rekaman({
   tindakan: teksOpsional,
   aktif,
 });
-const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
-
-export const masterPekerjaanJtmSchema = masterPekerjaanSchema;
-export const masterPekerjaanJtmListResponseSchema = masterPekerjaanListResponseSchema;
-
-export const masterPekerjaanGarduSchema = masterPekerjaanSchema;
-export const masterPekerjaanGarduListResponseSchema = masterPekerjaanListResponseSchema;
+export const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
 
 export const masterMaterialSchema = rekaman({
   id: v.string(),

@@ -11,26 +11,19 @@ export interface SeksiDraf {
   drafts: FormDraft[];
 }
 
-interface Opsi {
-  visible: boolean;
-  userId: string | null;
-  /** All modules when left out. */
-  hanya?: DraftModuleKey;
-}
-
-async function bacaDraf(userId: string, modul: readonly DraftModuleKey[]): Promise<SeksiDraf[]> {
+async function bacaDraf(userId: string): Promise<SeksiDraf[]> {
   const semua = await Promise.all(
-    modul.map(async (satu) => ({ modul: satu, drafts: await formDraft.list(satu, userId) })),
+    DRAFT_MODULES.map(async (modul) => ({ modul, drafts: await formDraft.list(modul, userId) })),
   );
   return semua.filter(({ drafts }) => drafts.length > 0);
 }
 
 /** The modules that have drafts, read again each time their sheet opens. `seksi` is null until they are read. */
-export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
+export function useDaftarDraf({ visible, userId }: { visible: boolean; userId: string | null }) {
   const { data, refetch } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: ['draf', userId, 'daftar', hanya ?? 'semua'],
-    queryFn: () => bacaDraf(userId ?? '', hanya ? [hanya] : DRAFT_MODULES),
+    queryKey: ['draf', userId, 'daftar'],
+    queryFn: () => bacaDraf(userId ?? ''),
     enabled: visible && !!userId,
     staleTime: 0,
     // Another screen may change the drafts, and a list that was kept would offer one that is gone.

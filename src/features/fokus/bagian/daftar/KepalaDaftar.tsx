@@ -184,7 +184,7 @@ const gaya = StyleSheet.create({
     gap: spacing.xs,
     paddingHorizontal: spacing.lg,
     borderWidth: 1,
-    borderRadius: radius.pill,
+    borderRadius: radius.full,
   },
   biasa: { fontWeight: '500' },
   angka: { fontVariant: ['tabular-nums'] },

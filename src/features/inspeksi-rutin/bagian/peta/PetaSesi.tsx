@@ -194,7 +194,7 @@ const gayaChip = buatGaya((palet) =>
       alignItems: 'center',
       gap: spacing.md,
       paddingHorizontal: spacing.lg,
-      borderRadius: radius.pill,
+      borderRadius: radius.full,
       backgroundColor: palet.permukaan,
       boxShadow: BAYANGAN_MENGAMBANG,
     },

@@ -66,11 +66,11 @@ const gaya = StyleSheet.create({
     alignItems: 'center',
     maxWidth: '100%',
     minHeight: TINGGI_PIL,
-    borderRadius: radius.pill,
+    borderRadius: radius.full,
     borderWidth: 1,
     boxShadow: BAYANGAN_MENGAMBANG,
   },
-  tint: { ...StyleSheet.absoluteFill, borderRadius: radius.pill, pointerEvents: 'none' },
+  tint: { ...StyleSheet.absoluteFill, borderRadius: radius.full, pointerEvents: 'none' },
   isi: {
     flexShrink: 1,
     flexDirection: 'row',
