@@ -97,6 +97,15 @@ function perubahan(lama: Saluran, baru: Saluran) {
   return { kind: 'edit', fields: berubah.map(([bidang]) => bidang), changes: Object.fromEntries(changes) };
 }
 
+/** The poles of a line are medium-voltage ones, each once. */
+function periksaTiang({ tiang }: Jaringan, dipakai: readonly { tiangId: string }[]): void {
+  const ids = new Set(dipakai.map(({ tiangId }) => tiangId));
+  if (ids.size < dipakai.length) throw new Refusal(400, 'Satu tiang dipakai dua kali');
+  for (const id of ids) {
+    if (found(tiang.get(id), 'Tiang').kategori !== 'JTM') throw new Refusal(400, 'Tiang ini bukan tiang JTM');
+  }
+}
+
 export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan<v.InferOutput<typeof segmenSchema>>) {
   const { asal, up3Key: _, ulpKey, ...isi } = body;
   const { ruas } = topologi(jaringan);
@@ -106,12 +115,7 @@ export function simpanSegmen({ state: { jaringan }, user, now, body }: Panggilan
 
   const id = idSaluran(isi);
   if (ruas.has(id) && ruas.get(id)?.saluran !== lama) throw new Refusal(409, 'Segmen ini sudah punya line JTM');
-  const dipakai = new Set(isi.tiang.map(({ tiangId }) => tiangId));
-  if (dipakai.size < isi.tiang.length) throw new Refusal(400, 'Satu tiang dipakai dua kali');
-  for (const tiangId of dipakai) {
-    if (found(jaringan.tiang.get(tiangId), 'Tiang').kategori !== 'JTM')
-      throw new Refusal(400, 'Tiang ini bukan tiang JTM');
-  }
+  periksaTiang(jaringan, isi.tiang);
 
   const waktu = new Date(now()).toISOString();
   const subUlp = lama?.ulp === ulp ? lama.subUlp : null;

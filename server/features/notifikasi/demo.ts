@@ -2,6 +2,7 @@ import { type Account } from '../../accounts/accounts';
 import { type Seed } from '../../core/state';
 import { HARI, iso, JAM } from '../../demo/waktu';
 import { KELUARGA_LAPORAN, type NamaKeluarga } from '../laporan/keluarga';
+import { type Laporan } from '../laporan/laporan';
 import { hasilPengajuan, type Kabar, kabarLaporan, masukkan, menunggu, type Notifikasi } from './kabar';
 
 /** Not all eight, because the bell of the first screen would make the demo rows of every family. */
@@ -28,25 +29,34 @@ const PENGUMUMAN: [lalu: number, Kabar][] = [
   ],
 ];
 
+interface KabarSaat {
+  saat: number;
+  kabar: Kabar;
+}
+
+/** What a user was told of a report during the last weeks. */
+function kabarRiwayat(user: Account, nama: NamaKeluarga, laporan: Laporan, startedAt: number): KabarSaat[] {
+  const { workflowHistory } = laporan;
+  return workflowHistory.flatMap((langkah, ke) => {
+    const saat = Date.parse(langkah.at);
+    const baru = saat >= startedAt - SEJAK_MS && saat <= startedAt;
+    const kabar = baru && kabarLaporan(user, { nama, keluarga: KELUARGA_LAPORAN[nama], laporan }, langkah);
+    if (!kabar) return [];
+    const akhir = menunggu(langkah.to) && workflowHistory.slice(ke).find(({ to }) => !menunggu(to));
+    if (akhir) kabar.selesai = hasilPengajuan(akhir.to, akhir.action);
+    return { saat, kabar };
+  });
+}
+
 /** A user's inbox as the last weeks of the demo reports would have filled it. */
 export function buatKotakMasuk(user: Account, { state, startedAt }: Seed): Notifikasi[] {
-  const semua = PENGUMUMAN.map(([lalu, kabar]) => ({ saat: startedAt - lalu, kabar }));
-  const sejak = iso(startedAt - SEJAK_MS);
-  for (const nama of KELUARGA) {
-    for (const laporan of state.laporan[nama].values()) {
-      for (const [ke, langkah] of laporan.workflowHistory.entries()) {
-        if (langkah.at < sejak || langkah.at > iso(startedAt)) continue;
-        const kabar = kabarLaporan(user, { nama, keluarga: KELUARGA_LAPORAN[nama], laporan }, langkah);
-        if (!kabar) continue;
-        const akhir = menunggu(langkah.to) && laporan.workflowHistory.slice(ke).find(({ to }) => !menunggu(to));
-        if (akhir) kabar.selesai = hasilPengajuan(akhir.to, akhir.action);
-        semua.push({ saat: Date.parse(langkah.at), kabar });
-      }
-    }
-  }
+  const pengumuman = PENGUMUMAN.map(([lalu, kabar]) => ({ saat: startedAt - lalu, kabar }));
+  const laporan = KELUARGA.flatMap((nama) =>
+    [...state.laporan[nama].values()].flatMap((satu) => kabarRiwayat(user, nama, satu, startedAt)),
+  );
 
   const kotak: Notifikasi[] = [];
-  for (const { saat, kabar } of semua.sort((a, b) => a.saat - b.saat)) {
+  for (const { saat, kabar } of [...pengumuman, ...laporan].sort((a, b) => a.saat - b.saat)) {
     const dibaca = kabar.selesai || saat < startedAt - SUDAH_DIBACA_MS;
     masukkan(kotak, { ...kabar, dibacaAt: dibaca ? iso(saat) : null }, saat);
   }

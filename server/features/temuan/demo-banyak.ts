@@ -23,17 +23,21 @@ const URAIAN = [
   'Akses lewat kebun di sisi timur.',
 ];
 
-/** How a finding came to its status. */
+/** The statuses that a finding goes through until it has this one. */
+function jalanKe(status: StatusTemuan): StatusTemuan[] {
+  if (status === 'OPEN') return [];
+  if (status === 'DELEGASI' || status === 'CANCELLED') return [status];
+  return status === 'PENDING' ? ['DELEGASI', 'PENDING'] : ['DELEGASI', 'PENDING', status];
+}
+
+/** Gives a finding the history that has led to its status. */
 export function jalani(
   temuan: Temuan,
   status: StatusTemuan,
   saat: number,
   oleh: Parameters<typeof tambahLangkah>[2]['oleh'],
 ) {
-  const lewat: StatusTemuan[] = ['DELEGASI', 'PENDING'];
-  const langkah: StatusTemuan[] =
-    status === 'OPEN' ? [] : status === 'CANCELLED' || status === 'DELEGASI' ? [status] : [...lewat, status];
-  for (const [ke, to] of [...new Set(langkah)].entries()) {
+  for (const [ke, to] of jalanKe(status).entries()) {
     const action = to === 'DELEGASI' ? 'delegate' : to === 'CANCELLED' ? 'cancel' : 'auto_transition';
     tambahLangkah(temuan, { action, to, via: 'mobile' }, { oleh, saat: saat + (ke + 1) * 3 * JAM });
   }
@@ -48,14 +52,26 @@ function ukur(urutan: number, random: Random): PengukuranDikirim[] | undefined {
   return random.pick([[termo], [pd], [termo, pd]]);
 }
 
+/** `umur` is 0 for the newest finding and 1 for the oldest. */
+function statusDemo(urutan: number, umur: number): StatusTemuan {
+  if (umur < BAGIAN_BARU) return STATUS_BARU[urutan % 7]!;
+  return urutan % 11 === 5 ? 'CANCELLED' : 'CLOSED';
+}
+
+/** The role that a finding is handed to. */
+function pelaksanaDemo(urutan: number, vegetasi: boolean): Role {
+  if (!vegetasi) return 'HAR_KONSTRUKSI';
+  return urutan % 2 === 0 ? 'HAR_ROW' : 'YANTEK';
+}
+
 /** Two years of findings in all units, newest first and closer together towards today. */
 export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temuan[] {
   const random = createRandom(61);
   const accounts = [...state.accounts.values()];
   const register = [...state.gardu.values()];
   return Array.from({ length: register.length > 0 ? jumlahTemuan : 0 }, (_, urutan) => {
-    const bagian = urutan / jumlahTemuan;
-    const saat = saatKerja(startedAt, Math.floor(bagian ** 1.9 * RENTANG_HARI), random.next());
+    const umur = urutan / jumlahTemuan;
+    const saat = saatKerja(startedAt, Math.floor(umur ** 1.9 * RENTANG_HARI), random.next());
     const gardu = urutan % 3 === 2 ? random.pick(register) : undefined;
     const ruas = random.pick(state.segmen);
     const objek = gardu ? ('GARDU' as const) : ('JARINGAN' as const);
@@ -70,8 +86,7 @@ export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temu
     const nilai = pengukuran && nilaiPengukuran(pengukuran);
     const adegan: Adegan = gardu ? 'gardu-kotor' : vegetasi ? 'pohon' : 'tiang-rusak';
     const id = fixedId('temuan', 'banyak', String(urutan));
-    const status = bagian < BAGIAN_BARU ? STATUS_BARU[urutan % 7]! : urutan % 11 === 5 ? 'CANCELLED' : 'CLOSED';
-    const pelaksana: Role = gardu || !vegetasi ? 'HAR_KONSTRUKSI' : urutan % 2 === 0 ? 'HAR_ROW' : 'YANTEK';
+    const status = statusDemo(urutan, umur);
     const { id: masterTemuanId, kategori, jenis, prioritas } = master;
 
     const temuan = temuanBaru(
@@ -93,7 +108,7 @@ export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temu
         items: nilai?.items ?? [{ masterTemuanId, kategori, jenis, prioritas, jumlah: random.pick([1, 1, 2, 3]) }],
         fotoUrls: [fotoDemo(id, adegan, 1)],
         fotoEvidenUrls: urutan % 4 === 0 ? [fotoDemo(id, adegan, 2), fotoDemo(id, adegan, 3)] : [],
-        delegatedToRole: status === 'OPEN' || status === 'CANCELLED' ? null : pelaksana,
+        delegatedToRole: status === 'OPEN' || status === 'CANCELLED' ? null : pelaksanaDemo(urutan, vegetasi && !gardu),
         pengukuran: nilai?.pengukuran,
       },
       { oleh: pilihPetugas(urutan % 2 === 0 ? accounts : [], 'INSPEKSI', { ulp: ulp! }, random), saat },
