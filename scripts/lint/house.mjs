@@ -66,6 +66,9 @@ const COLOUR_CODE = /^#[\da-f]{3,4}$|(^|[\s:,("'])#([\da-f]{2}){3,4}\b|\b(rgb|hs
 const COLOUR_NAME = /^(white|black|gr[ae]y|red|green|blue|yellow|orange)$/;
 const TAKES_COLOUR = /colou?r$|^(fill|stroke)$/i;
 
+/** What shared/ui/token.ts has for the light theme alone. */
+const LIGHT_ONLY = ['colors', 'lightNeutral', 'statusPengajuan', 'skalaKalender'];
+
 const colourCodes = {
   create(context) {
     const refuse = (node) => context.report({ node, message: 'A colour stands in the theme or in a warna.ts.' });
@@ -79,6 +82,16 @@ const colourCodes = {
   },
 };
 
+const themedColours = {
+  create: (context) =>
+    onEachImport((source, node) => {
+      if (!source.endsWith('/ui/token')) return;
+      for (const name of valuesTaken(node).filter((taken) => taken === '*' || LIGHT_ONLY.includes(taken))) {
+        context.report({ node, message: `${name} is wrong in the dark theme. Take the colour from useWarna.` });
+      }
+    }),
+};
+
 const fontSizes = {
   create(context) {
     const message = 'Take the size from fontSize of shared/ui/token, or a variant of Text.';
@@ -90,6 +103,20 @@ const fontSizes = {
       JSXAttribute: ({ name, value }) => named(name, value?.expression),
     };
   },
+};
+
+/** These queue a photo or a change by itself: a kill beside them leaves half of a save. */
+const QUEUES_ALONE = ['enqueueFotoUploadV2', 'enqueueFotoUpload', 'useEnqueueFoto', 'useEnqueueMutation'];
+
+const wholeSaves = {
+  create: (context) =>
+    onEachImport((source, node) => {
+      if (!/\/(foto|mutation)-queue\//.test(source)) return;
+      for (const name of valuesTaken(node).filter((taken) => taken === '*' || QUEUES_ALONE.includes(taken))) {
+        const message = `${name} queues outside the save's transaction. Use simpanBersama or simpanEdit of shared/sync.`;
+        context.report({ node, message });
+      }
+    }),
 };
 
 /** What only its own home uses, and what everybody else takes instead. */
@@ -170,6 +197,8 @@ export default {
   rules: {
     'basic-pieces': basicPieces,
     'colour-codes': colourCodes,
+    'themed-colours': themedColours,
+    'whole-saves': wholeSaves,
     'wrapped-pieces': wrappedPieces,
     'font-sizes': fontSizes,
     instants,

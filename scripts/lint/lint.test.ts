@@ -22,9 +22,20 @@ const LINT: Case[] = [
   ['src/features/a/white.ts', "export const a = { borderColor: 'white' };", 'colour-codes'],
   ['src/features/a/number.ts', "export const a = 'Tiang #123';", null],
   ['src/features/a/warna.ts', "export const a = '#0066CC';", null],
+  ['src/features/a/light.ts', "import { colors } from '@/shared/ui/token'; export const a = colors;", 'useWarna'],
   ['src/features/a/size.ts', 'export const a = { fontSize: 11 };', 'fontSize of shared'],
   ['src/features/a/label.tsx', 'export const a = <a fontSize={11} />;', 'fontSize of shared'],
   ['src/features/a/token.ts', "import { fontSize } from '@/shared/ui/token'; export const a = { fontSize };", null],
+  [
+    'src/features/a/send.ts',
+    "import { enqueueFotoUploadV2 } from '@/shared/foto-queue/enqueue'; export const a = enqueueFotoUploadV2;",
+    'simpanBersama',
+  ],
+  [
+    'src/features/a/sent.ts',
+    "import { useMutationStatus } from '@/shared/mutation-queue/hooks'; export const a = useMutationStatus;",
+    null,
+  ],
   [
     'src/features/a/net.ts',
     "import { useNetStore } from '@/shared/network/net'; export const a = useNetStore;",

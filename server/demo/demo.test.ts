@@ -12,7 +12,8 @@ import { kmsRowListResponseSchema, kmsRowSchema } from '@/shared/schemas/kms-row
 import {
   masterJenisPohonListResponseSchema,
   masterMaterialListResponseSchema,
-  masterPekerjaanListResponseSchema,
+  masterPekerjaanGarduListResponseSchema,
+  masterPekerjaanJtmListResponseSchema,
   masterPenyulangListResponseSchema,
   masterUnitListResponseSchema,
 } from '@/shared/schemas/master';
@@ -56,8 +57,8 @@ test.each([
   ['master-penyulang', masterPenyulangListResponseSchema],
   ['master-jenis-pohon', masterJenisPohonListResponseSchema],
   ['master-unit', masterUnitListResponseSchema],
-  ['master-pekerjaan-jtm', masterPekerjaanListResponseSchema],
-  ['master-pekerjaan-gardu', masterPekerjaanListResponseSchema],
+  ['master-pekerjaan-jtm', masterPekerjaanJtmListResponseSchema],
+  ['master-pekerjaan-gardu', masterPekerjaanGarduListResponseSchema],
   ['master-material', masterMaterialListResponseSchema],
 ])('the app understands %s', async (path, schema) => {
   expect(await read(path, schema)).toMatchObject({ total: expect.any(Number) });

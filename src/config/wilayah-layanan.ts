@@ -8,7 +8,8 @@ export interface KotakWilayah {
 
 /**
  * Where the company works, by ULP. A coordinate that is read from a photo counts only inside one of these boxes, so
- * whoever installs the app for another area enters that area's. These cover the demo data.
+ * whoever installs the app for another area enters that area's. Where boxes overlap, the first one holds. These cover
+ * the demo data.
  */
 export const ULP_BOUNDS: Readonly<Record<string, KotakWilayah>> = {
   'LAWARO KOTA': { minLng: 122.55, minLat: -1.1, maxLng: 122.85, maxLat: -0.6 },

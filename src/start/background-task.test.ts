@@ -10,7 +10,7 @@ import { openSession, withStandIn } from '@/testing/stand-in';
 
 import { mutation } from '../../server/core/mutation';
 import type * as Task from './background-task';
-import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync } from './background-task';
+import { BACKGROUND_SYNC_TASK as TASK, registerBackgroundSync, unregisterBackgroundSync } from './background-task';
 
 const CHANGE = '0194f0c2-7a1b-7000-8000-000000000001';
 
@@ -45,6 +45,8 @@ test('the phone is asked once to wake the app, unless the user forbids it', asyn
   registered.set(TASK, 60);
   await registerBackgroundSync();
   expect([...registered]).toEqual([[TASK, 60]]);
+  await unregisterBackgroundSync();
+  expect(registered.size).toBe(0);
 });
 
 test('the app starts also where the phone lacks the native part', async () => {

@@ -57,3 +57,14 @@ export async function registerBackgroundSync(): Promise<void> {
     log.warn('[background-task] register failed', { err: failureText(failure) });
   }
 }
+
+/** Never fails. */
+export async function unregisterBackgroundSync(): Promise<void> {
+  try {
+    if (!(await tugas?.isRegistered(BACKGROUND_SYNC_TASK))) return;
+    await tugas?.unregister(BACKGROUND_SYNC_TASK);
+    log.info('[background-task] unregistered');
+  } catch (failure) {
+    log.warn('[background-task] unregister failed', { err: failureText(failure) });
+  }
+}

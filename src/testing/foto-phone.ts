@@ -1,12 +1,12 @@
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { initDatabase } from '@/shared/db/sqlite';
+import { enqueueFotoUploadV2 } from '@/shared/foto-queue/enqueue';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { tickSekali } from '@/shared/foto-queue/worker/worker';
 import { initNetListener } from '@/shared/network/net';
 
-import { enqueueFoto } from './foto-rows';
 import { signIn } from './sign-in';
 
 /** What a test wants of this process, in which the app runs without screens. */
@@ -52,7 +52,7 @@ async function jalankan(): Promise<void> {
     await files.writeText(uri, `foto ${index}`);
     const { hash } = await computeFotoHash(uri);
     const tempat = { laporanType: 'temuan', laporanId: 't1', group: 'kondisi', index } as const;
-    await enqueueFoto({ ...tempat, sourceUri: uri, endpoint: 'v2', fotoHash: hash });
+    await enqueueFotoUploadV2({ ...tempat, uri, fotoHash: hash });
     // From now on the officer believes that it will arrive.
     process.stdout.write(`${hash}\n`);
   }

@@ -2,7 +2,7 @@ import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import type { FotoUploadQueueRow } from '@/shared/foto-queue/queue/baris';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
-import { discardPreparedFotos, insertFoto, prepareFoto } from '@/shared/foto-queue/queue/sisip';
+import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
 import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 
 /** A photo as a form hands it over, with its content for a hash. */
@@ -11,17 +11,6 @@ export async function fotoForm(isi: string, lain: Partial<FotoEnqueueInput> = {}
   await files.writeText(sourceUri, isi);
   const tempat = { laporanType: 'temuan', laporanId: 't1', group: 'kondisi', index: 0 } as const;
   return { ...tempat, sourceUri, endpoint: 'v2', fotoHash: isi, ...lain };
-}
-
-/** Queues a photo by itself, and returns the id of its row. The app stores photos only together with their record. */
-export async function enqueueFoto(input: FotoEnqueueInput): Promise<string> {
-  const siap = await prepareFoto(input);
-  try {
-    return await getDb().transaction((tx) => insertFoto(tx, siap));
-  } catch (failure) {
-    await discardPreparedFotos([siap]);
-    throw failure;
-  }
 }
 
 export const antreFoto = async (isi: string, lain: object = {}) => enqueueFoto(await fotoForm(isi, lain));

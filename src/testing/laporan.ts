@@ -2,10 +2,9 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { files } from '@/platform/files';
 import { setNetworkState } from '@/platform/network/index.node';
-import { appendFile } from '@/platform/upload';
-import { apiClient } from '@/shared/api/client';
 import { newPhoto, type FormPhoto } from '@/shared/form/photos';
 import { computeFotoHash } from '@/shared/foto-queue/hash';
+import { uploadFotoWithDedup } from '@/shared/foto-queue/unggah';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
@@ -42,21 +41,12 @@ export function fotoBernama() {
   return { foto, namaDari, namaPerHash };
 }
 
-interface TempatRekan {
-  resourceType: string;
-  resourceId: string;
-  group: string;
-  index: number;
-  parentChildId?: string;
-}
+type TempatRekan = Omit<Parameters<typeof uploadFotoWithDedup>[0], 'uri' | 'hash'>;
 
 /** Somebody adds a form's photo on another phone. This one's queue hears nothing of it. */
 export async function rekanMenambah([foto]: readonly FormPhoto[], tempat: TempatRekan): Promise<void> {
   const { hash, uri } = await computeFotoHash(foto!.uri);
-  const form = new FormData();
-  await appendFile(form, 'file', { uri, name: 'rekan.jpg', type: 'image/jpeg' });
-  for (const [nama, nilai] of Object.entries({ hash, ...tempat })) form.append(nama, String(nilai));
-  await apiClient.post('/api/photos/upload', form);
+  await uploadFotoWithDedup({ ...tempat, uri, hash });
 }
 
 export function tigaFoto(): Promise<FotoKirim[]> {

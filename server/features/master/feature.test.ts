@@ -9,6 +9,7 @@ const LISTS = {
   'master-pekerjaan-gardu': 'pekerjaan',
   'master-material': 'material',
   'master-temuan': 'temuan',
+  'master-formula-gardu': 'formulas',
   'master-dropdown': 'dropdown',
 };
 
@@ -24,14 +25,13 @@ test.each(['demo', 'kosong'] as const)('gives every master list with data "%s"',
   await server.close();
 });
 
-test('leaves out what is inactive, and names one dropdown', async () => {
+test('narrows lists by text, name and activity', async () => {
   const server = await startServer({ data: 'demo' });
   const send = await signIn(server, 'fajar');
   server.state.master.material.find(({ item }) => item === 'Trafo 50 kVA')!.aktif = false;
 
-  expect((await send('GET /api/master-material')).body).toMatchObject({
-    total: server.state.master.material.length - 1,
-  });
+  expect((await send('GET /api/master-material?search=trafo%2050')).body).toMatchObject({ total: 0 });
+  expect((await send('GET /api/master-material?search=trafo%2050&all=1')).body).toMatchObject({ total: 1 });
   expect((await send('GET /api/master-dropdown?nama=pemilik_material')).body).toMatchObject({
     dropdown: [{ values: ['JMK', 'NON JMK'] }],
   });

@@ -16,10 +16,21 @@ interface Entry {
   aktif?: boolean;
 }
 
-/** The path of one master list. */
+const listQuery = v.object({
+  search: v.optional(v.string(), ''),
+  /** "1" asks for the inactive ones too. */
+  all: v.optional(v.string()),
+});
+
+/** The path of one master list. A search keeps the entries that contain the text in any field. */
 function list(path: string, name: string, read: (state: State) => readonly Entry[]) {
-  return route(`GET /api/master-${path}`, {}, ({ state }) => {
-    const rows = read(state).filter(({ aktif = true }) => aktif);
+  return route(`GET /api/master-${path}`, { query: listQuery }, ({ state, query: { search, all } }) => {
+    const wanted = search.trim().toLowerCase();
+    const rows = read(state).filter(
+      ({ id: _, aktif = true, ...texts }) =>
+        (aktif || all === '1') &&
+        Object.values(texts).some((value) => typeof value === 'string' && value.toLowerCase().includes(wanted)),
+    );
     return { total: rows.length, [name]: rows };
   });
 }
@@ -37,6 +48,7 @@ export const master: Feature = [
   list('pekerjaan-gardu', 'pekerjaan', (state) => state.master.pekerjaanGardu),
   list('material', 'material', (state) => state.master.material),
   list('temuan', 'temuan', (state) => state.master.temuan),
+  list('formula-gardu', 'formulas', (state) => state.master.formulaGardu),
 
   route('GET /api/master-dropdown', { query: v.object({ nama: v.optional(v.string()) }) }, ({ state, query }) => {
     const dropdown = state.master.dropdown.filter(({ nama }) => query.nama === undefined || nama === query.nama);

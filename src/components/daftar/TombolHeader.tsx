@@ -123,7 +123,7 @@ const gayaTombol = buatGaya((palet) =>
       minWidth: TINGGI_TOMBOL_HEADER,
       paddingHorizontal: 9,
       borderWidth: 1,
-      borderRadius: radius.full,
+      borderRadius: radius.pill,
       borderColor: palet.garis,
       backgroundColor: palet.permukaan,
     },

@@ -162,6 +162,6 @@ function SaklarMode({ mode, onChange }: { mode: ModeGrafik; onChange: (mode: Mod
 
 const gaya = StyleSheet.create({
   judul: { marginTop: spacing.xs, marginRight: 100, marginBottom: 2 },
-  saklar: { position: 'absolute', top: 8, right: 8, flexDirection: 'row', padding: 2, borderRadius: radius.full },
+  saklar: { position: 'absolute', top: 8, right: 8, flexDirection: 'row', padding: 2, borderRadius: radius.pill },
   tombolMode: { width: 44, height: 28 },
 });

@@ -9,7 +9,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
 
-import { JudulBagian, KartuDasbor } from './KartuDashboard';
+import { JudulBagian, KartuDasbor, KartuDashboard } from './KartuDashboard';
 
 /** What is drawn of an action card or a status group. */
 export interface Golongan {
@@ -134,6 +134,24 @@ export function PerluTindakan(props: KartuProps) {
       <JudulBagian>PERLU TINDAKAN</JudulBagian>
       <DeretKartu {...props} ukuran="besar" />
     </KartuDasbor>
+  );
+}
+
+/** The split by status on its own. */
+export function AlurStatus({ total, satuan, ...status }: StatusProps & { total: number; satuan: string }) {
+  const gaya = gayaStatus(useWarna());
+  const kanan = (
+    <>
+      <Text warna="teks" style={gaya.jumlah}>
+        {fmtAngka(total)}
+      </Text>{' '}
+      {satuan}
+    </>
+  );
+  return (
+    <KartuDashboard judul="STATUS" kanan={kanan}>
+      <SebaranStatus {...status} tanda="bulat" />
+    </KartuDashboard>
   );
 }
 

@@ -88,6 +88,6 @@ const gayaDeret = buatGaya((palet) =>
       paddingHorizontal: spacing.md,
       fontWeight: '600',
     },
-    pil: { paddingVertical: 1, borderRadius: radius.full, color: PUTIH, backgroundColor: LATAR_LABEL_FOTO },
+    pil: { paddingVertical: 1, borderRadius: radius.pill, color: PUTIH, backgroundColor: LATAR_LABEL_FOTO },
   }),
 );

@@ -51,6 +51,6 @@ export function TombolGpsSaatIni(props: AksiProps) {
 const gayaAksi = buatGaya((palet) => ({
   minHeight: 32,
   borderWidth: 1,
-  borderRadius: radius.full,
+  borderRadius: radius.pill,
   borderColor: palet.aksenGaris,
 }));

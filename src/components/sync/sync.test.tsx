@@ -1,8 +1,9 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 
 import { databaseFaults } from '@/platform/database/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
+import { hasAnyPending, useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { advance } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
@@ -28,7 +29,12 @@ afterAll(resetDbConnection);
 
 function Baris({ id }: { id: string }) {
   const status = useLaporanSyncStatusBatch(['t1', 't2']).get(id);
-  return <LaporanSyncBadge status={status} />;
+  return (
+    <>
+      <LaporanSyncBadge status={status} />
+      <Text>{hasAnyPending(status) ? 'tertinggal' : 'beres'}</Text>
+    </>
+  );
 }
 
 test('a row of a list counts what failed, and without that what waits', async () => {
@@ -45,9 +51,11 @@ test('a row of a list counts what failed, and without that what waits', async ()
   await getDb().run("UPDATE mutation_queue SET status = 'pending'");
   await advance(12_000);
   expect(screen.getByLabelText('3 menunggu dikirim')).toBeTruthy();
+  expect(screen.getByText('tertinggal')).toBeTruthy();
 
   rerender(<Baris id="t2" />);
   expect(screen.queryByLabelText(/dikirim/)).toBeNull();
+  expect(screen.getByText('beres')).toBeTruthy();
 });
 
 test.each([

@@ -141,7 +141,7 @@ const gayaPintasan = buatGaya((palet) =>
       paddingVertical: 5,
     },
     pemisah: { borderTopWidth: 1, borderTopColor: palet.garisHalus },
-    noktah: { width: 8, height: 8, borderRadius: radius.full, backgroundColor: palet.slate[400] },
+    noktah: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: palet.slate[400] },
     teks: { flex: 1 },
     judul: { flexGrow: 1 },
     segmen: { fontWeight: '600' },

@@ -91,7 +91,7 @@ const gayaPita = buatGaya((palet) =>
     rincian: { flexDirection: 'row', gap: spacing.xs },
     keterangan: { flexShrink: 1, fontSize: 12, lineHeight: 16, color: palet.teksDiAksen },
     jarak: { flexShrink: 0, fontWeight: '700' },
-    ubah: { borderRadius: radius.full, backgroundColor: palet.teksDiAksen },
+    ubah: { borderRadius: radius.pill, backgroundColor: palet.teksDiAksen },
     kunci: { maxWidth: '40%', flexDirection: 'row', alignItems: 'center', gap: spacing.xs },
   }),
 );

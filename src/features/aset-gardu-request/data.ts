@@ -1,11 +1,11 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQueries, useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { ruteModul } from '@/shared/laporan/modul';
 import { useOfflineFirst, type OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
-import { SECOND_MS } from '@/shared/util/durasi';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import type { PlainObject } from '@/shared/util/json';
 
 import { pengajuanApi, type ParamsPengajuan } from './api';
@@ -13,13 +13,20 @@ import type { AsetGarduRequest, ModePengajuan } from './aturan/model';
 import { MODUL_BY_MODE } from './ragam';
 import { bacaPengajuan } from './rekaman';
 
+const kunciDaftar = (mode: ModePengajuan, params: ParamsPengajuan) => [ruteModul(MODUL_BY_MODE[mode]), 'list', params];
+
 /** The requests of one kind, in the server's order. */
-export function useListAsetGarduRequests(mode: ModePengajuan, params: ParamsPengajuan = {}) {
+export function useListAsetGarduRequests(
+  mode: ModePengajuan,
+  params: ParamsPengajuan = {},
+  { enabled = true }: { enabled?: boolean } = {},
+) {
   return useQuery({
-    queryKey: [ruteModul(MODUL_BY_MODE[mode]), 'list', params],
+    queryKey: kunciDaftar(mode, params),
     queryFn: () => pengajuanApi.list(mode, params),
     staleTime: 30 * SECOND_MS,
     structuralSharing: false,
+    enabled,
   });
 }
 
@@ -61,4 +68,32 @@ export function useMuatPengajuan(mode: ModePengajuan, id: string) {
   const asli = hasil?.data;
   const pengajuan = useMemo(() => (asli ? bacaPengajuan(asli) : null), [asli]);
   return { asli, pengajuan, memuat: isFetching, cobaLagi: refetch };
+}
+
+const MENUNGGU = [
+  { mode: 'create', status: 'PENDING' },
+  { mode: 'create', status: 'REVISION' },
+  { mode: 'update', status: 'PENDING' },
+  { mode: 'update', status: 'REVISION' },
+] as const;
+
+/** How many requests of each kind wait for an approver. A count that can't be read is 0. */
+export function useAsetGarduRequestCounts(enabled = true) {
+  return useQueries({
+    queries: MENUNGGU.map(({ mode, status }) => {
+      const params = { status, limit: 1 };
+      return {
+        queryKey: [...kunciDaftar(mode, params), 'count'],
+        queryFn: async () => (await pengajuanApi.list(mode, params)).total,
+        staleTime: MINUTE_MS,
+        refetchInterval: MINUTE_MS,
+        enabled,
+      };
+    }),
+    combine: (kueri) => {
+      const [baru = 0, baruRevisi = 0, ubah = 0, ubahRevisi = 0] = kueri.map(({ data }) => data);
+      const [create, update] = [baru + baruRevisi, ubah + ubahRevisi];
+      return { create, update, total: create + update, isLoading: kueri.some(({ isLoading }) => isLoading) };
+    },
+  });
 }

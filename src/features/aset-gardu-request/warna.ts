@@ -1,4 +1,5 @@
 import type { Palet } from '@/shared/ui/palet';
+import { statusPengajuan } from '@/shared/ui/token';
 
 import type { RequestStatus } from './aturan/model';
 
@@ -25,10 +26,10 @@ export const BELUM_BERKOORDINAT = '#B45309';
 
 /** Of the dashboard's groups and rows. The charts and texts that take them suit them to the theme. */
 export const WARNA_STATUS: Readonly<Record<RequestStatus, string>> = {
-  DRAFT: '#9CA3AF',
-  PENDING: '#F59E0B',
-  REVISION: '#3B82F6',
-  REJECT: '#DC2626',
-  CLOSED: '#16A34A',
+  DRAFT: statusPengajuan.DRAFT.dot,
+  PENDING: statusPengajuan.PENDING.dot,
+  REVISION: statusPengajuan.REVISION.dot,
+  REJECT: statusPengajuan.REJECT.dot,
+  CLOSED: statusPengajuan.CLOSED.dot,
 };
-export const WARNA_KARTU_DRAF = '#374151';
+export const WARNA_KARTU_DRAF = statusPengajuan.DRAFT.fg;

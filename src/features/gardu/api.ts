@@ -2,7 +2,7 @@ import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
 import { pathSegment } from '@/shared/offline/server-record';
-import { garduListResponseSchema, garduSchema } from '@/shared/schemas/gardu';
+import { garduListResponseSchema, garduSchema, type GarduListQuery } from '@/shared/schemas/gardu';
 
 import { bacaHealthIndex } from './rekaman-health-index';
 import { bacaRiwayat } from './rekaman-riwayat';
@@ -19,7 +19,7 @@ function periksa<Isi>(skema: v.GenericSchema<unknown, Isi>, data: unknown): Isi 
 }
 
 export const garduApi = {
-  list: async (params: { search?: string; limit: number }) =>
+  list: async (params: GarduListQuery) =>
     periksa(garduListResponseSchema, (await apiClient.get(BASE, { params })).data),
 
   getById: async (id: string) => periksa(garduSchema, (await apiClient.get(pathGardu(id))).data),

@@ -1,5 +1,5 @@
 import { bagiPer } from '@/shared/util/bagi';
-import { dateStringWita } from '@/shared/util/wita';
+import { hariWita } from '@/shared/util/wita';
 
 import type { NotifikasiItem } from './rekaman';
 import { judulHari } from './teks';
@@ -35,7 +35,7 @@ export function hitungBelumPerSaringan(semua: readonly NotifikasiItem[]): Record
 /** The days in the order in which they first occur. A notice that two pages hold is listed once. */
 export function kelompokkanPerHari(semua: readonly NotifikasiItem[], hariIni: string) {
   const sekali = [...bagiPer(semua, ({ id }) => id).values()].map(([pertama]) => pertama);
-  return [...bagiPer(sekali, ({ createdAt }) => dateStringWita(createdAt))].map(([key, data]) => ({
+  return [...bagiPer(sekali, ({ createdAt }) => hariWita(createdAt))].map(([key, data]) => ({
     key,
     judul: judulHari(key, hariIni),
     data,

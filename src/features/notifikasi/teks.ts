@@ -1,6 +1,6 @@
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { nomorHari } from '@/shared/util/hari-teks';
-import { dateStringWita, formatTanggalLengkap, jamWita, toInstant } from '@/shared/util/wita';
+import { dateStringWita, formatTanggalLengkap, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
 import type { NotifikasiItem } from './rekaman';
 
@@ -27,7 +27,7 @@ export function judulHari(hari: string, hariIni: string): string {
 
 /** How long ago for today's notices, and else the time of day: the day stands in the heading above. */
 export function waktuBaris(createdAt: string, sekarang: number): string {
-  if (dateStringWita(createdAt) !== dateStringWita(sekarang)) return jamWita(createdAt);
+  if (hariWita(createdAt) !== dateStringWita(sekarang)) return jamWita(createdAt);
   const lalu = sekarang - toInstant(createdAt).getTime();
   if (lalu < MINUTE_MS) return 'baru saja';
   return lalu < HOUR_MS ? `${Math.floor(lalu / MINUTE_MS)} menit lalu` : `${Math.floor(lalu / HOUR_MS)} jam lalu`;

@@ -1,3 +1,5 @@
+import { useQuery } from '@tanstack/react-query';
+
 import { apiClient } from '@/shared/api/client';
 import { galatKueri } from '@/shared/api/galat-kueri';
 import { bacaanLaporan } from '@/shared/laporan/bacaan';
@@ -8,7 +10,7 @@ import {
   type ModePengukuran,
   type PengukuranGardu,
 } from '@/shared/schemas/pengukuran-gardu';
-import { SECOND_MS } from '@/shared/util/durasi';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 interface CariTerakhir {
@@ -36,6 +38,15 @@ export const pengukuranGarduApi = {
 };
 
 export const usePengukuranGarduList = pengukuranGarduApi.useList;
+
+export function usePengukuranGarduDetail(id: string | null | undefined) {
+  return useQuery({
+    queryKey: ['pengukuran-gardu', 'detail', id ?? ''],
+    queryFn: () => pengukuranGarduApi.get(id ?? ''),
+    enabled: !!id,
+    staleTime: 5 * MINUTE_MS,
+  });
+}
 
 const SEMUA_RINGKAS = { limit: 10_000, light: '1' };
 const BELUM_ADA: readonly PengukuranGardu[] = [];

@@ -1,5 +1,5 @@
 import type { Palet } from '@/shared/ui/palet';
-import { brand, semantic } from '@/shared/ui/token';
+import { brand, colors, semantic } from '@/shared/ui/token';
 
 /** How urgent something is. Without a tone it is only told. */
 export type NadaRingkasan = 'kritis' | 'perhatian';
@@ -12,13 +12,11 @@ export function warnaNadaRingkasan(
   return nada === 'kritis' ? bahaya : nada === 'perhatian' ? kuning[600] : biasa;
 }
 
-const KUNING = '#D97706';
-
 /** The same in every theme, since the legends name them. */
 export const WARNA_BATANG = {
   utama: brand.primary,
   muda: brand.primaryLight,
-  kuning: KUNING,
+  kuning: colors.accent.amber,
   menunggu: semantic.warning,
   selesai: semantic.success,
   bahaya: semantic.danger,
@@ -29,5 +27,5 @@ const UMUR_BIASA = '#94A3B8';
 /** By the age in days: red after three months, amber after one. */
 export function warnaUmur(hari: number | null): string {
   if (hari === null || hari <= 30) return UMUR_BIASA;
-  return hari > 90 ? semantic.danger : KUNING;
+  return hari > 90 ? semantic.danger : colors.accent.amber;
 }

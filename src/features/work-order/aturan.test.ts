@@ -1,7 +1,15 @@
 import { objectAnswer } from '@/shared/api/http';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
-import { aksiLanjutanWo, bolehBatal, bolehMulaiKerjakan, bolehTolak, hitungTerlambat } from './aturan';
+import {
+  aksiLanjutanWo,
+  bolehBatal,
+  bolehMulaiKerjakan,
+  bolehTolak,
+  hitungTerlambat,
+  urutkanWorkOrder,
+} from './aturan';
+import { labelPekerjaanDiminta } from './buat/pekerjaan';
 import { normalisasiDetail } from './rekaman';
 import { resolveEksekusiRoute, ruteEditLaporanWo, ruteMulaiKerjakan } from './rute';
 import {
@@ -57,7 +65,7 @@ test('a work order with a broken member shows the rest', () => {
     row,
     (jawaban) => normalisasiDetail(objectAnswer(jawaban)),
     (detail) => {
-      pekerjaanDiminta(detail.pekerjaan);
+      pekerjaanDiminta(detail.pekerjaan).map(labelPekerjaanDiminta);
       aksiLanjutanWo(detail, 'HAR_KONSTRUKSI');
       ruteEditLaporanWo(detail.modul, 'l1');
       lokasiRingkasWo(detail);
@@ -73,6 +81,23 @@ test.each([
   [{ tenggat: '2025-01-01', status: 'CLOSED' }, false],
   [{ status: 'REJECT', terlambat: true }, true],
 ])('%j is late: %s', (isi, terlambat) => expect(hitungTerlambat(wo(isi), HARI_INI)).toBe(terlambat));
+
+test('urgent work comes first, then by due date, priority and age', () => {
+  const rows = [
+    { kode: 'tanpa' },
+    { kode: 'baru', tenggat: '2025-03-20', createdAt: '2' },
+    { kode: 'lama', tenggat: '2025-03-20', createdAt: '1' },
+    { kode: 'darurat', tenggat: '2025-04-01', prioritas: 'DARURAT' },
+    { kode: 'tinggi', tenggat: '2025-03-20', createdAt: '3', prioritas: 'TINGGI' },
+  ];
+  expect(urutkanWorkOrder(rows.map(wo), HARI_INI).map(({ kode }) => kode)).toEqual([
+    'darurat',
+    'tinggi',
+    'lama',
+    'baru',
+    'tanpa',
+  ]);
+});
 
 test.each([
   [{}, 'HAR_KONSTRUKSI', 'mulai tolak'],

@@ -1,15 +1,32 @@
 import { canCreateInModule } from '@/shared/auth/roles';
 import { teksTerisi } from '@/shared/util/teks';
+import { naik } from '@/shared/util/urutan';
 
 import { jenisWo, ROLE_PEMBUAT_PENUGASAN } from './jenis';
 import type { DetailWorkOrder, WorkOrder } from './rekaman';
-import { STATUS_BISA_DIKERJAKAN } from './status';
+import { STATUS_BISA_DIKERJAKAN, STATUS_DITUGASKAN_KE_SAYA } from './status';
 
 type Peran = string | null | undefined;
 
 /** A work order is late from the day after its due date. `hariIni` is the day in WITA. */
 export function hitungTerlambat({ status, tenggat, terlambat }: WorkOrder, hariIni: string): boolean {
   return STATUS_BISA_DIKERJAKAN.includes(status) && (tenggat ? tenggat < hariIni : terlambat);
+}
+
+const PERINGKAT = { DARURAT: 0, TINGGI: 1, NORMAL: 2 };
+const TANPA_TENGGAT = '9999';
+
+/** What is late or an emergency comes first; then by due date, priority and age. */
+export function urutkanWorkOrder<Baris extends WorkOrder>(rows: readonly Baris[], hariIni: string): Baris[] {
+  const mendesak = (wo: WorkOrder) => Number(wo.prioritas === 'DARURAT' || hitungTerlambat(wo, hariIni));
+  return [...rows].sort(
+    (a, b) =>
+      mendesak(b) - mendesak(a) ||
+      naik(a.tenggat ?? TANPA_TENGGAT, b.tenggat ?? TANPA_TENGGAT) ||
+      PERINGKAT[a.prioritas] - PERINGKAT[b.prioritas] ||
+      naik(a.createdAt, b.createdAt) ||
+      a.kode.localeCompare(b.kode),
+  );
 }
 
 export function sudahAdaLaporanWo({ jumlahLaporan, statusLaporan }: WorkOrder): boolean {
@@ -58,6 +75,14 @@ export function aksiLanjutanWo(detail: DetailWorkOrder, role: Peran): LangkahLan
   if (dikembalikan) return { jenis: 'perbaiki', laporanId: dikembalikan.id };
   return detail.status === 'PENDING' || detail.status === 'REVISION' ? { jenis: 'menunggu' } : null;
 }
+
+export function saringDitugaskanKeSaya<Baris extends WorkOrder>(rows: readonly Baris[], role: Peran): Baris[] {
+  return rows.filter((wo) => !!role && wo.peranPenerima === role && STATUS_DITUGASKAN_KE_SAYA.includes(wo.status));
+}
+
+/** Counts the work orders that wait to be started. */
+export const hitungLencana = (rows: readonly WorkOrder[]): number =>
+  rows.filter(({ status }) => status === 'DELEGASI').length;
 
 /** Whether the server's answer means that this user will not see the work order again. */
 export const woTidakTersediaLagi = (status: number | null | undefined): boolean => status === 404 || status === 403;

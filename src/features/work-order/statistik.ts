@@ -2,7 +2,7 @@ import { bagiPer } from '@/shared/util/bagi';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';
-import { dateStringWita } from '@/shared/util/wita';
+import { hariWita } from '@/shared/util/wita';
 
 import { hitungTerlambat } from './aturan';
 import { jenisWo, type ModulWo } from './jenis';
@@ -198,7 +198,7 @@ export function teksCariWo(wo: WorkOrder): (string | null)[] {
 }
 
 /** The day in WITA on which a work order was made; empty without a valid time. */
-export const tanggalDibuatWo = ingatPerObjek(({ createdAt }: WorkOrder) => dateStringWita(createdAt));
+export const tanggalDibuatWo = ingatPerObjek(({ createdAt }: WorkOrder) => hariWita(createdAt));
 
 export interface SeksiWo {
   /** The day in WITA; empty for work orders without a valid time. */

@@ -2,7 +2,7 @@ import { objectAnswer } from '@/shared/api/http';
 import { fmtDesimal, tanpaGalatHitung } from '@/shared/util/angka';
 import { angkaAtauNull, objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 import { teksTerisi } from '@/shared/util/teks';
-import { dateStringWita } from '@/shared/util/wita';
+import { hariWita } from '@/shared/util/wita';
 
 import type { WorkOrder } from './rekaman';
 
@@ -70,8 +70,7 @@ export const woPakaiUkurAcuan = ({ asetGarduId, modul }: WorkOrder): boolean =>
   asetGarduId.trim() !== '' && (modul === 'penyeimbangan_gardu' || modul === 'pengukuran_gardu');
 
 /** The day in WITA, or null when there is no valid time. */
-export const tanggalWitaDariIso = (iso: string | null | undefined): string | null =>
-  (iso && dateStringWita(iso)) || null;
+export const tanggalWitaDariIso = (iso: string | null | undefined): string | null => (iso && hariWita(iso)) || null;
 
 export interface UkurBerlabel {
   label: 'Siang' | 'Malam';

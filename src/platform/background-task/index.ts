@@ -18,5 +18,6 @@ export const loadBackgroundTasks: LoadBackgroundTasks = () => {
     isRestricted: async () => (await scheduler.getStatusAsync()) === BackgroundTaskStatus.Restricted,
     isRegistered: (name) => registry.isTaskRegisteredAsync(name),
     register: (name, { minimumMinutes }) => scheduler.registerTaskAsync(name, { minimumInterval: minimumMinutes }),
+    unregister: (name) => scheduler.unregisterTaskAsync(name),
   };
 };

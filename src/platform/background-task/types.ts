@@ -7,6 +7,7 @@ export interface BackgroundTasks {
   /** A registration outlasts the app's process. */
   isRegistered(name: string): Promise<boolean>;
   register(name: string, options: { minimumMinutes: number }): Promise<void>;
+  unregister(name: string): Promise<void>;
 }
 
 /** Null in a browser, which never starts a closed page. Throws when the installed app lacks the native part. */

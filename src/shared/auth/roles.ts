@@ -15,6 +15,17 @@ export const ROLES = [
 export type Role = (typeof ROLES)[number];
 type Roles = readonly Role[];
 
+export const ADMIN_ROLES: Roles = ['ADMIN'];
+export const MANAGERIAL_ROLES: Roles = ['ADMIN', 'MANAGER_UP3', 'TL_UP3', 'MANAGER_ULP', 'TL_ULP'];
+export const FIELD_ROLES: Roles = [
+  'INSPEKSI',
+  'INSPEKTOR',
+  'YANTEK',
+  'HAR_KONSTRUKSI',
+  'HAR_ROW',
+  'KOORDINATOR',
+  'PEGAWAI',
+];
 export const OBSERVER_ROLES: Roles = ['ADMIN', 'TL_UP3', 'TL_ULP', 'MANAGER_UP3', 'MANAGER_ULP', 'KOORDINATOR'];
 export const INSPECTION_ROLES: Roles = ['INSPEKSI', 'INSPEKTOR'];
 

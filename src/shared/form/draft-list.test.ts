@@ -1,6 +1,6 @@
 import { HOUR_MS } from '@/shared/util/durasi';
 
-import { draftAge, extractFirstPhoto } from './draft-list';
+import { draftAge, draftTime, extractFirstPhoto } from './draft-list';
 
 const a = { uri: 'a' };
 const b = { uri: 'b' };
@@ -18,10 +18,11 @@ test.each([
 const now = new Date(2026, 2, 10, 14, 5).getTime();
 
 test.each([
-  [-1, 'baru saja'],
-  [23.9, '23 jam lalu'],
-  [25, '1 hari lalu'],
-  [8 * 24, expect.stringMatching(/Mar 2026$/)],
-])('a draft of %d hours', (hours, age) => {
-  expect(draftAge(now - hours * HOUR_MS, now)).toEqual(age);
+  [-1, 'baru saja', 'baru saja'],
+  [23.9, '23 jam lalu', '23 jam lalu'],
+  [25, '1 hari lalu', '09/03 13:05'],
+  [8 * 24, expect.stringMatching(/Mar 2026$/), '02/03 14:05'],
+])('a draft of %d hours', (hours, age, time) => {
+  const savedAt = now - hours * HOUR_MS;
+  expect([draftAge(savedAt, now), draftTime(savedAt, now)]).toEqual([age, time]);
 });

@@ -1,4 +1,5 @@
 import { DAY_MS } from '@/shared/util/durasi';
+import { fmtYmd, jamLokal } from '@/shared/util/hari';
 import { isPlainObject } from '@/shared/util/json';
 import { formatWita, relativeTime } from '@/shared/util/wita';
 
@@ -53,9 +54,16 @@ export function extractFirstPhoto(draftData: unknown): string | null {
   return candidates.map(addressOf).find((uri) => uri !== null) ?? null;
 }
 
-/** A draft's age. After a week it is the date. */
+/** A draft's age in the list of all drafts. After a week it is the date. */
 export function draftAge(savedAt: number, now: number): string {
   const days = Math.floor((now - savedAt) / DAY_MS);
   if (days < 1) return relativeTime(savedAt, now);
   return days < 7 ? `${days} hari lalu` : formatWita(savedAt);
+}
+
+/** A draft's age in the list of one module. After a day it is the date and the time by the phone's clock. */
+export function draftTime(savedAt: number, now: number): string {
+  if (now - savedAt < DAY_MS) return relativeTime(savedAt, now);
+  const [, month, day] = fmtYmd(new Date(savedAt)).split('-');
+  return `${day}/${month} ${jamLokal(savedAt)}`;
 }

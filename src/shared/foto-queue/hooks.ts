@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { isTerhubung } from '@/shared/network/net';
 import { listKey, reuseEntries, sameMap, usePolledValue } from '@/shared/network/polled-value';
@@ -9,6 +9,8 @@ import { onFotoUploaded } from './acara';
 import type { LaporanType } from './jenis';
 import { fotoKey } from './kunci-slot';
 import { getPendingCoverFotos, getPendingFotoForLaporan, getQueueStats, type FotoQueueStats } from './queue/hitung';
+import { enqueueFoto } from './queue/sisip';
+import type { FotoEnqueueInput } from './validasi';
 
 type Id = string | null | undefined;
 
@@ -101,4 +103,21 @@ export function usePendingFotoMap(
     // Whoever comes back to the screen sees what is new at once.
     { maxIntervalMs: Math.max(4 * intervalMs, 12_000), resetKey: `${key} ${fokus}` },
   );
+}
+
+/** Queues photos and tells how that went. A failure is kept in `error`, and `enqueue` also rejects with it. */
+export function useEnqueueFoto() {
+  const [state, setState] = useState<{ isPending: boolean; error: unknown }>({ isPending: false, error: null });
+  const enqueue = useCallback(async (input: FotoEnqueueInput) => {
+    setState({ isPending: true, error: null });
+    try {
+      const hasil = await enqueueFoto(input);
+      setState({ isPending: false, error: null });
+      return hasil;
+    } catch (error) {
+      setState({ isPending: false, error });
+      throw error;
+    }
+  }, []);
+  return { ...state, enqueue };
 }

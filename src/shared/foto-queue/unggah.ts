@@ -3,6 +3,7 @@ import type { FilePart } from '@/platform/upload/types';
 import { apiClient } from '@/shared/api/client';
 import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
+import { log } from '@/shared/monitoring/log';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { isPlainObject } from '@/shared/util/json';
 
@@ -14,10 +15,23 @@ const ALAMAT_UNGGAH = '/api/photos/upload';
 const BATAS_UNGGAH_MS = 60_000;
 const BATAS_TEMPEL_MS = 15_000;
 
+/** The place of a photo on the server. */
+interface TempatFoto {
+  resourceType: string;
+  resourceId: string;
+  group: string | null;
+  index: number | null;
+  phasa?: string | null;
+  when?: string | null;
+  parentChildId?: string | null;
+}
+
 /** The server's answer to a photo. Nothing checks its shape. */
 interface JawabanFoto {
   url?: string;
   foto_url?: string;
+  /** The server had the photo already. */
+  deduped?: boolean;
   error?: unknown;
 }
 
@@ -33,16 +47,29 @@ export class ErrorInAnswer extends Error {
   }
 }
 
-/** The photo's hash and place, in the order that the server expects. What is empty stays out. */
-const isian = (row: FotoUploadQueueRow) => ({
-  hash: row.foto_hash,
+/** Photo and place, in the order that the server expects. What is empty stays out. */
+function isian(hash: string | null, tempat: TempatFoto) {
+  const { resourceType, resourceId, group, index, phasa, when, parentChildId } = tempat;
+  return {
+    hash,
+    resourceType,
+    resourceId,
+    group,
+    index: index ?? 0,
+    ...(phasa && { phasa }),
+    ...(when && { when }),
+    ...(parentChildId && { parentChildId }),
+  };
+}
+
+const tempatBaris = (row: FotoUploadQueueRow): TempatFoto => ({
   resourceType: row.resource,
   resourceId: row.resource_client_id,
   group: row.foto_group,
-  index: row.photo_index ?? 0,
-  ...(row.phasa && { phasa: row.phasa }),
-  ...(row.when_slot && { when: row.when_slot }),
-  ...(row.parent_child_id && { parentChildId: row.parent_child_id }),
+  index: row.photo_index,
+  phasa: row.phasa,
+  when: row.when_slot,
+  parentChildId: row.parent_child_id,
 });
 
 async function buatForm(file: FilePart, lain: object = {}): Promise<FormData> {
@@ -85,7 +112,7 @@ export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
   const row = await tanpaMenimpa(antrean);
   const file = { uri: row.local_path, name: `${row.foto_group}-${row.id}.jpg`, type: 'image/jpeg' };
   const denganHash = row.endpoint === 'v2';
-  const form = await buatForm(file, denganHash ? isian(row) : {});
+  const form = await buatForm(file, denganHash ? isian(row.foto_hash, tempatBaris(row)) : {});
   const alamat = denganHash ? ALAMAT_UNGGAH : alamatLaporan(row);
   return alamatDari(await kirimSebagaiPemilik(row, alamat, form, BATAS_UNGGAH_MS));
 }
@@ -95,7 +122,32 @@ export async function uploadRow(antrean: FotoUploadQueueRow): Promise<string> {
  * address, or null when the server names none.
  */
 export async function attachRow(antrean: FotoUploadQueueRow): Promise<string | null> {
-  const isi = isian(await tanpaMenimpa(antrean));
-  const { url } = await kirimSebagaiPemilik(antrean, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
+  const row = await tanpaMenimpa(antrean);
+  const isi = isian(row.foto_hash, tempatBaris(row));
+  const { url } = await kirimSebagaiPemilik(row, '/api/photos/attach-by-hash', isi, BATAS_TEMPEL_MS);
   return typeof url === 'string' && url ? url : null;
+}
+
+const AKHIRAN: Record<string, string> = { 'image/png': 'png', 'image/webp': 'webp' };
+
+interface FotoLangsung extends TempatFoto {
+  uri: string;
+  hash: string;
+  mimeType?: string;
+}
+
+/** Sends a photo at once, past the queue. */
+export async function uploadFotoWithDedup(foto: FotoLangsung): Promise<JawabanFoto> {
+  const { uri, hash, mimeType = 'image/jpeg', ...tempat } = foto;
+  const awalHash = hash.slice(0, 8);
+  try {
+    const name = `${hash.slice(0, 16)}.${AKHIRAN[mimeType] ?? 'jpg'}`;
+    const form = await buatForm({ uri, name, type: mimeType }, isian(hash, tempat));
+    const jawaban = await kirim(ALAMAT_UNGGAH, form, BATAS_UNGGAH_MS);
+    log.info('foto uploaded via v2', { hash: awalHash, deduped: jawaban.deduped ?? false });
+    return jawaban;
+  } catch (failure) {
+    log.error('foto upload v2 gagal', failure, { hash: awalHash, resourceId: tempat.resourceId });
+    throw failure;
+  }
 }

@@ -1,5 +1,5 @@
 import { FOTO_GROUPS, LAPORAN_TYPES } from './jenis';
-import { isLocalUri, validateFotoEnqueue, ValidationError, type FotoEnqueueInput } from './validasi';
+import { isLocalUri, validateFotoEnqueue, validateKoordinat, ValidationError, type FotoEnqueueInput } from './validasi';
 
 const benar = { laporanType: 'temuan', laporanId: 't1', group: 'kondisi', index: 0, sourceUri: 'file:///a.jpg' };
 
@@ -54,6 +54,16 @@ test.each<[object, string, string | RegExp]>([
   expect(galat).toBeInstanceOf(ValidationError);
   expect(galat).toMatchObject({ name: 'ValidationError', field, message: `${field}: ${galat?.detail}` });
   expect(galat?.detail).toMatch(detail);
+});
+
+test.each([
+  [-0.5, 117.1, null],
+  [0, 117.1, 'latitude: Latitude 0 tidak valid (belum ambil GPS?)'],
+  [-0.5, 0, 'longitude: Longitude 0 tidak valid (belum ambil GPS?)'],
+  [-91, 117.1, 'latitude: Latitude harus -90 s/d 90'],
+  [-0.5, 181, 'longitude: Longitude harus -180 s/d 180'],
+])('the position %d, %d: %s', (latitude, longitude, message) => {
+  expect(galatDari(() => validateKoordinat(latitude, longitude))?.message ?? null).toBe(message);
 });
 
 test.each([

@@ -66,6 +66,23 @@ export function validateFotoEnqueue(input: FotoEnqueueInput): void {
   periksa(fotoEnqueueSchema, input, { field: 'unknown', detail: 'Validasi foto gagal' });
 }
 
+const posisiGps = (nama: string, batas: number) => {
+  const diLuar = `${nama} harus -${batas} s/d ${batas}`;
+  return v.pipe(
+    v.number(),
+    v.notValue(0, `${nama} 0 tidak valid (belum ambil GPS?)`),
+    v.minValue(-batas, diLuar),
+    v.maxValue(batas, diLuar),
+  );
+};
+
+const koordinatGpsSchema = v.object({ latitude: posisiGps('Latitude', 90), longitude: posisiGps('Longitude', 180) });
+
+/** For positions that must come from the GPS, which answers 0 as long as it has none. */
+export function validateKoordinat(latitude: number, longitude: number): void {
+  periksa(koordinatGpsSchema, { latitude, longitude }, { field: 'koordinat', detail: 'Koordinat invalid' });
+}
+
 /** Whether a photo lies on this phone, and not on the server. */
 export function isLocalUri(uri: string | null | undefined): boolean {
   return /^(file:\/\/|content:\/\/|ph:\/\/|assets-library:\/\/|\/)/.test(uri ?? '');

@@ -1,5 +1,3 @@
-import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
-
 import type { Koordinat, LatLng, Letak } from './koordinat';
 
 const DIAMETER_BUMI_METER = 12_742_000;
@@ -82,10 +80,6 @@ export function teksJarak(meter: number): string {
   // Rounded first: toFixed alone makes 1.1 of 1.15, which is stored as a little less.
   return `${(Math.round(meter / 100) / 10).toFixed(1)} km`;
 }
-
-/** "850 m", from a kilometre on "1,25 km", with at most so many decimals. */
-export const teksPanjang = (meter: number, desimal: number): string =>
-  meter >= 1000 ? `${fmtDesimal(meter / 1000, desimal)} km` : `${fmtBulat(meter)} m`;
 
 /** From a kilometre on: "1,2 km", from ten on "12 km". */
 export const kmSingkat = (meter: number): string =>

@@ -5,7 +5,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
-import { getOfflineData } from '@/shared/offline/service';
+import { getOfflineData, listOfflineForUser } from '@/shared/offline/service';
 import { semuaBaris } from '@/testing/foto-rows';
 import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -154,7 +154,7 @@ describe('deleting a report', () => {
     await getMutations(),
     await semuaBaris(),
     await files.list(FOLDER),
-    await getDb().all('SELECT * FROM offline_downloads'),
+    await listOfflineForUser(),
   ];
   const BERSIH = [[], [], [], []];
   let id: string;
@@ -222,11 +222,7 @@ describe('a delete that is cut short', () => {
     id = await simpanRow(await tigaFoto());
   });
   afterEach(() => databaseFaults.clear());
-  const isiHp = async () => [
-    await getMutations(),
-    await semuaBaris(),
-    await getDb().all('SELECT * FROM offline_downloads'),
-  ];
+  const isiHp = async () => [await getMutations(), await semuaBaris(), await listOfflineForUser()];
 
   test('on the phone leaves the report whole', async () => {
     const sebelumnya = await isiHp();

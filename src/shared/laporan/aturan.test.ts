@@ -1,24 +1,32 @@
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { testUser } from '@/testing/sign-in';
 
-import { deriveWorkflowAction, isOfflineCapableAction, statusBolehDiubah, type LaporanStatus } from './alur';
+import {
+  deriveWorkflowAction,
+  isOfflineCapableTransition,
+  requiresNote,
+  statusBolehDiubah,
+  type LaporanStatus,
+} from './alur';
 import { bolehKoreksiEksekutor, eksekutorEfektif } from './eksekutor';
 import { describeActionError } from './pesan-aksi';
 import { penolakanTerakhir, viaPembuatan } from './rekaman';
 import { tawaranLaporan } from './tawaran';
 
-test.each<[string | undefined, LaporanStatus, string, boolean]>([
-  ['draft', 'PENDING', 'submit_new', true],
-  [undefined, 'PENDING', 'submit_revision', true],
-  ['PENDING', 'DRAFT', 'withdraw', true],
-  ['REJECT', 'DRAFT', 'submit_new', true],
-  ['OPEN', 'ON_PROGRESS', 'pickup', true],
-  ['REVISION', 'REJECT', 'reject', false],
-  ['CLOSED', 'REVISION', 'reopen', false],
-  ['OPEN', 'CANCELLED', 'cancel', false],
-])('the move from %s to %s is %s; may wait: %s', (from, target, action, mayWait) => {
-  expect(deriveWorkflowAction({ from, target })).toBe(action);
-  expect(isOfflineCapableAction(deriveWorkflowAction({ from, target }))).toBe(mayWait);
+test.each<[string | undefined, LaporanStatus, string, boolean, boolean]>([
+  ['draft', 'PENDING', 'submit_new', true, false],
+  [undefined, 'PENDING', 'submit_revision', true, false],
+  ['PENDING', 'DRAFT', 'withdraw', true, false],
+  ['REJECT', 'DRAFT', 'submit_new', true, false],
+  ['OPEN', 'ON_PROGRESS', 'pickup', true, false],
+  ['REVISION', 'REJECT', 'reject', false, true],
+  ['CLOSED', 'REVISION', 'reopen', false, true],
+  ['OPEN', 'CANCELLED', 'cancel', false, false],
+])('the move from %s to %s is %s; may wait: %s; needs a note: %s', (from, target, ...expected) => {
+  const transisi = { from, target };
+  expect([deriveWorkflowAction(transisi), isOfflineCapableTransition(transisi), requiresNote(transisi)]).toEqual(
+    expected,
+  );
 });
 
 test('a KMS report under review is the UP3’s to change', () => {

@@ -5,7 +5,7 @@ import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
 import { drafSudahDibuang, drafTerkirim, purgeTandaTerima, SudahTerkirimError } from '@/shared/sync/tanda-terima';
 import { semuaBaris } from '@/testing/foto-rows';
 import { fotoKirim, HEADER_ROW, kirimSemua, simpanRow, tigaFoto } from '@/testing/laporan';
@@ -22,10 +22,10 @@ const isiHp = async () => [await getMutations(), await semuaBaris(), await files
 const asalBaru = () => ({ id: uuidv7(), draftId: null });
 
 async function createDiAntrean() {
-  const { payload, optimistic_snapshot } = (await getMutations())[0]!;
+  const { id, payload } = (await getMutations())[0]!;
   return {
     payload: JSON.parse(payload) as { fotoRefs: { group: string }[] },
-    snapshot: JSON.parse(optimistic_snapshot!) as unknown,
+    snapshot: await getOptimisticSnapshot(id),
   };
 }
 

@@ -3,11 +3,12 @@ import { files } from '@/platform/files';
 import { getDb } from '@/shared/db/sqlite';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
+import { enqueueFoto } from '@/shared/foto-queue/queue/sisip';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { removeMutation } from '@/shared/mutation-queue/queue/enqueue';
 import { startMutationWorker, tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { getOfflineData } from '@/shared/offline/service';
-import { enqueueFoto, semuaBaris } from '@/testing/foto-rows';
+import { semuaBaris } from '@/testing/foto-rows';
 import { bacaRow, fotoKirim, kirimSemua, setSinyal, simpanRow } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
@@ -148,7 +149,7 @@ test.each([
     expect([outcome, standIn.server.ledger.photos, await tampil()]).toEqual(['queued', [], terlihat]);
     expect(diServer().status).not.toBe('PENDING');
 
-    await removeMutations(getDb(), [queueId!]);
+    await removeMutation(queueId!);
     expect(await semuaBaris()).toMatchObject([{ id: lama, removed_by_mutation: null }]);
   },
 );
@@ -242,7 +243,7 @@ describe('the version that an edit names', () => {
       async () => {
         const { queueId } = await ubah({ asli: await buka(), changes: { jumlah: 5 }, noWait: true });
         await tickSekali();
-        await removeMutations(getDb(), [queueId!]);
+        await removeMutation(queueId!);
         setSinyal(false);
         return buka();
       },

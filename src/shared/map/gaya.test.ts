@@ -1,5 +1,5 @@
-import { gayaPetaNative, keZoomAplikasi, keZoomMl } from './gaya';
-import { bacaMapType } from './jenis-peta';
+import { dasarGelap, gayaPetaNative, keZoomAplikasi, keZoomMl } from './gaya';
+import { bacaMapType, type MapType } from './jenis-peta';
 
 /** Layers from the bottom up: id, address, highest zoom, and how bright the paint makes white. */
 function lapisan(...bahan: Parameters<typeof gayaPetaNative>) {
@@ -51,6 +51,15 @@ test.each<[string, Parameters<typeof gayaPetaNative>, unknown[][]]>([
     ],
   ],
 ])('%s', (_, bahan, hasil) => expect(lapisan(...bahan)).toEqual(hasil));
+
+test('which maps are dark', () => {
+  const gelap = (tema: boolean) =>
+    (['standard', 'hybrid', 'kanvas', 'satellite', 'kanvas_gelap'] as MapType[]).filter((tipe) =>
+      dasarGelap(tipe, tema),
+    );
+  expect(gelap(false)).toEqual(['hybrid', 'satellite']);
+  expect(gelap(true)).toEqual(['standard', 'hybrid', 'kanvas', 'satellite', 'kanvas_gelap']);
+});
 
 test('the renderer counts zoom one lower', () => {
   expect(keZoomMl(19)).toBe(18);

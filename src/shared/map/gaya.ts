@@ -61,6 +61,12 @@ export function tipePetaUntukTema(tipe: MapType, gelap: boolean): MapType {
   return gelap ? 'kanvas_gelap' : 'kanvas';
 }
 
+/** Whether what is drawn on the map lies on something dark. */
+export function dasarGelap(tipe: MapType, gelap: boolean): boolean {
+  const efektif = tipePetaUntukTema(tipe, gelap);
+  return efektif === 'standard' ? gelap : efektif !== 'kanvas';
+}
+
 interface Lapisan {
   id: string;
   templat: string;

@@ -6,12 +6,21 @@ import { objekBebas } from '@/shared/schemas/dasar';
 import {
   masterJenisPohonListResponseSchema,
   masterMaterialListResponseSchema,
-  masterPekerjaanListResponseSchema,
+  masterPekerjaanGarduListResponseSchema,
+  masterPekerjaanJtmListResponseSchema,
   masterPenyulangListResponseSchema,
   masterUnitListResponseSchema,
 } from '@/shared/schemas/master';
 
-import type { MasterTemuan } from './rekaman';
+import type { MasterFormulaGardu, MasterTemuan } from './rekaman';
+
+type Params = RequestOptions['params'];
+
+interface Saringan {
+  search?: string;
+  /** The inactive ones too. */
+  all?: boolean;
+}
 
 /** Answers are read-only, because all their readers share them. */
 type HanyaBaca<Isi> = { readonly [nama in keyof Isi]: Isi[nama] extends (infer Satu)[] ? readonly Satu[] : Isi[nama] };
@@ -27,26 +36,37 @@ export interface JawabanDropdown {
 interface JawabanTemuan {
   readonly temuan?: readonly Sebagian<MasterTemuan>[];
 }
+interface JawabanFormula {
+  readonly formulas?: readonly Sebagian<MasterFormulaGardu>[];
+}
 
 async function ambil<Isi>(
   schema: v.GenericSchema<unknown, Isi>,
   nama: string,
-  params?: RequestOptions['params'],
+  params?: Params,
 ): Promise<HanyaBaca<Isi>> {
   const { data } = await apiClient.get(`/api/master-${nama}`, { params });
   return v.parse(schema, data) as HanyaBaca<Isi>;
 }
 
+const saring = ({ search, all }: Saringan = {}): Params => ({
+  search: search || undefined,
+  all: all ? '1' : undefined,
+});
+
 /** The master data as the server has it, for phones whose replica lacks it. */
 export const masterApi = {
-  listPenyulang: () => ambil(masterPenyulangListResponseSchema, 'penyulang'),
-  listJenisPohon: () => ambil(masterJenisPohonListResponseSchema, 'jenis-pohon'),
-  listUnit: () => ambil(masterUnitListResponseSchema, 'unit'),
-  listPekerjaanJtm: () => ambil(masterPekerjaanListResponseSchema, 'pekerjaan-jtm'),
-  listPekerjaanGardu: () => ambil(masterPekerjaanListResponseSchema, 'pekerjaan-gardu'),
-  listMaterial: () => ambil(masterMaterialListResponseSchema, 'material'),
+  listPenyulang: (params?: Params) => ambil(masterPenyulangListResponseSchema, 'penyulang', params),
+  listJenisPohon: (search?: string) => ambil(masterJenisPohonListResponseSchema, 'jenis-pohon', saring({ search })),
+  listUnit: (params?: Params) => ambil(masterUnitListResponseSchema, 'unit', params),
+  listPekerjaanJtm: (saringan?: Saringan) =>
+    ambil(masterPekerjaanJtmListResponseSchema, 'pekerjaan-jtm', saring(saringan)),
+  listPekerjaanGardu: (saringan?: Saringan) =>
+    ambil(masterPekerjaanGarduListResponseSchema, 'pekerjaan-gardu', saring(saringan)),
+  listMaterial: (saringan?: Saringan) => ambil(masterMaterialListResponseSchema, 'material', saring(saringan)),
 
   // These are handed on as they came, unless it's a page of some network's sign-in instead of the server's answer.
   listDropdown: (nama: string) => ambil(objekBebas, 'dropdown', { nama }) as Promise<JawabanDropdown>,
   listTemuan: () => ambil(objekBebas, 'temuan') as Promise<JawabanTemuan>,
+  listFormulaGardu: () => ambil(objekBebas, 'formula-gardu') as Promise<JawabanFormula>,
 };

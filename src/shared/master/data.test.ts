@@ -4,9 +4,10 @@ import { testQueryClient } from '@/testing/query-client';
 import { deliver, emptyReplica, read, show } from '@/testing/replika';
 import { withStandIn } from '@/testing/stand-in';
 
+import { masterApi } from './api';
 import * as master from './data';
 import { useMasterDropdownOptions, useMasterDropdownOptionsPS } from './dropdown';
-import { masterPenyulang, masterTemuan } from './rekaman';
+import { masterPenyulang } from './rekaman';
 
 const standIn = withStandIn({ data: 'demo', shared: true });
 
@@ -21,6 +22,16 @@ test('rows become records, whatever the service filled in', async () => {
   await deliver('master_penyulang', [{ up3: 'Lawaro', up3_key: 'LAWARO', segmen: 'S1' }]);
   await deliver('master_unit', [{ up3: 'Lawaro', sub_ulp: 'Pasar', aktif: 0 }]);
   await deliver('master_jenis_pohon', [{ nama: 'Jati' }, { aktif: 1 }]);
+  await deliver('master_temuan', [
+    { kategori: 'A', data: '{"a":1}' },
+    { kategori: 'B', aktif: 1, data: 'rusak' },
+    { aktif: 0 },
+  ]);
+  await deliver('master_formula_gardu', [
+    { urutan: 0, kode: 'B', threshold_green: '60' },
+    { kode: 'A' },
+    { active: 0 },
+  ]);
   await deliver('master_eviden_gardu', [{ nama: 'Panel', urutan: 2, is_active: 1 }, { urutan: 1 }, { is_active: 1 }]);
 
   expect(masterPenyulang({ segmen: 12 })).toMatchObject({ id: '', up3: null, segmen: '12' });
@@ -30,15 +41,24 @@ test('rows become records, whatever the service filled in', async () => {
     total: 1,
     penyulang: [{ ...penyulang, penyulang: null, zona: null }],
   });
-  expect((await read(master.useMasterUnit)).data?.unit).toEqual([{ ...kosong, up3: 'Lawaro', subUlp: 'Pasar' }]);
-  expect((await read(master.useMasterJenisPohon)).data?.jenisPohon).toEqual([
+  expect((await read(master.useMasterUnitPS)).data.unit).toEqual([{ ...kosong, up3: 'Lawaro', subUlp: 'Pasar' }]);
+  expect((await read(master.useMasterJenisPohonPS)).data.jenisPohon).toEqual([
     { id: '2', nama: '', aktif: true },
     { id: '1', nama: 'Jati', aktif: false },
   ]);
-  expect([{ data: '{"a":1}' }, { data: 'rusak', aktif: 0 }].map(masterTemuan)).toMatchObject([
-    { aktif: true, data: { a: 1 } },
-    { aktif: false, data: {} },
-  ]);
+  expect((await read(master.useMasterTemuanPS)).data).toMatchObject({
+    total: 2,
+    temuan: [
+      { kategori: 'A', aktif: true, data: { a: 1 } },
+      { kategori: 'B', aktif: true, data: {} },
+    ],
+  });
+  expect((await read(master.useMasterFormulaGarduPS)).data).toMatchObject({
+    formulas: [
+      { kode: 'A', nama: '', kategori: 'PENGUKURAN', fasa: 'all', thresholdGreen: null, urutan: 0, active: true },
+      { kode: 'B', thresholdGreen: 60 },
+    ],
+  });
   expect(await read(master.useMasterEvidenGarduListPS)).toEqual({
     data: [
       { id: '3', nama: '', urutan: 0, isActive: true },
@@ -55,6 +75,7 @@ test.each([
   ['pekerjaan-jtm', master.useMasterPekerjaanJtm, true],
   ['pekerjaan-gardu', master.useMasterPekerjaanGardu, true],
   ['material', master.useMasterMaterial, true],
+  ['formula-gardu', master.useMasterFormulaGardu, true],
   ['temuan', master.useMasterTemuan, true],
 ])('without %s in the replica', async (path, useMaster, fromServer) => {
   const { result, drawn } = await show<{ data?: object; isLoading: boolean }>(useMaster);
@@ -82,9 +103,11 @@ test('a catalogue is asked of the server before the replica has answered', async
   await waitFor(() => expect(asked()).toEqual(['material']));
 });
 
-test('findings in the replica never go to the server; while it is read, the last ones show', async () => {
+test('findings and formulas in the replica never go to the server; while it is read, the last findings show', async () => {
   await deliver('master_temuan', [{ kategori: 'Trafo' }]);
+  await deliver('master_formula_gardu', [{ kode: 'A' }]);
   const { temuan } = (await read(master.useMasterTemuan)).data!;
+  await read(master.useMasterFormulaGardu);
   await deliver('master_temuan', [{ kategori: 'Trafo' }, { kategori: 'Kabel' }]);
 
   const { drawn, result } = await show(master.useMasterTemuan);
@@ -98,12 +121,20 @@ test('findings in the replica never go to the server; while it is read, the last
 
 test.each([
   ['a list without its total', { status: 200, body: { material: [] } }, master.useMasterMaterial],
-  ['a page instead of an answer', 'html', master.useMasterTemuan],
+  ['a page instead of an answer', 'html', master.useMasterFormulaGardu],
 ] as const)('%s counts as a failed read', async (_what, how, useMaster) => {
   standIn.server.fail({ path: '/api', how });
   const { result } = await show<{ data?: object; error: Error | null }>(useMaster);
   await waitFor(() => expect(result.current.error).toBeInstanceOf(Error));
   expect(result.current).toMatchObject({ data: undefined, isLoading: false });
+});
+
+test('the server’s lists can be searched', async () => {
+  expect((await masterApi.listPenyulang({ search: 'a' })).total).toBeGreaterThan(0);
+  expect((await masterApi.listUnit()).unit.length).toBeGreaterThan(0);
+  expect((await masterApi.listJenisPohon('jati')).jenisPohon).toMatchObject([{ nama: 'Jati' }]);
+  await masterApi.listMaterial({ search: '', all: true });
+  expect(asked()).toEqual(['penyulangsearch=a', 'unit', 'jenis-pohonsearch=jati', 'materialall=1']);
 });
 
 describe('a named list', () => {

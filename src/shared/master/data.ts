@@ -8,6 +8,7 @@ import { ingatPerDaftar } from './per-daftar';
 import {
   type Baris,
   masterEvidenGardu,
+  masterFormulaGardu,
   masterJenisPohon,
   masterMaterial,
   masterPekerjaan,
@@ -26,7 +27,7 @@ export const { usePS: useMasterPenyulangPS, useMaster: useMasterPenyulang } = bu
   sumber: sumber.hanyaReplika,
 });
 
-export const { useMaster: useMasterUnit } = buatLookup({
+export const { usePS: useMasterUnitPS, useMaster: useMasterUnit } = buatLookup({
   sql: 'SELECT * FROM master_unit ORDER BY up3, ulp, sub_ulp',
   rekaman: masterUnit,
   isi: (unit) => ({ total: unit.length, unit }),
@@ -35,7 +36,7 @@ export const { useMaster: useMasterUnit } = buatLookup({
   sumber: sumber.hanyaReplika,
 });
 
-export const { useMaster: useMasterJenisPohon } = buatLookup({
+export const { usePS: useMasterJenisPohonPS, useMaster: useMasterJenisPohon } = buatLookup({
   sql: 'SELECT * FROM master_jenis_pohon ORDER BY nama ASC',
   rekaman: masterJenisPohon,
   isi: (jenisPohon) => ({ total: jenisPohon.length, jenisPohon }),
@@ -44,7 +45,7 @@ export const { useMaster: useMasterJenisPohon } = buatLookup({
   sumber: sumber.hanyaReplika,
 });
 
-export const { useMaster: useMasterPekerjaanJtm } = buatLookup({
+export const { usePS: useMasterPekerjaanJtmPS, useMaster: useMasterPekerjaanJtm } = buatLookup({
   sql: 'SELECT * FROM master_pekerjaan_jtm ORDER BY kategori, jenis, item',
   rekaman: masterPekerjaan,
   isi: (pekerjaan) => ({ total: pekerjaan.length, pekerjaan }),
@@ -53,7 +54,7 @@ export const { useMaster: useMasterPekerjaanJtm } = buatLookup({
   sumber: sumber.serverSelagiKosong,
 });
 
-export const { useMaster: useMasterPekerjaanGardu } = buatLookup({
+export const { usePS: useMasterPekerjaanGarduPS, useMaster: useMasterPekerjaanGardu } = buatLookup({
   sql: 'SELECT * FROM master_pekerjaan_gardu ORDER BY kategori, jenis, item',
   rekaman: masterPekerjaan,
   isi: (pekerjaan) => ({ total: pekerjaan.length, pekerjaan }),
@@ -62,13 +63,22 @@ export const { useMaster: useMasterPekerjaanGardu } = buatLookup({
   sumber: sumber.serverSelagiKosong,
 });
 
-export const { useMaster: useMasterMaterial } = buatLookup({
+export const { usePS: useMasterMaterialPS, useMaster: useMasterMaterial } = buatLookup({
   sql: 'SELECT * FROM master_material ORDER BY kategori, item',
   rekaman: masterMaterial,
   isi: (material) => ({ total: material.length, material }),
   kunci: 'material',
   server: () => masterApi.listMaterial(),
   sumber: sumber.serverSelagiKosong,
+});
+
+export const { usePS: useMasterFormulaGarduPS, useMaster: useMasterFormulaGardu } = buatLookup({
+  sql: 'SELECT * FROM master_formula_gardu WHERE active = 1 OR active IS NULL ORDER BY urutan, nama',
+  rekaman: masterFormulaGardu,
+  isi: (formulas) => ({ formulas }),
+  kunci: 'formula-gardu',
+  server: () => masterApi.listFormulaGardu(),
+  sumber: sumber.serverSetelahBacaKosong,
 });
 
 const temuan = buatLookup({
@@ -79,12 +89,13 @@ const temuan = buatLookup({
   server: () => masterApi.listTemuan(),
   sumber: sumber.serverSetelahBacaKosong,
 });
+export const useMasterTemuanPS = temuan.usePS;
 
 let temuanTerakhir: MasterQueryResult<{ total: number; temuan: readonly MasterTemuan[] }> | null = null;
 
 /** Returns the kinds of findings. While the replica is being read, it returns the last known list. */
 export function useMasterTemuan() {
-  const replika = temuan.usePS();
+  const replika = useMasterTemuanPS();
   const hasil = temuan.useMaster();
   useEffect(() => {
     if (replika.data.total > 0) temuanTerakhir = replika;

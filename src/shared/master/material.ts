@@ -73,3 +73,11 @@ export function fieldMasterPayload(
 ): TautanMaster {
   return { materialId: baris.materialId || cariIdMaster(master, baris), pemilik: rapikanPemilik(baris.pemilik) };
 }
+
+/** Links the rows of a payload that have no id yet. */
+export function tautkanMasterPayload<Baris extends Dicari & Partial<TautanMaster>>(
+  daftar: readonly Baris[],
+  master: readonly BarisMaterial[],
+): Baris[] {
+  return daftar.map((baris) => (baris.materialId ? baris : { ...baris, materialId: cariIdMaster(master, baris) }));
+}

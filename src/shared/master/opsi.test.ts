@@ -5,8 +5,6 @@ import { deliver, emptyReplica, read, show } from '@/testing/replika';
 
 import * as opsi from './opsi';
 
-const GARDU = opsi.KATALOG_PEKERJAAN_GARDU;
-
 const baris = (kolom: string, isi: string[]): Record<string, SqlValue>[] =>
   isi.map((satu) => {
     const teks = satu.split('|');
@@ -44,18 +42,22 @@ beforeEach(async () => {
 });
 
 test.each<[string, () => readonly string[], string[]]>([
-  ['categories', () => GARDU.useKategori(), ['Trafo', 'Zona', 'awal', 'trafo']],
-  ['kinds', () => GARDU.useJenis(' TRAFO '), ['DISTRIBUSI', 'Distribusi']],
-  ['kinds of a blank category', () => GARDU.useJenis(' '), ['Distribusi']],
-  ['actions', () => GARDU.useTindakan('trafo', '', 'trafo 50'), ['Ganti', 'Pasang']],
-  ['nothing of the other catalogue', () => opsi.KATALOG_PEKERJAAN_JTM.useKategori(), []],
+  ['categories', () => opsi.usePekerjaanGarduKategoriOptions(), ['Trafo', 'Zona', 'awal', 'trafo']],
+  ['kinds', () => opsi.usePekerjaanGarduJenisOptions(' TRAFO '), ['DISTRIBUSI', 'Distribusi']],
+  ['kinds of a blank category', () => opsi.usePekerjaanGarduJenisOptions(' '), ['Distribusi']],
+  ['actions', () => opsi.usePekerjaanGarduTindakanOptions('trafo', '', 'trafo 50'), ['Ganti', 'Pasang']],
+  ['nothing of the other catalogue', () => opsi.usePekerjaanJtmKategoriOptions(), []],
   ['material categories', () => opsi.useMaterialKategoriOptions(), ['Baut', 'Kabel', 'kabel']],
+  ['findings', () => opsi.useTemuanKategoriOptions(), ['Kabel', 'Lain-lain', 'Trafo', 'VEGETASI', 'Vegetasi', 'trafo']],
+  ['vegetation', () => opsi.useTemuanKategoriOptions('VEGETASI'), ['VEGETASI', 'Vegetasi']],
+  ['the network without vegetation', () => opsi.useTemuanKategoriOptions('NON_VEGETASI', 'JARINGAN'), []],
+  ['kinds of findings', () => opsi.useTemuanJenisOptions('vegetasi'), ['Pohon', 'Ranting']],
 ])('options: %s', async (_what, useOpsi, expected) => {
   expect(await read(useOpsi)).toEqual(expected);
 });
 
 test('items come once for each row, also without a category', async () => {
-  const items = await read(() => GARDU.useItem(null, 'distribusi'));
+  const items = await read(() => opsi.usePekerjaanGarduItemOptions(null, 'distribusi'));
   expect(items).toEqual([
     { id: '7', item: 'Yatim', satuan: 'bh', tindakan: 'Pasang' },
     { id: '1', item: 'Trafo 50', satuan: null, tindakan: 'Pasang' },
@@ -66,7 +68,7 @@ test('items come once for each row, also without a category', async () => {
 });
 
 test('entries are whole and unique, in the language’s order', async () => {
-  expect(await read(GARDU.useEntries)).toEqual([
+  expect(await read(opsi.usePekerjaanGarduEntries)).toEqual([
     { kategori: 'awal', jenis: '', item: 'Rambu', satuan: 'bh', tindakan: ['Pasang'] },
     { kategori: 'Trafo', jenis: '', item: 'Baut', satuan: 'bh', tindakan: ['Kencangkan'] },
     { kategori: 'Trafo', jenis: 'Distribusi', item: 'Trafo 50', satuan: 'set', tindakan: ['Pasang', 'Ganti'] },
@@ -88,12 +90,20 @@ test.each<[string, Parameters<typeof opsi.useTemuanJenisEntries>, string]>([
   expect(entries.map(({ kategori }) => kategori).join(' ')).toBe(expected);
 });
 
+test.each([
+  [{ kategori: 'trafo', jenis: 'BOCOR' }, undefined],
+  [{ kategori: 'trafo', jenis: 'BOCOR', prioritas: 'P2' }, '2'],
+  [{ kategori: 'trafo', prioritas: 'P3' }, undefined],
+])('the one finding with %j is %s', async (dicari, id) => {
+  expect((await read(() => opsi.useTemuanMasterRowMatch(dicari)))?.id).toBe(id);
+});
+
 test('all screens get the same list until the catalogue changes', async () => {
-  const { result, rerender } = await show(GARDU.useEntries);
+  const { result, rerender } = await show(opsi.usePekerjaanGarduEntries);
   const entries = result.current;
   rerender(undefined);
   expect(result.current).toBe(entries);
-  expect(await read(GARDU.useEntries)).toBe(entries);
+  expect(await read(opsi.usePekerjaanGarduEntries)).toBe(entries);
   await deliver('master_pekerjaan_gardu', [{ kategori: 'Baru', item: 'Baru' }]);
   expect(result.current).not.toBe(entries);
 });

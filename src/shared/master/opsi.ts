@@ -35,6 +35,22 @@ export type KatalogPekerjaan = ReturnType<typeof buatOpsiPekerjaan>;
 export const KATALOG_PEKERJAAN_GARDU = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanGardu().data?.pekerjaan));
 export const KATALOG_PEKERJAAN_JTM = buatOpsiPekerjaan(() => isiDaftar(useMasterPekerjaanJtm().data?.pekerjaan));
 
+export const {
+  useKategori: usePekerjaanGarduKategoriOptions,
+  useJenis: usePekerjaanGarduJenisOptions,
+  useTindakan: usePekerjaanGarduTindakanOptions,
+  useItem: usePekerjaanGarduItemOptions,
+  useEntries: usePekerjaanGarduEntries,
+} = KATALOG_PEKERJAAN_GARDU;
+
+export const {
+  useKategori: usePekerjaanJtmKategoriOptions,
+  useJenis: usePekerjaanJtmJenisOptions,
+  useTindakan: usePekerjaanJtmTindakanOptions,
+  useItem: usePekerjaanJtmItemOptions,
+  useEntries: usePekerjaanJtmEntries,
+} = KATALOG_PEKERJAAN_JTM;
+
 export const useBarisMaterial = () => isiDaftar(useMasterMaterial().data?.material);
 
 export const useMaterialKategoriOptions = () => opsiKolom(useBarisMaterial(), 'kategori');
@@ -49,5 +65,17 @@ export const useTemuanJenisEntries = (
   objek?: ObjekTemuan | null,
   komponen?: KomponenGardu | null,
 ) => bangunTemuanEntries(temuanUntuk(useTemuan(), klasifikasi, objek), komponen);
+
+export const useTemuanKategoriOptions = (klasifikasi?: KlasifikasiTemuan | null, objek?: ObjekTemuan | null) =>
+  opsiKolom(temuanUntuk(useTemuan(), klasifikasi, objek), 'kategori');
+
+export const useTemuanJenisOptions = (kategori?: Pilihan) => opsiKolom(barisSesuai(useTemuan(), { kategori }), 'jenis');
+
+/** The one kind of finding that has all of these; null where none or several do. */
+export function useTemuanMasterRowMatch(dicari: { kategori?: Pilihan; jenis?: Pilihan; prioritas?: Pilihan }) {
+  const { kategori, jenis, prioritas } = dicari;
+  const cocok = barisSesuai(useTemuan(), { kategori, jenis, prioritas });
+  return cocok.length === 1 ? cocok[0]! : null;
+}
 
 export const useTemuanPrioritasOptions = () => useMasterDropdownOptions('prioritas_temuan').options;

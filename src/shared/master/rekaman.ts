@@ -12,6 +12,7 @@ export type Baris<Nama extends keyof Tabel> = {
 
 const teksAtauNull = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : String(nilai));
 const teks = (nilai: Nilai, bilaKosong = '') => teksAtauNull(nilai) ?? bilaKosong;
+const angkaAtauNull = (nilai: Nilai) => (nilai === null || nilai === undefined ? null : Number(nilai));
 const ya = (nilai: Nilai) => nilai === 1 || nilai === true;
 const yaAtauKosong = (nilai: Nilai) => ya(nilai ?? true);
 
@@ -28,6 +29,7 @@ export const masterPenyulang = (baris: Baris<'master_penyulang'>) => ({
   segmen: teksAtauNull(baris.segmen),
 });
 
+export type MasterUnit = ReturnType<typeof masterUnit>;
 export const masterUnit = (baris: Baris<'master_unit'>) => ({
   id: teks(baris.id),
   up3: teksAtauNull(baris.up3),
@@ -35,12 +37,15 @@ export const masterUnit = (baris: Baris<'master_unit'>) => ({
   subUlp: teksAtauNull(baris.sub_ulp),
 });
 
+export type MasterJenisPohon = ReturnType<typeof masterJenisPohon>;
 export const masterJenisPohon = (baris: Baris<'master_jenis_pohon'>) => ({
   id: teks(baris.id),
   nama: teks(baris.nama),
   aktif: ya(baris.aktif),
 });
 
+/** One action on one work item. */
+export type MasterPekerjaan = ReturnType<typeof masterPekerjaan>;
 export const masterPekerjaan = (baris: Baris<'master_pekerjaan_jtm' | 'master_pekerjaan_gardu'>) => ({
   id: teks(baris.id),
   kategori: teksAtauNull(baris.kategori),
@@ -51,6 +56,7 @@ export const masterPekerjaan = (baris: Baris<'master_pekerjaan_jtm' | 'master_pe
   aktif: ya(baris.aktif),
 });
 
+export type MasterMaterial = ReturnType<typeof masterMaterial>;
 export const masterMaterial = (baris: Baris<'master_material'>) => ({
   id: teks(baris.id),
   kategori: teksAtauNull(baris.kategori),
@@ -73,6 +79,29 @@ export const masterTemuan = (baris: Baris<'master_temuan'>) => ({
   data: (typeof baris.data === 'string' ? parseJson(baris.data) : baris.data) ?? {},
 });
 
+/** How a measured value of a substation is computed, and from where on it is yellow or red. */
+export type MasterFormulaGardu = ReturnType<typeof masterFormulaGardu>;
+export const masterFormulaGardu = (baris: Baris<'master_formula_gardu'>) => ({
+  id: teks(baris.id),
+  kode: teks(baris.kode),
+  nama: teks(baris.nama),
+  deskripsi: teksAtauNull(baris.deskripsi),
+  kategori: teks(baris.kategori, 'PENGUKURAN'),
+  fasa: teks(baris.fasa, 'all'),
+  formula: teks(baris.formula),
+  unit: teksAtauNull(baris.unit),
+  thresholdGreen: angkaAtauNull(baris.threshold_green),
+  thresholdYellow: angkaAtauNull(baris.threshold_yellow),
+  thresholdDirection: teksAtauNull(baris.threshold_direction),
+  recommendationYellow: teksAtauNull(baris.recommendation_yellow),
+  recommendationRed: teksAtauNull(baris.recommendation_red),
+  standardRef: teksAtauNull(baris.standard_ref),
+  urutan: angkaAtauNull(baris.urutan) ?? 0,
+  active: yaAtauKosong(baris.active),
+});
+
+/** A kind of extra photo of a substation. */
+export type MasterEvidenGardu = ReturnType<typeof masterEvidenGardu>;
 export const masterEvidenGardu = (baris: Baris<'master_eviden_gardu'>) => ({
   id: teks(baris.id),
   nama: teks(baris.nama),

@@ -3,8 +3,9 @@ import { imageFaults } from '@/platform/image/index.node';
 import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { secureStore } from '@/shared/secure/storage';
+import { TestServer } from '@/testing/http-server';
 
-import { clearAllCache, getCacheBudget } from './cache-gambar';
+import { cacheFoto, clearAllCache, getCacheBudget, getCacheStats, setCacheBudget } from './cache-gambar';
 
 const BUDGET_KEY = 'dorirur.fotoCache.budgetBytes';
 
@@ -32,4 +33,22 @@ test.each([
 ])('the budget stored as %j is %j bytes', async (stored, expected) => {
   await (stored === null ? secureStore.remove(BUDGET_KEY) : secureStore.set(BUDGET_KEY, stored));
   expect(await getCacheBudget()).toBe(expected);
+});
+
+test('the budget never goes below 50 MiB', async () => {
+  await setCacheBudget(10_000_000);
+  expect(await secureStore.get(BUDGET_KEY)).toBe('52428800');
+});
+
+test('photos loaded ahead of time are counted until everything is cleared', async () => {
+  const server = new TestServer();
+  await server.open();
+  expect(await cacheFoto(`${server.url}/foto/a.jpg`)).toBe(`${server.url}/foto/a.jpg`);
+  server.replyJson(404, {});
+  expect(await cacheFoto(`${server.url}/foto/b.jpg`)).toBeNull();
+  expect(await cacheFoto('')).toBeNull();
+  await server.close();
+  expect(await getCacheStats()).toMatchObject({ writes: 1, errors: 1, hits: 0, hitRatePct: 0 });
+  await clearAllCache();
+  expect(await getCacheStats()).toMatchObject({ writes: 0, errors: 0 });
 });

@@ -1,5 +1,5 @@
 import { files } from '@/platform/files';
-import { clearImageCaches } from '@/platform/image';
+import { clearImageCaches, prefetchImage } from '@/platform/image';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
@@ -8,12 +8,20 @@ import { secureStore } from '@/shared/secure/storage';
 const FOLDER_LAMA = `${files.documents}foto-cache/`;
 
 const BUDGET_KEY = 'dorirur.fotoCache.budgetBytes';
-const DEFAULT_BUDGET = 500 * 1024 * 1024;
+const MIB = 1024 * 1024;
+const DEFAULT_BUDGET = 500 * MIB;
+const SMALLEST_BUDGET = 50 * MIB;
+
+let counted = { writes: 0, errors: 0 };
 
 /** How much the photos shown on screens may take, in bytes. Only a figure to show: the image view sees to its own cache. */
 export async function getCacheBudget(): Promise<number> {
   const stored = Number.parseInt((await secureStore.get(BUDGET_KEY)) ?? '', 10);
   return stored > 0 ? stored : DEFAULT_BUDGET;
+}
+
+export async function setCacheBudget(bytes: number): Promise<void> {
+  await secureStore.set(BUDGET_KEY, String(Math.max(SMALLEST_BUDGET, bytes)));
 }
 
 /** Deletes the earlier version's cache folder; the image view trims its own cache. Never fails. */
@@ -39,6 +47,7 @@ export async function clearAllCache(): Promise<number> {
       () => 0,
     );
   await evictToBudget();
+  counted = { writes: 0, errors: 0 };
   return jumlah;
 }
 
@@ -52,12 +61,27 @@ const UNKNOWN = {
   entries: 0,
   urlMappings: 0,
   sizeBytes: 0,
-  writes: 0,
-  errors: 0,
 };
 
-export type FotoCacheStats = typeof UNKNOWN & { budgetBytes: number };
+export type FotoCacheStats = typeof UNKNOWN & typeof counted & { budgetBytes: number };
 
 export async function getCacheStats(): Promise<FotoCacheStats> {
-  return { ...UNKNOWN, budgetBytes: await getCacheBudget() };
+  return { ...UNKNOWN, ...counted, budgetBytes: await getCacheBudget() };
 }
+
+/** Loads a photo ahead of time. Returns its address, or null when that failed. */
+export async function cacheFoto(url: string): Promise<string | null> {
+  if (!url) return null;
+  try {
+    await prefetchImage(url);
+    counted.writes += 1;
+    return url;
+  } catch (failure) {
+    counted.errors += 1;
+    log.warn('[foto-cache] prefetch failed', { err: failureText(failure), url });
+    return null;
+  }
+}
+
+/** The image view finds its photos by itself: there is no list to answer from. */
+export const getCachedFoto = (_url: string): Promise<string | null> => Promise.resolve(null);

@@ -1,5 +1,6 @@
 import { DAFTAR_ULP } from '../../../server/demo/wilayah';
-import { parseCoordinateWithScore } from './coordinate-parser';
+import { parseCoordinate, parseCoordinateWithScore } from './coordinate-parser';
+import { getUlpFor, isInBounds, validateCoordString } from './wilayah';
 
 const POINT = '-1.234567, 122.345678';
 
@@ -25,14 +26,24 @@ test.each([
   ['a lost blank', '-1.234567,122.345678 ±6.0m', POINT, 30],
   ['noise between the two', '-1.234567 Rabu 12.08.2026 08.15.22 94711 35.25 m 122.345678', POINT, 35],
 ])('reads %s', (_, text, matchedText, score) => {
-  expect(parseCoordinateWithScore(text)).toMatchObject({ matchedText, score });
+  const hit = parseCoordinateWithScore(text);
+  expect(hit).toMatchObject({ matchedText, score });
+  expect(parseCoordinate(text)).toBe(matchedText);
 });
 
 test.each([null, '10:30', '-6.175392, 106.827153', '26 Des 2026 20:30 WITA ±6.0 m'])('finds nothing in %s', (text) => {
   expect(parseCoordinateWithScore(text)).toBeNull();
 });
 
-test('the areas cover the demo data', () => {
-  const text = ({ pusat: [lat, lng] }: (typeof DAFTAR_ULP)[number]) => `${lat.toFixed(6)}, ${lng.toFixed(6)}`;
-  expect(DAFTAR_ULP.filter((ulp) => !parseCoordinateWithScore(text(ulp)))).toEqual([]);
+test('the areas cover the demo data, and the first one holds where two overlap', () => {
+  expect(DAFTAR_ULP.filter(({ pusat }) => !isInBounds(...pusat))).toEqual([]);
+  expect(getUlpFor(-0.875, 122.84)).toBe('LAWARO KOTA');
+});
+
+test.each([
+  ['  ', 'Koordinat wajib diisi'],
+  ['-1.25', 'Koordinat di luar wilayah (LAWARO KOTA, TOMPEHA, BATULENGI, MANDIGA, SALUPANDE)'],
+  [` ${POINT} m`, null],
+])('the typed coordinate "%s" is checked', (text, message) => {
+  expect(validateCoordString(text)).toBe(message);
 });

@@ -1,6 +1,7 @@
-import { TEMPAT_DI_SELATAN, ULP_BOUNDS } from '@/config/wilayah-layanan';
+import { TEMPAT_DI_SELATAN } from '@/config/wilayah-layanan';
 
 import { foldCharacters, foldNumbers, isLongitude } from './folding';
+import { isInBounds } from './wilayah';
 
 export interface CoordinateHit {
   /** Decimal degrees, rounded to 6 decimals. */
@@ -95,11 +96,6 @@ function loosePairs(text: string): Pair[] {
   return numbers.flatMap((a, index) => numbers.slice(index + 1, index + 4).map((b) => orient(a, b)));
 }
 
-const isInBounds = (lat: number, lng: number): boolean =>
-  Object.values(ULP_BOUNDS).some(
-    ({ minLat, maxLat, minLng, maxLng }) => lat >= minLat && lat <= maxLat && lng >= minLng && lng <= maxLng,
-  );
-
 /** The pair, if it lies where the company works. A minus is easily lost, so the other hemisphere is tried too. */
 function inServiceArea([lat, lng]: Pair): Pair[] {
   if (!isLatitude(lat) || !isLongitude(lng)) return [];
@@ -126,4 +122,10 @@ export function parseCoordinateWithScore(text: string | null | undefined): Coord
     confidence: sure ? 'high' : 'low',
     matchedText: `${lat}, ${lng}`,
   };
+}
+
+/** The same as a text, "-0.875000, 122.750000". */
+export function parseCoordinate(text: string | null | undefined): string | null {
+  const hit = parseCoordinateWithScore(text);
+  return hit && `${hit.lat.toFixed(6)}, ${hit.lng.toFixed(6)}`;
 }

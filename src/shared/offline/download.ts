@@ -17,6 +17,19 @@ export const PIN_MS = 30 * DAY_MS;
 
 const signedInUser = () => useAuth.getState().user?.id;
 
+export interface OfflineDownloadOptions {
+  /** Default true. */
+  includeFoto?: boolean;
+  /** Made by a trigger: it stays until it is given an end. */
+  autoPinned?: boolean;
+  /** How long a pin made by hand is kept. Default 30 days. */
+  ttlMs?: number;
+  /** Is called for the record instead of asking the server. */
+  fetchDetail?: () => unknown;
+  /** Instead of all photos that the record names. */
+  extractFotoUrls?: (record: unknown, kind: string, resourceId: string) => string[];
+}
+
 /** With these, the server says that it has no such photo any more. */
 const GONE = [404, 410];
 
@@ -64,34 +77,42 @@ async function fetchPhotos(id: string, userId: string, urls: readonly string[]):
  * Pins a record: fetches it with its photos, to be worked with where there is no network. It counts as saved once every
  * photo that the server has is on the phone. Otherwise this fails, and keeps the record and the photos that have arrived.
  */
-export async function downloadForOffline(kind: string, resourceId: string): Promise<OfflineDownload> {
+export async function downloadForOffline(
+  kind: string,
+  resourceId: string,
+  options: OfflineDownloadOptions = {},
+): Promise<OfflineDownload> {
+  const { includeFoto = true, autoPinned = false, ttlMs = PIN_MS } = options;
+  const { fetchDetail = () => readRecord(kind, resourceId), extractFotoUrls = defaultExtractFotoUrls } = options;
   const userId = requireUser();
   const id = cacheId(kind, resourceId);
   const pinnedAt = Date.now();
 
-  const record = await readRecord(kind, resourceId);
-  const urls = defaultExtractFotoUrls(record, kind, resourceId);
-  const release = claimPhotos(urls.map(offlineFotoPath));
+  const record = await fetchDetail();
+  const urls = extractFotoUrls(record, kind, resourceId).filter(Boolean);
+  const wanted = includeFoto ? urls : [];
+  const release = claimPhotos(wanted.map(offlineFotoPath));
   try {
-    const { paths, failures } = await fetchPhotos(id, userId, urls);
+    const { paths, failures } = await fetchPhotos(id, userId, wanted);
     const row: OfflineDownloadRow = {
       id,
       user_id: userId,
       kind,
       resource_id: resourceId,
       data: JSON.stringify(record ?? null),
-      foto_local_paths: urls.length > 0 ? JSON.stringify(paths) : null,
+      foto_local_paths: includeFoto && urls.length > 0 ? JSON.stringify(paths) : null,
+      auto_pinned: autoPinned ? 1 : 0,
       pinned_at: pinnedAt,
       last_accessed_at: pinnedAt,
-      expires_at: pinnedAt + PIN_MS,
-      saved_at: pinnedAt,
+      expires_at: autoPinned ? null : pinnedAt + ttlMs,
+      saved_at: includeFoto || urls.length === 0 ? pinnedAt : null,
     };
     const replaced = await getDb().transaction((tx) =>
       failures.length === 0 ? storePin(tx, row) : storePartly(tx, row, record),
     );
     if (failures.length > 0) throw failures[0];
     await deletePhotos(replaced);
-    log.info('offline download pinned', { id, fotoCount: paths.length });
+    log.info('offline download pinned', { id, autoPinned, fotoCount: paths.length });
     return readRow(row);
   } finally {
     release();

@@ -7,7 +7,15 @@ import { prefetchImage } from '@/platform/image';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
 import { TestServer } from '@/testing/http-server';
 
-import { downloadToCache, offlineFotoPath, offlineFotoUri, offlineFotoUriDariCacheGambar } from './foto-offline';
+import {
+  downloadToCache,
+  hasLocalFoto,
+  offlineFotoPath,
+  offlineFotoUri,
+  offlineFotoUriDariCacheGambar,
+  readOfflineFotoDataUrl,
+  readOfflineFotoFromImageCache,
+} from './foto-offline';
 
 const FOLDER = `${files.documents}offline-foto/`;
 const FOTO = 'GIF89a';
@@ -47,7 +55,7 @@ test('a photo is downloaded once, with the token', async () => {
   expect(server.received.map(({ path, headers }) => [path, headers.authorization])).toEqual([
     ['/foto/a.jpg', 'Bearer token-a'],
   ]);
-  expect(await files.readText(uri)).toBe(FOTO);
+  expect(await readOfflineFotoDataUrl(url)).toBe('data:image/jpeg;base64,R0lGODlh');
 });
 
 test('the token stays away from other hosts', async () => {
@@ -75,21 +83,22 @@ test.each<[string, TestServer['reply'], RegExp]>([
   server.reply = reply;
   const url = `${server.url}/foto/a.jpg`;
   await expect(downloadToCache(url)).rejects.toThrow(reason);
-  expect(await offlineFotoUri(url)).toBeNull();
+  expect(await hasLocalFoto(url)).toBe(false);
   expect(readdirSync(fileURLToPath(FOLDER))).toEqual([]);
 });
 
 test('an empty file counts as missing', async () => {
   const url = `${server.url}/foto/a.jpg`;
   await files.writeText(offlineFotoPath(url), '');
-  expect(await offlineFotoUri(url)).toBeNull();
+  expect([await hasLocalFoto(url), await offlineFotoUri(url)]).toEqual([false, null]);
   expect(await files.readText(await downloadToCache(url))).toBe(FOTO);
 });
 
 test('a photo that a screen has shown is taken over from there', async () => {
   const url = `${env.apiUrl}/foto/a.jpg`;
-  expect(await offlineFotoUriDariCacheGambar(url)).toBeNull();
+  expect([await offlineFotoUriDariCacheGambar(url), await readOfflineFotoFromImageCache(url)]).toEqual([null, null]);
   await prefetchImage(`${env.cdnUrl}/foto/a.jpg`);
+  expect(await readOfflineFotoFromImageCache(url)).toBe('data:image/jpeg;base64,R0lGODlh');
   expect(await offlineFotoUriDariCacheGambar(url)).toBe(offlineFotoPath(url));
   expect(await files.readText(offlineFotoPath(url))).toBe(FOTO);
 });

@@ -6,6 +6,8 @@ import { awalGambar, PANJANG_AWAL_GAMBAR } from '@/shared/media/berkas-foto';
 import { FOTO_OFFLINE } from '@/shared/media/folder-foto';
 import { fnv1a } from '@/shared/util/fnv';
 
+const DATA_ADDRESS = 'data:image/jpeg;base64,';
+
 /** The server and the photo host hand out the same photos: one address for both. */
 export function canonicalizeUrl(url: string): string {
   const onServer = `${env.apiUrl}/foto/`;
@@ -71,6 +73,23 @@ export const offlineFotoUri = (url: string): Promise<string | null> =>
     return (await isPresent(uri)) ? uri : null;
   });
 
+export const hasLocalFoto = async (url: string): Promise<boolean> => (await offlineFotoUri(url)) !== null;
+
+/** Returns the picture as a "data:" address. */
+export const readOfflineFotoDataUrl = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const uri = await offlineFotoUri(url);
+    return uri && DATA_ADDRESS + (await files.readBase64(uri));
+  });
+
+/** A photo that is there already stays as it is. */
+export const writeBase64ToCache = (url: string, base64: string): Promise<string | null> =>
+  orNull(async () => {
+    const uri = offlineFotoPath(url);
+    if (!(await isPresent(uri))) await files.writeBase64(uri, base64);
+    return uri;
+  });
+
 const findInImageCache = async (url: string) => (await cachedImage(url)) ?? (await cachedImage(canonicalizeUrl(url)));
 
 /** Copies a photo out of the image view's cache, if a screen has shown it before. */
@@ -85,4 +104,14 @@ export const offlineFotoUriDariCacheGambar = (url: string): Promise<string | nul
     };
     // With a full disk, the image view's own file still serves.
     return copying().catch(() => cached);
+  });
+
+/** The same, but returns a "data:" address. */
+export const readOfflineFotoFromImageCache = (url: string): Promise<string | null> =>
+  orNull(async () => {
+    const cached = await findInImageCache(url);
+    if (!cached) return null;
+    const base64 = await files.readBase64(cached);
+    void writeBase64ToCache(url, base64);
+    return DATA_ADDRESS + base64;
   });

@@ -1,9 +1,6 @@
 import { parseJson } from '@/shared/util/json';
 
-/**
- * Of table `offline_downloads`: a pin, or a copy that a screen left behind. Earlier versions also made pins without an end,
- * which their column `auto_pinned` marks.
- */
+/** Of table `offline_downloads`: a pin, or a copy that a screen left behind. */
 export interface OfflineDownloadRow {
   id: string;
   user_id: string;
@@ -13,6 +10,7 @@ export interface OfflineDownloadRow {
   data: string;
   /** JSON, only of pins. */
   foto_local_paths: string | null;
+  auto_pinned: number;
   pinned_at: number;
   last_accessed_at: number;
   expires_at: number | null;
@@ -27,6 +25,7 @@ export interface OfflineDownload {
   resourceId: string;
   data: unknown;
   fotoLocalPaths: string[] | null;
+  autoPinned: boolean;
   /** Times are epoch milliseconds. */
   pinnedAt: number;
   lastAccessedAt: number;
@@ -48,6 +47,7 @@ export function readRow(row: OfflineDownloadRow): OfflineDownload {
     resourceId: row.resource_id,
     data: parseJson(row.data) ?? null,
     fotoLocalPaths: readPaths(row.foto_local_paths),
+    autoPinned: row.auto_pinned === 1,
     pinnedAt: row.pinned_at,
     lastAccessedAt: row.last_accessed_at,
     expiresAt: row.expires_at,

@@ -9,9 +9,16 @@ import { signIn } from '@/testing/sign-in';
 
 import { downloadForOffline } from './download';
 import { offlineFotoPath } from './foto-offline';
-import { removeCached } from './offline-cache';
 import { endpointForKind } from './server-record';
-import { getOfflineData, runCleanup, updateLastAccessed } from './service';
+import {
+  getOfflineData,
+  listOfflineForUser,
+  markAutoPinCompleted,
+  runCleanup,
+  unpinOffline,
+  updateLastAccessed,
+} from './service';
+import { setupAutoPinTriggers } from './triggers';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
 const server = new TestServer();
@@ -49,10 +56,8 @@ function serve(record: object): void {
   };
 }
 
-function pin(resourceId: string, names: string[]) {
-  serve({ fotoUrls: names.map(photo) });
-  return downloadForOffline('temuan', resourceId);
-}
+const pin = (resourceId: string, names: string[], options = {}) =>
+  downloadForOffline('temuan', resourceId, { fetchDetail: () => ({ fotoUrls: names.map(photo) }), ...options });
 
 describe('pinning', () => {
   test('keeps the record and each of its photos once, for 30 days', async () => {
@@ -69,6 +74,7 @@ describe('pinning', () => {
       resourceId: 'e1',
       data: record,
       fotoLocalPaths: [photoFile('a'), photoFile('b')],
+      autoPinned: false,
       pinnedAt: NOW,
       lastAccessedAt: NOW,
       expiresAt: NOW + 30 * DAY_MS,
@@ -84,29 +90,29 @@ describe('pinning', () => {
   });
 
   test.each([
-    ['none of its photos downloaded', ['hilang'], []],
-    ['no photos', [], null],
-  ])('stores a record also with %s', async (_name, names, expected) => {
-    expect((await pin('t1', names)).fotoLocalPaths).toEqual(expected);
+    ['none downloaded', ['hilang'], {}, []],
+    ['none there', [], {}, null],
+    ['none wanted', ['a'], { includeFoto: false }, null],
+  ])('stores a record also with %s of its photos', async (_name, names, options, expected) => {
+    serve({});
+    expect((await pin('t1', names, options)).fotoLocalPaths).toEqual(expected);
   });
 
   test('again replaces everything, also the owner', async () => {
-    await pin('t1', ['a']);
+    serve({});
+    await pin('t1', ['a'], { autoPinned: true });
     signIn('u2');
-    await pin('t1', []);
-    expect(await getOfflineData('temuan', 't1')).toMatchObject({ userId: 'u2', fotoLocalPaths: null });
-    signIn('u1');
-    expect(await getOfflineData('temuan', 't1')).toBeNull();
+    await pin('t1', [], { ttlMs: 5 });
+    expect(await listOfflineForUser()).toMatchObject([
+      { userId: 'u2', autoPinned: false, fotoLocalPaths: null, expiresAt: NOW + 5 },
+    ]);
   });
 
   test('stores nothing when the record cannot be had, or nobody is signed in any more', async () => {
     server.replyJson(404, { message: 'Temuan tidak ada' });
     await expect(downloadForOffline('temuan', 't1')).rejects.toMatchObject({ status: 404 });
-    server.reply = (response) => {
-      signIn(null);
-      response.end('{}');
-    };
-    await expect(downloadForOffline('temuan', 't1')).rejects.toThrow('user belum login');
+    const fetchDetail = () => signIn(null);
+    await expect(downloadForOffline('temuan', 't1', { fetchDetail })).rejects.toThrow('user belum login');
     await expect(downloadForOffline('temuan', 't1')).rejects.toThrow('downloadForOffline: user belum login');
     expect(await getDb().all('SELECT id FROM offline_downloads')).toEqual([]);
   });
@@ -125,12 +131,16 @@ test.each(['.', '..'])('the id "%s" is refused, since it would change the path',
   expect(() => endpointForKind('temuan', id)).toThrow();
 });
 
-test('removing a record deletes the photos that no other row lists', async () => {
+test('unpinning deletes the photos that no other row lists', async () => {
+  serve({});
   await pin('t1', ['a', 'b']);
   signIn('u2');
   await pin('t2', ['b']);
-  await removeCached('temuan', 't1');
+  await unpinOffline('temuan', 't1');
   expect([await isThere('a'), await isThere('b')]).toEqual([false, true]);
+  expect(logged.pop()).toBe('offline download unpinned');
+  await unpinOffline('temuan', 't1');
+  expect(logged.pop()).not.toBe('offline download unpinned');
 });
 
 describe('cleaning up', () => {
@@ -151,18 +161,45 @@ describe('cleaning up', () => {
   });
 
   test('frees the photos that no surviving row lists', async () => {
-    await pin('t1', ['a', 'b', 'c']);
-    await pin('t2', ['c', 'a']);
-    jest.setSystemTime(NOW + 1);
-    await pin('t3', ['b']);
-    expect(await runCleanup(NOW + 30 * DAY_MS)).toEqual({ removed: 2, freedBytes: 12 });
+    serve({});
+    await pin('t1', ['a', 'b', 'c'], { ttlMs: 1 });
+    await pin('t2', ['c', 'a'], { ttlMs: 1 });
+    await pin('t3', ['b'], { autoPinned: true });
+    expect(await runCleanup(NOW + 1)).toEqual({ removed: 2, freedBytes: 12 });
     expect([await isThere('a'), await isThere('b'), await isThere('c')]).toEqual([false, true, false]);
   });
 });
 
-test('a pin is renewed by being looked at', async () => {
-  await pin('t1', []);
+test('a pin is renewed by being looked at, and an automatic one is given its end', async () => {
+  serve({});
+  await pin('t1', [], { autoPinned: true });
   jest.setSystemTime(NOW + DAY_MS);
   await updateLastAccessed('temuan', 't1');
-  expect(await getOfflineData('temuan', 't1')).toMatchObject({ lastAccessedAt: NOW + DAY_MS });
+  await markAutoPinCompleted('temuan', 't1');
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({
+    autoPinned: false,
+    lastAccessedAt: NOW + DAY_MS,
+    expiresAt: NOW + 8 * DAY_MS,
+  });
+});
+
+test('triggers pin what they name, until they are ended', async () => {
+  serve({});
+  const subscribers = new Set<(id: string) => void>();
+  const subscribe = (callback: (id: string) => void) => {
+    subscribers.add(callback);
+    return () => void subscribers.delete(callback);
+  };
+  const broken = () => () => {
+    throw new Error('sudah berakhir');
+  };
+  const stop = setupAutoPinTriggers([
+    { kind: 'work_order', subscribe: broken },
+    { kind: 'temuan', subscribe },
+  ]);
+  subscribers.forEach((callback) => callback('t1'));
+  while (!(await getOfflineData('temuan', 't1'))) await new Promise(setImmediate);
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({ autoPinned: true, expiresAt: null });
+  stop();
+  expect(subscribers.size).toBe(0);
 });

@@ -1,6 +1,7 @@
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { DAY_MS } from '@/shared/util/durasi';
 
 import { PIN_MS } from './download';
 import { forgetLists } from './list-cache';
@@ -9,6 +10,15 @@ import { readRow, type OfflineDownload, type OfflineDownloadRow } from './row';
 import { cacheId } from './write-cache';
 
 const signedInUser = () => useAuth.getState().user?.id;
+
+export async function unpinOffline(kind: string, resourceId: string): Promise<void> {
+  const id = cacheId(kind, resourceId);
+  const sql = 'DELETE FROM offline_downloads WHERE id = ? RETURNING foto_local_paths';
+  const gone = await getDb().all<WithPhotos>(sql, [id]);
+  if (gone.length === 0) return;
+  await deletePhotos(gone);
+  log.info('offline download unpinned', { id });
+}
 
 /** Deletes what has expired, pins and copies alike. */
 export async function runCleanup(now = Date.now()): Promise<{ removed: number; freedBytes: number }> {
@@ -33,6 +43,17 @@ export async function getOfflineData(kind: string, resourceId: string): Promise<
   const sql = 'SELECT * FROM offline_downloads WHERE id = ? AND user_id = ?';
   const row = await getDb().first<OfflineDownloadRow>(sql, [cacheId(kind, resourceId), userId]);
   return row && readRow(row);
+}
+
+/** The newest first; of all kinds when none is named. */
+export async function listOfflineForUser(kind?: string): Promise<OfflineDownload[]> {
+  const userId = signedInUser();
+  if (!userId) return [];
+  const rows = await getDb().all<OfflineDownloadRow>(
+    `SELECT * FROM offline_downloads WHERE user_id = ? AND kind = COALESCE(?, kind) ORDER BY pinned_at DESC`,
+    [userId, kind ?? null],
+  );
+  return rows.map(readRow);
 }
 
 /** Only what has been saved with all its photos, and is still kept: a copy that a screen left behind may lack them. */
@@ -64,4 +85,10 @@ export async function copyTimes(kind: string): Promise<Map<string, number>> {
 export async function updateLastAccessed(kind: string, resourceId: string): Promise<void> {
   const sql = 'UPDATE offline_downloads SET last_accessed_at = ? WHERE id = ?';
   await getDb().run(sql, [Date.now(), cacheId(kind, resourceId)]);
+}
+
+/** Sets the expiry of an automatic pin, once the work it was made for is done. */
+export async function markAutoPinCompleted(kind: string, resourceId: string, ttlMs = 7 * DAY_MS): Promise<void> {
+  const sql = 'UPDATE offline_downloads SET auto_pinned = 0, expires_at = ? WHERE id = ?';
+  await getDb().run(sql, [Date.now() + ttlMs, cacheId(kind, resourceId)]);
 }

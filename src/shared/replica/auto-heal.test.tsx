@@ -5,7 +5,7 @@ import { useAuth } from '@/shared/auth/store';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance } from '@/testing/clock';
 
-import { usePSAutoHeal } from './auto-heal';
+import { isRecoveryInProgress, usePSAutoHeal } from './auto-heal';
 import { getPowerSync } from './powersync';
 
 const replica = getPowerSync() as TestReplica;
@@ -39,8 +39,10 @@ test('a table that stays empty is downloaded anew, once in ten minutes', async (
   clear.mockReturnValueOnce(new Promise<void>((resolve) => (finish = resolve)));
   await advance(1);
   expect(clear).toHaveBeenCalledTimes(1);
+  expect(isRecoveryInProgress()).toBe(true);
   finish();
   await advance(0);
+  expect(isRecoveryInProgress()).toBe(false);
 
   const emptyAgain = () => {
     rerender({ ...KOSONG, isEmpty: false });

@@ -13,6 +13,9 @@ const JEDA_PEMULIHAN_MS = 600_000;
 const jeda = buatGerbangJeda(JEDA_PEMULIHAN_MS);
 let memulihkan = false;
 
+/** Whether the replica is being cleared and connected again. */
+export const isRecoveryInProgress = () => memulihkan;
+
 /** Whether a table is empty. One that can't be read counts as empty. */
 async function isTableEmpty(table: PsTableName): Promise<boolean> {
   try {

@@ -10,6 +10,8 @@ const jawabanToken = v.object({
   /** Unix seconds. */
   expires_at: v.number(),
 });
+export type PowerSyncTokenResponse = v.InferOutput<typeof jawabanToken>;
+
 export const SYNC_OPTIONS: ConnectOptions = { connectionMethod: 'http' };
 
 let akhirToken: number | null = null;

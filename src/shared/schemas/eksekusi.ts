@@ -28,6 +28,10 @@ export const KONDISI_PEKERJAAN_ROW = [
   'Perlu Alat Berat',
 ] as const;
 
+export const STATUS_PADAM_P0 = STATUS_PADAM_ROW;
+export const JENIS_EKSEKUSI_P0 = JENIS_EKSEKUSI_ROW;
+export const KONDISI_PEKERJAAN_P0 = KONDISI_PEKERJAAN_ROW;
+
 // P0 has a sub-ULP field after the ULP; all other fields are the same as ROW's.
 const sampaiUlp = {
   ...identitas,

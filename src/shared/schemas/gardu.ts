@@ -14,6 +14,7 @@ import {
   unit,
   waktuCatat,
 } from './dasar';
+import { isian } from './isian';
 
 export const garduEvidenSchema = amplop({ jenis: v.string(), fotoUrls: daftarTeks });
 export type GarduEviden = v.InferOutput<typeof garduEvidenSchema>;
@@ -52,3 +53,20 @@ export const garduSchema = rekaman({
 });
 export type Gardu = v.InferOutput<typeof garduSchema>;
 export const garduListResponseSchema = amplop({ ...hitungan, gardu: v.array(garduSchema) });
+
+export const garduListQuerySchema = isian({
+  ulp: v.optional(v.string()),
+  up3: v.optional(v.string()),
+  search: v.optional(v.string()),
+  limit: v.optional(v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(5000))),
+  offset: v.optional(v.pipe(v.number(), v.integer(), v.minValue(0))),
+});
+export type GarduListQuery = v.InferOutput<typeof garduListQuerySchema>;
+
+/** Whether two substations share an SSOT number. Two without one (null) count as duplicates too. */
+export function isDuplicateSsot(
+  ssotNumber: number | null,
+  gardu: readonly { ssotNumber?: number | null | undefined }[],
+): boolean {
+  return gardu.some((satu) => satu.ssotNumber === ssotNumber);
+}

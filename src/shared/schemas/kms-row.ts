@@ -13,6 +13,7 @@ import {
   unit,
   waktuCatat,
 } from './dasar';
+import { catatan, isian, tanggal, teksWajib } from './isian';
 
 export const TAHAP_KMS = ['Rencana', 'Realisasi'] as const;
 /** Not the "PADAM" of the other reports: neither is accepted in place of the other. */
@@ -44,3 +45,23 @@ export const kmsRowSchema = rekaman({
 });
 export type KmsRow = v.InferOutput<typeof kmsRowSchema>;
 export const kmsRowListResponseSchema = daftarLaporan(kmsRowSchema);
+
+export const kmsRowCreateSchema = isian({
+  tanggal,
+  tahap: v.picklist(TAHAP_KMS),
+  statusPadam: v.picklist(STATUS_PADAM_KMS),
+  up3: teksWajib('UP3 wajib'),
+  ulp: teksWajib('ULP wajib'),
+  penyulang: v.nullish(teksWajib('Penyulang wajib')),
+  zona: teksWajib('Zona wajib'),
+  segmen: teksWajib('Segmen wajib'),
+  rencanaKms: v.pipe(
+    v.number(),
+    v.minValue(0, 'Rencana KMS minimal 0'),
+    v.maxValue(99_999, 'Rencana KMS maksimal 99.999'),
+  ),
+  realisasiKms: v.nullish(
+    v.pipe(v.number(), v.minValue(0, 'Realisasi KMS minimal 0'), v.maxValue(99_999, 'Realisasi KMS maksimal 99.999')),
+  ),
+  catatan,
+});

@@ -41,7 +41,13 @@ const masterPekerjaanSchema = rekaman({
   tindakan: teksOpsional,
   aktif,
 });
-export const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
+const masterPekerjaanListResponseSchema = amplop({ total, pekerjaan: v.array(masterPekerjaanSchema) });
+
+export const masterPekerjaanJtmSchema = masterPekerjaanSchema;
+export const masterPekerjaanJtmListResponseSchema = masterPekerjaanListResponseSchema;
+
+export const masterPekerjaanGarduSchema = masterPekerjaanSchema;
+export const masterPekerjaanGarduListResponseSchema = masterPekerjaanListResponseSchema;
 
 export const masterMaterialSchema = rekaman({
   id: v.string(),

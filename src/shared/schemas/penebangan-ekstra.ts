@@ -15,8 +15,11 @@ import {
   unit,
   waktuCatat,
 } from './dasar';
-import { STATUS_PADAM_ROW } from './eksekusi';
+import { KONDISI_PEKERJAAN_ROW, STATUS_PADAM_ROW } from './eksekusi';
 import { catatan, garisBujur, garisLintang, isian, kondisiPekerjaan, tanggal, teksWajib } from './isian';
+
+export const STATUS_PADAM_EXTR = STATUS_PADAM_ROW;
+export const KONDISI_PEKERJAAN_EXTR = KONDISI_PEKERJAAN_ROW;
 
 export const penebanganEkstraSchema = rekaman({
   ...identitas,
@@ -48,7 +51,7 @@ export const penebanganEkstraListResponseSchema = daftarLaporan(penebanganEkstra
 
 export const penebanganEkstraCreateSchema = isian({
   tanggal,
-  statusPadam: v.picklist(STATUS_PADAM_ROW),
+  statusPadam: v.picklist(STATUS_PADAM_EXTR),
   up3: teksWajib('UP3 wajib'),
   ulp: teksWajib('ULP wajib'),
   subUlp: v.nullish(v.pipe(v.string(), v.maxLength(120))),

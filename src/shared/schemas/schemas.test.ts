@@ -6,7 +6,7 @@ import {
   eksekusiRowListResponseSchema,
   eksekusiRowSchema,
 } from './eksekusi';
-import { garduListResponseSchema, garduSchema } from './gardu';
+import { garduListResponseSchema, garduSchema, isDuplicateSsot } from './gardu';
 import { kmsRowListResponseSchema, kmsRowSchema } from './kms-row';
 import {
   masterJenisPohonListResponseSchema,
@@ -170,4 +170,12 @@ test('one row that does not fit fails the whole list', () => {
   const jawaban = { ...hitungan, laporan: [baik, { ...baik, updatedAt: null, idLaporan: null }] };
   const { issues = [] } = v.safeParse(eksekusiRowListResponseSchema, jawaban);
   expect(issues.map((masalah) => v.getDotPath(masalah))).toEqual(['laporan.1.idLaporan', 'laporan.1.updatedAt']);
+});
+
+test.each([
+  [12, true],
+  [13, false],
+  [null, true],
+])('whether the number %s is taken: %s', (nomor, terpakai) => {
+  expect(isDuplicateSsot(nomor, [{ ssotNumber: 12 }, { ssotNumber: null }, {}])).toBe(terpakai);
 });

@@ -11,5 +11,9 @@ export const STATUS_TEMUAN = [
 ] as const;
 export type StatusTemuan = (typeof STATUS_TEMUAN)[number];
 
+export const KATEGORI_TEMUAN = ['VEGETASI', 'NON_VEGETASI'] as const;
+
 export const STATUS_GARDU = ['draft', 'pending', 'verified', 'rejected'] as const;
 export type StatusGardu = (typeof STATUS_GARDU)[number];
+
+export const STATUS_OPERASI = ['operasi', 'siaga', 'padam', 'dismantle'] as const;

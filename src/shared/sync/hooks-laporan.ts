@@ -55,6 +55,10 @@ export function useLaporanSyncStatusBatch(
   );
 }
 
+export function hasAnyPending(status: LaporanSyncStatus | null | undefined): boolean {
+  return !!status && Object.values(status).some((jumlah: number) => jumlah > 0);
+}
+
 /** Where the newest waiting status change of a report leads. Null without one, empty when it doesn't say. */
 export function useStatusTujuan(laporanId: string): string | null {
   // The polling slows down, and would show the old target for seconds beside the report's new status.

@@ -2,7 +2,7 @@ import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { insertFoto } from '@/shared/foto-queue/queue/sisip';
-import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
 import { _setKickFn, removeIfPending } from '@/shared/mutation-queue/queue/enqueue';
 import { fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
@@ -32,14 +32,10 @@ test('a record is stored with its photos, and shown with them when the form has 
   const id = await simpanBersama(await temuan());
   await files.remove(files.cache);
   expect(kick).toHaveBeenCalledTimes(1);
-  const [perubahan] = await getMutations();
-  expect(perubahan).toMatchObject({ id, user_id: 'u1', resource_id: 't1' });
+  expect(await getMutations()).toMatchObject([{ id, user_id: 'u1', resource_id: 't1' }]);
   const rows = await semuaBaris();
   expect(rows).toMatchObject([{ resource_client_id: 't1' }, { resource_client_id: 't1', photo_index: 1 }]);
-  expect(JSON.parse(perubahan!.optimistic_snapshot!)).toEqual({
-    id: 't1',
-    foto: rows.map(({ local_path }) => local_path),
-  });
+  expect(await getOptimisticSnapshot(id)).toEqual({ id: 't1', foto: rows.map(({ local_path }) => local_path) });
   expect(await isiSalinan()).toEqual(['a', 'b']);
 });
 

@@ -29,6 +29,6 @@ export function BilahKemajuan({ bagian, warna, style }: BilahKemajuanProps) {
 }
 
 const gaya = StyleSheet.create({
-  lintasan: { height: 4, borderRadius: radius.full, overflow: 'hidden' },
-  isi: { height: '100%', borderRadius: radius.full },
+  lintasan: { height: 4, borderRadius: radius.pill, overflow: 'hidden' },
+  isi: { height: '100%', borderRadius: radius.pill },
 });

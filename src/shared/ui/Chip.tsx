@@ -65,7 +65,7 @@ export function Lencana({ label, Icon, awal, ujung, warna, gayaLabel, nada = 'ne
 
 const gayaChip = buatGaya((palet) =>
   StyleSheet.create({
-    pil: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
+    pil: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
     chip: {
       minHeight: 36,
       gap: spacing.sm,

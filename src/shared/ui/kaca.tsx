@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { buatGaya } from './gaya';
 import { useModeRingan } from './mode-ringan';
@@ -8,6 +8,9 @@ import { KACA_GELAP, KACA_TERANG, KILAU_HABIS } from './warna';
 
 /** Corner radius of what floats over the map and the home screen. */
 export const RADIUS_MENGAMBANG = 18;
+
+/** Whether the system draws glass itself. No Android does, so callers draw their own background. */
+export const KACA_CAIR: boolean = false;
 
 interface Props {
   radius: number;
@@ -61,6 +64,17 @@ export function KacaHeader() {
       <View style={[gaya.garisHeader, { backgroundColor: garisHeader }]} />
     </View>
   );
+}
+
+interface PropsKacaCair extends Props {
+  tint?: ColorValue;
+  interaktif?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The system's own glass, for where `KACA_CAIR` says that there is one. */
+export function KacaCair(_props: PropsKacaCair) {
+  return null;
 }
 
 function Tepi({ radius, warna }: Props & { warna: string }) {

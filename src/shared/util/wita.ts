@@ -56,8 +56,12 @@ export function tulisTanggal(teks: string, { paksa = false } = {}): string | nul
   return nama ? `${Number(hari)} ${nama} ${tahun}` : null;
 }
 
+export function dateStringWita(value: Date | number): string {
+  return bacaWita(value).tanggal;
+}
+
 /** The day of an instant, "2024-03-05"; empty for an invalid time. */
-export function dateStringWita(value: Instant): string {
+export function hariWita(value: Instant): string {
   return bacaWita(value).tanggal;
 }
 

@@ -14,25 +14,24 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
 
-const SISI_FOTO = 44;
-
 interface BarisDrafProps {
   draft: FormDraft;
+  judul: string;
   umur: string;
+  sisiFoto: number;
   onBuka: () => void;
   onHapus: () => void;
 }
 
-export function BarisDraf({ draft, umur, onBuka, onHapus }: BarisDrafProps) {
+export function BarisDraf({ draft, judul, umur, sisiFoto, onBuka, onHapus }: BarisDrafProps) {
   const { pudar } = useWarna();
-  const judul = draft.title || 'Untitled draft';
   const foto = extractFirstPhoto(draft.data);
   return (
     <Kartu style={gaya.kartu}>
       {foto ? (
-        <CachedImage uri={foto} style={gaya.foto} />
+        <CachedImage uri={foto} style={[gaya.foto, { width: sisiFoto, height: sisiFoto }]} />
       ) : (
-        <UbinIkon Icon={ImageIcon} nada="netral" sisi={SISI_FOTO} />
+        <UbinIkon Icon={ImageIcon} nada="netral" sisi={sisiFoto} />
       )}
       <Sentuh onPress={onBuka} style={gaya.teks}>
         <Text variant="label" numberOfLines={1}>
@@ -56,7 +55,7 @@ export function BarisDraf({ draft, umur, onBuka, onHapus }: BarisDrafProps) {
 
 const gaya = StyleSheet.create({
   kartu: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.md },
-  foto: { width: SISI_FOTO, height: SISI_FOTO, borderRadius: radius.lg },
+  foto: { borderRadius: radius.lg },
   teks: { flex: 1, justifyContent: 'center' },
   panah: { marginLeft: -spacing.xs, marginRight: -spacing.md },
 });

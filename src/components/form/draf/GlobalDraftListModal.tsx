@@ -86,7 +86,9 @@ export function GlobalDraftListModal({ visible, onClose, userId }: GlobalDraftLi
                 <BarisDraf
                   key={draft.id}
                   draft={draft}
+                  judul={draft.title || 'Untitled draft'}
                   umur={draftAge(draft.savedAt, sekarang)}
+                  sisiFoto={44}
                   onBuka={() => buka(modul, draft)}
                   onHapus={() => tanyaHapus(modul, draft)}
                 />

@@ -11,19 +11,26 @@ export interface SeksiDraf {
   drafts: FormDraft[];
 }
 
-async function bacaDraf(userId: string): Promise<SeksiDraf[]> {
+interface Opsi {
+  visible: boolean;
+  userId: string | null;
+  /** All modules when left out. */
+  hanya?: DraftModuleKey;
+}
+
+async function bacaDraf(userId: string, modul: readonly DraftModuleKey[]): Promise<SeksiDraf[]> {
   const semua = await Promise.all(
-    DRAFT_MODULES.map(async (modul) => ({ modul, drafts: await formDraft.list(modul, userId) })),
+    modul.map(async (satu) => ({ modul: satu, drafts: await formDraft.list(satu, userId) })),
   );
   return semua.filter(({ drafts }) => drafts.length > 0);
 }
 
 /** The modules that have drafts, read again each time their sheet opens. `seksi` is null until they are read. */
-export function useDaftarDraf({ visible, userId }: { visible: boolean; userId: string | null }) {
+export function useDaftarDraf({ visible, userId, hanya }: Opsi) {
   const { data, refetch } = useQuery({
     ...TANPA_MENUNGGU,
-    queryKey: ['draf', userId, 'daftar'],
-    queryFn: () => bacaDraf(userId ?? ''),
+    queryKey: ['draf', userId, 'daftar', hanya ?? 'semua'],
+    queryFn: () => bacaDraf(userId ?? '', hanya ? [hanya] : DRAFT_MODULES),
     enabled: visible && !!userId,
     staleTime: 0,
     // Another screen may change the drafts, and a list that was kept would offer one that is gone.

@@ -70,6 +70,6 @@ const gaya = StyleSheet.create({
   },
   isiKotak: { padding: spacing.xl },
   perubahan: { color: WARNA_WAJIB.teks },
-  tombol: { alignSelf: 'stretch', marginTop: spacing.md, borderRadius: radius.full, backgroundColor: PUTIH },
+  tombol: { alignSelf: 'stretch', marginTop: spacing.md, borderRadius: radius.pill, backgroundColor: PUTIH },
   kaki: { textAlign: 'center', color: WARNA_WAJIB.kaki },
 });

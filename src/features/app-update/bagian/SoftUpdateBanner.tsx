@@ -81,7 +81,7 @@ const gayaBanner = buatGaya((palet) =>
     teks: { flex: 1 },
     judul: { fontWeight: '700', color: PUTIH },
     keterangan: { fontSize: fontSize.tiny, color: WARNA_BANNER.keterangan },
-    pil: { minWidth: 64, borderRadius: radius.full },
+    pil: { minWidth: 64, borderRadius: radius.pill },
     mati: { opacity: 0.8 },
   }),
 );

@@ -129,5 +129,5 @@ function TombolSimpan({ editor }: { editor: Editor }) {
 const gaya = StyleSheet.create({
   // The lowered panel reaches below the screen.
   layar: { flex: 1, ...CLIPPED },
-  simpan: { paddingHorizontal: spacing.xl, borderRadius: radius.full },
+  simpan: { paddingHorizontal: spacing.xl, borderRadius: radius.pill },
 });

@@ -1,8 +1,8 @@
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { normalisasiItemTugas, type ItemTugas } from '../../work-order/tugas/item';
-import { cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
-import { ringkasKartu, susunKartuEksekutor } from './kartu';
+import { cocokCari, cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
+import { ringkasKartu, susunKartuEksekutor, teksRingkasKartu } from './kartu';
 import { antreDariMutasi, cocokKunci, drafDariSimpanan, kunciTugas, type ModulDraf } from './kunci';
 import { drafLepas, susunAntrean, type OpsiAntrean } from './susun';
 import { formatJarak, jamWitaTitik, judulTugas, labelDraf, labelKeadaan, sapaan, tanggalPendek } from './teks';
@@ -138,7 +138,8 @@ describe('the queue', () => {
     const kartu = susunKartuEksekutor(antrean, [lepas], { lat: 0, lng: 1 });
     expect(kartu.map(({ kunci }) => kunci)).toEqual(['WO:2', 'draf:pemeliharaan-gardu:b', 'WO:1', 'WO:3']);
     expect(kartu[1]).toMatchObject({ judul: 'Tanpa judul', sub: 'Pemeliharaan Gardu', jarakM: 0 });
-    expect(ringkasKartu(kartu)).toMatchObject({ tugas: 2, draf: 2, menunggu: 1 });
+    expect(teksRingkasKartu(ringkasKartu(kartu))).toBe('2 tugas · 2 draf · 1 menunggu sinyal');
+    expect(teksRingkasKartu(ringkasKartu([]))).toBe('');
   });
 });
 
@@ -157,6 +158,11 @@ test('rows are sorted with what waits for the server last, and those without a v
   expect([urutBerikutnya('terlama', false), urutBerikutnya('terlama', true), urutBerikutnya('tenggat', false)]).toEqual(
     ['terdekat', 'tenggat', 'terdekat'],
   );
+  expect([cocokCari(['Gardu  LWK', null, 'Kota'], 'kota lwk'), cocokCari(['a'], 'b'), cocokCari([], ' ')]).toEqual([
+    true,
+    false,
+    true,
+  ]);
 });
 
 test('times, days and distances are short', () => {

@@ -1,3 +1,4 @@
+import { rapatkan } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
@@ -90,4 +91,12 @@ export function urutkanWaktu<Baris extends BarisAntrean>(baris: readonly Baris[]
     const saat = toInstant(tugas?.dibuatPada ?? '').getTime();
     return Number.isNaN(saat) ? null : mode === 'terbaru' ? -saat : saat;
   });
+}
+
+/** Whether every typed word stands somewhere in the texts. */
+export function cocokCari(teks: readonly (string | null | undefined)[], kueri: string): boolean {
+  const kata = rapatkan(kueri).toLowerCase().split(' ').filter(Boolean);
+  if (kata.length === 0) return true;
+  const isi = rapatkan(teks.filter(Boolean).join(' ')).toLowerCase();
+  return kata.every((satu) => isi.includes(satu));
 }

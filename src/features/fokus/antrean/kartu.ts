@@ -1,5 +1,6 @@
 import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
+import { gabungTeks } from '@/shared/util/teks';
 
 import { LABEL_MODUL_DRAF, type DrafEksekutor } from './kunci';
 import { jarakKe, kunciDrafLepas, ruteLanjutkanDraf, type ItemAntrean, type KelasAntrean } from './susun';
@@ -54,6 +55,11 @@ export function susunKartuEksekutor(
   ];
 }
 
+/** The first card with something left to do. */
+export function kartuBerikutnya(kartu: readonly KartuEksekutor[]): KartuEksekutor | null {
+  return kartu.find(({ kelas }) => kelas !== 'antre') ?? null;
+}
+
 export interface RingkasanKartu {
   tugas: number;
   temuanOpen?: number;
@@ -75,4 +81,14 @@ export function ringkasKartu(kartu: readonly Pick<KartuEksekutor, 'jenis' | 'kel
     draf: hitung('draf'),
     menunggu: hitung('antre'),
   };
+}
+
+/** "3 tugas · 2 temuan open · 1 menunggu sinyal"; empty when there is nothing. */
+export function teksRingkasKartu({ tugas, draf, temuanOpen = 0, menunggu }: RingkasanKartu): string {
+  return gabungTeks(' · ', [
+    tugas > 0 && `${tugas} tugas`,
+    draf > 0 && `${draf} draf`,
+    temuanOpen > 0 && `${temuanOpen} temuan open`,
+    menunggu > 0 && `${menunggu} menunggu sinyal`,
+  ]);
 }

@@ -165,3 +165,8 @@ export function drafLepas(draf: readonly DrafEksekutor[], antrean: readonly Item
   const terpakai = new Set(antrean.flatMap((item) => (item.draf ? kunciDrafLepas(item.draf) : [])));
   return draf.filter((satu) => !terpakai.has(kunciDrafLepas(satu)));
 }
+
+export function ringkasAntrean(antrean: readonly ItemAntrean[]): { total: number; terlambat: number; hariIni: number } {
+  const hitung = (kelas: KelasAntrean) => antrean.filter((item) => item.kelas === kelas).length;
+  return { total: antrean.length, terlambat: hitung('terlambat'), hariIni: hitung('hariIni') };
+}

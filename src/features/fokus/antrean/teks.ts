@@ -1,5 +1,5 @@
 import { kmSingkat } from '@/shared/geo/jarak';
-import { BULAN_PENDEK, dateStringWita, jamWita, type Instant } from '@/shared/util/wita';
+import { BULAN_PENDEK, hariWita, jamWita, type Instant } from '@/shared/util/wita';
 
 import type { ItemTugas } from '../../work-order/tugas/item';
 import type { ItemAntrean } from './susun';
@@ -19,7 +19,7 @@ export function labelDraf(savedAt: Instant | null | undefined): string {
 
 /** "08.05" for a time of today, else "3 Mar 08.05". Null for what is no time. */
 export function waktuBaris(waktu: Instant | null | undefined, hariIni: string): string | null {
-  const hari = waktu ? dateStringWita(waktu) : '';
+  const hari = waktu ? hariWita(waktu) : '';
   if (!waktu || !hari) return null;
   const jam = jamWitaTitik(waktu);
   return hari === hariIni ? jam : `${tanggalPendek(hari)} ${jam}`;

@@ -1,5 +1,5 @@
 import { gabungTeks } from '@/shared/util/teks';
-import { dateStringWita, toInstant } from '@/shared/util/wita';
+import { hariWita, toInstant } from '@/shared/util/wita';
 
 import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jamWitaTitik, tanggalPendek } from '../antrean/teks';
@@ -68,5 +68,5 @@ export function catatanTugas(ringkasan: string, item: string): string | null {
 
 export function waktuDibuat(dibuatPada: string): string | null {
   const saat = toInstant(dibuatPada);
-  return Number.isNaN(saat.getTime()) ? null : `${tanggalPendek(dateStringWita(saat))}, ${jamWitaTitik(saat)}`;
+  return Number.isNaN(saat.getTime()) ? null : `${tanggalPendek(hariWita(saat))}, ${jamWitaTitik(saat)}`;
 }

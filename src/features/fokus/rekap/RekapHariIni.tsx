@@ -261,6 +261,6 @@ const gaya = StyleSheet.create({
     gap: spacing.xs,
     paddingLeft: spacing.lg,
     paddingRight: spacing.md,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
 });

@@ -79,7 +79,7 @@ test('a finding that failed is tried again after five minutes, and one that the 
 
 test('a finding that was only looked at does not count as ready, and another user’s copies never do', async () => {
   await cacheDetail('temuan', 'dilihat', { id: 'dilihat' });
-  await downloadForOffline('temuan', 'disimpan');
+  await downloadForOffline('temuan', 'disimpan', { fetchDetail: () => ({ id: 'disimpan' }) });
   siapkanOffline({ wo: [], temuan: [], foto: [] }, { unduh: false })();
   await jalan({});
   expect([...usePenyiapOffline.getState().tersimpan]).toEqual(['TEMUAN:disimpan']);

@@ -1,11 +1,11 @@
 import { dalamRentang, type PeriodRange } from '@/shared/dashboard/periode';
 import { ingatPerObjek } from '@/shared/util/ingat';
-import { dateStringWita } from '@/shared/util/wita';
+import { hariWita } from '@/shared/util/wita';
 
 import type { BarisGangguan } from '../rekaman';
 
 /** The day of an outage in WITA. It is kept, because a dashboard asks for it some ten times at each tap. */
-export const hariGangguan = ingatPerObjek(({ waktuKejadian }: BarisGangguan) => dateStringWita(waktuKejadian));
+export const hariGangguan = ingatPerObjek(({ waktuKejadian }: BarisGangguan) => hariWita(waktuKejadian));
 
 /** Whether an outage's day lies in a period. One without a readable time lies in none. */
 export function dalamPeriode(baris: BarisGangguan, rentang: PeriodRange): boolean {

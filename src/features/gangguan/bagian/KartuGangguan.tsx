@@ -89,7 +89,7 @@ const gaya = StyleSheet.create({
     gap: spacing.sm,
     paddingHorizontal: spacing.md,
     paddingVertical: 3,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
   titik: { width: 8, height: 8, borderRadius: 4 },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },

@@ -5,7 +5,7 @@ import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type WithPhotos } fr
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { FOTO_PER_GRUP } from '@/shared/laporan/foto-form';
 import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
-import { dateStringWita, jamWita } from '@/shared/util/wita';
+import { hariWita, jamWita } from '@/shared/util/wita';
 
 import {
   bacaArus,
@@ -52,7 +52,7 @@ export const isianBaru = (sekarang: number): IsianGangguan => ({
   ...WILAYAH_KOSONG,
   ...TITIK_KOSONG,
   photos: {},
-  tanggal: dateStringWita(sekarang),
+  tanggal: hariWita(sekarang),
   jam: jamWita(sekarang),
   kategoriId: '',
   rincianSebab: '',
@@ -93,7 +93,7 @@ export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[],
         .filter(({ group }) => group === grup)
         .map((foto) => ({ ...fotoDariAntrean(foto), ...(belumSampai(foto) && { badge: 'ANTRE' }) })),
     ]),
-    tanggal: dateStringWita(waktuKejadian) || awal.tanggal,
+    tanggal: hariWita(waktuKejadian) || awal.tanggal,
     jam: jamWita(waktuKejadian) || awal.jam,
     up3: baris.up3,
     ulp: baris.ulp,
@@ -118,7 +118,7 @@ export function isianDari(baris: BarisGangguan, antrean: readonly FotoAntrean[],
 /** A time that nobody touched keeps its seconds, which the form doesn't show. */
 function waktuDari({ tanggal, jam, dimuat }: IsianGangguan): string {
   const lama = dimuat?.lama.waktuKejadian;
-  return lama && dateStringWita(lama) === tanggal && jamWita(lama) === jam ? lama : isoDariWita(tanggal, jam);
+  return lama && hariWita(lama) === tanggal && jamWita(lama) === jam ? lama : isoDariWita(tanggal, jam);
 }
 
 export function isiDari(isian: IsianGangguan): IsiGangguan {

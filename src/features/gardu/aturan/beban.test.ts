@@ -1,5 +1,10 @@
 import { bebanPuncakPerGardu, hitungBebanBaris, kvaDariTegangan, type BarisUkur, type GarduUkur } from './beban';
-import { computeLoadBucketsPerGardu, computeUnbalanceBucketsPerGardu, kategoriKalkulasiGardu } from './kategori';
+import {
+  computeLoadBucketsPerGardu,
+  computeUnbalanceBucketsPerGardu,
+  kategoriKalkulasiGardu,
+  kategoriKalkulasiPerGardu,
+} from './kategori';
 
 const TIGA = { fasa: 3, kapasitas: 100 };
 const RATA = { r: 10, s: 10, t: 10 };
@@ -72,8 +77,10 @@ test('every substation is counted once: in a bucket, as skipped or as single-pha
   const beban = computeLoadBucketsPerGardu(puncak, gardu);
   expect([beban.buckets.map(({ count }) => count), beban.measured, beban.skipped]).toEqual([[1, 0, 0, 1], 2, 2]);
   expect(computeUnbalanceBucketsPerGardu(puncak, gardu)).toMatchObject({ measured: 1, skipped: 2, satuFasa: 1 });
-  const kategori = gardu.slice(0, 3).map((satu) => {
-    return kategoriKalkulasiGardu(puncak.get(satu.kodeGardu.toUpperCase()), satu).unbalance;
-  });
-  expect(kategori).toEqual(['NORMAL', 'SATU_FASA', 'BELUM_TERUKUR']);
+  const kategori = kategoriKalkulasiPerGardu(rows, gardu);
+  expect([...kategori].map(([kode, { unbalance }]) => `${kode} ${unbalance}`)).toEqual([
+    'A NORMAL',
+    'B SATU_FASA',
+    'C BELUM_TERUKUR',
+  ]);
 });

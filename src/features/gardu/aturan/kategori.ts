@@ -1,5 +1,13 @@
 import { WARNA_KELAS } from '../warna';
-import { isSatuFasa, kunciKode, type BebanBaris, type GarduUkur, type PuncakPerKode } from './beban';
+import {
+  bebanPuncakPerGardu,
+  isSatuFasa,
+  kunciKode,
+  type BarisUkur,
+  type BebanBaris,
+  type GarduUkur,
+  type PuncakPerKode,
+} from './beban';
 
 /** The class of a substation without a usable measurement. */
 export const BELUM_TERUKUR = 'BELUM_TERUKUR';
@@ -75,6 +83,17 @@ export function kategoriKalkulasiGardu(beban: BebanBaris | null | undefined, gar
   };
 }
 
+/** The categories of every substation that has a code, by its `kunciKode`. */
+export function kategoriKalkulasiPerGardu(rows: readonly BarisUkur[], daftarGardu: readonly GarduUkur[]) {
+  const puncak = bebanPuncakPerGardu(rows, daftarGardu);
+  const perKode = new Map<string, KategoriKalkulasi>();
+  for (const gardu of daftarGardu) {
+    const kode = kunciKode(gardu.kodeGardu);
+    if (kode) perKode.set(kode, kategoriKalkulasiGardu(puncak.get(kode), gardu));
+  }
+  return perKode;
+}
+
 /** One bar of a category chart. */
 export interface BucketKategori {
   key: string;
@@ -90,10 +109,16 @@ const bucketDari = (skala: Skala): BucketKategori[] =>
   Object.entries(skala).map(([key, { label, hint, color }]) => ({ key, label, hint, color, count: 0 }));
 
 export const bucketKosong = () => bucketDari(SKALA_BEBAN);
+export const teganganBucketKosong = () => bucketDari(SKALA_TEGANGAN);
+export const unbalanceBucketKosong = () => bucketDari(SKALA_UNBALANCE);
+
 function tambah(buckets: readonly BucketKategori[], key: string): void {
   const bucket = buckets.find((satu) => satu.key === key);
   if (bucket) bucket.count += 1;
 }
+
+export const tambahKeBucket = (buckets: readonly BucketKategori[], pctLoad: number) =>
+  tambah(buckets, kategoriBeban(pctLoad));
 
 export interface SebaranKategori {
   buckets: BucketKategori[];

@@ -1,8 +1,8 @@
 import { PERAN_PENGELOLA_SESI } from '@/features/inspeksi-rutin/aturan/hak';
-import { teksPanjang } from '@/shared/geo/jarak';
 import { KOMPONEN_GARDU } from '@/shared/master/komponen';
+import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
-import { dateStringWita, ISO_DATE_PATTERN } from '@/shared/util/wita';
+import { hariWita, ISO_DATE_PATTERN } from '@/shared/util/wita';
 
 import { LABEL_KOMPONEN, type StatusKomponen } from '../komponen';
 import type { BuktiHadir, LaporanInspeksiGardu, TemuanInspeksi } from '../rekaman';
@@ -46,7 +46,7 @@ export function hakKelolaLaporan(
     pemilik,
     koreksi,
     batal: koreksi && (pengelola || !temuan.some(sudahDitindaklanjuti)),
-    wajibAlasan: !pemilik || dateStringWita(createdAt) !== hariIni,
+    wajibAlasan: !pemilik || hariWita(createdAt) !== hariIni,
     bolehFoto: pemilik || pengelola,
   };
 }
@@ -62,7 +62,8 @@ export const periksaAlasanBatal = (alasan: string): string | null =>
   alasanCukup(alasan) ? null : `Alasan pembatalan wajib diisi (minimal ${MIN_HURUF_ALASAN} huruf).`;
 
 /** "850 m", from a kilometre on "1,5 km". */
-export const teksJarakGardu = (meter: number): string => teksPanjang(meter, 1);
+export const teksJarakGardu = (meter: number): string =>
+  meter >= 1000 ? `${fmtDesimal(meter / 1000, 1)} km` : `${fmtBulat(meter)} m`;
 
 export const diLokasi = (bukti: BuktiHadir | null): boolean => bukti === 'DI_LOKASI';
 

@@ -4,6 +4,7 @@ import {
   bacaSidikStatus,
   halamanPerHari,
   barisDaftarHasil,
+  judulKelompokRiwayat,
   kelompokkanPerSegmen,
   kelompokPerTanggal,
   relatifTanggal,
@@ -39,13 +40,16 @@ test('only neighbouring days are joined', () => {
 });
 
 test.each([
-  ['2025-04-14', 'Hari ini'],
-  ['2025-04-13', 'Kemarin'],
-  ['2025-04-07', '7 hari lalu'],
-  ['2025-04-06', ''],
-  ['2025-04-15', ''],
-])('on 14 April, %s is %j', (tanggal, relatif) => {
-  expect(relatifTanggal(tanggal, '2025-04-14')).toBe(relatif);
+  ['2025-04-14', 'Minggu ini', 'Hari ini'],
+  ['2025-04-13', 'Minggu lalu', 'Kemarin'],
+  ['2025-04-07', 'Minggu lalu', '7 hari lalu'],
+  ['2025-04-06', 'April 2025', ''],
+  ['2025-04-15', 'Minggu ini', ''],
+])('on Monday 14 April, %s is %j and %j', (tanggal, judul, relatif) => {
+  expect([judulKelompokRiwayat(tanggal, '2025-04-14'), relatifTanggal(tanggal, '2025-04-14')]).toEqual([
+    judul,
+    relatif,
+  ]);
 });
 
 test.each([

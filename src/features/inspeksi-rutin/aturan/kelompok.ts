@@ -1,7 +1,7 @@
 import { bagiPer } from '@/shared/util/bagi';
-import { nomorHari } from '@/shared/util/hari-teks';
+import { awalMinggu, nomorHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
-import { jamWita, toInstant } from '@/shared/util/wita';
+import { jamWita, NAMA_BULAN, toInstant } from '@/shared/util/wita';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import type { HasilInspeksi } from '../rekaman';
@@ -43,19 +43,25 @@ export function barisDaftarHasil(kelompok: readonly KelompokSegmen[]): BarisHasi
   return baris;
 }
 
-type Bertanggal = { tanggalInspeksi: string };
-
-/** Joins neighbouring rows of the same day. */
-export function kelompokPerTanggal<Baris extends Bertanggal>(rows: readonly Baris[]) {
-  const kelompok: { tanggal: string; rows: Baris[] }[] = [];
+/** Joins neighbouring rows with the same text. */
+function kelompokkan<Baris>(rows: readonly Baris[], teks: (baris: Baris) => string): { teks: string; rows: Baris[] }[] {
+  const kelompok: { teks: string; rows: Baris[] }[] = [];
   for (const baris of rows) {
-    const tanggal = baris.tanggalInspeksi.slice(0, 10);
+    const judul = teks(baris);
     const terakhir = kelompok.at(-1);
-    if (terakhir?.tanggal === tanggal) terakhir.rows.push(baris);
-    else kelompok.push({ tanggal, rows: [baris] });
+    if (terakhir?.teks === judul) terakhir.rows.push(baris);
+    else kelompok.push({ teks: judul, rows: [baris] });
   }
   return kelompok;
 }
+
+type Bertanggal = { tanggalInspeksi: string };
+
+export const kelompokPerTanggal = <Baris extends Bertanggal>(rows: readonly Baris[]) =>
+  kelompokkan(rows, ({ tanggalInspeksi }) => tanggalInspeksi.slice(0, 10)).map(({ teks, rows: isi }) => ({
+    tanggal: teks,
+    rows: isi,
+  }));
 
 /** The first rows by day. A day that crosses the limit is shown whole; `sisa` is how many rows are left. */
 export function halamanPerHari<Baris extends Bertanggal>(rows: readonly Baris[], batas: number) {
@@ -68,6 +74,19 @@ export function halamanPerHari<Baris extends Bertanggal>(rows: readonly Baris[],
   }
   return { seksi, sisa: rows.length - diambil };
 }
+
+/** "Minggu ini", "Minggu lalu", or the month. */
+export function judulKelompokRiwayat(tanggal: string, hariIni: string): string {
+  const minggu = (nomorHari(awalMinggu(hariIni)) - nomorHari(awalMinggu(tanggal))) / 7;
+  if (minggu <= 0) return 'Minggu ini';
+  if (minggu === 1) return 'Minggu lalu';
+  return `${NAMA_BULAN[Number(tanggal.slice(5, 7)) - 1] ?? ''} ${tanggal.slice(0, 4)}`;
+}
+
+export const kelompokRiwayat = <Baris extends Bertanggal>(rows: readonly Baris[], hariIni: string) =>
+  kelompokkan(rows, ({ tanggalInspeksi }) => judulKelompokRiwayat(tanggalInspeksi, hariIni)).map(
+    ({ teks, rows: isi }) => ({ judul: teks, rows: isi }),
+  );
 
 /** "Hari ini", "Kemarin", "5 hari lalu"; empty after a week and for later days. */
 export function relatifTanggal(tanggal: string, hariIni: string): string {

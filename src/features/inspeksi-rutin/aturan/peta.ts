@@ -4,8 +4,8 @@ import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { jarakTitikMeter } from '@/features/gardu/aturan/terdekat';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { PHOTO_WIDTH, urlFotoLebar } from '@/shared/foto/alamat';
-import { teksPanjang } from '@/shared/geo/jarak';
 import type { Koordinat, LatLng } from '@/shared/geo/koordinat';
+import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
@@ -16,9 +16,13 @@ import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
 import { denganJarak, ringkasUkurBaris, tanggalHasil, tempatHasil, teksItem } from './teks-hasil';
 import { LABEL_TINGKAT, tingkatTerburuk } from './ukur';
 
+/** "1,25 km", or below a kilometre "850 m". */
+const teksPanjang = (meter: number): string =>
+  meter >= 1000 ? `${fmtDesimal(meter / 1000, 2)} km` : `${fmtBulat(meter)} m`;
+
 function dariPangkal({ dariPangkalMeter, sampaiPangkalMeter, rantaiUtuh }: JtmLine): string {
   if (dariPangkalMeter === undefined || sampaiPangkalMeter === undefined) return '';
-  const jarak = `${teksPanjang(dariPangkalMeter, 2)} – ${teksPanjang(sampaiPangkalMeter, 2)}`;
+  const jarak = `${teksPanjang(dariPangkalMeter)} – ${teksPanjang(sampaiPangkalMeter)}`;
   return rantaiUtuh === false ? `${jarak} (min.)` : jarak;
 }
 
@@ -29,7 +33,7 @@ export function infoGaris(line: JtmLine): { label: string; value: string }[] {
   return [
     { label: 'Penyulang', value: line.penyulang ?? '' },
     { label: 'Zona', value: line.zona ?? '' },
-    { label: 'Panjang', value: line.panjangMeter > 0 ? teksPanjang(line.panjangMeter, 2) : '' },
+    { label: 'Panjang', value: line.panjangMeter > 0 ? teksPanjang(line.panjangMeter) : '' },
     { label: 'Tiang', value: jumlahTiang > 0 ? `${jumlahTiang}${tanpa}` : '' },
     { label: 'Konduktor', value: line.konduktor.join(', ') },
     { label: 'Jalur', value: line.jenisJalur ? labelJenisJalur(line.jenisJalur) : '' },

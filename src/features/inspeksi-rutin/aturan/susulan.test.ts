@@ -14,6 +14,7 @@ import {
   saringSegmenWilayah,
   titikHasilSusulan,
   titikSah,
+  urutkanMenurutTujuan,
   wilayahSusulan,
 } from './susulan';
 import { gantiPenyulang, gantiSegmen, gantiZona, opsiSegmen, sumberTujuanJaringan, TUJUAN_KOSONG } from './tujuan';
@@ -84,6 +85,7 @@ test('the target decides which results fit, and which come first', () => {
   // A segment without its zone isn't compared.
   expect(cocokTujuan(hasil[1]!, { penyulang: 'P1', zona: null, segmen: 'S9' })).toBe(true);
   const tujuan = { penyulang: 'P1', zona: null, segmen: null };
+  expect(urutkanMenurutTujuan(hasil, (satu) => satu, tujuan).map((satu) => hasil.indexOf(satu))).toEqual([1, 2, 0]);
   expect(hasilLuarPilihanSusulan(hasil, { ...tujuan, ulp: 'ULP ALFA' })).toEqual({ beda: 2, bedaUlp: 1 });
 });
 

@@ -162,6 +162,12 @@ export function tanyaGantiTujuan(
   };
 }
 
+/** Puts what lies on the target first. Within both groups the order stays. */
+export function urutkanMenurutTujuan<Isi>(daftar: readonly Isi[], tempat: (isi: Isi) => Tempat, tujuan: Tempat): Isi[] {
+  const cocok = (isi: Isi) => cocokTujuan(tempat(isi), tujuan);
+  return [...daftar.filter(cocok), ...daftar.filter((isi) => !cocok(isi))];
+}
+
 type MungkinTitik = { latitude?: unknown; longitude?: unknown } | null | undefined;
 
 /** Whether a point can be where somebody was. */

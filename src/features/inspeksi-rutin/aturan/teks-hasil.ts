@@ -1,6 +1,6 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { gabungTeks } from '@/shared/util/teks';
-import { dateStringWita, formatWita, jamWita, toInstant } from '@/shared/util/wita';
+import { formatWita, hariWita, jamWita, toInstant } from '@/shared/util/wita';
 
 import type { HasilInspeksi, ItemHasil, StatusSesi } from '../rekaman';
 import { angkaUkur, LABEL_FOTO_ALAT, LABEL_TINGKAT, type AlatTier2, type PengukuranTier2 } from './ukur';
@@ -67,7 +67,7 @@ export const tanggalHasil = ({ diambilAt }: Pick<HasilInspeksi, 'diambilAt'>): s
 
 /** The same without today's date. */
 export const waktuHasil = (hasil: Pick<HasilInspeksi, 'diambilAt'>, hariIni: string): string =>
-  dateStringWita(hasil.diambilAt) === hariIni ? jamWita(hasil.diambilAt) : tanggalHasil(hasil);
+  hariWita(hasil.diambilAt) === hariIni ? jamWita(hasil.diambilAt) : tanggalHasil(hasil);
 
 /** "T-012 · 8 m", or the code alone. */
 export const denganJarak = (kode: string, jarak: number | null | undefined, satuan = 'm'): string =>

@@ -17,6 +17,7 @@ import {
   hitungTingkat,
   labelTier,
   rapikanAlat,
+  ringkasPengukuran,
   teksAmbang,
   tingkatTerburuk,
   type PengukuranTier2,
@@ -143,6 +144,7 @@ test('stored measurements come back out of the form unchanged', () => {
     ],
     AMBANG_BAWAAN,
   );
+  expect(ringkasPengukuran(tersimpan)).toBe('FCO: Thermovision 61,5 °C (Kritis); Partial Discharge -2 dBµV (Normal)');
   const kirim = ukurDariNilai(nilaiUkurDari(tersimpan), AMBANG_BAWAAN, tersimpan);
   expect(pengukuranLokal(kirim ?? [], AMBANG_BAWAAN)).toEqual(tersimpan);
 });

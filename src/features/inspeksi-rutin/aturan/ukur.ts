@@ -74,6 +74,13 @@ export function hitungTingkat(entri: Angka, ambang: AmbangTier2): TingkatUkur {
 export const batasAlat = (alat: AlatTier2, ambang: AmbangTier2): [waspada: number, kritis: number] =>
   alat === 'THERMOVISION' ? [ambang.termoWaspadaC, ambang.termoKritisC] : [ambang.pdWaspadaDb, ambang.pdKritisDb];
 
+export function tingkatBerlaku(
+  entri: Angka & { tingkatManual?: TingkatUkur | null },
+  ambang: AmbangTier2,
+): TingkatUkur {
+  return entri.tingkatManual ?? hitungTingkat(entri, ambang);
+}
+
 export function tingkatTerburuk(daftar: readonly TingkatUkur[]): TingkatUkur {
   return (['KRITIS', 'WASPADA'] as const).find((tingkat) => daftar.includes(tingkat)) ?? 'NORMAL';
 }
@@ -88,6 +95,13 @@ export const angkaUkur = (entri: Angka): string => `${koma(angkaAlat(entri))} ${
 export function teksAmbang(alat: AlatTier2, ambang: AmbangTier2): string {
   const [waspada, kritis] = batasAlat(alat, ambang).map((batas) => `≥ ${koma(batas)} ${SATUAN_ALAT[alat]}`);
   return `Waspada ${waspada} · Kritis ${kritis}`;
+}
+
+/** "Isolator: Thermovision 72,5 °C (Waspada); Partial Discharge 3 dBµV (Waspada)". */
+export function ringkasPengukuran(daftar: readonly PengukuranTier2[]): string {
+  const titik = daftar[0]?.titikUkur;
+  const isi = daftar.map((entri) => `${LABEL_ALAT[entri.alat]} ${angkaUkur(entri)} (${LABEL_TINGKAT[entri.tingkat]})`);
+  return (titik ? `${titik}: ` : '') + isi.join('; ');
 }
 
 export const tierDari = (nilai: unknown): 1 | 2 => (nilai === 2 || nilai === '2' ? 2 : 1);

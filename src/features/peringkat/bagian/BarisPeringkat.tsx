@@ -99,8 +99,8 @@ const gaya = StyleSheet.create({
   isi: { flex: 1, gap: spacing.xs },
   nama: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
   menyusut: { flexShrink: 1 },
-  alur: { height: 4, borderRadius: radius.full },
-  batang: { height: 4, borderRadius: radius.full },
+  alur: { height: 4, borderRadius: radius.pill },
+  batang: { height: 4, borderRadius: radius.pill },
   bulat: {
     minWidth: 34,
     height: 34,
@@ -108,6 +108,6 @@ const gaya = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
 });

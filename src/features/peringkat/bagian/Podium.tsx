@@ -68,7 +68,7 @@ const gaya = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
   tebal: { fontWeight: '700' },
   // Two lines, so that the figures of the three cards stand at one height.

@@ -138,5 +138,5 @@ const gaya = StyleSheet.create({
   kabar: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 20 },
   kekuatan: { gap: spacing.xs, marginTop: -spacing.xs },
   deret: { flexDirection: 'row', gap: spacing.xs },
-  bilah: { flex: 1, height: 4, borderRadius: radius.full },
+  bilah: { flex: 1, height: 4, borderRadius: radius.pill },
 });

@@ -95,7 +95,7 @@ export function DetailRencana({ rencana, onTutup, kelola }: DetailRencanaProps) 
 }
 
 const gaya = StyleSheet.create({
-  titik: { width: 12, height: 12, borderRadius: radius.full },
+  titik: { width: 12, height: 12, borderRadius: radius.pill },
   isi: { gap: spacing.md, paddingHorizontal: spacing.xl, paddingBottom: spacing.xl },
   baris: { flexDirection: 'row', gap: spacing.lg },
   label: { width: 104 },

@@ -60,7 +60,7 @@ const gaya = StyleSheet.create({
     borderWidth: 1,
     borderRadius: radius.xl,
   },
-  batang: { width: 4, alignSelf: 'stretch', borderRadius: radius.full },
+  batang: { width: 4, alignSelf: 'stretch', borderRadius: radius.pill },
   isi: { flex: 1, gap: 2 },
   lencana: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.sm, marginTop: spacing.xs },
 });

@@ -65,11 +65,11 @@ export const Petak = memo(function Petak({ hari, isi, bulanIni, hariIni, terpili
 
 const gaya = StyleSheet.create({
   petak: { flex: 1, alignItems: 'center', paddingVertical: 2 },
-  bulat: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
+  bulat: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   nomor: { fontSize: fontSize.sm },
   tebal: { fontWeight: '700' },
   titik: { flexDirection: 'row', alignItems: 'center', gap: 2, height: 12 },
-  satuTitik: { width: 6, height: 6, borderRadius: radius.full },
+  satuTitik: { width: 6, height: 6, borderRadius: radius.pill },
   pudar: { opacity: 0.4 },
   setengah: { opacity: 0.5 },
   sisa: { fontSize: fontSize.axis },

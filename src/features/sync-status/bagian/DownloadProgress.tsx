@@ -59,7 +59,7 @@ const gaya = StyleSheet.create({
   baris: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: spacing.md },
   angka: { fontVariant: ['tabular-nums'] },
   miring: { fontStyle: 'italic' },
-  lintasan: { height: 8, borderRadius: radius.full, overflow: 'hidden' },
-  ruas: { width: 110, height: '100%', borderRadius: radius.full },
+  lintasan: { height: 8, borderRadius: radius.pill, overflow: 'hidden' },
+  ruas: { width: 110, height: '100%', borderRadius: radius.pill },
   diTengah: { transform: [{ translateX: 115 }] },
 });

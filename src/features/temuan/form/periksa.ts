@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 
 import type { AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
-import { temuanItemSchema } from '@/shared/schemas/temuan';
+import { temuanItemSchema, temuanPatchSchema } from '@/shared/schemas/temuan';
 import { isJumlahValid } from '@/shared/util/angka';
 
 import { klasifikasiKategori, type TemuanItemIsian } from '../item';
@@ -56,7 +56,7 @@ function periksaDeskripsi({ deskripsi, dimuat }: IsianTemuan): string | null {
   if (teks.length > 2000) return 'Deskripsi maksimal 2000 karakter';
   if (!dimuat || dimuat.ubahSemua) return null;
   if (teks === '') return dimuat.adaDeskripsi ? 'Deskripsi yang sudah terkirim tidak bisa dikosongkan' : null;
-  return teks.length < 3 ? 'Deskripsi minimal 3 huruf' : null;
+  return v.is(temuanPatchSchema, { deskripsi: teks }) ? null : 'Deskripsi minimal 3 huruf';
 }
 
 /** The message of the first rule that fails, or null. */

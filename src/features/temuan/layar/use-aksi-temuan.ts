@@ -20,9 +20,7 @@ import { runLaporanStatus } from '@/shared/laporan/aksi';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
 import { actionFeedback } from '@/shared/laporan/pesan-aksi';
 import type { OfflineFirst } from '@/shared/laporan/use-offline-first';
-import { downloadForOffline } from '@/shared/offline/download';
-import { useIsOfflineDownloaded } from '@/shared/offline/hooks';
-import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useDownloadOffline, useIsOfflineDownloaded } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
@@ -64,12 +62,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
   const tersimpan = useIsOfflineDownloaded('temuan', id);
-  const unduhan = useSatuPerSatu(() =>
-    downloadForOffline('temuan', id).then(
-      () => {},
-      (failure: unknown) => showDialog('Download gagal', normalizeError(failure).message),
-    ),
-  );
+  const unduhan = useDownloadOffline();
 
   async function pindahkan(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
     const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, note } as const;
@@ -122,6 +115,12 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       },
     ]);
 
+  const unduh = () =>
+    unduhan.mutate('temuan', id, { includeFoto: true }).then(
+      () => {},
+      (failure: unknown) => showDialog('Download gagal', normalizeError(failure).message),
+    );
+
   async function bukaMenu(): Promise<void> {
     setUbahSemua(bacaan.belumDiServer && (await bisaUbahSemua(id).catch(() => false)));
     setMenuTerbuka(true);
@@ -145,7 +144,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       butir({ Icon: Pencil, label: 'Edit Temuan', keterangan: keteranganEdit }, () =>
         setelahSheetTertutup(() => router.push(alamatForm)),
       ),
-    butir(butirOffline({ tersimpan, mengunduh: unduhan.sibuk }), unduhan.mulai),
+    butir(butirOffline({ tersimpan, mengunduh: unduhan.isPending }), unduh),
     hak.batalkan &&
       butir(
         { Icon: Ban, nada: 'pending', label: 'Cancel Temuan', keterangan: 'Set status ke CANCELLED' },

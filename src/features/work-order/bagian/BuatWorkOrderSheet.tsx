@@ -10,7 +10,7 @@ import type { Form } from '@/shared/form/form';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useForm, useValue } from '@/shared/form/use-form';
 import { useMasterPekerjaanGardu, useMasterPekerjaanJtm } from '@/shared/master/data';
-import { KATALOG_PEKERJAAN_GARDU, KATALOG_PEKERJAAN_JTM } from '@/shared/master/opsi';
+import { usePekerjaanGarduEntries, usePekerjaanJtmEntries } from '@/shared/master/opsi';
 import { isiDaftar } from '@/shared/master/saring';
 import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -139,7 +139,7 @@ function IsiJaringan(props: IsiProps) {
   return (
     <IsiLembar
       {...props}
-      katalog={{ master: isiDaftar(data?.pekerjaan), entries: KATALOG_PEKERJAAN_JTM.useEntries(), isLoading }}
+      katalog={{ master: isiDaftar(data?.pekerjaan), entries: usePekerjaanJtmEntries(), isLoading }}
     />
   );
 }
@@ -149,7 +149,7 @@ function IsiGardu(props: IsiProps) {
   return (
     <IsiLembar
       {...props}
-      katalog={{ master: isiDaftar(data?.pekerjaan), entries: KATALOG_PEKERJAAN_GARDU.useEntries(), isLoading }}
+      katalog={{ master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading }}
     />
   );
 }

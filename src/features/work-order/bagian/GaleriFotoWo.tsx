@@ -107,7 +107,7 @@ const gayaGaleri = buatGaya((palet) =>
       overflow: 'hidden',
       paddingHorizontal: spacing.md,
       paddingVertical: 2,
-      borderRadius: radius.full,
+      borderRadius: radius.pill,
       fontSize: fontSize.tiny,
       fontWeight: '700',
       color: PUTIH,

@@ -1,15 +1,17 @@
-import type { BarisPekerjaan } from '@/shared/master/aturan';
+import type { MasterPekerjaan } from '@/shared/master/rekaman';
 
 import type { OpsiSubUlpWo } from '../rekaman';
-import { alihSaranCatatan, saranCatatanDariTemuan, tambahKeCatatan } from './catatan';
+import { alihSaranCatatan, gabungSaran, saranCatatanDariTemuan, saranCatatanRiwayat, tambahKeCatatan } from './catatan';
 import { alihGardu, barisKeGarduWo, tambahSemuaGardu, ulpTunggal, type GarduWo } from './gardu';
 import { alasanBelumBuatWoGardu, ringkasanWoDibuat, susunPayloadBuatWoGardu, type IsianBuatWoGardu } from './isian';
 import {
   alasanBarisBelum,
   barisPekerjaanKosong,
+  entriPekerjaanWo,
   isiBarisDariCari,
   opsiBarisPekerjaan,
   pekerjaanDariBaris,
+  pekerjaanDariEntri,
   ubahItemBaris,
   ubahJenisBaris,
   ubahKategoriBaris,
@@ -23,8 +25,8 @@ const katalog = (
     ['PHBTR', 'Isi lemari', 'Rel', 'Bersihkan', null],
     ['Trafo', 'Pembersihan', null, 'Bersihkan', ' unit '],
   ] as const
-).map(([kategori, jenis, item, tindakan, satuan], ke): BarisPekerjaan => {
-  return { id: String(ke), kategori, jenis, item, tindakan, satuan };
+).map(([kategori, jenis, item, tindakan, satuan], ke): MasterPekerjaan => {
+  return { id: String(ke), kategori, jenis, item, tindakan, satuan, aktif: true };
 });
 
 const gardu = (id: string, isi: object = {}): GarduWo =>
@@ -152,6 +154,12 @@ describe('requested jobs', () => {
     expect(pekerjaanDariBaris([isi({ jumlah: '3' }), isi({ jenisPkr: ' Lain ', jumlah: '1,5' })])).toEqual([
       { kategoriPkr: null, jenisPkr: 'Lain', item: null, tindakan: null, jumlah: 1.5, satuan: null },
     ]);
+    const [fuse, rel] = entriPekerjaanWo(katalog);
+    expect([fuse?.tindakan, pekerjaanDariEntri(fuse!).tindakan, pekerjaanDariEntri(rel!).tindakan]).toEqual([
+      ['Ganti', 'Periksa'],
+      null,
+      'Bersihkan',
+    ]);
   });
 });
 
@@ -173,4 +181,15 @@ test('suggestions go into the note and out of it again', () => {
   const catatan = 'satu; DUA\ntiga';
   expect(alihSaranCatatan(catatan, 'dua')).toBe('satu\ntiga');
   expect([alihSaranCatatan(catatan, 'empat'), tambahKeCatatan(catatan, 'tig')]).toEqual([`${catatan}\nempat`, catatan]);
+  const riwayat = ['b', 'A', 'a ', 'x'.repeat(121)].map((isi) => ({ createdByName: ' Eko ', catatan: isi }));
+  expect(saranCatatanRiwayat([...riwayat, { createdByName: 'Budi', catatan: 'c' }], 'eko')).toEqual(['A', 'b']);
+  expect(
+    gabungSaran(
+      [
+        ['a', ' '],
+        ['A', 'b', 'c'],
+      ],
+      2,
+    ),
+  ).toEqual(['a', 'b']);
 });

@@ -1,4 +1,5 @@
 import type { BarisPekerjaan, PekerjaanEntry } from '@/shared/master/aturan';
+import { gabungTeks, rapatkan } from '@/shared/util/teks';
 
 import type { PekerjaanWo } from '../rekaman';
 
@@ -115,4 +116,54 @@ export function alasanBarisBelum(daftar: readonly BarisPekerjaanWo[], master: Ka
     if (!(Number.isFinite(jumlah) && jumlah >= 0)) return `jumlah pekerjaan #${nomor} bukan angka yang sah`;
   }
   return null;
+}
+
+/** A job of the catalogue, with all actions that it has there. */
+export interface EntriPekerjaanWo {
+  kunci: string;
+  kategori: string;
+  jenis: string;
+  item: string;
+  judul: string;
+  satuan: string | null;
+  tindakan: string[];
+}
+
+const kunciDari = (...bagian: (string | null | undefined)[]) =>
+  bagian.map((satu) => (satu ?? '').toUpperCase()).join('|');
+
+export function entriPekerjaanWo(master: Katalog): EntriPekerjaanWo[] {
+  const entri = new Map<string, EntriPekerjaanWo>();
+  for (const baris of master) {
+    const [kategori, jenis, item] = [rapatkan(baris.kategori), rapatkan(baris.jenis), rapatkan(baris.item)];
+    if (!kategori || !(jenis || item)) continue;
+    const kunci = kunciDari(kategori, jenis, item);
+    const satu = entri.get(kunci) ?? { kunci, kategori, jenis, item, judul: item || jenis, satuan: null, tindakan: [] };
+    entri.set(kunci, satu);
+    satu.satuan ??= rapatkan(baris.satuan) || null;
+    const tindakan = rapatkan(baris.tindakan);
+    if (tindakan && !satu.tindakan.includes(tindakan)) satu.tindakan.push(tindakan);
+  }
+  return [...entri.values()].sort((a, b) => a.kategori.localeCompare(b.kategori) || a.judul.localeCompare(b.judul));
+}
+
+export function pekerjaanDariEntri({ kategori, jenis, item, tindakan, satuan }: EntriPekerjaanWo): PekerjaanWo {
+  return {
+    kategoriPkr: kategori || null,
+    jenisPkr: jenis || null,
+    item: item || null,
+    tindakan: tindakan.length === 1 ? tindakan[0]! : null,
+    jumlah: null,
+    satuan,
+  };
+}
+
+export const kunciPekerjaanDiminta = ({ kategoriPkr, jenisPkr, item }: PekerjaanWo): string =>
+  kunciDari(kategoriPkr, jenisPkr, item);
+
+export function labelPekerjaanDiminta({ kategoriPkr, jenisPkr, item, tindakan }: PekerjaanWo) {
+  return {
+    judul: item || jenisPkr || kategoriPkr || '—',
+    sub: gabungTeks(' · ', [kategoriPkr, item && jenisPkr, tindakan]),
+  };
 }

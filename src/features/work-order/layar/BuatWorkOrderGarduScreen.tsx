@@ -14,7 +14,7 @@ import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
 import { useField, useForm, useFormState, useValue } from '@/shared/form/use-form';
 import { useMasterPekerjaanGardu } from '@/shared/master/data';
-import { KATALOG_PEKERJAAN_GARDU } from '@/shared/master/opsi';
+import { usePekerjaanGarduEntries } from '@/shared/master/opsi';
 import { isiDaftar } from '@/shared/master/saring';
 import { useOnline } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -87,7 +87,7 @@ function FormBuat({ awal }: { awal: string }) {
     ...titipan,
   }));
   const { data, isLoading } = useMasterPekerjaanGardu();
-  const katalog = { master: isiDaftar(data?.pekerjaan), entries: KATALOG_PEKERJAAN_GARDU.useEntries(), isLoading };
+  const katalog = { master: isiDaftar(data?.pekerjaan), entries: usePekerjaanGarduEntries(), isLoading };
   return (
     <LayarKaca
       header={

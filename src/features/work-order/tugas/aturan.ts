@@ -51,6 +51,13 @@ export function idTemuanDiKotakTugas(items: readonly ItemTugas[]): Set<string> {
   return new Set(items.flatMap(({ sumber, id, temuanId }) => (sumber === 'TEMUAN' ? id : temuanId || [])));
 }
 
+export function tanpaYangDiKotakTugas<Baris extends { id: string }>(
+  daftar: readonly Baris[],
+  ids: ReadonlySet<string>,
+): Baris[] {
+  return daftar.filter(({ id }) => !ids.has(id));
+}
+
 export type KelompokTugas = 'JARINGAN' | 'GARDU';
 export type ChipJenis = ModulWo | 'temuan';
 export type JumlahKelompok = Readonly<Partial<Record<KelompokTugas, number>>>;

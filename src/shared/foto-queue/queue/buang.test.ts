@@ -5,9 +5,9 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import { purgeQueueForLaporan, removeQueueRow } from './buang';
-import { pilihFotoEviden } from './eviden';
-import { getPendingFotoForLaporan, getQueueStats, hitungFotoMasihDikirim } from './hitung';
+import { anakSudahDibuang, buangFotoAnak, purgeQueueForLaporan, removeQueueRow } from './buang';
+import { buangFotoEviden } from './eviden';
+import { getPendingFotoForLaporan, getQueueStats, hitungFotoMasihDikirim, idAntreanFotoLaporan } from './hitung';
 import { markInProgress, markPermanentDrop, markSuccess } from './kirim';
 
 beforeEach(async () => {
@@ -24,13 +24,16 @@ async function antreSemuaStatus(lain = {}): Promise<void> {
   await markSuccess(await antreFoto('sampai', { index: 3, ...lain }), '/foto/sampai.jpg');
 }
 
-test('a cancelled report takes its photos with it', async () => {
-  await antreFoto('a');
-  await antreFoto('b', { index: 1 });
+test('a cancelled report takes its photos with it, or only those that are named', async () => {
+  const [a, b, c] = [await antreFoto('a'), await antreFoto('b', { index: 1 }), await antreFoto('c', { index: 2 })];
   await antreFoto('lain', { laporanId: 't2' });
   await antreFoto('jenis lain', { laporanType: 'inspeksi_gardu', group: 'eviden' });
 
-  expect(await purgeQueueForLaporan('temuan', 't1')).toBe(2);
+  expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [] })).toBe(0);
+  expect(await purgeQueueForLaporan('temuan', 't1', { hanya: [a, b], kecuali: [b] })).toBe(1);
+  expect(await idAntreanFotoLaporan('temuan', 't1')).toEqual([b, c]);
+  expect(await purgeQueueForLaporan('temuan', 't1', { kecuali: [c] })).toBe(1);
+  expect(await purgeQueueForLaporan('temuan', 't1')).toBe(1);
   expect(await isiSalinan()).toEqual(['jenis lain', 'lain']);
 });
 
@@ -39,20 +42,30 @@ test('a single photo goes with its copy', async () => {
   expect(await isiSalinan()).toEqual([]);
 });
 
+test('photos of a deleted part go, unless they are under way or delivered', async () => {
+  await antreSemuaStatus({ parentChildId: 'j1' });
+  await antreFoto('jurusan lain', { parentChildId: 'j2' });
+  await antreFoto('belum di server', { parentChildTempId: 'sementara' });
+  expect(await buangFotoAnak([])).toBe(0);
+  expect(await buangFotoAnak(['j1', 'sementara'])).toBe(3);
+  expect(await isiSalinan()).toEqual(['dikirim', 'jurusan lain', 'sampai']);
+  expect(['j1', 'j2', '', null].map(anakSudahDibuang)).toEqual([true, false, false, false]);
+});
+
 describe('evidence that was taken out of a report', () => {
   const foto = (hash: string) => ({ group: 'eviden' as const, hash });
 
-  test('is found, and what the server has is named', async () => {
-    const a = await antreFoto('a', { group: 'eviden' });
-    const b = await antreFoto('b', { group: 'eviden', index: 1 });
-    await markPermanentDrop(b, 'Server tolak 413');
-    const c = await antreFoto('c', { group: 'eviden', index: 2 });
-    await markSuccess(c, '/foto/c.jpg');
+  test('never goes, and what the server has is named', async () => {
+    await antreFoto('a', { group: 'eviden' });
+    await markPermanentDrop(await antreFoto('b', { group: 'eviden', index: 1 }), 'Server tolak 413');
+    await markSuccess(await antreFoto('c', { group: 'eviden', index: 2 }), '/foto/c.jpg');
     await antreFoto('a', { group: 'kondisi' });
-    expect(await pilihFotoEviden('temuan', 't1', [])).toEqual({ ids: [], sudahTerunggah: [] });
-    const { ids, sudahTerunggah } = await pilihFotoEviden('temuan', 't1', [foto('a'), foto('b'), foto('c')]);
-    expect(ids.sort()).toEqual([a, b, c].sort());
-    expect(sudahTerunggah).toEqual([{ group: 'eviden', url: '/foto/c.jpg' }]);
+    expect(await buangFotoEviden('temuan', 't1', [])).toEqual({ dibuang: 0, sudahTerunggah: [] });
+    expect(await buangFotoEviden('temuan', 't1', [foto('a'), foto('b'), foto('c')])).toEqual({
+      dibuang: 2,
+      sudahTerunggah: [{ group: 'eviden', url: '/foto/c.jpg' }],
+    });
+    expect(await isiSalinan()).toEqual(['a', 'c']);
   });
 
   test('leaves the same picture where it is still wanted, with the file that shows it', async () => {
@@ -62,8 +75,10 @@ describe('evidence that was taken out of a report', () => {
       await antreFoto('a', { group: 'eviden', index: 2 }),
     ];
     const { local_path: uri } = (await bacaBaris(tetap))!;
-    const hasil = await pilihFotoEviden('temuan', 't1', [foto('a')], { kecuali: [foto('a'), { ...foto('a'), uri }] });
-    expect(hasil).toEqual({ ids: [dibuang], sudahTerunggah: [] });
+    const hasil = await buangFotoEviden('temuan', 't1', [foto('a')], { kecuali: [foto('a'), { ...foto('a'), uri }] });
+    expect(hasil).toEqual({ dibuang: 1, sudahTerunggah: [] });
+    expect(await idAntreanFotoLaporan('temuan', 't1')).not.toContain(dibuang);
+    expect(await isiSalinan()).toEqual(['a', 'a']);
   });
 
   describe('while it is being sent', () => {
@@ -73,18 +88,18 @@ describe('evidence that was taken out of a report', () => {
     test('is named as soon as the server has it', async () => {
       const id = await antreFoto('a', { group: 'eviden' });
       await markInProgress(id);
-      const hasil = pilihFotoEviden('temuan', 't1', [foto('a')]);
+      const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
       await markSuccess(id, '/foto/a.jpg');
       await jest.advanceTimersByTimeAsync(250);
       expect((await hasil).sudahTerunggah).toEqual([{ group: 'eviden', url: '/foto/a.jpg' }]);
     });
 
-    test('is waited for some seconds only', async () => {
-      const id = await antreFoto('a', { group: 'eviden' });
-      await markInProgress(id);
-      const hasil = pilihFotoEviden('temuan', 't1', [foto('a')]);
+    test('is not sent again when that takes too long', async () => {
+      await markInProgress(await antreFoto('a', { group: 'eviden' }));
+      const hasil = buangFotoEviden('temuan', 't1', [foto('a')]);
       await jest.advanceTimersByTimeAsync(5000);
-      expect(await hasil).toEqual({ ids: [id], sudahTerunggah: [] });
+      expect(await hasil).toEqual({ dibuang: 1, sudahTerunggah: [] });
+      expect(await idAntreanFotoLaporan('temuan', 't1')).toEqual([]);
     });
   });
 });

@@ -1,5 +1,5 @@
 import type { SqlValue, Statements } from '@/platform/database/types';
-import { sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
@@ -30,9 +30,23 @@ export async function removeQueueRow(id: string): Promise<void> {
   log.info('foto queue row removed', { id });
 }
 
+interface Pilihan {
+  /** Ids of rows that stay. */
+  kecuali?: readonly string[];
+  /** Ids of the only rows that may go. */
+  hanya?: readonly string[];
+}
+
 /** Removes a report's photos from the queue, and returns their number. */
-export async function purgeQueueForLaporan(laporanType: LaporanType, laporanId: string): Promise<number> {
-  const count = await deleteRows('resource = ? AND resource_client_id = ?', [laporanType, laporanId]);
+export async function purgeQueueForLaporan(
+  laporanType: LaporanType,
+  laporanId: string,
+  { kecuali = [], hanya }: Pilihan = {},
+): Promise<number> {
+  const count = await deleteRows(
+    `resource = ? AND resource_client_id = ? AND id NOT ${IN_JSON_LIST} AND (? OR id ${IN_JSON_LIST})`,
+    [laporanType, laporanId, JSON.stringify(kecuali), Number(!hanya), JSON.stringify(hanya ?? [])],
+  );
   if (count > 0) log.info('foto queue purged for laporan', { laporanType, laporanId, count });
   return count;
 }
@@ -48,4 +62,25 @@ export async function giveUpFotosOfDeleted(
      WHERE resource IN ${sqlList(types)} AND resource_client_id = ? AND status IN ('pending', 'failed')`,
     [REPORT_DELETED, Date.now(), laporanId],
   );
+}
+
+/** Parts of reports that were deleted while the app runs. */
+const anakDibuang = new Set<string>();
+
+export function anakSudahDibuang(childId: string | null | undefined): boolean {
+  return !!childId && anakDibuang.has(childId);
+}
+
+/**
+ * Removes the photos of deleted parts of a report, given by the server's ids or by those from this phone. A photo that is
+ * being sent right now is removed when the server answers that its part is missing.
+ */
+export async function buangFotoAnak(childIds: readonly string[]): Promise<number> {
+  if (childIds.length === 0) return 0;
+  for (const id of childIds) anakDibuang.add(id);
+  const ids = JSON.stringify(childIds);
+  const milikAnak = `(parent_child_id ${IN_JSON_LIST} OR parent_child_temp_id ${IN_JSON_LIST})`;
+  const n = await deleteRows(`status IN ('pending', 'failed') AND ${milikAnak}`, [ids, ids]);
+  if (n > 0) log.info('foto antrean milik anak yang dihapus dibuang', { n });
+  return n;
 }

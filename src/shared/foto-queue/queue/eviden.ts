@@ -1,14 +1,23 @@
 import { IN_JSON_LIST } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { log } from '@/shared/monitoring/log';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import type { FotoUploadQueueRow } from './baris';
+import { deleteRows } from './buang';
 
 export interface FotoEviden {
   group: FotoGroup;
   hash: string;
   /** The file from which screens show it. */
   uri?: string;
+}
+
+interface HasilBuangEviden {
+  /** How many photos won't be sent. */
+  dibuang: number;
+  /** The photos that were delivered already, which the server has to delete. */
+  sudahTerunggah: { group: FotoGroup; url: string }[];
 }
 
 const TUNGGU_KIRIMAN_MS = 5000;
@@ -57,14 +66,14 @@ function tanpaYangTetap(rows: readonly Baris[], tetap: readonly FotoEviden[]): B
 
 /**
  * Finds the rows of evidence that was taken out of a report, and changes nothing: an edit gives their ids to its save.
- * `kecuali` are the photos that are still in the report. `sudahTerunggah` are those that the server has to delete.
+ * `kecuali` are the photos that are still in the report.
  */
 export async function pilihFotoEviden(
   laporanType: LaporanType,
   laporanId: string,
   foto: readonly FotoEviden[],
   { kecuali = [] }: { kecuali?: readonly FotoEviden[] } = {},
-): Promise<{ ids: string[]; sudahTerunggah: { group: FotoGroup; url: string }[] }> {
+): Promise<{ ids: string[] } & Pick<HasilBuangEviden, 'sudahTerunggah'>> {
   if (foto.length === 0) return { ids: [], sudahTerunggah: [] };
   const rows = await setelahKiriman(() => bacaEviden(laporanType, laporanId, foto, kecuali));
   const ids = tanpaYangTetap(rows, kecuali).map(({ id }) => id);
@@ -73,4 +82,12 @@ export async function pilihFotoEviden(
     [JSON.stringify(ids)],
   );
   return { ids, sudahTerunggah };
+}
+
+/** Finds such rows and deletes those that the server doesn't have, at once. */
+export async function buangFotoEviden(...pilihan: Parameters<typeof pilihFotoEviden>): Promise<HasilBuangEviden> {
+  const { ids, sudahTerunggah } = await pilihFotoEviden(...pilihan);
+  const dibuang = await deleteRows(`status <> 'success' AND id ${IN_JSON_LIST}`, [JSON.stringify(ids)]);
+  if (dibuang > 0) log.info('foto eviden antrean yang dihapus petugas dibuang', { n: dibuang, laporanId: pilihan[1] });
+  return { dibuang, sudahTerunggah };
 }

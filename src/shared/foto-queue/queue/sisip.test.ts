@@ -1,14 +1,17 @@
+import { v7 as uuidv7 } from 'uuid';
+
 import { databaseFaults } from '@/platform/database/index.node';
 import { files } from '@/platform/files';
 import { fileFaults } from '@/platform/files/index.node';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
-import { bacaBaris, enqueueFoto, fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
+import { bacaBaris, fotoForm, isiSalinan, semuaBaris } from '@/testing/foto-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
 import { resolveParentChildIds } from './anak';
 import { fetchPendingBatch, markPermanentDrop, markSuccess } from './kirim';
-import { discardPreparedFotos, insertFoto, prepareFoto, withQueuedFotos } from './sisip';
+import { discardPreparedFotos, enqueueFoto, withQueuedFotos, prepareFoto, insertFoto } from './sisip';
 
 beforeEach(async () => {
   await emptyPhone();
@@ -160,4 +163,25 @@ test('photos that are stored together with a record are shown in it, and leave n
   await expect(simpan).rejects.toThrow('mutasi gagal');
   await discardPreparedFotos([siap]);
   expect([await semuaBaris(), await isiSalinan()]).toEqual([[], []]);
+});
+
+describe('the photo of a record that was just made', () => {
+  const laporanId = uuidv7();
+  const siapKirim = async () => (await fetchPendingBatch()).length;
+  beforeEach(() => jest.useFakeTimers({ now: Date.now(), doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] }));
+  afterEach(() => jest.useRealTimers());
+
+  test('waits a moment for its create', async () => {
+    await enqueueFoto(await fotoForm('a', { laporanId }));
+    expect(await siapKirim()).toBe(0);
+    jest.advanceTimersByTime(3000);
+    expect(await siapKirim()).toBe(1);
+  });
+
+  test('need not wait when the create is there', async () => {
+    await initDatabase();
+    await queueMutation('u1', { resource_id: laporanId });
+    await enqueueFoto(await fotoForm('a', { laporanId }));
+    expect(await siapKirim()).toBe(1);
+  });
 });

@@ -4,6 +4,7 @@ import { syncBreadcrumb } from '@/shared/monitoring/sync-breadcrumb';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
 import { REPORT_UNKNOWN, type FotoUploadQueueRow } from '../queue/baris';
+import { anakSudahDibuang, removeQueueRow } from '../queue/buang';
 import { jadwalkanTujuanBelumAda, markFailure } from '../queue/kirim';
 import {
   jenisTolakanTujuan,
@@ -48,6 +49,10 @@ export async function handleFailure(row: FotoUploadQueueRow, failure: unknown): 
 export async function handleMissingTarget(row: FotoUploadQueueRow, jenis: JenisTujuanHilang): Promise<void> {
   const { id, last_error: lastError } = row;
   const { laporanId } = laporanOf(row);
+  if (jenis === 'jurusan_belum_ada' && anakSudahDibuang(row.parent_child_id)) {
+    log.info('foto milik jurusan yang dihapus — baris dibuang', { id });
+    return removeQueueRow(id);
+  }
   const menunggu = await hasMutationIn(laporanId, STATUS_MUTASI_MENAHAN);
   const putusan = putuskanTujuanBelumAda({ jenis, menunggu, lastError });
   if (putusan.aksi !== 'gagal') {

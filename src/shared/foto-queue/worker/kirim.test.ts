@@ -11,7 +11,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { type StandIn } from '../../../../server';
 import { onFotoUploaded } from '../acara';
 import type { FotoUploadQueueRow } from '../queue/baris';
-import { giveUpFotosOfDeleted } from '../queue/buang';
+import { buangFotoAnak, giveUpFotosOfDeleted } from '../queue/buang';
 import { resumeAllForNetworkRecovery } from '../queue/ulang';
 import type { FotoEnqueueInput } from '../validasi';
 import { deliverRow } from './kirim';
@@ -288,6 +288,13 @@ describe('a photo of a part of a report', () => {
     const { status, server_url } = (await bacaBaris(id))!;
     expect([status, standIn.asked()]).toEqual(['success', [UNGGAH, TEMPEL]]);
     expect(`"${server_url}"`).toContain((jurusan as { fotoRSesudahUrl?: string }).fotoRSesudahUrl);
+  });
+
+  test('leaves the queue when that part was deleted meanwhile', async () => {
+    await buangFotoAnak(['dihapus']);
+    const id = await antreFoto('a', { ...foto, parentChildId: 'dihapus' });
+    await tickSekali();
+    expect(await bacaBaris(id)).toBeUndefined();
   });
 
   test('is told from one of the whole report, which has no place there', async () => {

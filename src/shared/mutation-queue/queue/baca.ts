@@ -1,9 +1,17 @@
-import type { Statements } from '@/platform/database/types';
+import type { SqlValue, Statements } from '@/platform/database/types';
 import { useAuth } from '@/shared/auth/store';
 import { placeholders, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
+import { parseJson } from '@/shared/util/json';
 
-import { CREATES_RECORD, GIVEN_UP, UNSETTLED, type MutationQueueRow, type MutationStatus } from '../row';
+import {
+  CREATES_RECORD,
+  GIVEN_UP,
+  NOT_YET_REPLICATED,
+  UNSETTLED,
+  type MutationQueueRow,
+  type MutationStatus,
+} from '../row';
 
 export function getMutation(id: string, db: Statements = getDb()): Promise<MutationQueueRow | null> {
   return db.first<MutationQueueRow>('SELECT * FROM mutation_queue WHERE id = ?', [id]);
@@ -32,11 +40,46 @@ export function getMutations(filter: MutationFilter = {}): Promise<MutationQueue
   );
 }
 
+/** Finds the newest pending row of a type for a record. `updatePendingPayload` tells whether it can still be changed. */
+export function findPendingMutation(
+  type: string,
+  resourceType: string,
+  resourceId: string,
+): Promise<{ id: string } | null> {
+  return getDb().first<{ id: string }>(
+    `SELECT id FROM mutation_queue
+     WHERE type = ? AND resource_type = ? AND resource_id = ? AND status = 'pending'
+     ORDER BY created_at DESC, id DESC LIMIT 1`,
+    [type, resourceType, resourceId],
+  );
+}
+
+export async function getOptimisticSnapshot(id: string): Promise<unknown> {
+  const row = await getMutation(id);
+  return parseJson(row?.optimistic_snapshot ?? 'null') ?? null;
+}
+
+async function hitung(syarat: string, nilai: readonly SqlValue[]): Promise<number> {
+  const row = await getDb().first<{ jumlah: number }>(
+    `SELECT COUNT(*) AS jumlah FROM mutation_queue WHERE ${syarat}`,
+    nilai,
+  );
+  return row?.jumlah ?? 0;
+}
+
+/** Counts a user's changes that aren't settled, and those that were accepted in the last minutes. */
+export async function countPending(userId = useAuth.getState().user?.id): Promise<number> {
+  if (!userId) return 0;
+  return hitung(`user_id = ? AND status IN ${sqlList(NOT_YET_REPLICATED)}`, [userId]);
+}
+
 /** Whether the record's create is still on its way. */
 export async function hasUnsyncedCreate(resourceType: string, resourceId: string): Promise<boolean> {
-  const sql = `SELECT 1 FROM mutation_queue
-     WHERE resource_type = ? AND resource_id = ? AND type LIKE '%.create' AND status IN ${sqlList(UNSETTLED)} LIMIT 1`;
-  return (await getDb().first(sql, [resourceType, resourceId])) !== null;
+  const jumlah = await hitung(
+    `resource_type = ? AND resource_id = ? AND type LIKE '%.create' AND status IN ${sqlList(UNSETTLED)}`,
+    [resourceType, resourceId],
+  );
+  return jumlah > 0;
 }
 
 /** The changes of one record, whoever made them, the oldest first. */

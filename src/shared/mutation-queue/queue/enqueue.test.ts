@@ -8,7 +8,7 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import type { MutationStatus } from '../row';
-import { getMutation, getMutations, hasUnsyncedCreate } from './baca';
+import { getMutation, countPending, findPendingMutation, getMutations, hasUnsyncedCreate } from './baca';
 import { _setKickFn, enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
@@ -121,6 +121,15 @@ describe('a waiting change', () => {
     expect(await removeIfPending('m')).toBe(expected);
     expect(await getMutation('m')).toEqual(expected ? null : expect.anything());
   });
+
+  test('is found by its type, the newest first', async () => {
+    for (const [id, created_at] of Object.entries({ lama: 1, baru: 3, tengah: 2 })) {
+      await queueMutation('u1', { id, type: 'temuan.edit', created_at });
+    }
+    await queueMutation('u1', { id: 'jalan', type: 'temuan.edit', created_at: 4, status: 'in_flight' });
+    expect(await findPendingMutation('temuan.edit', 'temuan', 't1')).toEqual({ id: 'baru' });
+    expect(await findPendingMutation('temuan.create', 'temuan', 't1')).toBeNull();
+  });
 });
 
 test.each([
@@ -143,16 +152,18 @@ test.each([
   expect(kick).toHaveBeenCalledTimes(1);
 });
 
-test.each<[MutationStatus, boolean]>([
-  ['pending', true],
-  ['in_flight', true],
-  ['conflict', true],
-  ['suspect', true],
-  ['sync_scheduled', false],
-  ['failed_permanent', false],
-  ['dropped', false],
-])('a %s create is on its way: %p', async (status, dikirim) => {
+test.each<[MutationStatus, number, boolean]>([
+  ['pending', 1, true],
+  ['in_flight', 1, true],
+  ['conflict', 1, true],
+  ['suspect', 1, true],
+  ['sync_scheduled', 1, false],
+  ['failed_permanent', 0, false],
+  ['dropped', 0, false],
+])('a %s create: unsettled %i, on its way %p', async (status, jumlah, dikirim) => {
   await queueMutation('u1', { type: 'temuan.create', status });
+  await queueMutation('u2', { type: 'temuan.edit', resource_id: 't2' });
+  expect(await countPending()).toBe(jumlah);
   expect(await hasUnsyncedCreate('temuan', 't1')).toBe(dikirim);
 });
 

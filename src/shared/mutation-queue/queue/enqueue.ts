@@ -157,6 +157,10 @@ export async function removeIfPending(id: string, db: Statements = getDb()): Pro
   return changes > 0;
 }
 
+export async function removeMutation(id: string): Promise<void> {
+  await getDb().run('DELETE FROM mutation_queue WHERE id = ?', [id]);
+}
+
 /** Deletes all changes of a record, and returns their number. */
 export async function purgeMutationsForResource(
   resourceType: string,

@@ -15,6 +15,7 @@ import {
   type MutationQueueRow,
   type MutationStatus,
 } from '../row';
+import { getMutation } from './baca';
 
 /** Which of a record's later changes make no sense once one of its changes is given up. */
 export type Cascade = 'all' | 'status moves';
@@ -161,6 +162,28 @@ export async function dropFollowers(
     });
   }
   return dropped;
+}
+
+/** Cancels all later changes of a record whose change failed for good, outside a delivery. Returns their ids. */
+export async function cascadeDropAfterPermanentFailure(failed: FailedRow, message: string): Promise<string[]> {
+  const ids = await getDb().transaction((tx) => dropFollowers(tx, failed, 'all', message));
+  for (const id of ids) void evictCacheForFailedCreate(id);
+  return ids;
+}
+
+/** Sets a row's status without checking its present one. With an error, it also counts a failure. */
+export async function markStatus(id: string, status: MutationStatus, error?: DeliveryFailure): Promise<void> {
+  const now = Date.now();
+  const row = error && (await getMutation(id));
+  const columns = { status, updated_at: now, ...(row && failureColumns(row, error)) };
+  const assignments = Object.keys(columns).map((name) => `${name} = ?`);
+  const values = Object.values(columns);
+  if (!row) {
+    assignments.push(`next_retry_at = ${RETRY_TIME}`);
+    values.push(now);
+  }
+  await getDb().run(`UPDATE mutation_queue SET ${assignments.join()} WHERE id = ?`, [...values, id]);
+  if (GIVEN_UP.includes(status)) void evictCacheForFailedCreate(id);
 }
 
 /** Removes the offline copy of a record whose create was given up. Otherwise lists would go on showing it. */

@@ -5,7 +5,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { getMutation } from './baca';
 import { enqueueMutation, removeIfPending, retryNow, updatePendingPayload } from './enqueue';
-import { terapkanHasilBatch } from './hasil';
+import { cascadeDropAfterPermanentFailure, markStatus, terapkanHasilBatch } from './hasil';
 import { fetchDuePending, tandaiInFlight } from './kiriman';
 
 const NOW = Date.UTC(2026, 0, 5, 8);
@@ -51,7 +51,7 @@ test('what changes between choosing and taking is sent as it is then, or not at 
   const ids = (await fetchDuePending()).map(({ id }) => id);
   await updatePendingPayload(diubah!, { baru: 1 });
   await removeIfPending(dihapus!);
-  await getDb().run("UPDATE mutation_queue SET status = 'dropped' WHERE id = ?", [batal!]);
+  await markStatus(batal!, 'dropped');
   const diambil = await tandaiInFlight(ids);
   expect(diambil.map(({ id, status, payload }) => [id, status, payload])).toEqual([
     [diubah, 'in_flight', '{"baru":1}'],
@@ -83,14 +83,11 @@ test('a create that failed for good takes its copy and the later changes of its 
   const [, row] = await ambil();
   const kirim = await antrekan('t1', 'kirim');
   await simpanSalinan('temuan', 't1', {});
+  await terapkanHasilBatch([{ row: row!, status: 'failed_permanent', error: { category: 'validation' } }]);
+
   signIn('u2');
-  await terapkanHasilBatch([
-    { row: row!, status: 'failed_permanent', error: { category: 'validation' }, cascade: 'all' },
-  ]);
+  expect(await cascadeDropAfterPermanentFailure(row!, 'dibatalkan')).toEqual([kirim]);
   expect(await status()).toEqual({ [lain]: 'in_flight', [buat]: 'failed_permanent', [kirim]: 'dropped' });
-  expect(await getMutation(kirim)).toMatchObject({
-    last_error: 'dibatalkan: temuan.create gagal permanen',
-    error_category: 'deleted_record',
-  });
+  expect(await getMutation(kirim)).toMatchObject({ last_error: 'dibatalkan', error_category: 'deleted_record' });
   expect(await bacaSalinan('temuan', 't1')).toBeNull();
 });

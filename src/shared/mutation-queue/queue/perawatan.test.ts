@@ -5,7 +5,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { getMutation } from './baca';
 import { updatePendingPayload } from './enqueue';
-import { terapkanHasilBatch } from './hasil';
+import { markStatus, terapkanHasilBatch } from './hasil';
 import { fetchDuePending, tandaiInFlight } from './kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
 
@@ -49,6 +49,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   ['rescued', 'in_flight', () => rescueStuck()],
   ['released from its conflict', 'conflict', () => aturSiklusKonflik()],
   ['given a further edit', 'pending', () => updatePendingPayload('m', {})],
+  ['marked by hand', 'pending', () => markStatus('m', 'pending')],
   [
     'taken and put back',
     'pending',

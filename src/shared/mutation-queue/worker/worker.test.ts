@@ -16,6 +16,7 @@ import { mutation } from '../../../../server/core/mutation';
 import { Refusal } from '../../../../server/core/reply';
 import { getMutation, getMutations } from '../queue/baca';
 import { enqueueMutation, retryNow } from '../queue/enqueue';
+import { markStatus } from '../queue/hasil';
 import { startMutationWorker, tickSekali } from './worker';
 
 const BATCH = '/api/mutations/batch';
@@ -290,7 +291,7 @@ test('a change that is refused while an earlier one is retried by hand goes agai
   const antre = (resourceId: string) =>
     enqueueMutation({ type: 'uji.ubah', resourceType: 'inspeksi_rutin_hasil', resourceId, payload: {} });
   const awal = await antre('a');
-  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent' WHERE id = ?", [awal]);
+  await markStatus(awal, 'failed_permanent');
   await antre('b');
   let ulangi: Promise<void> | undefined;
   sementaraDikirim = () => {

@@ -58,6 +58,6 @@ const gaya = StyleSheet.create({
   nomor: { fontSize: 17, fontWeight: '700' },
   rincian: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, marginTop: 2 },
   tanggal: { fontSize: 11.5 },
-  chip: { flexShrink: 1, paddingHorizontal: spacing.sm, borderRadius: radius.full },
+  chip: { flexShrink: 1, paddingHorizontal: spacing.sm, borderRadius: radius.pill },
   status: { fontSize: 10, lineHeight: 14, fontWeight: '700' },
 });

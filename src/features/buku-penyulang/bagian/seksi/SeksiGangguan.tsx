@@ -6,7 +6,7 @@ import { semantic } from '@/shared/ui/token';
 import { fmtAngka, fmtDesimal } from '@/shared/util/angka';
 import { namaRapi } from '@/shared/util/nama-rapi';
 import { gabungTeks } from '@/shared/util/teks';
-import { dateStringWita, jamWita } from '@/shared/util/wita';
+import { hariWita, jamWita } from '@/shared/util/wita';
 
 import { namaBarisZona, namaZona, tahunBuku, tglPendek } from '../../format';
 import type { BukuPenyulang } from '../../rekaman';
@@ -34,7 +34,7 @@ const namaCuaca = ({ label }: { label: string }) => namaRapi(label) || 'Tidak di
 export function barisGangguan(satu: Gangguan['terbaru'][number], tahun: string): Omit<IsiBarisPadat, 'onPress'> {
   const { id, kategoriNama, segmen, zona, waktuKejadian, rincianSebab, indikasi, jumlahFoto } = satu;
   const menit = menitPadam(satu);
-  const hari = dateStringWita(waktuKejadian);
+  const hari = hariWita(waktuKejadian);
   return {
     key: id,
     judul: gabungTeks(' · ', [namaRapi(kategoriNama), segmen ? namaRapi(segmen) : zona && namaZona(zona)]),

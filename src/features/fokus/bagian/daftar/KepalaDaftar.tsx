@@ -184,7 +184,7 @@ const gaya = StyleSheet.create({
     gap: spacing.xs,
     paddingHorizontal: spacing.lg,
     borderWidth: 1,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
   biasa: { fontWeight: '500' },
   angka: { fontVariant: ['tabular-nums'] },

@@ -8,7 +8,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
-import { dateStringWita, type Instant } from '@/shared/util/wita';
+import { hariWita, type Instant } from '@/shared/util/wita';
 
 import { jamWitaTitik, tanggalPendek } from '../../antrean/teks';
 import { useBolehBacaServer } from '../../data/use-sumber-tersimpan';
@@ -44,7 +44,7 @@ export function Kosong({ judul, isi, sinkron, memuat, onPeriksa }: KosongProps) 
       </Text>
       {sinkron ? (
         <Text variant="keterangan">
-          Sinkron terakhir {tanggalPendek(dateStringWita(sinkron))}, {jamWitaTitik(sinkron)}
+          Sinkron terakhir {tanggalPendek(hariWita(sinkron))}, {jamWitaTitik(sinkron)}
         </Text>
       ) : null}
       <Tombol

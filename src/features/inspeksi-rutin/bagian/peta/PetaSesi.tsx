@@ -194,7 +194,7 @@ const gayaChip = buatGaya((palet) =>
       alignItems: 'center',
       gap: spacing.md,
       paddingHorizontal: spacing.lg,
-      borderRadius: radius.full,
+      borderRadius: radius.pill,
       backgroundColor: palet.permukaan,
       boxShadow: BAYANGAN_MENGAMBANG,
     },

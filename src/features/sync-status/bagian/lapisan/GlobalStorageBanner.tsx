@@ -66,6 +66,6 @@ const gaya = StyleSheet.create({
     paddingHorizontal: spacing.md,
     marginLeft: -spacing.sm,
     marginRight: spacing.xs,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
   },
 });

@@ -66,11 +66,11 @@ const gaya = StyleSheet.create({
     alignItems: 'center',
     maxWidth: '100%',
     minHeight: TINGGI_PIL,
-    borderRadius: radius.full,
+    borderRadius: radius.pill,
     borderWidth: 1,
     boxShadow: BAYANGAN_MENGAMBANG,
   },
-  tint: { ...StyleSheet.absoluteFill, borderRadius: radius.full, pointerEvents: 'none' },
+  tint: { ...StyleSheet.absoluteFill, borderRadius: radius.pill, pointerEvents: 'none' },
   isi: {
     flexShrink: 1,
     flexDirection: 'row',
