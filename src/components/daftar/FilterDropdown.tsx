@@ -49,8 +49,19 @@ function teksPilihan({ options, selected, formatLabel = apaAdanya, semua = 'Semu
 
 /** One dimension of a filter sheet, in which several values can be chosen. */
 export function FilterDropdown(props: Props) {
-  const { title, accent, options, selected, onToggle, onClear, open, onToggleOpen, formatLabel = apaAdanya } = props;
-  const { labelHapus = `Hapus pilihan ${title}`, tinggiMaks = 260 } = props;
+  const {
+    title,
+    accent,
+    options,
+    selected,
+    onToggle,
+    onClear,
+    open,
+    onToggleOpen,
+    formatLabel = apaAdanya,
+    labelHapus = `Hapus pilihan ${title}`,
+    tinggiMaks = 260,
+  } = props;
   const palet = useWarna();
   const gaya = gayaDropdown(palet);
   const memilih = selected.length > 0;

@@ -36,8 +36,20 @@ const pesanKurang = (panjang: number) =>
 
 /** Asks for the reason of an action. It starts empty each time it opens, unless it keeps an abandoned text. */
 export function NoteModal(props: NoteModalProps) {
-  const { visible, title, placeholder, petunjuk, required, panjangMinimal = 1, ingatTeks = false } = props;
-  const { submitting, galat, tombolDiKaki, onClose, onSubmit } = props;
+  const {
+    visible,
+    title,
+    placeholder,
+    petunjuk,
+    required,
+    panjangMinimal = 1,
+    ingatTeks = false,
+    submitting,
+    galat,
+    tombolDiKaki,
+    onClose,
+    onSubmit,
+  } = props;
   const [isian, setIsian] = useState({ visible, teks: '', terkirim: false });
   if (isian.visible !== visible) {
     const dariAwal = visible && (!ingatTeks || isian.terkirim);

@@ -58,9 +58,21 @@ function saringOpsi(opsi: readonly OpsiPilih[], dicari: string): readonly OpsiPi
 
 /** A sheet's list of options with a search, of which one is picked. */
 export function DaftarOpsi(props: DaftarOpsiProps) {
-  const { judul, opsi, terpilih = null, onPilih, onTutup, saring, placeholderCari = 'Cari…', saran = [] } = props;
-  const { bisaCari = opsi.length > 6, langsungCari, kosong = 'Tidak ada pilihan.', satuan = 'pilihan' } = props;
-  const { takCocok = 'Tidak ada yang cocok dengan' } = props;
+  const {
+    judul,
+    opsi,
+    terpilih = null,
+    onPilih,
+    onTutup,
+    saring,
+    placeholderCari = 'Cari…',
+    saran = [],
+    bisaCari = opsi.length > 6,
+    langsungCari,
+    kosong = 'Tidak ada pilihan.',
+    satuan = 'pilihan',
+    takCocok = 'Tidak ada yang cocok dengan',
+  } = props;
   const gaya = gayaOpsi(useWarna());
   const [teks, setTeks] = useState('');
   const dicari = teks.trim().toLowerCase();

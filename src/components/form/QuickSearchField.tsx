@@ -46,8 +46,16 @@ function cariEntri<Entri>(dicari: string, props: QuickSearchFieldProps<Entri>): 
 
 /** A search box with its hits under it. It hands over the picked entry and empties itself. */
 export function QuickSearchField<Entri>(props: QuickSearchFieldProps<Entri>) {
-  const { getTitle, getSubtitle, getKey, onPick, tinggiMaksHasil, semuaSaatFokus } = props;
-  const { placeholder = 'Cari…', emptyText = 'Tidak ada yang cocok dengan “{q}”' } = props;
+  const {
+    getTitle,
+    getSubtitle,
+    getKey,
+    onPick,
+    tinggiMaksHasil,
+    semuaSaatFokus,
+    placeholder = 'Cari…',
+    emptyText = 'Tidak ada yang cocok dengan “{q}”',
+  } = props;
   const gaya = gayaCari(useWarna());
   const masukan = useRef<TextInput>(null);
   const bagian = useRef<View>(null);

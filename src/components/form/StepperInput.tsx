@@ -55,8 +55,17 @@ export function langkahDari(teks: string, arah: number, aturan: AturanLangkah): 
 
 /** A number between a minus and a plus button, which repeat while they are held. */
 export function StepperInput(props: StepperInputProps) {
-  const { value, onChangeText, unit, startFrom, disabled, keyboardType = 'decimal-pad', inputStyle } = props;
-  const { labelKurangi = 'Kurangi', labelTambah = 'Tambah' } = props;
+  const {
+    value,
+    onChangeText,
+    unit,
+    startFrom,
+    disabled,
+    keyboardType = 'decimal-pad',
+    inputStyle,
+    labelKurangi = 'Kurangi',
+    labelTambah = 'Tambah',
+  } = props;
   const palet = useWarna();
   const gaya = gayaStepper(palet);
 

@@ -38,8 +38,11 @@ export interface UnsavedGuard {
 export const kabarkanDraftGagal = (): void => showDialog('Draft gagal disimpan', 'Isian dibiarkan di layar ini.');
 
 function dialogKeluar(keluar: () => void, pertanyaan: PertanyaanKeluar): Dialog {
-  const { title = 'Isian belum disimpan', message = 'Kalau keluar sekarang, isian di layar ini hilang.' } = pertanyaan;
-  const { onSaveDraft } = pertanyaan;
+  const {
+    title = 'Isian belum disimpan',
+    message = 'Kalau keluar sekarang, isian di layar ini hilang.',
+    onSaveDraft,
+  } = pertanyaan;
   const simpan: DialogButton[] = onSaveDraft
     ? [{ label: 'Simpan draft', onPress: () => void onSaveDraft().then(keluar, kabarkanDraftGagal) }]
     : [];

@@ -34,8 +34,16 @@ interface Props {
 
 /** One photo of a form, with its own camera and preview. It doesn't stamp. */
 export function PhotoUploader(props: Props) {
-  const { label, required, value, onChange, existingUrl, disabled, aspectRatio = 4 / 3 } = props;
-  const { ajakan = 'Tap untuk ambil foto' } = props;
+  const {
+    label,
+    required,
+    value,
+    onChange,
+    existingUrl,
+    disabled,
+    aspectRatio = 4 / 3,
+    ajakan = 'Tap untuk ambil foto',
+  } = props;
   const [terbuka, setTerbuka] = useState<'kamera' | 'pratinjau' | null>(null);
   const bukaKamera = () => setTerbuka('kamera');
   const tutup = () => setTerbuka(null);

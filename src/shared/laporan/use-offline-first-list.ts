@@ -79,8 +79,15 @@ const hitung = (rows: readonly object[], tanda: string) => rows.filter((row) => 
  * one of those sources or `filterCached` changes. A change of the other functions alone doesn't merge it again.
  */
 export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris>): OfflineFirstList<Baris> {
-  const { kind, items, tanpaServer = false, userId = null, draftModule } = pilihan;
-  const { scopeToCurrentUser = true, pollMs = 3000 } = pilihan;
+  const {
+    kind,
+    items,
+    tanpaServer = false,
+    userId = null,
+    draftModule,
+    scopeToCurrentUser = true,
+    pollMs = 3000,
+  } = pilihan;
   // A signal that carries no data counts as offline too: the server's list can't be read through it.
   const terhubung = useOnline();
   const denganSalinan = !terhubung || (tanpaServer && !items);

@@ -54,10 +54,25 @@ interface DaftarFotoProps {
 
 /** A place for several photos, as a strip that ends in a tile to add more. */
 export function DaftarFoto(props: DaftarFotoProps) {
-  const { form, tempat, label, required, galat, helperText, counterSuffix = 'foto' } = props;
-  const { utama, tanpaStempel, compact = false } = props;
-  const { ajakan = 'Tap untuk ambil foto', bisaDihapus = () => true, hanyaBaca } = props;
-  const { maks = FOTO_PER_GRUP, nada, hanyaDiganti, onPreview } = props;
+  const {
+    form,
+    tempat,
+    label,
+    required,
+    galat,
+    helperText,
+    counterSuffix = 'foto',
+    utama,
+    tanpaStempel,
+    compact = false,
+    ajakan = 'Tap untuk ambil foto',
+    bisaDihapus = () => true,
+    hanyaBaca,
+    maks = FOTO_PER_GRUP,
+    nada,
+    hanyaDiganti,
+    onPreview,
+  } = props;
   const daftar = useValue(form, (isian) => photosAt(isian, tempat));
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);

@@ -267,8 +267,15 @@ function itemUkur(gardu: GarduPerluUkur, aturan: AturanUkur): ItemAntreanInspeks
 
 /** All that an inspector could do, by title. A new position changes nothing of it. */
 export function susunItemInspeksi(bahan: BahanInspeksi): ItemAntreanInspeksi[] {
-  const { hariIni, targetHari = TARGET_HARI, sesi, ambangBulan, ukur = [] } = bahan;
-  const { ambangUkurBulan = AMBANG_UKUR_BULAN, waktuSekarang = 'Siang' } = bahan;
+  const {
+    hariIni,
+    targetHari = TARGET_HARI,
+    sesi,
+    ambangBulan,
+    ukur = [],
+    ambangUkurBulan = AMBANG_UKUR_BULAN,
+    waktuSekarang = 'Siang',
+  } = bahan;
   const hari = nomorHari(hariIni);
   const aturanInspeksi = aturanGardu(hari, ambangBulan);
   const batas = tambahBulan(hariIni, -ambangUkurBulan);

@@ -34,8 +34,21 @@ export interface BarisLaporanProps {
 
 /** A report or a draft in today's recap. */
 export function BarisLaporan(props: BarisLaporanProps) {
-  const { foto, Ikon = ImageOff, jam, judul, keadaan, warnaKeadaan, info, lokasi, label, onTekan } = props;
-  const { pertama = false, awalKelompok, terakhir } = props;
+  const {
+    foto,
+    Ikon = ImageOff,
+    jam,
+    judul,
+    keadaan,
+    warnaKeadaan,
+    info,
+    lokasi,
+    label,
+    onTekan,
+    pertama = false,
+    awalKelompok,
+    terakhir,
+  } = props;
   const palet = useWarna();
   const gaya = gayaFokus(palet);
   const laporIntip = useLaporIntip();

@@ -6,8 +6,26 @@ import { useSusulanDraft, type DrafSusulan } from '../data/draf-susulan';
 import { catatSusulan, type HasilSusulanBaru } from './susulan';
 
 function hasilDariDraf(hasil: HasilSusulan): HasilSusulanBaru {
-  const { id, kondisi, penyulang, zona, segmen, segmenTerdaftar, tiangId, kodeTiang, latitude, longitude } = hasil;
-  const { catatan, items, fotoUri, evidenUris = [], ulpSegmen, objek, asetGarduId, kodeGardu } = hasil;
+  const {
+    id,
+    kondisi,
+    penyulang,
+    zona,
+    segmen,
+    segmenTerdaftar,
+    tiangId,
+    kodeTiang,
+    latitude,
+    longitude,
+    catatan,
+    items,
+    fotoUri,
+    evidenUris = [],
+    ulpSegmen,
+    objek,
+    asetGarduId,
+    kodeGardu,
+  } = hasil;
   return {
     id,
     kondisi,

@@ -30,8 +30,18 @@ interface Props {
 
 export function LayarHeader(props: Props) {
   const { teks } = useWarna();
-  const { judul, subjudul, judulKustom, aksi, kiri, warna = teks, tanpaKembali } = props;
-  const { onKembali, kembaliKe, labelKembali } = props;
+  const {
+    judul,
+    subjudul,
+    judulKustom,
+    aksi,
+    kiri,
+    warna = teks,
+    tanpaKembali,
+    onKembali,
+    kembaliKe,
+    labelKembali,
+  } = props;
   const kembali = () => (onKembali ? onKembali() : goBack(kembaliKe));
   return (
     <View style={gaya.baris}>

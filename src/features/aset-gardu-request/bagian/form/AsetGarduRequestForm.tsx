@@ -74,8 +74,15 @@ const TANPA_PERUBAHAN = 'Belum ada perubahan. Ubah data atau foto dulu sebelum m
 
 /** Proposes a new substation, or a change to a registered one: as a draft, or straight to the approver. */
 export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
-  const { mode, initialForm, initialFoto, existing, onCancel, onDirtyChange } = props;
-  const { resolveExistingUrl = (url) => url } = props;
+  const {
+    mode,
+    initialForm,
+    initialFoto,
+    existing,
+    onCancel,
+    onDirtyChange,
+    resolveExistingUrl = (url) => url,
+  } = props;
   const [awal] = useState(() => ({
     ...isianAwal(initialForm, initialFoto, resolveExistingUrl),
     status: existing?.status ?? null,
@@ -160,46 +167,44 @@ function masalah(form: FormPengajuan, isi: AsetForm, publish: boolean) {
   return { pesan, bagian: pertama ? bagianKolom(pertama) : ('foto' as const) };
 }
 
+function tolak(form: FormPengajuan, pesan: string): void {
+  hapticError();
+  form.setState({ status: 'filling', progress: null, error: pesan });
+}
+
+/** The photo is the server's now, and a next save must not send it again. */
+function tandaiSampai(form: FormPengajuan, foto: NewPhoto): void {
+  const grup = Object.entries(form.read().photos).find(([, isi]) => isi.some(({ key }) => key === foto.key));
+  if (!grup) return;
+  form.fill(
+    changePhotos(grup[0], (lama) =>
+      lama.map((satu, index) =>
+        satu.key === foto.key ? { key: foto.key, stage: 'stored' as const, uri: foto.uri, index } : satu,
+      ),
+    ),
+  );
+}
+
+/** Says what else there is to know of a save. A plain success is told by whoever opened the form. */
+function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult, onDone: AsetGarduRequestFormProps['onDone']) {
+  const { requestId, outcome, tertahanDraf } = hasil;
+  const terkirim = publish && !tertahanDraf;
+  const { title, message, pending } = actionFeedback(
+    { outcome },
+    terkirim ? 'Pengajuan terkirim untuk verifikasi.' : 'Draf pengajuan tersimpan.',
+    terkirim
+      ? 'Belum ada sinyal. Pengajuan tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.'
+      : 'Belum ada sinyal. Draf tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.',
+  );
+  const baris = kabarSimpan(message, hasil);
+  if (baris.length === 1 && !pending) return onDone(requestId, { diberitahu: false });
+  showDialog(tertahanDraf ? 'Belum terkirim' : title, baris.join('\n\n'), [
+    { label: 'OK', onPress: () => onDone(requestId, { diberitahu: true }) },
+  ]);
+}
+
 function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, onDone }: Penyimpanan) {
   const user = useAuth((state) => state.user);
-
-  function tolak(pesan: string): void {
-    hapticError();
-    form.setState({ status: 'filling', progress: null, error: pesan });
-  }
-
-  /** The photo is the server's now, and a next save must not send it again. */
-  const tandaiSampai = (foto: NewPhoto) => {
-    const tempat = Object.keys(form.read().photos).find((jenis) =>
-      form.read().photos[jenis]!.some(({ key }) => key === foto.key),
-    );
-    if (tempat === undefined) return;
-    form.fill(
-      changePhotos(tempat, (lama) =>
-        lama.map((satu, index) =>
-          satu.key === foto.key ? { key: foto.key, stage: 'stored' as const, uri: foto.uri, index } : satu,
-        ),
-      ),
-    );
-  };
-
-  function kabarkan(publish: boolean, hasil: SaveAsetGarduRequestResult): void {
-    const { requestId, outcome, tertahanDraf } = hasil;
-    const terkirim = publish && !tertahanDraf;
-    const { title, message, pending } = actionFeedback(
-      { outcome },
-      terkirim ? 'Pengajuan terkirim untuk verifikasi.' : 'Draf pengajuan tersimpan.',
-      terkirim
-        ? 'Belum ada sinyal. Pengajuan tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.'
-        : 'Belum ada sinyal. Draf tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.',
-    );
-    const baris = kabarSimpan(message, hasil);
-    if (baris.length === 1 && !pending) return onDone(requestId, { diberitahu: false });
-    showDialog(tertahanDraf ? 'Belum terkirim' : title, baris.join('\n\n'), [
-      { label: 'OK', onPress: () => onDone(requestId, { diberitahu: true }) },
-    ]);
-  }
-
   return useFungsiStabil(async (publish: boolean) => {
     if (form.getState().status !== 'filling') return;
     Keyboard.dismiss();
@@ -207,15 +212,16 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
     const isi = unitBerlaku(form.read(), unitTetap(user));
     const salah = masalah(form, isi, publish);
     if (salah) {
-      tolak(salah.pesan);
+      tolak(form, salah.pesan);
       const { tuju } = form.read();
       form.fill({ tuju: { bagian: salah.bagian, percobaan: (tuju?.percobaan ?? 0) + 1 } });
       return;
     }
     const { status } = form.read();
-    if (mode === 'update' && status === null) {
-      if (!adaPerubahan(form.read(), awal)) return tolak(TANPA_PERUBAHAN);
-      if (!targetAsetGarduId) return tolak('Aset target belum dipilih');
+    const perubahanBaru = mode === 'update' && status === null;
+    if (perubahanBaru) {
+      if (!adaPerubahan(form.read(), awal)) return tolak(form, TANPA_PERUBAHAN);
+      if (!targetAsetGarduId) return tolak(form, 'Aset target belum dipilih');
     }
     if (!beginSave(form)) return;
     form.setState({ progress: existing ? 'Memperbarui pengajuan...' : 'Menyimpan pengajuan...' });
@@ -229,18 +235,18 @@ function useSimpan({ mode, existing, targetAsetGarduId, form, awal, allowLeave, 
         form: isi,
         newFoto: fotoBaru(form.read()),
         targetAsetGarduId: targetAsetGarduId ?? undefined,
-        keptExistingFoto: mode === 'update' && status === null ? fotoDipertahankan(form.read()) : undefined,
+        keptExistingFoto: perubahanBaru ? fotoDipertahankan(form.read()) : undefined,
         onStatus: (baru) => form.fill({ status: baru }),
-        onFotoSampai: tandaiSampai,
+        onFotoSampai: (foto) => tandaiSampai(form, foto),
         onFotoProgress: ({ doneCount, totalCount }) =>
           form.setState({ progress: `Upload foto ${doneCount}/${totalCount}...` }),
       });
       form.setState({ status: 'done', progress: null });
       allowLeave();
       hapticSuccess();
-      kabarkan(publish, hasil);
+      kabarkan(publish, hasil, onDone);
     } catch (failure) {
-      tolak(describeActionError(failure, user?.role));
+      tolak(form, describeActionError(failure, user?.role));
     }
   });
 }

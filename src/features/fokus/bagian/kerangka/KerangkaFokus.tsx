@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View, type LayoutChangeEvent } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -77,35 +77,13 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
   const peta = useRef<PetaBerandaHandle>(null);
   const cari = useRef<PencarianHandle>(null);
   const bukaCari = useCallback(() => cari.current?.buka(), []);
-  const lapisan = useLapisanPeta({
-    peta,
-    posisi: () => posisi,
-    segarkanPosisi: props.segarkanPosisi,
-    awalan: AWALAN_ASET,
-    offsetY,
-    fokus: true,
-  });
-  const semuaMarker = useMemo(() => [...lapisan.markers, ...markers], [lapisan.markers, markers]);
-  const semuaGaris = useMemo(() => [...lapisan.lines, ...(lines ?? [])], [lapisan.lines, lines]);
+  const { isi, kontrol } = useIsiPeta(peta, offsetY, props);
   const gerakkan = useKameraFokus({ peta, offsetY, tinggiTerlihat, markers, lines, posisi });
   const pilihHasilCari = useFungsiStabil((marker: MapMarker) => {
     sorotkan(marker.id);
     gerakkan({ jenis: 'cari', marker });
   });
 
-  // The layers are asked first: what isn't theirs belongs to the view.
-  const saatDipilih = useFungsiStabil((id: string | null) => {
-    if (!id?.startsWith(AWALAN_ASET)) sorotkan(id);
-  });
-  const aksiMarker = useFungsiStabil((id: string, aksi: string) => {
-    if (!lapisan.aksiMarker(id, aksi)) props.onBuka(id, aksi);
-  });
-  const tekanMarker = useFungsiStabil((id: string) => {
-    if (!lapisan.tekanMarker(id)) props.onBuka(id, null);
-  });
-  const tekanGaris = useFungsiStabil((id: string) => {
-    if (!lapisan.tekanGaris(id)) props.onBuka(id, AKSI_GARIS);
-  });
   const photoAuthHeaders = useMemo(() => headerDariToken(authToken), [authToken]);
   const tertutup = useMemo(() => ({ atas: bawahKontrol, bawah: tinggiTerlihat }), [bawahKontrol, tinggiTerlihat]);
 
@@ -114,7 +92,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
     tinggiTerlihat,
     atas: atasKontrol,
     tinggiTawaran,
-    jumlahTombol: jumlahTombolKapsulTerbuka(lapisan.kontrol, pintasan.length),
+    jumlahTombol: jumlahTombolKapsulTerbuka(kontrol, pintasan.length),
   });
 
   const ukurKartu = ({ nativeEvent }: LayoutChangeEvent) => setTinggiKartu(Math.round(nativeEvent.layout.height));
@@ -124,21 +102,11 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         ref={peta}
         gerakkan={gerakkan}
         markerLengkap={props.markerLengkap}
-        markers={semuaMarker}
-        lines={semuaGaris}
-        titik={lapisan.titik}
-        mapType={lapisan.mapType}
+        {...isi}
         userLat={posisi?.lat}
         userLng={posisi?.lng}
         photoAuthHeaders={photoAuthHeaders}
         tertutup={tertutup}
-        onSelectedChange={saatDipilih}
-        onMarkerAction={aksiMarker}
-        onMarkerPress={tekanMarker}
-        onLinePress={tekanGaris}
-        onTitikPress={lapisan.tekanTitik}
-        onTitikTersembunyiChange={lapisan.titikTersembunyi}
-        onMarkerPhotoTap={lapisan.tekanFoto}
       />
       <View pointerEvents="box-none" style={[gaya.atas, { top: tepiAtas }]}>
         <View onLayout={ukurKartu}>
@@ -153,7 +121,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
           <KartuPetaOffline />
         </View>
       </View>
-      <LembarKontrolPeta kontrol={lapisan.kontrol} authToken={authToken} />
+      <LembarKontrolPeta kontrol={kontrol} authToken={authToken} />
       <LembarSaringJaringan />
       <LembarAntrean
         permintaan={kapsul.permintaan}
@@ -164,12 +132,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         aksesori={
           <View pointerEvents="box-none" style={gaya.aksesori}>
             {kapsul.terlihat && (
-              <KapsulKontrolPeta
-                kontrol={lapisan.kontrol}
-                pintasan={pintasan}
-                terbuka={kapsul.terbuka}
-                onAlih={kapsul.alih}
-              />
+              <KapsulKontrolPeta kontrol={kontrol} pintasan={pintasan} terbuka={kapsul.terbuka} onAlih={kapsul.alih} />
             )}
             <PilBawah
               jumlahDraf={jumlahDraf}
@@ -186,10 +149,48 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
           </>
         )}
       </LembarAntrean>
-      <PencarianBeranda ref={cari} markers={semuaMarker} top={tepiAtas} onPilih={pilihHasilCari} />
+      <PencarianBeranda ref={cari} markers={isi.markers} top={tepiAtas} onPilih={pilihHasilCari} />
       <MenuFokus jenis={jenis} terbuka={menu} onTutup={tutupMenu} />
     </View>
   );
+}
+
+/**
+ * What the map shows and what a tap on it does: the view's own markers and lines, together with the asset layers. The
+ * layers are asked first: what isn't theirs belongs to the view.
+ */
+function useIsiPeta(peta: RefObject<PetaBerandaHandle | null>, offsetY: number, props: KerangkaFokusProps) {
+  const { markers, lines, posisi, segarkanPosisi, onBuka } = props;
+  const lapisan = useLapisanPeta({
+    peta,
+    posisi: () => posisi,
+    segarkanPosisi,
+    awalan: AWALAN_ASET,
+    offsetY,
+    fokus: true,
+  });
+  const isi = {
+    markers: useMemo(() => [...lapisan.markers, ...markers], [lapisan.markers, markers]),
+    lines: useMemo(() => [...lapisan.lines, ...(lines ?? [])], [lapisan.lines, lines]),
+    titik: lapisan.titik,
+    mapType: lapisan.mapType,
+    onSelectedChange: useFungsiStabil((id: string | null) => {
+      if (!id?.startsWith(AWALAN_ASET)) sorotkan(id);
+    }),
+    onMarkerAction: useFungsiStabil((id: string, aksi: string) => {
+      if (!lapisan.aksiMarker(id, aksi)) onBuka(id, aksi);
+    }),
+    onMarkerPress: useFungsiStabil((id: string) => {
+      if (!lapisan.tekanMarker(id)) onBuka(id, null);
+    }),
+    onLinePress: useFungsiStabil((id: string) => {
+      if (!lapisan.tekanGaris(id)) onBuka(id, AKSI_GARIS);
+    }),
+    onTitikPress: lapisan.tekanTitik,
+    onTitikTersembunyiChange: lapisan.titikTersembunyi,
+    onMarkerPhotoTap: lapisan.tekanFoto,
+  };
+  return { isi, kontrol: lapisan.kontrol };
 }
 
 /** Takes each message that a form has left, once. The work that was just handed in is done. */

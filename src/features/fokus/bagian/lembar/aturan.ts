@@ -47,8 +47,16 @@ export interface UkuranLembar {
 }
 
 export function ukurLembar(bahan: BahanUkuran): UkuranLembar {
-  const { tinggiJendela, atasMinimal, jarakBawah, tinggiKepala, tinggiPegangan, batasRingkas, batasIntip } = bahan;
-  const { bebasAtas = 0 } = bahan;
+  const {
+    tinggiJendela,
+    atasMinimal,
+    jarakBawah,
+    tinggiKepala,
+    tinggiPegangan,
+    batasRingkas,
+    batasIntip,
+    bebasAtas = 0,
+  } = bahan;
   const tinggi = Math.max(TINGGI_TERKECIL, tinggiJendela - atasMinimal);
   const intip = bahan.adaDaftar ? (batasIntip ?? INTIP_BAWAAN) : 0;
   const isiRingkas = batasRingkas === null ? tinggiKepala + intip : tinggiPegangan + batasRingkas + JARAK_RINGKAS;

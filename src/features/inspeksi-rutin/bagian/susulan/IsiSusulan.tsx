@@ -115,8 +115,14 @@ interface KartuPatroliProps extends Pick<IsiSusulanProps, 'draft' | 'hariIni'> {
 /** When the patrol was, and where. */
 function KartuPatroli({ draft, hariIni, galatTanggal }: KartuPatroliProps) {
   const { min, max } = batasTanggalSusulan(hariIni);
-  const { tanggalInspeksi, up3 = null, ulp = null } = draft;
-  const { penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null } = draft;
+  const {
+    tanggalInspeksi,
+    up3 = null,
+    ulp = null,
+    penyulangTujuan = null,
+    zonaTujuan = null,
+    segmenTujuan = null,
+  } = draft;
 
   function ubahPilihan(pilihan: TujuanSesi): void {
     const terapkan = () => void ubahDraf(tujuanDraf(pilihan));
