@@ -1,34 +1,26 @@
-import { router, type Href } from 'expo-router';
-import Ban from 'lucide-react-native/icons/ban';
-import CircleCheck from 'lucide-react-native/icons/circle-check';
+import type { Href } from 'expo-router';
 import ClipboardPlus from 'lucide-react-native/icons/clipboard-plus';
-import Download from 'lucide-react-native/icons/download';
-import Pencil from 'lucide-react-native/icons/pencil';
 import Play from 'lucide-react-native/icons/play';
 import Send from 'lucide-react-native/icons/send';
-import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 
 import type { ButirBilah } from '@/components/detail/ActionBar';
-import type { ButirMenu, MenuProps } from '@/components/detail/MoreMenu';
+import type { MenuProps } from '@/components/detail/MoreMenu';
 import type { NoteModalProps } from '@/components/detail/NoteModal';
 import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
 import { alamatDaftar } from '@/components/laporan/alamat';
-import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanStatus } from '@/shared/laporan/aksi';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
 import { actionFeedback } from '@/shared/laporan/pesan-aksi';
 import type { OfflineFirst } from '@/shared/laporan/use-offline-first';
-import { useDownloadOffline, useIsOfflineDownloaded } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
 import { goBack } from '@/shared/ui/header/go-back';
-import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 
 import type { HakTemuan } from '../hak';
-import { bisaUbahSemua } from '../outbox';
 import type { TemuanRecord } from '../rekaman';
+import { useMenuTemuan } from './use-menu-temuan';
 import { ruteEksekusi } from './use-mulai-otomatis';
 
 interface Pilihan {
@@ -57,12 +49,8 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
   const { jalankan, ...penjaga } = useAksi();
-  const [menuTerbuka, setMenuTerbuka] = useState(false);
-  const [ubahSemua, setUbahSemua] = useState(false);
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
-  const tersimpan = useIsOfflineDownloaded('temuan', id);
-  const unduhan = useDownloadOffline();
 
   async function pindahkan(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
     const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, note } as const;
@@ -115,44 +103,13 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       },
     ]);
 
-  const unduh = () =>
-    unduhan.mutate('temuan', id, { includeFoto: true }).then(
-      () => {},
-      (failure: unknown) => showDialog('Download gagal', normalizeError(failure).message),
-    );
-
-  async function bukaMenu(): Promise<void> {
-    setUbahSemua(bacaan.belumDiServer && (await bisaUbahSemua(id).catch(() => false)));
-    setMenuTerbuka(true);
-  }
-
-  function butir(isi: Omit<ButirMenu, 'onPress'>, lakukan: () => unknown): ButirMenu {
-    return {
-      ...isi,
-      onPress() {
-        // The entries can still be hit while the sheet slides out.
-        if (!menuTerbuka) return;
-        setMenuTerbuka(false);
-        lakukan();
-      },
-    };
-  }
-  const alamatForm = `/temuan/create?editId=${encodeURIComponent(id)}${ubahSemua ? '&pending=1' : ''}` as Href;
-  const keteranganEdit = ubahSemua ? 'Belum tersinkron — bisa ubah semua isian & foto' : 'Ubah data temuan';
-  const menu = [
-    hak.edit &&
-      butir({ Icon: Pencil, label: 'Edit Temuan', keterangan: keteranganEdit }, () =>
-        setelahSheetTertutup(() => router.push(alamatForm)),
-      ),
-    butir(butirOffline({ tersimpan, mengunduh: unduhan.isPending }), unduh),
-    hak.batalkan &&
-      butir(
-        { Icon: Ban, nada: 'pending', label: 'Cancel Temuan', keterangan: 'Set status ke CANCELLED' },
-        tanyakanBatal,
-      ),
-    hak.hapus && butir(butirHapus(bacaan.belumDiServer), tanyakanHapus),
-  ].filter((satu) => satu !== false);
-
+  const { menu, bukaMenu } = useMenuTemuan({
+    id,
+    hak,
+    belumDiServer: bacaan.belumDiServer,
+    onBatalkan: tanyakanBatal,
+    onHapus: () => void tanyakanHapus(),
+  });
   const bilah: (ButirBilah | false)[] = [
     hak.buatWorkOrder && {
       label: 'Buat Work Order',
@@ -171,8 +128,8 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   return {
     ...penjaga,
     bilah: bilah.filter((satu) => satu !== false),
-    menu: { visible: menuTerbuka, butir: menu, onClose: () => setMenuTerbuka(false) },
-    bukaMenu: () => void bukaMenu(),
+    menu,
+    bukaMenu,
     lembarAlasan: {
       visible: alasanTerbuka,
       title: 'Alasan buka kembali',
@@ -190,32 +147,3 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     tutupWo: () => setMembuatWo(false),
   };
 }
-
-function butirOffline({
-  tersimpan,
-  mengunduh,
-}: {
-  tersimpan: boolean;
-  mengunduh: boolean;
-}): Omit<ButirMenu, 'onPress'> {
-  if (tersimpan) {
-    const keterangan = 'Foto & data siap dilihat tanpa sinyal';
-    return { Icon: CircleCheck, nada: 'ok', label: 'Sudah tersimpan offline', keterangan, disabled: true };
-  }
-  return mengunduh
-    ? {
-        Icon: Download,
-        label: 'Mengunduh…',
-        keterangan: 'Menyimpan data & foto ke perangkat',
-        disabled: true,
-        sibuk: true,
-      }
-    : { Icon: Download, label: 'Simpan Offline', keterangan: 'Data & foto bisa dibuka tanpa sinyal' };
-}
-
-const butirHapus = (belumDiServer: boolean): Omit<ButirMenu, 'onPress'> => ({
-  Icon: Trash2,
-  nada: 'bahaya',
-  label: belumDiServer ? 'Batalkan Draft' : 'Hapus Temuan',
-  keterangan: belumDiServer ? 'Belum terkirim — cukup dibuang dari perangkat' : 'Hapus permanen (termasuk foto)',
-});
