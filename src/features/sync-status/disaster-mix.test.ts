@@ -1,4 +1,5 @@
 // Mixes the disasters of the queues with all kinds of records on one phone. See docs/queues.md for how to run more seeds.
+import { createHash } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 
 import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
@@ -7,6 +8,8 @@ import { Told } from '@/testing/disaster-mix/told';
 import type { PhoneProcess } from '@/testing/phone-process';
 
 import { startServer, type StandIn } from '../../../server';
+import { isiMedan } from '../../../server/features/foto/alamat';
+import { pasangFoto } from '../../../server/features/foto/tempat';
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import type { Gardu } from '../../../server/features/gardu/gardu';
 
@@ -50,28 +53,62 @@ function contentOf({ state }: StandIn, id: string): Content | null {
   return laporan ? content(String(laporan.keterangan), ...(laporan.fotoSebelumUrls as string[])) : null;
 }
 
+/** Somebody adds a photo to each outage and report from another phone. Their hashes go to `added`. */
+function colleagueAddsPhotos({ state }: StandIn, added: string[]): void {
+  const lists = [
+    ...[...state.gangguan.values()].map((baris) => ({ baris, medan: 'fotoEvidenUrls', group: 'eviden' })),
+    ...[...state.laporan['pemeliharaan-gardu'].values()].map((baris) => ({
+      baris,
+      medan: 'fotoSebelumUrls',
+      group: 'sebelum',
+    })),
+  ];
+  for (const { group, ...letak } of lists) {
+    const hash = createHash('sha256').update(`rekan ${added.length}`).digest('hex');
+    // The app counts on from what it sees. The stand-in closes the gaps of photos that are still on their way, so here
+    // that could be the place of one that has arrived.
+    pasangFoto(letak, { hash, group, index: 25 + isiMedan(letak).length });
+    added.push(hash);
+  }
+}
+
+const without = (added: readonly string[], record: Content | null) =>
+  record && { ...record, photos: record.photos.filter((hash) => !added.includes(hash)) };
+
 test.concurrent.each(SEEDS)(
   'reports, findings, outages, inspections and patrols arrive side by side as they were saved, with seed %i',
   async (seed) => {
     const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
     server.state.gardu.set(GARDU.id, GARDU);
     const told = new Told<Content>();
-    const seen: Pick<DayMemories, 'outages' | 'findings'> = { outages: [], findings: [] };
+    const added: string[] = [];
     await liveAllLives<DayNews>({
       phone: newPhone(),
       seed,
       apiUrl: server.url,
       onLastLife() {},
-      memories: (): DayMemories => ({ ...seen, gardu: GARDU, kategoriId: KATEGORI[0]!.id }),
+      memories: (): DayMemories => ({
+        outages: [...server.state.gangguan.keys()],
+        findings: [],
+        gardu: GARDU,
+        kategoriId: KATEGORI[0]!.id,
+      }),
       after(news) {
         told.hear(news.filter((one) => 'id' in one));
+        colleagueAddsPhotos(server, added);
       },
     }).finally(server.close);
 
     const wrong = [...told.possible]
-      .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
+      .map(([id, known]) => ({
+        id,
+        known: known.map((one) => without(added, one)),
+        atServer: without(added, contentOf(server, id)),
+      }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect(wrong).toEqual([]);
+    const photos = [...told.possible.keys()].flatMap((id) => contentOf(server, id)?.photos ?? []);
+    expect(added.filter((hash) => !photos.includes(hash))).toEqual([]);
     expect(told.possible.size).toBeGreaterThan(0);
   },
   180_000,

@@ -47,15 +47,15 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<string[]> {
 /** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
 const hashDalam = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
 
-/** Moves a photo behind all that its list has, here and at the server. Returns its new place. */
-function pindahkan({ id }: FotoUploadQueueRow, jumlah: number) {
+/** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
+function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly string[]) {
   return getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
-    `UPDATE foto_upload_queue AS foto SET known_urls = NULL, photo_index = MAX(?, (
+    `UPDATE foto_upload_queue AS foto SET known_urls = ?, photo_index = MAX(?, (
        SELECT MAX(photo_index) + 1 FROM foto_upload_queue AS lain
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
          AND lain.parent_child_id IS foto.parent_child_id))
      WHERE id = ? RETURNING photo_index, known_urls`,
-    [INDEKS_MUNDUR + jumlah, id],
+    [JSON.stringify(daftar), INDEKS_MUNDUR + daftar.length, id],
   );
 }
 
@@ -81,7 +81,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     return hash && !known_urls.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
   });
   if (!asing) return row;
-  const tempat = await pindahkan(row, daftar.length);
+  const tempat = await pindahkan(row, daftar);
   log.info('foto dipindah ke belakang foto orang lain', {
     id,
     laporanId,
