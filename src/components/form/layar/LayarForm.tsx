@@ -93,14 +93,16 @@ export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: L
       </KeadaanKosong>
     );
   }
-  return (
-    <>
-      {judul && <Stack.Screen options={{ title: judul }} />}
-      {muat?.halangan instanceof EditTertutup ? (
+  function isi() {
+    if (muat?.halangan instanceof EditTertutup) {
+      return (
         <KeadaanKosong Icon={Lock} judul={muat.halangan.judul} pesan={muat.halangan.pesan}>
           {kembali}
         </KeadaanKosong>
-      ) : muat?.halangan ? (
+      );
+    }
+    if (muat?.halangan) {
+      return (
         <KeadaanGagal
           {...(teks.halangan?.[muat.halangan] ?? TEKS_HALANGAN[muat.halangan])}
           labelCobaLagi="Coba Lagi"
@@ -108,13 +110,19 @@ export function LayarForm<Isian>({ modul, muat, lapisan, children, ...props }: L
         >
           {kembali}
         </KeadaanGagal>
-      ) : memuatDraf ? (
-        <KeadaanMemuat />
-      ) : (
-        <BadanForm form={form} judulKabar={teks.judulKabar} memuat={teks.memuat} kaki={<KakiForm {...props} />}>
-          {children}
-        </BadanForm>
-      )}
+      );
+    }
+    if (memuatDraf) return <KeadaanMemuat />;
+    return (
+      <BadanForm form={form} judulKabar={teks.judulKabar} memuat={teks.memuat} kaki={<KakiForm {...props} />}>
+        {children}
+      </BadanForm>
+    );
+  }
+  return (
+    <>
+      {judul && <Stack.Screen options={{ title: judul }} />}
+      {isi()}
       {lapisan}
     </>
   );

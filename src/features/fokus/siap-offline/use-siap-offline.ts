@@ -69,14 +69,11 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
     return usePenyiapOffline.subscribe(ringkas);
   }, [nyala, userId, items]);
 
-  const keadaan = !terhubung
-    ? 'offline'
-    : berjalan > 0
-      ? 'menyiapkan'
-      : !nyala || total === 0
-        ? 'kosong'
-        : tersimpan >= total
-          ? 'siap'
-          : 'sebagian';
-  return { keadaan, tersimpan, total, foto: bahan.foto.length };
+  function keadaan(): SiapOfflineFokus['keadaan'] {
+    if (!terhubung) return 'offline';
+    if (berjalan > 0) return 'menyiapkan';
+    if (!nyala || total === 0) return 'kosong';
+    return tersimpan >= total ? 'siap' : 'sebagian';
+  }
+  return { keadaan: keadaan(), tersimpan, total, foto: bahan.foto.length };
 }

@@ -69,16 +69,14 @@ export function useWorkOrderDetail(id: string | null) {
 
   const row = tidakTersediaLagi ? null : (bacaan.data ?? cadangan);
   const data = useMemo(() => row && normalisasiDetail(row), [row]);
-  const sumber: SumberDetailWo = !row
-    ? 'tidak-ada'
-    : row === cadangan
-      ? 'cache-daftar'
-      : bacaan.source === 'http'
-        ? 'server'
-        : 'cache';
+  function sumber(): SumberDetailWo {
+    if (!row) return 'tidak-ada';
+    if (row === cadangan) return 'cache-daftar';
+    return bacaan.source === 'http' ? 'server' : 'cache';
+  }
   return {
     data,
-    sumber,
+    sumber: sumber(),
     isLoading: bacaan.isLoading && !data,
     error: data ? null : bacaan.error,
     offlineTanpaSalinan: !data && offline,

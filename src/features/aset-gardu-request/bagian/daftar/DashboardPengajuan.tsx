@@ -29,7 +29,7 @@ import {
   type BarisPengajuan,
 } from '../../aturan/rekap';
 import { BarisRekapPengajuan } from './BarisRekapPengajuan';
-import { BelumAda, GagalMemuat } from './keadaan';
+import { TanpaPengajuan } from './keadaan';
 
 const TERBARU = 3;
 const satu = () => 1;
@@ -93,10 +93,8 @@ export function DashboardPengajuan({ daftar }: { daftar: DaftarPengajuan }) {
         <Isi d={d} daftar={daftar} tingkatUp3={tingkatUp3} />
       ) : memuat ? (
         <DashboardSkeleton />
-      ) : gagal ? (
-        <GagalMemuat onCobaLagi={() => void segar.mulai()} />
       ) : (
-        <BelumAda periode={periode.label} />
+        <TanpaPengajuan gagal={gagal} periode={periode.label} onCobaLagi={() => void segar.mulai()} />
       )}
     </GulirDasbor>
   );

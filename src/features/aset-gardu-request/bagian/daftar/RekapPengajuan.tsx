@@ -15,7 +15,7 @@ import type { BarisPengajuan } from '../../aturan/rekap';
 import { WARNA_STATUS } from '../../warna';
 import { BarisRekapPengajuan } from './BarisRekapPengajuan';
 import type { DaftarPengajuan } from './DashboardPengajuan';
-import { BelumAda, GagalMemuat } from './keadaan';
+import { TanpaPengajuan } from './keadaan';
 
 const PIL: PilStatus = {
   statusOptions: REQUEST_STATUSES,
@@ -40,20 +40,20 @@ export function RekapPengajuan({ daftar }: { daftar: DaftarPengajuan }) {
   const { hasil, filter: saring } = useRekapFilter(items, useUlpScope().isUp3Level ? FILTER_UP3 : FILTER);
   const seksi = useMemo(() => [{ title: '', data: hasil }], [hasil]);
   const baris = useMemo(() => (row: BarisPengajuan) => <BarisRekapPengajuan mode={mode} row={row} />, [mode]);
-  const kosong = memuat ? (
-    <KeadaanMemuat />
-  ) : items.length > 0 ? (
-    <EmptyState
-      Icon={SearchX}
-      variant="compact"
-      title="Tidak ada yang cocok"
-      subtitle="Ubah atau hapus filter untuk melihat pengajuan lain."
-    />
-  ) : gagal ? (
-    <GagalMemuat onCobaLagi={() => void segar.mulai()} />
-  ) : (
-    <BelumAda periode={periode.label} />
-  );
+  function kosong() {
+    if (memuat) return <KeadaanMemuat />;
+    if (items.length === 0) {
+      return <TanpaPengajuan gagal={gagal} periode={periode.label} onCobaLagi={() => void segar.mulai()} />;
+    }
+    return (
+      <EmptyState
+        Icon={SearchX}
+        variant="compact"
+        title="Tidak ada yang cocok"
+        subtitle="Ubah atau hapus filter untuk melihat pengajuan lain."
+      />
+    );
+  }
   return (
     <DiBawahKaca tetap={<RekapFilterBar filter={saring} {...PIL} />}>
       <DaftarSeksi
@@ -61,7 +61,7 @@ export function RekapPengajuan({ daftar }: { daftar: DaftarPengajuan }) {
         baris={baris}
         saringan={`${periode.label} ${saring.kunci}`}
         segar={segar}
-        ListEmptyComponent={kosong}
+        ListEmptyComponent={kosong()}
       />
     </DiBawahKaca>
   );

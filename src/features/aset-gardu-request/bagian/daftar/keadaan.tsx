@@ -26,3 +26,15 @@ export const BelumAda = ({ periode }: { periode: string }) => (
     subtitle={`Tidak ada pengajuan pada periode ${periode}.`}
   />
 );
+
+interface TanpaPengajuanProps {
+  gagal: boolean;
+  /** The label of the chosen period. */
+  periode: string;
+  onCobaLagi: () => void;
+}
+
+/** Stands for a period's requests when there are none, or when that can't be known. */
+export function TanpaPengajuan({ gagal, periode, onCobaLagi }: TanpaPengajuanProps) {
+  return gagal ? <GagalMemuat onCobaLagi={onCobaLagi} /> : <BelumAda periode={periode} />;
+}
