@@ -5,7 +5,7 @@ import type { Tier } from './rekaman';
 /** The patrol home of a tier. */
 export const ruteBeranda = (tier: Tier): Href => (tier === 2 ? '/inspeksi-tier-2' : '/inspeksi-rutin');
 
-interface UntukForm {
+export interface UntukForm {
   /** Of the session that the result belongs to. */
   tier: Tier;
   sesi?: string;

@@ -14,7 +14,7 @@ export interface TiangRingkas {
 export const labelTiang = ({ nomorTiang, kodeTiang }: Pick<TiangRingkas, 'nomorTiang' | 'kodeTiang'>): string =>
   nomorTiang ? `Tiang ${nomorTiang}` : kodeTiang;
 
-type TiangSumber = Pick<TiangRingkas, 'tiangId' | 'nomorTiang' | 'latitude' | 'longitude'> & {
+export type TiangSumber = Pick<TiangRingkas, 'tiangId' | 'nomorTiang' | 'latitude' | 'longitude'> & {
   kodeTiang?: string | null;
 };
 

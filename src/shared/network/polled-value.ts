@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { samaDangkal } from '@/shared/util/pembanding';
 
-import { usePolling } from './polling';
+import { usePolling, type UsePollingOptions } from './polling';
 
 interface Source<Value> {
   /** Names what is read. A value that was read under another key isn't shown, and an empty key reads nothing. */
@@ -20,7 +20,7 @@ interface Source<Value> {
 export function usePolledValue<Value>(
   { key, initial, read, equal }: Source<Value>,
   baseMs: number,
-  pace: Parameters<typeof usePolling>[2],
+  pace: UsePollingOptions,
 ): Value {
   const [last, setLast] = useState({ key, value: initial });
   const value = last.key === key ? last.value : initial;

@@ -60,7 +60,7 @@ export function startPolling(poll: PollFunction, baseMs: number, { maxIntervalMs
   };
 }
 
-interface UsePollingOptions extends PollOptions {
+export interface UsePollingOptions extends PollOptions {
   enabled?: boolean;
   /** Stops while another screen covers the one that polls. */
   pauseWhenBlurred?: boolean;

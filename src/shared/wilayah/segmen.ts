@@ -11,7 +11,8 @@ export interface SegmenWilayah {
   segmen: string;
 }
 
-type BarisMaster = { readonly [kolom in keyof SegmenWilayah]?: string | null };
+/** A row of the master data, as far as it names a segment. */
+export type BarisMaster = { readonly [kolom in keyof SegmenWilayah]?: string | null };
 
 /** The distinct segments of the master data, of one ULP when it is named. Rows without a full place are left out. */
 export function daftarSegmen(baris: readonly BarisMaster[], ulp?: string | null): SegmenWilayah[] {

@@ -24,7 +24,7 @@ import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
-import { STATUS_LABEL_ID } from '../aturan/model';
+import { STATUS_LABEL_ID, type RequestStatus } from '../aturan/model';
 import { BATAS_PENGAJUAN, TANPA_KODE, terbukaPerGardu } from '../aturan/rekap';
 import { StatusPengajuanTeks } from '../bagian/StatusPengajuan';
 import { useListAsetGarduRequests } from '../data';
@@ -119,7 +119,7 @@ interface GarduRowProps {
   gardu: LocalGardu;
   tampilUlp: boolean;
   /** Of the open request, if there is one. */
-  status: Parameters<typeof StatusPengajuanTeks>[0]['status'] | undefined;
+  status: RequestStatus | undefined;
   onPress: (gardu: LocalGardu) => void;
 }
 

@@ -14,6 +14,7 @@ import {
   rapikanAlat,
   tingkatTerburuk,
   type AlatTier2,
+  type AngkaAlat,
   type AmbangTier2,
   type PengukuranTier2,
   type TingkatUkur,
@@ -113,11 +114,7 @@ const denganAngka = (alat: AlatTier2, angka: number) =>
   alat === 'THERMOVISION' ? { alat, suhuTitikC: angka } : { alat, nilaiDb: angka };
 
 /** The automatic level. The server's own holds for as long as the value is the one that it graded. */
-export function otomatisAlat(
-  entri: Parameters<typeof hitungTingkat>[0],
-  ambang: AmbangTier2,
-  tersimpan?: Tersimpan,
-): TingkatUkur {
+export function otomatisAlat(entri: AngkaAlat, ambang: AmbangTier2, tersimpan?: Tersimpan): TingkatUkur {
   const lama = tersimpan?.find((satu) => satu.alat === entri.alat && angkaAlat(satu) === angkaAlat(entri));
   return lama?.tingkatOtomatis ?? hitungTingkat(entri, ambang);
 }

@@ -1,12 +1,13 @@
 import { bagiPer } from '@/shared/util/bagi';
 import { selisihHari } from '@/shared/util/hari-teks';
 import { rapatkan } from '@/shared/util/teks';
+import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
 import type { HasilRincian, RincianPenyulang, RingkasanRincian, StatSegmen } from '../rekaman-rincian';
 import type { RingkasanSesi } from '../rekaman-server';
 import { kategoriUmur, type KategoriCakupan } from './cakupan';
 import { sesiTerbaruDulu } from './riwayat';
-import { besar, semestaSegmen, type segmenMasterWilayah } from './segmen';
+import { besar, semestaSegmen, type JalurBerUlp } from './segmen';
 import type { TempatTujuan } from './tujuan';
 
 type Teks = string | null | undefined;
@@ -75,11 +76,7 @@ export function susunBarisSegmen(
 }
 
 /** The feeder's segments that the phone knows: the drawn ones, then those that only the master data has. */
-export function segmenPenyulang(
-  penyulang: string,
-  katalog: Parameters<typeof semestaSegmen>[0],
-  master: ReturnType<typeof segmenMasterWilayah>,
-) {
+export function segmenPenyulang(penyulang: string, katalog: readonly JalurBerUlp[], master: readonly SegmenWilayah[]) {
   const dicari = besar(penyulang);
   return semestaSegmen(
     katalog.filter((jalur) => besar(jalur.penyulang) === dicari || besar(jalur.penyulangKey) === dicari),

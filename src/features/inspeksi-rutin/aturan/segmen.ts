@@ -2,7 +2,7 @@ import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
 import { urutkan } from '@/shared/util/urutan';
-import { daftarSegmen, type SegmenWilayah } from '@/shared/wilayah/segmen';
+import { daftarSegmen, type BarisMaster, type SegmenWilayah } from '@/shared/wilayah/segmen';
 
 type Teks = string | null | undefined;
 
@@ -36,6 +36,7 @@ export const kunciBandingSegmen = ({ penyulang, zona, segmen }: TempatSegmen): s
   `${besar(penyulang)}|${besar(zona)}|${besar(segmen)}`;
 
 type Jalur = Pick<JtmKatalog, 'id' | 'penyulang' | 'penyulangKey' | 'zona' | 'segmen'>;
+export type JalurBerUlp = Jalur & { ulp?: Teks };
 
 /** All comparison keys of a line: its feeder has a name and may have a key. */
 export function kunciJalur(jalur: Jalur): string[] {
@@ -65,10 +66,7 @@ interface Akun {
 const PERAN_SELURUH_ULP = ['MANAGER_UP3', 'TL_UP3', 'ADMIN'];
 
 /** The master data's segments of the user's area. */
-export function segmenMasterWilayah(
-  baris: Parameters<typeof daftarSegmen>[0],
-  { role, up3, ulp }: Akun,
-): SegmenWilayah[] {
+export function segmenMasterWilayah(baris: readonly BarisMaster[], { role, up3, ulp }: Akun): SegmenWilayah[] {
   const peran = besar(role);
   const seluruhUlp = PERAN_SELURUH_ULP.includes(peran) || besar(ulp) === 'ALL';
   const kunciUp3 = peran === 'ADMIN' ? '' : kunciWilayah(up3, 'UP3');
@@ -78,10 +76,7 @@ export function segmenMasterWilayah(
 }
 
 /** Every segment of an area once: the drawn ones, then those that only the master data knows. */
-export function semestaSegmen(
-  jalur: readonly (Jalur & { ulp?: Teks })[],
-  master: readonly SegmenWilayah[],
-): SegmenSemesta[] {
+export function semestaSegmen(jalur: readonly JalurBerUlp[], master: readonly SegmenWilayah[]): SegmenSemesta[] {
   const terpakai = new Set<string>();
   const ambil = (kunci: readonly string[]) => {
     if (kunci.some((satu) => terpakai.has(satu))) return false;

@@ -191,10 +191,10 @@ export function pilahSesiAktif(
   return { aktif: slot, tersisih };
 }
 
+export type UbahanKelola = { aksi: 'hapus' | 'pulihkan' } | { aksi: 'ubah'; isi: IsiUbahSesi };
+
 /** A change that the phone shows only once the server has had a moment to refuse it. */
-export type KelolaTertunda = { mutasiId: string; sesiId: string } & (
-  { aksi: 'hapus' | 'pulihkan' } | { aksi: 'ubah'; isi: IsiUbahSesi }
-);
+export type KelolaTertunda = { mutasiId: string; sesiId: string } & UbahanKelola;
 
 export function terapkanKelola(sesiHp: SesiHp, kelola: KelolaTertunda): SesiHp {
   switch (kelola.aksi) {

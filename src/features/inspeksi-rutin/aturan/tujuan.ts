@@ -1,5 +1,6 @@
 import type { JtmKatalog } from '@/features/aset-jtm/rekaman';
 import { kunciWilayah } from '@/shared/util/kunci-wilayah';
+import type { BarisMaster } from '@/shared/wilayah/segmen';
 
 import { besar, pilihanUnik, segmenMasterWilayah } from './segmen';
 
@@ -58,7 +59,7 @@ type Wilayah = Pick<TujuanSesi, 'up3' | 'ulp'>;
 /** What may be chosen in an area: the drawn segments, then those that only the master data knows. */
 export function sumberTujuanJaringan(
   katalog: readonly JtmKatalog[],
-  master: Parameters<typeof segmenMasterWilayah>[0],
+  master: readonly BarisMaster[],
   wilayah: Wilayah | null,
   akun: Wilayah & { role?: Teks },
 ): TempatTujuan[] {

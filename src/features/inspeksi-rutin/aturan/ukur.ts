@@ -38,10 +38,11 @@ export const BATAS_DB = { min: -50, maks: 200 } as const;
 export const MIN_FOTO_ALAT = 1;
 export const MAKS_FOTO_ALAT = 5;
 
-type Angka = { alat: 'THERMOVISION'; suhuTitikC: number } | { alat: 'PD'; nilaiDb: number };
+/** What an instrument has read. */
+export type AngkaAlat = { alat: 'THERMOVISION'; suhuTitikC: number } | { alat: 'PD'; nilaiDb: number };
 
 /** What one instrument read at a point, as it goes to the server. */
-export type UkurKirim = Angka & {
+export type UkurKirim = AngkaAlat & {
   titikUkur: string;
   /** The officer's own level. Absent while the automatic one holds. */
   tingkatManual?: TingkatUkur;
@@ -49,7 +50,7 @@ export type UkurKirim = Angka & {
 };
 
 /** What one instrument read at a point, as a record holds it. */
-export type PengukuranTier2 = Angka & {
+export type PengukuranTier2 = AngkaAlat & {
   /** May be empty in an older record. */
   titikUkur: string;
   tingkatManual: TingkatUkur | null;
@@ -61,9 +62,10 @@ export type PengukuranTier2 = Angka & {
 };
 
 /** The number that the instrument showed. */
-export const angkaAlat = (entri: Angka): number => (entri.alat === 'THERMOVISION' ? entri.suhuTitikC : entri.nilaiDb);
+export const angkaAlat = (entri: AngkaAlat): number =>
+  entri.alat === 'THERMOVISION' ? entri.suhuTitikC : entri.nilaiDb;
 
-export function hitungTingkat(entri: Angka, ambang: AmbangTier2): TingkatUkur {
+export function hitungTingkat(entri: AngkaAlat, ambang: AmbangTier2): TingkatUkur {
   const [waspada, kritis] = batasAlat(entri.alat, ambang);
   const nilai = angkaAlat(entri);
   if (nilai >= kritis) return 'KRITIS';
@@ -75,7 +77,7 @@ export const batasAlat = (alat: AlatTier2, ambang: AmbangTier2): [waspada: numbe
   alat === 'THERMOVISION' ? [ambang.termoWaspadaC, ambang.termoKritisC] : [ambang.pdWaspadaDb, ambang.pdKritisDb];
 
 export function tingkatBerlaku(
-  entri: Angka & { tingkatManual?: TingkatUkur | null },
+  entri: AngkaAlat & { tingkatManual?: TingkatUkur | null },
   ambang: AmbangTier2,
 ): TingkatUkur {
   return entri.tingkatManual ?? hitungTingkat(entri, ambang);
@@ -89,7 +91,7 @@ export function tingkatTerburuk(daftar: readonly TingkatUkur[]): TingkatUkur {
 export const koma = (nilai: number | string): string => String(nilai).replace('.', ',');
 
 /** "72,5 °C". */
-export const angkaUkur = (entri: Angka): string => `${koma(angkaAlat(entri))} ${SATUAN_ALAT[entri.alat]}`;
+export const angkaUkur = (entri: AngkaAlat): string => `${koma(angkaAlat(entri))} ${SATUAN_ALAT[entri.alat]}`;
 
 /** "Waspada ≥ 60 °C · Kritis ≥ 80 °C". */
 export function teksAmbang(alat: AlatTier2, ambang: AmbangTier2): string {
@@ -128,7 +130,7 @@ export const itemOtomatisTier = (kategori: string | null | undefined): boolean =
 const tingkatDari = (nilai: unknown): TingkatUkur | null => TINGKAT_UKUR.find((tingkat) => tingkat === nilai) ?? null;
 const teks = (nilai: unknown): string | null => (typeof nilai === 'string' ? nilai : null);
 
-function bacaAngkaAlat({ alat, suhuTitikC, nilaiDb }: PlainObject): Angka | null {
+function bacaAngkaAlat({ alat, suhuTitikC, nilaiDb }: PlainObject): AngkaAlat | null {
   if (alat === 'THERMOVISION' && typeof suhuTitikC === 'number') return { alat, suhuTitikC };
   return alat === 'PD' && typeof nilaiDb === 'number' ? { alat, nilaiDb } : null;
 }

@@ -8,7 +8,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { ingat } from '@/shared/util/ingat';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 
-import { ringkasTiang, type TiangRingkas } from '../rekaman-tiang';
+import { ringkasTiang, type TiangRingkas, type TiangSumber } from '../rekaman-tiang';
 
 const DISIMPAN_MS = 30 * DAY_MS;
 
@@ -118,13 +118,13 @@ export const tiangCache = {
     return (await getDb().first<{ jumlah: number }>(sql, [userId]))?.jumlah ?? 0;
   },
 
-  simpan: (userId: UserId, lineId: string, tiang: Parameters<typeof ringkasTiang>[0]): Promise<void> =>
+  simpan: (userId: UserId, lineId: string, tiang: readonly TiangSumber[]): Promise<void> =>
     tiangCache.simpanBanyak(userId, [{ lineId, tiang }]),
 
   /** Never fails: these poles were only seen in passing. */
   async simpanBanyak(
     userId: UserId,
-    semua: readonly { lineId: string; tiang: Parameters<typeof ringkasTiang>[0] }[],
+    semua: readonly { lineId: string; tiang: readonly TiangSumber[] }[],
   ): Promise<void> {
     if (!userId || semua.length === 0) return;
     const simpan = bergiliran(async () => {

@@ -21,7 +21,7 @@ import {
   hapusLokal,
   terapkanKelola,
   ubahRiwayat,
-  type KelolaTertunda,
+  type UbahanKelola,
 } from '../aturan/sesi';
 import { lupakanDariDaftar } from '../data/sesi';
 import { bacaKelolaTertunda, tulisKelolaTertunda } from '../data/simpanan';
@@ -122,17 +122,15 @@ async function tungguKelola(queueId: string): Promise<HasilKelola> {
   }
 }
 
-type Ubahan = KelolaTertunda extends infer Satu
-  ? Satu extends unknown
-    ? Omit<Satu, 'mutasiId' | 'sesiId'>
-    : never
-  : never;
-
 /**
  * Queues a change of a session and waits a moment for the server's verdict before the phone shows it. What the phone will
  * show is noted beside the change: if the app is killed meanwhile, the next start shows it.
  */
-async function kelola(mutasi: MutationInput, ubahan: Ubahan | null, periksa?: (sesi: SesiInspeksi | null) => void) {
+async function kelola(
+  mutasi: MutationInput,
+  ubahan: UbahanKelola | null,
+  periksa?: (sesi: SesiInspeksi | null) => void,
+) {
   const userId = requireUserId();
   const sesiId = mutasi.resourceId;
   const mutasiId = await simpanTindakan(userId, (sesiHp) => {

@@ -30,7 +30,7 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
-import { alamatForm, ruteBeranda } from '../alamat';
+import { alamatForm, ruteBeranda, type UntukForm } from '../alamat';
 import { ringkasSesi } from '../aturan/cakupan';
 import { ruteSesiAktif } from '../aturan/sesi';
 import {
@@ -242,7 +242,7 @@ function useFormHasil(sesi: string, tier: Tier, segarkan: () => void) {
   });
   useFocusEffect(saatKembali);
   const buka = useBukaSekali();
-  return (params: Omit<Parameters<typeof alamatForm>[0], 'tier' | 'sesi'>) => {
+  return (params: Omit<UntukForm, 'tier' | 'sesi'>) => {
     dibuka.current = true;
     buka(alamatForm({ tier, sesi, ...params }));
   };
