@@ -47,13 +47,11 @@ interface WilayahInputRowProps extends Pick<TextInputProps, 'placeholder' | 'aut
   required?: boolean;
   value: string;
   onChangeText: (teks: string) => void;
-  /** The input lost the focus. */
-  onSelesai?: () => void;
   disabled?: boolean;
 }
 
 /** A row whose value is typed. */
-export function WilayahInputRow({ label, required, onSelesai, disabled, ...masukan }: WilayahInputRowProps) {
+export function WilayahInputRow({ label, required, disabled, ...masukan }: WilayahInputRowProps) {
   const palet = useWarna();
   const gaya = gayaBaris(palet);
   return (
@@ -63,7 +61,6 @@ export function WilayahInputRow({ label, required, onSelesai, disabled, ...masuk
         {...masukan}
         aria-label={label}
         editable={!disabled}
-        onBlur={() => onSelesai?.()}
         placeholderTextColor={palet.slate[400]}
         style={[gaya.nilai, gaya.masukan, !masukan.value && gaya.kosong]}
       />

@@ -19,8 +19,7 @@ interface Props {
   Icon?: Ikon;
   /** Colours the icon. */
   nada?: Nada;
-  /** Any of these three makes it a tile. Without them it is a strip as wide as the form. */
-  aspectRatio?: number;
+  /** Either of these two makes it a tile. Without them it is a strip as wide as the form. */
   height?: DimensionValue;
   width?: DimensionValue;
   compact?: boolean;
@@ -36,7 +35,6 @@ export function PhotoUploadEmpty(props: Props) {
     hint,
     Icon = Camera,
     nada = 'aksen',
-    aspectRatio,
     height,
     width,
     compact,
@@ -45,10 +43,8 @@ export function PhotoUploadEmpty(props: Props) {
   } = props;
   const palet = useWarna();
   const gaya = gayaKosong(palet);
-  const ubin = (aspectRatio ?? height ?? width) !== undefined;
-  const bentuk = ubin
-    ? [gaya.ubin, { width: width ?? '100%' }, height === undefined ? { aspectRatio } : { height }]
-    : [gaya.strip, !compact && gaya.stripTinggi];
+  const ubin = (height ?? width) !== undefined;
+  const bentuk = ubin ? [gaya.ubin, { width: width ?? '100%', height }] : [gaya.strip, !compact && gaya.stripTinggi];
   return (
     <Sentuh
       aria-label={props['aria-label'] ?? label}

@@ -28,7 +28,6 @@ type PandanganAwal = Pusat | Batas;
 type PetaNativeProps = PandanganAwal & {
   mapType: MapType;
   dirOffline?: string;
-  interaktif?: boolean;
   sumber?: readonly MapSource[];
   style?: StyleProp<ViewStyle>;
   onTekan?: (latitude: number, longitude: number) => void;
@@ -37,16 +36,7 @@ type PetaNativeProps = PandanganAwal & {
 };
 
 /** A plain map. Where it looks at first is read once. */
-export function PetaNative({
-  mapType,
-  dirOffline,
-  interaktif = true,
-  sumber,
-  style,
-  onTekan,
-  children,
-  ...pandangan
-}: PetaNativeProps) {
+export function PetaNative({ mapType, dirOffline, sumber, style, onTekan, children, ...pandangan }: PetaNativeProps) {
   const mapStyle = useGayaPeta(mapType, dirOffline);
   const [initialView] = useState(() => pandanganAwal(pandangan));
   return (
@@ -54,7 +44,7 @@ export function PetaNative({
       mapStyle={mapStyle}
       attribution={TILE_SOURCES[mapType].attribution}
       initialView={initialView}
-      interactive={interaktif}
+      interactive
       sources={sumber}
       style={style}
       onPress={onTekan && (([longitude, latitude]) => onTekan(latitude, longitude))}

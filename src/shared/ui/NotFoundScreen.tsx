@@ -1,8 +1,9 @@
 import { Link, Stack } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { buatGaya } from './gaya';
-import { ScreenLayout } from './ScreenLayout';
+import { StatusBarTema } from './StatusBarTema';
 import { useWarna } from './tema';
 import { Text } from './Text';
 import { spacing } from './token';
@@ -10,7 +11,8 @@ import { spacing } from './token';
 export function NotFoundScreen() {
   const gaya = gayaTidakDitemukan(useWarna());
   return (
-    <ScreenLayout>
+    <SafeAreaView edges={['top']} style={gaya.layar}>
+      <StatusBarTema />
       <Stack.Screen options={{ title: 'Halaman tidak ditemukan' }} />
       <View style={gaya.kolom}>
         <Text accessibilityRole="header" style={gaya.kode}>
@@ -21,12 +23,13 @@ export function NotFoundScreen() {
           <Text style={gaya.tautan}>Kembali ke beranda</Text>
         </Link>
       </View>
-    </ScreenLayout>
+    </SafeAreaView>
   );
 }
 
 const gayaTidakDitemukan = buatGaya((palet) =>
   StyleSheet.create({
+    layar: { flex: 1, padding: spacing.xl },
     kolom: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.xl },
     kode: { fontSize: 42, fontWeight: '300', color: palet.teks },
     pesan: { fontSize: 14, fontWeight: '300', color: palet.teks },

@@ -15,7 +15,7 @@ const wilayahEntry = v.object({
 });
 export type WilayahEntry = v.InferOutput<typeof wilayahEntry>;
 
-const MAX_WILAYAH_ENTRIES = 3;
+export const MAX_WILAYAH_ENTRIES = 3;
 
 type Pengguna = string | null | undefined;
 
@@ -67,16 +67,7 @@ export function buatWilayahMemory(awalan: string, aturan: AturanMemory = {}) {
     await tulis(userId, daftar).catch(() => {});
   }
 
-  async function clear(userId: Pengguna): Promise<void> {
-    if (!userId) return;
-    for (const kunci of [awalan, awalanLama]) if (kunci) await keyValueStore.remove(kunci + userId).catch(() => {});
-  }
-
-  /** "Z2 · S-14". */
-  const formatShortLabel = ({ zona, segmen }: Pick<SegmenWilayah, 'zona' | 'segmen'>) =>
-    [zona, segmen].filter(Boolean).join(' · ');
-
-  return { MAX_WILAYAH_ENTRIES, list, save, clear, matches, formatShortLabel };
+  return { list, save, matches };
 }
 
 export type WilayahMemory = ReturnType<typeof buatWilayahMemory>;

@@ -23,11 +23,10 @@ interface TombolBagikanWaProps {
   id: string;
   /** False while the server doesn't have the record: then there is no button. */
   siap?: boolean;
-  warna?: string;
 }
 
 /** In a detail's header: shares the record's text and photos to WhatsApp. */
-export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikanWaProps) {
+export function TombolBagikanWa({ jenis, id, siap = true }: TombolBagikanWaProps) {
   const { teks } = useWarna();
   const bagikan = useBagikanWa(jenis, id);
   const { tahap, bahan, selesai, mulai, tutup } = bagikan;
@@ -38,7 +37,7 @@ export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikan
         Icon={Share2}
         label={JUDUL_BAGIKAN}
         sisi={36}
-        warna={warna ?? teks}
+        warna={teks}
         sibuk={tahap === 'memuat'}
         disabled={tahap !== 'diam'}
         onPress={mulai}

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { DeretStatistik } from '@/components/dasbor/DeretStatistik';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { GulirDetail, Memuat } from '@/components/detail/keadaan';
 import { LayarAset } from '@/components/detail/LayarAset';
 import { formatPanjang, rangkai } from '@/features/aset-jtm/format';
@@ -33,7 +33,7 @@ export function DetailPenyulangScreen({ id }: { id: string }) {
   const p = semua.find((satu) => satu.id === id);
   const status = p && statusPemetaan(p);
   const judul = (
-    <JudulDetail
+    <JudulRekaman
       judul={p && `Penyulang ${p.nama}`}
       sementara="Detail Penyulang"
       status={status && LABEL_STATUS[status]}

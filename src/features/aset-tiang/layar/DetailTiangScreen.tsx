@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { StyleSheet } from 'react-native';
 
 import { BarisTautan } from '@/components/detail/BarisTautan';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail, KisiData, Sel } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
 import { LayarAset } from '@/components/detail/LayarAset';
@@ -24,7 +24,7 @@ export function DetailTiangScreen({ id }: { id: string }) {
   const { data, isLoading, error, refetch } = useTiangDetail(id);
 
   const judul = (
-    <JudulDetail
+    <JudulRekaman
       judul={data && `Tiang ${data.nomorTiang}`}
       imbuhan={data?.kategori}
       sementara="Detail Tiang"

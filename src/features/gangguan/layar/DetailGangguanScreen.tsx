@@ -7,7 +7,7 @@ import { useMemo, useState } from 'react';
 
 import { DeretUbin } from '@/components/detail/DeretUbin';
 import type { ButirBilah } from '@/components/detail/ActionBar';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
@@ -80,7 +80,7 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
     <>
       <LayarDetail
         judul={
-          <JudulDetail
+          <JudulRekaman
             judul={baris.idLaporan || 'Gangguan Penyulang'}
             sementara="Detail Gangguan"
             keterangan={formatDateTime(baris.waktuKejadian) ?? ''}

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 
 import { BilahTab } from '@/components/daftar/BilahTab';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { Memuat } from '@/components/detail/keadaan';
 import { DenganLightbox } from '@/components/detail/LayarDetail';
 import { STATUS_GARDU_COLOR } from '@/shared/schemas/warna';
@@ -90,7 +90,7 @@ function TanpaGardu({ isLoading }: { isLoading: boolean }) {
 function JudulGardu({ gardu: { kodeGardu, kapasitas, statusGardu, alamat } }: { gardu: LocalGardu }) {
   const { pudar } = useWarna();
   return (
-    <JudulDetail
+    <JudulRekaman
       judul={kodeGardu}
       sementara="Detail Gardu"
       imbuhan={kapasitas === null ? null : `${kapasitas} kVA`}

@@ -7,7 +7,7 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { DeretUbin } from '@/components/detail/DeretUbin';
 import type { ButirBilah } from '@/components/detail/ActionBar';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
@@ -81,7 +81,7 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
       <Stack.Screen options={{ title: laporan.idLaporan || 'Inspeksi Gardu' }} />
       <LayarDetail
         judul={
-          <JudulDetail
+          <JudulRekaman
             judul={`Gardu ${laporan.kodeGardu}`}
             sementara="Inspeksi Gardu"
             keterangan={`${judulModul(laporan.tier)} · ${formatTanggalLengkap(laporan.tanggalInspeksi)}`}

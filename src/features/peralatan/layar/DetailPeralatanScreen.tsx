@@ -2,7 +2,7 @@ import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 
 import { TeksStatus } from '@/components/daftar/Baris';
 import { DeretFoto } from '@/components/detail/DeretFoto';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail, KisiData, SelData } from '@/components/detail/KartuDetail';
 import { GulirDetail, Memuat, RekamanGagal } from '@/components/detail/keadaan';
 import { LayarAset } from '@/components/detail/LayarAset';
@@ -39,7 +39,7 @@ export function DetailPeralatanScreen({ id }: { id: string }) {
   }
 
   const judul = (
-    <JudulDetail
+    <JudulRekaman
       judul={data?.nama}
       sementara="Detail Peralatan"
       keterangan={data && rangkai([data.kodePeralatan, labelJenis(data.jenis), `ULP ${labelUlp(data)}`])}

@@ -11,7 +11,7 @@ import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
 import type { ButirBilah } from '@/components/detail/ActionBar';
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
@@ -54,7 +54,7 @@ export function DetailWorkOrderScreen({ id }: { id: string }) {
   useBacaSaatKembali(refresh);
   if (data) return <Halaman key={data.id} wo={data} sumber={sumber} refresh={refresh} />;
   return (
-    <LayarDetail judul={<JudulDetail judul={null} sementara="Work Order" />}>
+    <LayarDetail judul={<JudulRekaman judul={null} sementara="Work Order" />}>
       <TanpaData {...detail} ada={id !== ''} />
     </LayarDetail>
   );
@@ -159,7 +159,7 @@ function Halaman({ wo, sumber, refresh }: HalamanProps) {
   return (
     <>
       <LayarDetail
-        judul={<JudulDetail judul={wo.kode} sementara="Work Order" keterangan={labelJenisWo(modul)} />}
+        judul={<JudulRekaman judul={wo.kode} sementara="Work Order" keterangan={labelJenisWo(modul)} />}
         kanan={<Bagikan wo={wo} />}
         bilah={bilah}
         segar={{ berjalan: sibuk, mulai }}

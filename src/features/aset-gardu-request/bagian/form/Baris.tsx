@@ -59,8 +59,6 @@ interface PickerOrFreeTextProps {
   value: string;
   options: readonly string[];
   onChange: (nilai: string) => void;
-  disabled?: boolean;
-  placeholder?: string;
   loading?: boolean;
   keyboardType?: KeyboardTypeOptions;
 }
@@ -70,19 +68,18 @@ const HURUF_SEGMEN = 20;
 
 /** A choice of the master data: side by side when there are few, in a sheet when there are many. Without any it is typed. */
 export function PickerOrFreeText(props: PickerOrFreeTextProps) {
-  const { label, value, options, onChange, disabled, placeholder = 'Pilih', loading = false, keyboardType } = props;
+  const { label, value, options, onChange, loading = false, keyboardType } = props;
   if (!loading && options.length === 0) {
-    const petunjuk = disabled ? placeholder : 'Ketik manual';
-    const baris = { label, value, disabled, keyboardType, placeholder: petunjuk };
+    const baris = { label, value, keyboardType, placeholder: 'Ketik manual' };
     return <WilayahInputRow {...baris} required onChangeText={onChange} />;
   }
   const terpilih = options.find((opsi) => samakan(opsi) === samakan(value)) ?? null;
   const ringkas = options.length >= 2 && options.length <= 3 && options.join('').length <= HURUF_SEGMEN;
-  const bersama = { label, options, onChange, disabled, required: true };
+  const bersama = { label, options, onChange, required: true };
   if (!loading && ringkas && (terpilih !== null || !value.trim())) {
     return <BarisPilihan {...bersama} value={terpilih} lebar={LEBAR_SEGMEN} aria-label={label} />;
   }
-  return <PickerModal {...bersama} variant="row" value={value} placeholder={loading ? 'Memuat...' : placeholder} />;
+  return <PickerModal {...bersama} variant="row" value={value} placeholder={loading ? 'Memuat...' : 'Pilih'} />;
 }
 
 const gayaKolom = buatGaya((palet) =>

@@ -1,4 +1,4 @@
-import { JudulDetail } from '@/components/detail/JudulDetail';
+import { JudulRekaman } from '@/components/detail/JudulRekaman';
 
 import { denganSebutan, formatPanjang, rangkai } from '../../format';
 import type { JtmLine } from '../../rekaman';
@@ -15,7 +15,7 @@ export function JudulSegmen({ nama, segmen }: JudulSegmenProps) {
   const panjang = segmen?.panjangMeter ?? 0;
   const status = segmen?.statusOperasi?.trim();
   return (
-    <JudulDetail
+    <JudulRekaman
       judul={denganSebutan('Segmen', segmen?.segmen ?? nama)}
       sementara="Detail Segmen"
       imbuhan={panjang > 0 ? formatPanjang(panjang) : null}
