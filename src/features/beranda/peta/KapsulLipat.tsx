@@ -1,6 +1,5 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
@@ -8,6 +7,7 @@ import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 import { useWarna } from '@/shared/ui/tema';
 
+import { useSampaiHilang } from '../use-sampai-hilang';
 import { BAYANGAN_BILAH } from '../warna';
 import {
   JARAK_BARIS_KAPSUL,
@@ -35,7 +35,8 @@ interface KapsulLipatProps {
 export function KapsulLipat({ items, sisi, bottom, terbuka, onAlih }: KapsulLipatProps) {
   const { permukaan } = useWarna();
   const diam = useGerakDikurangi();
-  const isiTerpasang = useTerpasangSelamaMelipat(terbuka, diam);
+  // Folded buttons can't be seen, but a keyboard or a screen reader would find them.
+  const isiTerpasang = useSampaiHilang(terbuka, diam ? 0 : LIPAT_MS);
   if (items.length === 0) return null;
 
   const alih: ItemKapsul = terbuka
@@ -62,18 +63,6 @@ export function KapsulLipat({ items, sisi, bottom, terbuka, onAlih }: KapsulLipa
       )}
     </View>
   );
-}
-
-/** The folded buttons can't be seen, but a keyboard or a screen reader would find them. They go when the column has folded. */
-function useTerpasangSelamaMelipat(terbuka: boolean, diam: boolean): boolean {
-  const [terpasang, setTerpasang] = useState(terbuka);
-  if (terbuka && !terpasang) setTerpasang(true);
-  useEffect(() => {
-    if (terbuka) return;
-    const timer = setTimeout(() => setTerpasang(false), diam ? 0 : LIPAT_MS);
-    return () => clearTimeout(timer);
-  }, [terbuka, diam]);
-  return terpasang;
 }
 
 const MELIPAT = {

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 
 import { useKatalogJtm } from '@/features/aset-jtm/data/lines';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
+import { usePernah } from '@/shared/util/use-pernah';
 
 import { useSumberTujuan } from '../../inspeksi-rutin/data/sumber-tujuan';
 import { sahkanSaring, saringAktif } from './aturan';
@@ -12,9 +13,7 @@ import { useSaringJaringanFokus } from './toko';
 /** The sheet in which the user chooses what the queue is narrowed to. It costs nothing until there is a filter. */
 export function LembarSaringJaringan() {
   const dibutuhkan = useSaringJaringanFokus(({ lembarBuka, nilai }) => lembarBuka || saringAktif(nilai));
-  const [pernah, setPernah] = useState(dibutuhkan);
-  if (dibutuhkan && !pernah) setPernah(true);
-  return pernah ? <LembarTerpasang /> : null;
+  return usePernah(dibutuhkan) ? <LembarTerpasang /> : null;
 }
 
 const SELURUH_WILAYAH = { up3: null, ulp: null };

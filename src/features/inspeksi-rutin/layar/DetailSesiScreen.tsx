@@ -27,6 +27,7 @@ import { useBukaSekali } from '@/shared/ui/use-buka-sekali';
 import { useSesudahTransisi } from '@/shared/ui/use-sesudah-transisi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
@@ -167,8 +168,7 @@ function IsiDetail({ id, keadaan, sudahMasuk, lembar, setLembar, tinggalkan }: I
   const segar = useMemo(() => ({ berjalan: false, mulai: segarkan }), [segarkan]);
   const bukaForm = useFormHasil(id, sesi.tier, segarkan);
   const [dipilih, setDipilih] = useState<HasilInspeksi | null>(null);
-  const [dikelola, setDikelola] = useState(false);
-  if (lembar && !dikelola) setDikelola(true);
+  const dikelola = usePernah(lembar !== null);
   const { butir, sibuk } = useBilah({ keadaan, tawaran, bukaForm, onPulihkan: () => setLembar('pulihkan') });
 
   const keterangan = keteranganSesi(sesi, {

@@ -2,13 +2,14 @@ import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import User from 'lucide-react-native/icons/user';
 import Zap from 'lucide-react-native/icons/zap';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { KacaBilah, RADIUS_MENGAMBANG } from '@/shared/ui/kaca';
 
+import { useSampaiHilang } from '../../use-sampai-hilang';
 import { BAYANGAN_BILAH } from '../../warna';
 import { JARAK_BARIS, ModernFAB } from './ModernFAB';
 import { NavButton, type LencanaNav } from './NavButton';
@@ -45,14 +46,7 @@ interface BottomNavProps {
 
 /** The bar at the foot of the first screen. When it is hidden, it slides away and is then unmounted. */
 export function BottomNav({ hidden = false, ...props }: BottomNavProps) {
-  const [terpasang, setTerpasang] = useState(!hidden);
-  if (!hidden && !terpasang) setTerpasang(true);
-  useEffect(() => {
-    if (!hidden) return;
-    const jeda = setTimeout(() => setTerpasang(false), LEPAS_SETELAH_MS);
-    return () => clearTimeout(jeda);
-  }, [hidden]);
-  return terpasang ? <BottomNavInner {...props} hidden={hidden} /> : null;
+  return useSampaiHilang(!hidden, LEPAS_SETELAH_MS) ? <BottomNavInner {...props} hidden={hidden} /> : null;
 }
 
 function BottomNavInner({ active, onNavigate, onCreatePress, hidden, badges, sorot }: BottomNavProps) {

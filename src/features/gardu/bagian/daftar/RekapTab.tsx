@@ -1,6 +1,6 @@
 import SearchX from 'lucide-react-native/icons/search-x';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { memo, useMemo, useState, type ReactNode } from 'react';
+import { memo, useMemo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { TombolModeDaftar } from '@/components/daftar/Baris';
@@ -17,6 +17,7 @@ import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
+import { usePernah } from '@/shared/util/use-pernah';
 
 import { barisRekapGardu, cariGardu, pilStatusGardu, urutKodeGardu, type BarisRekapGardu } from '../../aturan/rekap';
 import { useAllGarduEvidenPS } from '../../data/replika';
@@ -113,9 +114,7 @@ const Tampilan = memo(function Tampilan({ rows, saringan, mode, dicari, isLoadin
 
 /** Is built when it is first shown, and from then on only hidden, so that it keeps its scroll position. */
 function Lapisan({ tampak, children }: { tampak: boolean; children: ReactNode }) {
-  const [pernah, setPernah] = useState(tampak);
-  if (tampak && !pernah) setPernah(true);
-  if (!pernah) return null;
+  if (!usePernah(tampak)) return null;
   return (
     <View aria-hidden={!tampak} style={[StyleSheet.absoluteFill, !tampak && gaya.tersembunyi]}>
       {children}

@@ -5,6 +5,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { useOnline } from '@/shared/network/net';
 import { reconnectPowerSync } from '@/shared/replica/powersync';
 import { usePowerSyncStatus } from '@/shared/replica/status';
+import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
 import type { JalurMasuk } from '../../aturan/gerbang';
@@ -41,17 +42,16 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   const online = useOnline();
   const { siap, dbGagal } = useBukaReplika();
   const [lewatiDipilih, setLewatiDipilih] = useState(false);
-  const [melaluiSinkronPertama, setMelaluiSinkronPertama] = useState(false);
   const [tahanSelesai, setTahanSelesai] = useState(false);
   const [bolehLewat, setBolehLewat] = useState(false);
   const { sibuk: reconnecting, mulai: cobaLagi } = useSatuPerSatu(sambungUlang);
 
   const perluSinkronPertama = siap && !ps.hasSynced && !lewatiDipilih;
+  const melaluiSinkronPertama = usePernah(perluSinkronPertama);
   const tersinkron = siap && ps.hasSynced;
   const selesai = tersinkron && melaluiSinkronPertama && !tahanSelesai;
   const macet = dbGagal !== null || (perluSinkronPertama && (!online || ps.downloadError !== null));
-  // Both are set while drawing, because the state that causes them may be over before an effect runs.
-  if (perluSinkronPertama && !melaluiSinkronPertama) setMelaluiSinkronPertama(true);
+  // Set while drawing, because the state that causes it may be over before an effect runs.
   if (macet && !bolehLewat) setBolehLewat(true);
 
   useEffect(() => {
