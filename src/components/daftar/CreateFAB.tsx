@@ -17,6 +17,7 @@ interface Props {
   /** Names the right to create. */
   moduleKey: ModuleKey;
   accent?: string;
+  offsetBottom?: number;
   /** Makes the button a pill with this text, unless it is `ringkas`. */
   label?: string;
   ringkas?: boolean;
@@ -44,7 +45,7 @@ export function warnaIsi(accent: string | undefined, palet: Palet): string {
 }
 
 /** The floating button that starts a new record, for those who may. */
-export function CreateFAB({ moduleKey, accent, label, ringkas, boleh, href, onPress }: Props) {
+export function CreateFAB({ moduleKey, accent, offsetBottom = 0, label, ringkas, boleh, href, onPress }: Props) {
   const palet = useWarna();
   const { bottom } = useSafeAreaInsets();
   const berhak = useAuth(({ user }) => canCreateInModule(user?.role, moduleKey));
@@ -58,7 +59,7 @@ export function CreateFAB({ moduleKey, accent, label, ringkas, boleh, href, onPr
       aria-label={label ?? 'Buat baru'}
       disabled={!buka}
       onPress={buka ? () => buka() : undefined}
-      style={[gaya.tombol, { bottom: bottom + spacing.xl, backgroundColor: isi }]}
+      style={[gaya.tombol, { bottom: bottom + spacing.xl + offsetBottom, backgroundColor: isi }]}
     >
       <Plus size={24} strokeWidth={2.4} color={color} />
       {label && !ringkas ? (

@@ -16,13 +16,15 @@ import { spacing } from '@/shared/ui/token';
 interface LencanaEksekutorProps {
   nilai: unknown;
   size?: 'sm' | 'md';
+  /** Shows nothing instead of a dash for a report without an executor. */
+  sembunyikanKosong?: boolean;
 }
 
-export function LencanaEksekutor({ nilai, size = 'sm' }: LencanaEksekutorProps) {
+export function LencanaEksekutor({ nilai, size = 'sm', sembunyikanKosong = false }: LencanaEksekutorProps) {
   const { biru, kuning } = useWarna();
   const jenis = bacaEksekutor(nilai);
   if (!jenis)
-    return (
+    return sembunyikanKosong ? null : (
       <Text variant="label" warna="pudar">
         —
       </Text>
@@ -42,6 +44,7 @@ interface PilihEksekutorProps {
   role: string | null | undefined;
   value: string | null;
   onChange: (jenis: Eksekutor) => void;
+  disabled?: boolean;
 }
 
 /** The executor field of a form. An admin chooses the executor; other users see the one that follows from their role. */

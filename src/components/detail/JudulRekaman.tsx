@@ -5,7 +5,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize } from '@/shared/ui/token';
 
-interface JudulRekamanProps {
+interface JudulDetailProps {
   /** Empty until the record has come. */
   judul: string | null | undefined;
   /** Stands in its place meanwhile. */
@@ -19,7 +19,7 @@ interface JudulRekamanProps {
 }
 
 /** What the header of a detail says of its record, in the place of a title: its name, and under it status and place. */
-export function JudulRekaman({ judul, sementara, imbuhan, status, warnaStatus, keterangan }: JudulRekamanProps) {
+export function JudulRekaman({ judul, sementara, imbuhan, status, warnaStatus, keterangan }: JudulDetailProps) {
   const { gelap } = useWarna();
   return (
     <View>

@@ -47,11 +47,13 @@ interface WilayahInputRowProps extends Pick<TextInputProps, 'placeholder' | 'aut
   required?: boolean;
   value: string;
   onChangeText: (teks: string) => void;
+  /** The input lost the focus. */
+  onSelesai?: () => void;
   disabled?: boolean;
 }
 
 /** A row whose value is typed. */
-export function WilayahInputRow({ label, required, disabled, ...masukan }: WilayahInputRowProps) {
+export function WilayahInputRow({ label, required, onSelesai, disabled, ...masukan }: WilayahInputRowProps) {
   const palet = useWarna();
   const gaya = gayaBaris(palet);
   return (
@@ -61,6 +63,7 @@ export function WilayahInputRow({ label, required, disabled, ...masukan }: Wilay
         {...masukan}
         aria-label={label}
         editable={!disabled}
+        onBlur={() => onSelesai?.()}
         placeholderTextColor={palet.slate[400]}
         style={[gaya.nilai, gaya.masukan, !masukan.value && gaya.kosong]}
       />

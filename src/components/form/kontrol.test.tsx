@@ -9,8 +9,7 @@ import { WilayahInputRow, WilayahPickerGroup } from './BarisForm';
 import { ChipSelect } from './ChipSelect';
 import { DatePicker } from './DatePicker';
 import { FormField } from './FormSection';
-import { BarisJumlah } from './BarisJumlah';
-import { StepperInput } from './StepperInput';
+import { BarisJumlah, KmsStepper } from './KmsStepper';
 import { PickerModal } from './PickerModal';
 import { QuickSearchField } from './QuickSearchField';
 
@@ -145,7 +144,7 @@ describe('the stepper', () => {
     ['123456', 'Kurangi', ['99999']],
   ])('at "%s", %s reports %j', (value, tombol, hasil) => {
     const dilaporkan: string[] = [];
-    renderPiece(<StepperInput step={0.1} value={value} onChangeText={(teks) => dilaporkan.push(teks)} />);
+    renderPiece(<KmsStepper value={value} onChangeText={(teks) => dilaporkan.push(teks)} />);
     for (const acara of ['pressIn', 'pressOut', 'press']) fireEvent(screen.getByLabelText(tombol), acara);
     expect(dilaporkan).toEqual(hasil);
   });

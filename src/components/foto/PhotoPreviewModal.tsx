@@ -1,3 +1,6 @@
+import type { HeaderHttp } from '@/shared/auth/header-sesi';
+import { bacaHeader } from '@/shared/media/berkas-foto';
+
 import type { LightboxImage } from './lightbox/jenis';
 import { PhotoLightbox } from './lightbox/PhotoLightbox';
 
@@ -8,6 +11,8 @@ interface Props {
   photos?: readonly string[];
   initialIndex?: number;
   title?: string;
+  /** Only the token is taken from them. */
+  headers?: HeaderHttp;
   onClose: () => void;
 }
 
@@ -17,9 +22,16 @@ function beriLabel(urls: readonly string[], title: string | undefined): Lightbox
 }
 
 /** The lightbox for a form's photo, or its list of photos, under one title. */
-export function PhotoPreviewModal({ visible, uri, photos = [], initialIndex = 0, title, onClose }: Props) {
+export function PhotoPreviewModal({ visible, uri, photos = [], initialIndex = 0, title, headers, onClose }: Props) {
   const urls = photos.length === 0 && uri ? [uri] : photos;
+  const authToken = /^Bearer\s+(.+)$/i.exec(bacaHeader(headers, 'authorization') ?? '')?.[1];
   return (
-    <PhotoLightbox images={beriLabel(urls, title)} visible={visible} initialIndex={initialIndex} onClose={onClose} />
+    <PhotoLightbox
+      images={beriLabel(urls, title)}
+      visible={visible}
+      initialIndex={initialIndex}
+      authToken={authToken}
+      onClose={onClose}
+    />
   );
 }

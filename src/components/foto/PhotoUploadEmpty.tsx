@@ -19,7 +19,8 @@ interface Props {
   Icon?: Ikon;
   /** Colours the icon. */
   nada?: Nada;
-  /** Either of these two makes it a tile. Without them it is a strip as wide as the form. */
+  /** Any of these three makes it a tile. Without them it is a strip as wide as the form. */
+  aspectRatio?: number;
   height?: DimensionValue;
   width?: DimensionValue;
   compact?: boolean;
@@ -35,6 +36,7 @@ export function PhotoUploadEmpty(props: Props) {
     hint,
     Icon = Camera,
     nada = 'aksen',
+    aspectRatio,
     height,
     width,
     compact,
@@ -43,8 +45,10 @@ export function PhotoUploadEmpty(props: Props) {
   } = props;
   const palet = useWarna();
   const gaya = gayaKosong(palet);
-  const ubin = (height ?? width) !== undefined;
-  const bentuk = ubin ? [gaya.ubin, { width: width ?? '100%', height }] : [gaya.strip, !compact && gaya.stripTinggi];
+  const ubin = (aspectRatio ?? height ?? width) !== undefined;
+  const bentuk = ubin
+    ? [gaya.ubin, { width: width ?? '100%' }, height === undefined ? { aspectRatio } : { height }]
+    : [gaya.strip, !compact && gaya.stripTinggi];
   return (
     <Sentuh
       aria-label={props['aria-label'] ?? label}

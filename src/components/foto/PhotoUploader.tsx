@@ -27,13 +27,23 @@ interface Props {
   /** The photo on the server, which shows whenever there is no new one. It can be replaced, but not removed. */
   existingUrl?: string | null;
   disabled?: boolean;
+  aspectRatio?: number;
   /** The words in the empty place. */
   ajakan?: string;
 }
 
 /** One photo of a form, with its own camera and preview. It doesn't stamp. */
 export function PhotoUploader(props: Props) {
-  const { label, required, value, onChange, existingUrl, disabled, ajakan = 'Tap untuk ambil foto' } = props;
+  const {
+    label,
+    required,
+    value,
+    onChange,
+    existingUrl,
+    disabled,
+    aspectRatio = 4 / 3,
+    ajakan = 'Tap untuk ambil foto',
+  } = props;
   const [terbuka, setTerbuka] = useState<'kamera' | 'pratinjau' | null>(null);
   const bukaKamera = () => setTerbuka('kamera');
   const tutup = () => setTerbuka(null);
@@ -51,7 +61,7 @@ export function PhotoUploader(props: Props) {
       {uri ? (
         <View>
           <Sentuh aria-label={`Lihat ${label || 'foto'}`} onPress={() => setTerbuka('pratinjau')}>
-            <CachedImage uri={uri} style={gaya.foto} />
+            <CachedImage uri={uri} style={[gaya.foto, { aspectRatio }]} />
           </Sentuh>
           {!disabled && (
             <>
@@ -98,7 +108,7 @@ const diAtasFoto = { position: 'absolute', right: spacing.md, backgroundColor: W
 
 const gaya = StyleSheet.create({
   kolom: { gap: spacing.sm },
-  foto: { width: '100%', aspectRatio: 4 / 3, borderRadius: radius.lg },
+  foto: { width: '100%', borderRadius: radius.lg },
   hapus: { ...diAtasFoto, top: spacing.md },
   ganti: { ...diAtasFoto, bottom: spacing.md },
 });

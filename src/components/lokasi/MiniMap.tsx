@@ -16,15 +16,18 @@ interface MiniMapProps {
   /** Opens the picker. Without it a preview opens its own full map. */
   onExpand?: () => void;
   height?: number;
+  tanpaBingkai?: boolean;
   labelBuka?: string;
 }
 
 /** The map under a form's coordinate fields. */
-export function MiniMap({ latitude, longitude, onExpand, height = 160, labelBuka }: MiniMapProps) {
+export function MiniMap({ latitude, longitude, onExpand, height = 160, tanpaBingkai, labelBuka }: MiniMapProps) {
   const palet = useWarna();
   const titik = titikDiBumi(latitude, longitude);
   if (titik) {
-    return <PetaPratinjau {...titik} tinggi={height} onBuka={onExpand} labelBuka={labelBuka} />;
+    return (
+      <PetaPratinjau {...titik} tinggi={height} onBuka={onExpand} tanpaBingkai={tanpaBingkai} labelBuka={labelBuka} />
+    );
   }
 
   const gaya = gayaKosong(palet);

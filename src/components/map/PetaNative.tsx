@@ -28,6 +28,7 @@ type PandanganAwal = Pusat | Batas;
 type PetaNativeProps = PandanganAwal & {
   mapType: MapType;
   dirOffline?: string;
+  interaktif?: boolean;
   sumber?: readonly MapSource[];
   style?: StyleProp<ViewStyle>;
   onTekan?: (latitude: number, longitude: number) => void;
@@ -36,7 +37,16 @@ type PetaNativeProps = PandanganAwal & {
 };
 
 /** A plain map. Where it looks at first is read once. */
-export function PetaNative({ mapType, dirOffline, sumber, style, onTekan, children, ...pandangan }: PetaNativeProps) {
+export function PetaNative({
+  mapType,
+  dirOffline,
+  interaktif = true,
+  sumber,
+  style,
+  onTekan,
+  children,
+  ...pandangan
+}: PetaNativeProps) {
   const mapStyle = useGayaPeta(mapType, dirOffline);
   const [initialView] = useState(() => pandanganAwal(pandangan));
   return (
@@ -44,7 +54,7 @@ export function PetaNative({ mapType, dirOffline, sumber, style, onTekan, childr
       mapStyle={mapStyle}
       attribution={TILE_SOURCES[mapType].attribution}
       initialView={initialView}
-      interactive
+      interactive={interaktif}
       sources={sumber}
       style={style}
       onPress={onTekan && (([longitude, latitude]) => onTekan(latitude, longitude))}

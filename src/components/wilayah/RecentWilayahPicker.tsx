@@ -6,7 +6,7 @@ import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { MAX_WILAYAH_ENTRIES, type WilayahEntry } from '@/shared/wilayah/wilayah-memory';
+import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 
 import { BarisPintasan, DaftarPintasan, KepalaPintasan } from './DaftarPintasan';
 import { TombolKecil } from './TombolKecil';
@@ -18,9 +18,11 @@ interface RecentWilayahPickerProps {
   activeIndex: number | null;
   onPick: (entry: WilayahEntry, index: number) => void;
   onReset?: () => void;
+  /** How many are remembered at most. */
+  max?: number;
 }
 
-export function RecentWilayahPicker({ recent, activeIndex, onPick, onReset }: RecentWilayahPickerProps) {
+export function RecentWilayahPicker({ recent, activeIndex, onPick, onReset, max = 3 }: RecentWilayahPickerProps) {
   const gaya = gayaTerakhir(useWarna());
   const terisi = recent.map((entry, index) => ({ entry, index })).filter(({ entry }) => entry.segmen.trim());
   if (terisi.length === 0) return null;
@@ -28,7 +30,7 @@ export function RecentWilayahPicker({ recent, activeIndex, onPick, onReset }: Re
     <View style={gaya.bagian}>
       <KepalaPintasan Ikon={History} judul="Terakhir">
         <Text style={gaya.hitungan}>
-          {terisi.length}/{MAX_WILAYAH_ENTRIES}
+          {terisi.length}/{max}
         </Text>
         {activeIndex !== null && onReset && <TombolKecil label="Reset" Ikon={X} onPress={onReset} />}
       </KepalaPintasan>

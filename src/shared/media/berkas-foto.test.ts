@@ -1,4 +1,4 @@
-import { bukanGambar, ekstensiDari, ekstensiFoto, urlFotoAsli } from './berkas-foto';
+import { bacaHeader, bukanGambar, ekstensiDari, ekstensiFoto, urlFotoAsli } from './berkas-foto';
 
 test.each([
   ['/foto/12?w=800&v=3', '/foto/12?v=3'],
@@ -18,10 +18,10 @@ test.each([
 });
 
 test.each([
-  ['text/html; charset=utf-8', true],
-  ['IMAGE/PNG', false],
-  ['application/octet-stream', false],
+  [{ 'Content-Type': 'text/html; charset=utf-8' }, true],
+  [{ 'content-type': 'IMAGE/PNG' }, false],
+  [{ 'content-type': 'application/octet-stream' }, false],
   [undefined, false],
-])('an answer of the type %j is known to be no picture: %s', (jenis, hasil) => {
-  expect(bukanGambar(jenis)).toBe(hasil);
+])('an answer with %j is known to be no picture: %s', (headers, hasil) => {
+  expect(bukanGambar(bacaHeader(headers, 'content-type'))).toBe(hasil);
 });

@@ -45,5 +45,13 @@ export function awalGambar(awal: Uint8Array): boolean {
   return /^(\xff\xd8\xff|\x89PNG|GIF8|RIFF....WEBP|....ftyp)/s.test(String.fromCharCode(...awal));
 }
 
+/** A header's value, whatever the case of its name. */
+export function bacaHeader(
+  headers: Readonly<Record<string, string>> | null | undefined,
+  nama: string,
+): string | undefined {
+  return Object.entries(headers ?? {}).find(([satu]) => satu.toLowerCase() === nama.toLowerCase())?.[1];
+}
+
 /** False for a file on the phone. */
 export const alamatWeb = (url: string): boolean => /^https?:/i.test(url);

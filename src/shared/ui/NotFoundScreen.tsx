@@ -1,9 +1,8 @@
 import { Link, Stack } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
-import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { buatGaya } from './gaya';
-import { StatusBarTema } from './StatusBarTema';
+import { ScreenLayout } from './ScreenLayout';
 import { useWarna } from './tema';
 import { Text } from './Text';
 import { spacing } from './token';
@@ -11,8 +10,7 @@ import { spacing } from './token';
 export function NotFoundScreen() {
   const gaya = gayaTidakDitemukan(useWarna());
   return (
-    <SafeAreaView edges={['top']} style={gaya.layar}>
-      <StatusBarTema />
+    <ScreenLayout>
       <Stack.Screen options={{ title: 'Halaman tidak ditemukan' }} />
       <View style={gaya.kolom}>
         <Text accessibilityRole="header" style={gaya.kode}>
@@ -23,13 +21,12 @@ export function NotFoundScreen() {
           <Text style={gaya.tautan}>Kembali ke beranda</Text>
         </Link>
       </View>
-    </SafeAreaView>
+    </ScreenLayout>
   );
 }
 
 const gayaTidakDitemukan = buatGaya((palet) =>
   StyleSheet.create({
-    layar: { flex: 1, padding: spacing.xl },
     kolom: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.xl },
     kode: { fontSize: 42, fontWeight: '300', color: palet.teks },
     pesan: { fontSize: 14, fontWeight: '300', color: palet.teks },

@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { View, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { css } from 'react-native-reanimated';
 
 import { Sentuh } from './Sentuh';
@@ -10,10 +10,12 @@ interface Props {
   onValueChange?: (value: boolean) => void;
   disabled?: boolean;
   accessibilityLabel?: string;
+  testID?: string;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** A controlled switch: a press only asks its owner for the other value. */
-export function ShadowedSwitch({ value = false, onValueChange, disabled = false, ...lainnya }: Props) {
+export function ShadowedSwitch({ value = false, onValueChange, disabled = false, style, ...lainnya }: Props) {
   const warna = useWarna();
   const ubah = () => onValueChange?.(!value);
   return (
@@ -25,7 +27,7 @@ export function ShadowedSwitch({ value = false, onValueChange, disabled = false,
       disabled={disabled}
       onPress={ubah}
       hitSlop={8}
-      style={TINGGI}
+      style={[TINGGI, style]}
       gayaDitekan={TETAP}
     >
       <View style={gaya.areaSentuh} />

@@ -2,14 +2,14 @@ import { keyValueFaults, keyValueStore } from '@/platform/key-value/index.node';
 
 import { wilayahMemory } from './wilayah-memory';
 
-const { list, save } = wilayahMemory;
+const { list, save, clear, formatShortLabel } = wilayahMemory;
 
 const wilayah = (segmen: string, lain = {}) => {
   return { up3: 'UP3 Utara', ulp: 'ULP Kota', penyulang: 'KOTA-01', zona: 'Z1', segmen, ...lain };
 };
 const segmen = async () => (await list('u1')).map((satu) => satu.segmen);
 
-beforeEach(() => keyValueStore.remove('dorirur.wilayah.recent.u1'));
+beforeEach(() => clear('u1'));
 
 test('remembers the last three areas, each once, newest first', async () => {
   jest.useFakeTimers({ now: 1000 });
@@ -20,6 +20,8 @@ test('remembers the last three areas, each once, newest first', async () => {
   expect((await list('u1'))[0]).toEqual({ ...wilayah('B'), savedAt: 2000 });
   expect(await segmen()).toEqual(['B', 'C', 'a']);
   expect(await list('u2')).toEqual([]);
+  await clear('u1');
+  expect(await segmen()).toEqual([]);
 });
 
 test('keeps only whole areas; the feeder may be missing', async () => {
@@ -48,5 +50,13 @@ test('a form never notices that the store fails', async () => {
   keyValueFaults.add(/./);
   await save('u1', wilayah('A'));
   expect(await list('u1')).toEqual([]);
+  await clear('u1');
   keyValueFaults.clear();
+});
+
+test.each([
+  ['Z2', 'Z2 · S-14'],
+  ['', 'S-14'],
+])('the short name of a segment in zone %j is %j', (zona, expected) => {
+  expect(formatShortLabel({ zona, segmen: 'S-14' })).toBe(expected);
 });

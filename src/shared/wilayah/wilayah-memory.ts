@@ -15,7 +15,7 @@ const wilayahEntry = v.object({
 });
 export type WilayahEntry = v.InferOutput<typeof wilayahEntry>;
 
-export const MAX_WILAYAH_ENTRIES = 3;
+const MAX_WILAYAH_ENTRIES = 3;
 
 type Pengguna = string | null | undefined;
 
@@ -67,7 +67,16 @@ export function buatWilayahMemory(awalan: string, aturan: AturanMemory = {}) {
     await tulis(userId, daftar).catch(() => {});
   }
 
-  return { list, save, matches };
+  async function clear(userId: Pengguna): Promise<void> {
+    if (!userId) return;
+    for (const kunci of [awalan, awalanLama]) if (kunci) await keyValueStore.remove(kunci + userId).catch(() => {});
+  }
+
+  /** "Z2 · S-14". */
+  const formatShortLabel = ({ zona, segmen }: Pick<SegmenWilayah, 'zona' | 'segmen'>) =>
+    [zona, segmen].filter(Boolean).join(' · ');
+
+  return { MAX_WILAYAH_ENTRIES, list, save, clear, matches, formatShortLabel };
 }
 
 export type WilayahMemory = ReturnType<typeof buatWilayahMemory>;

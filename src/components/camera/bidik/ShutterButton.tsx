@@ -23,13 +23,14 @@ interface ShutterButtonProps {
   onPress: () => void | Promise<void>;
   /** A photo is being taken: it turns red, spins, and takes no touches. */
   busy?: boolean;
+  disabled?: boolean;
   /** The ring's diameter. */
   size?: number;
 }
 
 const lingkaran = (diameter: number) => ({ width: diameter, height: diameter, borderRadius: radius.full });
 
-export function ShutterButton({ onPress, busy = false, size = 82 }: ShutterButtonProps) {
+export function ShutterButton({ onPress, busy = false, disabled = false, size = 82 }: ShutterButtonProps) {
   const innerScale = useSharedValue(1);
   const outerScale = useSharedValue(1);
   const { ringRotate, haloOpacity, innerColorProgress } = useGerakSibuk(busy);
@@ -52,6 +53,7 @@ export function ShutterButton({ onPress, busy = false, size = 82 }: ShutterButto
     <Sentuh
       aria-label="Jepret foto"
       sibuk={busy}
+      disabled={disabled}
       style={[gaya.tengah, lingkaran(size + 16)]}
       gayaDitekan={gaya.tetap}
       gayaMati={gaya.tetap}
@@ -69,7 +71,7 @@ export function ShutterButton({ onPress, busy = false, size = 82 }: ShutterButto
       <Animated.View style={[gaya.cincin, lingkaran(size), cincin]}>
         {busy && <View style={gaya.penanda} />}
       </Animated.View>
-      <Animated.View style={[gaya.tengah, lingkaran(size - 16), cakram]}>
+      <Animated.View style={[gaya.tengah, lingkaran(size - 16), disabled && gaya.mati, cakram]}>
         {busy && <ActivityIndicator color={WARNA_KAMERA.teks} />}
       </Animated.View>
     </Sentuh>
@@ -100,6 +102,7 @@ function useGerakSibuk(busy: boolean) {
 const gaya = StyleSheet.create({
   tengah: { alignItems: 'center', justifyContent: 'center' },
   tetap: { opacity: 1 },
+  mati: { opacity: 0.5 },
   halo: { position: 'absolute', borderWidth: 2, borderColor: WARNA_KAMERA.teks },
   cincin: { position: 'absolute', alignItems: 'center', borderWidth: TEBAL_CINCIN, borderColor: WARNA_KAMERA.teks },
   penanda: { top: -TEBAL_CINCIN - 3, width: 4, height: 8, borderRadius: 2, backgroundColor: WARNA_KAMERA.aktif },

@@ -181,13 +181,14 @@ test("a screen's lightbox opens at an address, and shows one that isn't in its l
 });
 
 test.each([
-  [{ uri: 'a' }, ['Foto']],
-  [{ uri: 'a', photos: ['b', 'c'], title: 'Sesudah' }, ['Sesudah · 1', 'Sesudah · 2']],
-  [{ photos: ['b', 'c'] }, ['Foto 1', 'Foto 2']],
-])('the preview of %j has the labels %j', async (props, labels) => {
+  [{ uri: 'a', headers: { authorization: 'bearer  t1' } }, ['Foto'], 't1'],
+  [{ uri: 'a', photos: ['b', 'c'], title: 'Sesudah' }, ['Sesudah · 1', 'Sesudah · 2'], undefined],
+  [{ photos: ['b', 'c'], headers: { Authorization: 'Basic t1' } }, ['Foto 1', 'Foto 2'], undefined],
+])('the preview of %j has the labels %j and the token %s', async (props, labels, authToken) => {
   renderPiece(<PhotoPreviewModal visible onClose={onClose} {...props} />);
   await advance(100);
   expect(screen.UNSAFE_getByType(PhotoLightbox).props).toMatchObject({
     images: labels.map((label) => ({ label })),
+    authToken,
   });
 });

@@ -23,10 +23,11 @@ interface TombolBagikanWaProps {
   id: string;
   /** False while the server doesn't have the record: then there is no button. */
   siap?: boolean;
+  warna?: string;
 }
 
 /** In a detail's header: shares the record's text and photos to WhatsApp. */
-export function TombolBagikanWa({ jenis, id, siap = true }: TombolBagikanWaProps) {
+export function TombolBagikanWa({ jenis, id, siap = true, warna }: TombolBagikanWaProps) {
   const { teks } = useWarna();
   const bagikan = useBagikanWa(jenis, id);
   const { tahap, bahan, selesai, mulai, tutup } = bagikan;
@@ -37,7 +38,7 @@ export function TombolBagikanWa({ jenis, id, siap = true }: TombolBagikanWaProps
         Icon={Share2}
         label={JUDUL_BAGIKAN}
         sisi={36}
-        warna={teks}
+        warna={warna ?? teks}
         sibuk={tahap === 'memuat'}
         disabled={tahap !== 'diam'}
         onPress={mulai}

@@ -4,7 +4,7 @@ import { type ReactNode, useMemo } from 'react';
 import { ChipSelect } from '@/components/form/ChipSelect';
 import { FormSection, FormField } from '@/components/form/FormSection';
 import { SlotFoto } from '@/components/form/foto/SlotFoto';
-import { BarisJumlah } from '@/components/form/BarisJumlah';
+import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import type { Form } from '@/shared/form/form';

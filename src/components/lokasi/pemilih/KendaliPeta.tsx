@@ -20,7 +20,7 @@ interface KendaliPetaProps {
 export function KendaliPeta({ mapType, onMapType, onPerbesar, onPerkecil, onSaya, mencariSaya }: KendaliPetaProps) {
   return (
     <View style={gaya.kolom}>
-      <MapTypeToggle value={mapType} onChange={onMapType} />
+      <MapTypeToggle inline value={mapType} onChange={onMapType} />
       <TombolPeta Icon={Plus} label="Perbesar" onPress={onPerbesar} />
       <TombolPeta Icon={Minus} label="Perkecil" onPress={onPerkecil} />
       <TombolPeta Icon={LocateFixed} label="Ke lokasi saya" sibuk={mencariSaya} onPress={onSaya} />

@@ -56,7 +56,7 @@ function PilihanJenis(props: Pick<ComponentProps<typeof MapTypeToggle>, 'value' 
   const { bottom } = useSafeAreaInsets();
   return (
     <View style={{ position: 'absolute', right: 16, bottom: Math.max(bottom, 12) + 16 }}>
-      <MapTypeToggle {...props} />
+      <MapTypeToggle inline {...props} />
     </View>
   );
 }

@@ -14,12 +14,11 @@ import { BAYANGAN_PIN, latarAtribusi, latarMengambang } from '../warna';
 import { PetaPenuh } from './PetaPenuh';
 import { useMozaik } from './use-mozaik';
 
-const ZOOM = 16;
-
 interface PetaPratinjauProps {
   latitude: number;
   longitude: number;
   tinggi: number;
+  zoom?: number;
   /** Of the full map. */
   judul?: string;
   /** Is called instead of opening the full map. */
@@ -29,12 +28,12 @@ interface PetaPratinjauProps {
 }
 
 /** Where a point lies, without the map renderer. A tap opens the real map. */
-export function PetaPratinjau({ latitude, longitude, tinggi, ...props }: PetaPratinjauProps) {
+export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props }: PetaPratinjauProps) {
   const { judul = 'Lokasi', onBuka, tanpaBingkai = false, labelBuka } = props;
   const gaya = gayaPratinjau(useWarna());
   const [lebar, setLebar] = useState(0);
   const [terbuka, setTerbuka] = useState(false);
-  const { tile, selesai } = useMozaik({ latitude, longitude, zoom: ZOOM, lebar, tinggi });
+  const { tile, selesai } = useMozaik({ latitude, longitude, zoom, lebar, tinggi });
   return (
     <>
       <Sentuh
@@ -71,7 +70,7 @@ export function PetaPratinjau({ latitude, longitude, tinggi, ...props }: PetaPra
         <PetaPenuh
           latitude={latitude}
           longitude={longitude}
-          zoom={ZOOM}
+          zoom={zoom}
           judul={judul}
           visible={terbuka}
           onClose={() => setTerbuka(false)}

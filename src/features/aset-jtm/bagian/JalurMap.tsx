@@ -43,28 +43,33 @@ const TANPA_TITIK: readonly TitikJalur[] = [];
 interface JalurMapProps extends Omit<KanvasJalurProps, 'titik'> {
   titik?: readonly TitikJalur[];
   height?: number;
+  bisaPerbesar?: boolean;
   /** The title of the enlarged map. */
   judul?: string;
 }
 
 /** A small map of some lines and poles, which can be enlarged. Mount it once its data are there. */
 export function JalurMap(props: JalurMapProps) {
-  const { titik = TANPA_TITIK, height = 240, judul = 'Peta Jalur', ...isi } = props;
+  const { titik = TANPA_TITIK, height = 240, bisaPerbesar = true, judul = 'Peta Jalur', ...isi } = props;
   const gaya = gayaPeta(useWarna());
   const [besar, setBesar] = useState(false);
 
   return (
     <View style={[gaya.kotak, { height }]}>
       <Kanvas {...isi} titik={titik} />
-      <TombolPeta
-        Icon={Maximize2}
-        label="Perbesar peta"
-        sisi={36}
-        ukuranIkon={16}
-        onPress={() => setBesar(true)}
-        style={gaya.perbesar}
-      />
-      <PetaBesar {...isi} titik={titik} judul={judul} visible={besar} onTutup={() => setBesar(false)} />
+      {bisaPerbesar && (
+        <>
+          <TombolPeta
+            Icon={Maximize2}
+            label="Perbesar peta"
+            sisi={36}
+            ukuranIkon={16}
+            onPress={() => setBesar(true)}
+            style={gaya.perbesar}
+          />
+          <PetaBesar {...isi} titik={titik} judul={judul} visible={besar} onTutup={() => setBesar(false)} />
+        </>
+      )}
     </View>
   );
 }

@@ -38,19 +38,18 @@ export interface ItemKapsul {
 interface KapsulPetaProps {
   items: readonly ItemKapsul[];
   sisi: SisiKapsul;
-  /** From that edge of the screen. Without it, the capsule takes its place in its parent's layout. */
+  /** From that edge of the screen. Without either, the capsule takes its place in its parent's layout. */
+  top?: number;
   bottom?: number;
 }
 
 /** A column of buttons that floats over the map. */
-export function KapsulPeta({ items, sisi, bottom }: KapsulPetaProps) {
+export function KapsulPeta({ items, sisi, top, bottom }: KapsulPetaProps) {
   const garis = { backgroundColor: garisKapsul(useWarna()) };
   if (items.length === 0) return null;
+  const letak = top !== undefined ? { top } : bottom !== undefined ? { bottom } : null;
   return (
-    <View
-      pointerEvents="box-none"
-      style={[gaya.kapsul, bottom !== undefined && [gaya.lepas, { bottom }, letakSisi(sisi)]]}
-    >
+    <View pointerEvents="box-none" style={[gaya.kapsul, letak && [gaya.lepas, letak, letakSisi(sisi)]]}>
       <GlassBg radius={RADIUS_MENGAMBANG} />
       <GlassEdge radius={RADIUS_MENGAMBANG} />
       {items.map(({ key, ...item }, urutan) => (

@@ -2,8 +2,8 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import Ruler from 'lucide-react-native/icons/ruler';
 
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
-import { FormSection, Keterangan } from '@/components/form/FormSection';
-import { BarisJumlah } from '@/components/form/BarisJumlah';
+import { FormSection } from '@/components/form/FormSection';
+import { BarisJumlah, KmsStepperHint } from '@/components/form/KmsStepper';
 import { BarisPilihan } from '@/components/form/PilihanSegmen';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
@@ -76,7 +76,7 @@ function Panjang({ form }: Props) {
         <BarisJumlah {...KM} label="Rencana" value={rencana} onChangeText={ubahRencana} />
         {dikerjakan && <BarisJumlah {...KM} label="Realisasi" value={realisasi} onChangeText={ubahRealisasi} />}
       </WilayahPickerGroup>
-      <Keterangan>Tekan ±0.1 km · tahan untuk cepat</Keterangan>
+      <KmsStepperHint />
     </FormSection>
   );
 }

@@ -5,7 +5,7 @@ import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { ChipSaran } from '@/components/form/ChipSaran';
 import { RowSummaryCard } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
-import { BarisJumlah } from '@/components/form/BarisJumlah';
+import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { QuickSearchField } from '@/components/form/QuickSearchField';
 import type { Form } from '@/shared/form/form';

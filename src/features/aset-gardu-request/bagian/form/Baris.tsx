@@ -59,6 +59,8 @@ interface PickerOrFreeTextProps {
   value: string;
   options: readonly string[];
   onChange: (nilai: string) => void;
+  disabled?: boolean;
+  placeholder?: string;
   loading?: boolean;
   keyboardType?: KeyboardTypeOptions;
 }
@@ -68,18 +70,19 @@ const HURUF_SEGMEN = 20;
 
 /** A choice of the master data: side by side when there are few, in a sheet when there are many. Without any it is typed. */
 export function PickerOrFreeText(props: PickerOrFreeTextProps) {
-  const { label, value, options, onChange, loading = false, keyboardType } = props;
+  const { label, value, options, onChange, disabled, placeholder = 'Pilih', loading = false, keyboardType } = props;
   if (!loading && options.length === 0) {
-    const baris = { label, value, keyboardType, placeholder: 'Ketik manual' };
+    const petunjuk = disabled ? placeholder : 'Ketik manual';
+    const baris = { label, value, disabled, keyboardType, placeholder: petunjuk };
     return <WilayahInputRow {...baris} required onChangeText={onChange} />;
   }
   const terpilih = options.find((opsi) => samakan(opsi) === samakan(value)) ?? null;
   const ringkas = options.length >= 2 && options.length <= 3 && options.join('').length <= HURUF_SEGMEN;
-  const bersama = { label, options, onChange, required: true };
+  const bersama = { label, options, onChange, disabled, required: true };
   if (!loading && ringkas && (terpilih !== null || !value.trim())) {
     return <BarisPilihan {...bersama} value={terpilih} lebar={LEBAR_SEGMEN} aria-label={label} />;
   }
-  return <PickerModal {...bersama} variant="row" value={value} placeholder={loading ? 'Memuat...' : 'Pilih'} />;
+  return <PickerModal {...bersama} variant="row" value={value} placeholder={loading ? 'Memuat...' : placeholder} />;
 }
 
 const gayaKolom = buatGaya((palet) =>

@@ -20,11 +20,13 @@ interface BarisLangkahDaftarProps {
   value: string;
   options: readonly string[];
   onChange: (nilai: string) => void;
+  disabled?: boolean;
+  satuan?: string;
 }
 
 /** A row that steps through a fixed list with two buttons, and goes on while one of them is held. */
 export function BarisLangkahDaftar(props: BarisLangkahDaftarProps) {
-  const { label, required, value, options, onChange } = props;
+  const { label, required, value, options, onChange, disabled = false, satuan } = props;
   const palet = useWarna();
   const urutan = useMemo(() => urutanLangkah(options), [options]);
   // The steps of one hold build on each other, also when a slow phone hasn't drawn the last one yet.
@@ -34,13 +36,13 @@ export function BarisLangkahDaftar(props: BarisLangkahDaftarProps) {
   }, [value]);
 
   const tahan = useTahan((arah) => {
-    const opsi = berikut(urutan, dipegang.current, arah === 1 ? 1 : -1);
+    const opsi = disabled ? null : berikut(urutan, dipegang.current, arah === 1 ? 1 : -1);
     if (opsi === null) return false;
     dipegang.current = opsi;
     onChange(opsi);
     return true;
   }, JEDA_ULANG_MS);
-  const mati = (arah: 1 | -1) => berikut(urutan, value, arah) === null;
+  const mati = (arah: 1 | -1) => disabled || berikut(urutan, value, arah) === null;
   return (
     <View style={[gayaBaris(palet).baris, gaya.baris]}>
       <LabelBaris label={label} required={required} melebar />
@@ -49,6 +51,7 @@ export function BarisLangkahDaftar(props: BarisLangkahDaftarProps) {
         <Text variant="label" warna={value ? 'teks' : 'petunjuk'} numberOfLines={1} style={gaya.angka}>
           {value || '—'}
         </Text>
+        {satuan ? <Text variant="keterangan">{satuan}</Text> : null}
       </View>
       <TombolIkon nada="aksen" Icon={Plus} label={`Tambah ${label}`} disabled={mati(1)} {...tahan(1)} />
     </View>

@@ -112,7 +112,7 @@ export function AreaPeta({ editor, lines, panel }: AreaPetaProps) {
             onPress={() => editor.ubah({ mode: 'tambah' })}
           />
           <View style={gaya.ujung}>
-            <MapTypeToggle value={mapType} onChange={pilihMapType} />
+            <MapTypeToggle inline value={mapType} onChange={pilihMapType} />
           </View>
         </View>
         <KabarPeta editor={editor} {...kabar} />

@@ -1,3 +1,4 @@
+import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import { StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -9,7 +10,7 @@ import { fontSize } from '@/shared/ui/token';
 
 import { BAYANGAN_BILAH } from '../../warna';
 import { SyncStatusButton } from './SyncStatusButton';
-import { SISI_TOMBOL_BILAH, TombolNotifikasi } from './TombolBilah';
+import { SISI_TOMBOL_BILAH, TombolBilah, TombolNotifikasi } from './TombolBilah';
 
 export const TINGGI_TOP_BAR = 52;
 
@@ -28,11 +29,21 @@ interface TopBarProps {
   online?: boolean;
   onNotifPress?: () => void;
   notifCount?: number;
+  onPeriodPress?: () => void;
+  periodLabel?: string;
 }
 
 /** The bar that floats at the top of the first screen. */
 export function TopBar({ greeting, userName, userMeta, satuBarisMeta = false, ...aksi }: TopBarProps) {
-  const { onSyncPress, syncCounts, online = true, onNotifPress, notifCount = 0 } = aksi;
+  const {
+    onSyncPress,
+    syncCounts,
+    online = true,
+    onNotifPress,
+    notifCount = 0,
+    onPeriodPress,
+    periodLabel = '',
+  } = aksi;
   const top = jarakAtasTopBar(useSafeAreaInsets().top);
   return (
     <View style={[gaya.bilah, { top }]}>
@@ -51,6 +62,9 @@ export function TopBar({ greeting, userName, userMeta, satuBarisMeta = false, ..
         <SyncStatusButton counts={syncCounts} online={online} onPress={onSyncPress} size={SISI_TOMBOL_BILAH} />
       )}
       {onNotifPress && <TombolNotifikasi jumlah={notifCount} onPress={onNotifPress} />}
+      {onPeriodPress && (
+        <TombolBilah Icon={CalendarClock} label={`Filter periode: ${periodLabel}`} onPress={onPeriodPress} />
+      )}
     </View>
   );
 }

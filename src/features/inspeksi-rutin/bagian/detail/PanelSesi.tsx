@@ -121,7 +121,7 @@ function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, on
         />
       )}
       <View style={gaya.jenisPeta}>
-        <MapTypeToggle value={jenisPeta} onChange={setJenisPeta} />
+        <MapTypeToggle value={jenisPeta} onChange={setJenisPeta} inline />
       </View>
       {kartuPeta ? <View style={gaya.kartuPeta}>{kartuPeta}</View> : null}
     </View>

@@ -5,7 +5,7 @@ import { BingkaiBaris } from '@/components/laporan/form/rincian/BingkaiBaris';
 import { WilayahInputRow, WilayahPickerGroup } from '@/components/form/BarisForm';
 import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormSection } from '@/components/form/FormSection';
-import { BarisJumlah } from '@/components/form/BarisJumlah';
+import { BarisJumlah } from '@/components/form/KmsStepper';
 import { PickerModal } from '@/components/form/PickerModal';
 import { QuickSearchField } from '@/components/form/QuickSearchField';
 import type { Form } from '@/shared/form/form';

@@ -5,7 +5,17 @@ import { Text } from '@/shared/ui/Text';
 import { spacing, TARGET_SENTUH } from '@/shared/ui/token';
 
 import { gayaBaris, LabelBaris } from './BarisForm';
+import { Keterangan } from './FormSection';
 import { StepperInput, type StepperInputProps } from './StepperInput';
+
+/** A length in kilometres, which steps by a hundred metres. */
+export function KmsStepper({ step = 0.1, placeholder = '', ...stepper }: StepperInputProps) {
+  return <StepperInput step={step} placeholder={placeholder} {...stepper} />;
+}
+
+export function KmsStepperHint({ step = 0.1 }: { step?: number }) {
+  return <Keterangan>{`Tekan ±${step} km · tahan untuk cepat`}</Keterangan>;
+}
 
 interface BarisJumlahProps extends Pick<StepperInputProps, 'value' | 'onChangeText' | 'placeholder' | 'step'> {
   label?: string;
