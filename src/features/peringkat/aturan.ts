@@ -94,6 +94,14 @@ export function susunPapan({ peringkat, perUlp, perItem }: PapanPoin, userId: st
   };
 }
 
+/** Why an answer can't be shown as the board that was asked for, or null when it can. */
+export function halanganPapan(papan: PapanPoin, diminta: ModulPapan): 'modul-lain' | 'tanpa-tarif' | 'kosong' | null {
+  // An older server answers for its only module, whichever it is asked for.
+  if (papan.modul && papan.modul !== diminta) return 'modul-lain';
+  if (!papan.tarifAktif) return 'tanpa-tarif';
+  return papan.peringkat.length === 0 ? 'kosong' : null;
+}
+
 /** What a row of the board says under its name. */
 export function teksBaris(baris: BarisPapan, { perUlp, perItem }: PapanPoin): string {
   const { petugas, laporan, pohon, pangkas, tebang, berwilayahKhusus } = baris;
