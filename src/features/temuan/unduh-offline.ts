@@ -76,14 +76,7 @@ export async function jalankanAutoUnduh(pilihan: PilihanUnduh): Promise<Map<stri
   const hasil = new Map<string, HasilUnduhTemuan>();
   const tersimpan = new Set(lewati && (await kunciTersimpan()));
   const dicoba = lewati ?? new Set<string>();
-
-  /** Notes that a record is tried now, unless it is to be passed over. */
-  function ambil(kind: string, id: string): boolean {
-    const satu = kunci(kind, id);
-    if (tersimpan.has(satu) || dicoba.has(satu)) return false;
-    dicoba.add(satu);
-    return true;
-  }
+  const dilewati = (kind: string, id: string) => tersimpan.has(kunci(kind, id)) || dicoba.has(kunci(kind, id));
 
   async function unduhTemuan(id: string): Promise<HasilUnduhTemuan> {
     try {
@@ -95,7 +88,8 @@ export async function jalankanAutoUnduh(pilihan: PilihanUnduh): Promise<Map<stri
     }
     for (const laporan of await rantai(id)) {
       if (berhenti()) break;
-      if (!ambil(laporan.kind, laporan.id)) continue;
+      if (dilewati(laporan.kind, laporan.id)) continue;
+      dicoba.add(kunci(laporan.kind, laporan.id));
       await downloadForOffline(laporan.kind, laporan.id).catch((failure: unknown) =>
         log.warn('[work-order] auto-download laporan gagal', { ...laporan, err: normalizeError(failure).message }),
       );
@@ -103,10 +97,7 @@ export async function jalankanAutoUnduh(pilihan: PilihanUnduh): Promise<Map<stri
     return 'tersimpan';
   }
 
-  const daftar = [...new Set(temuanIdsUnduh)].filter((id) => {
-    const satu = kunci('temuan', id);
-    return !tersimpan.has(satu) && !dicoba.has(satu);
-  });
+  const daftar = [...new Set(temuanIdsUnduh)].filter((id) => !dilewati('temuan', id));
   if (daftar.length === 0 || berhenti()) return hasil;
   onKemajuan({ running: true, total: daftar.length, done: 0 });
   for (const id of daftar) {

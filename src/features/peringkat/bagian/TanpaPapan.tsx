@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query';
 import Trophy from 'lucide-react-native/icons/trophy';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { StyleSheet, View } from 'react-native';
@@ -10,10 +11,10 @@ import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 
 import { halanganPapan, type OpsiModul } from '../aturan';
-import type { usePapanPoin } from '../data';
+import type { PapanPoin } from '../rekaman';
 
 interface TanpaPapanProps {
-  kueri: ReturnType<typeof usePapanPoin>;
+  kueri: UseQueryResult<PapanPoin>;
   modul: OpsiModul;
   /** The name of the period. */
   periode: string;
@@ -45,28 +46,28 @@ export function TanpaPapan({ kueri: { data, isLoading, error, refetch }, modul, 
       />
     );
   }
-  switch (halanganPapan(data, modul.key)) {
-    case 'modul-lain':
-      return (
-        <Peringatan
-          pesan={`Server menjawab untuk modul "${data.modul}", bukan "${modul.key}" — pertanda API versi terbaru belum naik. Angkanya sengaja tidak ditampilkan supaya tidak terbaca sebagai peringkat ${modul.label}.`}
-        />
-      );
-    case 'tanpa-tarif':
-      return (
-        <Peringatan
-          pesan={`Tarif poin ${data.namaModul || modul.label} sedang nonaktif atau belum disetel, jadi belum ada yang bisa diperingkat. Penyetelannya ada di Master Poin Kinerja lewat web.`}
-        />
-      );
-    default:
-      return (
-        <EmptyState
-          Icon={Trophy}
-          title="Belum ada laporan"
-          subtitle={`Tidak ada laporan berpoin pada ${periode.toLowerCase()}. Coba ubah periodenya.`}
-        />
-      );
+  const halangan = halanganPapan(data, modul.key);
+  if (halangan === 'modul-lain') {
+    return (
+      <Peringatan
+        pesan={`Server menjawab untuk modul "${data.modul}", bukan "${modul.key}" — pertanda API versi terbaru belum naik. Angkanya sengaja tidak ditampilkan supaya tidak terbaca sebagai peringkat ${modul.label}.`}
+      />
+    );
   }
+  if (halangan === 'tanpa-tarif') {
+    return (
+      <Peringatan
+        pesan={`Tarif poin ${data.namaModul || modul.label} sedang nonaktif atau belum disetel, jadi belum ada yang bisa diperingkat. Penyetelannya ada di Master Poin Kinerja lewat web.`}
+      />
+    );
+  }
+  return (
+    <EmptyState
+      Icon={Trophy}
+      title="Belum ada laporan"
+      subtitle={`Tidak ada laporan berpoin pada ${periode.toLowerCase()}. Coba ubah periodenya.`}
+    />
+  );
 }
 
 function Peringatan({ pesan }: { pesan: string }) {

@@ -52,36 +52,28 @@ interface KartuTugasDaftarProps {
 
 /** A task in the task box. */
 export const KartuTugasDaftar = memo(function KartuTugasDaftar(props: KartuTugasDaftarProps) {
-  const { tugas, jarak, pemantau, tersimpanOffline, pilih } = props;
+  const { tugas, pilih } = props;
   const palet = useWarna();
   const gaya = gayaKartu(palet);
   const status = chipStatusTema(warnaStatusTampil(tugas.statusTampil), palet.gelap);
   const labelStatus = labelStatusTampil(tugas.statusTampil);
-  const waktu = waktuKartuTugas(tugas, useSekarang());
-  const prioritas = labelPrioritasTugas(tugas);
-  const warnaPrioritas = warnaPrioritasKartu(tugas.prioritas, palet);
   const catatan = potongCatatan(tugas.ringkasan, PANJANG_CATATAN);
-  const memilih = pilih?.aktif ?? false;
-  const tidakBisa = memilih && !pilih?.bisa;
-
-  function tekan(): void {
-    if (!memilih) router.push(ruteDetailTugas(tugas));
-    else if (pilih?.bisa) pilih.onToggle();
-  }
+  // Only while tasks are being chosen.
+  const pilihan = pilih?.aktif ? pilih : null;
 
   return (
     <Sentuh
-      role={memilih ? 'checkbox' : 'button'}
+      role={pilihan ? 'checkbox' : 'button'}
       aria-label={`${tugas.jenisLabel} ${tugas.kode}, ${labelStatus}`}
-      aria-checked={memilih ? (pilih?.terpilih ?? false) : undefined}
-      disabled={tidakBisa}
+      aria-checked={pilihan?.terpilih}
+      disabled={pilihan?.bisa === false}
       delayLongPress={TAHAN_MS}
-      onPress={tekan}
-      onLongPress={pilih && !memilih && pilih.bisa ? pilih.onMulai : undefined}
+      onPress={pilihan ? pilihan.onToggle : () => router.push(ruteDetailTugas(tugas))}
+      onLongPress={pilih?.bisa && !pilihan ? pilih.onMulai : undefined}
       gayaDitekan={gaya.ditekan}
-      style={[gaya.kartu, tugas.terlambat && gaya.terlambat, memilih && pilih?.terpilih && gaya.terpilih]}
+      style={[gaya.kartu, tugas.terlambat && gaya.terlambat, pilihan?.terpilih && gaya.terpilih]}
     >
-      <FotoTugas tugas={tugas} centang={memilih && pilih?.bisa ? pilih.terpilih : null} />
+      <FotoTugas tugas={tugas} centang={pilihan?.bisa ? pilihan.terpilih : null} />
       <View style={gaya.isi}>
         <View style={gaya.baris}>
           <Text variant="subjudul" numberOfLines={1} style={gaya.judul}>
@@ -97,24 +89,7 @@ export const KartuTugasDaftar = memo(function KartuTugasDaftar(props: KartuTugas
         <Text variant="keterangan" numberOfLines={1}>
           {`${tugas.kode} · ${jenisPendekTugas(tugas)}`}
         </Text>
-        <View style={gaya.meta}>
-          {prioritas && warnaPrioritas && (
-            <Lencana label={prioritas} warna={warnaPrioritas.fg} style={{ backgroundColor: warnaPrioritas.bg }} />
-          )}
-          {waktu && (
-            <Meta
-              Icon={Clock}
-              teks={waktu}
-              warna={tugas.terlambat ? palet.bahaya : palet.redup}
-              tebal={tugas.terlambat}
-            />
-          )}
-          {pemantau
-            ? tugas.peran && <Meta Icon={User} teks={tugas.peran.replaceAll('_', ' ')} warna={palet.redup} />
-            : jarak && <Meta Icon={MapPin} teks={jarak} warna={palet.aksen} />}
-          {adaDrafLaporan(tugas) && <Meta Icon={PenLine} teks="Ada draft laporan" warna={palet.info} />}
-          {tersimpanOffline && <Meta Icon={CloudDownload} teks="Siap offline" warna={palet.ok} />}
-        </View>
+        <BarisMeta {...props} />
         {catatan ? (
           <Text variant="keterangan" numberOfLines={1} style={gaya.catatan}>
             {catatan}
@@ -124,6 +99,30 @@ export const KartuTugasDaftar = memo(function KartuTugasDaftar(props: KartuTugas
     </Sentuh>
   );
 });
+
+/** How urgent the task is, whose or how far, and what the phone has of it. */
+function BarisMeta({ tugas, jarak, pemantau, tersimpanOffline }: KartuTugasDaftarProps) {
+  const palet = useWarna();
+  const gaya = gayaKartu(palet);
+  const waktu = waktuKartuTugas(tugas, useSekarang());
+  const prioritas = labelPrioritasTugas(tugas);
+  const warnaPrioritas = warnaPrioritasKartu(tugas.prioritas, palet);
+  return (
+    <View style={gaya.meta}>
+      {prioritas && warnaPrioritas && (
+        <Lencana label={prioritas} warna={warnaPrioritas.fg} style={{ backgroundColor: warnaPrioritas.bg }} />
+      )}
+      {waktu && (
+        <Meta Icon={Clock} teks={waktu} warna={tugas.terlambat ? palet.bahaya : palet.redup} tebal={tugas.terlambat} />
+      )}
+      {pemantau
+        ? tugas.peran && <Meta Icon={User} teks={tugas.peran.replaceAll('_', ' ')} warna={palet.redup} />
+        : jarak && <Meta Icon={MapPin} teks={jarak} warna={palet.aksen} />}
+      {adaDrafLaporan(tugas) && <Meta Icon={PenLine} teks="Ada draft laporan" warna={palet.info} />}
+      {tersimpanOffline && <Meta Icon={CloudDownload} teks="Siap offline" warna={palet.ok} />}
+    </View>
+  );
+}
 
 function Meta({ Icon, teks, warna, tebal }: { Icon: Ikon; teks: string; warna: string; tebal?: boolean }) {
   const gaya = gayaKartu(useWarna());

@@ -13,10 +13,11 @@ import { buatUlpScope } from '@/shared/dashboard/scope';
 import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import { useKeadaanLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 
-import { pilihGardu, type IsianTemuan } from '../../form/isian';
+import { pilihGardu, type GarduIsian, type IsianTemuan } from '../../form/isian';
 
 interface BagianProps {
   form: Form<IsianTemuan>;
@@ -32,6 +33,11 @@ function useLingkup(): LingkupGardu {
     userUlp: isUp3Level ? null : stripPrefix(user?.ulp, 'ULP') || null,
     scopeAll: isAdmin,
   };
+}
+
+function jarakKeGardu({ latitude, longitude }: GarduIsian, titik: Koordinat | null): number | null {
+  const adaTitik = titik && typeof latitude === 'number' && typeof longitude === 'number';
+  return adaTitik ? Math.round(haversineDistanceMeters(titik, { latitude, longitude })) : null;
 }
 
 /** The substation on which something was found. That of a stored finding stays. */
@@ -55,17 +61,12 @@ export function BagianGarduTemuan({ form, lokasi }: BagianProps) {
   }
 
   if (tersimpan || (gardu && !mengubah)) {
-    const adaTitik = gardu && titik && typeof gardu.latitude === 'number' && typeof gardu.longitude === 'number';
     return (
       <FormSection Icon={Zap} title="Gardu" required>
         {gardu ? (
           <RingkasanGardu
             gardu={gardu}
-            jarakMeter={
-              adaTitik && !tersimpan
-                ? Math.round(haversineDistanceMeters(titik, { latitude: gardu.latitude!, longitude: gardu.longitude! }))
-                : null
-            }
+            jarakMeter={tersimpan ? null : jarakKeGardu(gardu, titik)}
             onUbah={tersimpan ? undefined : () => setMengubah(true)}
           />
         ) : (
