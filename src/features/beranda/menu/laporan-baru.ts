@@ -1,8 +1,5 @@
 import Axe from 'lucide-react-native/icons/axe';
 import ChartColumn from 'lucide-react-native/icons/chart-column';
-import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
-import Gauge from 'lucide-react-native/icons/gauge';
-import Route from 'lucide-react-native/icons/route';
 import Ruler from 'lucide-react-native/icons/ruler';
 import Scale from 'lucide-react-native/icons/scale';
 import Sparkles from 'lucide-react-native/icons/sparkles';
@@ -17,6 +14,7 @@ import type { DraftModuleKey } from '@/shared/form/draft-id';
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
+import { ITEM_INSPEKSI } from './inspeksi';
 import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
 
 export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
@@ -37,36 +35,7 @@ export const BAGIAN_LAPORAN_BARU: readonly BagianMenu[] = [
         subtitle: 'Laporkan temuan pada satu gardu',
         ...IDENTITAS.jinggaTua,
       },
-      {
-        key: 'inspeksi-rutin',
-        Icon: Route,
-        title: 'Inspeksi Tier 1',
-        subtitle: 'Patroli visual per segmen JTM',
-        ...IDENTITAS.biruLaut,
-      },
-      {
-        key: 'inspeksi-tier-2',
-        Icon: Gauge,
-        title: 'Inspeksi Tier 2',
-        subtitle: 'Pengukuran thermovision & partial discharge',
-        ...IDENTITAS.ungu,
-      },
-      {
-        key: 'inspeksi-gardu-tier-1',
-        Icon: ClipboardCheck,
-        title: 'Inspeksi Gardu Tier 1',
-        pendek: 'Inspeksi Gardu T1',
-        subtitle: 'Daftar periksa visual per gardu',
-        ...IDENTITAS.bata,
-      },
-      {
-        key: 'inspeksi-gardu-tier-2',
-        Icon: Gauge,
-        title: 'Inspeksi Gardu Tier 2',
-        pendek: 'Inspeksi Gardu T2',
-        subtitle: 'Thermovision & PD per komponen gardu',
-        ...IDENTITAS.bataTua,
-      },
+      ...ITEM_INSPEKSI,
       {
         key: 'pengukuran-gardu',
         Icon: ChartColumn,

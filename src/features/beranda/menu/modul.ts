@@ -4,9 +4,7 @@ import ChartColumn from 'lucide-react-native/icons/chart-column';
 import ClipboardCheck from 'lucide-react-native/icons/clipboard-check';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import FileSearch from 'lucide-react-native/icons/file-search';
-import Gauge from 'lucide-react-native/icons/gauge';
 import LayoutDashboard from 'lucide-react-native/icons/layout-dashboard';
-import Route from 'lucide-react-native/icons/route';
 import Ruler from 'lucide-react-native/icons/ruler';
 import Scale from 'lucide-react-native/icons/scale';
 import Sparkles from 'lucide-react-native/icons/sparkles';
@@ -21,6 +19,7 @@ import { canAccessModule } from '@/shared/auth/roles';
 import type { Alamat } from '@/shared/ui/alamat';
 
 import { IDENTITAS } from '../warna';
+import { ITEM_INSPEKSI } from './inspeksi';
 import { saringMenu, type BagianMenu, type TabelRute } from './kisi';
 
 export const BAGIAN_MODUL: readonly BagianMenu[] = [
@@ -83,36 +82,7 @@ export const BAGIAN_MODUL: readonly BagianMenu[] = [
   {
     judul: 'Inspeksi & Pengukuran',
     items: [
-      {
-        key: 'inspeksi-rutin',
-        Icon: Route,
-        title: 'Inspeksi Tier 1',
-        subtitle: 'Patroli visual per segmen JTM',
-        ...IDENTITAS.biruLaut,
-      },
-      {
-        key: 'inspeksi-tier-2',
-        Icon: Gauge,
-        title: 'Inspeksi Tier 2',
-        subtitle: 'Pengukuran thermovision & partial discharge',
-        ...IDENTITAS.ungu,
-      },
-      {
-        key: 'inspeksi-gardu-tier-1',
-        Icon: ClipboardCheck,
-        title: 'Inspeksi Gardu Tier 1',
-        pendek: 'Inspeksi Gardu T1',
-        subtitle: 'Daftar periksa visual per gardu',
-        ...IDENTITAS.bata,
-      },
-      {
-        key: 'inspeksi-gardu-tier-2',
-        Icon: Gauge,
-        title: 'Inspeksi Gardu Tier 2',
-        pendek: 'Inspeksi Gardu T2',
-        subtitle: 'Thermovision & PD per komponen gardu',
-        ...IDENTITAS.bataTua,
-      },
+      ...ITEM_INSPEKSI,
       {
         key: 'pengukuran-gardu',
         Icon: ChartColumn,
