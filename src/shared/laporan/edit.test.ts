@@ -168,6 +168,26 @@ test.each([
   expect(diServer().fotoSebelumUrls).toEqual([expect.stringContaining(hash[nama as keyof typeof hash]!)]);
 });
 
+test('after a conflict, an edit of the newer version goes at once, and takes the earlier one along', async () => {
+  const asli = await buka();
+  setSinyal(false);
+  await ubah({ asli, changes: { jumlah: 7 }, refs: await fotoBaru('pertama') });
+  await TOLAK.conflict!();
+  setSinyal(true);
+  await kirimSemua();
+  // A form that still shows the old version must not overwrite the newer one.
+  await ubah({ asli, changes: { catatan: 'belum dibaca' }, noWait: true });
+  await kirimSemua();
+  expect((await getMutations()).map(({ status }) => status)).toEqual(['conflict', 'pending']);
+  await removeMutation((await getMutations())[1]!.id);
+
+  await ubah({ asli: await buka(), changes: { catatan: 'sudah dibaca' }, ajukanDari: 'DRAFT', noWait: true });
+  await kirimSemua();
+  await kirimSemua();
+  expect(diServer()).toMatchObject({ jumlah: 7, catatan: 'sudah dibaca', status: 'PENDING' });
+  expect(standIn.server.ledger.photos).toHaveLength(1);
+});
+
 test('an edit whose submission can’t be stored is not stored either', async () => {
   setSinyal(false);
   await ubah({ changes: { jumlah: 5 } });

@@ -1,6 +1,7 @@
 import type { LaporanType } from '@/shared/foto-queue/jenis';
 import { log } from '@/shared/monitoring/log';
 import { getShownChanges } from '@/shared/mutation-queue/queue/rekaman';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/shared/sync/simpan-edit';
 
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
@@ -58,6 +59,7 @@ async function antrekan<Modul extends LaporanModul>(edit: EditLaporan<Modul>): P
       fotos: refs.map(untukAntrean),
       buangFoto: edit.buangFoto,
       fotoMenyusul: edit.fotoMenyusul,
+      versi: unwrapSnapshot(edit.asli)?.updatedAt,
     }),
   );
 }

@@ -5,7 +5,7 @@ import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pendi
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 
-import { updatePendingPayload, type MutationInput } from './queue/enqueue';
+import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
 
 /** Whether an edit of this type can be folded into the row. A row that the server may have applied must stay as it is. */
@@ -66,13 +66,30 @@ export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
 }
 
 /**
+ * The payload of an edit that the server has refused because it named an old version, without that version. Null unless the
+ * next edit began from another one: then its author has seen what the first one would have overwritten.
+ */
+function konflikTerjawab({ status, type, payload }: MutationQueueRow, baru: string, versi: unknown): unknown {
+  const lama = parseJson(payload);
+  if (status !== 'conflict' || type !== baru || !isPlainObject(lama)) return null;
+  const { updatedAt, ...isi } = lama;
+  return updatedAt && versi && updatedAt !== versi ? isi : null;
+}
+
+interface Penyunting {
+  userId: string;
+  /** The `updatedAt` of the record that the edit began from, as far as it is known. */
+  versi?: unknown;
+}
+
+/**
  * Within a transaction, folds an edit into the user's one that still waits. Returns that row as it was before; after the
  * commit, its id is for `afterMutationStored`. Null when the edit needs a row of its own.
  */
 export async function mergePendingEdit(
   tx: Statements,
   input: MutationInput,
-  userId: string,
+  { userId, versi }: Penyunting,
 ): Promise<MutationQueueRow | null> {
   const { type, resourceType, resourceId } = input;
   if (!isEditType(type)) return null;
@@ -84,9 +101,11 @@ export async function mergePendingEdit(
      ORDER BY created_at DESC, id DESC LIMIT 1`,
     [resourceType, resourceId, userId],
   );
-  if (!row || !canMergeInto(row, type)) return null;
+  const terjawab = row && konflikTerjawab(row, type, versi);
+  if (!row || !(terjawab || canMergeInto(row, type))) return null;
 
-  const payload = mergeEditPayload(parseJson(row.payload), input.payload);
+  if (terjawab) await retryNow(row.id, [], tx);
+  const payload = mergeEditPayload(terjawab ?? parseJson(row.payload), input.payload);
   const snapshot = mergeEditSnapshot(parseJson(row.optimistic_snapshot ?? 'null'), input.optimisticSnapshot);
   if (!(await updatePendingPayload(row.id, payload, snapshot, tx))) return null;
   await cacheMutationSnapshot(tx, { mutationId: row.id, type, resourceType, resourceId, userId, snapshot });

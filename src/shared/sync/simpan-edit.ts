@@ -37,16 +37,21 @@ export interface FotoLama {
   fotoMenyusul?: readonly string[];
 }
 
+interface PerubahanEdit extends PerubahanDenganFoto, FotoLama {
+  /** See `mergePendingEdit`. */
+  versi?: unknown;
+}
+
 /**
  * Stores an edit, its new photos, the removal of queued ones and the move that follows it: all of it, or nothing. The
  * photos go only once the server has accepted the edit. It is merged into an earlier edit that still waits.
  */
-export async function simpanEdit(perubahan: PerubahanDenganFoto & FotoLama): Promise<EditTersimpan> {
+export async function simpanEdit(perubahan: PerubahanEdit): Promise<EditTersimpan> {
   const { lanjutan, buangFoto, fotoMenyusul = [] } = perubahan;
   const { resourceType, resourceId } = perubahan.mutation;
   const edit = await simpanPerubahan(perubahan, async (tx, { userId, mutation, fotos }) => {
     const salinanSebelumnya = await readCopies(tx, resourceType, resourceId);
-    const digabungKe = await mergePendingEdit(tx, mutation, userId);
+    const digabungKe = await mergePendingEdit(tx, mutation, { userId, versi: perubahan.versi });
     const queueId = digabungKe?.id ?? (await insertMutation(tx, mutation, userId));
     const lanjutanId = lanjutan && (await insertMutation(tx, lanjutan, userId));
 
