@@ -6,42 +6,23 @@ import { useSusulanDraft, type DrafSusulan } from '../data/draf-susulan';
 import { catatSusulan, type HasilSusulanBaru } from './susulan';
 
 function hasilDariDraf(hasil: HasilSusulan): HasilSusulanBaru {
-  const {
-    id,
-    kondisi,
-    penyulang,
-    zona,
-    segmen,
-    segmenTerdaftar,
-    tiangId,
-    kodeTiang,
-    latitude,
-    longitude,
-    catatan,
-    items,
-    fotoUri,
-    evidenUris = [],
-    ulpSegmen,
-    objek,
-    asetGarduId,
-    kodeGardu,
-  } = hasil;
+  const { objek, asetGarduId, kodeGardu } = hasil;
   return {
-    id,
-    kondisi,
-    penyulang,
-    zona,
-    segmen,
-    segmenTerdaftar,
-    tiangId,
-    kodeTiang,
-    latitude,
-    longitude,
-    catatan,
-    items,
-    fotoUri,
-    evidenUris,
-    ulp: ulpSegmen,
+    id: hasil.id,
+    kondisi: hasil.kondisi,
+    penyulang: hasil.penyulang,
+    zona: hasil.zona,
+    segmen: hasil.segmen,
+    segmenTerdaftar: hasil.segmenTerdaftar,
+    tiangId: hasil.tiangId,
+    kodeTiang: hasil.kodeTiang,
+    latitude: hasil.latitude,
+    longitude: hasil.longitude,
+    catatan: hasil.catatan,
+    items: hasil.items,
+    fotoUri: hasil.fotoUri,
+    evidenUris: hasil.evidenUris ?? [],
+    ulp: hasil.ulpSegmen,
     gardu: objek === 'GARDU' && asetGarduId ? { id: asetGarduId, kodeGardu: kodeGardu ?? '' } : null,
   };
 }
@@ -55,9 +36,7 @@ export async function simpanDrafSusulan(
   { up3, ulp }: { up3: string; ulp: string },
   catatan: string,
 ): Promise<void> {
-  const { id, userId, tanggalInspeksi, penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null } = draft;
-  const hasil = draft.hasil.map(hasilDariDraf);
-  const tujuan = { penyulangTujuan, zonaTujuan, segmenTujuan };
+  const { id, userId, tanggalInspeksi } = draft;
   try {
     await catatSusulan({
       userId,
@@ -65,8 +44,10 @@ export async function simpanDrafSusulan(
       up3,
       ulp,
       tanggalInspeksi,
-      hasil,
-      ...tujuan,
+      hasil: draft.hasil.map(hasilDariDraf),
+      penyulangTujuan: draft.penyulangTujuan ?? null,
+      zonaTujuan: draft.zonaTujuan ?? null,
+      segmenTujuan: draft.segmenTujuan ?? null,
       catatan: catatan || null,
     });
   } catch (failure) {
