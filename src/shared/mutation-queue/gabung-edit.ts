@@ -4,6 +4,8 @@ import { log } from '@/shared/monitoring/log';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { cacheMutationSnapshot } from '@/shared/offline/offline-cache';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+import { teksAtauNull } from '@/shared/util/nilai';
+import { toInstant } from '@/shared/util/wita';
 
 import { retryNow, updatePendingPayload, type MutationInput } from './queue/enqueue';
 import { isEditType, MAY_BE_APPLIED, UNSETTLED, type MutationQueueRow } from './row';
@@ -65,15 +67,17 @@ export function mergeEditSnapshot(lama: unknown, baru: unknown): unknown {
   return mergeSnapshotChain([lama, baru]);
 }
 
+const sebagaiWaktu = (versi: unknown) => toInstant(teksAtauNull(versi) ?? NaN).getTime();
+
 /**
  * The payload of an edit that the server has refused because it named an old version, without that version. Null unless the
- * next edit began from another one: then its author has seen what the first one would have overwritten.
+ * next edit began from a newer one: then its author has seen what the first one would have overwritten.
  */
 function konflikTerjawab({ status, type, payload }: MutationQueueRow, baru: string, versi: unknown): unknown {
   const lama = parseJson(payload);
   if (status !== 'conflict' || type !== baru || !isPlainObject(lama)) return null;
   const { updatedAt, ...isi } = lama;
-  return updatedAt && versi && updatedAt !== versi ? isi : null;
+  return sebagaiWaktu(versi) > sebagaiWaktu(updatedAt) ? isi : null;
 }
 
 interface Penyunting {
