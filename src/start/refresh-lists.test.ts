@@ -18,6 +18,7 @@ const QUERIES = [
   ['buku-penyulang-hp', 'u1'],
   ['poin-peringkat', 'eksekusi_row'],
   ['poin-laporan', 'eksekusi_row'],
+  ['notifikasi', 'u1', 'tindakan'],
 ];
 
 beforeEach(() => jest.useFakeTimers());
@@ -33,7 +34,10 @@ function outdatedAfter(happen: () => void): string[] {
   return QUERIES.filter((queryKey) => queryClient.getQueryState(queryKey)?.isInvalidated).map(([name]) => name ?? '');
 }
 
-const TASKS = ['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'poin-peringkat', 'poin-laporan'];
+const TASKS = [
+  ...['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'poin-peringkat', 'poin-laporan'],
+  'notifikasi',
+];
 
 test.each<[string, RecordChange['where'], string[]]>([
   ['eksekusi_row', 'server', ['eksekusi-row', 'temuan', ...TASKS]],

@@ -34,6 +34,8 @@ const ALSO_OUTDATED: readonly { queries: QueryKey; by: (resourceType: string) =>
   { queries: ['buku-penyulang-hp'], by: () => true },
   { queries: ['poin-peringkat'], by: () => true },
   { queries: ['poin-laporan'], by: () => true },
+  // The inbox counts the work that waits for the user, and says what has become of each report.
+  { queries: ['notifikasi'], by: () => true },
   { queries: ['temuan'], by: (resourceType) => CHANGE_FINDINGS.has(resourceType) },
 ];
 
