@@ -1,7 +1,7 @@
+import type { ItemTemuanTugas } from '@/features/work-order/tugas/item';
 import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
 import { jamWita } from '@/shared/util/wita';
 
-import type { ItemTemuanTugas } from '../work-order/tugas/item';
 import type { JenisFokus } from './peran';
 
 /** The keys of the reports that the menu of new reports offers in each view. */

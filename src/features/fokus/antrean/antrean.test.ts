@@ -1,6 +1,6 @@
+import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import type { Alamat } from '@/shared/ui/alamat';
 
-import { normalisasiItemTugas, type ItemTugas } from '../../work-order/tugas/item';
 import { cocokCari, cocokSaringEksekutor, urutBerikutnya, urutkanJarak, urutkanTenggat, urutkanWaktu } from './baris';
 import { ringkasKartu, susunKartuEksekutor, teksRingkasKartu } from './kartu';
 import { antreDariMutasi, cocokKunci, drafDariSimpanan, kunciTugas, type ModulDraf } from './kunci';

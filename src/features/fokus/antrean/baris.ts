@@ -1,7 +1,7 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { rapatkan } from '@/shared/util/teks';
 import { toInstant } from '@/shared/util/wita';
 
-import type { ItemTugas } from '../../work-order/tugas/item';
 import type { KelasAntrean } from './susun';
 
 /** What filters and orders read of a row on an executor's screen. */

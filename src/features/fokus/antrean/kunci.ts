@@ -1,10 +1,9 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { FormDraft } from '@/shared/form/draft';
 import type { MutationQueueRow, MutationStatus } from '@/shared/mutation-queue/row';
 import { isPlainObject, parseJson } from '@/shared/util/json';
 import { angkaLonggar, objekAtauKosong } from '@/shared/util/nilai';
 import { teksBersih } from '@/shared/util/teks';
-
-import type { ItemTugas } from '../../work-order/tugas/item';
 
 /** The reports with which executors answer their tasks. The drafts and queued reports of these join the queue. */
 export const LABEL_MODUL_DRAF = {

@@ -1,3 +1,7 @@
+import { hitungTerlambatTugas } from '@/features/work-order/tugas/aturan';
+import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
+import type { StatusTampil } from '@/features/work-order/tugas/status';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { koordinatTerpakai, type Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
@@ -5,10 +9,6 @@ import { nomorHari } from '@/shared/util/hari-teks';
 import { naik } from '@/shared/util/urutan';
 import { dateStringWita, toInstant } from '@/shared/util/wita';
 
-import { hitungTerlambatTugas } from '../../work-order/tugas/aturan';
-import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
-import { ruteDetailTugas } from '../../work-order/tugas/rute';
-import type { StatusTampil } from '../../work-order/tugas/status';
 import { cocokKunci, kunciTugas, type AntreEksekutor, type DrafEksekutor } from './kunci';
 
 /** In the order of the queue. */

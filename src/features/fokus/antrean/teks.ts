@@ -1,7 +1,7 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
 import { kmSingkat } from '@/shared/geo/jarak';
 import { BULAN_PENDEK, hariWita, jamWita, type Instant } from '@/shared/util/wita';
 
-import type { ItemTugas } from '../../work-order/tugas/item';
 import type { ItemAntrean } from './susun';
 
 /** "14.30"; empty for an invalid time. */

@@ -1,9 +1,9 @@
+import { resolveEksekusiRoute } from '@/features/work-order/rute';
 import type { Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
-import { resolveEksekusiRoute } from '../../work-order/rute';
 import { fokusApi } from './api';
 import { KLASIFIKASI, normalisasiTemuanOpen, type BarisTemuanOpen } from './rekaman-temuan-open';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';

@@ -1,9 +1,9 @@
 import { router } from 'expo-router';
 import { memo } from 'react';
 
+import { urlFotoMini } from '@/features/work-order/tugas/rute';
 import { bukaNavigasi } from '@/shared/map/google-maps';
 
-import { urlFotoMini } from '../../work-order/tugas/rute';
 import type { KelasAntrean } from '../antrean/susun';
 import { formatJarak, waktuBaris } from '../antrean/teks';
 import { LEBAR_FOTO_BARIS } from '../aturan';

@@ -1,5 +1,6 @@
-import { urlFotoEvidenGardu } from '../../gardu/foto';
-import type { GarduEviden } from '../../gardu/rekaman';
+import { urlFotoEvidenGardu } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
+
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { DaftarAntrean } from '../bagian/daftar/DaftarAntrean';
 import { BelumTermuat, KosongSaring, PesanDaftar } from '../bagian/daftar/Kosong';

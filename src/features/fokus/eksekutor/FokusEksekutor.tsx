@@ -2,11 +2,11 @@ import { router } from 'expo-router';
 import { useMemo, useState, type ReactNode } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
+import { useAllGarduEvidenPS } from '@/features/gardu/data/replika';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { useAllGarduEvidenPS } from '../../gardu/data/replika';
 import { KepalaDaftar, type OpsiKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';

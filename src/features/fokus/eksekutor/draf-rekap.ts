@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 
-import { urlFotoMini } from '../../work-order/tugas/rute';
+import { urlFotoMini } from '@/features/work-order/tugas/rute';
+
 import { waktuBaris } from '../antrean/teks';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import type { BarisDrafRekap } from '../rekap/RekapHariIni';

@@ -1,6 +1,6 @@
+import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import type { Role } from '@/shared/auth/roles';
 
-import { normalisasiItemTugas, type ItemTugas } from '../../work-order/tugas/item';
 import { drafDariSimpanan, type AntreEksekutor } from '../antrean/kunci';
 import { waktuBaris } from '../antrean/teks';
 import { normalisasiTemuanOpen } from '../data/rekaman-temuan-open';

@@ -1,7 +1,7 @@
 import type { BarisInfo, MapMarker } from '@/components/map/jenis';
+import { urlFotoMini } from '@/features/work-order/tugas/rute';
 import type { Letak } from '@/shared/geo/koordinat';
 
-import { urlFotoMini } from '../../work-order/tugas/rute';
 import { formatJarak, tanggalPendek } from '../antrean/teks';
 import { teksItemTemuan } from '../aturan';
 import { WARNA_FOKUS } from '../warna';

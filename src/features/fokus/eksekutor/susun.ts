@@ -1,8 +1,8 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
+import { ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
 
-import type { ItemTugas } from '../../work-order/tugas/item';
-import { ruteMulaiDariDaftar } from '../../work-order/tugas/rute';
 import { ringkasKartu, susunKartuEksekutor } from '../antrean/kartu';
 import type { AntreEksekutor, DrafEksekutor } from '../antrean/kunci';
 import { drafLepas, susunAntrean } from '../antrean/susun';

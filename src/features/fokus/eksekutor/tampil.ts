@@ -1,10 +1,10 @@
+import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
-import { ruteDetailTugas } from '../../work-order/tugas/rute';
 import type { BarisAntrean } from '../antrean/baris';
 import type { KartuEksekutor } from '../antrean/kartu';
 import type { DrafEksekutor } from '../antrean/kunci';

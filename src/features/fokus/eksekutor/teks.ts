@@ -1,7 +1,7 @@
+import { tanpaSegmen } from '@/features/work-order/tugas/teks';
 import { gabungTeks } from '@/shared/util/teks';
 import { hariWita, toInstant } from '@/shared/util/wita';
 
-import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jamWitaTitik, tanggalPendek } from '../antrean/teks';
 import { teksItemTemuan } from '../aturan';
 import { berisi, type BarisFokus } from './tampil';

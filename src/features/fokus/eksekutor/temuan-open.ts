@@ -1,11 +1,11 @@
+import { resolveEksekusiRoute } from '@/features/work-order/rute';
+import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
+import { LABEL_JENIS_TUGAS, type ItemTugas } from '@/features/work-order/tugas/item';
 import type { Role } from '@/shared/auth/roles';
 import type { Letak } from '@/shared/geo/koordinat';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';
 
-import { resolveEksekusiRoute } from '../../work-order/rute';
-import { idTemuanDiKotakTugas } from '../../work-order/tugas/aturan';
-import { LABEL_JENIS_TUGAS, type ItemTugas } from '../../work-order/tugas/item';
 import { jarakKe } from '../antrean/susun';
 import type { BarisTemuanOpen } from '../data/rekaman-temuan-open';
 

@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useMemo, useState } from 'react';
 
+import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { useKotakTugasSaya } from '../../work-order/data/kotak-tugas';
-import { QK_WORK_ORDER } from '../../work-order/data/kunci';
 import { useTemuanOpenFokus } from '../data/temuan-open';
 import { useDrafDanAntreEksekutor } from './data';
 import { susunBarisEksekutor } from './susun';

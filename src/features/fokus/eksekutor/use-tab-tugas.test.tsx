@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
-import { normalisasiItemTugas } from '../../work-order/tugas/item';
+import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
+
 import { drafDariSimpanan, type DrafEksekutor } from '../antrean/kunci';
 import { pencocokSaring, saringAktif, type SaringJaringan } from '../saring/aturan';
 import { susunBarisEksekutor } from './susun';

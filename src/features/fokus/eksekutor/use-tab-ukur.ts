@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
 
+import { urlFotoEvidenGardu } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
 import { useAuth } from '@/shared/auth/store';
 import type { Letak } from '@/shared/geo/koordinat';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { urlFotoEvidenGardu } from '../../gardu/foto';
-import type { GarduEviden } from '../../gardu/rekaman';
 import { titikDari, waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduPerluUkur } from '../data/gardu';
 import { markerItemInspeksi } from '../inspeksi/marker';

@@ -1,4 +1,5 @@
-import { urlFotoEvidenGardu } from '../../gardu/foto';
+import { urlFotoEvidenGardu } from '@/features/gardu/foto';
+
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { DaftarAntrean } from '../bagian/daftar/DaftarAntrean';
 import { BelumTermuat, Kosong, KosongSaring, PesanDaftar } from '../bagian/daftar/Kosong';

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 
+import { urlFotoEvidenGardu } from '@/features/gardu/foto';
 import { ruteDenganFokus } from '@/shared/form/focus';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -8,7 +9,6 @@ import { gabungTeks } from '@/shared/util/teks';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { urlFotoEvidenGardu } from '../../gardu/foto';
 import { waktuBaris } from '../antrean/teks';
 import { titikDari } from '../aturan';
 import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';

@@ -1,3 +1,6 @@
+import { TARGET_HARI } from '@/features/inspeksi-rutin/aturan/cakupan';
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { tanpaSegmen } from '@/features/work-order/tugas/teks';
 import type { Letak } from '@/shared/geo/koordinat';
 import type { Alamat } from '@/shared/ui/alamat';
 import { nomorHari, tambahBulan } from '@/shared/util/hari-teks';
@@ -5,9 +8,6 @@ import { ingat } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik, urutkan } from '@/shared/util/urutan';
 
-import { TARGET_HARI } from '../../inspeksi-rutin/aturan/cakupan';
-import { ruteSesiAktif } from '../../inspeksi-rutin/aturan/sesi';
-import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { jarakKe } from '../antrean/susun';
 import { titikDari } from '../aturan';
 import type { GarduJatuhTempo, GarduPerluUkur } from '../data/rekaman';

@@ -1,5 +1,14 @@
 import { useMemo } from 'react';
 
+import { useKatalogJtm } from '@/features/aset-jtm/data/lines';
+import { useAllGarduEvidenPS } from '@/features/gardu/data/replika';
+import { kategoriSegmen, ringkasSesi } from '@/features/inspeksi-rutin/aturan/cakupan';
+import type { SegmenSemesta } from '@/features/inspeksi-rutin/aturan/segmen';
+import { useCakupanInspeksi } from '@/features/inspeksi-rutin/data/cakupan';
+import { useSemestaSegmen } from '@/features/inspeksi-rutin/data/semesta';
+import { useSlotSesi } from '@/features/inspeksi-rutin/data/sesi';
+import type { SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
+import type { KunjunganSegmen } from '@/features/inspeksi-rutin/rekaman-server';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { isTerhubung } from '@/shared/network/net';
@@ -8,15 +17,6 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { useKatalogJtm } from '../../aset-jtm/data/lines';
-import { useAllGarduEvidenPS } from '../../gardu/data/replika';
-import { kategoriSegmen, ringkasSesi } from '../../inspeksi-rutin/aturan/cakupan';
-import type { SegmenSemesta } from '../../inspeksi-rutin/aturan/segmen';
-import { useCakupanInspeksi } from '../../inspeksi-rutin/data/cakupan';
-import { useSemestaSegmen } from '../../inspeksi-rutin/data/semesta';
-import { useSlotSesi } from '../../inspeksi-rutin/data/sesi';
-import type { SesiInspeksi } from '../../inspeksi-rutin/rekaman';
-import type { KunjunganSegmen } from '../../inspeksi-rutin/rekaman-server';
 import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
 import { useGarisSegmen, type GarisSegmen } from '../data/segmen';

@@ -12,6 +12,8 @@ import Zap from 'lucide-react-native/icons/zap';
 import { useMemo } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { urlFotoEvidenGardu } from '@/features/gardu/foto';
+import type { GarduEviden } from '@/features/gardu/rekaman';
 import type { Ikon } from '@/shared/ui/ikon';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
@@ -19,8 +21,6 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { urlFotoEvidenGardu } from '../../gardu/foto';
-import type { GarduEviden } from '../../gardu/rekaman';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { useLaporIntip } from '../bagian/lembar/konteks';
 import type { ItemRekap, TimRekap } from '../data/rekaman';

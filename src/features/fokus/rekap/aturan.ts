@@ -1,11 +1,11 @@
 import type { MapMarker } from '@/components/map/jenis';
 import { env } from '@/config/env';
+import { labelStatusTemuan } from '@/features/temuan/status';
+import { tanpaSegmen } from '@/features/work-order/tugas/teks';
 import { labelStatusLaporan, warnaStatusLaporan } from '@/shared/dashboard/status-laporan';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { gabungTeks, hurufJudul } from '@/shared/util/teks';
 
-import { labelStatusTemuan } from '../../temuan/status';
-import { tanpaSegmen } from '../../work-order/tugas/teks';
 import { waktuBaris } from '../antrean/teks';
 import { AWALAN_PENANDA_REKAP, LEBAR_FOTO_BARIS, titikDari } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';

@@ -4,6 +4,8 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { KotakCari } from '@/components/form/KotakCari';
+import type { TempatTujuan } from '@/features/inspeksi-rutin/aturan/tujuan';
+import { PilihPenyulangZonaSegmen } from '@/features/inspeksi-rutin/bagian/tujuan/PilihPenyulangZonaSegmen';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -15,8 +17,6 @@ import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 
-import type { TempatTujuan } from '../../inspeksi-rutin/aturan/tujuan';
-import { PilihPenyulangZonaSegmen } from '../../inspeksi-rutin/bagian/tujuan/PilihPenyulangZonaSegmen';
 import { labelEntri, MAKS_ENTRI_SARING, SARING_JARINGAN_KOSONG, saringAktif, type EntriSaring } from './aturan';
 import { cariTujuanJaringan, type TujuanJaringan } from './cari';
 import { bisaTambah, gantiEntri, hapusEntri, mulaiIsian, pilihTujuan, tambahEntri, type IsianSaring } from './isian';

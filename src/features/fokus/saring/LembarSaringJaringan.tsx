@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 
 import { useKatalogJtm } from '@/features/aset-jtm/data/lines';
+import { useSumberTujuan } from '@/features/inspeksi-rutin/data/sumber-tujuan';
 import { useMasterPenyulang } from '@/shared/master/data';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { usePernah } from '@/shared/util/use-pernah';
 
-import { useSumberTujuan } from '../../inspeksi-rutin/data/sumber-tujuan';
 import { sahkanSaring, saringAktif } from './aturan';
 import { IsiSaringJaringan } from './IsiSaringJaringan';
 import { useSaringJaringanFokus } from './toko';

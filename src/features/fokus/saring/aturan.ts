@@ -1,15 +1,14 @@
-import { isPlainObject, parseJson } from '@/shared/util/json';
-import { sebutZona } from '@/shared/util/kunci-wilayah';
-import { objekAtauKosong } from '@/shared/util/nilai';
-import { gabungTeks, rapatkan, teksBersih } from '@/shared/util/teks';
-
 import {
   opsiPenyulang,
   opsiSegmen,
   opsiZona,
   sumberPenyulang,
   type TempatTujuan,
-} from '../../inspeksi-rutin/aturan/tujuan';
+} from '@/features/inspeksi-rutin/aturan/tujuan';
+import { isPlainObject, parseJson } from '@/shared/util/json';
+import { sebutZona } from '@/shared/util/kunci-wilayah';
+import { objekAtauKosong } from '@/shared/util/nilai';
+import { gabungTeks, rapatkan, teksBersih } from '@/shared/util/teks';
 
 type Teks = string | null;
 

@@ -1,6 +1,6 @@
+import type { TempatTujuan } from '@/features/inspeksi-rutin/aturan/tujuan';
 import { urutkan } from '@/shared/util/urutan';
 
-import type { TempatTujuan } from '../../inspeksi-rutin/aturan/tujuan';
 import type { EntriSaring } from './aturan';
 
 const TINGKAT = ['penyulang', 'zona', 'segmen'] as const;

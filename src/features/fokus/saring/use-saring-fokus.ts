@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 
-import { kunciKode } from '../../gardu/aturan/beban';
-import { useLokasiGarduPS } from '../../gardu/data/replika';
+import { kunciKode } from '@/features/gardu/aturan/beban';
+import { useLokasiGarduPS } from '@/features/gardu/data/replika';
+
 import { lokasiAtauGardu, pencocokSaring, saringAktif, type LokasiJaringan, type SaringJaringan } from './aturan';
 import { useSaringJaringanFokus } from './toko';
 

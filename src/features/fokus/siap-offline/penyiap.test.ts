@@ -1,3 +1,4 @@
+import { jalankanAutoUnduh } from '@/features/temuan/unduh-offline';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { downloadForOffline } from '@/shared/offline/download';
@@ -6,11 +7,10 @@ import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { until } from '@/testing/until';
 
-import { jalankanAutoUnduh } from '../../temuan/unduh-offline';
 import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';
 import { useRingkasOfflineFokus } from './ringkas';
 
-jest.mock('../../temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn() }));
+jest.mock('@/features/temuan/unduh-offline', () => ({ jalankanAutoUnduh: jest.fn() }));
 const unduhTemuan = jest.mocked(jalankanAutoUnduh);
 const get = jest.spyOn(apiClient, 'get');
 

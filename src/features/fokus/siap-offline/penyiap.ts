@@ -1,5 +1,8 @@
 import { create } from 'zustand';
 
+import { jalankanAutoUnduh } from '@/features/temuan/unduh-offline';
+import { workOrderApi } from '@/features/work-order/api';
+import { KIND_CACHE_WO } from '@/features/work-order/data/kunci';
 import { createQueue } from '@/platform/queue';
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
@@ -9,10 +12,6 @@ import { log } from '@/shared/monitoring/log';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { copyTimes, savedIds } from '@/shared/offline/service';
 import { HOUR_MS, MINUTE_MS } from '@/shared/util/durasi';
-
-import { jalankanAutoUnduh } from '../../temuan/unduh-offline';
-import { workOrderApi } from '../../work-order/api';
-import { KIND_CACHE_WO } from '../../work-order/data/kunci';
 
 const SEGAR_MS = 6 * HOUR_MS;
 const JEDA_COBA_MS = 5 * MINUTE_MS;

@@ -1,8 +1,8 @@
 import { renderHook } from '@testing-library/react-native';
 
+import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
 import { emptyPhone } from '@/testing/phone';
 
-import { normalisasiItemTugas } from '../../work-order/tugas/item';
 import { useSiapOfflineFokus } from './use-siap-offline';
 
 test('who only follows the work isn’t told that it lacks copies', async () => {

@@ -1,13 +1,13 @@
 import { useEffect, useMemo } from 'react';
 
+import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
+import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
+import { urlFotoMini } from '@/features/work-order/tugas/rute';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
-import { idTemuanDiKotakTugas } from '../../work-order/tugas/aturan';
-import { kunciItemTugas, type ItemTugas } from '../../work-order/tugas/item';
-import { urlFotoMini } from '../../work-order/tugas/rute';
 import { LEBAR_FOTO_BARIS } from '../aturan';
 import { useBolehBacaServer } from '../data/use-sumber-tersimpan';
 import { siapkanOffline, usePenyiapOffline, type BahanSiap } from './penyiap';

@@ -1,8 +1,8 @@
+import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
 import { getDb } from '@/shared/db/sqlite';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
-import { pengukuranGarduApi } from '../../pengukuran-gardu/data';
 import { bebanPuncakPerGardu } from '../aturan/beban';
 import { kategoriKalkulasiGardu } from '../aturan/kategori';
 import { garduApi } from '../api';

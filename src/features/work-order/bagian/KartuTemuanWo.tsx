@@ -3,6 +3,8 @@ import FileSearch from 'lucide-react-native/icons/file-search';
 import { useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { useTemuanDetail } from '@/features/temuan/data';
+import type { ItemTemuanRecord, TemuanRecord } from '@/features/temuan/rekaman';
 import { buildFotoTemuanUrl } from '@/shared/foto/alamat';
 import { Lencana } from '@/shared/ui/Chip';
 import { Kartu } from '@/shared/ui/Kartu';
@@ -13,8 +15,6 @@ import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
-import { useTemuanDetail } from '../../temuan/data';
-import type { ItemTemuanRecord, TemuanRecord } from '../../temuan/rekaman';
 import { GaleriFotoWo, type FotoGaleriWo } from './GaleriFotoWo';
 
 const LEBAR_FOTO = 800;

@@ -1,12 +1,12 @@
 import { useCallback } from 'react';
 
+import { useAntreEksekutor } from '@/features/fokus/antrean/data';
+import type { AntreEksekutor } from '@/features/fokus/antrean/kunci';
 import { useAuth } from '@/shared/auth/store';
 import { useMutationsForResource } from '@/shared/mutation-queue/hooks';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 import type { Alamat } from '@/shared/ui/alamat';
 
-import { useAntreEksekutor } from '../../fokus/antrean/data';
-import type { AntreEksekutor } from '../../fokus/antrean/kunci';
 import { laporanDikembalikan } from '../aturan';
 import type { DetailWorkOrder } from '../rekaman';
 import type { ItemTugas } from '../tugas/item';

@@ -1,16 +1,16 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { jalankanAutoUnduh, type HasilUnduhTemuan } from '@/features/temuan/unduh-offline';
 import { answerDialog, useDialogs } from '@/shared/ui/dialog/dialog';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import { jalankanAutoUnduh, type HasilUnduhTemuan } from '../../temuan/unduh-offline';
 import { normalisasiDaftarTugas } from '../tugas/item';
 import { useUnduhTugas } from './unduh';
 
-jest.mock('../../temuan/unduh-offline', () => ({
-  ...jest.requireActual<object>('../../temuan/unduh-offline'),
+jest.mock('@/features/temuan/unduh-offline', () => ({
+  ...jest.requireActual<object>('@/features/temuan/unduh-offline'),
   jalankanAutoUnduh: jest.fn(),
 }));
 

@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 
+import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from '@/features/temuan/unduh-offline';
 import type { Role } from '@/shared/auth/roles';
 import { useSavedIds } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useTerhubung } from '@/shared/network/net';
 
-import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from '../../temuan/unduh-offline';
 import { idTemuanDiKotakTugas } from '../tugas/aturan';
 import type { ItemTugas } from '../tugas/item';
 

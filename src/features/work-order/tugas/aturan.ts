@@ -1,7 +1,7 @@
+import { PERAN_PELAKSANA } from '@/features/temuan/status';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { naik } from '@/shared/util/urutan';
 
-import { PERAN_PELAKSANA } from '../../temuan/status';
 import { isPenerimaWo, isWoTemuan, jenisWo, ROLE_PEMBUAT_PENUGASAN, type ModulWo } from '../jenis';
 import type { ItemTugas } from './item';
 import { STATUS_TAMPIL_DITUGASKAN_KE_SAYA } from './status';

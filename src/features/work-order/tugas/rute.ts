@@ -1,8 +1,8 @@
 import { env } from '@/config/env';
+import { resolveAsetGarduFotoUrl } from '@/features/gardu/foto';
 import { buildFotoTemuanUrl, buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import type { Alamat } from '@/shared/ui/alamat';
 
-import { resolveAsetGarduFotoUrl } from '../../gardu/foto';
 import { bolehMulaiKerjakan } from '../aturan';
 import { resolveEksekusiRoute, ruteMulaiKerjakan } from '../rute';
 import { woRowDariItemTugas, type ItemTugas } from './item';

@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { KotakCari } from '@/components/form/KotakCari';
 import { PickerModal } from '@/components/form/PickerModal';
+import { useGarduWilayah, useUlpGardu } from '@/features/gardu/data/pilihan';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -18,7 +19,6 @@ import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useTertunda } from '@/shared/util/use-tertunda';
 
-import { useGarduWilayah, useUlpGardu } from '../../../gardu/data/pilihan';
 import { alihGardu, barisKeGarduWo, syaratWilayahGardu, tambahSemuaGardu, type GarduWo } from '../../buat/gardu';
 import { MAKS_GARDU_PER_BUAT } from '../../buat/tetapan';
 
