@@ -8,7 +8,7 @@ import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan, type Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode } from '@/components/daftar/use-periode';
+import { usePeriode, type Periode } from '@/components/daftar/use-periode';
 import { HttpError } from '@/shared/api/http';
 import { formatRangeLabel, PERIOD_OPTIONS, rentangKustomAwal, type PeriodKey } from '@/shared/dashboard/periode';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
@@ -54,6 +54,7 @@ interface LayarBukuProps {
   simpan: (pilihan: PilihanBuku) => void;
 }
 
+/** The feeder book: the feeders to choose from, then the book of the chosen one. */
 export function LayarBuku({ awal, simpan }: LayarBukuProps) {
   const [pilihan, setPilihan] = useState<PilihanPenyulang>(() => {
     const { penyulang, zona, ulp } = awal ?? PILIHAN_AWAL;
@@ -70,21 +71,12 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
     [simpan, pilihan, key, kustom],
   );
 
-  const hari = potongPeriode(periode.rentang, todayWita(useSekarang()));
-  const namaPeriode = key === 'CUSTOM' ? `CUSTOM:${kustom.from}:${kustom.to}` : key;
-  const daftar = useDaftarBuku(hari, namaPeriode);
-  const semua = daftar.data?.penyulang ?? TANPA_BARIS;
+  const { daftar, semua, isi, buku, up3, bisaDiminta } = useBacaan(pilihan, periode);
   const semuaUlp = useMemo(() => susunUlp(semua), [semua]);
   const ulp = semuaUlp.find((satu) => satu.key === pilihan.ulp);
   const tampil = useMemo(() => saringUlp(semua, ulp?.key ?? ''), [semua, ulp]);
 
   const { penyulang, zona } = pilihan;
-  const up3 = penyulang?.up3 || (cariTerpilih(semua, penyulang)?.up3Key ?? '');
-  // Without its UP3, a feeder can only be asked for once the list has come.
-  const bisaDiminta = penyulang !== null && (up3 !== '' || daftar.data !== null);
-  const isi = useIsiBuku(bisaDiminta ? { penyulang: penyulang.key, up3, zona, ...hari } : null, namaPeriode);
-  const buku = penyulang && isi.data?.penyulang.key === penyulang.key ? isi.data : null;
-
   const berjalan = daftar.berjalan || isi.berjalan;
   const segar = useSegarkan(berjalan, () => {
     daftar.refresh();
@@ -174,6 +166,24 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
       {badan()}
     </LayarKaca>
   );
+}
+
+/** The feeders of a period, and the book of the chosen one. */
+function useBacaan(
+  { penyulang, zona }: PilihanPenyulang,
+  { key, kustom, rentang }: Pick<Periode, 'key' | 'kustom' | 'rentang'>,
+) {
+  const hari = potongPeriode(rentang, todayWita(useSekarang()));
+  const namaPeriode = key === 'CUSTOM' ? `CUSTOM:${kustom.from}:${kustom.to}` : key;
+  const daftar = useDaftarBuku(hari, namaPeriode);
+  const semua = daftar.data?.penyulang ?? TANPA_BARIS;
+
+  const up3 = penyulang?.up3 || (cariTerpilih(semua, penyulang)?.up3Key ?? '');
+  // Without its UP3, a feeder can only be asked for once the list has come.
+  const bisaDiminta = penyulang !== null && (up3 !== '' || daftar.data !== null);
+  const isi = useIsiBuku(bisaDiminta ? { penyulang: penyulang.key, up3, zona, ...hari } : null, namaPeriode);
+  const buku = penyulang && isi.data?.penyulang.key === penyulang.key ? isi.data : null;
+  return { daftar, semua, isi, buku, up3, bisaDiminta };
 }
 
 /** The spinner of a pull shows until nothing runs any more, be it because the network is gone. */
