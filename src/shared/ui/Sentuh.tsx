@@ -1,4 +1,5 @@
-import type { ComponentPropsWithRef } from 'react';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { use, type ComponentPropsWithRef } from 'react';
 import { Pressable, StyleSheet, type DimensionValue, type StyleProp, type ViewStyle } from 'react-native';
 
 import { selectionProps } from '@/platform/selection';
@@ -15,6 +16,15 @@ export interface SentuhProps extends Omit<ComponentPropsWithRef<typeof Pressable
   sibuk?: boolean;
 }
 
+/**
+ * A screen still takes taps while the next one covers it. So a double tap would open that one twice, or go back twice.
+ * Later taps count again: a sheet may outlive its screen, and must be closed.
+ */
+const LEAVING_MS = 2000;
+
+/** When a button was last tapped, by `performance.now`. */
+let tapAt = -Infinity;
+
 /** How far a side must reach beyond what is drawn. */
 function tambahan(ukuran: DimensionValue | undefined): number {
   return typeof ukuran === 'number' ? Math.max(0, (TARGET_SENTUH - ukuran) / 2) : 0;
@@ -25,12 +35,13 @@ function tambahan(ukuran: DimensionValue | undefined): number {
  * Where the style names a smaller height or width, it is drawn that small and the target reaches beyond its edges.
  */
 export function Sentuh(props: SentuhProps) {
-  const { style, gayaDitekan, gayaMati, sibuk = false, disabled, role = 'button', ...sisa } = props;
+  const { style, gayaDitekan, gayaMati, sibuk = false, disabled, role = 'button', onPress, ...sisa } = props;
   const { 'aria-selected': terpilih, ...lainnya } = sisa;
   const { height, minHeight, width, minWidth } = StyleSheet.flatten(style) ?? {};
   const tinggi = height ?? minHeight;
   const tegak = tambahan(tinggi);
   const datar = tambahan(width ?? minWidth);
+  const layar = use(NavigationContext);
   return (
     <Pressable
       role={role}
@@ -43,6 +54,14 @@ export function Sentuh(props: SentuhProps) {
         pressed && (gayaDitekan ?? gaya.ditekan),
         disabled && !sibuk && (gayaMati ?? gaya.mati),
       ]}
+      onPress={
+        onPress &&
+        ((event) => {
+          if (layar?.isFocused() === false && performance.now() - tapAt < LEAVING_MS) return;
+          tapAt = performance.now();
+          onPress(event);
+        })
+      }
       {...selectionProps(role, terpilih)}
       {...lainnya}
     />
