@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 
 import { cameraPicture } from './support/camera';
 import { pilihOpsi } from './support/form-eksekusi';
+import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
 import { jpegFile, pickFiles, withExifPosition } from './support/photo';
 import { browserBack, press } from './support/steps';
@@ -88,7 +89,7 @@ journey(
     // Opened before the server has the report, its detail would be answered 404, which a browser logs as an error.
     const terkirim = () =>
       [...server.state.laporan['eksekusi-p0'].values()].filter(({ latitude }) => latitude === -0.875);
-    while (server.ledger.photos.filter(({ group }) => group !== 'collage').length < 2) await page.waitForTimeout(100);
+    await sampai(() => server.ledger.photos.filter(({ group }) => group !== 'collage').length >= 2);
     expect(terkirim()).toMatchObject([
       { status: 'PENDING', tanggal: '2026-01-05', penyulang: 'Anggrek', subUlp: 'Lawaro Utara', jumlah: 2 },
     ]);

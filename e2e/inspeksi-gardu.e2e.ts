@@ -1,5 +1,3 @@
-import { setTimeout } from 'node:timers/promises';
-
 import {
   berdiriDi,
   fotoAlat,
@@ -70,8 +68,7 @@ journey(
     const gardu = garduInspeksi(server);
     await untilStored(page);
     await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${gardu.id}`);
-    await sampai(() => server.ledger.received.some(({ path }) => path === '/api/inspeksi-tier/ambang'));
-    await setTimeout(500);
+    await page.waitForFunction(() => localStorage.getItem('inspeksi-tier:ambang:v1') !== null);
     await context.setOffline(true);
     await page.goto(`${RUTE}/catat?tier=2&asetGarduId=${gardu.id}`);
     // By the limits that are built into the app, 57 degrees would be normal.

@@ -1,11 +1,12 @@
 import { dalamLingkup } from '../../accounts/lingkup';
+import { hitungPer } from '../../core/kelompok';
 import { HARI, tanggalWita } from '../../demo/waktu';
 import { type Gangguan, KATEGORI, PEMBACA as PEMBACA_GANGGUAN, tanpaFoto, terlihat } from '../gangguan/gangguan';
 import { unbalance } from '../gardu/health-index';
 import { dalamPeriode, kunciSegmen, terlihat as inspeksiTerlihat } from '../inspeksi-rutin/baca';
 import { PEMBUAT as PEMBACA_INSPEKSI } from '../inspeksi-rutin/sesi';
 import { topologi } from '../jaringan/topologi';
-import { hitungPer, laporanTerlihat, terbaruDulu } from '../laporan/baca';
+import { laporanTerlihat, terbaruDulu } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { KELUARGA_LAPORAN, type NamaKeluarga } from '../laporan/keluarga';
 import { type Laporan } from '../laporan/laporan';

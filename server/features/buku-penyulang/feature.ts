@@ -2,11 +2,11 @@ import * as v from 'valibot';
 
 import { PENGAWAS as roles } from '../../accounts/roles';
 import { type Feature } from '../../core/feature';
+import { bagiPer, hitungPer } from '../../core/kelompok';
 import { route } from '../../core/router';
 import { tanggalWita } from '../../demo/waktu';
 import { type Gangguan } from '../gangguan/gangguan';
 import { kunciSegmen } from '../inspeksi-rutin/baca';
-import { hitungPer } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { temuanTerlihat } from '../temuan/feature';
 import {
@@ -39,15 +39,10 @@ const bukuQuery = v.object({
 const unik = (nilai: readonly string[]) => [...new Set(nilai)];
 
 function daftar(call: Pemanggil, periode: PeriodeBuku) {
-  const perPenyulang = new Map<string, ReturnType<typeof masterMilik>>();
-  for (const satu of masterMilik(call)) {
-    const kunci = kunciPenyulang(satu);
-    perPenyulang.set(kunci, [...(perPenyulang.get(kunci) ?? []), satu]);
-  }
   const gangguan = gangguanMilik(call, periode);
   const perGangguan = gangguan && hitungPer(gangguan, kunciPenyulang);
   const perTemuan = hitungPer(temuanTerlihat(call).filter(adalahTerbuka), kunciPenyulang);
-  const penyulang = [...perPenyulang].map(([kunci, segmen]) => {
+  const penyulang = [...bagiPer(masterMilik(call), kunciPenyulang)].map(([kunci, segmen]) => {
     const { penyulangKey, penyulang: nama, up3, up3Key } = segmen[0]!;
     return {
       key: penyulangKey,

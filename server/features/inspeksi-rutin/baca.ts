@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { checkRole } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { bagiPer } from '../../core/kelompok';
 import { route } from '../../core/router';
 import { topologi } from '../jaringan/topologi';
 import { type Pemanggil, tolak } from '../laporan/hak';
@@ -40,11 +41,8 @@ export const kunciSegmen = ({ penyulang, zona, segmen }: Pick<HasilRutin, 'penyu
 type TemuanPer = ReadonlyMap<string | null, Temuan[]>;
 
 export function temuanPerHasil(call: Pemanggil, sesi: readonly SesiRutin[]): TemuanPer {
-  const per = new Map<string | null, Temuan[]>();
-  for (const temuan of temuanHasil(call, new Set(sesi.flatMap(({ hasil }) => hasil.map(({ id }) => id))))) {
-    per.set(temuan.inspeksiHasilId, [...(per.get(temuan.inspeksiHasilId) ?? []), temuan]);
-  }
-  return per;
+  const idHasil = new Set(sesi.flatMap(({ hasil }) => hasil.map(({ id }) => id)));
+  return bagiPer(temuanHasil(call, idHasil), ({ inspeksiHasilId }) => inspeksiHasilId);
 }
 
 function jumlah(hasil: readonly HasilRutin[], temuan: TemuanPer): number {

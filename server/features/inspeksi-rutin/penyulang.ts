@@ -2,6 +2,7 @@ import * as v from 'valibot';
 
 import { kunciUnit } from '../../accounts/lingkup';
 import { type Feature } from '../../core/feature';
+import { bagiPer } from '../../core/kelompok';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
 import { type Pemanggil } from '../laporan/hak';
@@ -85,11 +86,7 @@ export const rincianPenyulang: Feature = [
     const temuan = titik.flatMap((satu) =>
       (perHasil.get(satu.hasil.id) ?? []).map((milik) => ringkasTemuan(satu, milik)),
     );
-    const perSegmen = new Map<string, Titik[]>();
-    for (const satu of semua) {
-      const kunci = kunciSegmen(satu.hasil);
-      perSegmen.set(kunci, [...(perSegmen.get(kunci) ?? []), satu]);
-    }
+    const perSegmen = bagiPer(semua, ({ hasil }) => kunciSegmen(hasil));
     return {
       ringkasan: {
         sesi: sesiDari(titik).length,

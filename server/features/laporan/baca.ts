@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { kunciUnit } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { Refusal } from '../../core/reply';
 import { route } from '../../core/router';
@@ -72,13 +73,6 @@ export const bacaLaporan: Feature = [
     return { laporan: cocok.sort((a, b) => terbaruDulu(a.tanggal, b.tanggal))[0] ?? null };
   }),
 ];
-
-/** How many rows there are of each kind. */
-export function hitungPer<T>(rows: readonly T[], kunci: (row: T) => string): Map<string, number> {
-  const jumlah = new Map<string, number>();
-  for (const row of rows) jumlah.set(kunci(row), (jumlah.get(kunci(row)) ?? 0) + 1);
-  return jumlah;
-}
 
 /** Orders days or ISO instants. */
 export const terbaruDulu = (a: string, b: string) => Number(a < b) - Number(a > b);

@@ -5,12 +5,12 @@ import { ROLES } from '../../accounts/roles';
 import { found } from '../../core/checks';
 import { type Context } from '../../core/context';
 import { type Feature } from '../../core/feature';
+import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { records } from '../../core/state';
 import { jenisCari } from '../cari/jenis';
 import { kodeTiang } from '../jaringan/baca';
-import { hitungPer } from '../laporan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 import { buatPeralatan, type Peralatan, posisiEfektif, URUTAN_JENIS } from './peralatan';
 

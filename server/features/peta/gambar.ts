@@ -15,6 +15,8 @@ const RUPA: Record<JenisJalur, { dariZoom: number; meter: number; piksel: number
 };
 const ZOOM_RUMAH = 15;
 const ZOOM_NAMA_JALAN = 16;
+const ZOOM_NAMA_ULP = 10;
+const ZOOM_NAMA_UP3 = 7;
 
 const UKURAN = { lebar: SISI, tinggi: SISI };
 const simpanan = buatSimpanan<Promise<Buffer>>(3000);
@@ -43,9 +45,13 @@ const kePiksel = ([z, x, y]: AlamatTile, [timur, selatan]: Tempat): Titik => [
   (selatan * 2 ** z - y) * SISI,
 ];
 
+const pikselPerMeter = ([zoom]: AlamatTile) => METER * SISI * 2 ** zoom;
+
+const svg = (alamat: AlamatTile, titik: readonly Tempat[]) => melalui(titik.map((satu) => kePiksel(alamat, satu)));
+
 /** Also the lines just outside the tile, whose houses and names reach into it. */
 function jalurDi(alamat: AlamatTile): Jalur[] {
-  const tepi = 60 + 70 * METER * SISI * 2 ** alamat[0];
+  const tepi = 60 + 70 * pikselPerMeter(alamat);
   return semuaJalur().filter(({ jenis, batas }) => {
     const [[kiri, atas], [kanan, bawah]] = [kePiksel(alamat, batas[0]), kePiksel(alamat, batas[1])];
     return (
@@ -56,13 +62,12 @@ function jalurDi(alamat: AlamatTile): Jalur[] {
 
 function gambarJalur(kuas: Kuas, alamat: AlamatTile, corak: Corak) {
   const [zoom] = alamat;
-  const perMeter = METER * SISI * 2 ** zoom;
+  const perMeter = pikselPerMeter(alamat);
   const semua = jalurDi(alamat);
-  const svg = (titik: Tempat[]) => melalui(titik.map((satu) => kePiksel(alamat, satu)));
   const bentuk = (cocok: (jalur: Jalur) => boolean) =>
     semua
       .filter(cocok)
-      .map(({ titik }) => svg(titik))
+      .map(({ titik }) => svg(alamat, titik))
       .join('');
   const tebal = (jenis: JenisJalur) =>
     Math.max(RUPA[jenis].piksel * 1.25 ** Math.max(0, Math.min(4, zoom - 12)), RUPA[jenis].meter * perMeter);
@@ -72,17 +77,7 @@ function gambarJalur(kuas: Kuas, alamat: AlamatTile, corak: Corak) {
     corak.permukiman,
     130 * perMeter,
   );
-  if (zoom >= ZOOM_RUMAH) {
-    const perAtap = corak.atap.map(() => '');
-    for (const jalur of semua) {
-      rumahSepanjang(jalur).forEach((sudut, ke) => {
-        const [x, y] = kePiksel(alamat, sudut[0]!);
-        const terlihat = Math.max(Math.abs(x - SISI / 2), Math.abs(y - SISI / 2)) < SISI / 2 + 25 * perMeter;
-        if (terlihat) perAtap[ke % perAtap.length] += `${svg(sudut)}Z`;
-      });
-    }
-    perAtap.forEach((rumah, ke) => kuas.isi(rumah, corak.atap[ke]!));
-  }
+  if (zoom >= ZOOM_RUMAH) gambarRumah(kuas, alamat, corak, semua);
   kuas.garis(
     bentuk(({ jenis }) => jenis === 'sungai'),
     corak.air,
@@ -98,24 +93,43 @@ function gambarJalur(kuas: Kuas, alamat: AlamatTile, corak: Corak) {
   for (const { jenis, garis } of jalan) kuas.garis(garis, corak[jenis], tebal(jenis));
 }
 
+/** The houses along the roads. All roofs of one colour are filled at once. */
+function gambarRumah(kuas: Kuas, alamat: AlamatTile, { atap }: Corak, jalan: readonly Jalur[]) {
+  const jangkauan = SISI / 2 + 25 * pikselPerMeter(alamat);
+  const perAtap = atap.map(() => '');
+  for (const jalur of jalan) {
+    rumahSepanjang(jalur).forEach((sudut, ke) => {
+      const [x, y] = kePiksel(alamat, sudut[0]!);
+      const terlihat = Math.max(Math.abs(x - SISI / 2), Math.abs(y - SISI / 2)) < jangkauan;
+      if (terlihat) perAtap[ke % perAtap.length] += `${svg(alamat, sudut)}Z`;
+    });
+  }
+  perAtap.forEach((rumah, ke) => kuas.isi(rumah, atap[ke]!));
+}
+
 /** A name that crosses the tile's edge is written on both tiles, at the same place. */
 function tulisNama(kuas: Kuas, alamat: AlamatTile, tinta: Tinta) {
   const [zoom] = alamat;
-  if (zoom >= ZOOM_NAMA_JALAN) {
-    for (const { nama, titik } of jalurDi(alamat)) {
-      for (let ke = 1; nama && ke < titik.length - 1; ke += 3) {
-        const [[x1, y1], [x2, y2]] = [kePiksel(alamat, titik[ke]!), kePiksel(alamat, titik[ke + 1]!)];
-        const putar = (Math.atan((y2 - y1) / (x2 - x1)) * 180) / Math.PI;
-        kuas.di({ asal: [(x1 + x2) / 2, (y1 + y2) / 2], putar }, () =>
-          kuas.teks(nama, [0, 3], { ukuran: 9, ...tinta }),
-        );
-      }
+  if (zoom >= ZOOM_NAMA_JALAN) tulisNamaJalan(kuas, alamat, tinta);
+  else if (zoom >= ZOOM_NAMA_UP3) tulisNamaUnit(kuas, alamat, tinta);
+}
+
+/** Along every third stretch of a road. */
+function tulisNamaJalan(kuas: Kuas, alamat: AlamatTile, tinta: Tinta) {
+  for (const { nama, titik } of jalurDi(alamat)) {
+    for (let ke = 1; nama && ke < titik.length - 1; ke += 3) {
+      const [[x1, y1], [x2, y2]] = [kePiksel(alamat, titik[ke]!), kePiksel(alamat, titik[ke + 1]!)];
+      const putar = (Math.atan((y2 - y1) / (x2 - x1)) * 180) / Math.PI;
+      kuas.di({ asal: [(x1 + x2) / 2, (y1 + y2) / 2], putar }, () => kuas.teks(nama, [0, 3], { ukuran: 9, ...tinta }));
     }
-  } else if (zoom >= 7) {
-    const tempat = new Map(DAFTAR_ULP.map(({ up3, ulp, pusat }) => [zoom >= 10 ? ulp : up3, pusat]));
-    for (const [nama, pusat] of tempat) {
-      const [x, y] = kePiksel(alamat, tempatDari(pusat));
-      kuas.teks(nama, [x, y - 10], { ukuran: 13, ...tinta });
-    }
+  }
+}
+
+function tulisNamaUnit(kuas: Kuas, alamat: AlamatTile, tinta: Tinta) {
+  const perUlp = alamat[0] >= ZOOM_NAMA_ULP;
+  const tempat = new Map(DAFTAR_ULP.map(({ up3, ulp, pusat }) => [perUlp ? ulp : up3, pusat]));
+  for (const [nama, pusat] of tempat) {
+    const [x, y] = kePiksel(alamat, tempatDari(pusat));
+    kuas.teks(nama, [x, y - 10], { ukuran: 13, ...tinta });
   }
 }

@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import { dalamLingkup, kunciUnit, ulpMilik } from '../../accounts/lingkup';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { bagiPer } from '../../core/kelompok';
 import { route } from '../../core/router';
 import { periodeQuery, terbaruDulu } from '../laporan/baca';
 import { bolehLihat, type Pemanggil } from '../laporan/hak';
@@ -30,11 +31,7 @@ const dihitung = ({ peran }: ModulBerpoin, laporan: Laporan) =>
   STATUS_DIHITUNG.includes(laporan.status) && peran.some((satu) => satu === peranPenulis(laporan));
 
 function susunPapan(modul: ModulBerpoin, semua: readonly Laporan[]) {
-  const baris = new Map<string, Laporan[]>();
-  for (const laporan of semua) {
-    const kunci = (modul.perUlp ? laporan.ulp : laporan.createdBy) ?? '';
-    baris.set(kunci, [...(baris.get(kunci) ?? []), laporan]);
-  }
+  const baris = bagiPer(semua, ({ ulp, createdBy }) => (modul.perUlp ? ulp : createdBy) ?? '');
   return [...baris.values()]
     .map((milik) => {
       const berpoin = milik.filter((satu) => dihitung(modul, satu));

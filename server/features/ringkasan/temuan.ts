@@ -1,4 +1,5 @@
 import { kunciUnit } from '../../accounts/lingkup';
+import { bagiPer } from '../../core/kelompok';
 import { HARI, tanggalWita } from '../../demo/waktu';
 import { type StatusTemuan, type Temuan } from '../temuan/temuan';
 
@@ -41,15 +42,9 @@ function hitung(semua: readonly Temuan[]) {
   };
 }
 
-function kelompokkan(semua: readonly Temuan[], kunci: (temuan: Temuan) => string): Temuan[][] {
-  const per = new Map<string, Temuan[]>();
-  for (const satu of semua) {
-    const sekelompok = per.get(kunci(satu));
-    if (sekelompok) sekelompok.push(satu);
-    else per.set(kunci(satu), [satu]);
-  }
-  return [...per.values()];
-}
+const kelompokkan = (semua: readonly Temuan[], kunci: (temuan: Temuan) => string): Temuan[][] => [
+  ...bagiPer(semua, kunci).values(),
+];
 
 /** When a finding first came to one of these stages. */
 function mencapai({ workflowHistory }: Temuan, ...dicari: Tahap[]): number | null {

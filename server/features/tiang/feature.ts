@@ -4,13 +4,13 @@ import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { type Role, ROLES } from '../../accounts/roles';
 import { found } from '../../core/checks';
 import { type Feature } from '../../core/feature';
+import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { kodeTiang } from '../jaringan/baca';
 import { type Jaringan, type SaluranJtr, type Tiang } from '../jaringan/jaringan';
 import { topologi, urutanDi } from '../jaringan/topologi';
 import { daftarkanTiang, hapusTiang, nomorBebas } from '../jaringan/tulis';
-import { hitungPer } from '../laporan/baca';
 import { periksaLingkup, type Pemanggil } from '../laporan/hak';
 
 const roles = ROLES.filter((role) => role !== 'PEGAWAI');

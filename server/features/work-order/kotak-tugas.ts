@@ -2,11 +2,11 @@ import * as v from 'valibot';
 
 import { dalamLingkup, kunciUnit } from '../../accounts/lingkup';
 import { PENGAWAS } from '../../accounts/roles';
+import { hitungPer } from '../../core/kelompok';
 import { page, pageQuery } from '../../core/page';
 import { route } from '../../core/router';
 import { type State } from '../../core/state';
 import { type Gardu } from '../gardu/gardu';
-import { hitungPer } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { type Temuan } from '../temuan/temuan';
 import { JENIS_WO, masihBerjalan, pencariLaporan, terlambat, type WorkOrder } from './work-order';

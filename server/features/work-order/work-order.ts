@@ -1,6 +1,7 @@
 import { type Account } from '../../accounts/accounts';
 import { dalamLingkup } from '../../accounts/lingkup';
 import { type Role } from '../../accounts/roles';
+import { bagiPer } from '../../core/kelompok';
 import { type State } from '../../core/state';
 import { tanggalWita } from '../../demo/waktu';
 import { cariKeluarga } from '../laporan/keluarga';
@@ -74,11 +75,8 @@ export function penerimaAktif({ accounts }: State, wo: WorkOrder): Account[] {
 export function pencariLaporan({ laporan }: State): (wo: WorkOrder) => Laporan[] {
   const perModul = new Map<ModulWo, Map<unknown, Laporan[]>>();
   function kumpulkan(modul: ModulWo): Map<unknown, Laporan[]> {
-    const perTautan = new Map<unknown, Laporan[]>();
-    for (const satu of laporan[cariKeluarga(modul)!].values()) {
-      const tautan = satu.workOrderId ?? satu.temuanId;
-      if (tautan) perTautan.set(tautan, [...(perTautan.get(tautan) ?? []), satu]);
-    }
+    const semua = [...laporan[cariKeluarga(modul)!].values()];
+    const perTautan = bagiPer<unknown, Laporan>(semua, ({ workOrderId, temuanId }) => workOrderId ?? temuanId);
     perModul.set(modul, perTautan);
     return perTautan;
   }

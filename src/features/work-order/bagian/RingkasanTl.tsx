@@ -11,7 +11,7 @@ import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
 
 import type { ItemTugas } from '../tugas/item';
-import { ringkasPerUlp, TANPA_ULP, type AngkaUlp } from '../tugas/ringkasan';
+import { ringkasPerUlp, TANPA_ULP, type AngkaUlp, type BarisUlp } from '../tugas/ringkasan';
 import type { StatusTampil } from '../tugas/status';
 import { chipStatusTema, WARNA_STATUS_TAMPIL } from '../warna';
 
@@ -49,7 +49,6 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
   const [terbuka, setTerbuka] = useState(true);
   const daftar = useMemo(() => ringkasPerUlp(tugas), [tugas]);
   if (daftar.length === 0) return null;
-  const warna = ({ status = 'DIKEMBALIKAN' }: Kolom) => chipStatusTema(WARNA_STATUS_TAMPIL[status], palet.gelap).fg;
   const Panah = terbuka ? ChevronUp : ChevronDown;
 
   return (
@@ -86,46 +85,59 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
               </Text>
             ))}
           </View>
-          {daftar.map((baris) => {
-            const aktif = ulpAktif.includes(baris.ulp);
-            return (
-              <Sentuh
-                key={baris.ulp}
-                aria-label={`Saring ULP ${baris.ulp}`}
-                aria-selected={aktif}
-                disabled={baris.ulp === TANPA_ULP}
-                gayaMati={gaya.utuh}
-                onPress={() => onPilihUlp(baris.ulp)}
-                style={[gaya.baris, gaya.barisUlp, aktif && gaya.aktif]}
-              >
-                <Text variant="label" warna={aktif ? 'aksen' : 'teks'} numberOfLines={1} style={gaya.ulp}>
-                  {baris.ulp}
-                </Text>
-                {KOLOM.map((kolom) => {
-                  const nilai = baris[kolom.nama];
-                  return (
-                    <Text
-                      key={kolom.nama}
-                      variant="keterangan"
-                      warna="sekunder"
-                      style={[
-                        gaya.angka,
-                        { width: kolom.lebar },
-                        kolom.penting && nilai > 0 && [gaya.tebal, { color: warna(kolom) }],
-                      ]}
-                    >
-                      {nilai || '–'}
-                    </Text>
-                  );
-                })}
-              </Sentuh>
-            );
-          })}
+          {daftar.map((baris) => (
+            <BarisTabel
+              key={baris.ulp}
+              baris={baris}
+              aktif={ulpAktif.includes(baris.ulp)}
+              onPress={() => onPilihUlp(baris.ulp)}
+            />
+          ))}
         </View>
       )}
     </Kartu>
   );
 });
+
+interface BarisTabelProps {
+  baris: BarisUlp;
+  aktif: boolean;
+  onPress: () => void;
+}
+
+function BarisTabel({ baris, aktif, onPress }: BarisTabelProps) {
+  const palet = useWarna();
+  const gaya = gayaTabel(palet);
+  const warna = ({ status = 'DIKEMBALIKAN' }: Kolom) => chipStatusTema(WARNA_STATUS_TAMPIL[status], palet.gelap).fg;
+  return (
+    <Sentuh
+      aria-label={`Saring ULP ${baris.ulp}`}
+      aria-selected={aktif}
+      disabled={baris.ulp === TANPA_ULP}
+      gayaMati={gaya.utuh}
+      onPress={onPress}
+      style={[gaya.baris, gaya.barisUlp, aktif && gaya.aktif]}
+    >
+      <Text variant="label" warna={aktif ? 'aksen' : 'teks'} numberOfLines={1} style={gaya.ulp}>
+        {baris.ulp}
+      </Text>
+      {KOLOM.map((kolom) => {
+        const nilai = baris[kolom.nama];
+        const menonjol = kolom.penting && nilai > 0 && [gaya.tebal, { color: warna(kolom) }];
+        return (
+          <Text
+            key={kolom.nama}
+            variant="keterangan"
+            warna="sekunder"
+            style={[gaya.angka, { width: kolom.lebar }, menonjol]}
+          >
+            {nilai || '–'}
+          </Text>
+        );
+      })}
+    </Sentuh>
+  );
+}
 
 /** A figure behind the dot of its status. */
 function Angka({ warna, nilai }: { warna: string; nilai: number }) {

@@ -1,10 +1,12 @@
 import { FlashList } from '@shopify/flash-list';
+import { useQuery } from '@tanstack/react-query';
 import X from 'lucide-react-native/icons/x';
-import { useCallback, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Modal, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { failureMessage } from '@/shared/monitoring/log';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { Kartu } from '@/shared/ui/Kartu';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -21,30 +23,35 @@ import { IkonTabel } from './BarisTabel';
 const KOLOM_TERBANYAK = 5;
 const NILAI_TERPANJANG = 60;
 
-interface Bacaan {
-  rows?: BarisMaster[];
-  /** Why the table can't be read. */
-  galat?: string;
-}
-
 /** The first rows of a master table, as the replica holds them. */
 export function PreviewModal({ table, onClose }: { table: TabelMaster; onClose: () => void }) {
   const { kanvas } = useWarna();
   const { top, bottom } = useSafeAreaInsets();
-  const [{ rows, galat }, setBacaan] = useState<Bacaan>({});
-  const baca = useCallback(
-    () =>
-      ambilBarisMaster(table.table).then(
-        (terbaca) => setBacaan({ rows: terbaca }),
-        (failure: unknown) => setBacaan({ galat: failureMessage(failure) }),
-      ),
-    [table],
-  );
-  useEffect(() => void baca(), [baca]);
-  const cobaLagi = () => {
-    setBacaan({});
-    void baca();
-  };
+  const kueri = useQuery({
+    ...TANPA_MENUNGGU,
+    queryKey: ['pratinjau-master', table.table],
+    queryFn: () => ambilBarisMaster(table.table),
+    retry: false,
+    gcTime: 0,
+  });
+  const { data: rows, error, isFetching } = kueri;
+
+  function isi(): ReactNode {
+    if (rows) {
+      return (
+        <FlashList
+          data={rows}
+          keyExtractor={({ id }) => String(id)}
+          renderItem={({ item }) => <KartuBaris row={item} labelColumn={table.labelColumn} />}
+          contentContainerStyle={{ paddingBottom: bottom + spacing.xl }}
+        />
+      );
+    }
+    if (isFetching) return <KeadaanMemuat />;
+    return (
+      <KeadaanGagal judul="Data tidak terbaca" pesan={failureMessage(error)} onCobaLagi={() => void kueri.refetch()} />
+    );
+  }
 
   const terpotong = rows?.length === BATAS_PRATINJAU ? ` (max ${BATAS_PRATINJAU} tampil)` : '';
   const kiri = (
@@ -61,18 +68,7 @@ export function PreviewModal({ table, onClose }: { table: TabelMaster; onClose: 
           subjudul={rows ? `${fmtBulat(rows.length)} row${terpotong}` : ''}
           kiri={kiri}
         />
-        {rows ? (
-          <FlashList
-            data={rows}
-            keyExtractor={({ id }) => String(id)}
-            renderItem={({ item }) => <KartuBaris row={item} labelColumn={table.labelColumn} />}
-            contentContainerStyle={{ paddingBottom: bottom + spacing.xl }}
-          />
-        ) : galat === undefined ? (
-          <KeadaanMemuat />
-        ) : (
-          <KeadaanGagal judul="Data tidak terbaca" pesan={galat} onCobaLagi={cobaLagi} />
-        )}
+        {isi()}
       </KolomAplikasi>
     </Modal>
   );
