@@ -98,3 +98,9 @@ test.each([
   expect([own[0]!.tanggal, own.at(-1)!.tanggal < '2025-03']).toEqual(['2026-01-05', true]);
   expect(own.filter(({ updatedAt }) => Date.parse(updatedAt) > NOW)).toEqual([]);
 });
+
+test('no finding and no work order has a step that is still to come', () => {
+  const { temuan, workOrder } = server.state;
+  const langkah = [...temuan.values(), ...workOrder.values()].flatMap(({ workflowHistory }) => workflowHistory);
+  expect(langkah.filter(({ at }) => Date.parse(at) > NOW)).toEqual([]);
+});

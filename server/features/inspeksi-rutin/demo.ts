@@ -233,7 +233,7 @@ export function temuanInspeksiRutin({ state, startedAt }: Seed): Temuan[] {
           const status = STATUS_DIAMBIL[diambil++ % STATUS_DIAMBIL.length]!;
           const pelaksana = temuan.klasifikasi === 'VEGETASI' ? 'HAR_ROW' : 'HAR_KONSTRUKSI';
           if (status !== 'OPEN') temuan.delegatedToRole = pelaksana;
-          jalani(temuan, status, saat, pemimpin);
+          jalani(temuan, status, { oleh: pemimpin, saat, sekarang: startedAt });
         }
         return temuan;
       });

@@ -34,12 +34,13 @@ function jalanKe(status: StatusTemuan): StatusTemuan[] {
 export function jalani(
   temuan: Temuan,
   status: StatusTemuan,
-  saat: number,
-  oleh: Parameters<typeof tambahLangkah>[2]['oleh'],
+  { oleh, saat, sekarang }: Parameters<typeof tambahLangkah>[2] & { sekarang: number },
 ) {
-  for (const [ke, to] of jalanKe(status).entries()) {
+  const langkah = jalanKe(status);
+  const jeda = Math.min(3 * JAM, (sekarang - saat) / (langkah.length + 1));
+  for (const [ke, to] of langkah.entries()) {
     const action = to === 'DELEGASI' ? 'delegate' : to === 'CANCELLED' ? 'cancel' : 'auto_transition';
-    tambahLangkah(temuan, { action, to, via: 'mobile' }, { oleh, saat: saat + (ke + 1) * 3 * JAM });
+    tambahLangkah(temuan, { action, to, via: 'mobile' }, { oleh, saat: saat + (ke + 1) * jeda });
   }
 }
 
@@ -114,7 +115,8 @@ export function buatBanyakTemuan({ state, startedAt, jumlahTemuan }: Seed): Temu
       { oleh: pilihPetugas(urutan % 2 === 0 ? accounts : [], 'INSPEKSI', { ulp: ulp! }, random), saat },
     );
     for (const satu of nilai?.pengukuran ?? []) satu.fotoUrls = [fotoDemo(id, gardu ? 'trafo' : 'tiang', 4)];
-    jalani(temuan, status, saat, pilihPetugas(accounts, 'TL_ULP', { ulp: ulp! }, random));
+    const oleh = pilihPetugas(accounts, 'TL_ULP', { ulp: ulp! }, random);
+    jalani(temuan, status, { oleh, saat, sekarang: startedAt });
     return temuan;
   });
 }
