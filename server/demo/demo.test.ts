@@ -101,6 +101,6 @@ test.each([
 
 test('no finding and no work order has a step that is still to come', () => {
   const { temuan, workOrder } = server.state;
-  const langkah = [...temuan.values(), ...workOrder.values()].flatMap(({ workflowHistory }) => workflowHistory);
-  expect(langkah.filter(({ at }) => Date.parse(at) > NOW)).toEqual([]);
+  const saat = [...temuan.values(), ...workOrder.values()].flatMap((satu) => satu.workflowHistory.map(({ at }) => at));
+  expect(saat.filter((at) => Date.parse(at) > NOW)).toEqual([]);
 });

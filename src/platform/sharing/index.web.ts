@@ -16,12 +16,15 @@ function download(file: File): void {
   setTimeout(() => URL.revokeObjectURL(href), DOWNLOAD_STARTS_MS);
 }
 
-async function openSheet(data: ShareData): Promise<ShareOutcome> {
+/** Null when the browser refuses its sheet, which it opens only within seconds of a tap. Photos may have taken longer. */
+async function openSheet(data: ShareData): Promise<ShareOutcome | null> {
   try {
     await navigator.share(data);
     return 'shared';
   } catch (failure) {
-    if (failure instanceof DOMException && failure.name === 'AbortError') return 'cancelled';
+    const name = failure instanceof DOMException ? failure.name : '';
+    if (name === 'AbortError') return 'cancelled';
+    if (name === 'NotAllowedError') return null;
     throw failure;
   }
 }
@@ -32,7 +35,8 @@ export const sharing: Sharing = {
   async share({ title, text, files: uris = [] }) {
     const files = await Promise.all(uris.map(namedFile));
     const data = { title, text, ...(files.length > 0 && { files }) };
-    if ('canShare' in navigator && navigator.canShare(data)) return openSheet(data);
+    const outcome = 'canShare' in navigator && navigator.canShare(data) ? await openSheet(data) : null;
+    if (outcome) return outcome;
     if (text) await navigator.clipboard.writeText(text);
     files.forEach(download);
     return 'copied';

@@ -1,0 +1,21 @@
+import { sharing } from './index.web';
+
+/** A browser whose share sheet ends so. Answers with what it puts on the clipboard. */
+function browser(share: () => Promise<void>): string[] {
+  const copied: string[] = [];
+  const clipboard = { writeText: (text: string) => Promise.resolve(void copied.push(text)) };
+  Object.assign(globalThis, { navigator: { canShare: () => true, share, clipboard } });
+  return copied;
+}
+
+const refusal = (name: string) => () => Promise.reject(new DOMException('', name));
+
+test.each([
+  ['opens its sheet', () => Promise.resolve(), 'shared', []],
+  ['is told to close it', refusal('AbortError'), 'cancelled', []],
+  ['refuses it, since the tap was too long ago', refusal('NotAllowedError'), 'copied', ['Halo']],
+])('a browser that %s', async (_, share, outcome, onClipboard) => {
+  const copied = browser(share);
+  expect(await sharing.share({ text: 'Halo' })).toBe(outcome);
+  expect(copied).toEqual(onClipboard);
+});
