@@ -12,6 +12,7 @@ import { useGarisJtmDiminta } from '@/shared/lokasi/garis-jtm';
 import { opsiHeaderStack } from '@/shared/ui/header/opsi-header-stack';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
 import { layarStack } from '@/shared/ui/layar-stack';
+import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';
 
 import { NotificationTaps } from './NotificationTaps';
@@ -61,14 +62,16 @@ export function AppLayout() {
     <UpdateGate>
       <FirstSyncGate>
         <KolomAplikasi testID="aplikasi" style={{ backgroundColor: kanvas, boxShadow: `0 0 0 1px ${garis}` }}>
-          <Stack
-            screenLayout={layarStack}
-            // The screens, or the stacks of their features, have headers of their own.
-            screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
-          />
-          <NotificationTaps />
-          <Suspense>{canCreateInModule(user.role, 'inspeksi-rutin') && <PemulihSesiInspeksi />}</Suspense>
-          <LapisanSinkron />
+          <DiBawahKabar kabar="pembaruan">
+            <Stack
+              screenLayout={layarStack}
+              // The screens, or the stacks of their features, have headers of their own.
+              screenOptions={{ ...opsiHeaderStack, headerShown: false, contentStyle: { backgroundColor: kanvas } }}
+            />
+            <NotificationTaps />
+            <Suspense>{canCreateInModule(user.role, 'inspeksi-rutin') && <PemulihSesiInspeksi />}</Suspense>
+            <LapisanSinkron />
+          </DiBawahKabar>
         </KolomAplikasi>
       </FirstSyncGate>
       <SumberGarisJtm />

@@ -1,5 +1,7 @@
 import { StyleSheet, useWindowDimensions, View, type ViewProps } from 'react-native';
 
+import { DiAtasKabar } from './ruang-kabar';
+
 /** No phone is wider. In a wide browser window the app stands in the middle at this width. */
 const LEBAR_APLIKASI = 480;
 
@@ -10,7 +12,11 @@ export function useLebarAplikasi(): number {
 
 /** The column in which the app stands. A `Modal` covers the whole window, so what it shows needs one of its own. */
 export function KolomAplikasi({ style, ...lainnya }: ViewProps) {
-  return <View style={[gaya.kolom, style]} {...lainnya} />;
+  return (
+    <DiAtasKabar>
+      <View style={[gaya.kolom, style]} {...lainnya} />
+    </DiAtasKabar>
+  );
 }
 
 const gaya = StyleSheet.create({

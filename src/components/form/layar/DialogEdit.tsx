@@ -35,8 +35,7 @@ interface DialogEditProps<Isian> {
 /** An edit that covers the report's detail. It is open while it is drawn, so each opening starts from the record. */
 export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
   const { form, kirim, judul, subjudul, onClose, lapisan, children } = props;
-  const { kanvas, teks } = useWarna();
-  const { top } = useSafeAreaInsets();
+  const { kanvas } = useWarna();
   const ragam = RAGAM_EDIT[form.opening.kind === 'edit' ? form.opening.mode : 'edit'];
 
   const tanyaKeluar = useTanyaKeluar();
@@ -53,23 +52,7 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
     <Modal animationType="slide" onRequestClose={tutup} statusBarTranslucent navigationBarTranslucent>
       <View style={[gaya.penuh, { backgroundColor: kanvas }]}>
         <KolomAplikasi>
-          <View style={[gaya.kepala, { paddingTop: top }]}>
-            <KacaHeader />
-            <LayarHeader
-              judul={ragam.judul ?? judul}
-              subjudul={subjudul}
-              kiri={
-                <TombolIkon
-                  label="Tutup form"
-                  Icon={X}
-                  ukuranIkon={22}
-                  warna={teks}
-                  onPress={tutup}
-                  style={gaya.tutup}
-                />
-              }
-            />
-          </View>
+          <KepalaEdit judul={ragam.judul ?? judul} subjudul={subjudul} onTutup={tutup} />
           <BadanForm form={form} kaki={<KakiEdit form={form} kirim={kirim} tombol={ragam.tombol} />}>
             {children}
           </BadanForm>
@@ -77,6 +60,22 @@ export function DialogEdit<Isian>(props: DialogEditProps<Isian>) {
       </View>
       {lapisan}
     </Modal>
+  );
+}
+
+function KepalaEdit({ onTutup, ...judul }: { judul: string; subjudul?: string; onTutup: () => void }) {
+  const { teks } = useWarna();
+  const { top } = useSafeAreaInsets();
+  return (
+    <View style={[gaya.kepala, { paddingTop: top }]}>
+      <KacaHeader />
+      <LayarHeader
+        {...judul}
+        kiri={
+          <TombolIkon label="Tutup form" Icon={X} ukuranIkon={22} warna={teks} onPress={onTutup} style={gaya.tutup} />
+        }
+      />
+    </View>
   );
 }
 

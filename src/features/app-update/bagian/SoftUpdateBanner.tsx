@@ -1,11 +1,13 @@
 import CircleArrowUp from 'lucide-react-native/icons/circle-arrow-up';
 import X from 'lucide-react-native/icons/x';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { jarakAtasTopBar } from '@/features/beranda/bagian/bilah-atas/TopBar';
 import { buatGaya } from '@/shared/ui/gaya';
 import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { useRuangKabar } from '@/shared/ui/ruang-kabar';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
@@ -16,13 +18,20 @@ import { usePasangUpdate } from '../use-pasang-update';
 import { getInstalledVersion, type VersionCheckInfo } from '../versi';
 import { WARNA_BANNER } from '../warna';
 
-/** Floats over the top of every screen while a newer version is offered. It lies exactly on the first screen's bar. */
+const catatRuang = (pembaruan: number) => useRuangKabar.setState({ pembaruan });
+
+/** Floats over the top of the app while a newer version is offered. The screens begin below it. */
 export function SoftUpdateBanner({ info, onDismiss }: { info: VersionCheckInfo; onDismiss: () => void }) {
   const gaya = gayaBanner(useWarna());
   const { top } = useSafeAreaInsets();
   const { mulai, persen } = usePasangUpdate();
+  const jarak = jarakAtasTopBar(top);
+  useEffect(() => () => catatRuang(0), []);
   return (
-    <View style={[gaya.lapisan, { top: jarakAtasTopBar(top) }]}>
+    <View
+      onLayout={({ nativeEvent }) => catatRuang(jarak - top + nativeEvent.layout.height)}
+      style={[gaya.lapisan, { top: jarak }]}
+    >
       <KolomAplikasi style={gaya.kolom}>
         <View role="status" style={gaya.bilah}>
           <CircleArrowUp size={22} color={WARNA_BANNER.ikon} />

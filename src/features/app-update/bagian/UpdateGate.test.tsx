@@ -1,10 +1,13 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { hostPembaruan } from '@/config/pembaruan';
 import { setAppState } from '@/platform/app-state/index.node';
 import { installer } from '@/platform/installer';
 import { apiClient } from '@/shared/api/client';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { KolomAplikasi } from '@/shared/ui/KolomAplikasi';
+import { DiBawahKabar } from '@/shared/ui/ruang-kabar';
 import { Text } from '@/shared/ui/Text';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -54,6 +57,29 @@ test('a failed check shows nothing and counts: the next one is 30 minutes later'
   get.mockRejectedValue(new Error('offline'));
   await kembaliSetelah(30);
   expect(tampil()).toEqual(['Update Wajib']);
+});
+
+test('the screens begin below the banner, and what covers the whole window at its edge', async () => {
+  const Tepi = () => <Text>{`tepi ${useSafeAreaInsets().top}`}</Text>;
+  const tepi = () => screen.getAllByText(/^tepi/).map(({ props }) => props.children as string);
+  jawab({});
+  renderPiece(
+    <UpdateGate>
+      <DiBawahKabar kabar="pembaruan">
+        <Tepi />
+        <KolomAplikasi>
+          <Tepi />
+        </KolomAplikasi>
+      </DiBawahKabar>
+    </UpdateGate>,
+  );
+  const [asli] = tepi();
+  await advance(1500);
+  fireEvent(screen.getByText(/^Update tersedia/), 'layout', { nativeEvent: { layout: { height: 60 } } });
+  expect(Number(tepi()[0]!.slice(5))).toBeGreaterThanOrEqual(60);
+  expect(tepi()[1]).toBe(asli);
+  fireEvent.press(screen.getByRole('button', { name: 'Tutup' }));
+  expect(tepi()).toEqual([asli, asli]);
 });
 
 test('a closed banner stays away until another version is offered', async () => {

@@ -41,7 +41,7 @@ export function HomeScreen() {
 
   if (adaFokus && !wajib && !siap) return <View style={kosong} />;
   return (
-    <DiBawahKabar>
+    <DiBawahKabar kabar="sinkron">
       {nyala ? <LayarFokus /> : <BerandaLengkap />}
       {!nyala && adaFokus && !preferensi.diajak && <AjakanFokus />}
     </DiBawahKabar>

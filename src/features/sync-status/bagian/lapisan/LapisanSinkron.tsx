@@ -15,7 +15,7 @@ const LAYAR_STATUS = ['/sync-status', '/powersync'];
 
 function catatRuang({ nativeEvent }: LayoutChangeEvent): void {
   const { height } = nativeEvent.layout;
-  useRuangKabar.setState({ tinggi: height > 0 ? spacing.xs + height : 0 });
+  useRuangKabar.setState({ sinkron: height > 0 ? spacing.xs + height : 0 });
 }
 
 /**
