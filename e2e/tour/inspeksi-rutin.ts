@@ -59,6 +59,14 @@ async function ketukGardu({ page, server }: Visit): Promise<void> {
 export const stops: Stop[] = [
   { name: 'beranda', address: '/inspeksi-rutin', ...patroli, long: true },
   {
+    name: 'beranda belum dimuat',
+    address: '/inspeksi-rutin',
+    ...patroli,
+    alone: true,
+    offline: true,
+    steps: ({ page }) => page.getByText(/^Riwayat patroli belum pernah dimuat/).waitFor(),
+  },
+  {
     name: 'beranda segmen terlambat',
     address: '/inspeksi-rutin',
     role,

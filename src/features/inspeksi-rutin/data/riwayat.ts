@@ -61,6 +61,8 @@ export function useRiwayatSesi({ dari, sampai }: PeriodeSesi = {}, lingkup: Ling
     galat: pesanGalatDaftar(kueri),
     /** The rows are those of the last list that this phone has kept. */
     dariCache: data === undefined && cadangan !== null,
+    /** No list was ever read: the rows are only what this phone itself has recorded. */
+    belumDimuat: data === undefined && cadangan === null,
     refetch,
   };
 }

@@ -1,4 +1,5 @@
 import { useIsFocused, type Href } from 'expo-router';
+import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
@@ -14,6 +15,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useSiapkanLayar } from '@/shared/ui/alamat';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
+import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import { BottomSheet } from '@/shared/ui/sheet/BottomSheet';
 import { SheetScrollView } from '@/shared/ui/sheet/SheetScrollView';
@@ -37,6 +39,9 @@ import { useSesiAktif, type SesiAktif } from '../data/sesi-aktif';
 import type { Tier } from '../rekaman';
 
 const MODUL = { 1: 'inspeksi-rutin', 2: 'inspeksi-tier-2' } as const;
+
+/** Said while the figures are missing because this phone has never read the server's list. */
+const BELUM_DIMUAT = 'Riwayat patroli belum pernah dimuat di HP ini. Angkanya muncul saat ada sinyal.';
 
 interface LayarInspeksiPenyulangProps {
   tier: Tier;
@@ -100,6 +105,9 @@ export function LayarInspeksiPenyulang({ tier, tujuan = null }: LayarInspeksiPen
           ),
         }}
         periode={periode}
+        pita={
+          siap && !terhubung && riwayat.belumDimuat && <KotakPesan nada="pending" Icon={WifiOff} pesan={BELUM_DIMUAT} />
+        }
         tab={[
           {
             ...TAB_DASHBOARD,

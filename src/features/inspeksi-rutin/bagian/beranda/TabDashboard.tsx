@@ -69,8 +69,10 @@ export function TabDashboard(props: TabDashboardProps) {
 }
 
 function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
-  const { d, peran, cakupan, onCakupan, periode, bolehSusulan } = props;
+  const { d, riwayat, peran, cakupan, onCakupan, periode, bolehSusulan } = props;
   const jumlah = useMemo(() => ringkasPatroliBulan(d.tersaring, ''), [d]);
+  // Nobody knows yet whether there were none.
+  const tulis = riwayat.belumDimuat && jumlah.sesi === 0 ? () => '—' : fmtAngka;
   const wilayah = cakupan === 'wilayah';
   function gantiCakupan(baru: LingkupSesi): void {
     // The figure that shows this filter and takes it back is missing there.
@@ -84,12 +86,12 @@ function Ringkasan(props: TabDashboardProps & { d: Dasbor<RingkasanSesi> }) {
       <ChipSaringAktif {...d.chips} />
       <DeretStatistik
         sel={[
-          { label: 'Sesi', nilai: fmtAngka(jumlah.sesi), onPress: d.reset },
+          { label: 'Sesi', nilai: tulis(jumlah.sesi), onPress: d.reset },
           wilayah
-            ? { label: 'Petugas', nilai: fmtAngka(jumlah.petugas) }
-            : { label: 'Segmen', nilai: fmtAngka(jumlah.segmen), ...d.saklar('segmen', 'ya') },
-          { label: 'Hasil', nilai: fmtAngka(jumlah.hasil), ...d.saklar('hasil', 'ya') },
-          { label: 'Temuan', nilai: fmtAngka(jumlah.temuan), ...d.saklar('temuan', 'ya') },
+            ? { label: 'Petugas', nilai: tulis(jumlah.petugas) }
+            : { label: 'Segmen', nilai: tulis(jumlah.segmen), ...d.saklar('segmen', 'ya') },
+          { label: 'Hasil', nilai: tulis(jumlah.hasil), ...d.saklar('hasil', 'ya') },
+          { label: 'Temuan', nilai: tulis(jumlah.temuan), ...d.saklar('temuan', 'ya') },
         ]}
       />
       {bolehSusulan && <TautanSusulan />}
