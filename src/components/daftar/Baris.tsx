@@ -33,11 +33,11 @@ export function KepalaTanggal({ label, sub, jumlah, satuan = 'laporan' }: Kepala
         {label}
       </Text>
       {sub ? (
-        <Text variant="keterangan" warna="sekunderLembut">
+        <Text variant="keterangan" warna="sekunderLembut" style={gaya.utuh}>
           {sub}
         </Text>
       ) : null}
-      <Text variant="keterangan" style={gaya.jumlah}>
+      <Text variant="keterangan" style={[gaya.utuh, gaya.jumlah]}>
         {fmtAngka(jumlah)} {satuan}
       </Text>
     </View>
@@ -149,6 +149,8 @@ const gayaBaris = buatGaya((palet) =>
       backgroundColor: palet.kanvas,
     },
     labelKepala: { flexShrink: 1, fontWeight: '700' },
+    // On a narrow phone the date is cut short, not these.
+    utuh: { flexShrink: 0 },
     jumlah: { marginLeft: 'auto', fontVariant: ['tabular-nums'] },
     bungkus: { marginHorizontal: TEPI, backgroundColor: palet.permukaan },
     pertama: { borderTopLeftRadius: RADIUS_KARTU, borderTopRightRadius: RADIUS_KARTU },

@@ -16,7 +16,7 @@ interface BilahTabProps<Kunci extends string> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Underlined tabs of equal width, for the parts of one record. A list's tabs are filled: `TabBar`. */
+/** Underlined tabs of equal width if there is room, for the parts of one record. A list's tabs are filled: `TabBar`. */
 export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: BilahTabProps<Kunci>) {
   const { aksen, redup } = useWarna();
   const rapat = useLayarSempit() && semua.length > 3;
@@ -30,7 +30,7 @@ export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: 
             role="tab"
             aria-selected={aktif}
             onPress={() => onChange(key)}
-            style={[gaya.tab, aktif && { borderBottomColor: aksen }]}
+            style={[gaya.tab, rapat ? gaya.selebarIsi : gaya.samaLebar, aktif && { borderBottomColor: aksen }]}
           >
             {Icon && <Icon size={16} color={aktif ? aksen : redup} />}
             <Text
@@ -54,7 +54,6 @@ export function BilahTab<Kunci extends string>({ semua, tab, onChange, style }: 
 const gaya = StyleSheet.create({
   bilah: { flexDirection: 'row' },
   tab: {
-    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',
@@ -63,8 +62,10 @@ const gaya = StyleSheet.create({
     borderBottomWidth: 2,
     borderBottomColor: 'transparent',
   },
+  samaLebar: { flex: 1 },
   label: { flexShrink: 1 },
   // Or the names of two neighbours would read as one.
+  selebarIsi: { flexGrow: 1, flexShrink: 1 },
   labelRapat: { fontSize: 12, letterSpacing: -0.2 },
   tebal: { fontWeight: '700' },
 });

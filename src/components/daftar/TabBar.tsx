@@ -5,19 +5,20 @@ import { StyleSheet, View } from 'react-native';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
+import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { teksDiAtas, warnaTransparan } from '@/shared/ui/kontras';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
-import { PUTIH } from '@/shared/ui/warna';
+import { HITAM, PUTIH } from '@/shared/ui/warna';
 
 import { JARAK, RADIUS_KARTU, TEPI } from './ukuran';
 
 export interface NamaTab {
   key: string;
   label: string;
-  /** Is left out where more than three tabs share the bar. */
+  /** Is left out where the tabs are too narrow for it. */
   Icon?: Ikon;
   /** Stands in a badge behind the label while it is above 0. */
   jumlah?: number;
@@ -35,17 +36,21 @@ interface Props {
   aksen?: string;
 }
 
+/** With its share of the gaps, what a tab needs for an icon, its label and a count. */
+const LEBAR_BERIKON = 110;
+
 /** Filled tabs of equal width. Four with a count each fit a screen of 360 points. */
 export function TabBar({ semua, tab, onChange, aksen }: Props) {
   const palet = useWarna();
   const gaya = gayaTab(palet);
   const rapat = semua.length > 3;
+  const berikon = useLebarAplikasi() / semua.length >= LEBAR_BERIKON && !rapat;
   return (
     <View role="tablist" style={[gaya.bilah, rapat && gaya.bilahRapat]}>
       {semua.map(({ key, label, Icon, jumlah = 0 }) => {
         const aktif = key === tab;
         const color = aktif ? palet.teksDiAksen : palet.sekunderLembut;
-        const latarJumlah = aktif ? warnaTransparan(PUTIH, 0.28) : palet.kuning[600];
+        const latarJumlah = aktif ? warnaTransparan(HITAM, 0.2) : palet.kuning[600];
         return (
           <Sentuh
             key={key}
@@ -54,7 +59,7 @@ export function TabBar({ semua, tab, onChange, aksen }: Props) {
             onPress={() => onChange(key)}
             style={[gaya.tab, rapat && gaya.tabRapat, aktif && { backgroundColor: aksen ?? palet.aksenIsi }]}
           >
-            {Icon && !rapat && <Icon size={16} color={color} />}
+            {Icon && berikon && <Icon size={16} color={color} />}
             <Text
               variant="label"
               numberOfLines={1}
@@ -87,7 +92,8 @@ const gayaTab = buatGaya((palet) =>
       gap: spacing.sm,
       height: 40,
       borderRadius: RADIUS_KARTU,
-      backgroundColor: palet.abu[100],
+      // It also stands out on a plain screen, outside a header.
+      backgroundColor: palet.gelap ? warnaTransparan(PUTIH, 0.07) : warnaTransparan(palet.slate[900], 0.05),
     },
     // So a tab of 81 points holds "Segmen" with a count of three digits.
     bilahRapat: { gap: spacing.xs },

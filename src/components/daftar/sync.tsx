@@ -1,5 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import { useMemo, useState } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { normalizeError } from '@/shared/api/client';
 import { isTerhubung, useTerhubung } from '@/shared/network/net';
@@ -40,6 +41,19 @@ export function TombolSync({ sync: { berjalan, mulai }, sibuk = false }: { sync:
 /** The failure under the tabs. Null while there is none, so that the header leaves no room for it. */
 export function pitaSync({ galat, tutupGalat }: Sync) {
   if (!galat) return null;
-  const tutup = <TombolIkon Icon={X} label="Tutup" nada="bahaya" sisi={24} ukuranIkon={16} onPress={tutupGalat} />;
+  const tutup = (
+    <TombolIkon
+      Icon={X}
+      label="Tutup"
+      nada="bahaya"
+      sisi={24}
+      ukuranIkon={16}
+      style={gaya.tutup}
+      onPress={tutupGalat}
+    />
+  );
   return <KotakPesan nada="bahaya" pesan={galat} ujung={tutup} />;
 }
+
+// Level with a message of one line.
+const gaya = StyleSheet.create({ tutup: { marginVertical: -3 } });

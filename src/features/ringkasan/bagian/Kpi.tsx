@@ -57,7 +57,7 @@ const gayaKpi = buatGaya((palet) =>
     ubin: {
       flexBasis: '31%',
       flexGrow: 1,
-      paddingHorizontal: 10,
+      paddingHorizontal: spacing.md,
       paddingVertical: spacing.md,
       borderWidth: 1,
       borderRadius: radius.lg,

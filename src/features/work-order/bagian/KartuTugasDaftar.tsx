@@ -129,7 +129,7 @@ function Meta({ Icon, teks, warna, tebal }: { Icon: Ikon; teks: string; warna: s
   return (
     <View style={gaya.butir}>
       <Icon size={12} color={warna} />
-      <Text variant="keterangan" style={[{ color: warna }, tebal && gaya.tebal]}>
+      <Text variant="keterangan" style={[gaya.teksButir, { color: warna }, tebal && gaya.tebal]}>
         {teks}
       </Text>
     </View>
@@ -177,7 +177,8 @@ const gayaKartu = buatGaya((palet) =>
     judul: { flex: 1, fontSize: fontSize.sm },
     titik: { width: 6, height: 6, borderRadius: 3 },
     meta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: 3 },
-    butir: { flexDirection: 'row', alignItems: 'center', gap: 3 },
+    butir: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 3 },
+    teksButir: { flexShrink: 1 },
     tebal: { fontWeight: '700' },
     catatan: { fontStyle: 'italic' },
     foto: {

@@ -80,7 +80,7 @@ export const RingkasanTl = memo(function RingkasanTl({ tugas, ulpAktif, onPilihU
               ULP
             </Text>
             {KOLOM.map(({ nama, judul, lebar }) => (
-              <Text key={nama} variant="rubrik" numberOfLines={1} style={[gaya.judulKolom, { width: lebar }]}>
+              <Text key={nama} variant="rubrik" numberOfLines={1} style={[gaya.judulKolom, { flexBasis: lebar }]}>
                 {judul.toUpperCase()}
               </Text>
             ))}
@@ -129,7 +129,7 @@ function BarisTabel({ baris, aktif, onPress }: BarisTabelProps) {
             key={kolom.nama}
             variant="keterangan"
             warna="sekunder"
-            style={[gaya.angka, { width: kolom.lebar }, menonjol]}
+            style={[gaya.angka, { flexBasis: kolom.lebar }, menonjol]}
           >
             {nilai || '–'}
           </Text>
@@ -164,8 +164,9 @@ const gayaTabel = buatGaya((palet) =>
     aktif: { borderRadius: radius.md, backgroundColor: palet.aksenTint },
     utuh: { opacity: 1 },
     ulp: { flex: 1 },
-    judulKolom: { fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
-    angka: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    // A little of the room beside the units' names keeps the titles apart.
+    judulKolom: { flexGrow: 0.08, fontSize: fontSize.axis, letterSpacing: 0, textAlign: 'right' },
+    angka: { flexGrow: 0.08, textAlign: 'right', fontVariant: ['tabular-nums'] },
     tebal: { fontWeight: '700' },
   }),
 );

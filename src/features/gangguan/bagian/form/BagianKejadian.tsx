@@ -206,9 +206,9 @@ const gaya = StyleSheet.create({
   },
   namaUbin: { flexShrink: 1 },
   tebal: { fontWeight: '700' },
-  arus: { flexDirection: 'row', gap: spacing.sm },
+  arus: { flexDirection: 'row', gap: spacing.xs },
   fasa: { flex: 1, gap: 2 },
   // Four of them beside each other hold "1877,5 A" on a narrow phone.
   kotakArus: { gap: 2, paddingHorizontal: spacing.xs },
-  angka: { minWidth: 0, fontSize: fontSize.sm, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  angka: { minWidth: 0, fontSize: fontSize.name, textAlign: 'right', fontVariant: ['tabular-nums'] },
 });
