@@ -9,7 +9,8 @@ import {
   type KunciRekap,
   type PilihanRekap,
 } from '@/shared/dashboard/rekap-filter';
-import { alihDiDaftar, alihNilai, lepasNilai } from '@/shared/dashboard/saring';
+import { alihNilai, lepasNilai } from '@/shared/dashboard/saring';
+import { alihDiDaftar } from '@/shared/util/alih';
 import { samaPerElemen } from '@/shared/util/pembanding';
 
 /** Keep the functions stable: a new one goes through all rows again. */

@@ -2,13 +2,14 @@ import { Fragment, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useLayarSempit } from '@/components/daftar/ukuran';
-import { alihDiDaftar, nilaiAnak } from '@/shared/dashboard/saring';
+import { nilaiAnak } from '@/shared/dashboard/saring';
 import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { alihDiDaftar } from '@/shared/util/alih';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { BarisTabel, LEBAR_PANAH, type BarisSebaran } from './BarisTabel';

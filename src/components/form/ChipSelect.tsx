@@ -4,6 +4,7 @@ import { Chip } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useWarna } from '@/shared/ui/tema';
 import { radius, spacing } from '@/shared/ui/token';
+import { alihDiDaftar } from '@/shared/util/alih';
 
 interface Tampilan<Opsi> {
   options: readonly Opsi[];
@@ -30,8 +31,7 @@ export function ChipSelect<Opsi extends string>(props: ChipSelectProps<Opsi>) {
 
   function ketuk(opsi: Opsi): void {
     if (!props.multi) return props.onChange(opsi);
-    const lama = props.value ?? [];
-    props.onChange(lama.includes(opsi) ? lama.filter((satu) => satu !== opsi) : [...lama, opsi]);
+    props.onChange(alihDiDaftar<string>(props.value ?? [], opsi));
   }
 
   return (

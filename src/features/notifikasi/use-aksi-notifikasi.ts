@@ -6,6 +6,7 @@ import { cekPembaruanSekarang, type VersionCheckInfo } from '@/features/app-upda
 import { log, type LogContext } from '@/shared/monitoring/log';
 import { alamatAda } from '@/shared/ui/alamat';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { alihDiSet } from '@/shared/util/alih';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { sanitizeDeepLink } from './deep-link';
@@ -45,14 +46,7 @@ export function useAksiNotifikasi() {
     for (const n of semua) if (!n.dibaca) tandai(n);
   });
 
-  const onAlihGrup = useFungsiStabil((key: string) =>
-    setGrupTerbuka((lama) => {
-      const baru = new Set(lama);
-      if (lama.has(key)) baru.delete(key);
-      else baru.add(key);
-      return baru;
-    }),
-  );
+  const onAlihGrup = useFungsiStabil((key: string) => setGrupTerbuka((lama) => alihDiSet(lama, key)));
 
   async function perbarui(id: string): Promise<void> {
     if (idDiperiksa !== null || persen !== null) return;

@@ -1,3 +1,4 @@
+import { alihDiDaftar } from '@/shared/util/alih';
 import { labelNilai } from '@/shared/util/teks';
 
 import type { BacaTeks } from './kelompok';
@@ -116,11 +117,6 @@ export function pangkasSaring<T>(
     const masihAda = terpilih.filter((nilai) => rows.some(ujiDimensi(satu, [nilai])));
     return masihAda.length < terpilih.length ? denganNilai(hasil, satu.key, masihAda) : hasil;
   }, pilihan);
-}
-
-/** A list without a value that it holds, or with one that it doesn't. */
-export function alihDiDaftar(daftar: readonly string[], nilai: string): string[] {
-  return daftar.includes(nilai) ? daftar.filter((satu) => satu !== nilai) : [...daftar, nilai];
 }
 
 /** Selects a value or takes it back. With `tunggal`, a newly selected one replaces the others of its dimension. */

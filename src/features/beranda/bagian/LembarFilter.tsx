@@ -12,6 +12,7 @@ import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { alihDiSet } from '@/shared/util/alih';
 
 import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
 import type { LayerOption } from '../lapisan/aset/opsi';
@@ -29,11 +30,7 @@ export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose:
     ubahPreset('semua');
     ubahLayerPekerjaan(semuaKey());
   }
-  function alih(key: string): void {
-    const baru = new Set(layerPekerjaan);
-    if (!baru.delete(key)) baru.add(key);
-    ubahLayerPekerjaan(baru);
-  }
+  const alih = (key: string) => ubahLayerPekerjaan(alihDiSet(layerPekerjaan, key));
 
   return (
     <BottomSheet visible={visible} onClose={tutup}>

@@ -14,6 +14,7 @@ import { Text } from '@/shared/ui/Text';
 import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { alihDiSet } from '@/shared/util/alih';
 
 import type { LayerOption } from '../lapisan/aset/opsi';
 import { countActiveFilter, type DimensiLayer, type LayerFilter, type LayerFilters } from '../saring/model';
@@ -65,11 +66,7 @@ export function BagianLayer(props: BagianLayerProps) {
   const layerDisaring = options.find(({ key }) => key === disaring);
   const dimensi = (key: string) => (onFilterChange && filterDimensions?.[key]) || [];
 
-  function alih(key: string): void {
-    const baru = new Set(selected);
-    if (!baru.delete(key)) baru.add(key);
-    onChange(baru);
-  }
+  const alih = (key: string) => onChange(alihDiSet(selected, key));
 
   return (
     <>

@@ -8,6 +8,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
+import { alihDiSet } from '@/shared/util/alih';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
 
@@ -104,13 +105,7 @@ function usePilihBanyak(): PilihBanyak & { ubah: (kunci: ReadonlySet<string> | n
   const aksi = useMemo(
     () => ({
       ubah,
-      alih(satu: string) {
-        ubah((lama) => {
-          const baru = new Set(lama);
-          if (!baru.delete(satu)) baru.add(satu);
-          return baru;
-        });
-      },
+      alih: (satu: string) => ubah((lama) => alihDiSet(lama ?? new Set(), satu)),
       mulai: (satu: string) => ubah(new Set([satu])),
     }),
     [],

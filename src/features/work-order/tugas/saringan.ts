@@ -1,6 +1,6 @@
-import { alihDiDaftar } from '@/shared/dashboard/saring';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { alihDiDaftar } from '@/shared/util/alih';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { gabungTeks } from '@/shared/util/teks';
 import { naik } from '@/shared/util/urutan';

@@ -19,6 +19,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
+import { alihDiDaftar } from '@/shared/util/alih';
 import { fmtAngka } from '@/shared/util/angka';
 
 import type { UnduhTugas } from '../../data/unduh';
@@ -147,11 +148,7 @@ interface PilStatusProps extends Pick<KepalaKotakProps, 'saringan' | 'onSaringan
 function PilStatus({ saringan, onSaringan, hasil: { jumlahStatus }, total }: PilStatusProps) {
   const { aksen } = useWarna();
   const { status } = saringan;
-  const alih = (satu: StatusTampil) =>
-    onSaringan({
-      ...saringan,
-      status: status.includes(satu) ? status.filter((lain) => lain !== satu) : [...status, satu],
-    });
+  const alih = (satu: StatusTampil) => onSaringan({ ...saringan, status: alihDiDaftar(status, satu) });
   return (
     <GulirSamping contentContainerStyle={gaya.pil}>
       <StatusPill
