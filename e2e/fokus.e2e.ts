@@ -125,6 +125,10 @@ journey(
     const sebelum = (await isi.boundingBox())!.y;
     expect(await tarik(sedang + 250, -100)).toBeCloseTo(sedang, 0);
     expect((await isi.boundingBox())!.y).toBeLessThan(sebelum - 50);
+
+    for (const tab of [/^Rekap/, /^Tugas/]) await page.getByRole('tab', { name: tab }).tap();
+    await settle();
+    expect((await isi.boundingBox())!.y).toBeCloseTo(sebelum, 0);
   },
   { as: 'YANTEK' },
 );

@@ -96,6 +96,7 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       onBuka={bukaMarker}
       sisaTugas={hitungSisaTugas(antrean.baris)}
       gantiJenis={gantiJenis}
+      kunciDaftar={`${tab} ${tugas.kunci}`}
       kepala={
         <KepalaDaftar
           jumlah={tugas.baris.length}

@@ -82,7 +82,7 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
       labelUrut: LABEL_URUT_EKSEKUTOR[urut],
       onUrut: () => setUrut(urutBerikutnya(urut, adaTenggat)),
     },
-    /** Which list is shown: a new one begins at its top. */
+    /** Which list is shown. */
     kunci: `${pilihan} ${urut}`,
   };
 }

@@ -111,6 +111,7 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
       markerLengkap={markerLengkap}
       onBuka={bukaMarker}
       gantiJenis={gantiJenis}
+      kunciDaftar={`${tabKini} ${tab.kunci}`}
       legenda={diAntrean && tab.daftar.length > 0 ? <LegendaInspeksi ukur={antrean.ukurAktif} /> : undefined}
       kepala={
         <KepalaDaftar

@@ -63,7 +63,7 @@ export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: Sa
       labelUrut: LABEL_URUT_INSPEKSI[urut],
       onUrut: () => setUrut(urutInspeksiBerikutnya(urut)),
     },
-    /** Which list is shown: a new one begins at its top. */
+    /** Which list is shown. */
     kunci: `${pilihan} ${urut}`,
   };
 }

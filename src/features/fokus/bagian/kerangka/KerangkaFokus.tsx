@@ -129,6 +129,7 @@ export function KerangkaFokus(props: KerangkaFokusProps) {
         bebasAtas={tinggiTawaran > 0 ? bawahKontrol + JARAK + tinggiTawaran + RUANG_BARIS_BAWAH : undefined}
         onTinggiTerlihat={setTinggiTerlihat}
         kepala={props.kepala}
+        kunciDaftar={props.kunciDaftar}
         aksesori={
           <View pointerEvents="box-none" style={gaya.aksesori}>
             {kapsul.terlihat && (

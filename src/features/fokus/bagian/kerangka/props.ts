@@ -32,5 +32,7 @@ export interface KerangkaFokusProps {
   legenda?: ReactNode;
   kepala: ReactNode;
   children?: ReactNode;
+  /** Which list `children` shows: another one begins at its top. */
+  kunciDaftar: string;
   gantiJenis?: GantiJenis;
 }

@@ -43,6 +43,8 @@ interface LembarAntreanProps {
   aksesori?: ReactNode;
   /** The list. */
   children?: ReactNode;
+  /** Which list that is: another one begins at its top. */
+  kunciDaftar?: string;
   /** Hears how much of the window the sheet covers, or will cover in a moment. */
   onTinggiTerlihat?: (tinggi: number) => void;
   permintaan?: PermintaanLembar | null;
@@ -55,7 +57,7 @@ const TINGGI_PUDAR = 18;
 
 /** The sheet over the map that holds the queue. It is always there, and stands at one of three heights. */
 export function LembarAntrean(props: LembarAntreanProps) {
-  const { atasMinimal, bebasAtas, kepala, aksesori, children, onTinggiTerlihat, permintaan } = props;
+  const { atasMinimal, bebasAtas, kepala, aksesori, children, kunciDaftar, onTinggiTerlihat, permintaan } = props;
   const palet = useWarna();
   const gaya = gayaLembar(palet);
   const jarakBawah = jarakBawahLembar(useSafeAreaInsets().bottom);
@@ -90,6 +92,9 @@ export function LembarAntrean(props: LembarAntreanProps) {
   const saatBergulir = useAnimatedScrollHandler(({ contentOffset }) => gulirY.set(contentOffset.y));
   const daftar = useMemo(() => Gesture.Native(), []);
   const keAwal = (animated: boolean) => gulir?.scrollTo({ y: 0, animated });
+
+  const mulaiDariAtas = useFungsiStabil(() => keAwal(false));
+  useEffect(() => mulaiDariAtas(), [kunciDaftar, mulaiDariAtas]);
 
   const laporTinggi = useFungsiStabil((titik: TitikLembar) => onTinggiTerlihat?.(tinggi - offset[titik]));
   const { titik, diam, y, pan, tarikanDaftar, pindah } = useGerakLembar({
