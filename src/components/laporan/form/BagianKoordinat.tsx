@@ -55,7 +55,7 @@ export function BagianKoordinat(props: BagianKoordinatProps) {
             <TombolGps form={form} lokasi={lokasi} />
           </View>
         )}
-        <IsianKoordinat form={form} terkunci={terkunci} />
+        {terkunci ? <TitikTerkunci form={form} /> : <IsianTitik form={form} />}
         {children}
         {!terkunci && <GalatGps lokasi={lokasi} />}
         <PesanOcr form={form} />
@@ -126,16 +126,20 @@ function TombolGps({ form, lokasi }: BagianProps) {
   );
 }
 
-function IsianKoordinat({ form, terkunci }: { form: Form<Titik>; terkunci: boolean }) {
+function TitikTerkunci({ form }: { form: Form<Titik> }) {
+  return <KoordinatTerkunci {...useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }))} />;
+}
+
+/** The two fields in which a point can be typed. */
+export function IsianTitik({ form, editable }: { form: Form<Titik>; editable?: boolean }) {
   const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
-  if (terkunci) return <KoordinatTerkunci {...titik} />;
   // Read as a number, "-3,316" would be -3: a point some 35 km away.
   const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
     form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
   return (
     <View style={gaya.baris}>
-      <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} />
-      <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} />
+      <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} editable={editable} />
+      <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} editable={editable} />
     </View>
   );
 }

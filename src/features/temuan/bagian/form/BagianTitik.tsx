@@ -1,12 +1,10 @@
 import MapPin from 'lucide-react-native/icons/map-pin';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
 import type { SumberKoordinat } from '@/components/form/titik/aturan';
-import { PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
+import { IsianTitik, PesanOcr, usePakaiGps } from '@/components/laporan/form/BagianKoordinat';
 import { derajatDariTeks, titikDariIsian } from '@/components/lokasi/isian-koordinat';
-import { KolomKoordinat } from '@/components/lokasi/KolomKoordinat';
 import { MiniMap } from '@/components/lokasi/MiniMap';
 import { CoordPickerModal } from '@/components/lokasi/pemilih/CoordPickerModal';
 import { TombolGpsSaatIni } from '@/components/lokasi/TombolAksiKoordinat';
@@ -18,7 +16,6 @@ import type { Form } from '@/shared/form/form';
 import { useValue } from '@/shared/form/use-form';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useWarna } from '@/shared/ui/tema';
-import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { pilihGardu, titikTerkunci, type IsianTemuan } from '../../form/isian';
@@ -41,15 +38,11 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
   const terkunci = useValue(form, titikTerkunci);
   const sumber = useValue(form, ({ koordinatSource }) => TEKS_SUMBER[koordinatSource ?? 'MANUAL']);
   const petunjuk = useValue(form, petunjukGardu);
-  const titik = useValue(form, ({ latitude, longitude }) => ({ latitude, longitude }));
+  const dipeta = useValue(form, ({ latitude, longitude }) => titikDariIsian(latitude, longitude));
   const { location, isLoading, pakaiGps } = usePakaiGps({ form, lokasi });
   const [memilih, setMemilih] = useState(false);
-  const dipeta = titikDariIsian(titik.latitude, titik.longitude);
 
   const akurasi = typeof location?.accuracy === 'number' ? ` · akurasi ±${Math.round(location.accuracy)} m` : '';
-  // Read as a number, "-3,316" would be -3: a point some 35 km away.
-  const ketik = (sumbu: keyof typeof titik) => (teks: string) =>
-    form.change({ [sumbu]: teks.replaceAll(',', '.'), koordinatSource: 'MANUAL' });
   return (
     <FormSection
       Icon={MapPin}
@@ -59,10 +52,7 @@ export function BagianTitik({ form, lokasi }: BagianProps) {
       aksi={!terkunci && <TombolGpsSaatIni memuat={isLoading} onPress={pakaiGps} />}
     >
       <PesanOcr form={form} />
-      <View style={gaya.baris}>
-        <KolomKoordinat label="Lat" value={titik.latitude} onChangeText={ketik('latitude')} editable={!terkunci} />
-        <KolomKoordinat label="Long" value={titik.longitude} onChangeText={ketik('longitude')} editable={!terkunci} />
-      </View>
+      <IsianTitik form={form} editable={!terkunci} />
       {petunjuk && <Keterangan>{petunjuk}</Keterangan>}
       <MiniMap
         latitude={dipeta?.latitude}
@@ -111,5 +101,3 @@ function PemilihTitik({ form, visible, onClose }: { form: Form<IsianTemuan>; vis
     />
   );
 }
-
-const gaya = StyleSheet.create({ baris: { flexDirection: 'row', gap: spacing.md } });
