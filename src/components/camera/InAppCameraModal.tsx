@@ -4,6 +4,7 @@ import { cameraAccess } from '@/platform/camera';
 import { log } from '@/shared/monitoring/log';
 import { KeadaanGagal } from '@/shared/ui/Keadaan';
 import { Tombol } from '@/shared/ui/Tombol';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import type * as Kamera from './IsiKamera';
 import { LapisanHitam } from './LapisanHitam';
@@ -18,11 +19,7 @@ const TAHAN_SETELAN_MS = 800;
 export function InAppCameraModal({ visible, ...props }: KameraProps & { visible: boolean }) {
   const [setelan] = useState(buatSetelan);
   useEffect(() => cameraAccess.prepare(), []);
-  useEffect(() => {
-    if (visible) return;
-    const jeda = setTimeout(() => setelan.setState(setelan.getInitialState()), TAHAN_SETELAN_MS);
-    return () => clearTimeout(jeda);
-  }, [visible, setelan]);
+  useSetelahSelama(!visible, TAHAN_SETELAN_MS, () => setelan.setState(setelan.getInitialState()));
 
   return (
     <LapisanHitam visible={visible} onClose={props.onClose}>

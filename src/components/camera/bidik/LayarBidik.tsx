@@ -10,6 +10,7 @@ import { log } from '@/shared/monitoring/log';
 import type { MeterKind } from '@/shared/ocr/meter';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { buatGiliranKamera } from '../giliran-kamera';
 import { nilaiMeter } from '../meter/bacaan';
@@ -134,11 +135,7 @@ function useBackend() {
   const [pilihan, setPilihan] = useState(tentukanBackendKamera);
   const [kemampuan, setKemampuan] = useState<KemampuanKamera | null>(null);
   const [lensaBebas, setLensaBebas] = useState(true);
-  useEffect(() => {
-    if (lensaBebas) return;
-    const jeda = setTimeout(() => setLensaBebas(true), TUNGGU_LENSA_BEBAS_MS);
-    return () => clearTimeout(jeda);
-  }, [lensaBebas]);
+  useSetelahSelama(!lensaBebas, TUNGGU_LENSA_BEBAS_MS, () => setLensaBebas(true));
   const gantiBackend = (gagal: unknown) => {
     if (pilihan.backend !== 'vision') return;
     tandaiVisionGagal(gagal);

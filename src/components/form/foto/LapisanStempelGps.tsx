@@ -5,6 +5,7 @@ import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useLokasi, type PenampungLokasi } from '@/shared/lokasi/penampung';
 import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 const TUNGGU_ALAMAT_MS = 3000;
 /** About 22 metres. */
@@ -69,10 +70,6 @@ function useTungguAlamat(adaCalon: boolean, belumAda: boolean): boolean {
   const [habis, setHabis] = useState(false);
   if (habis && !adaCalon) setHabis(false);
   const menunggu = belumAda && !habis;
-  useEffect(() => {
-    if (!menunggu) return;
-    const batas = setTimeout(() => setHabis(true), TUNGGU_ALAMAT_MS);
-    return () => clearTimeout(batas);
-  }, [menunggu]);
+  useSetelahSelama(menunggu, TUNGGU_ALAMAT_MS, () => setHabis(true));
   return menunggu;
 }

@@ -1,5 +1,5 @@
 import KeyRound from 'lucide-react-native/icons/key-round';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { useAuth } from '@/shared/auth/store';
@@ -12,6 +12,7 @@ import { KepalaLembar } from '@/shared/ui/sheet/KepalaLembar';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { FormInput } from '../bagian/FormInput';
 import { TombolTampak } from '../bagian/TombolTampak';
@@ -95,11 +96,7 @@ export function LembarMasukUlang() {
 
 function usePenundaan() {
   const [ditunda, setDitunda] = useState(false);
-  useEffect(() => {
-    if (!ditunda) return;
-    const jeda = setTimeout(() => setDitunda(false), JEDA_NANTI_MS);
-    return () => clearTimeout(jeda);
-  }, [ditunda]);
+  useSetelahSelama(ditunda, JEDA_NANTI_MS, () => setDitunda(false));
   return { ditunda, tunda: () => setDitunda(true) };
 }
 

@@ -7,6 +7,7 @@ import { reconnectPowerSync } from '@/shared/replica/powersync';
 import { usePowerSyncStatus } from '@/shared/replica/status';
 import { usePernah } from '@/shared/util/use-pernah';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import type { JalurMasuk } from '../../aturan/gerbang';
 import { LayarSinkronPertama } from './LayarSinkronPertama';
@@ -54,17 +55,8 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   // Set while drawing, because the state that causes it may be over before an effect runs.
   if (macet && !bolehLewat) setBolehLewat(true);
 
-  useEffect(() => {
-    if (!perluSinkronPertama) return;
-    const timer = setTimeout(() => setBolehLewat(true), JEDA_LEWATI_MS);
-    return () => clearTimeout(timer);
-  }, [perluSinkronPertama]);
-
-  useEffect(() => {
-    if (!selesai) return;
-    const timer = setTimeout(() => setTahanSelesai(true), TAHAN_SIAP_MS);
-    return () => clearTimeout(timer);
-  }, [selesai]);
+  useSetelahSelama(perluSinkronPertama, JEDA_LEWATI_MS, () => setBolehLewat(true));
+  useSetelahSelama(selesai, TAHAN_SIAP_MS, () => setTahanSelesai(true));
 
   let jalur: JalurMasuk | null = null;
   if (lewatiDipilih) jalur = 'dilewati';

@@ -1,9 +1,10 @@
 import CloudDownload from 'lucide-react-native/icons/cloud-download';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { usePowerSyncStatus } from '@/shared/replica/status';
 import { useWarna } from '@/shared/ui/tema';
+import { useSetelahSelama } from '@/shared/util/use-setelah-selama';
 
 import { WARNA_PIL } from '../../warna';
 import { IsiPil, Pil } from './Pil';
@@ -21,11 +22,7 @@ export function SyncDownloadProgress() {
   if (tampil ? terputus : adaYangDiunduh) setTampil(!tampil);
 
   const selesai = tampil && !downloading;
-  useEffect(() => {
-    if (!selesai) return;
-    const timer = setTimeout(() => setTampil(false), TAHAN_SELESAI_MS);
-    return () => clearTimeout(timer);
-  }, [selesai]);
+  useSetelahSelama(selesai, TAHAN_SELESAI_MS, () => setTampil(false));
   if (!tampil) return null;
 
   const berjalan = progressTotal ? `${Math.round((progress ?? 0) * 100)}%` : '···';

@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { memo, useEffect, useId, useState } from 'react';
+import { memo, useId } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -11,6 +11,7 @@ import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { warnaTransparan } from '@/shared/ui/kontras';
+import { useTertunda } from '@/shared/util/use-tertunda';
 
 import { hitungAntre, modeGelombang, type ModeGelombang } from '../../aturan/banner';
 import { WARNA_GELOMBANG } from '../../warna';
@@ -46,11 +47,7 @@ export function SyncDownloadWave() {
   const tinggi = useSafeAreaInsets().top + TINGGI_PITA;
 
   // The mode that has lasted long enough. By then the band of the one before has faded out.
-  const [mantap, setMantap] = useState<ModeGelombang | null>(null);
-  useEffect(() => {
-    const timer = setTimeout(() => setMantap(mode), TUNGGU_MS);
-    return () => clearTimeout(timer);
-  }, [mode]);
+  const mantap = useTertunda(mode, TUNGGU_MS, null);
 
   const terlihat = mode !== null && mode === mantap;
   const pudar = {
