@@ -19,6 +19,8 @@ const QUERIES = [
   ['poin-peringkat', 'eksekusi_row'],
   ['poin-laporan', 'eksekusi_row'],
   ['notifikasi', 'u1', 'tindakan'],
+  ['gardu', 'health-index', 'g1'],
+  ['aset-gardu', 'g1', 'ukur-acuan'],
 ];
 
 beforeEach(() => jest.useFakeTimers());
@@ -36,7 +38,7 @@ function outdatedAfter(happen: () => void): string[] {
 
 const TASKS = [
   ...['work-order', 'fokus', 'ringkasan-hp', 'buku-penyulang-hp', 'poin-peringkat', 'poin-laporan'],
-  'notifikasi',
+  ...['notifikasi', 'gardu', 'aset-gardu'],
 ];
 
 test.each<[string, RecordChange['where'], string[]]>([

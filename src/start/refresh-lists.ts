@@ -24,19 +24,21 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
   'inspeksi_gardu',
 ]);
 
-/** What an accepted change outdates beside the record's own queries. */
-const ALSO_OUTDATED: readonly { queries: QueryKey; by: (resourceType: string) => boolean }[] = [
+/** What any accepted change outdates beside the record's own queries. */
+const ALSO_OUTDATED: readonly QueryKey[] = [
   // A task that was just reported must not offer its start again, whatever record it was about.
-  { queries: ['work-order'], by: () => true },
-  { queries: ['fokus'], by: () => true },
+  ['work-order'],
+  ['fokus'],
   // Summaries, the feeder book and the boards of points count the same records.
-  { queries: ['ringkasan-hp'], by: () => true },
-  { queries: ['buku-penyulang-hp'], by: () => true },
-  { queries: ['poin-peringkat'], by: () => true },
-  { queries: ['poin-laporan'], by: () => true },
+  ['ringkasan-hp'],
+  ['buku-penyulang-hp'],
+  ['poin-peringkat'],
+  ['poin-laporan'],
   // The inbox counts the work that waits for the user, and says what has become of each report.
-  { queries: ['notifikasi'], by: () => true },
-  { queries: ['temuan'], by: (resourceType) => CHANGE_FINDINGS.has(resourceType) },
+  ['notifikasi'],
+  // An approved measurement changes its substation's health, and what a work order there rests on.
+  ['gardu', 'health-index'],
+  ['aset-gardu'],
 ];
 
 const ownQueries = (resourceType: string): QueryKey => OWN_QUERIES[resourceType] ?? [resourceType.replaceAll('_', '-')];
@@ -59,7 +61,8 @@ export function refreshListsAfterChanges(): () => void {
     onRecordChanged(({ resourceType, where }) => {
       if (where !== 'server') return;
       outdate(ownQueries(resourceType));
-      for (const { queries, by } of ALSO_OUTDATED) if (by(resourceType)) outdate(queries);
+      ALSO_OUTDATED.forEach(outdate);
+      if (CHANGE_FINDINGS.has(resourceType)) outdate(['temuan']);
     }),
     onFotoUploaded(({ laporanType }) => outdate(ownQueries(laporanType.replace(/^laporan_/, '')))),
   ];
