@@ -116,8 +116,8 @@ export const ditutupServer = ({ inspeksi }: DetailSesiServer, { menunggu }: Belu
   inspeksi.status !== 'AKTIF' && !menunggu(inspeksi.id, 'inspeksi_rutin.lanjut');
 
 /**
- * The server's copy of a session, to run on this phone again. From the phone's own copy it keeps the results that the
- * server lacks, and what was corrected or removed since.
+ * The server's copy of a session, to run on this phone again. From the phone's own copy it keeps the results and main
+ * photos that the server lacks, and what was corrected or removed since.
  */
 export function ambilAlih(
   detail: DetailSesiServer,
@@ -131,7 +131,10 @@ export function ambilAlih(
     .filter(({ id }) => !tahu.menunggu(id, 'inspeksi_rutin.hasil_hapus'))
     .map((server) => {
       const hp = diHp.get(server.id);
-      return hp && tahu.menunggu(server.id, 'inspeksi_rutin.hasil_koreksi') ? gabungHasil(hp, server, tahu) : server;
+      if (!hp) return server;
+      if (tahu.menunggu(server.id, 'inspeksi_rutin.hasil_koreksi')) return gabungHasil(hp, server, tahu);
+      const { fotoUri, fotoUrl } = hp;
+      return tahu.fotoUtama.has(server.id) ? { ...server, fotoUri, fotoUrl } : server;
     });
   const diServer = new Set(sesi.hasil.map(({ id }) => id));
   const hanyaDiHp = (lama?.hasil ?? []).filter(({ id }) => !diServer.has(id) && tahu.belumDiterima.has(id));

@@ -114,7 +114,7 @@ test.each([
   expect(await lanjutkanDariServer('u1', await jawab())).toMatchObject({ id: sesiId, status: 'AKTIF' });
 });
 
-test('a session that is taken over keeps unsent results, and not those that were removed', async () => {
+test('a session that is taken over keeps unsent results and photos, and not those that were removed', async () => {
   await tambahHasil(await hasilBaru('hapus', { sesiId }));
   await setujui();
   await hapusHasil('hapus');
@@ -125,7 +125,10 @@ test('a session that is taken over keeps unsent results, and not those that were
 
   const dilanjutkan = { dilanjutkanAt: '2025-04-14T00:00:00.000Z' };
   await lanjutkanDariServer('u1', await jawab(dilanjutkan, [hasilServer(), hasilServer({ id: 'hapus' })]));
-  expect(hasilHp()?.map(({ id }) => id)).toEqual(['h1', 'h2']);
+  expect(hasilHp()).toMatchObject([
+    { id: 'h1', fotoUri: expect.any(String) },
+    { id: 'h2', fotoUri: expect.any(String) },
+  ]);
 });
 
 test('a session outside its days, of another tier’s slot or of another user isn’t taken over', async () => {
