@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { workOrderApi } from '../api';
@@ -21,7 +22,7 @@ export function useWoDitolak(aktif: boolean) {
     queryFn: bacaDitolak,
     enabled: aktif,
     staleTime: MINUTE_MS,
-    networkMode: 'always',
+    ...TANPA_MENUNGGU,
   });
   return { ditolak: aktif ? data : KOSONG, muatUlang: refetch };
 }

@@ -4,6 +4,7 @@ import { useMemo } from 'react';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { scheduleListCache } from '@/shared/offline/list-cache';
 import { CACHED_FLAG } from '@/shared/offline/merge-pending';
@@ -96,8 +97,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     queryFn: () => bacaKotakTugas(userId, role, pemantau),
     enabled: aktif,
     staleTime: SEGAR_MS,
-    // By default a read without a network pauses until there is one, and so would a reload.
-    networkMode: 'always',
+    ...TANPA_MENUNGGU,
   });
   const hasil = aktif ? kueri.data : undefined;
   const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);

@@ -3,6 +3,7 @@ import { lazy, Suspense, useDeferredValue, useMemo, useState } from 'react';
 
 import { CreateFAB } from '@/components/daftar/CreateFAB';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import type { Segar } from '@/components/daftar/segar';
 import { PetaDimuat, PetaTakTermuat } from '@/components/lokasi/KeadaanPeta';
 import { useAuth } from '@/shared/auth/store';
 import { useModeDaftar } from '@/shared/dashboard/use-mode';
@@ -62,6 +63,17 @@ export function WorkOrderScreen() {
   );
 }
 
+/** The refused work orders, which only those who give work out see in the box. A refresh reads both. */
+function useDitolakDanSegar(kotak: KotakTugasSaya, penugas: boolean): { ditolak: readonly ItemTugas[]; segar: Segar } {
+  const { ditolak, muatUlang } = useWoDitolak(penugas);
+  const { sibuk, mulai } = useSatuPerSatu(async () => {
+    await Promise.all([kotak.muatUlang(), penugas && muatUlang()]);
+  });
+  const segarkan = useFungsiStabil(() => void mulai());
+  const segar = useMemo(() => ({ berjalan: sibuk, mulai: segarkan }), [sibuk, segarkan]);
+  return { ditolak, segar };
+}
+
 /** The tasks by group, with the filters that each group keeps. */
 function useTugasPerKelompok(kotak: KotakTugasSaya, ditolak: readonly ItemTugas[]) {
   const role = useAuth(({ user }) => user?.role);
@@ -118,7 +130,7 @@ const KOSONG: readonly ItemTugas[] = [];
 function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const role = useAuth(({ user }) => user?.role);
   const penugas = !!role && ROLE_PEMBUAT_PENUGASAN.includes(role);
-  const { ditolak, muatUlang: muatUlangDitolak } = useWoDitolak(penugas);
+  const { ditolak, segar } = useDitolakDanSegar(kotak, penugas);
   const isi = useTugasPerKelompok(kotak, ditolak);
   const { kelompok, tugas, saringan, hasil, ubahSaringan } = isi;
   const [tampilan, setTampilan] = useState<TampilanKotak>('daftar');
@@ -129,11 +141,6 @@ function IsiKotak({ kotak }: { kotak: KotakTugasSaya }) {
   const unduh = useUnduhTugas(kotak.items, role);
   const pilih = usePilihBanyak();
   const tampil = useMemo(() => urutkanMenurutJarak(hasil.daftar, posisi), [hasil.daftar, posisi]);
-  const { sibuk, mulai } = useSatuPerSatu(async () => {
-    await Promise.all([kotak.muatUlang(), penugas && muatUlangDitolak()]);
-  });
-  const muatUlang = useFungsiStabil(() => void mulai());
-  const segar = useMemo(() => ({ berjalan: sibuk, mulai: muatUlang }), [sibuk, muatUlang]);
   const pilihUlp = useFungsiStabil((ulp: string) => ubahSaringan(alihDimensi(saringan, 'ulp', ulp)));
 
   const memilih = pilih.kunci !== null;
