@@ -4,12 +4,20 @@ import { renderPiece } from '@/testing/render';
 
 import { BarisAntrean } from './BarisAntrean';
 
+const ISI = { penanda: null, pertama: false, terakhir: false, onAksi: jest.fn() };
+
+test('a narrow row cuts off what stands behind the state, and never "Terkirim · menunggu sinyal" in its middle', () => {
+  renderPiece(
+    <BarisAntrean {...ISI} kunci="a" judul="Pohon" aksi="Mulai" pil keadaan="Terkirim · menunggu sinyal" info="ROW" />,
+  );
+  expect(screen.getByText('Terkirim · menunggu sinyal · ROW').props.numberOfLines).toBe(1);
+});
+
 test('a tap shows what can be done with one piece of work, and the next tap on it hides that again', () => {
-  const isi = { penanda: null, pertama: false, terakhir: false, onAksi: jest.fn() };
   renderPiece(
     <>
-      <BarisAntrean {...isi} kunci="a" judul="Tiang miring" aksi="Mulai" />
-      <BarisAntrean {...isi} kunci="b" judul="Pohon tumbang" aksi="Lanjutkan draf" />
+      <BarisAntrean {...ISI} kunci="a" judul="Tiang miring" aksi="Mulai" />
+      <BarisAntrean {...ISI} kunci="b" judul="Pohon tumbang" aksi="Lanjutkan draf" />
     </>,
   );
   const ketuk = (judul: string) => {

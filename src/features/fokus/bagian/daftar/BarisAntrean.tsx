@@ -134,14 +134,11 @@ function KeadaanDanInfo({ keadaan, warnaKeadaan, info, pil, keadaanDiBawah }: Is
     return (
       <View style={gaya.barisKeadaan}>
         <View style={[gaya.statusTitik, { backgroundColor: warnaKeadaan ?? abu }]} />
-        <Text variant="keterangan" numberOfLines={1} style={[gaya.tebal, { color: warna ?? abu }]}>
-          {keadaan}
+        {/* One text, which is cut off at its end: "Terkirim · menunggu sinyal" must not read as "Terkirim". */}
+        <Text variant="keterangan" numberOfLines={1} style={gaya.menyusut}>
+          <Text style={[gaya.tebal, { color: warna ?? abu }]}>{keadaan}</Text>
+          {info ? ` · ${info}` : null}
         </Text>
-        {info ? (
-          <Text variant="keterangan" numberOfLines={1} style={gaya.menyusut}>
-            · {info}
-          </Text>
-        ) : null}
       </View>
     );
   }
