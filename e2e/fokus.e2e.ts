@@ -5,6 +5,7 @@ import { ambilFoto, pilihOpsi } from './support/form-eksekusi';
 import { openModuleMenu, openSettings, untilAllSent } from './support/home';
 import { sampai } from './support/jalan-laporan';
 import { journey } from './support/journey';
+import { SCREEN } from './support/phone';
 import { watchPage } from './support/settle';
 import { accountOf, press, signIn, untilInApp, untilStored } from './support/steps';
 
@@ -129,6 +130,12 @@ journey(
     for (const tab of [/^Rekap/, /^Tugas/]) await page.getByRole('tab', { name: tab }).tap();
     await settle();
     expect((await isi.boundingBox())!.y).toBeCloseTo(sebelum, 0);
+
+    // The actions of a row at the lower edge of the screen come into view.
+    await page.touchscreen.tap(206, SCREEN.height - 40);
+    await settle();
+    const detail = (await page.getByRole('button', { name: 'Detail', exact: true }).boundingBox())!;
+    expect(detail.y + detail.height).toBeLessThan(SCREEN.height - 10);
   },
   { as: 'YANTEK' },
 );

@@ -1,7 +1,7 @@
 import FileText from 'lucide-react-native/icons/file-text';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Play from 'lucide-react-native/icons/play';
-import type { ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
@@ -14,7 +14,7 @@ import { radius, spacing } from '@/shared/ui/token';
 import { sorotkan, useSorotFokus } from '../../sorot';
 import { warnaFokusTema, warnaKeadaanTema, warnaPermukaanFokus } from '../../warna';
 import { gayaFokus } from '../gaya';
-import { useLaporIntip } from '../lembar/konteks';
+import { useLaporIntip, usePerlihatkan } from '../lembar/konteks';
 
 interface IsiBaris {
   /** Stands in the photo's place when there is none. */
@@ -55,9 +55,18 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
   const disorot = useSorotFokus((toko) => toko.kunci === kunci);
   const gaya = gayaFokus(useWarna());
   const laporIntip = useLaporIntip();
+  const perlihatkan = usePerlihatkan();
+  const kelompok = useRef<View>(null);
   const { waktu, jarak } = isi;
+
+  function ketuk(): void {
+    sorotkan(disorot ? null : kunci);
+    // By the next frame the row has grown by its actions, which may lie below the screen.
+    if (!disorot) requestAnimationFrame(() => perlihatkan?.(kelompok.current));
+  }
   return (
     <View
+      ref={kelompok}
       onLayout={pertama ? laporIntip : undefined}
       style={[
         gaya.kelompok,
@@ -67,12 +76,7 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
         redup && gaya.barisRedup,
       ]}
     >
-      <Sentuh
-        testID="baris-antrean"
-        aria-selected={disorot}
-        onPress={() => sorotkan(disorot ? null : kunci)}
-        style={gaya.baris}
-      >
+      <Sentuh testID="baris-antrean" aria-selected={disorot} onPress={ketuk} style={gaya.baris}>
         {isi.foto ? (
           <CachedImage uri={isi.foto} style={gaya.fotoBaris} />
         ) : (

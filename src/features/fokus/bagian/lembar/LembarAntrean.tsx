@@ -120,6 +120,15 @@ export function LembarAntrean(props: LembarAntreanProps) {
   }, [posisi, n, turuti]);
 
   const bisaGulir = titik !== 'ringkas';
+  const isi = useRef<View>(null);
+  const perlihatkan = useFungsiStabil((view: View | null) => {
+    if (!bisaGulir || !isi.current) return;
+    view?.measureLayout(isi.current, (_kiri, atas, _lebar, tinggiBagian) => {
+      const terlihatSampai = gulirY.get() + terlihat - tinggiKepala - jarakBawah - TINGGI_PUDAR;
+      const tersembunyi = atas + tinggiBagian - terlihatSampai;
+      if (tersembunyi > 0) gulir?.scrollTo({ y: gulirY.get() + tersembunyi });
+    });
+  });
   useListTouch(bisaGulir ? gulir : null, tarikanDaftar, BATAS_JARI);
 
   const mengikuti = useAnimatedStyle(() => ({ transform: [{ translateY: y.get() }] }));
@@ -128,8 +137,8 @@ export function LembarAntrean(props: LembarAntreanProps) {
   // The accessories have faded away there, and would take the taps of the card above the sheet.
   const tertutup = diam && titik === 'penuh';
   const konteks = useMemo(
-    () => ({ tarikan: pan, laporIntip, laporBatasRingkas }),
-    [pan, laporIntip, laporBatasRingkas],
+    () => ({ tarikan: pan, laporIntip, laporBatasRingkas, perlihatkan }),
+    [pan, laporIntip, laporBatasRingkas, perlihatkan],
   );
 
   return (
@@ -169,7 +178,7 @@ export function LembarAntrean(props: LembarAntreanProps) {
                   paddingBottom: jarakBawah + 16 + (titik === 'sedang' ? offset.sedang : 0),
                 }}
               >
-                {children}
+                <View ref={isi}>{children}</View>
               </Animated.ScrollView>
             </GestureDetector>
           )}

@@ -1,5 +1,5 @@
 import { createContext, use } from 'react';
-import type { LayoutChangeEvent } from 'react-native';
+import type { LayoutChangeEvent, View } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
 
 type SaatTataLetak = (event: LayoutChangeEvent) => void;
@@ -9,6 +9,7 @@ interface IsiKonteks {
   tarikan: PanGesture;
   laporIntip: SaatTataLetak;
   laporBatasRingkas: SaatTataLetak;
+  perlihatkan: (view: View | null) => void;
 }
 
 export const KonteksLembarAntrean = createContext<IsiKonteks | null>(null);
@@ -18,3 +19,6 @@ export const useLaporIntip = (): SaatTataLetak | undefined => use(KonteksLembarA
 
 /** For the `onLayout` of the head's first line. The smallest stop then shows nothing below it. */
 export const useLaporBatasRingkas = (): SaatTataLetak | undefined => use(KonteksLembarAntrean)?.laporBatasRingkas;
+
+/** Scrolls the list up as far as a part of it reaches below the screen. */
+export const usePerlihatkan = (): IsiKonteks['perlihatkan'] | undefined => use(KonteksLembarAntrean)?.perlihatkan;
