@@ -71,8 +71,16 @@ export function alamatFoto(call: Pemanggil, pemilik: Pemilik, { group, index }: 
 
 const daftarSampul = (baris: BarisLaporan) => SAMPUL.flatMap((grup) => daftarFoto(baris, grup));
 
+interface FotoMasuk {
+  hash: string;
+  group: string;
+  index?: number;
+  /** The phone that sends it. */
+  hp?: string;
+}
+
 /** Puts a photo into its record, and tells the kind's own feature of a new one. */
-export function tambahFoto(call: Pemanggil, pemilik: Pemilik, foto: { hash: string; group: string; index?: number }) {
+export function tambahFoto(call: Pemanggil, pemilik: Pemilik, foto: FotoMasuk) {
   const jenis = cariJenis(call, pemilik.resourceType);
   const hanyaBertambah = jenis ? jenis.hanyaBertambah : GRUP_BERTAMBAH;
   const index = hanyaBertambah?.includes(foto.group) ? undefined : foto.index;
@@ -81,25 +89,32 @@ export function tambahFoto(call: Pemanggil, pemilik: Pemilik, foto: { hash: stri
   return terpasang;
 }
 
+type Tempat = Pick<FotoMasuk, 'index' | 'hp'> & { url: string };
+
 /** The places of a list's photos, with gaps for those still on their way: phones upload several at once. */
-const tempatDalam = new WeakMap<string[], (string | undefined)[]>();
+const tempatDalam = new WeakMap<string[], (Tempat | undefined)[]>();
 
 /**
  * Puts a photo at its index, where it replaces another one; without an index, behind those of its group. Nothing
  * changes when it is there already.
  */
-export function pasangFoto(letak: Letak, { hash, group, index }: { hash: string; group: string; index?: number }) {
+export function pasangFoto(letak: Letak, { hash, group, index, hp }: FotoMasuk) {
   const { medan } = letak;
   const baris = letak.baris as BarisLaporan;
   const isDaftar = medan.endsWith('Urls');
   const ke = isDaftar ? index : 0;
   const url = `/foto/${hash}/${group.replace(/\W/g, '_')}.jpg`;
   const lama = isiMedan(letak);
-  const tempat = tempatDalam.get(lama) ?? [...lama];
-  if (ke === undefined ? lama.includes(url) : tempat[ke] === url) return { url, isNew: false };
+  const tempat = tempatDalam.get(lama) ?? lama.map((satu, nomor): Tempat => ({ url: satu, index: nomor }));
+  if (ke === undefined ? lama.includes(url) : tempat.some((satu) => satu?.url === url && satu.index === ke)) {
+    return { url, isNew: false };
+  }
 
-  tempat[ke ?? tempat.length] = url;
-  const semua = tempat.filter((alamat) => alamat !== undefined);
+  // Other phones don't see the gaps. At an index behind the list that they see, they only add.
+  const ada = ke === undefined ? undefined : tempat[ke];
+  const diBelakang = ke === undefined || (ada && ke >= lama.length && ada.hp !== hp);
+  tempat[diBelakang ? tempat.length : ke] = { url, index: ke, hp };
+  const semua = tempat.flatMap((satu) => (satu ? [satu.url] : []));
   tempatDalam.set(semua, tempat);
   baris[medan] = isDaftar ? semua : url;
   if ('thumbnailUrl' in baris) baris.thumbnailUrl = daftarSampul(baris)[0];

@@ -42,9 +42,11 @@ const view = {
   }),
 };
 
+const TEBAKAN_TEMPAT = 'that an index behind the list which other phones see adds a photo there, and replaces none';
+
 /** The paths that take photos from phones, and those that serve a record's photo by its group and index. */
 export const photos = [
-  route('POST /api/photos/upload', {}, async (call) => {
+  route('POST /api/photos/upload', { guess: TEBAKAN_TEMPAT }, async (call) => {
     const { file, ...photo } = await readForm(call.incoming, uploadSchema);
     const { hash, deduped } = await keep(call, file);
     if (hash !== photo.hash) throw new Refusal(400, 'Hash bukan dari foto ini');
@@ -136,7 +138,8 @@ function put(call: Call, photo: Photo): string {
   const { hash, index, phasa, when, ...owner } = photo;
   const group = phasa ? [phasa, when].filter(Boolean).join('_') : photo.group;
   periksaTujuan(call, owner, group);
-  const { url, isNew } = tambahFoto(call, owner, { hash, group, index });
+  const hp = String(call.incoming.headers['x-device-id']);
+  const { url, isNew } = tambahFoto(call, owner, { hash, group, index, hp });
   if (isNew) call.ledger.photos.push({ at: call.now(), ...photo, username: call.user.username });
   return url;
 }

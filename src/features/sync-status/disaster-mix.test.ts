@@ -65,9 +65,7 @@ function colleagueAddsPhotos({ state }: StandIn, added: string[]): void {
   ];
   for (const { group, ...letak } of lists) {
     const hash = createHash('sha256').update(`rekan ${added.length}`).digest('hex');
-    // The app counts on from what it sees. The stand-in closes the gaps of photos that are still on their way, so here
-    // that could be the place of one that has arrived.
-    pasangFoto(letak, { hash, group, index: 25 + isiMedan(letak).length });
+    pasangFoto(letak, { hash, group, index: isiMedan(letak).length, hp: hash });
     added.push(hash);
   }
 }

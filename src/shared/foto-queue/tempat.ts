@@ -2,14 +2,11 @@ import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { photosOfRecord } from '@/shared/offline/record-photos';
+import { photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
 import type { FotoUploadQueueRow } from './queue/baris';
-
-/** From here on a list takes the photos that would have replaced somebody else's. No phone begins to count here. */
-const INDEKS_MUNDUR = 25;
 
 const alamatRekaman = ({ resource, resource_client_id: id }: FotoUploadQueueRow) =>
   resource === 'gangguan_penyulang' ? `/api/gangguan/${pathSegment(id)}` : `${endpointForKind(resource, id)}/detail`;
@@ -33,29 +30,28 @@ function bacaRekaman(alamat: string): Promise<unknown> {
   return jawaban;
 }
 
-/** The addresses in the photo's list, as the server has it now. */
-async function daftarKini(row: FotoUploadQueueRow): Promise<string[]> {
+/** The photo's list, as the server has it now. */
+async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   const isi = objekAtauKosong(await bacaRekaman(alamatRekaman(row)));
   // An outage lies in its answer, and a substation's own photos in its mandatory evidence row.
-  const semua = [isi, isi.gangguan, isi.wajibEviden].flatMap(photosOfRecord);
-  const milik = semua.filter(
+  const pemilik = row.parent_child_id ? isi : (isi.wajibEviden ?? isi.gangguan ?? isi);
+  return photosOfRecord(pemilik).filter(
     ({ group, evidenId = null }) => group === row.foto_group && evidenId === row.parent_child_id,
   );
-  return [...new Set(milik.map(({ url }) => url))];
 }
 
 /** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
 const hashDalam = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
 
 /** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
-function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly string[]) {
+function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly RecordPhoto[]) {
   return getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
     `UPDATE foto_upload_queue AS foto SET known_urls = ?, photo_index = MAX(?, (
        SELECT MAX(photo_index) + 1 FROM foto_upload_queue AS lain
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
          AND lain.parent_child_id IS foto.parent_child_id))
      WHERE id = ? RETURNING photo_index, known_urls`,
-    [JSON.stringify(daftar), INDEKS_MUNDUR + daftar.length, id],
+    [JSON.stringify(daftar.map(({ url }) => url)), Math.max(...daftar.map(({ index }) => index)) + 1, id],
   );
 }
 
@@ -71,12 +67,12 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
 
   const daftar = await daftarKini(row);
   // It has arrived already, and only the answer was lost.
-  if (daftar.some((url) => url.includes(foto_hash))) return row;
+  if (daftar.some(({ url }) => url.includes(foto_hash))) return row;
   const milik = await getDb().all<{ foto_hash: string | null }>(
     'SELECT foto_hash FROM foto_upload_queue WHERE resource_client_id = ?',
     [laporanId],
   );
-  const asing = daftar.some((url) => {
+  const asing = daftar.some(({ url }) => {
     const hash = hashDalam(url);
     return hash && !known_urls.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
   });

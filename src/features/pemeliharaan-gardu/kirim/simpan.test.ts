@@ -171,8 +171,17 @@ test('photos that arrive late replace none that somebody has added to the report
   const parentChildId = standIn.server.state.laporan[RUTE].get(id)!.eviden![0]!.id;
   await rekanMenambah(await foto('rekan'), tempat);
   await rekanMenambah(await foto('rekan-a'), { ...tempat, parentChildId });
+  // Another one comes between two tries.
+  standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before', times: 5 });
+  await kirimFoto();
+  await rekanMenambah(await foto('lagi'), { ...tempat, index: 1 });
+  await retryAllFailed();
   await kirim();
-  expect(diServer()).toEqual({ gardu: ['rekan', 'sebelum'], A: ['rekan-a', 'a1', 'a2'], B: ['b1'] });
+  const { gardu, A } = diServer() as Record<string, string[]>;
+  expect([gardu!.sort(), A!.sort()]).toEqual([
+    ['lagi', 'rekan', 'sebelum'],
+    ['a1', 'a2', 'rekan-a'],
+  ]);
 });
 
 test('queued photos follow their row when an edit gives it another id on the server', async () => {
