@@ -5,7 +5,7 @@ import { drafDariSimpanan, type AntreEksekutor } from '../antrean/kunci';
 import { waktuBaris } from '../antrean/teks';
 import { normalisasiTemuanOpen } from '../data/rekaman-temuan-open';
 import { markerBarisFokus } from './marker';
-import { hitungSisaTugas, susunBarisEksekutor, tugasDiingatkan, type SumberEksekutor } from './susun';
+import { hitungSisaTugas, ringkasBaris, susunBarisEksekutor, tugasDiingatkan, type SumberEksekutor } from './susun';
 import type { BarisFokus } from './tampil';
 import { garduWo, infoBaris, judulBarisFokus, lokasiBaris } from './teks';
 import { kodePrioritas, tugasDariTemuanOpen, tugasTemuanOpen } from './temuan-open';
@@ -103,6 +103,16 @@ test('nobody is reminded of work that only waits for a signal, and it is no long
   const baris = susun({ kotak, antre: [antre('1'), antre('2', { gagal: true })] });
   expect(tugasDiingatkan(baris).map(({ kunci }) => kunci)).toEqual(['WO:3', 'WO:2']);
   expect(hitungSisaTugas(baris)).toBe(2);
+});
+
+test('the top card tells refused reports from those that wait for a signal', () => {
+  const kotak = ['1', '2', '3'].map((id) => tugas(id));
+  const baris = susun({ kotak, antre: [antre('1'), antre('2', { gagal: true })] });
+  expect(ringkasBaris(baris).filter(({ nilai }) => nilai)).toEqual([
+    { label: 'tugas', nilai: 1 },
+    { label: 'gagal terkirim', nilai: 1, nada: 'merah' },
+    { label: 'menunggu sinyal', nilai: 1, nada: 'abu' },
+  ]);
 });
 
 test('a task at 0, 0 has neither a marker nor a distance', () => {

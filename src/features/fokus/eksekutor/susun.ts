@@ -47,13 +47,15 @@ export const hitungSisaTugas = (baris: readonly BarisFokus[]): number =>
 /** The figures of the top card. */
 export function ringkasBaris(baris: readonly BarisFokus[]): ButirRingkas[] {
   const jumlah = ringkasKartu(baris.map(({ tugas, kelas }) => ({ jenis: tugas ? 'tugas' : 'draf', kelas })));
+  const gagal = baris.filter((satu) => satu.gagal).length;
   return [
     { label: 'tugas', nilai: jumlah.tugas },
     { label: 'terlambat', nilai: jumlah.terlambat, nada: 'merah' },
     { label: 'hari ini', nilai: jumlah.hariIni, nada: 'amber' },
     { label: 'draf', nilai: jumlah.draf, nada: 'ungu' },
     { label: 'temuan open', nilai: jumlah.temuanOpen },
-    { label: 'menunggu sinyal', nilai: jumlah.menunggu, nada: 'abu' },
+    { label: 'gagal terkirim', nilai: gagal, nada: 'merah' },
+    { label: 'menunggu sinyal', nilai: jumlah.menunggu - gagal, nada: 'abu' },
   ];
 }
 
