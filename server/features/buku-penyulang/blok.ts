@@ -5,7 +5,7 @@ import { type Gangguan, KATEGORI, PEMBACA as PEMBACA_GANGGUAN, tanpaFoto, terlih
 import { unbalance } from '../gardu/health-index';
 import { dalamPeriode, kunciSegmen, terlihat as inspeksiTerlihat } from '../inspeksi-rutin/baca';
 import { PEMBUAT as PEMBACA_INSPEKSI } from '../inspeksi-rutin/sesi';
-import { topologi } from '../jaringan/topologi';
+import { jumlahTiang, topologi } from '../jaringan/topologi';
 import { laporanTerlihat, terbaruDulu } from '../laporan/baca';
 import { type Pemanggil } from '../laporan/hak';
 import { KELUARGA_LAPORAN, type NamaKeluarga } from '../laporan/keluarga';
@@ -237,15 +237,16 @@ export function blokInspeksi({ semua: [terakhir], periodeIni }: TitikInspeksi) {
 export function blokJaringan({ call: { state }, cakupan }: Bahan) {
   const milik = dalamCakupan(cakupan);
   const ruas = [...topologi(state.jaringan).ruas.values()].filter(({ saluran }) => milik(saluran));
-  const lines = ruas.map(({ id, coords, panjangMeter, saluran }) => {
-    const { jenisJalur, statusOperasi, zona, segmen, tiang } = saluran;
-    return { id, coords, jenisJalur, statusOperasi, zona, segmen, panjangMeter, jumlahTiang: tiang.length };
+  const lines = ruas.map((satu) => {
+    const { id, coords, panjangMeter } = satu;
+    const { jenisJalur, statusOperasi, zona, segmen } = satu.saluran;
+    return { id, coords, jenisJalur, statusOperasi, zona, segmen, panjangMeter, jumlahTiang: jumlahTiang(satu) };
   });
   return {
     segmenMaster: cakupan.segmen.length,
     segmenTerpetakan: lines.length,
     panjangMeter: jumlahkan(lines, ({ panjangMeter }) => panjangMeter),
-    jumlahTiang: jumlahkan(lines, ({ jumlahTiang }) => jumlahTiang),
+    jumlahTiang: jumlahkan(lines, (line) => line.jumlahTiang),
     lines,
   };
 }

@@ -1,6 +1,6 @@
 import { DAFTAR_ULP } from '../../demo/wilayah';
 import { type Jaringan, type Tiang } from './jaringan';
-import { letak, type Ruas, sepersepuluh, topologi, urutanDi } from './topologi';
+import { jumlahTiang, letak, type Ruas, sepersepuluh, topologi, urutanDi } from './topologi';
 
 export function namaLine({ id, saluran: { penyulang, penyulangKey, zona, segmen, up3, ulp } }: Ruas) {
   return { id, penyulang, penyulangKey, zona, segmen, up3, ulp };
@@ -34,8 +34,7 @@ function ringkasan(ruas: Ruas) {
     kedalaman: rantai.length,
     indukId: ruas.induk?.ruas.id ?? null,
     urutanAwal,
-    // The pole at which a branch starts is counted by its parent.
-    jumlahTiang: tiang.length - 1 + urutanAwal,
+    jumlahTiang: jumlahTiang(ruas),
     tanpaKoordinat: tiang.length - ruas.coords.length,
     panjangMeter: ruas.panjangMeter,
   });

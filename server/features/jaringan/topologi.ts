@@ -26,6 +26,9 @@ export interface Topologi {
 
 export const sepersepuluh = (meter: number) => Math.round(meter * 10) / 10;
 
+/** The pole at which a branch starts is counted by its parent. */
+export const jumlahTiang = ({ saluran: { tiang, urutanAwal } }: Ruas): number => tiang.length - 1 + urutanAwal;
+
 export const urutanDi = ({ ruas, ke }: Pemakaian) => ke + ruas.saluran.urutanAwal;
 
 function ukur(saluran: Saluran, { tiang }: Jaringan): Ruas {
