@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 
+import { Text } from '@/shared/ui/Text';
 import { renderPiece } from '@/testing/render';
 
 import { BarisAntrean } from './BarisAntrean';
@@ -29,4 +30,18 @@ test('a tap shows what can be done with one piece of work, and the next tap on i
     ['Lanjutkan draf'],
     [],
   ]);
+});
+
+test('the marker stands in for a photo only while that can’t be loaded', () => {
+  const isi = { kunci: 'a', judul: 'LWK0001', aksi: 'Ukur', onAksi: jest.fn(), pertama: false, terakhir: false };
+  const { unmount } = renderPiece(
+    <BarisAntrean {...isi} foto="https://cdn/foto/1.jpg" penanda={<Text>penanda</Text>} />,
+  );
+  const saat = (kejadian: 'error' | 'load') => {
+    fireEvent(screen.UNSAFE_getByType('Image' as never), kejadian);
+    return screen.queryByText('penanda') !== null;
+  };
+  expect([saat('load'), saat('error'), saat('load')]).toEqual([false, true, false]);
+  // Before the session's token is read, which would draw the photo once more.
+  unmount();
 });

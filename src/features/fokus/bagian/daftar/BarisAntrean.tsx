@@ -1,7 +1,7 @@
 import FileText from 'lucide-react-native/icons/file-text';
 import Navigation from 'lucide-react-native/icons/navigation';
 import Play from 'lucide-react-native/icons/play';
-import { useRef, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
@@ -17,7 +17,7 @@ import { gayaFokus } from '../gaya';
 import { useLaporIntip, usePerlihatkan } from '../lembar/konteks';
 
 interface IsiBaris {
-  /** Stands in the photo's place when there is none. */
+  /** Stands in the photo's place when there is none, or none can be loaded. */
   penanda: ReactNode;
   foto?: string | null;
   judul: string;
@@ -78,7 +78,7 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
     >
       <Sentuh testID="baris-antrean" aria-selected={disorot} onPress={ketuk} style={gaya.baris}>
         {isi.foto ? (
-          <CachedImage uri={isi.foto} style={gaya.fotoBaris} />
+          <FotoBaris uri={isi.foto} penanda={isi.penanda} />
         ) : (
           <View style={gaya.tanpaFoto}>{isi.penanda}</View>
         )}
@@ -98,6 +98,18 @@ export function BarisAntrean({ kunci, redup, pertama, terakhir, ...isi }: BarisA
       </Sentuh>
       {disorot && <BilahAksi {...isi} />}
       {!terakhir && <View style={gaya.pemisah} />}
+    </View>
+  );
+}
+
+/** The row's photo. While it can't be loaded, which is usual without a signal, its marker stands there. */
+function FotoBaris({ uri, penanda }: { uri: string; penanda: ReactNode }) {
+  const gaya = gayaFokus(useWarna());
+  const [gagal, setGagal] = useState(false);
+  return (
+    <View>
+      <CachedImage uri={uri} onError={() => setGagal(true)} onLoad={() => setGagal(false)} style={gaya.fotoBaris} />
+      {gagal && <View style={[gaya.tanpaFoto, StyleSheet.absoluteFill]}>{penanda}</View>}
     </View>
   );
 }
