@@ -16,8 +16,9 @@ export const warnaTingkat = (tingkat: TingkatUkur, gelap: boolean): string =>
 /** On the map, where colours don't follow the theme. */
 export const WARNA = { aksen: '#0066CC', baik: '#16A34A', temuan: '#DC2626', netral: '#64748B' } as const;
 
-/** A line without a result, and the words that say so. */
+/** A line without a result, also on a dark map, and the words that say so. */
 export const WARNA_GARIS_BELUM = '#111827';
+export const WARNA_GARIS_BELUM_GELAP = '#E2E8F0';
 export const WARNA_TEKS_BELUM = '#475569';
 
 /** A substation that no result of the session names. */

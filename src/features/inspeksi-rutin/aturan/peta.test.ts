@@ -42,9 +42,14 @@ const item = (jenis: string, jumlah: number, prioritas: string, kategori = 'Tian
 test('the map shows what was walked, and while the patrol runs what is left of its target', () => {
   const status = bacaSidikStatus(sidikSegmen([testHasil('a', { kondisi: 'TEMUAN' }), testHasil('b')]));
   const label = (hanyaDisusuri: boolean) =>
-    garisSesi(LINES, status, TUJUAN, hanyaDisusuri).map(({ id, statusLabel }) => `${id}: ${statusLabel}`);
+    garisSesi(LINES, status, TUJUAN, { hanyaDisusuri }).map(({ id, statusLabel }) => `${id}: ${statusLabel}`);
   expect(label(false)).toEqual(['Seksi 1: Disusuri · ada temuan', 'Seksi 2: Belum disusuri']);
   expect(label(true)).toEqual(['Seksi 1: Disusuri · ada temuan']);
+  const warna = (petaGelap: boolean) => garisSesi(LINES, status, TUJUAN, { petaGelap }).map(({ color }) => color);
+  expect([warna(false), warna(true)]).toEqual([
+    ['#DC2626', '#111827'],
+    ['#DC2626', '#E2E8F0'],
+  ]);
   const progres = progresTujuan(LINES, status, TUJUAN)!;
   expect(progres).toMatchObject({ sudah: 1, total: 2 });
   expect(titikBelumTerdekat(progres, { latitude: -0.5, longitude: 117.19 })).toEqual([-0.5, 117.2]);

@@ -9,7 +9,7 @@ import { fmtBulat, fmtDesimal } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { HasilInspeksi } from '../rekaman';
-import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_TEKS_BELUM } from '../warna';
+import { WARNA, WARNA_GARDU_BELUM, WARNA_GARIS_BELUM, WARNA_GARIS_BELUM_GELAP, WARNA_TEKS_BELUM } from '../warna';
 import type { TujuanSesiTerencana } from './hak';
 import { sidikStatus } from './kelompok';
 import { besar, kunciSegmen, kunciSegmenGaris } from './segmen';
@@ -74,15 +74,16 @@ export function garisSesi(
   lines: readonly JtmLine[],
   status: StatusPer,
   tujuan: TujuanSesiTerencana,
-  hanyaDisusuri: boolean,
+  { hanyaDisusuri = false, petaGelap = false }: { hanyaDisusuri?: boolean; petaGelap?: boolean } = {},
 ): MapLine[] {
+  const warnaBelum = petaGelap ? WARNA_GARIS_BELUM_GELAP : WARNA_GARIS_BELUM;
   const diTujuan = cocokTujuan(tujuan);
   return lines.flatMap((line): MapLine[] => {
     const adaTemuan = status.get(kunciSegmenGaris(line));
     if (adaTemuan === undefined && (hanyaDisusuri || !diTujuan(line))) return [];
     const tampilan =
       adaTemuan === undefined
-        ? { color: WARNA_GARIS_BELUM, statusLabel: 'Belum disusuri', statusColor: WARNA_TEKS_BELUM }
+        ? { color: warnaBelum, statusLabel: 'Belum disusuri', statusColor: WARNA_TEKS_BELUM }
         : { color: warnaKondisi(adaTemuan), statusLabel: `Disusuri · ${adaTemuan ? 'ada temuan' : 'baik'}` };
     const title = line.segmen || line.penyulang || 'Segmen';
     return [

@@ -9,6 +9,7 @@ import type { JtmLine } from '@/features/aset-jtm/rekaman';
 import { headerDariToken } from '@/shared/auth/header-sesi';
 import { useAuthToken } from '@/shared/foto/use-auth-token';
 import type { Koordinat } from '@/shared/geo/koordinat';
+import { dasarGelap } from '@/shared/map/gaya';
 import type { MapType } from '@/shared/map/jenis-peta';
 import { useDirPetaOffline } from '@/shared/map/offline/bundel-hooks';
 import { buatGaya } from '@/shared/ui/gaya';
@@ -63,8 +64,9 @@ export interface PetaSesiProps extends Partial<TujuanSesiTerencana> {
 }
 
 /** What is drawn of a session. Lines and substations stay the same objects while no segment's status changes. */
-function useIsiPeta({ hasil, lines, ulp, hanyaDisusuri = false, gardu = TANPA_GARDU, ...props }: PetaSesiProps) {
-  const { penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null, tampilProgres } = props;
+function useIsiPeta({ hasil, lines, ulp, hanyaDisusuri, gardu = TANPA_GARDU, ...props }: PetaSesiProps) {
+  const { penyulangTujuan = null, zonaTujuan = null, segmenTujuan = null, tampilProgres, mapType = 'standard' } = props;
+  const petaGelap = dasarGelap(mapType, useWarna().gelap);
   const segmen = sidikSegmen(hasil);
   const diGardu = sidikGardu(hasil);
   const tujuan = useMemo(
@@ -73,8 +75,8 @@ function useIsiPeta({ hasil, lines, ulp, hanyaDisusuri = false, gardu = TANPA_GA
   );
   const terpakai = useMemo(() => (ulp ? saringSegmenWilayah(lines, { up3: null, ulp }) : lines), [lines, ulp]);
   const garis = useMemo(
-    () => garisSesi(terpakai, bacaSidikStatus(segmen), tujuan, hanyaDisusuri),
-    [terpakai, segmen, tujuan, hanyaDisusuri],
+    () => garisSesi(terpakai, bacaSidikStatus(segmen), tujuan, { hanyaDisusuri, petaGelap }),
+    [terpakai, segmen, tujuan, hanyaDisusuri, petaGelap],
   );
   const progres = useMemo(
     () => (tampilProgres ? progresTujuan(terpakai, bacaSidikStatus(segmen), tujuan) : null),
