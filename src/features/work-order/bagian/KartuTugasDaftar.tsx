@@ -119,7 +119,7 @@ function BarisMeta({ tugas, jarak, pemantau, tersimpanOffline }: KartuTugasDafta
         ? tugas.peran && <Meta Icon={User} teks={tugas.peran.replaceAll('_', ' ')} warna={palet.redup} />
         : jarak && <Meta Icon={MapPin} teks={jarak} warna={palet.aksen} />}
       {adaDrafLaporan(tugas) && <Meta Icon={PenLine} teks="Ada draft laporan" warna={palet.info} />}
-      {tersimpanOffline && <Meta Icon={CloudDownload} teks="Siap offline" warna={palet.ok} />}
+      {tersimpanOffline && <Meta Icon={CloudDownload} teks="Siap offline" warna={palet.okTeks} />}
     </View>
   );
 }
