@@ -110,7 +110,11 @@ function useOpsiHeader(sesi: TampilanSesi | null, kembaliKe: Href) {
           <Text variant="subjudul" role="heading" numberOfLines={1}>
             {idLaporan ?? 'Sesi Inspeksi Penyulang'}
           </Text>
-          {tanggal ? <Text variant="keterangan">{formatTanggalLengkap(tanggal)}</Text> : null}
+          {tanggal ? (
+            <Text variant="keterangan" numberOfLines={1}>
+              {formatTanggalLengkap(tanggal)}
+            </Text>
+          ) : null}
         </View>
       ),
       header: (props: NativeStackHeaderProps) => (
