@@ -231,7 +231,13 @@ function useKirim({ form, katalog: { master } }: IsiFormProps) {
       const rows = await buatWoGardu(payload);
       void segarkanWorkOrder(queryClient);
       const { judul, pesan } = ringkasanWoDibuat(rows, payload.peranPenerima);
-      if (masihDiSini()) goBack(KE_KOTAK_TUGAS);
+      if (masihDiSini()) {
+        goBack(KE_KOTAK_TUGAS);
+      } else {
+        // Another screen covers this one. Whoever comes back to it finds nothing that would be sent again.
+        form.fill({ gardu: [] });
+        form.setState({ status: 'filling' });
+      }
       showDialog(judul, pesan);
     } catch (galat) {
       form.setState({ status: 'filling' });

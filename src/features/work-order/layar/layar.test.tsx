@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { router } from 'expo-router';
-import type { ReactElement } from 'react';
+import { NavigationContext } from 'expo-router/react-navigation';
+import type { ContextType, ReactElement } from 'react';
 
 import { apiClient } from '@/shared/api/client';
 import type { Role } from '@/shared/auth/roles';
@@ -19,6 +20,8 @@ import { BuatWorkOrderGarduScreen } from './BuatWorkOrderGarduScreen';
 import { HalamanModulWo } from './HalamanModulWo';
 import { UsulanWoScreen } from './UsulanWoScreen';
 import { WorkOrderScreen } from './WorkOrderScreen';
+
+type Navigasi = NonNullable<ContextType<typeof NavigationContext>>;
 
 const minta = jest.spyOn(apiClient, 'get');
 const buat = jest.spyOn(workOrderApi, 'buatUntukGardu');
@@ -72,6 +75,27 @@ test('who leaves while the work orders are made stays where they are by then, an
   await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
   for (const satu of pindah) expect(satu).not.toHaveBeenCalled();
   act(() => answerDialog(useDialogs.getState().waiting[0]!));
+});
+
+test('who has another screen on top by then finds the form ready for other substations', async () => {
+  signIn({ role: 'TL_ULP' });
+  let terlihat = true;
+  const navigasi = { isFocused: () => terlihat, addListener: () => () => {} } as unknown as Navigasi;
+  buka(
+    <NavigationContext value={navigasi}>
+      <BuatWorkOrderGarduScreen awal={titipAwalBuatWo({ ...ISI, gardu: [GARDU] })} />
+    </NavigationContext>,
+  );
+  await untilDrawn(() => screen.queryByText('Buat WO'));
+  buat.mockImplementationOnce(() => {
+    terlihat = false;
+    return Promise.resolve([{ id: 'w1', kode: 'WO-1', penerimaAktif: 2 }]);
+  });
+  fireEvent.press(screen.getByText('Buat WO'));
+  await untilDrawn(() => useDialogs.getState().waiting[0]?.title === 'WO-1 dibuat');
+  act(() => answerDialog(useDialogs.getState().waiting[0]!));
+  expect(screen.queryByText('Membuat Work Order…')).toBeNull();
+  expect(screen.queryByText('LWK-1')).toBeNull();
 });
 
 test('when the answer is lost the form stays, and the next press asks before it makes the work orders again', async () => {
