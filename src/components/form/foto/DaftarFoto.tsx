@@ -55,49 +55,24 @@ interface DaftarFotoProps {
 /** A place for several photos, as a strip that ends in a tile to add more. */
 export function DaftarFoto(props: DaftarFotoProps) {
   const {
-    form,
-    tempat,
     label,
     required,
     galat,
     helperText,
     counterSuffix = 'foto',
     utama,
-    tanpaStempel,
     compact = false,
     ajakan = 'Tap untuk ambil foto',
     bisaDihapus = () => true,
     hanyaBaca,
-    maks = FOTO_PER_GRUP,
     nada,
-    hanyaDiganti,
     onPreview,
   } = props;
-  const daftar = useValue(form, (isian) => photosAt(isian, tempat));
+  const { daftar, sisa, tambah, hapus, jadikanUtama } = useIsiDaftar(props);
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
   const deret = useRef<ScrollView>(null);
-  const sisa = maks - daftar.length;
   const ukuran = compact ? 'kecil' : 'biasa';
-
-  const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) => form.change(changePhotos(tempat, cara));
-  const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
-  const tambah = (dipilih: PickedPhoto) =>
-    ubah((lama) => (lama.length < maks ? [...lama, newPhoto(dipilih, { stamp: !tanpaStempel })] : lama));
-  const jadikanUtama = (foto: FormPhoto) =>
-    ubah((lama) => [...lama.filter(({ key }) => key === foto.key), ...tanpa(lama, foto)]);
-
-  function hapus(foto: FormPhoto): void {
-    const keluarkan = () => ubah((lama) => tanpa(lama, foto));
-    if (foto.stage !== 'stored') return keluarkan();
-    const pesan = hanyaDiganti
-      ? 'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?'
-      : 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?';
-    showDialog('Hapus foto?', pesan, [
-      { label: 'Batal', kind: 'cancel' },
-      { label: 'Hapus', kind: 'destructive', onPress: keluarkan },
-    ]);
-  }
 
   const ambil = { compact, nada, onPress: () => setKamera(true), disabled: sisa <= 0 };
   return (
@@ -149,6 +124,34 @@ export function DaftarFoto(props: DaftarFotoProps) {
       />
     </FormField>
   );
+}
+
+type IsiDaftar = Pick<DaftarFotoProps, 'form' | 'tempat' | 'maks' | 'tanpaStempel' | 'hanyaDiganti'>;
+
+/** The photos of the place, and what can be done with them. */
+function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaDiganti }: IsiDaftar) {
+  const daftar = useValue(form, (isian) => photosAt(isian, tempat));
+  const ubah = (cara: (lama: readonly FormPhoto[]) => readonly FormPhoto[]) => form.change(changePhotos(tempat, cara));
+  const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
+  const tambah = (dipilih: PickedPhoto) =>
+    ubah((lama) => (lama.length < maks ? [...lama, newPhoto(dipilih, { stamp: !tanpaStempel })] : lama));
+  const jadikanUtama = (foto: FormPhoto) =>
+    ubah((lama) => [...lama.filter(({ key }) => key === foto.key), ...tanpa(lama, foto)]);
+
+  /** Asks first for a photo that the report has already. */
+  function hapus(foto: FormPhoto): void {
+    const keluarkan = () => ubah((lama) => tanpa(lama, foto));
+    if (foto.stage !== 'stored') return keluarkan();
+    const pesan = hanyaDiganti
+      ? 'Foto yang sudah terkirim baru hilang dari laporan setelah Anda menambah foto penggantinya. Lanjut?'
+      : 'Foto lama ini akan dihapus dari record saat Anda simpan. Yakin?';
+    showDialog('Hapus foto?', pesan, [
+      { label: 'Batal', kind: 'cancel' },
+      { label: 'Hapus', kind: 'destructive', onPress: keluarkan },
+    ]);
+  }
+
+  return { daftar, sisa: maks - daftar.length, tambah, jadikanUtama, hapus };
 }
 
 const gaya = StyleSheet.create({ deret: { alignItems: 'flex-start', gap: spacing.md } });
