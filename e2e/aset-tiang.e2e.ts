@@ -16,8 +16,8 @@ journey(
     await openAssets(page, 'Aset Penyulang');
     await rekap(page);
     await press(page, /^Anggrek Sebagian/);
-    await page.getByRole('button', { name: 'Buka aset JTM segmen Segmen 2' }).first().tap();
-    await judul(page, /^Segmen 2/);
+    await page.getByRole('button', { name: 'Buka aset JTM segmen Segmen Dermaga' }).first().tap();
+    await judul(page, /^Segmen Dermaga/);
 
     await page.goto('/aset-peralatan');
     await page.getByPlaceholder(/^Cari nama/).fill('recloser');

@@ -20,5 +20,5 @@ jalanLaporan({
     await press(page, /^Simpan/);
     await press(page, 'OK');
   },
-  setelahRevisi: { rencanaKms: 2, realisasiKms: 1.8, ruas: [{}, { segmen: 'Segmen 2' }] },
+  setelahRevisi: { rencanaKms: 2, realisasiKms: 1.8, ruas: [{}, { segmen: 'Segmen Dermaga' }] },
 });

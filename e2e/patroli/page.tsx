@@ -25,7 +25,7 @@ async function buatFoto(nama: string): Promise<string> {
 
 /** What the result form does when the officer saves a point. */
 async function catat(sesiId: string, [fotoUri, ...evidenUris]: readonly string[]): Promise<string> {
-  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 1', segmenTerdaftar: true };
+  const tempat = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai', segmenTerdaftar: true };
   const tiang = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.875, longitude: 122.75 };
   const temuan = { masterTemuanId: null, kategori: 'Tiang', jenis: null, prioritas: null, jumlah: 1 };
   const hasil = await tambahHasil({

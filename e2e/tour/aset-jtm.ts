@@ -7,8 +7,8 @@ import type { Stop } from '../support/tour/stop';
 const JTM = '/aset-jtm';
 const dengan = (layar: string, segmen: string) =>
   `${JTM}/${layar}?id=${encodeURIComponent(`ANGGREK|Zona 1|${segmen}`)}`;
-const DETAIL = dengan('detail', 'Segmen 2');
-const EDITOR = dengan('editor', 'Segmen 2');
+const DETAIL = dengan('detail', 'Segmen Dermaga');
+const EDITOR = dengan('editor', 'Segmen Dermaga');
 
 const tab = (page: Page, name: string | RegExp) => page.getByRole('tab', { name }).tap();
 
@@ -27,7 +27,7 @@ export const stops: Stop[] = [
       await tab(page, 'Rekap Data');
       await context.setOffline(true);
       await page
-        .getByRole('button', { name: /^Segmen 2/ })
+        .getByRole('button', { name: /^Segmen Dermaga/ })
         .first()
         .tap();
     },
@@ -43,7 +43,7 @@ export const stops: Stop[] = [
         .first()
         .tap(),
   },
-  { name: 'editor identitas', address: EDITOR, role: 'TL_UP3', steps: ({ page }) => press(page, /^Segmen 2/) },
+  { name: 'editor identitas', address: EDITOR, role: 'TL_UP3', steps: ({ page }) => press(page, /^Segmen Dermaga/) },
   {
     name: 'editor tiang baru',
     address: `${JTM}/editor`,

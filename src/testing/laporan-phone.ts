@@ -29,7 +29,7 @@ async function jalankan(): Promise<void> {
   linkQueues();
   await Promise.all([initDatabase(), useAuth.getState().bootstrap()]);
   const userId = useAuth.getState().user?.id;
-  if (drafBaru) await formDraft.save('eksekusi-row', userId, { title: 'Segmen 1', data: {}, laporanId: uuidv7() });
+  if (drafBaru) await formDraft.save('eksekusi-row', userId, { title: 'Segmen Balai', data: {}, laporanId: uuidv7() });
 
   databaseFaults.check = langkah;
   for (const draf of await formDraft.list('eksekusi-row', userId)) {

@@ -59,7 +59,7 @@ export const HEADER_ROW = {
   ulp: 'Lawaro Kota',
   penyulang: 'Anggrek',
   zona: 'Zona 1',
-  segmen: 'Segmen 1',
+  segmen: 'Segmen Balai',
   statusPadam: 'TANPA PADAM',
   eksekusi: 'PANGKAS',
   jenisPohon: 'Mangga',

@@ -77,7 +77,7 @@ export async function walkPatrol(app: App, device: Device): Promise<string> {
       kondisi: 'BAIK',
       penyulang: 'ANGGREK',
       zona: 'Zona 1',
-      segmen: 'Segmen 1',
+      segmen: 'Segmen Balai',
       segmenTerdaftar: true,
       tiangId: null,
       kodeTiang: null,

@@ -26,6 +26,8 @@ const JANGKAUAN: Titik = [0.045, 0.075];
 /** From one bend of a line to the next, in degrees: about 250 metres. */
 const LANGKAH = 0.0022;
 const ZONA = ['Zona 1', 'Zona 2', 'Zona 3'];
+/** In each zone. */
+export const NAMA_SEGMEN = ['Segmen Balai', 'Segmen Dermaga', 'Segmen Pasar'];
 
 export function buatSegmen(): Segmen[] {
   const random = createRandom(7);
@@ -49,7 +51,7 @@ export function segmenBelumDigambar(semua: readonly Segmen[]): SegmenMaster[] {
       contoh((satu) => satu.ulp === ulp, { penyulang, penyulangKey: penyulang.toUpperCase(), zona: 'Zona 1', segmen }),
     );
   return [
-    contoh(({ penyulang }) => penyulang === semua[0]!.penyulang, { segmen: 'Segmen 4' }),
+    contoh(({ penyulang }) => penyulang === semua[0]!.penyulang, { segmen: 'Segmen Terminal' }),
     ...penyulangBaru('Batulengi', 'Teratai'),
     ...penyulangBaru('Wolibu', 'Pinus'),
   ];
@@ -80,7 +82,7 @@ function buatPenyulang(ulp: Ulp, urutan: number, random: Random): Segmen[] {
       penyulang,
       penyulangKey: penyulang.toUpperCase(),
       zona,
-      segmen: `Segmen ${nomor + 1}`,
+      segmen: NAMA_SEGMEN[nomor]!,
       status: 'AKTIF',
       jalur,
       induk: induk[nomor]!,

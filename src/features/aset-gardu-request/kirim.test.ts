@@ -27,7 +27,7 @@ const ISI = {
   subUlp: 'Lawaro Utara',
   penyulang: 'Anggrek',
   zona: 'Zona 1',
-  segmen: 'Segmen 1',
+  segmen: 'Segmen Balai',
   alamat: 'Jl. Kenari',
   latitude: '-0.87',
   longitude: '122.75',

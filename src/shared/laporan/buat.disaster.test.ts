@@ -10,8 +10,8 @@ beforeAll(() => {
 });
 
 test.concurrent.each([
-  ['while its photos are stored', 'INSERT INTO foto_upload_queue', ['Segmen 1']],
-  ['just before the commit', 'INSERT INTO mutation_queue', ['Segmen 1']],
+  ['while its photos are stored', 'INSERT INTO foto_upload_queue', ['Segmen Balai']],
+  ['just before the commit', 'INSERT INTO mutation_queue', ['Segmen Balai']],
   ['after the commit, while its draft is still there', 'tersimpan', []],
 ])(
   'a report arrives once and whole, although the app is killed %s',

@@ -43,7 +43,7 @@ const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';
 const USERS = [TEAM_LEAD, INSPECTOR];
 const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
-const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 1' };
+const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
 const POINT = { latitude: -0.875, longitude: 122.75 };
 
 const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;

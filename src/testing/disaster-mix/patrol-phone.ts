@@ -45,7 +45,7 @@ async function contentOf(note: string, photo: string, evidence: readonly string[
 }
 
 async function fillForm(isFinding: boolean) {
-  const place = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 1', segmenTerdaftar: true };
+  const place = { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai', segmenTerdaftar: true };
   const pole = { tiangId: null, kodeTiang: null, jarakTiangM: null, latitude: -0.875, longitude: 122.75, gardu: null };
   const item = { masterTemuanId: null, kategori: 'Tiang', jenis: null, prioritas: null, jumlah: 1 };
   const form = {

@@ -1,3 +1,4 @@
+import { NAMA_SEGMEN } from '../../jaringan/segmen';
 import { type Bahan } from './bahan';
 
 const KONDISI = [
@@ -56,7 +57,7 @@ export function isiPenebangan({ random, master, foto }: Bahan) {
 /** Clearing measured in kilometres of line, over one to three segments of a zone. */
 export function isiKms({ random, gardu: { penyulang, zona } }: Bahan) {
   const tahap = random.pick(['Rencana', 'Realisasi', 'Realisasi']);
-  const ruas = ['Segmen 1', 'Segmen 2', 'Segmen 3'].slice(0, random.pick([1, 2, 3])).map((segmen) => {
+  const ruas = NAMA_SEGMEN.slice(0, random.pick([1, 2, 3])).map((segmen) => {
     const rencanaKms = 0.5 + Math.floor(random.next() * 6) / 2;
     const realisasiKms = tahap === 'Rencana' ? null : rencanaKms - random.pick([0, 0, 0.25]);
     return { penyulang, zona, segmen, rencanaKms, realisasiKms };

@@ -181,7 +181,7 @@ test.each([
 
 describe('against the server', () => {
   const standIn = withStandIn({ data: 'demo' });
-  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen 2' };
+  const KUNCI = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Dermaga' };
 
   async function buka(): Promise<Editor> {
     await emptyPhone();
