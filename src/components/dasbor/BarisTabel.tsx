@@ -19,7 +19,7 @@ const TINGGI_BARIS = 44;
 export const LEBAR_PANAH = 32;
 
 interface BarisProps {
-  baris: BarisSebaran;
+  b: BarisSebaran;
   sel: readonly string[];
   lebarKolom: readonly number[];
   /** From the row's edge to its label. */
@@ -34,7 +34,7 @@ interface BarisProps {
 
 /** One row of a distribution table, with its value as a bar behind it. */
 export function BarisTabel(props: BarisProps) {
-  const { baris, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
+  const { b, sel, lebarKolom, jorok, lebarBatang = 0, terpilih, onPress, panah, anak = false } = props;
   const gaya = gayaBaris(useWarna());
   return (
     <View style={[gaya.baris, anak && gaya.latarAnak, terpilih && gaya.terpilih]}>
@@ -53,8 +53,8 @@ export function BarisTabel(props: BarisProps) {
           numberOfLines={1}
           style={[gaya.penuh, gaya.label, terpilih && gaya.tebal]}
         >
-          {baris.label}
-          {baris.labelKecil ? <Text style={gaya.labelKecil}>{baris.labelKecil}</Text> : null}
+          {b.label}
+          {b.labelKecil ? <Text style={gaya.labelKecil}>{b.labelKecil}</Text> : null}
         </Text>
         {sel.map((teks, index) => {
           const utama = index === 0 && !anak;
@@ -74,7 +74,7 @@ export function BarisTabel(props: BarisProps) {
       {panah && (
         <TombolIkon
           Icon={panah.buka ? ChevronDown : ChevronRight}
-          label={`${panah.buka ? 'Tutup' : 'Buka'} rincian ${baris.label}`}
+          label={`${panah.buka ? 'Tutup' : 'Buka'} rincian ${b.label}`}
           ukuranIkon={16}
           style={gaya.panah}
           onPress={panah.onPress}

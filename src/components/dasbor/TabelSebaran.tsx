@@ -99,7 +99,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
     return (
       <Fragment key={nilai}>
         <BarisTabel
-          baris={baris}
+          b={baris}
           sel={sel(baris)}
           lebarKolom={lebarKolom}
           jorok={jorok}
@@ -115,7 +115,7 @@ export function TabelSebaran({ judul, dimensi, kolom, sel, lebarKolom: lebarDimi
               <BarisTabel
                 key={anak.label}
                 anak
-                baris={anak}
+                b={anak}
                 sel={sel(anak)}
                 lebarKolom={lebarKolom}
                 jorok={jorok + spacing.md}

@@ -74,7 +74,7 @@ function JamLangsung() {
 }
 
 function PetaKecil({ latitude, longitude }: Koordinat) {
-  const { tile } = useMozaik({ latitude, longitude, zoom: ZOOM_PETA, lebar: SISI_PETA, tinggi: SISI_PETA });
+  const { tile } = useMozaik(latitude, longitude, ZOOM_PETA, SISI_PETA, SISI_PETA);
   return (
     <View style={[gaya.peta, !tile && gaya.petaKosong]}>
       {tile?.map(({ z, x, y, kiri, atas, ukuran, uri }) => (

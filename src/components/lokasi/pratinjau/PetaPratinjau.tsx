@@ -33,7 +33,7 @@ export function PetaPratinjau({ latitude, longitude, tinggi, zoom = 16, ...props
   const gaya = gayaPratinjau(useWarna());
   const [lebar, setLebar] = useState(0);
   const [terbuka, setTerbuka] = useState(false);
-  const { tile, selesai } = useMozaik({ latitude, longitude, zoom, lebar, tinggi });
+  const { tile, selesai } = useMozaik(latitude, longitude, zoom, lebar, tinggi);
   return (
     <>
       <Sentuh

@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
 
-import type { Koordinat } from '@/shared/geo/koordinat';
 import { peekTile, resolveTile } from '@/shared/map/offline/tile-berkas';
 import { findLocalTile } from '@/shared/map/offline/tile-lokal';
 import { tileMenutupi, type TileMenutupi } from '@/shared/map/tile';
@@ -35,14 +34,8 @@ export async function semuaTile(menutupi: readonly TileMenutupi[], cari: Cari): 
   return lengkapi(menutupi, await Promise.all(menutupi.map(({ z, x, y }) => cari(z, x, y))));
 }
 
-interface Kotak extends Koordinat {
-  zoom: number;
-  lebar: number;
-  tinggi: number;
-}
-
 /** The map around a point, for a box of that size. What was shown before is there at once. */
-export function useMozaik({ latitude, longitude, zoom, lebar, tinggi }: Kotak): Mozaik {
+export function useMozaik(latitude: number, longitude: number, zoom: number, lebar: number, tinggi: number): Mozaik {
   const { menutupi, lebihKasar, diketahui } = useMemo(() => {
     const kotak = { latitude, longitude, zoomTampil: zoom, lebar, tinggi };
     const menutupi = tileMenutupi(kotak);
