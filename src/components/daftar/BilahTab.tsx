@@ -64,8 +64,8 @@ const gaya = StyleSheet.create({
   },
   samaLebar: { flex: 1 },
   label: { flexShrink: 1 },
-  // Or the names of two neighbours would read as one.
   selebarIsi: { flexGrow: 1, flexShrink: 1 },
+  // Or the names of two neighbours would read as one.
   labelRapat: { fontSize: 12, letterSpacing: -0.2 },
   tebal: { fontWeight: '700' },
 });

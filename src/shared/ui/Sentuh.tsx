@@ -57,9 +57,9 @@ export function Sentuh(props: SentuhProps) {
       onPress={
         onPress &&
         ((event) => {
-          if (layar?.isFocused() === false && performance.now() - tapAt < LEAVING_MS) return;
+          if (layar?.isFocused() === false && performance.now() - tapAt < LEAVING_MS) return undefined;
           tapAt = performance.now();
-          onPress(event);
+          return onPress(event);
         })
       }
       {...selectionProps(role, terpilih)}
