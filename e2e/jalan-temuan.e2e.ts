@@ -22,7 +22,7 @@ async function pilihSegmen(page: Page): Promise<void> {
   await press(page, 'Mulai patroli');
 }
 const segmenJatuhTempo = (page: Page) =>
-  page.getByRole('button', { name: /^1 Lewat jatuh tempo \d+ hari.*Anggrek · Zona 3/ });
+  page.getByRole('button', { name: /^Balai Lewat jatuh tempo \d+ hari.*Anggrek · Zona 3/ });
 
 /** Goes on patrol without a signal and finds a tree. The page is killed before the signal returns. Returns the finding. */
 async function patroli({ server, context, page }: Journey) {
