@@ -115,7 +115,7 @@ export function RekapJtm({ rows, memuat, segar, hanyaPerhatian, onPerhatian }: R
     <DiBawahKaca tetap={tetap}>
       <DaftarSeksi
         seksi={seksi}
-        saringan={filter.kunci}
+        saringan={`${hanyaPerhatian} ${filter.kunci}`}
         kepala={gambarKepala}
         baris={gambarBaris}
         segar={segar}

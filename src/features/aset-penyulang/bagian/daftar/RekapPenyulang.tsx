@@ -108,7 +108,7 @@ export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onHanya
     >
       <DaftarSeksi
         seksi={seksi}
-        saringan={filter.kunci}
+        saringan={`${hanyaBelum} ${filter.kunci}`}
         kepala={gambarKepala}
         baris={gambarBaris}
         segar={segar}
