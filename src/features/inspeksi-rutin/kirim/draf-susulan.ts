@@ -56,7 +56,9 @@ export async function simpanDrafSusulan(
   await useSusulanDraft
     .getState()
     .buang()
-    .catch((failure: unknown) =>
-      log.warn('[inspeksi-rutin] draf susulan gagal dibuang', { id, err: failureText(failure) }),
-    );
+    .catch((failure: unknown) => {
+      log.warn('[inspeksi-rutin] draf susulan gagal dibuang', { id, err: failureText(failure) });
+      // What is added to a draft that was sent already would never be sent.
+      useSusulanDraft.setState({ siap: false, draft: null });
+    });
 }

@@ -86,6 +86,8 @@ test('a past patrol is saved once it is whole, even when its draft can’t be de
   ]);
   await tekan('OK');
   await tampak('Beranda');
+  keyValueFaults.clear();
+  expect(await getState().pastikan('u1')).toMatchObject({ hasil: [] });
 });
 
 test('a draft that can’t be thrown away says so, and is still there', async () => {
