@@ -3,12 +3,14 @@ import { Text } from 'react-native';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
-import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { hasilBaru, sesiBaru, testSesi } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
-import { renderScreen } from '@/testing/render';
+import { renderPiece, renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { inspeksiRutinApi } from '../api';
+import { ringkasLokal } from '../aturan/cakupan';
+import { BarisSesi } from '../bagian/beranda/BarisSesi';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil } from '../kirim/hasil';
 import { batalSesi } from '../kirim/kelola';
@@ -74,4 +76,12 @@ test('a cancelled patrol that the server won’t delete keeps its sheet, and onc
   await tekan('Hapus permanen');
   await tampak('Beranda');
   expect(useSesiInspeksi.getState().riwayat).toEqual([]);
+});
+
+test.each([
+  [null, 'Menunggu sinkronisasi…'],
+  ['IR-1', 'IR-1'],
+])('a patrol of this phone with the number %s reads "%s" in the recap', (idLaporan, teks) => {
+  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} onPress={() => {}} />);
+  expect(screen.getByText(teks)).toBeTruthy();
 });

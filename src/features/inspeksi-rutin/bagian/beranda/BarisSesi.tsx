@@ -38,7 +38,8 @@ export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, onP
         <JudulBaris warna={r.status === 'DIBATALKAN' ? 'redup' : 'teks'}>{tampilPetugas ? petugas : tujuan}</JudulBaris>
       </LajurBaris>
       {rincian ? <TeksBaris>{rincian}</TeksBaris> : null}
-      <LajurBaris kanan={r.lokal && <LaporanIdLabel pending style={gaya.kode} />}>
+      {/* A patrol that has its number was sent, though the last list that the phone has read lacks it. */}
+      <LajurBaris kanan={r.lokal && <LaporanIdLabel idLaporan={r.idLaporan} style={gaya.kode} />}>
         <Hitungan r={r} />
       </LajurBaris>
     </KerangkaBaris>
