@@ -69,9 +69,11 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
     staleTime: Infinity,
   });
   const salinan = pakaiSalinan ? (kueriSalinan.data ?? null) : null;
+  // An earlier answer lacks what the phone has recorded and corrected since then.
+  const jawaban = lokal && !(terhubung && server.error === null) ? undefined : server.data;
 
   return {
-    server: server.data ?? salinan?.data ?? null,
+    server: jawaban ?? salinan?.data ?? null,
     dariSalinan: salinan !== null,
     /** When the shown copy was written, epoch milliseconds. */
     salinanDisimpan: salinan?.disimpan ?? null,

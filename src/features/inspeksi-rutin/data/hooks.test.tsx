@@ -1,5 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
@@ -74,6 +75,23 @@ test('the history shows what only this phone has beside the server’s list', as
     { id: 'server', lokal: false },
   ]);
   expect(getState().daftarServer).toHaveLength(2);
+});
+
+test('what was recorded without a signal shows at once, though the server’s last answers don’t have it', async () => {
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  const [baris] = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10', createdByName: 'Sari' }]);
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue([baris!]);
+  const useLayar = () => ({ riwayat: useRiwayatSesi().rows, detail: useDetailSesi(id) });
+  const { result } = renderHook(useLayar, { wrapper });
+  await advanceUntil(() => result.current.detail.server && result.current.riwayat.length === 1);
+  await act(async () => {
+    setNetworkState({ isConnected: false });
+    await tambahHasil(await hasilBaru('h1', { sesiId: id }));
+    await selesaiSesi(id);
+  });
+  const { riwayat, detail: kini } = result.current;
+  expect(riwayat).toMatchObject([{ status: 'SELESAI', jumlahHasil: 1, createdByName: 'Sari', lokal: true }]);
+  expect(kini).toMatchObject({ server: null, lokal: { status: 'SELESAI', hasil: [{ id: 'h1' }] } });
 });
 
 test('a session that is gone from the server leaves no copy behind', async () => {
