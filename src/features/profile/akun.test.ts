@@ -15,7 +15,7 @@ import { withStandIn } from '@/testing/stand-in';
 
 import type { WaStatus } from './api';
 import { bacaAvatarLokal, hapusAvatar, simpanAvatar } from './avatar';
-import { gantiPassword } from './password';
+import { gantiPassword, pesanGagalPassword } from './password';
 import { useNomorWa } from './use-nomor-wa';
 
 Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
@@ -85,6 +85,13 @@ describe('a changed password', () => {
     await mengganti;
     const masuk = [eko.email, user.email].map((nama) => verifyOffline(nama, 'sandi baru'));
     expect([...(await Promise.all(masuk)), await verifyOffline('fajar', 'lapangan')]).toEqual([null, null, null]);
+  });
+
+  test("isn't called wrong when there is no session at the server", async () => {
+    standIn.server.state.sessions.clear();
+    useAuth.setState({ sesiServer: false });
+    const galat: unknown = await gantiPassword('lapangan', 'sandi baru').catch((failure: unknown) => failure);
+    expect(pesanGagalPassword(galat)).toMatch(/^Sesi sedang offline/);
   });
 
   test("counts as changed also when the phone can't store it", async () => {

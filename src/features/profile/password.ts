@@ -38,7 +38,9 @@ export function pesanGagalPassword(failure: unknown): string {
 
 /** Changes the password at the server, and then the one that lets this user in without a network. */
 export async function gantiPassword(currentPassword: string, newPassword: string): Promise<void> {
-  const { user } = useAuth.getState();
+  const { user, sesiServer } = useAuth.getState();
+  // The server refuses a request without a session as it refuses a wrong password.
+  if (!sesiServer) throw new Error('Sesi sedang offline. Sambungkan ke server dulu, lalu coba lagi.');
   await authApi.changePassword({ currentPassword, newPassword });
   if (!user) return;
   try {
