@@ -1,11 +1,11 @@
 import { router } from 'expo-router';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
 import { useTerhubung } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
 
-import { getGreeting } from '../../aturan';
+import { useSapaan } from '../../use-sapaan';
 import { TopBar } from './TopBar';
 
 const bukaNotifikasi = () => router.push('/notifikasi');
@@ -14,7 +14,7 @@ const bukaStatusSinkron = () => router.push('/powersync');
 
 /** The top bar as the first screen has it: it watches the network, the queues and the inbox. */
 export const TopBarBeranda = memo(function TopBarBeranda(pengguna: { userName: string; userMeta?: string }) {
-  const [greeting] = useState(() => getGreeting(new Date()));
+  const greeting = useSapaan();
   const online = useTerhubung();
   const counts = useSyncPendingCount();
   const notifCount = useJumlahNotifikasi();

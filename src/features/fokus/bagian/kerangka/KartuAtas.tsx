@@ -1,13 +1,12 @@
 import { router } from 'expo-router';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
-import { memo, useSyncExternalStore, type ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { getGreeting } from '@/features/beranda/aturan';
 import { SyncStatusButton } from '@/features/beranda/bagian/bilah-atas/SyncStatusButton';
 import { TombolBilah, TombolNotifikasi } from '@/features/beranda/bagian/bilah-atas/TombolBilah';
+import { useSapaan } from '@/features/beranda/use-sapaan';
 import { useJumlahNotifikasi } from '@/features/notifikasi/data';
-import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useSyncPendingCount } from '@/shared/sync/pending-count';
@@ -51,8 +50,7 @@ export const KartuAtas = memo(function KartuAtas({ keadaanOffline, ringkasan, on
 function Identitas({ keadaanOffline }: Pick<KartuAtasProps, 'keadaanOffline'>) {
   const user = useAuth((auth) => auth.user);
   const tema = warnaFokusTema(useWarna());
-  // This screen stays open for days.
-  const sapaan = useSyncExternalStore(appState.subscribe, () => getGreeting(new Date()));
+  const sapaan = useSapaan();
   const offline = teksOffline(keadaanOffline);
   const peranUnit = teksPeranUnit(user);
   return (
