@@ -5,8 +5,9 @@ import { isDariPengingat, ruteDariPengingat } from '@/features/fokus/pengingat/r
 import { sanitizeDeepLink } from '@/features/notifikasi/deep-link';
 import { notifications } from '@/platform/notifications';
 import type { NoticeData } from '@/platform/notifications/types';
+import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { alamatAda } from '@/shared/ui/alamat';
+import { alamatAda, type Alamat } from '@/shared/ui/alamat';
 
 /** Where a notice leads. Null when it only brings the app to the front, or names a place that it may not open. */
 function tujuanDari(data: NoticeData): Href | null {
@@ -24,6 +25,18 @@ function tujuanDari(data: NoticeData): Href | null {
   return tujuan;
 }
 
+const isForm = (tujuan: Href): tujuan is Alamat => typeof tujuan === 'string' && tujuan.includes('/create?');
+
+/** A reminder may be tapped long after its work was reported. Its form would then report the same work twice. */
+async function bukaFormPengingat(form: Alamat, push: (tujuan: Href) => void): Promise<void> {
+  try {
+    const { tujuanPengingat } = await import('@/features/fokus/pengingat/sudah-dilaporkan');
+    push(await tujuanPengingat(form, useAuth.getState().user?.id ?? ''));
+  } catch {
+    push(form);
+  }
+}
+
 /**
  * Opens what a tapped notice leads to. Stands only where somebody is signed in and the screens are drawn: a tap from
  * before, such as the one that started the app, waits until then.
@@ -34,7 +47,9 @@ export function NotificationTaps() {
     () =>
       notifications.onTap((data) => {
         const tujuan = tujuanDari(data);
-        if (tujuan) router.push(tujuan);
+        if (!tujuan) return;
+        if (isDariPengingat(data) && isForm(tujuan)) void bukaFormPengingat(tujuan, router.push);
+        else router.push(tujuan);
       }),
     [router],
   );

@@ -67,7 +67,8 @@ function dekode(teks: string): string {
   }
 }
 
-function parameterRute(rute: string): Map<string, string> {
+/** What an address says after its question mark. */
+export function parameterRute(rute: string): Map<string, string> {
   const pasangan = (rute.split('?')[1] ?? '').split('&').filter(Boolean);
   return new Map(
     pasangan.map((satu) => {

@@ -1,8 +1,12 @@
 import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 import { describeInZones } from '@/testing/zones';
 
 import { susunJadwalPengingat, tandaJadwal, type BahanJadwal, type JadwalPengingat } from './jadwal';
 import { isDariPengingat, ruteDariPengingat } from './rute';
+import { belumDilaporkan, tujuanPengingat } from './sudah-dilaporkan';
 import { batalkanPengingatFokus, terapkanPengingatFokus } from './terapkan';
 
 const wita = (waktu: string) => Date.parse(`${waktu}+08:00`);
@@ -109,4 +113,30 @@ test.each([
   const data = { fokus: 1, rute };
   expect(isDariPengingat(data)).toBe(true);
   expect(ruteDariPengingat(data)).toBe(dibuka ? rute : null);
+});
+
+test('nobody is reminded of reported work, and a tap on an older reminder shows the task instead of its form', async () => {
+  await emptyPhone();
+  signIn('u1');
+  const lapor = (resourceType: string, payload: object) =>
+    enqueueMutation({ type: `${resourceType}.create`, resourceType, resourceId: `lap-${resourceType}`, payload });
+  await lapor('pemeliharaan_gardu', { header: { workOrderId: 'wo1' } });
+  await lapor('eksekusi_row', { temuanId: 't1' });
+
+  const tujuan = [
+    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo1&fokus=1', '/work-order/wo1'],
+    ['/eksekusi-row/create?fromTemuan=t1', '/temuan/t1'],
+    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo2', null],
+    ['/work-order/wo1', null],
+  ] as const;
+  for (const [rute, tugas] of tujuan) expect(await tujuanPengingat(rute, 'u1')).toBe(tugas ?? rute);
+
+  const jadwal = tujuan.map(([rute], ke) => ({
+    id: `fokus:${ke}`,
+    waktu: 1,
+    judul: '',
+    isi: '',
+    data: { fokus: 1, rute } as const,
+  }));
+  expect((await belumDilaporkan(jadwal, 'u1')).map(({ id }) => id)).toEqual(['fokus:2', 'fokus:3']);
 });

@@ -1,9 +1,12 @@
 import { useEffect } from 'react';
 
 import { appState } from '@/platform/app-state';
+import { useAuth } from '@/shared/auth/store';
+import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { tandaJadwal, type JadwalPengingat } from './jadwal';
+import { belumDilaporkan } from './sudah-dilaporkan';
 import { segarkanIzinPengingatFokus, terapkanPengingatFokus, useIzinPengingat } from './terapkan';
 
 /**
@@ -18,6 +21,20 @@ export function usePengingatFokus(jadwal: readonly JadwalPengingat[], aktif: boo
   useEffect(() => {
     if (tanda !== null) void terapkan();
   }, [tanda, terapkan]);
+
+  // Work is often reported while other screens cover this one, and a covered screen isn't drawn again.
+  const lepasDilaporkan = useFungsiStabil(async () => {
+    if (tanda === null) return;
+    const sisa = await belumDilaporkan(jadwal, useAuth.getState().user?.id ?? '').catch(() => jadwal);
+    if (sisa.length < jadwal.length) await terapkanPengingatFokus(sisa);
+  });
+  useEffect(
+    () =>
+      onRecordChanged(({ where }) => {
+        if (where === 'outbox') void lepasDilaporkan();
+      }),
+    [lepasDilaporkan],
+  );
 
   useEffect(() => {
     void segarkanIzinPengingatFokus();
