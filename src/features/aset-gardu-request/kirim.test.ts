@@ -2,12 +2,14 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { NewPhoto } from '@/shared/form/photos';
 import { runLaporanAction } from '@/shared/laporan/aksi';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { tickSekali } from '@/shared/mutation-queue/worker/worker';
 import { fotoBernama, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { pengajuanApi } from './api';
 import { EMPTY_ASET_FORM, perJenis } from './aturan/model';
 import { saveAsetGarduRequest, type SaveAsetGarduRequestInput } from './kirim';
 
@@ -148,9 +150,14 @@ test('a revision goes back first, also when somebody has sent it back already', 
   standIn.signIn('citra');
   await runLaporanAction({ modul: 'aset_gardu_create_request', laporanId: requestId, action: 'reject', note: 'Buram' });
   standIn.signIn('eko');
-  const revisi = (kapasitas: string) => sambilMengirim(simpan({ status: 'REJECT', form: { ...ISI, kapasitas } }));
+  const revisi = (kapasitas: string, asli?: object) =>
+    sambilMengirim(simpan({ status: 'REJECT', asli, form: { ...ISI, kapasitas } }));
   expect(await revisi('200')).toMatchObject({ outcome: 'applied' });
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 200 } });
-  expect(await revisi('250')).toMatchObject({ outcome: 'applied' });
+
+  const get = (id: string) => pengajuanApi.get('create', id);
+  const { data } = await bacaTerbaru({ modul: 'aset_gardu_create_request', get }, requestId);
+  diServer()!.updatedAt = new Date(Date.now() + 60_000).toISOString();
+  expect(await revisi('250', data)).toMatchObject({ outcome: 'applied' });
   expect(diServer()).toMatchObject({ status: 'REVISION', payload: { kapasitas: 250 } });
 });
