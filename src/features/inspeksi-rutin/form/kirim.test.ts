@@ -2,6 +2,7 @@ import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { DAY_MS } from '@/shared/util/durasi';
 import { hasilBaru, sesiBaru, testHasil, testItem, testSesi } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
@@ -9,6 +10,7 @@ import { signIn } from '@/testing/sign-in';
 
 import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
+import { tutupSesiBasi } from '../kirim/gabung';
 import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import type { HasilInspeksi } from '../rekaman';
@@ -21,7 +23,10 @@ beforeEach(async () => {
   await emptyPhone();
   signIn('u1');
 });
-afterEach(() => signIn(null));
+afterEach(() => {
+  jest.restoreAllMocks();
+  signIn(null);
+});
 afterAll(resetDbConnection);
 
 const JALUR = testLine('MAWAR|Z1|Seksi 1', {
@@ -81,7 +86,7 @@ async function isianBaru(sasaran: Sasaran, beda: Partial<IsianHasil> = {}): Prom
   };
 }
 
-test('a good point is stored once in the session that the form was opened for, and not after its end', async () => {
+test('a good point is stored once in the session that the form was opened for, and not after its finish', async () => {
   const sesi = await mulaiSesi(sesiBaru());
   const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
   expect(periksaIsian(isian)).toBeNull();
@@ -92,8 +97,14 @@ test('a good point is stored once in the session that the form was opened for, a
   expect(hasil).toMatchObject({ id: 'h1', urutan: 0, ...tempat, diambilAt: '2025-04-10T02:00:00.000Z', items: [] });
   expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toMatchObject([{ id: 'h1', jarakTiangM: 111 }]);
 
+  const tigaHariLagi = Date.now() + 3 * DAY_MS;
+  jest.spyOn(Date, 'now').mockReturnValue(tigaHariLagi);
+  expect(await tutupSesiBasi()).toHaveLength(1);
+  await simpanHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2');
+  expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toHaveLength(2);
+
   await selesaiSesi(sesi.id, null);
-  await expect(simpanHasil(isian, 'h2')).rejects.toThrow('Sesi aktif sudah berakhir');
+  await expect(simpanHasil(isian, 'h3')).rejects.toThrow('Sesi aktif sudah berakhir');
 });
 
 test('results added to another session are numbered behind those that still wait', async () => {

@@ -8,7 +8,7 @@ import { nowIsoUtc } from '@/shared/util/wita';
 import { periksaHasil } from '../aturan/hasil';
 import { catatanRapi, type GarduHasil } from '../aturan/mutasi';
 import { fotoBaruTerpilih, nilaiUkurDari, ukurDariNilai } from '../aturan/nilai-ukur';
-import { cariSesiAktif } from '../aturan/sesi';
+import { cariSesi } from '../aturan/sesi';
 import type { HasilSusulan } from '../aturan/susulan';
 import { urutkanTiangTerdekat } from '../aturan/terdekat';
 import { rapikanAlat } from '../aturan/ukur';
@@ -268,12 +268,13 @@ export async function simpanHasil(isian: IsianHasil, id: string): Promise<void> 
       await tambahHasil({ ...isiTambah(isian, id), sesiLain });
       return;
     }
-    case 'baru':
-      if (!cariSesiAktif(useSesiInspeksi.getState().aktifTier, sasaran.sesiId)) {
-        throw new Error('Sesi aktif sudah berakhir');
-      }
+    case 'baru': {
+      // One that was closed because its days were over runs on with this result.
+      const status = cariSesi(useSesiInspeksi.getState(), sasaran.sesiId)?.status;
+      if (status !== 'AKTIF' && status !== 'DITUTUP_OTOMATIS') throw new Error('Sesi aktif sudah berakhir');
       await tambahHasil(isiTambah(isian, id));
       return;
+    }
     default:
       return sasaran satisfies never;
   }
