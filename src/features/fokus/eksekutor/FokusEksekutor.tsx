@@ -7,7 +7,7 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { KepalaDaftar, type OpsiKepala } from '../bagian/daftar/KepalaDaftar';
+import { jumlahTab, KepalaDaftar, type TabKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
@@ -70,10 +70,12 @@ export function FokusEksekutor({ gantiJenis }: { gantiJenis?: GantiJenis }) {
     },
   };
   const { markers, tanpaData, memuat, muatUlang, daftar } = isi[tab];
-  const opsiTab: OpsiKepala[] = [
-    { kunci: 'tugas', label: 'Tugas', jumlah: tugas.baris.length },
-    ...(ukur.boleh ? [{ kunci: 'ukur', label: 'Pengukuran', jumlah: ukur.items.length }] : []),
-    { kunci: 'rekap', label: 'Rekap', jumlah: rekap.isi.items.length },
+  const opsiTab: TabKepala[] = [
+    { kunci: 'tugas', label: 'Tugas', jumlah: jumlahTab(tugas.baris.length, antrean.terjawab) },
+    ...(ukur.boleh
+      ? [{ kunci: 'ukur', label: 'Pengukuran', jumlah: jumlahTab(ukur.items.length, ukur.terjawab) }]
+      : []),
+    { kunci: 'rekap', label: 'Rekap', jumlah: rekap.jumlah },
   ];
 
   function bukaMarker(kunci: string, aksi: string | null): void {

@@ -11,7 +11,7 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { waktuBaris } from '../antrean/teks';
 import { titikDari } from '../aturan';
-import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
+import { jumlahTab, KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';
@@ -123,8 +123,8 @@ export function FokusInspeksi({ gantiJenis }: { gantiJenis?: GantiJenis }) {
           tanpaChip={!diAntrean}
           tab={{
             opsi: [
-              { kunci: 'antrean', label: 'Antrean', jumlah: tab.jumlah.semua },
-              { kunci: 'rekap', label: 'Rekap', jumlah: rekap.isi.items.length },
+              { kunci: 'antrean', label: 'Antrean', jumlah: jumlahTab(tab.jumlah.semua, antrean.terjawab) },
+              { kunci: 'rekap', label: 'Rekap', jumlah: rekap.jumlah },
             ],
             pilihan: tabKini,
             onPilih: (kunci) => setTab(kunci === 'rekap' ? 'rekap' : 'antrean'),

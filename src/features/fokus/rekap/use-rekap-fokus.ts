@@ -6,6 +6,7 @@ import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
 
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
+import { jumlahTab } from '../bagian/daftar/KepalaDaftar';
 import type { ItemRekap } from '../data/rekaman';
 import { useRekapHariIni } from '../data/rekap';
 import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
@@ -37,6 +38,8 @@ export function useRekapFokus(hariIni: string, saring: SaringFokus) {
     markers,
     muatUlang,
     memuat: isFetching,
+    /** For the tab. */
+    jumlah: jumlahTab(items.length, keadaan === 'siap'),
     /** How many records the filter hides because nobody knows where they were made. */
     tanpaData: tanpaData.length,
     /** For `RekapHariIni`. */

@@ -21,6 +21,14 @@ export interface OpsiKepala {
   jumlah: number;
 }
 
+export interface TabKepala extends Omit<OpsiKepala, 'jumlah'> {
+  /** Null while nobody knows it: 0 would say that there is nothing. */
+  jumlah: number | null;
+}
+
+/** What a tab says of its list, which may be empty only because it was never read. */
+export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (jumlah > 0 || terjawab ? jumlah : null);
+
 export interface KepalaDaftarProps {
   jumlah: number;
   satuan: string;
@@ -32,7 +40,7 @@ export interface KepalaDaftarProps {
   labelUrut: string;
   onUrut: () => void;
   /** Stand in the title's place. */
-  tab?: { opsi: readonly OpsiKepala[]; pilihan: string; onPilih: (kunci: string) => void };
+  tab?: { opsi: readonly TabKepala[]; pilihan: string; onPilih: (kunci: string) => void };
   /** Hides the chips and the order. */
   tanpaChip?: boolean;
   /** How many items the network filter hides because it doesn't know where they are. */
@@ -89,7 +97,7 @@ function BilahTab({ opsi, pilihan, onPilih }: NonNullable<KepalaDaftarProps['tab
             key={kunci}
             role="tab"
             aria-selected={terpilih}
-            aria-label={`${label}, ${jumlah}`}
+            aria-label={jumlah === null ? label : `${label}, ${jumlah}`}
             onPress={() => onPilih(kunci)}
             style={[gaya.satuTab, terpilih && warna.tabTerpilih]}
           >
@@ -139,7 +147,7 @@ function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaf
 }
 
 /** On a narrow phone the label gives way to the number. */
-function LabelJumlah({ label, jumlah, terpilih }: { label: string; jumlah: number; terpilih: boolean }) {
+function LabelJumlah({ label, jumlah, terpilih }: Pick<TabKepala, 'label' | 'jumlah'> & { terpilih: boolean }) {
   return (
     <View style={gaya.labelJumlah}>
       <Text
@@ -150,9 +158,11 @@ function LabelJumlah({ label, jumlah, terpilih }: { label: string; jumlah: numbe
       >
         {label}
       </Text>
-      <Text variant="keterangan" style={gaya.angka}>
-        {jumlah}
-      </Text>
+      {jumlah !== null && (
+        <Text variant="keterangan" style={gaya.angka}>
+          {jumlah}
+        </Text>
+      )}
     </View>
   );
 }
