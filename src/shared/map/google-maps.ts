@@ -28,6 +28,6 @@ export function bukaNavigasi(latitude: number, longitude: number): void {
 export const openInGoogleMaps = (latitude: number, longitude: number): Promise<void> =>
   buka(PENCARIAN + titik(latitude, longitude), 'Coba salin koordinat manual atau pasang Google Maps.');
 
-/** The same, but zoomed in close enough to find a single tree. */
+/** The same, but zoomed in close enough to find a single tree or pole. */
 export const openCloseUpInGoogleMaps = (latitude: number, longitude: number): Promise<void> =>
   buka(`${PETA}?q=${titik(latitude, longitude)}&z=17`, 'Coba salin koordinat manual atau install Google Maps.');

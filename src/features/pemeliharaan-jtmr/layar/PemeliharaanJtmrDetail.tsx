@@ -12,6 +12,7 @@ import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan
 import { TemuanLinkCard } from '@/features/temuan/bagian/TemuanLinkCard';
 import { buildFotoJtmrUrl } from '@/shared/foto/alamat';
 import { grupFotoLaporan, metaFotoGrup } from '@/shared/laporan/foto-grup';
+import { openCloseUpInGoogleMaps } from '@/shared/map/google-maps';
 import type { PemeliharaanJtmr } from '@/shared/schemas/pemeliharaan-jtmr';
 
 import { GRUP_FOTO, JENIS_FOTO, pemeliharaanJtmrApi, type DetailJtmr } from '../data';
@@ -37,7 +38,12 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
             groups={grupFoto(laporan)}
             alamat={buildFotoJtmrUrl}
           />
-          <KartuLokasi latitude={laporan.latitude} longitude={laporan.longitude} tanpaAlamat />
+          <KartuLokasi
+            latitude={laporan.latitude}
+            longitude={laporan.longitude}
+            tanpaAlamat
+            bukaPeta={openCloseUpInGoogleMaps}
+          />
           <KartuPekerjaan items={items} />
           <KartuMaterial materials={materials} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />
