@@ -75,7 +75,8 @@ describe('a screen', () => {
         useDenganSalinan(JENIS, {
           kunci: [pilihan],
           ambil: async () => JENIS.baca(await jawab(pilihan)),
-          kunciSalinan: pilihan,
+          // "a besok" is the same choice on the next day.
+          kunciSalinan: pilihan.replace(' besok', ''),
           bolehTetap: ([lama]) => lama !== 'rahasia',
         }),
       { initialProps: 'a', wrapper: Providers },
@@ -117,6 +118,17 @@ describe('a screen', () => {
     await waitFor(() => expect(result.current).toMatchObject({ asal: 'salinan', berjalan: false, galat }), LAMA);
     rerender('b');
     await waitFor(() => expect(result.current).toMatchObject({ data: null, memuat: false, galat }), LAMA);
+    unmount();
+  });
+
+  test('offline has its last answer also when midnight has changed the days that it asks for', async () => {
+    jawab.mockResolvedValueOnce(buku('kemarin')).mockRejectedValue(new Error('tidak ada sinyal'));
+    const { result, rerender, unmount } = buka();
+    await waitFor(() => expect(result.current.asal).toBe('server'));
+    onlineManager.setOnline(false);
+    rerender('a besok');
+    const salinan = { asal: 'salinan', data: { nama: 'kemarin' }, berjalan: false };
+    await waitFor(() => expect(result.current).toMatchObject(salinan), LAMA);
     unmount();
   });
 

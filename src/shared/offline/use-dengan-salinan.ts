@@ -56,6 +56,8 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
   const tempat = aktif ? `${userId} ${kunciSalinan}` : null;
   const [terbaca, setTerbaca] = useState<{ tempat: string; salinan: SalinanJawaban<Data> | null } | null>(null);
   const salinanTerbaca = terbaca?.tempat === tempat;
+  // After midnight a period's name stands for other days. Its copy has been written since it was last read.
+  const permintaan = JSON.stringify(kunci);
   useEffect(() => {
     if (tempat === null) return;
     let diinginkan = true;
@@ -65,7 +67,7 @@ export function useDenganSalinan<Data>(jenis: JenisJawaban<Data>, pilihan: Pilih
     return () => {
       diinginkan = false;
     };
-  }, [jenis, userId, kunciSalinan, tempat]);
+  }, [jenis, userId, kunciSalinan, tempat, permintaan]);
 
   const kueri = useQuery<Data>({
     queryKey: [jenis.keluarga, userId, ...kunci],
