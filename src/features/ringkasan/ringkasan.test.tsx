@@ -3,7 +3,7 @@ import { router } from 'expo-router';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
-import { objectAnswer } from '@/shared/api/http';
+import { HttpError, objectAnswer } from '@/shared/api/http';
 import { initNetListener } from '@/shared/network/net';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
@@ -62,7 +62,7 @@ test('no spoilt answer takes a summary down', () => {
   });
 });
 
-/** What the server says to each path. One without an entry fails. */
+/** What the server says to each path. One without an entry can't be reached. */
 const server: Record<string, unknown> = {};
 const jawabLeader = {
   '/api/ringkasan/temuan': TEMUAN,
@@ -85,7 +85,8 @@ beforeEach(async () => {
   for (const path of Object.keys(server)) delete server[path];
   jest.spyOn(apiClient, 'get').mockImplementation((path) => {
     const data = server[path];
-    return data ? (Promise.resolve({ data }) as never) : Promise.reject(new Error('gagal'));
+    const putus = new HttpError('putus', { method: 'GET', path, headers: new Headers() });
+    return data ? (Promise.resolve({ data }) as never) : Promise.reject(putus);
   });
 });
 
@@ -118,6 +119,13 @@ test('findings without their counts are a failed load, which is not kept', async
   Object.assign(server, jawabLeader, { '/api/ringkasan/temuan': { perUlp: [] } });
   await buka({ role: 'TL_UP3' });
   expect(await screen.findByText('Ringkasan belum bisa dimuat')).toBeTruthy();
+  // The server has answered, so it isn't the connection.
+  expect(screen.getByText(/^Coba lagi beberapa saat lagi/)).toBeTruthy();
+});
+
+test("a leader without a connection is told that it is the connection's fault", async () => {
+  await buka({ role: 'TL_UP3' });
+  expect(await screen.findByText(/^Periksa koneksi internet/)).toBeTruthy();
 });
 
 test('a copy of an older version shows what it has, and one without the findings is none', () => {

@@ -19,3 +19,6 @@ export function pesanGalatDaftar(kueri: Kueri): string | null {
   const { isNetworkError, message } = normalizeError(galat);
   return isNetworkError ? 'Tidak bisa muat data. Cek koneksi.' : message;
 }
+
+/** Whether a read has failed although the server could be reached. Then nobody needs to look for a signal. */
+export const gagalDiServer = (galat: unknown): boolean => !!galat && !normalizeError(galat).isNetworkError;

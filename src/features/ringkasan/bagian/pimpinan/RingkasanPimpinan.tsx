@@ -5,6 +5,7 @@ import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
+import { gagalDiServer } from '@/shared/api/galat-kueri';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
@@ -51,7 +52,8 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
 
   const { from, to } = periode.rentang;
   const saringan = useMemo<SaringanRingkasan>(() => ({ from, to, ulp: ulp?.key }), [from, to, ulp]);
-  const { data, salinanDari, memuat, memperbarui, refresh } = useRingkasan(saringan);
+  const { data, salinanDari, memuat, memperbarui, galat, refresh } = useRingkasan(saringan);
+  const salahServer = gagalDiServer(galat);
   const opsiUlp = (data?.daftarUlp ?? []).map(({ key, label }) => ({ key, label: titel(label) }));
   const gagal = data ? bagianGagal(data, role) : '';
 
@@ -75,11 +77,12 @@ export function RingkasanPimpinan({ role }: { role: Role }) {
             : {
                 gagal: true,
                 judul: 'Ringkasan belum bisa dimuat',
-                pesan: 'Periksa koneksi internet. Belum ada data tersimpan untuk pilihan ini.',
+                pesan: `${salahServer ? 'Coba lagi beberapa saat lagi' : 'Periksa koneksi internet'}. Belum ada data tersimpan untuk pilihan ini.`,
               }
       }
       catatan={[
-        salinanDari !== null && `Tanpa koneksi. Data per ${FORMAT_SIMPAN.format(salinanDari)}.`,
+        salinanDari !== null &&
+          `${salahServer ? 'Gagal memuat' : 'Tanpa koneksi'}. Data per ${FORMAT_SIMPAN.format(salinanDari)}.`,
         gagal !== '' && `Sebagian data gagal dimuat: ${gagal}.`,
       ]}
     >

@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
+import { gagalDiServer, galatKueri } from '@/shared/api/galat-kueri';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
 import { Chip } from '@/shared/ui/Chip';
 import { GulirSamping } from '@/shared/ui/GulirSamping';
@@ -47,7 +48,7 @@ export function TabTemuanWo({ data, saringan, role }: TabTemuanWoProps) {
         <KartuDetail>
           <BlokTanpaData
             memuat={kueri.isFetching}
-            pesan="Rincian ini butuh koneksi internet."
+            pesan={gagalDiServer(galatKueri(kueri)) ? undefined : 'Rincian ini butuh koneksi internet.'}
             onCobaLagi={() => void kueri.refetch()}
           />
         </KartuDetail>
