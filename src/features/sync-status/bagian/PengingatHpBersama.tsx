@@ -5,11 +5,14 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { adaJaringan } from '@/shared/network/net';
 import { hitungAntreanAkunLain } from '@/shared/sync/antrean-akun-lain';
 import { showDialog } from '@/shared/ui/dialog/dialog';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 
 import { pesanHpBersama } from '../aturan/hp-bersama';
 import { cekWilayahDataAset } from '../data/wilayah-aset';
 
 const JEDA_MS = 1500;
+/** A replica that doesn't open must not hold back what is known of the others' work. */
+const BATAS_WILAYAH_MS = 10_000;
 
 /** The users who were checked since the last sign-out. A listener empties it, because a sign-out unmounts the component. */
 const sudahDiingatkan = new Set<string>();
@@ -25,7 +28,7 @@ async function ingatkan(userId: string, dibatalkan: AbortSignal): Promise<void> 
   // A phone that can sync gets the user's own register in a moment.
   const [akunLain, wilayah] = await Promise.all([
     hitungAntreanAkunLain(userId),
-    sesiServer && adaJaringan() ? null : cekWilayahDataAset(user).catch(() => null),
+    sesiServer && adaJaringan() ? null : dalamBatas(cekWilayahDataAset(user), BATAS_WILAYAH_MS).catch(() => null),
   ]);
   const pesan = pesanHpBersama(akunLain, wilayah);
   if (dibatalkan.aborted || !pesan) return;

@@ -102,6 +102,15 @@ test('the reminder tells of a colleague’s work once for each sign-in', async (
   await sampai('HP dipakai bergantian');
 });
 
+test('the reminder doesn’t wait for a replica that never opens', async () => {
+  await queueMutation('u2');
+  jest.spyOn(replica, 'all').mockReturnValue(new Promise(() => {}));
+  signIn(null);
+  signIn('u1', { sesiServer: false });
+  renderPiece(<PengingatHpBersama />);
+  await sampai(/• Akun tidak dikenal: 1 laporan/);
+});
+
 test.each([
   ['is whole', {}, true],
   ['fails', { downloadError: new Error('putus') }, false],
