@@ -20,7 +20,7 @@ import { useDetailSesi } from './detail';
 import { useRiwayatSesi } from './riwayat';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
-import { useStatusKirimInspeksi, useStatusMenyusul } from './status-kirim';
+import { useSesiMenunggu, useStatusKirimInspeksi, useStatusMenyusul } from './status-kirim';
 
 const MULAI = Date.parse('2025-04-10T01:00:00Z');
 const wrapper = Providers;
@@ -81,7 +81,11 @@ test('what was recorded without a signal shows at once, though the server’s la
   const { id } = await mulaiSesi(sesiBaru({ userId }));
   const [baris] = bacaRingkasan([{ id, status: 'AKTIF', tanggalInspeksi: '2025-04-10', createdByName: 'Sari' }]);
   jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue([baris!]);
-  const useLayar = () => ({ riwayat: useRiwayatSesi().rows, detail: useDetailSesi(id) });
+  const useLayar = () => ({
+    riwayat: useRiwayatSesi().rows,
+    detail: useDetailSesi(id),
+    menunggu: useSesiMenunggu().has(id),
+  });
   const { result } = renderHook(useLayar, { wrapper });
   await advanceUntil(() => result.current.detail.server && result.current.riwayat.length === 1);
   await act(async () => {
@@ -92,6 +96,9 @@ test('what was recorded without a signal shows at once, though the server’s la
   const { riwayat, detail: kini } = result.current;
   expect(riwayat).toMatchObject([{ status: 'SELESAI', jumlahHasil: 1, createdByName: 'Sari', lokal: true }]);
   expect(kini).toMatchObject({ server: null, lokal: { status: 'SELESAI', hasil: [{ id: 'h1' }] } });
+  expect(result.current.menunggu).toBe(true);
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await advanceUntil(() => !result.current.menunggu);
 });
 
 test('a session that is gone from the server leaves no copy behind', async () => {

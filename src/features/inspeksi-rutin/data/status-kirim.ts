@@ -11,10 +11,10 @@ import { samaDangkal, samaPerElemen } from '@/shared/util/pembanding';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 import { daftarSesiAktif, type SesiHp } from '../aturan/sesi';
-import { statusTerparah, type BacaanKirim, type StatusKirim } from '../aturan/status-kirim';
+import { statusHasil, statusTerparah, type BacaanKirim, type StatusKirim } from '../aturan/status-kirim';
 import { bacaStatusMenyusul, type StatusMenyusul } from '../aturan/tampilan';
 import { JENIS_FOTO } from '../kirim/foto';
-import type { StatusSesi } from '../rekaman';
+import type { SesiInspeksi, StatusSesi } from '../rekaman';
 import type { DetailSesiServer } from '../rekaman-server';
 import { segarkanSetelahKelola } from './detail';
 import { useSesiInspeksi } from './sesi';
@@ -64,6 +64,17 @@ export function useStatusKirimInspeksi(): BacaanKirim {
     const baru = new Set(hasilDiHp({ aktifTier, riwayat }).filter((id) => !tercakup.has(id)));
     return { status, terbaca: (id) => status.has(id) || (dibaca !== null && !baru.has(id)) };
   }, [status, dibaca, aktifTier, riwayat]);
+}
+
+/** The ended patrols on this phone of which something has yet to reach the server, or may have. */
+export function useSesiMenunggu(): ReadonlySet<string> {
+  const kirim = useStatusKirimInspeksi();
+  const riwayat = useSesiInspeksi((state) => state.riwayat);
+  return useMemo(() => {
+    const menunggu = ({ id, hasil }: SesiInspeksi) =>
+      kirim.status.has(id) || hasil.some((satu) => statusHasil(kirim, satu.id) !== null);
+    return new Set(riwayat.filter(menunggu).map(({ id }) => id));
+  }, [kirim, riwayat]);
 }
 
 const samaMenyusul = (a: StatusMenyusul | null, b: StatusMenyusul | null) =>

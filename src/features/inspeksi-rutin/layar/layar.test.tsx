@@ -79,9 +79,10 @@ test('a cancelled patrol that the server won’t delete keeps its sheet, and onc
 });
 
 test.each([
-  [null, 'Menunggu sinkronisasi…'],
-  ['IR-1', 'IR-1'],
-])('a patrol of this phone with the number %s reads "%s" in the recap', (idLaporan, teks) => {
-  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} onPress={() => {}} />);
+  [null, false, 'Menunggu sinkronisasi…'],
+  ['IR-1', false, 'IR-1'],
+  ['IR-1', true, 'Menunggu sinkronisasi…'],
+])('a patrol with the number %s, of which something waits: %s, reads "%s"', (idLaporan, menunggu, teks) => {
+  renderPiece(<BarisSesi r={ringkasLokal(testSesi('s', { idLaporan }))} menunggu={menunggu} onPress={() => {}} />);
   expect(screen.getByText(teks)).toBeTruthy();
 });

@@ -19,11 +19,13 @@ interface BarisSesiProps {
   r: RingkasanSesi;
   /** Heads the row with the officer, and not with the target. */
   tampilPetugas?: boolean;
+  /** Something of it has yet to reach the server, which gives the number as soon as it knows of the start. */
+  menunggu?: boolean;
   onPress: (id: string) => void;
 }
 
 /** One patrol of the recap. */
-export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, onPress }: BarisSesiProps) {
+export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, menunggu, onPress }: BarisSesiProps) {
   const { slate } = useWarna();
   const tujuan = namaRapi(labelTujuan(r)) || 'Semua penyulang';
   const petugas = namaRapi(r.createdByName) || (r.lokal ? 'Saya' : '—');
@@ -38,8 +40,8 @@ export const BarisSesi = memo(function BarisSesi({ r, tampilPetugas = false, onP
         <JudulBaris warna={r.status === 'DIBATALKAN' ? 'redup' : 'teks'}>{tampilPetugas ? petugas : tujuan}</JudulBaris>
       </LajurBaris>
       {rincian ? <TeksBaris>{rincian}</TeksBaris> : null}
-      {/* A patrol that has its number was sent, though the last list that the phone has read lacks it. */}
-      <LajurBaris kanan={r.lokal && <LaporanIdLabel idLaporan={r.idLaporan} style={gaya.kode} />}>
+      {/* The last list that the phone has read may lack a patrol that was sent. */}
+      <LajurBaris kanan={r.lokal && <LaporanIdLabel idLaporan={r.idLaporan} pending={menunggu} style={gaya.kode} />}>
         <Hitungan r={r} />
       </LajurBaris>
     </KerangkaBaris>
