@@ -16,6 +16,7 @@ import type { StatusLaporan } from '../../../server/features/laporan/laporan';
 import { pelapor } from '../../../server/testing/laporan';
 import { runLaporanAction, runLaporanStatus } from './aksi';
 import type { LaporanAction } from './alur';
+import { editLaporan } from './edit';
 import { deleteLaporan, tuntaskanPenghapusan } from './hapus';
 import { koreksiEksekutor } from './koreksi-eksekutor';
 import { BUTUH_KONEKSI } from './online';
@@ -137,6 +138,16 @@ describe('a move of the status', () => {
       expect(await runLaporanAction(revisi)).toMatchObject({ outcome: 'applied' });
     },
   );
+
+  test('by a verdict doesn’t overtake a correction of the same team lead, which would then be refused', async () => {
+    const laporan = await laporanJoko('PENDING');
+    standIn.signIn('eko');
+    standIn.server.fail({ path: '/api/mutations/batch', how: { lateMs: 300 } });
+    await editLaporan({ modul, laporanId: laporan.id, changes: { catatan: 'Diperbaiki TL' }, noWait: true });
+    await runLaporanAction({ modul, laporanId: laporan.id, action: 'approve', from: 'PENDING' });
+    await tickSekali();
+    expect(laporan).toMatchObject({ status: 'CLOSED', catatan: 'Diperbaiki TL' });
+  });
 
   test('of a finding takes further fields along, but only straight to the server', async () => {
     const pindah = { modul: 'temuan', laporanId: 'a/../b?c', patchFields: { prioritas: 'TINGGI' } } as const;

@@ -2,10 +2,10 @@ import { apiClient } from '@/shared/api/client';
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { getMutation } from '@/shared/mutation-queue/queue/baca';
+import { getMutation, getMutations } from '@/shared/mutation-queue/queue/baca';
 import { enqueueMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
-import { REFUSED } from '@/shared/mutation-queue/row';
+import { ON_ITS_WAY, REFUSED } from '@/shared/mutation-queue/row';
 import { awaitMutationSettled, MutationRejectedError } from '@/shared/mutation-queue/settle';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
@@ -20,7 +20,7 @@ import {
   type WorkflowAction,
 } from './alur';
 import { isTemuan, pathLaporan, type LaporanModul, type Sasaran } from './modul';
-import { harusOnline } from './online';
+import { harusOnline, OnlineRequiredError } from './online';
 
 export interface LaporanActionResult {
   /** "applied": the server has the change. "queued": it waits in the outbox. */
@@ -130,10 +130,24 @@ interface Tunggu extends Pick<Langkah, 'noWait'> {
 export const tungguLangkah = (queueId: string, { noWait, berikutnya = [] }: Tunggu = {}) =>
   tungguAtauBatalkan(queueId, { noWait, batalkan: () => tarikLangkah(queueId, berikutnya) });
 
+/**
+ * Lets the user's own waiting changes of a record go before what is sent straight to the server. They would come to a
+ * record that has changed since, and be refused.
+ */
+export async function dahulukanAntrean({ modul, laporanId }: Sasaran): Promise<void> {
+  const rows = await getMutations({ resourceType: modul, resourceId: laporanId, status: ON_ITS_WAY }).catch(() => []);
+  const terakhir = rows.at(-1);
+  if (!terakhir || (await awaitMutationSettled(terakhir.id)).outcome === 'applied') return;
+  throw new OnlineRequiredError(
+    'Perubahan laporan belum terkirim ke server. Tunggu sampai tersinkron, lalu coba lagi.',
+  );
+}
+
 async function kirimLangsung(pindah: PindahStatus): Promise<LaporanActionResult> {
   const { modul, laporanId, targetStatus, note, patchFields } = pindah;
   const path = pathLaporan(modul, laporanId);
   const catatan = note ? { note } : {};
+  await dahulukanAntrean(pindah);
   await harusOnline(
     isTemuan(modul)
       ? apiClient.patch(path, { status: targetStatus, ...catatan, ...patchFields })

@@ -5,6 +5,7 @@ import { hasUnsyncedCreate } from '@/shared/mutation-queue/queue/baca';
 import { pathSegment } from '@/shared/offline/server-record';
 import { isPlainObject } from '@/shared/util/json';
 
+import { dahulukanAntrean } from './aksi';
 import type { Eksekutor } from './eksekutor';
 import type { Sasaran } from './modul';
 import { harusOnline, OnlineRequiredError } from './online';
@@ -24,6 +25,7 @@ export async function koreksiEksekutor({
   if (await hasUnsyncedCreate(modul, laporanId).catch(() => false)) {
     throw new OnlineRequiredError('Laporan belum terkirim ke server. Tunggu sampai tersinkron, lalu coba lagi.');
   }
+  await dahulukanAntrean({ modul, laporanId });
   const { data } = await harusOnline(
     apiClient.patch(`/api/laporan-eksekutor/${modul}/${pathSegment(laporanId)}`, { eksekutor, pelaksana }),
     'Koreksi eksekutor butuh koneksi. Coba lagi saat sinyal tersedia.',
