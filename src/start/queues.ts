@@ -7,6 +7,7 @@ import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-qu
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
+import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
@@ -27,6 +28,12 @@ function cancelRemindersOfGoneUser(): () => void {
   });
 }
 
+/** Few people record outages, so what reads them isn't loaded with the queues. */
+async function salinGangguan(id: string): Promise<void> {
+  const salinan = await import('@/features/gangguan/data/salinan');
+  await salinan.salinGangguan(id);
+}
+
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
 export function startQueues(): () => void {
   void siapkanSaluran();
@@ -41,6 +48,7 @@ export function startQueues(): () => void {
     cancelRemindersOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
     jagaSalinanInspeksi(),
+    jagaSalinan('gangguan_penyulang', salinGangguan),
   ];
   return () => stops.forEach((stop) => stop());
 }

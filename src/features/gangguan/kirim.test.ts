@@ -3,18 +3,24 @@ import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
 import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
+import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { purgeAccepted } from '@/shared/mutation-queue/queue/perawatan';
+import { readCachedList } from '@/shared/offline/list-cache';
 import { removeCached } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { fotoBernama, kirimSemua, rekanMenambah, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
+import { until } from '@/testing/until';
 
 import { KATEGORI } from '../../../server/features/gangguan/gangguan';
 import { gangguanApi } from './api';
 import { pilahFotoAntre, terapkanAntrean } from './aturan/antrean';
 import { RESOURCE_GANGGUAN, type GrupFotoGangguan } from './aturan/dasar';
 import { bedaPerubahan } from './aturan/isian';
+import { salinGangguan } from './data/salinan';
 import {
   bisaDihapus,
   fotoPenentu,
@@ -110,6 +116,32 @@ test('an outage recorded and changed without a signal shows at once, and arrives
   expect(diServer()).toMatchObject({ arusR: 700, createdByName: 'Eko Prasetyo', evidenPertamaAt: expect.any(String) });
   expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['pohon', 'kawat', 'tiang']);
   expect(namaDari(diServer().fotoTindakLanjutUrls)).toEqual(['pangkas']);
+});
+
+test.each([
+  ['from the server', true],
+  ['from the outbox, when the signal goes at once', false],
+])('an outage that arrives while no screen shows it is kept for later: %s', async (_dari, bersinyal) => {
+  const disalin: string[] = [];
+  const berhenti = jagaSalinan(RESOURCE_GANGGUAN, async (id) => {
+    setSinyal(bersinyal);
+    await salinGangguan(id);
+    disalin.push(id);
+  });
+  await simpanGangguan(await denganFoto({ ...isianBaru(KINI), ...ISI }, 'eviden', 'a'), { id: ID });
+  await kirimSemua();
+  // Once for the outage, and with a signal once more for its photo.
+  await until(() => disalin.length === (bersinyal ? 2 : 1));
+  berhenti();
+
+  setSinyal(false);
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + 10 * MINUTE_MS);
+  await purgeAccepted();
+  const [diDaftar] = await readCachedList(RESOURCE_GANGGUAN, useAuth.getState().user!.id);
+  expect(bacaBarisServer(JSON.parse(diDaftar!.data))).toMatchObject({ id: ID, penyulang: 'Anggrek', arusR: 12.5 });
+  const { dimuat } = (await muatIsian(ID)) as IsianGangguan;
+  expect(dimuat!.baris).toMatchObject({ penyulang: 'Anggrek', kategoriId: ISI.kategoriId });
+  expect(dimuat!.baris.fotoEvidenUrls).toHaveLength(bersinyal ? 1 : 0);
 });
 
 test('a stored photo is taken out only of a record that is known to be whole, and new ones replace none', async () => {

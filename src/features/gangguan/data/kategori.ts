@@ -20,7 +20,7 @@ async function simpanKategoriLokal(kategori: readonly KategoriGangguan[]): Promi
   });
 }
 
-async function bacaKategoriLokal(): Promise<KategoriGangguan[]> {
+export async function bacaKategoriLokal(): Promise<KategoriGangguan[]> {
   const teks = await keyValueStore.get(KUNCI).catch(() => null);
   return daftarDari(parseJson(teks ?? ''), bacaKategoriServer);
 }

@@ -1,6 +1,5 @@
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
-import { failureText, log } from '@/shared/monitoring/log';
-import { onRecordChanged } from '@/shared/mutation-queue/acara';
+import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { bacaSalinan, cacheDetail } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
@@ -22,14 +21,5 @@ async function salinKeCacheOffline(resourceId: string): Promise<void> {
   }
 }
 
-/**
- * Keeps the offline copies of inspections up to date, whatever screen is open: most changes are accepted while none of
- * theirs is. Returns the function that ends it.
- */
-export const jagaSalinanInspeksi = (): (() => void) =>
-  onRecordChanged(({ resourceType, resourceId, where }) => {
-    if (resourceType !== RESOURCE_LAPORAN_GARDU || where !== 'server') return;
-    salinKeCacheOffline(resourceId).catch((failure: unknown) => {
-      log.warn('[inspeksi-gardu] salin cache offline gagal', { id: resourceId, err: failureText(failure) });
-    });
-  });
+/** Keeps the offline copies of inspections up to date. Returns the function that ends it. */
+export const jagaSalinanInspeksi = (): (() => void) => jagaSalinan(RESOURCE_LAPORAN_GARDU, salinKeCacheOffline);
