@@ -31,7 +31,8 @@ const isForm = (tujuan: Href): tujuan is Alamat => typeof tujuan === 'string' &&
 async function bukaFormPengingat(form: Alamat, push: (tujuan: Href) => void): Promise<void> {
   try {
     const { tujuanPengingat } = await import('@/features/fokus/pengingat/sudah-dilaporkan');
-    push(await tujuanPengingat(form, useAuth.getState().user?.id ?? ''));
+    const { user } = useAuth.getState();
+    push(user ? await tujuanPengingat(form, user) : form);
   } catch {
     push(form);
   }

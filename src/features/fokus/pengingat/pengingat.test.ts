@@ -1,5 +1,7 @@
 import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
+import { getDb } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { writeCache } from '@/shared/offline/write-cache';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { describeInZones } from '@/testing/zones';
@@ -123,13 +125,22 @@ test('nobody is reminded of reported work, and a tap on an older reminder shows 
   await lapor('pemeliharaan_gardu', { header: { workOrderId: 'wo1' } });
   await lapor('eksekusi_row', { temuanId: 't1' });
 
+  const kotak = [
+    { sumber: 'WO', id: 'wo2', jenis: 'pemeliharaan_gardu', statusTampil: 'DITUGASKAN' },
+    { sumber: 'WO', id: 'wo3', jenis: 'eksekusi_row', temuanId: 't3', statusTampil: 'MENUNGGU_PERSETUJUAN' },
+  ];
+  const salinan = kotak.map((data) => ({ kind: 'kotak_tugas#list', resourceId: `WO:${data.id}`, data }));
+  await writeCache(getDb(), 'u1', salinan, Date.now());
+
   const tujuan = [
     ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo1&fokus=1', '/work-order/wo1'],
     ['/eksekusi-row/create?fromTemuan=t1', '/temuan/t1'],
     ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo2', null],
-    ['/work-order/wo1', null],
+    // The server has its report, and the outbox has forgotten it.
+    ['/eksekusi-row/create?fromTemuan=t3', '/work-order/wo3'],
   ] as const;
-  for (const [rute, tugas] of tujuan) expect(await tujuanPengingat(rute, 'u1')).toBe(tugas ?? rute);
+  const user = { id: 'u1', role: 'HAR_KONSTRUKSI' };
+  for (const [rute, tugas] of tujuan) expect(await tujuanPengingat(rute, user)).toBe(tugas ?? rute);
 
   const jadwal = tujuan.map(([rute], ke) => ({
     id: `fokus:${ke}`,
