@@ -1,6 +1,6 @@
 import { appendFile } from '@/platform/upload';
-import { apiClient, normalizeError } from '@/shared/api/client';
-import { objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
+import { apiClient } from '@/shared/api/client';
+import { isServersVerdict, objectAnswer, UNKNOWN_ANSWER } from '@/shared/api/http';
 import type { Role } from '@/shared/auth/roles';
 import { kecilkanUntukUnggah } from '@/shared/media/normalisasi-foto';
 import { pathSegment } from '@/shared/offline/server-record';
@@ -159,7 +159,8 @@ export const kotakTugasApi = {
         perSumber: { WO: wo.catatan, TEMUAN: temuan.catatan },
       };
     } catch (galat) {
-      if (normalizeError(galat).status === 404) return daftarLama(role);
+      // A gateway's 404 says nothing about the server, and an observer would see an empty box.
+      if (isServersVerdict(galat, 404)) return daftarLama(role);
       throw galat;
     }
   },

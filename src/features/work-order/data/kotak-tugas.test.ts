@@ -66,6 +66,17 @@ test.each([
   for (const id of tambahan) server.state.temuan.delete(id);
 });
 
+test.each([
+  ['the server’s 404 means that it has no task box', { error: 'Tidak ada' }, 'work-order-lama'],
+  ['a gateway’s 404 is a failure, not an empty box', GERBANG, null],
+])('%s', async (_, body, sumber) => {
+  const user = standIn.signIn('eko');
+  const pulih = standIn.server.fail({ path: KOTAK, how: { status: 404, body }, times: 2 });
+  const hasil = await bacaKotakTugas(user.id, user.role, true).catch(() => null);
+  expect(hasil?.sumber ?? null).toBe(sumber);
+  pulih();
+});
+
 const wrapper = ({ children }: PropsWithChildren) =>
   createElement(QueryClientProvider, { client: testQueryClient }, children);
 
