@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 
-import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
 import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
@@ -25,8 +25,8 @@ async function bacaSatu(id: string): Promise<TemuanRecord> {
   try {
     return await temuanApi.get(id);
   } catch (failure) {
-    const { status } = normalizeError(failure);
-    const salinan = status === 403 || status === 404 ? null : await getOfflineData('temuan', id).catch(() => null);
+    const ditolak = isServersVerdict(failure, 403) || isServersVerdict(failure, 404);
+    const salinan = ditolak ? null : await getOfflineData('temuan', id).catch(() => null);
     if (!salinan) throw failure;
     const temuan = { ...bacaTemuan(salinan.data) };
     dariHp.add(temuan);

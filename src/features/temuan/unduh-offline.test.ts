@@ -1,12 +1,19 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { createElement, type PropsWithChildren } from 'react';
+
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { endpointForKind } from '@/shared/offline/server-record';
 import { isSaved, savedIds } from '@/shared/offline/service';
 import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 
+import { useTemuanDetail } from './data';
 import { jalankanAutoUnduh, TIDAK_MENGUNDUH, type KemajuanUnduh } from './unduh-offline';
 
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
 const standIn = withStandIn({ data: 'demo', shared: true });
 
 /** Three findings, of which the first has a ROW report. */
@@ -49,6 +56,26 @@ test('findings are saved with their reports; those that were saved or tried are 
   const sebelum = diminta(laporanId);
   expect((await jalankanAutoUnduh({ temuanIdsUnduh: ids })).size).toBe(3);
   expect(diminta(laporanId) - sebelum).toBe(1);
+});
+
+const wrapper = ({ children }: PropsWithChildren) =>
+  createElement(QueryClientProvider, { client: testQueryClient }, children);
+
+test('a gateway’s 404 neither gives a finding up nor hides its copy', async () => {
+  const [id] = daftar().ids;
+  const unduh = async () => (await jalankanAutoUnduh({ temuanIdsUnduh: [id] })).get(id);
+  expect(await unduh()).toBe('tersimpan');
+
+  const pulih = standIn.server.fail({
+    path: endpointForKind('temuan', id),
+    how: { status: 404, body: '<title>Not found</title>' },
+    times: 9,
+  });
+  expect(await unduh()).toBe('gagal');
+  const { result, unmount } = renderHook(() => useTemuanDetail(id), { wrapper });
+  await waitFor(() => expect(result.current.data?.id).toBe(id));
+  unmount();
+  pulih();
 });
 
 test.each<[string, () => void, boolean]>([

@@ -1,4 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { failureText, log } from '@/shared/monitoring/log';
 import { downloadForOffline } from '@/shared/offline/download';
@@ -82,9 +83,8 @@ export async function jalankanAutoUnduh(pilihan: PilihanUnduh): Promise<Map<stri
     try {
       await downloadForOffline('temuan', id);
     } catch (failure) {
-      const { status, message } = normalizeError(failure);
-      log.warn('[work-order] auto-download temuan gagal', { id, err: message });
-      return status === 403 || status === 404 ? 'ditolak' : 'gagal';
+      log.warn('[work-order] auto-download temuan gagal', { id, err: normalizeError(failure).message });
+      return isServersVerdict(failure, 403) || isServersVerdict(failure, 404) ? 'ditolak' : 'gagal';
     }
     for (const laporan of await rantai(id)) {
       if (berhenti()) break;

@@ -75,6 +75,12 @@ test.each([
   expect(await antrean()).toEqual(outcome === 'ended' ? [] : ['lama']);
 });
 
+test('a gateway’s "not found" ends no session', async () => {
+  server.reply = (response) => response.writeHead(404).end('<title>Not found</title>');
+  await cabutSesiServer(entri('lama'));
+  expect(await antrean()).toEqual(['lama']);
+});
+
 test('closing the app before the server has answered loses nothing', async () => {
   const tersimpan: string[][] = [];
   server.reply = (response) => void antrean().then((isi) => response.end(String(tersimpan.push(isi))));

@@ -42,7 +42,8 @@ export function selesaiDicabut(status: number | null): boolean {
 async function selesai(panggilan: Promise<{ status: number }>): Promise<boolean> {
   const status = await panggilan.then(
     (jawaban) => jawaban.status,
-    (failure: unknown) => (failure instanceof HttpError ? failure.status : undefined),
+    // A page instead of JSON comes from a gateway on the way: the server still knows the session.
+    (failure: unknown) => (failure instanceof HttpError && failure.body !== undefined ? failure.status : undefined),
   );
   return selesaiDicabut(status ?? null);
 }

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
@@ -49,7 +49,7 @@ export function useDetailGangguan(id: string): BacaanGangguan {
     baris,
     server,
     memuat: isLoading && !baris,
-    tidakAda: !baris && normalizeError(error).status === 404,
+    tidakAda: !baris && isServersVerdict(error, 404),
     dariSalinan: server !== null && source !== 'http',
     galat: error,
     segarkan: refresh,

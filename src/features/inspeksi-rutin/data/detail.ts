@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
-import { normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { bacaSalinan, buangSalinan, simpanSalinan } from '@/shared/offline/offline-cache';
@@ -16,7 +16,8 @@ import { useSesiInspeksi } from './sesi';
 
 const KIND_SALINAN = 'inspeksi_rutin_detail';
 
-const sudahTiada = (failure: unknown) => normalizeError(failure).status === 404;
+/** A gateway's 404 says nothing about the session, and must not take its copy from an officer in the field. */
+const sudahTiada = (failure: unknown) => isServersVerdict(failure, 404);
 
 async function tanyaDetail(id: string, salinanOffline: boolean) {
   const userId = useAuth.getState().user?.id;

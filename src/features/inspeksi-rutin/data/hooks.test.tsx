@@ -110,7 +110,7 @@ test('a session that is gone from the server leaves no copy behind', async () =>
   testQueryClient.clear();
 
   const permintaan = { method: 'GET', path: '/', headers: new Headers() };
-  const tiada = new HttpError('Tidak ada', permintaan, { status: 404, data: null });
+  const tiada = new HttpError('Tidak ada', permintaan, { status: 404, data: { error: 'Tidak ada' } });
   let jawab: () => void = () => {};
   detail.mockReturnValue(new Promise((_, gagal) => (jawab = () => gagal(tiada))));
   const { result } = buka();
