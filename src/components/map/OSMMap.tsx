@@ -1,4 +1,4 @@
-import { memo, useImperativeHandle, useMemo, useState } from 'react';
+import { memo, useDeferredValue, useImperativeHandle, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { MapView } from '@/platform/map';
@@ -42,7 +42,9 @@ export const OSMMap = memo(function OSMMap({
   const mapStyle = useGayaPeta(mapType, props.offlineTileDir);
   const [{ kamera, pandangan, cluster, pantauPusat }] = useState(() => bacaSekali(markers, props));
 
-  const marker = useMemo(() => susunMarker(markers), [markers]);
+  // Thousands of markers take long to prepare. What the tap changed on the screen is drawn first.
+  const markerTergambar = useDeferredValue(markers);
+  const marker = useMemo(() => susunMarker(markerTergambar), [markerTergambar]);
   const garis = useMemo(() => susunGaris(lines), [lines]);
   const pilihan = usePilihan({
     selectedId,
