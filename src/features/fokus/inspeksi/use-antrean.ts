@@ -68,7 +68,7 @@ export function useAntreanInspeksi(hariIni: string) {
   const kunjungan = patroliAktif ? cakupan.data : undefined;
   const segmen = useMemo(
     // As long as nobody knows of any patrol, no segment may be called never patrolled.
-    () => (kunjungan ? susunSegmen(semesta, kunjungan, { hariIni, garis }) : KOSONG),
+    () => (kunjungan && semesta ? susunSegmen(semesta, kunjungan, { hariIni, garis }) : KOSONG),
     [semesta, kunjungan, hariIni, garis],
   );
   const items = useMemo(
@@ -88,7 +88,7 @@ export function useAntreanInspeksi(hariIni: string) {
   );
 
   // Without the network's segments, nobody knows that none of them is overdue.
-  const patroliTerjawab = kunjungan !== undefined && (semesta.length > 0 || katalogSejak !== null);
+  const patroliTerjawab = kunjungan !== undefined && !!semesta && (semesta.length > 0 || katalogSejak !== null);
   return {
     items,
     temuan,

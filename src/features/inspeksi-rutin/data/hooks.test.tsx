@@ -1,5 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { asetJtmApi } from '@/features/aset-jtm/api';
+import { rapikanLine } from '@/features/aset-jtm/rekaman';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
@@ -18,6 +20,7 @@ import { bacaAktifPerTier, bacaDetail, bacaRingkasan } from '../rekaman-server';
 import { useCakupanInspeksi } from './cakupan';
 import { useDetailSesi } from './detail';
 import { useRiwayatSesi } from './riwayat';
+import { useSemestaSegmen } from './semesta';
 import { useSesiInspeksi } from './sesi';
 import { useSesiAktif } from './sesi-aktif';
 import { useSesiMenunggu, useStatusKirimInspeksi, useStatusMenyusul } from './status-kirim';
@@ -176,4 +179,16 @@ test('a cancelled session stays cancelled on its screen after the outbox has for
   await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
   await advanceUntil(() => result.current.server === 'DIBATALKAN');
   expect(result.current.menyusul).toBeNull();
+});
+
+test('nobody counts the segments of an area while its lines are still being read', async () => {
+  let jawab!: (lines: ReturnType<typeof rapikanLine>[]) => void;
+  const katalog = jest.spyOn(asetJtmApi, 'katalog').mockReturnValue(new Promise((resolve) => (jawab = resolve)));
+  const { result } = renderHook(() => useSemestaSegmen(), { wrapper });
+  await advanceUntil(() => katalog.mock.calls.length > 0);
+  await advance(1000);
+  expect(result.current).toBeUndefined();
+  jawab([rapikanLine({ id: 's1', penyulang: 'Mawar', zona: 'Z1', segmen: 'Seksi 1' })]);
+  await advanceUntil(() => result.current !== undefined);
+  expect(result.current).toMatchObject([{ id: 's1', tergambar: true }]);
 });

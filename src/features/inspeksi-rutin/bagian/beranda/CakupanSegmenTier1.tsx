@@ -47,13 +47,13 @@ interface CakupanSegmenTier1Props {
 export function CakupanSegmenTier1({ cakupan, memuat }: CakupanSegmenTier1Props) {
   const [hariIni] = useState(() => todayWita());
   const semesta = useSemestaSegmen();
-  const ids = useMemo(() => semesta.map(({ id }) => id), [semesta]);
+  const ids = useMemo(() => semesta?.map(({ id }) => id) ?? [], [semesta]);
   const segmen = useMemo(
     () => (cakupan && ids.length > 0 ? kategoriSegmen(ids, cakupan, hariIni) : null),
     [ids, cakupan, hariIni],
   );
   const [dipilih, setDipilih] = useState<KategoriCakupan | null>(null);
-  if (!cakupan || !segmen) return memuat ? <KeadaanMemuat style={gaya.memuat} /> : null;
+  if (!cakupan || !semesta || !segmen) return memuat || !semesta ? <KeadaanMemuat style={gaya.memuat} /> : null;
 
   const milik = (kategori: KategoriCakupan) => segmen.filter((satu) => satu.kategori === kategori);
   const kartu = KARTU.find(({ key }) => key === dipilih);
