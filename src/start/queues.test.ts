@@ -5,7 +5,10 @@ import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
+import { readCachedList } from '@/shared/offline/list-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
+import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
@@ -39,6 +42,21 @@ test('a run in the background sends records and their photos, also while the app
 
   stop();
   await resetDbConnection();
+});
+
+test('a report that was sent without screens has its number when there is no signal any more', async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+  setSinyal(false);
+  const id = await simpanRow(await tigaFoto());
+  setSinyal(true);
+  await deliverOnce();
+  setSinyal(false);
+  const { idLaporan } = standIn.server.state.laporan['eksekusi-row'].get(id)!;
+  expect((await bacaRow(id)).data).toMatchObject({ idLaporan, status: 'PENDING', jumlah: 3 });
+  const [diDaftar] = await readCachedList('eksekusi_row', useAuth.getState().user!.id);
+  expect(JSON.parse(diDaftar!.data)).toMatchObject({ idLaporan });
+  setSinyal(true);
 });
 
 test('the phone lists notices by name from the start, although push needs a permission first', async () => {

@@ -7,10 +7,12 @@ import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-qu
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
 import { bacaDariServer } from '@/shared/laporan/baca-server';
 import { tuntaskanPenghapusan } from '@/shared/laporan/hapus';
-import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
+import { jagaSalinan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { setRecordReader } from '@/shared/offline/download';
+import { REPORT_KINDS } from '@/shared/offline/server-record';
 import { siapkanSaluran } from '@/shared/push/saluran';
 import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
@@ -18,20 +20,24 @@ import { linkQueues } from '@/shared/sync/link-queues';
 
 import { refreshListsAfterChanges } from './refresh-lists';
 
+/** Few people record outages, so what reads them isn't loaded with the queues. */
+async function salinGangguan(id: string): Promise<void> {
+  const salinan = await import('@/features/gangguan/data/salinan');
+  await salinan.salinGangguan(id);
+}
+
 linkQueues();
 setRecordReader(bacaDariServer);
+// Here and not in `startQueues`, which a run without screens doesn't call.
+jagaSalinanInspeksi();
+jagaSalinan('gangguan_penyulang', salinGangguan);
+for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
 
 /** Nobody is reminded of the work of a user who has gone. */
 function cancelRemindersOfGoneUser(): () => void {
   return useAuth.subscribe(({ user }, previous) => {
     if (previous.user && previous.user.id !== user?.id) void batalkanPengingatFokus();
   });
-}
-
-/** Few people record outages, so what reads them isn't loaded with the queues. */
-async function salinGangguan(id: string): Promise<void> {
-  const salinan = await import('@/features/gangguan/data/salinan');
-  await salinan.salinGangguan(id);
 }
 
 /** Sends what waits for the server, for as long as the app runs. Returns the function that ends it. */
@@ -47,8 +53,6 @@ export function startQueues(): () => void {
     startSyncNotifications(),
     cancelRemindersOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
-    jagaSalinanInspeksi(),
-    jagaSalinan('gangguan_penyulang', salinGangguan),
   ];
   return () => stops.forEach((stop) => stop());
 }
@@ -58,4 +62,6 @@ export async function deliverOnce(): Promise<void> {
   await resumeAll();
   await kirimPerubahan();
   await kirimFoto();
+  // The phone may end the app as soon as this run is over.
+  await salinanTuntas();
 }

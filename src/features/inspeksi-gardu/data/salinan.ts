@@ -1,5 +1,6 @@
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
+import { salinNomor } from '@/shared/laporan/nomor-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { bacaSalinan, cacheDetail } from '@/shared/offline/offline-cache';
 import { parseJson } from '@/shared/util/json';
@@ -19,6 +20,7 @@ async function salinKeCacheOffline(resourceId: string): Promise<void> {
   if (diterima.some(({ type }) => type !== TIPE_MUTASI_LAPORAN_GARDU.simpan)) {
     await bacaTerbaru(BACAAN_INSPEKSI_GARDU, resourceId);
   }
+  await salinNomor(RESOURCE_LAPORAN_GARDU, resourceId);
 }
 
 /** Keeps the offline copies of inspections up to date. Returns the function that ends it. */
