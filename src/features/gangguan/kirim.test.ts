@@ -2,6 +2,7 @@ import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { changePhotos, photosAt } from '@/shared/form/photos';
 import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { mutasiDariBaris } from '@/shared/laporan/antrean-rekaman';
 import { jagaSalinan } from '@/shared/laporan/jaga-salinan';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
@@ -215,7 +216,11 @@ test('the photos that several phones add to one outage all stay', async () => {
   await simpanGangguan(await denganFoto(await muat(), 'eviden', 'tiang', 'isolator'), { id: ID });
   const tempat = { resourceType: RESOURCE_GANGGUAN, resourceId: ID, group: 'eviden', index: 2 };
   await rekanMenambah(await foto('rekan'), tempat);
+  // While the server can't tell what the list has, the photos wait.
+  standIn.server.fail({ path: `/api/gangguan/${ID}`, method: 'GET', how: { status: 502 } });
   await kirimSemua();
+  await kirimSemua();
+  await resumeAllForNetworkRecovery();
   await kirimSemua();
   const semua = ['isolator', 'kawat', 'pohon', 'rekan', 'tiang'];
   expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual(semua);

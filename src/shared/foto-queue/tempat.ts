@@ -1,7 +1,8 @@
 import { apiClient } from '@/shared/api/client';
-import { HttpError } from '@/shared/api/http';
+import { HttpError, isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { classifyRequestFailure } from '@/shared/mutation-queue/galat';
 import { photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
@@ -15,8 +16,10 @@ async function tanyaServer(alamat: string): Promise<unknown> {
   try {
     return (await apiClient.get(alamat)).data;
   } catch (failure) {
-    // A server that doesn't show the record may still take its photos. Without an answer, the photo waits.
-    if (failure instanceof HttpError && failure.status !== undefined) return null;
+    // A server that refuses to show the record may still take its photos. One that can't answer now may be able to take
+    // them all the same, and the photo would replace another one: so it waits.
+    const { status = 0 } = failure instanceof HttpError ? failure : {};
+    if (isServersVerdict(failure, status) && classifyRequestFailure(failure).category !== 'transient') return null;
     throw failure;
   }
 }
