@@ -1,11 +1,15 @@
+import { v7 as uuidv7 } from 'uuid';
 import * as v from 'valibot';
 
+import { EMPTY_ASET_FORM, perJenis } from '@/features/aset-gardu-request/aturan/model';
+import { saveAsetGarduRequest } from '@/features/aset-gardu-request/kirim';
 import { files } from '@/platform/files';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import { initNetListener } from '@/shared/network/net';
 import { readCachedList } from '@/shared/offline/list-cache';
+import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 import { bacaRow, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -20,6 +24,8 @@ const buat = mutation('temuan.uji', { payload: v.unknown() }, ({ state, resource
   state.berfoto.temuan.set(resourceId, { id: resourceId });
 });
 const standIn = withStandIn({ extra: [buat] });
+
+afterAll(resetDbConnection);
 
 test('a run in the background sends records and their photos, also while the app is still open behind others', async () => {
   const { server } = standIn;
@@ -41,21 +47,36 @@ test('a run in the background sends records and their photos, also while the app
   expect(server.ledger.photos).toHaveLength(2);
 
   stop();
-  await resetDbConnection();
 });
 
-test('a report that was sent without screens has its number when there is no signal any more', async () => {
+test('what was sent without screens has its number when there is no signal any more', async () => {
   await emptyPhone();
-  standIn.signIn('joko');
+  standIn.signIn('eko');
   setSinyal(false);
-  const id = await simpanRow(await tigaFoto());
+  const laporanId = await simpanRow(await tigaFoto());
+  const requestId = uuidv7();
+  await saveAsetGarduRequest({
+    mode: 'create',
+    requestId,
+    status: null,
+    publish: false,
+    form: { ...EMPTY_ASET_FORM, kodeGardu: 'LWK9001', up3: 'Lawaro', ulp: 'Lawaro Kota' },
+    newFoto: perJenis(() => []),
+    onStatus: () => {},
+    onFotoSampai: () => {},
+    onFotoProgress: () => {},
+  });
   setSinyal(true);
   await deliverOnce();
   setSinyal(false);
-  const { idLaporan } = standIn.server.state.laporan['eksekusi-row'].get(id)!;
-  expect((await bacaRow(id)).data).toMatchObject({ idLaporan, status: 'PENDING', jumlah: 3 });
+
+  const { laporan, pengajuanGardu } = standIn.server.state;
+  const { idLaporan } = laporan['eksekusi-row'].get(laporanId)!;
+  expect((await bacaRow(laporanId)).data).toMatchObject({ idLaporan, status: 'PENDING', jumlah: 3 });
   const [diDaftar] = await readCachedList('eksekusi_row', useAuth.getState().user!.id);
   expect(JSON.parse(diDaftar!.data)).toMatchObject({ idLaporan });
+  const { idRequest } = pengajuanGardu.create.get(requestId)!;
+  expect((await bacaSalinan('aset_gardu_create_request', requestId))!.data).toMatchObject({ idRequest });
   setSinyal(true);
 });
 

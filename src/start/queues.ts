@@ -32,6 +32,9 @@ setRecordReader(bacaDariServer);
 jagaSalinanInspeksi();
 jagaSalinan('gangguan_penyulang', salinGangguan);
 for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
+for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {
+  jagaSalinan(kind, async (id) => void (await bacaDariServer(kind, id)));
+}
 
 /** Nobody is reminded of the work of a user who has gone. */
 function cancelRemindersOfGoneUser(): () => void {
