@@ -77,7 +77,8 @@ export function KartuLokasiWo({ latitude, longitude, wilayah }: KartuLokasiWoPro
 
 const gaya = StyleSheet.create({
   kartu: { padding: 0, overflow: 'hidden' },
-  jarak: { position: 'absolute', right: spacing.md, bottom: spacing.md, pointerEvents: 'none' },
+  // Above the line that says that there is no map without a signal.
+  jarak: { position: 'absolute', right: spacing.md, bottom: 32, pointerEvents: 'none' },
   baris: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, padding: spacing.lg },
   teks: { flex: 1 },
   tebal: { fontWeight: '700' },
