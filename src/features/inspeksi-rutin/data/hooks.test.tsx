@@ -2,9 +2,11 @@ import { act, renderHook } from '@testing-library/react-native';
 
 import { asetJtmApi } from '@/features/aset-jtm/api';
 import { rapikanLine } from '@/features/aset-jtm/rekaman';
+import { setAppState } from '@/platform/app-state/index.node';
 import { setNetworkState } from '@/platform/network/index.node';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
+import { DAY_MS } from '@/shared/util/durasi';
 import { advance, advanceUntil, stopClock } from '@/testing/clock';
 import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
@@ -61,6 +63,17 @@ test('a session that runs on the server runs here too, and of two screens only t
   kedua.unmount();
   await advance(120_000);
   await advanceUntil(() => detail.mock.calls.length > sebelum + 1);
+});
+
+test('a patrol that nobody ended no longer runs when the app is back in front after its last day', async () => {
+  setNetworkState({ isConnected: false });
+  const { id } = await mulaiSesi(sesiBaru({ userId }));
+  const { result } = renderHook(() => useSesiAktif(1), { wrapper });
+  await advanceUntil(() => result.current.aktif?.id === id);
+  jest.setSystemTime(MULAI + 3 * DAY_MS);
+  act(() => setAppState('active'));
+  await advanceUntil(() => result.current.aktif === null);
+  expect(getState().riwayat).toMatchObject([{ id, status: 'DITUTUP_OTOMATIS' }]);
 });
 
 test('the history shows what only this phone has beside the server’s list', async () => {

@@ -6,6 +6,7 @@ import { failureText, log } from '@/shared/monitoring/log';
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { inspeksiRutinApi } from '../api';
 import { lanjutkanDariServer, tanyaServer, tutupSesiBasi } from '../kirim/gabung';
@@ -78,12 +79,14 @@ export function usePulihkanSesiInspeksi(aktif = true): { melanjutkan: boolean } 
   const siap = useSesiInspeksi((state) => state.siap && state.userId === userId);
   const tier1 = useSesiInspeksi((state) => state.aktifTier[1] !== null);
   const tier2 = useSesiInspeksi((state) => state.aktifTier[2] !== null);
+  // The app may stay open for days. Without this, a new patrol's results would go into one whose days are over.
+  const hariIni = useHariIniWita();
 
   useEffect(() => {
     if (!aktif || !siap || !userId) return;
     if (tier1 || tier2) void tutupYangBasi();
     if (!(tier1 && tier2) && sesiServer && terhubung) void periksaServer(userId);
-  }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung]);
+  }, [aktif, siap, userId, tier1, tier2, sesiServer, terhubung, hariIni]);
 
   return { melanjutkan };
 }
