@@ -5,8 +5,10 @@ import { ResponsLoginTakDikenaliError } from './auth-api';
 
 /** Whether the server failed to check the password, so that the phone may check it offline. */
 export function bolehCobaOffline(failure: unknown): boolean {
-  const { isNetworkError, isServerError } = normalizeError(failure);
-  return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError;
+  const { status, isNetworkError, isServerError } = normalizeError(failure);
+  // A page instead of JSON comes from a public Wi-Fi, or from a gateway while the server is away. A 401 stays a refusal.
+  const bukanDariServer = status !== undefined && status !== 401 && !isServersVerdict(failure, status);
+  return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError || bukanDariServer;
 }
 
 /** The server itself says that the password is wrong. */

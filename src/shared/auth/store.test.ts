@@ -141,6 +141,7 @@ describe('signing in', () => {
     ['a broken connection', 'drop-before'],
     ['the page of a public Wi-Fi', 'html'],
     ['a server in trouble', { status: 503 }],
+    ['a gateway that misses its server', { status: 404, body: '<title>Not found</title>' }],
   ] as const)('%s leaves the decision to the phone', async (_what, how) => {
     await masukOnline('eko');
     await app.auth().logout();
