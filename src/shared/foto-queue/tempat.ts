@@ -1,8 +1,7 @@
-import { apiClient } from '@/shared/api/client';
-import { HttpError, isServersVerdict } from '@/shared/api/http';
+import { apiClient, normalizeError } from '@/shared/api/client';
+import { isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { classifyRequestFailure } from '@/shared/mutation-queue/galat';
 import { photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
@@ -16,11 +15,11 @@ async function tanyaServer(alamat: string): Promise<unknown> {
   try {
     return (await apiClient.get(alamat)).data;
   } catch (failure) {
-    // A server that refuses to show the record may still take its photos. One that can't answer now may be able to take
-    // them all the same, and the photo would replace another one: so it waits.
-    const { status = 0 } = failure instanceof HttpError ? failure : {};
-    if (isServersVerdict(failure, status) && classifyRequestFailure(failure).category !== 'transient') return null;
-    throw failure;
+    // A server that doesn't show the record may still take its photos.
+    if (isServersVerdict(failure, 403) || isServersVerdict(failure, 404)) return null;
+    // After any other failure the next upload may get through, and would replace somebody's photo. So this one waits. It
+    // must not be given up by a status that isn't the answer to it.
+    throw new Error(normalizeError(failure).message);
   }
 }
 
