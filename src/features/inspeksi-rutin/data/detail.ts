@@ -71,7 +71,8 @@ export function useDetailSesi(id: string | null | undefined, { salinanOffline = 
   });
   const salinan = pakaiSalinan ? (kueriSalinan.data ?? null) : null;
   // An earlier answer lacks what the phone has recorded and corrected since then.
-  const jawaban = lokal && !(terhubung && server.error === null) ? undefined : server.data;
+  const tertinggal = lokal !== null && !(terhubung && server.error === null);
+  const jawaban = tiada || tertinggal ? undefined : server.data;
 
   return {
     server: jawaban ?? salinan?.data ?? null,

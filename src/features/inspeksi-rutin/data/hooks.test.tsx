@@ -46,6 +46,8 @@ beforeEach(async () => {
 afterEach(() => signIn(null));
 
 const { getState } = useSesiInspeksi;
+const PERMINTAAN = { method: 'GET', path: '/', headers: new Headers() };
+const TIADA = new HttpError('Tidak ada', PERMINTAAN, { status: 404, data: { error: 'Tidak ada' } });
 
 test('a session that runs on the server runs here too, and of two screens only the later one asks about it', async () => {
   const inspeksi = { id: 's1', tanggalInspeksi: '2025-04-10' };
@@ -125,10 +127,8 @@ test('a session that is gone from the server leaves no copy behind', async () =>
   pertama.unmount();
   testQueryClient.clear();
 
-  const permintaan = { method: 'GET', path: '/', headers: new Headers() };
-  const tiada = new HttpError('Tidak ada', permintaan, { status: 404, data: { error: 'Tidak ada' } });
   let jawab: () => void = () => {};
-  detail.mockReturnValue(new Promise((_, gagal) => (jawab = () => gagal(tiada))));
+  detail.mockReturnValue(new Promise((_, gagal) => (jawab = () => gagal(TIADA))));
   const { result } = buka();
   await advanceUntil(() => result.current.dariSalinan);
   expect(result.current).toMatchObject({ server: { inspeksi: { id: 's9' } }, salinanDisimpan: expect.any(Number) });
@@ -136,6 +136,15 @@ test('a session that is gone from the server leaves no copy behind', async () =>
   await advanceUntil(() => result.current.error);
   expect(result.current).toMatchObject({ server: null, dariSalinan: false });
   expect(await salinan()).toBeNull();
+});
+
+test('a session that somebody deletes while its screen is open doesn’t stay there', async () => {
+  const { result } = renderHook(() => useDetailSesi('s9'), { wrapper });
+  await advanceUntil(() => result.current.server);
+  detail.mockRejectedValue(TIADA);
+  void result.current.refetch();
+  await advanceUntil(() => result.current.error);
+  expect(result.current).toMatchObject({ server: null, lokal: null, isLoading: false });
 });
 
 test('no result passes for sent before the outbox was read for it', async () => {
