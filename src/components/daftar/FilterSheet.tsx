@@ -19,9 +19,9 @@ export function FilterSheet({ filter, ...lembar }: Props) {
   return (
     <LembarDimensi
       {...lembar}
-      jumlahAktif={Object.keys(filter.pilihan).length}
+      activeCount={Object.keys(filter.pilihan).length}
       keterangan={`${fmtAngka(filter.rows.length)} data pada periode ini`}
-      onReset={filter.reset}
+      onResetAll={filter.reset}
     >
       {(gambar) => <SemuaDimensi filter={filter} gambar={gambar} />}
     </LembarDimensi>

@@ -19,16 +19,16 @@ interface Props {
   visible: boolean;
   onClose: () => void;
   accent: string;
-  jumlahAktif: number;
+  activeCount: number;
   /** Stands under the title while nothing is chosen. */
   keterangan: string;
-  onReset: () => void;
+  onResetAll: () => void;
   /** Is called only while the sheet shows, with what draws the dropdowns. */
   children: (gambar: (dimensi: readonly DimensiLembar[]) => ReactNode) => ReactNode;
 }
 
 /** A dropdown for each dimension. Every choice takes effect at once; the button at the foot only closes the sheet. */
-export function LembarDimensi({ visible, onClose, accent, jumlahAktif, keterangan, onReset, children }: Props) {
+export function LembarDimensi({ visible, onClose, accent, activeCount, keterangan, onResetAll, children }: Props) {
   const { gelap } = useWarna();
   const [terbuka, setTerbuka] = useState<string | null>(null);
   const gulir = useRef<ScrollView>(null);
@@ -51,8 +51,10 @@ export function LembarDimensi({ visible, onClose, accent, jumlahAktif, keteranga
     <BottomSheet visible={visible} onClose={onClose} maxHeightPct="88%">
       <KepalaLembar
         judul="Filter Data"
-        keterangan={jumlahAktif > 0 ? `${jumlahAktif} filter aktif` : keterangan}
-        ujung={jumlahAktif > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={onReset} />}
+        keterangan={activeCount > 0 ? `${activeCount} filter aktif` : keterangan}
+        ujung={
+          activeCount > 0 && <Tombol label="Reset" rupa="lembut" nada="netral" ukuran="kecil" onPress={onResetAll} />
+        }
       />
       <ScrollView ref={gulir} style={gaya.gulir} contentContainerStyle={gaya.isi} keyboardShouldPersistTaps="handled">
         {children(gambar)}

@@ -43,5 +43,5 @@ export function pickThumbnail(
   const [grup, url] = tersimpan.find(([, alamat]) => alamat) ?? [];
   if (!grup || !url) return null;
   // A report that waits in the outbox names its photos' files on the phone.
-  return isLocalUri(url) ? url : varian.alamatFoto(row.id, grup, { width, version: versiFoto(url) });
+  return isLocalUri(url) ? url : varian.buildFotoProxyUrl(row.id, grup, { width, version: versiFoto(url) });
 }

@@ -17,7 +17,7 @@ export function fotoEksekusi(varian: VarianEksekusi, laporan: BerFoto, antre?: P
       sesudah: { judul: 'Foto Sesudah Eksekusi', tersimpan: laporan.fotoSesudahUrls },
       collage: { judul: 'Collage Sebelum-Sesudah', tersimpan: [laporan.collageUrl] },
     },
-    alamatFoto: (grup, opsi) => varian.alamatFoto(laporan.id, grup, opsi),
+    alamatFoto: (grup, opsi) => varian.buildFotoProxyUrl(laporan.id, grup, opsi),
     antre,
   });
 }

@@ -1,4 +1,4 @@
-import type { Kolase } from '@/components/form/foto/use-kolase';
+import type { Kolase } from '@/components/form/foto/use-collage-builder';
 import type { Ubahan } from '@/components/form/layar/use-simpan-edit';
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';

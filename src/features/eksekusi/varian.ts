@@ -10,7 +10,7 @@ export interface VarianEksekusi {
   /** As it stands in titles. */
   nama: 'ROW' | 'P0';
   api: BacaanEksekusi;
-  alamatFoto: typeof buildFotoRowUrl;
+  buildFotoProxyUrl: typeof buildFotoRowUrl;
   /** P0 is the work of a sub-ULP's crew, and its report names that unit. */
   denganSubUlp: boolean;
   /** A new ROW report says where its point came from, logs that, and lets the officer point at it on the photo. */
@@ -24,7 +24,7 @@ export const VARIAN_ROW: VarianEksekusi = {
   rute: 'eksekusi-row',
   nama: 'ROW',
   api: eksekusiRowApi,
-  alamatFoto: buildFotoRowUrl,
+  buildFotoProxyUrl: buildFotoRowUrl,
   denganSubUlp: false,
   lacakKoordinat: true,
   edit: { wilayahDulu: false, verifikasiSebelum: 'submit' },
@@ -35,7 +35,7 @@ export const VARIAN_P0: VarianEksekusi = {
   rute: 'eksekusi-p0',
   nama: 'P0',
   api: eksekusiP0Api,
-  alamatFoto: buildFotoP0Url,
+  buildFotoProxyUrl: buildFotoP0Url,
   denganSubUlp: true,
   lacakKoordinat: false,
   edit: { wilayahDulu: true, verifikasiSebelum: 'simpan' },

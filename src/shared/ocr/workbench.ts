@@ -61,7 +61,7 @@ export async function withWorkbench<Result>(work: (bench: Workbench) => Promise<
       edit,
       crop: (uri, region) => edit(uri, (size) => planCrop(size, region), 'png'),
       grey(uri, prefix) {
-        const copy = greyCopy(uri, prefix);
+        const copy = grayscaleBinarizeUri(uri, prefix);
         made.push(copy.catch(() => ''));
         return copy;
       },
@@ -76,7 +76,7 @@ export async function withWorkbench<Result>(work: (bench: Workbench) => Promise<
   }
 }
 
-async function greyCopy(uri: string, prefix: string): Promise<string> {
+async function grayscaleBinarizeUri(uri: string, prefix: string): Promise<string> {
   const png = await draw(async (studio) =>
     studio.filter(await studio.open(uri), { kind: 'grey', contrast: CONTRAST }, 'png'),
   );

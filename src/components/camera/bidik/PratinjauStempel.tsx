@@ -6,13 +6,14 @@ import { StyleSheet, View } from 'react-native';
 import { useMozaik } from '@/components/lokasi/pratinjau/use-mozaik';
 import { Image } from '@/platform/image';
 import type { DeviceLocation } from '@/platform/location/types';
-import { barisStempel, teksAkurasi, teksKoordinat, teksWaktu } from '@/shared/foto/stempel/isi';
+import { barisStempel, formatDateWita, teksAkurasi, teksKoordinat } from '@/shared/foto/stempel/isi';
 import { WARNA_STEMPEL } from '@/shared/foto/stempel/warna';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { TombolIkon } from '@/shared/ui/Tombol';
+import { jamWita } from '@/shared/util/wita';
 
 import { WARNA_KAMERA } from '../warna';
 
@@ -70,7 +71,7 @@ function JamLangsung() {
     const detak = setInterval(() => setKini(Date.now()), 1000);
     return () => clearInterval(detak);
   }, []);
-  return <Text style={[gaya.teks, gaya.jam]}>{teksWaktu(kini)}</Text>;
+  return <Text style={[gaya.teks, gaya.jam]}>{`${formatDateWita(kini)}  ${jamWita(kini)}`}</Text>;
 }
 
 function PetaKecil({ latitude, longitude }: Koordinat) {

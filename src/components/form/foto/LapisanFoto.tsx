@@ -4,7 +4,7 @@ import { files } from '@/platform/files';
 import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
-import { catatStempelGagal } from '@/shared/foto/stempel/peringatan';
+import { notifyWatermarkError } from '@/shared/foto/stempel/peringatan';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { buangSementara } from '@/shared/media/berkas-sementara';
@@ -57,7 +57,7 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
     const tempat = tempatDari(calon);
     if (tempat === undefined) return void buangSementara(calon.photoUri);
     const label = namaFoto(tempat, form.read());
-    catatStempelGagal(label, form.getState().recordId);
+    notifyWatermarkError(label, form.getState().recordId);
     ubah(calon, { stage: 'unstamped', label });
   }
 

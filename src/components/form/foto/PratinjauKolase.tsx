@@ -10,7 +10,7 @@ import { radius } from '@/shared/ui/token';
 
 import { BarisProses } from '../BarisProses';
 import { Keterangan } from '../FormSection';
-import type { Kolase } from './use-kolase';
+import type { Kolase } from './use-collage-builder';
 
 interface PratinjauKolaseProps {
   kolase: Kolase;
@@ -23,16 +23,16 @@ interface PratinjauKolaseProps {
 
 /** The collage of a form. A tap opens it on the whole screen. */
 export function PratinjauKolase({ kolase, judul, rasio, tersimpan }: PratinjauKolaseProps) {
-  const { uri, dibangun } = useStore(kolase.keadaan);
+  const { uri, isBuilding } = useStore(kolase.keadaan);
   const [terbuka, setTerbuka] = useState(false);
   const [terukur, setTerukur] = useState<{ uri: string; rasio: number }>();
   const aspectRatio = terukur && terukur.uri === uri ? terukur.rasio : rasio;
   const bingkai = [gaya.bingkai, { aspectRatio, backgroundColor: useWarna().permukaanMuda }];
   const tampil = uri ?? tersimpan;
-  if (dibangun || !tampil) {
+  if (isBuilding || !tampil) {
     return (
       <View style={bingkai}>
-        {dibangun ? <BarisProses teks="Membuat collage..." /> : <Keterangan>Collage belum tersedia</Keterangan>}
+        {isBuilding ? <BarisProses teks="Membuat collage..." /> : <Keterangan>Collage belum tersedia</Keterangan>}
       </View>
     );
   }

@@ -20,7 +20,7 @@ import { useTitikDariFoto } from '../titik/use-titik-dari-foto';
 import { DaftarFoto } from './DaftarFoto';
 import { LapisanFoto } from './LapisanFoto';
 import { SlotFoto } from './SlotFoto';
-import { useKolase } from './use-kolase';
+import { useCollageBuilder } from './use-collage-builder';
 
 // Stamp, reading and collage take seconds on a phone. Here the test decides when each of them ends.
 jest.mock('@/shared/foto/stempel/stempel', () => ({ stempelFoto: jest.fn() }));
@@ -54,7 +54,7 @@ async function tampilkan(posisi: typeof HP | null = null) {
   function Layar({ pasang }: { pasang: (aksi: typeof tombol) => void }) {
     const fotoUtama = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
     const { baca } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
-    const { untukKirim } = useKolase(form, ['sebelum', 'sesudah']);
+    const { untukKirim } = useCollageBuilder(form, ['sebelum', 'sesudah']);
     const { submit } = useSubmit(form, {
       check: ({ latitude, ocrStatus }: Titik & WithPhotos) => (ocrStatus && !latitude ? 'Koordinat wajib diisi' : null),
       save: async (isian) => void disimpan(fotoUtama(isian)?.uri, await untukKirim(() => {})),

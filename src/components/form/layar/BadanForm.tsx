@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Form } from '@/shared/form/form';
 import { allPhotos } from '@/shared/form/photos';
 import { useFormState, useValue } from '@/shared/form/use-form';
-import { teksPeringatanStempel } from '@/shared/foto/stempel/peringatan';
+import { watermarkWarning } from '@/shared/foto/stempel/peringatan';
 import { buatGaya } from '@/shared/ui/gaya';
 import { useAtasIsiModal } from '@/shared/ui/header/tinggi';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -72,7 +72,7 @@ export function BadanForm<Isian>(props: BadanFormProps<Isian>) {
 function Pemberitahuan<Isian>({ form, judul }: { form: Form<Isian>; judul?: JudulKabar }) {
   const { error, notice } = useFormState(form, ({ error, notice }) => ({ error, notice }));
   const tanpaStempel = useValue(form, (isian) =>
-    teksPeringatanStempel(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
+    watermarkWarning(allPhotos(isian).flatMap((foto) => (foto.stage === 'unstamped' ? [foto.label ?? ''] : []))),
   );
   return (
     <>

@@ -17,7 +17,7 @@ const LOWEST_PINCH = 0.6;
 const DOUBLE_TAP_SCALE = 2;
 
 /** A drag closes the lightbox beyond this share of the window's height, or this many points per second. */
-const SWIPE_DISMISS_SHARE = 0.25;
+const SWIPE_DISMISS_DISTANCE = 0.25;
 const SWIPE_DISMISS_VELOCITY = 1000;
 const DRAG_START = 10;
 const FLING_OUT = { duration: 220 };
@@ -39,8 +39,8 @@ function useZoom(aktif: boolean) {
     },
   );
 
-  const { reset, pinch, doubleTap } = useMemo(() => {
-    const reset = () => {
+  const { resetTransform, pinch, doubleTap } = useMemo(() => {
+    const resetTransform = () => {
       'worklet';
       scale.set(withTiming(MIN_SCALE));
       x.set(withTiming(0));
@@ -51,17 +51,17 @@ function useZoom(aktif: boolean) {
     const pinch = Gesture.Pinch()
       .withTestId('cubit-foto')
       .onUpdate((cubit) => scale.set(Math.max(LOWEST_PINCH, Math.min(MAX_SCALE, savedScale.get() * cubit.scale))))
-      .onEnd(() => (scale.get() < MIN_SCALE ? reset() : savedScale.set(scale.get())));
+      .onEnd(() => (scale.get() < MIN_SCALE ? resetTransform() : savedScale.set(scale.get())));
     const doubleTap = Gesture.Tap()
       .withTestId('ketuk-foto')
       .numberOfTaps(2)
       .onEnd((_, berhasil) => {
         if (!berhasil) return;
-        if (scale.get() > MIN_SCALE) return reset();
+        if (scale.get() > MIN_SCALE) return resetTransform();
         scale.set(withTiming(DOUBLE_TAP_SCALE));
         savedScale.set(DOUBLE_TAP_SCALE);
       });
-    return { reset, pinch, doubleTap };
+    return { resetTransform, pinch, doubleTap };
   }, [scale, x, y, savedScale, savedOffset]);
 
   const drag = useMemo(
@@ -82,8 +82,8 @@ function useZoom(aktif: boolean) {
 
   // A zoomed photo that is left by its thumbnail would otherwise keep the pager from moving.
   useEffect(() => {
-    if (!aktif && zoomed) reset();
-  }, [aktif, zoomed, reset]);
+    if (!aktif && zoomed) resetTransform();
+  }, [aktif, zoomed, resetTransform]);
 
   return { scale, x, y, zoomed, pinch, doubleTap, drag };
 }
@@ -100,10 +100,20 @@ interface Opsi {
 /** Pinch, double tap and drag on one photo. All of it runs on the animation thread. */
 export function useGerakFoto({ aktif, tinggi, dismissProgress, onDismiss }: Opsi) {
   const { scale, x, y, zoomed, pinch, doubleTap, drag } = useZoom(aktif);
-  const dismissY = useSharedValue(0);
+  const dismissTy = useSharedValue(0);
 
   const gesture = useMemo(() => {
-    const jarakTutup = SWIPE_DISMISS_SHARE * tinggi;
+    const jarakTutup = SWIPE_DISMISS_DISTANCE * tinggi;
+    const flingOut = (arah: 1 | -1) => {
+      'worklet';
+      dismissTy.set(withTiming(arah * tinggi, FLING_OUT, () => scheduleOnRN(onDismiss)));
+      dismissProgress.set(withTiming(1, FLING_OUT));
+    };
+    const snapBack = () => {
+      'worklet';
+      dismissTy.set(withSpring(0, SNAP_BACK));
+      dismissProgress.set(withSpring(0, SNAP_BACK));
+    };
     const dismiss = Gesture.Pan()
       .withTestId('tutup-foto')
       .enabled(!zoomed)
@@ -112,26 +122,21 @@ export function useGerakFoto({ aktif, tinggi, dismissProgress, onDismiss }: Opsi
       .failOffsetX([-DRAG_START, DRAG_START])
       .onUpdate(({ translationY }) => {
         if (scale.get() > MIN_SCALE) return;
-        dismissY.set(translationY);
+        dismissTy.set(translationY);
         dismissProgress.set(Math.min(1, Math.abs(translationY) / jarakTutup));
       })
       .onEnd(({ translationY, velocityY }, berhasil) => {
         const cukup = Math.abs(translationY) > jarakTutup || Math.abs(velocityY) > SWIPE_DISMISS_VELOCITY;
-        if (berhasil && cukup && scale.get() <= MIN_SCALE) {
-          dismissY.set(withTiming(translationY < 0 ? -tinggi : tinggi, FLING_OUT, () => scheduleOnRN(onDismiss)));
-          dismissProgress.set(withTiming(1, FLING_OUT));
-        } else {
-          dismissY.set(withSpring(0, SNAP_BACK));
-          dismissProgress.set(withSpring(0, SNAP_BACK));
-        }
+        if (berhasil && cukup && scale.get() <= MIN_SCALE) flingOut(translationY < 0 ? -1 : 1);
+        else snapBack();
       });
     return Gesture.Simultaneous(pinch, Gesture.Race(doubleTap, drag, dismiss));
-  }, [tinggi, zoomed, scale, dismissY, dismissProgress, onDismiss, pinch, doubleTap, drag]);
+  }, [tinggi, zoomed, scale, dismissTy, dismissProgress, onDismiss, pinch, doubleTap, drag]);
 
   const style = useAnimatedStyle(() => {
-    const menyusut = 1 - Math.min(0.1, Math.abs(dismissY.get()) / (2 * tinggi));
+    const menyusut = 1 - Math.min(0.1, Math.abs(dismissTy.get()) / (2 * tinggi));
     const skala = scale.get() > MIN_SCALE ? scale.get() : menyusut;
-    return { transform: [{ translateX: x.get() }, { translateY: y.get() + dismissY.get() }, { scale: skala }] };
+    return { transform: [{ translateX: x.get() }, { translateY: y.get() + dismissTy.get() }, { scale: skala }] };
   });
 
   return { gesture, style, zoomed };

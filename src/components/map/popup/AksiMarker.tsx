@@ -50,7 +50,7 @@ export function AksiMarker({ marker, onDetail, onAksi }: Props) {
             latar={warna.latar}
             latarTekan={warna.tekanLatar}
             teks={warna.teksTautan}
-            tepi={warna.aksiTepi}
+            tepi={warna.aksiGarisTepi}
             onPress={() => onAksi(tambahan.kind)}
           />
         )}
@@ -61,8 +61,8 @@ export function AksiMarker({ marker, onDetail, onAksi }: Props) {
             sempit
             latar={warna.latar}
             latarTekan={warna.tekanLatar}
-            teks={warna.detailTeks}
-            tepi={warna.detailTepi}
+            teks={warna.garisTeks}
+            tepi={warna.garisTepi}
             onPress={onDetail}
           />
         )}

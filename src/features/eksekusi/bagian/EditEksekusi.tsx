@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
-import { useKolase } from '@/components/form/foto/use-kolase';
+import { useCollageBuilder } from '@/components/form/foto/use-collage-builder';
 import { DialogEdit } from '@/components/form/layar/DialogEdit';
 import { useSimpanEdit } from '@/components/form/layar/use-simpan-edit';
 import { titikTetap } from '@/components/form/titik/aturan';
@@ -47,7 +47,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
   // The report has its point already, so a new photo is read only when the officer asks for it.
   const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan: titikTetap, verifikasiSebelum });
   const { alamat } = fotoEksekusi(varian, laporan, usePendingFotoOverride(laporan.id));
-  const kolase = useKolase(form, TEMPAT_FOTO, {
+  const kolase = useCollageBuilder(form, TEMPAT_FOTO, {
     sebelum: alamat('sebelum', PHOTO_WIDTH.FULL),
     sesudah: alamat('sesudah', PHOTO_WIDTH.FULL),
   });

@@ -6,7 +6,7 @@ import { WilayahPickerGroup } from '@/components/form/BarisForm';
 import { FormSection } from '@/components/form/FormSection';
 import { PratinjauKolase } from '@/components/form/foto/PratinjauKolase';
 import { SlotFoto } from '@/components/form/foto/SlotFoto';
-import type { Kolase } from '@/components/form/foto/use-kolase';
+import type { Kolase } from '@/components/form/foto/use-collage-builder';
 import { PickerModal } from '@/components/form/PickerModal';
 import { BarisJenisPohon, BarisJumlahPohon, KolomKondisi } from '@/components/laporan/form/vegetasi';
 import type { Form } from '@/shared/form/form';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
-import { useKolase } from '@/components/form/foto/use-kolase';
+import { useCollageBuilder } from '@/components/form/foto/use-collage-builder';
 import { DialogEdit } from '@/components/form/layar/DialogEdit';
 import { useSimpanEdit } from '@/components/form/layar/use-simpan-edit';
 import { titikTetap } from '@/components/form/titik/aturan';
@@ -46,7 +46,7 @@ export function EditTebang({ laporan, mode, onClose }: Props) {
     sesudah: alamat('sesudah', width),
     batang: alamat('batang', width),
   });
-  const kolase = useKolase(form, TEMPAT_FOTO, selebar(PHOTO_WIDTH.FULL));
+  const kolase = useCollageBuilder(form, TEMPAT_FOTO, selebar(PHOTO_WIDTH.FULL));
   const pratinjau = selebar(PHOTO_WIDTH.TILE);
   const kolaseLama = alamat('collage', PHOTO_WIDTH.TILE);
 

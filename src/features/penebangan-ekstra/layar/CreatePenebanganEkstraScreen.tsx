@@ -1,5 +1,5 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
-import { useKolase } from '@/components/form/foto/use-kolase';
+import { useCollageBuilder } from '@/components/form/foto/use-collage-builder';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { titikIkutFoto } from '@/components/form/titik/aturan';
@@ -47,7 +47,7 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
 
   const lokasi = usePenampungLokasi();
   const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan: titikIkutFoto });
-  const kolase = useKolase(form, TEMPAT_FOTO);
+  const kolase = useCollageBuilder(form, TEMPAT_FOTO);
 
   const kirim = useSubmit(form, {
     check: (isian) => periksaBaru(isian, user),

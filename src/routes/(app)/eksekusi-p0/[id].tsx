@@ -1,10 +1,10 @@
 import { useLocalSearchParams } from 'expo-router';
 
-import { EksekusiDetailScreen } from '@/features/eksekusi/layar/EksekusiDetailScreen';
+import { EksekusiRowDetailScreen } from '@/features/eksekusi/layar/EksekusiRowDetailScreen';
 import { VARIAN_P0 } from '@/features/eksekusi/varian';
 import { paramText } from '@/shared/form/opening';
 
 export default function EksekusiP0Detail() {
   const { id, buka } = useLocalSearchParams();
-  return <EksekusiDetailScreen varian={VARIAN_P0} id={paramText(id)} buka={paramText(buka)} />;
+  return <EksekusiRowDetailScreen varian={VARIAN_P0} id={paramText(id)} buka={paramText(buka)} />;
 }

@@ -1,6 +1,6 @@
-import { EksekusiDaftarScreen } from '@/features/eksekusi/layar/EksekusiDaftarScreen';
+import { EksekusiRowScreen } from '@/features/eksekusi/layar/EksekusiRowScreen';
 import { VARIAN_P0 } from '@/features/eksekusi/varian';
 
 export default function EksekusiP0DaftarRoute() {
-  return <EksekusiDaftarScreen varian={VARIAN_P0} />;
+  return <EksekusiRowScreen varian={VARIAN_P0} />;
 }

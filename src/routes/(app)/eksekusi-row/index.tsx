@@ -1,6 +1,6 @@
-import { EksekusiDaftarScreen } from '@/features/eksekusi/layar/EksekusiDaftarScreen';
+import { EksekusiRowScreen } from '@/features/eksekusi/layar/EksekusiRowScreen';
 import { VARIAN_ROW } from '@/features/eksekusi/varian';
 
 export default function EksekusiRowDaftarRoute() {
-  return <EksekusiDaftarScreen varian={VARIAN_ROW} />;
+  return <EksekusiRowScreen varian={VARIAN_ROW} />;
 }

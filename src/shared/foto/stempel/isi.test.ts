@@ -1,6 +1,6 @@
 import { barisStempel } from './isi';
 import { pecahBaris } from './pecah-baris';
-import { teksPeringatanStempel } from './peringatan';
+import { watermarkWarning } from './peringatan';
 
 const posisi = { latitude: -3.3167, longitude: 114.5901234 };
 
@@ -27,6 +27,6 @@ test.each([
 });
 
 test('the warning names each photo without a stamp once', () => {
-  expect(teksPeringatanStempel([])).toBeNull();
-  expect(teksPeringatanStempel(['sebelum', 'sesudah', 'sebelum'])).toMatch(/pada foto sebelum, sesudah\. Foto tetap/);
+  expect(watermarkWarning([])).toBeNull();
+  expect(watermarkWarning(['sebelum', 'sesudah', 'sebelum'])).toMatch(/pada foto sebelum, sesudah\. Foto tetap/);
 });

@@ -1,4 +1,4 @@
-import { formatWita } from '@/shared/util/wita';
+import { formatWita, jamWita } from '@/shared/util/wita';
 
 /** When and where a photo was taken. */
 export interface StempelFoto {
@@ -23,10 +23,11 @@ const MEREK_STEMPEL = '@dorirur';
 
 const terukur = (nilai: number | null | undefined): nilai is number => Number.isFinite(nilai);
 
-/** "7 Agu 2026  09:05", in WITA. */
-export function teksWaktu(waktu: Date | number): string {
-  return formatWita(waktu, { withTime: true }).replace(/ (?=\d\d:)/, '  ');
-}
+/** "7 Agu 2026". */
+export const formatDateWita = (waktu: Date | number): string => formatWita(waktu);
+
+/** "09:05 WITA". */
+export const formatTimeWita = (waktu: Date | number): string => `${jamWita(waktu)} WITA`;
 
 export function teksKoordinat({ latitude, longitude }: StempelFoto): string {
   return terukur(latitude) && terukur(longitude)
@@ -40,8 +41,9 @@ export function teksAkurasi(accuracy: number | null | undefined): string {
 }
 
 export function barisStempel(isi: StempelFoto): BarisStempel {
+  const waktu = isi.timestamp ?? Date.now();
   return {
-    waktu: `${teksWaktu(isi.timestamp ?? Date.now())} WITA`,
+    waktu: `${formatDateWita(waktu)}  ${formatTimeWita(waktu)}`,
     alamat: isi.address ?? (terukur(isi.latitude) ? 'Alamat tidak tersedia' : ''),
     koordinat: [teksKoordinat(isi), teksAkurasi(isi.accuracy)].filter(Boolean).join('  '),
     merek: MEREK_STEMPEL,

@@ -11,13 +11,14 @@ import { outboxFollowers } from '../worker/followers';
 import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
+const GAGAL_DISIMPAN_SELAMANYA = [...MULAI_DAN_HASIL_PATROLI, 'inspeksi_gardu.simpan'];
 
 /**
  * SQL condition for rows that stay after they were given up, until the officer removes them: work on site can't be done
  * again. The other rows of a patrol stay with its start and its results. A correction doesn't name its patrol, so one given-up
  * start or result keeps the rows of all its owner's patrols.
  */
-const TIDAK_TERULANG = `(type IN ${sqlList([...MULAI_DAN_HASIL_PATROLI, 'inspeksi_gardu.simpan'])}
+const TIDAK_TERULANG = `(type IN ${sqlList(GAGAL_DISIMPAN_SELAMANYA)}
   OR (resource_type IN ${sqlList(PATROL_TYPES)} AND user_id IN (
     SELECT user_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)} AND +type IN ${sqlList(MULAI_DAN_HASIL_PATROLI)})))`;
 

@@ -97,9 +97,9 @@ function Saringan({ saring, ringkasan }: { saring: SaringanLayar; ringkasan: Rin
       visible={buka}
       onClose={() => setBuka(false)}
       accent={aksen}
-      jumlahAktif={saring.jumlahAktif}
+      activeCount={saring.jumlahAktif}
       keterangan={`${fmtAngka(total)} tiang`}
-      onReset={reset}
+      onResetAll={reset}
     >
       {(gambar) =>
         gambar([

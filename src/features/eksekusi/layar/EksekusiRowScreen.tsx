@@ -25,7 +25,7 @@ function rekapEksekusi(varian: VarianEksekusi): Rekap<BarisEksekusi> {
 }
 
 /** The ROW or the P0 reports of a period, as a dashboard and as a list. */
-export function EksekusiDaftarScreen({ varian }: { varian: VarianEksekusi }) {
+export function EksekusiRowScreen({ varian }: { varian: VarianEksekusi }) {
   const { hijau, bahaya } = useWarna();
   const periode = usePeriode('BULAN_INI');
   const daftar = useDaftarLaporan(varian.modul, varian.api, periode, varian.denganSubUlp ? terlihatP0 : undefined);

@@ -17,7 +17,7 @@ import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
 import { VARIAN_P0, VARIAN_ROW, type VarianEksekusi } from '../varian';
-import { EksekusiDaftarScreen } from './EksekusiDaftarScreen';
+import { EksekusiRowScreen } from './EksekusiRowScreen';
 
 const UMUM = { tanggal: hariIniLokal(), up3: 'Lawaro', ulp: 'Lawaro Kota', subUlp: 'Utara', penyulang: 'Mawar' };
 const LAPORAN = [
@@ -37,7 +37,7 @@ async function buka(varian: VarianEksekusi, user: Partial<SessionUser>, laporan:
   signIn(user);
   jawab(varian, 'BULAN_INI', laporan);
   const routes = { [`${varian.rute}/create`]: () => null, [`${varian.rute}/[id]`]: () => null };
-  const layar = renderScreen(<EksekusiDaftarScreen varian={varian} />, { routes });
+  const layar = renderScreen(<EksekusiRowScreen varian={varian} />, { routes });
   layOutHeader();
   await advance();
   return layar;

@@ -1,5 +1,5 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
-import { useKolase } from '@/components/form/foto/use-kolase';
+import { useCollageBuilder } from '@/components/form/foto/use-collage-builder';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { titikIkutFoto, titikTetap } from '@/components/form/titik/aturan';
@@ -41,7 +41,7 @@ interface Props {
 }
 
 /** The form of a new ROW or P0 report. Nothing in it waits for a signal. */
-export function CreateEksekusiScreen({ varian, opening, temuanId }: Props) {
+export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
   const form = useForm(opening, () => isianBaru(todayWita(), temuanId || null));
   const draf = useDraft(form, varian.rute, DRAF_EKSEKUSI);
   const keluar = useKeluar(form, { rute: varian.rute, draf });
@@ -51,7 +51,7 @@ export function CreateEksekusiScreen({ varian, opening, temuanId }: Props) {
   const lokasi = usePenampungLokasi();
   const aturan = terkunci.titik ? titikTetap : titikIkutFoto;
   const stempel = useTitikDariFoto(form, { lokasi, fotoUtama: fotoSebelum, aturan });
-  const kolase = useKolase(form, TEMPAT_FOTO);
+  const kolase = useCollageBuilder(form, TEMPAT_FOTO);
   const fotoLengkap = useValue(form, (isian) => TEMPAT_FOTO.every((tempat) => newPhotoAt(isian, tempat)));
 
   const kirim = useSubmit(form, {

@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** One ROW or P0 report, and all that can be done with it. */
-export function EksekusiDetailScreen({ varian, id, buka }: Props) {
+export function EksekusiRowDetailScreen({ varian, id, buka }: Props) {
   const detail = useDetailLaporan(varian.api, id);
   const edit = useDialogEdit(detail, buka);
   return (

@@ -14,7 +14,7 @@ type Panel = 'sebelum' | 'sesudah' | 'batang';
 type Tersimpan = Partial<Record<Panel, string | null>>;
 
 export interface Kolase {
-  keadaan: StoreApi<{ uri: string | null; dibangun: boolean }>;
+  keadaan: StoreApi<{ uri: string | null; isBuilding: boolean }>;
   /**
    * Gives the collage of the present photos, or null when there is none. Calls `saatDibangun` when it must be built
    * first.
@@ -44,7 +44,7 @@ async function siapUnggah(uri: string | null): Promise<string | null> {
 }
 
 function buatKolase(bahanKini: () => CollageInput | null) {
-  const keadaan: Kolase['keadaan'] = createStore(() => ({ uri: null as string | null, dibangun: false }));
+  const keadaan: Kolase['keadaan'] = createStore(() => ({ uri: null as string | null, isBuilding: false }));
   const pembangun = buatPembangunKolase();
   let bahan: CollageInput | null = null;
   let berjalan: Promise<string | null> | null = null;
@@ -59,11 +59,11 @@ function buatKolase(bahanKini: () => CollageInput | null) {
           return null;
         }
         berjalan = null;
-        keadaan.setState({ uri, dibangun: false });
+        keadaan.setState({ uri, isBuilding: false });
         return uri;
       });
     berjalan = ini;
-    keadaan.setState({ dibangun: true });
+    keadaan.setState({ isBuilding: true });
     return ini;
   }
 
@@ -72,7 +72,7 @@ function buatKolase(bahanKini: () => CollageInput | null) {
     if (uri) void buangSementara(uri);
     pembangun.batal();
     bahan = berjalan = null;
-    keadaan.setState({ uri: null, dibangun: false });
+    keadaan.setState({ uri: null, isBuilding: false });
   }
 
   /** A collage belongs to the photos that it was made of, and goes when one of them changes. */
@@ -96,7 +96,7 @@ function buatKolase(bahanKini: () => CollageInput | null) {
 }
 
 /** Builds the collage of these places as soon as their photos are final, so that a save seldom waits for it. */
-export function useKolase(form: Form<WithPhotos>, panel: readonly Panel[], tersimpan?: Tersimpan): Kolase {
+export function useCollageBuilder(form: Form<WithPhotos>, panel: readonly Panel[], tersimpan?: Tersimpan): Kolase {
   const bahanKini = useFungsiStabil(() => bahanKolase(form.read(), panel, tersimpan));
   const [kolase] = useState(() => buatKolase(bahanKini));
   useEffect(() => {
