@@ -63,7 +63,14 @@ export function UbinFoto(props: UbinFotoProps) {
         {foto.stage === 'waiting' && (
           <ActivityIndicator aria-label="Menstempel foto…" color={PUTIH} style={gaya.tirai} />
         )}
-        {tanda && <Lencana label={tanda} nada={nada} style={gaya.tanda} gayaLabel={gaya.teksTanda} />}
+        {tanda && (
+          <Lencana
+            label={tanda}
+            nada={nada}
+            style={[gaya.tanda, utama ? gaya.atas : gaya.bawah]}
+            gayaLabel={gaya.teksTanda}
+          />
+        )}
       </Sentuh>
       {onHapus && (
         <TombolIkon
@@ -93,7 +100,10 @@ export function UbinFoto(props: UbinFotoProps) {
 const gaya = StyleSheet.create({
   ubin: { overflow: 'hidden', borderRadius: radius.md },
   tirai: { ...StyleSheet.absoluteFill, backgroundColor: TIRAI_DIALOG },
-  tanda: { position: 'absolute', left: 2, bottom: 2, paddingHorizontal: spacing.xs, paddingVertical: 0 },
+  tanda: { position: 'absolute', left: 2, paddingHorizontal: spacing.xs, paddingVertical: 0 },
+  // At the top it leaves the photo's stamp in view, but a longer word would meet the delete button there.
+  atas: { top: spacing.xs },
+  bawah: { bottom: 2 },
   teksTanda: { fontSize: 8.5, lineHeight: 14 },
   hapus: { position: 'absolute', top: spacing.xs, right: spacing.xs, backgroundColor: TIRAI_DIALOG },
   jadikan: { paddingHorizontal: 0 },
