@@ -1,4 +1,5 @@
 import { apiClient } from '@/shared/api/client';
+import { UNKNOWN_ANSWER } from '@/shared/api/http';
 import { pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong, teksLonggar } from '@/shared/util/nilai';
 
@@ -20,17 +21,18 @@ import {
 export const PATH_LINES = '/api/aset-jaringan/lines';
 const JTM = '/api/aset-jaringan/jtm';
 
-async function ambilLines<Hasil>(params: { ringkas?: 1 }, rapikan: (lines: unknown) => Hasil): Promise<Hasil | null> {
+/** Fails for an answer that holds no list. Unlike an empty list, it must not replace the copy on the phone. */
+async function ambilLines<Hasil>(params: { ringkas?: 1 }, rapikan: (lines: unknown) => Hasil): Promise<Hasil> {
   const { data } = await apiClient.get(PATH_LINES, { params: { kategori: 'JTM', ...params } });
   const { lines } = objekAtauKosong(data);
-  return Array.isArray(lines) ? rapikan(lines) : null;
+  if (!Array.isArray(lines)) throw new Error(UNKNOWN_ANSWER);
+  return rapikan(lines);
 }
 
 export const asetJtmApi = {
-  /** Null for an answer that holds no list. Unlike an empty list, it must not replace the copy on the phone. */
-  lines: (): Promise<JtmLine[] | null> => ambilLines({}, rapikanLines),
+  lines: (): Promise<JtmLine[]> => ambilLines({}, rapikanLines),
 
-  katalog: (): Promise<JtmKatalog[] | null> => ambilLines({ ringkas: 1 }, rapikanKatalog),
+  katalog: (): Promise<JtmKatalog[]> => ambilLines({ ringkas: 1 }, rapikanKatalog),
 
   async segmen({ penyulangKey, zona, segmen }: KunciSegmen): Promise<JtmSegmenDetail | null> {
     return bacaSegmen((await apiClient.get(`${JTM}/segmen`, { params: { penyulangKey, zona, segmen } })).data);

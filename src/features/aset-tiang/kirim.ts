@@ -5,7 +5,7 @@ import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { asetTiangTulisApi } from './api';
 import { KUNCI_TIANG } from './data';
 import { badanTambah, ubahanTiang, type IsianTiang } from './form/isian';
-import type { AsetTiang } from './rekaman';
+import type { AsetTiang, DetailTiang } from './rekaman';
 
 /** A pole that has moved also changes the lines that use it. */
 export function segarkanTiang(client: QueryClient): void {
@@ -27,10 +27,12 @@ export async function simpanTiangBaru(
 }
 
 /** Returns false when nothing differed, and nothing was sent. */
-export async function simpanPerubahan(asli: AsetTiang, isian: IsianTiang): Promise<boolean> {
+export async function simpanPerubahan(client: QueryClient, asli: AsetTiang, isian: IsianTiang): Promise<boolean> {
   const ubahan = ubahanTiang(asli, isian);
   if (Object.keys(ubahan).length === 0) return false;
   await asetTiangTulisApi.ubah(asli.id, ubahan);
+  // Until it has been read again, the old record would look as if nothing had been saved.
+  client.setQueryData<DetailTiang>([KUNCI_TIANG, 'detail', asli.id], (lama) => lama && { ...lama, ...ubahan });
   return true;
 }
 

@@ -1,9 +1,12 @@
+import { QueryClient } from '@tanstack/react-query';
+
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 import { renderPiece } from '@/testing/render';
 
-import { paramSaringan } from './api';
+import { asetTiangTulisApi, paramSaringan } from './api';
 import { persenLengkap, seksiPerUlp } from './aturan';
 import { badanTambah, ISIAN_KOSONG, isianDariTiang, periksaIsianTiang, ubahanTiang } from './form/isian';
+import { simpanPerubahan } from './kirim';
 import { IsiDetail } from './layar/DetailTiangScreen';
 import { bacaDetail, bacaHalaman, bacaRingkasan, bacaTitik } from './rekaman';
 
@@ -117,5 +120,14 @@ describe('the form', () => {
     ],
   ])('the entries %j change %j', (ubahan, hasil) => {
     expect(ubahanTiang(tiang, { ...isian, ...ubahan })).toEqual(hasil);
+  });
+
+  test('a saved change stands in the record before that is read again', async () => {
+    jest.spyOn(asetTiangTulisApi, 'ubah').mockResolvedValue();
+    const client = new QueryClient();
+    client.setQueryData(['aset-tiang', 'detail', 't1'], tiang);
+    expect(await simpanPerubahan(client, tiang, { ...isian, nomorTiang: '13' })).toBe(true);
+    expect(client.getQueryData(['aset-tiang', 'detail', 't1'])).toEqual({ ...tiang, nomorTiang: '00013' });
+    client.clear();
   });
 });

@@ -92,12 +92,12 @@ describe('the lines', () => {
     expect([result.current.lines.length, result.current.katalog.length]).toEqual([LINES_DI_ULP, LINES_DI_ULP]);
   });
 
-  test('of an answer without a list are empty, but don’t replace the copy', async () => {
+  test('stay those of the copy after an answer without a list', async () => {
     await taruh(0);
     jawab(200, { pesan: 'perbaikan' });
     const { result, unmount } = await show(useAsetJtmLines);
-    await untilDrawn(() => !result.current.isFetching);
-    expect(result.current.lines).toEqual([]);
+    await untilDrawn(() => result.current.error && !result.current.isLoading);
+    expect(result.current.lines.map(({ id }) => id)).toEqual(['lama']);
     unmount();
     await asetJtmCache.tulis(userId, [testLine('penulisan pertama')]);
     expect(await tersimpan()).toEqual(['penulisan pertama']);

@@ -66,8 +66,8 @@ export function useBacaLinesLebihAwal(): void {
 async function bacaServer(userId: string): Promise<SalinanLines> {
   const lines = await asetJtmApi.lines();
   // Later: in one task with the drawing of the map, the copy of a large network would hold up the phone twice as long.
-  if (lines) whenIdle(() => void asetJtmCache.tulis(userId, lines));
-  return { lines: lines ?? KOSONG, disimpan: Date.now() };
+  whenIdle(() => void asetJtmCache.tulis(userId, lines));
+  return { lines, disimpan: Date.now() };
 }
 
 async function unduhHemat(client: QueryClient, userId: string): Promise<void> {
@@ -126,8 +126,8 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
 async function bacaKatalogServer(userId: string): Promise<SalinanKatalog> {
   const katalog = await asetJtmApi.katalog();
   const disimpan = Date.now();
-  if (katalog) void asetJtmCache.tulisKatalog(userId, katalog, disimpan);
-  return { katalog: katalog ?? KOSONG, disimpan };
+  void asetJtmCache.tulisKatalog(userId, katalog, disimpan);
+  return { katalog, disimpan };
 }
 
 /** The names of the user's lines. It never reads the large file while a smaller source has them. */

@@ -207,7 +207,7 @@ describe('against the server', () => {
 
   test('a renamed line is still one line, and what was changed during its save waits for the next', async () => {
     const editor = await buka();
-    const sebelum = (await asetJtmApi.lines())!.length;
+    const sebelum = (await asetJtmApi.lines()).length;
     editor.ubah({ segmenBaru: 'ujung' });
     await tambahSegmen(editor, testQueryClient);
 
@@ -217,7 +217,7 @@ describe('against the server', () => {
     expect(belumDisimpan(editor.baca())).toBe(true);
 
     await simpanLine(editor, testQueryClient);
-    const lines = (await asetJtmApi.lines())!;
+    const lines = await asetJtmApi.lines();
     expect([lines.length, lines.find(({ segmen }) => segmen === 'UJUNG')?.statusOperasi]).toEqual([
       sebelum,
       'TIDAK OPERASI',

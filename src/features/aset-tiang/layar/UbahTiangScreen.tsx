@@ -94,7 +94,7 @@ function IsiUbah({ asli, terbaru }: { asli: DetailTiang; terbaru: DetailTiang })
   const keluar = useKeluarTiang(form);
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'ubah'),
-    save: (isian) => simpanPerubahan(asli, isian),
+    save: (isian) => simpanPerubahan(client, asli, isian),
     describe: jelaskanGagal,
     done(berisi) {
       if (berisi) segarkanTiang(client);

@@ -99,7 +99,8 @@ export function PemilihBuku(props: PemilihBukuProps) {
       label: 'Zona',
       nilai: pilihan.zona ? namaRapi(namaZona) : 'Semua',
       kosong: !pilihan.zona,
-      disabled: zona.length === 0,
+      // Without a signal there may be no book of the chosen zone. It can be lifted all the same.
+      disabled: zona.length === 0 && !pilihan.zona,
       onPress: () => setLembar('zona'),
     });
   }

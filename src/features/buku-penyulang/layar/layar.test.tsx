@@ -88,6 +88,25 @@ test('the book of another feeder starts at its top, also when it is there at onc
   expect(terpilih()).toHaveTextContent('Ringkasan');
 });
 
+test('a zone whose book can’t be had is given up again', async () => {
+  bacaIsi.mockImplementation(({ up3, zona }) => {
+    const isi = buku(up3);
+    return zona
+      ? Promise.reject(new Error('putus'))
+      : Promise.resolve({ ...isi, penyulang: { ...isi.penyulang, zonaDaftar: ['SATU'] } });
+  });
+  buka();
+  await ukur();
+  await ketuk(/^Timur · 0 zona/);
+  await tampak(/^Timur · 0 zona · 1 segmen/);
+  await tekan('Zona: Semua');
+  await ketuk('Satu');
+  await tampak('Buku penyulang belum bisa dimuat');
+  await tekan('Zona: Satu');
+  await ketuk('Semua zona');
+  await tampak(/^Timur · 0 zona · 1 segmen/);
+});
+
 test('a user without a choice of their own starts with the list, and a failed list says so', async () => {
   await keyValueStore.set(
     'dorirur.bukuPenyulang.pilihan.u2',

@@ -26,6 +26,7 @@ import { PetaTiangKartu } from './PetaTiangKartu';
 const JENIS_KOSONG = 'Belum diisi';
 const MAKS_JENIS = 12;
 const KOLOM = ['Tiang', '%'];
+const TANPA_UNIT: RingkasanTiang['perUlp'] = [];
 
 interface DasborTiangProps {
   saring: SaringanLayar;
@@ -48,25 +49,30 @@ export function DasborTiang({ saring, katalog: { ringkasan, memuatRingkasan }, s
       {ringkasan && (ringkasan.total > 0 || tersaring) ? (
         <Isi saring={saring} ringkas={ringkasan} />
       ) : (
-        <KosongKatalog
-          objek="tiang"
-          pesanOffline="Katalog tiang dimuat langsung dari server — satu ULP bisa belasan ribu tiang, jadi tidak disalin ke perangkat."
-          galat={ringkasan ? null : 'Tarik untuk mencoba lagi, atau tap Sync di atas.'}
-        />
+        <>
+          {/* A filter may have no answer on the phone while that to none has one. */}
+          <Chips saring={saring} perUlp={TANPA_UNIT} />
+          <KosongKatalog
+            objek="tiang"
+            pesanOffline="Katalog tiang dimuat langsung dari server — satu ULP bisa belasan ribu tiang, jadi tidak disalin ke perangkat."
+            galat={ringkasan ? null : 'Tarik untuk mencoba lagi, atau tap Sync di atas.'}
+          />
+        </>
       )}
     </GulirDasbor>
   );
 }
 
+function lepasSemua({ reset, lepasCari }: SaringanLayar): void {
+  reset();
+  lepasCari();
+}
+
 function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTiang }) {
-  const { saringan, alih, reset, lepasCari } = saring;
+  const { saringan, alih } = saring;
   const { kategori, status } = saringan;
   const { gelap } = useWarna();
   const { total, batang, jtm, jtr, tanpaKoordinat, belumDipakai, perJenis } = ringkas;
-  const lepasSemua = () => {
-    reset();
-    lepasCari();
-  };
   const alihKategori = (key: (typeof KATEGORI_TIANG)[number]) => () => alih('kategori', key);
   const kelompok = KATEGORI_TIANG.map((key) => ({
     key,
@@ -85,8 +91,8 @@ function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTia
     <>
       <PanelRingkas
         kpi={[
-          { label: 'Titik Tiang', nilai: fmtAngka(total), onPress: lepasSemua },
-          { label: 'Batang', nilai: fmtAngka(batang), onPress: lepasSemua },
+          { label: 'Titik Tiang', nilai: fmtAngka(total), onPress: () => lepasSemua(saring) },
+          { label: 'Batang', nilai: fmtAngka(batang), onPress: () => lepasSemua(saring) },
           { label: 'Tiang JTM', nilai: fmtAngka(jtm), aktif: kategori === 'JTM', onPress: alihKategori('JTM') },
           { label: 'Tiang JTR', nilai: fmtAngka(jtr), aktif: kategori === 'JTR', onPress: alihKategori('JTR') },
         ]}
@@ -97,7 +103,7 @@ function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTia
         aktif={status || kategori || undefined}
         onPilih={pilih}
       />
-      <Chips saring={saring} ringkas={ringkas} onLepasSemua={lepasSemua} />
+      <Chips saring={saring} perUlp={ringkas.perUlp} />
       <DeretStatistik
         sel={[
           { label: 'Berkoordinat', nilai: persenLengkap(ringkas, tanpaKoordinat, status !== '') },
@@ -123,20 +129,20 @@ interface BagianProps {
   ringkas: RingkasanTiang;
 }
 
-function Chips({ saring, ringkas, onLepasSemua }: BagianProps & { onLepasSemua: () => void }) {
+function Chips({ saring, perUlp }: Pick<BagianProps, 'saring'> & Pick<RingkasanTiang, 'perUlp'>) {
   const { saringan, ubah, lepasCari } = saring;
   const { kategori, status, ulp, q } = saringan;
   const chip: ChipSaring[] = [
     kategori && { key: 'kategori', teks: `Kategori: Tiang ${kategori}` },
     status && { key: 'status', teks: `Kualitas: ${labelKualitas(status)}` },
-    ulp && { key: 'ulp', teks: `ULP: ${namaUlp(ringkas, ulp)}` },
+    ulp && { key: 'ulp', teks: `ULP: ${namaUlp({ perUlp }, ulp)}` },
     q && { key: 'q', teks: `Cari: ${q}` },
   ].filter((satu) => satu !== '');
   return (
     <ChipSaringAktif
       chip={chip}
       onLepas={({ key }) => (key === 'q' ? lepasCari() : ubah({ [key]: '' }))}
-      onLepasSemua={onLepasSemua}
+      onLepasSemua={() => lepasSemua(saring)}
     />
   );
 }
