@@ -44,7 +44,7 @@ interface UbinFotoProps {
   onJadikanUtama?: () => void;
 }
 
-/** One photo of a `DaftarFoto`. */
+/** One photo of a `FotoMultiEditor`. */
 export function UbinFoto(props: UbinFotoProps) {
   const { foto, nama, utama, tandaiBaru, kata, onLihat, onHapus, onJadikanUtama } = props;
   const palet = useWarna();

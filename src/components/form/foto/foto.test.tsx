@@ -17,7 +17,7 @@ import { until } from '@/testing/until';
 
 import { TITIK_KOSONG, titikIkutFoto, type Titik } from '../titik/aturan';
 import { useTitikDariFoto } from '../titik/use-titik-dari-foto';
-import { DaftarFoto } from './DaftarFoto';
+import { FotoMultiEditor } from './FotoMultiEditor';
 import { LapisanFoto } from './LapisanFoto';
 import { SlotFoto } from './SlotFoto';
 import { useCollageBuilder } from './use-collage-builder';
@@ -233,15 +233,15 @@ test('a photo that must stay has no delete button, and a list that is only read 
   };
   const form = createForm<WithPhotos>({ kind: 'new' }, { photos }, 'filling');
   const tombol = () => screen.getAllByRole('button').map(({ props }) => String(props.accessibilityLabel));
-  renderPiece(<DaftarFoto form={form} tempat="eviden" label="Eviden" bisaDihapus={({ uri }) => uri === 'a'} />);
+  renderPiece(<FotoMultiEditor form={form} tempat="eviden" label="Eviden" bisaDihapus={({ uri }) => uri === 'a'} />);
   await advance();
   expect(tombol()).toEqual(['Lihat Eviden 1', 'Hapus Eviden 1', 'Lihat Eviden 2', 'TAMBAH']);
   expect(screen.getByText('ANTRE')).toBeTruthy();
 
   screen.rerender(
     <>
-      <DaftarFoto form={form} tempat="eviden" label="Eviden" hanyaBaca />
-      <DaftarFoto form={form} tempat="kosong" label="Kosong" hanyaBaca />
+      <FotoMultiEditor form={form} tempat="eviden" label="Eviden" hanyaBaca />
+      <FotoMultiEditor form={form} tempat="kosong" label="Kosong" hanyaBaca />
       <SlotFoto form={form} tempat="kosong" label="Kondisi" tersimpan="c" hanyaBaca />
     </>,
   );

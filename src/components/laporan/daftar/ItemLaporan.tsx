@@ -22,8 +22,8 @@ interface Props<T> {
   row: T;
   rekap: Rekap<T>;
   antre: PendingFotoOverride | undefined;
-  sync: LaporanSyncStatus | undefined;
-  onBuka: (row: T) => void;
+  syncStatus: LaporanSyncStatus | undefined;
+  onOpenItem: (row: T) => void;
 }
 
 function alamatFoto<T extends BarisLaporan>({ row, rekap, antre }: Props<T>, untuk: 'baris' | 'kartu') {
@@ -31,7 +31,7 @@ function alamatFoto<T extends BarisLaporan>({ row, rekap, antre }: Props<T>, unt
 }
 
 function Baris<T extends BarisLaporan>(props: Props<T>) {
-  const { row, rekap, sync, onBuka } = props;
+  const { row, rekap, syncStatus, onOpenItem } = props;
   const { judul, teks, alamat, rincian, catatan } = rekap.isi(row);
   const nama = (rekap.nama ?? toProperCase)(row.createdByName ?? row.createdByEmail ?? '') || '—';
   const peran = peranPembuat(row);
@@ -40,9 +40,9 @@ function Baris<T extends BarisLaporan>(props: Props<T>) {
   return (
     <KerangkaBaris
       foto={rekap.foto && <ThumbBox uri={alamatFoto(props, 'baris')} Icon={rekap.foto.Icon} />}
-      onPress={() => onBuka(row)}
+      onPress={() => onOpenItem(row)}
     >
-      <LajurBaris kanan={<StatusLaporan row={row} sync={sync} />}>
+      <LajurBaris kanan={<StatusLaporan row={row} syncStatus={syncStatus} />}>
         <JudulBaris lanjutan={alamat}>{judul}</JudulBaris>
       </LajurBaris>
       <LajurBaris kanan={<TeksKecil>{jamLokal(row.createdAt)}</TeksKecil>}>
@@ -63,31 +63,31 @@ function Baris<T extends BarisLaporan>(props: Props<T>) {
 }
 
 function Kartu<T extends BarisLaporan>(props: Props<T>) {
-  const { row, rekap, sync, onBuka } = props;
+  const { row, rekap, syncStatus, onOpenItem } = props;
   const { judul, teks } = rekap.isi(row);
   return (
     <KartuGrid
       uri={alamatFoto(props, 'kartu')}
       judul={judul}
       keterangan={teks}
-      status={<StatusLaporan row={row} sync={sync} />}
+      status={<StatusLaporan row={row} syncStatus={syncStatus} />}
       jam={jamLokal(row.createdAt)}
-      onPress={() => onBuka(row)}
+      onPress={() => onOpenItem(row)}
     />
   );
 }
 
 // `memo` forgets a component's type parameter.
-export const ItemBaris = memo(Baris) as typeof Baris;
-export const ItemKartu = memo(Kartu) as typeof Kartu;
+export const RowItemBase = memo(Baris) as typeof Baris;
+export const GridItemBase = memo(Kartu) as typeof Kartu;
 
 /** What of the report is still on the phone, its status, and for how long it has waited for its review. */
-function StatusLaporan({ row, sync }: { row: BarisLaporan; sync: LaporanSyncStatus | undefined }) {
+function StatusLaporan({ row, syncStatus }: Pick<Props<BarisLaporan>, 'row' | 'syncStatus'>) {
   const palet = useWarna();
   const hari = menungguHari(row, useSekarang()) ?? 0;
   return (
     <>
-      <LaporanSyncBadge status={sync} />
+      <LaporanSyncBadge status={syncStatus} />
       <TeksStatus label={labelStatusLaporan(row.status)} warna={STATUS_TEMUAN_COLOR[row.status ?? ''] ?? palet.pudar} />
       {hari > 0 && <TeksStatus label={`${hari} hari`} warna={warnaMenungguTema(hari, palet)} />}
     </>

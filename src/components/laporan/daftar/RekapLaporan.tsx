@@ -21,7 +21,7 @@ import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 
 import { alamatDetail, alamatDraf } from '../alamat';
-import { ItemBaris, ItemKartu } from './ItemLaporan';
+import { RowItemBase, GridItemBase } from './ItemLaporan';
 import type { Rekap } from './rekap';
 import type { Daftar } from './use-daftar-laporan';
 
@@ -50,11 +50,11 @@ export function RekapLaporan<T extends BarisLaporan>({ daftar, rekap }: { daftar
   // Each item gets its own entries of these maps, so that a change in a queue redraws only that item.
   const antre = usePendingFotoOverrideBatch();
   const sync = useLaporanSyncStatusBatch();
-  const onBuka = useCallback((row: T) => bukaLaporan(modul, row), [modul]);
+  const onOpenItem = useCallback((row: T) => bukaLaporan(modul, row), [modul]);
   const gambar = useMemo(() => {
-    const props = (row: T) => ({ row, rekap, onBuka, antre: antre.get(row.id), sync: sync.get(row.id) });
-    return { baris: (row: T) => <ItemBaris {...props(row)} />, kartu: (row: T) => <ItemKartu {...props(row)} /> };
-  }, [rekap, onBuka, antre, sync]);
+    const props = (row: T) => ({ row, rekap, onOpenItem, antre: antre.get(row.id), syncStatus: sync.get(row.id) });
+    return { baris: (row: T) => <RowItemBase {...props(row)} />, kartu: (row: T) => <GridItemBase {...props(row)} /> };
+  }, [rekap, onOpenItem, antre, sync]);
 
   const tombolMode = rekap.foto && <TombolModeDaftar mode={mode} onChange={setMode} />;
   return (

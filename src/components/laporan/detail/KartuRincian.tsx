@@ -47,7 +47,7 @@ export function EmptyRow({ text }: { text: string }) {
 }
 
 /** The work items by action, numbered straight through the groups. */
-export function KartuPekerjaan({ items = [] }: { items?: readonly (Pekerjaan & Berjumlah)[] }) {
+export function RincianPekerjaan({ items = [] }: { items?: readonly (Pekerjaan & Berjumlah)[] }) {
   const kelompok = perTindakan(items);
   const urut = kelompok.flatMap(({ baris }) => baris);
   return (
@@ -65,7 +65,7 @@ export function KartuPekerjaan({ items = [] }: { items?: readonly (Pekerjaan & B
   );
 }
 
-export function KartuMaterial({ materials = [] }: { materials?: readonly Berjumlah[] }) {
+export function RincianMaterial({ materials = [] }: { materials?: readonly Berjumlah[] }) {
   return (
     <KartuDetail judul="Material" keterangan={teksHitungan(materials.length, 'material')}>
       <View style={gaya.daftar}>

@@ -9,7 +9,7 @@ import { CONTOH_PELAKSANA, eksekutorDipilih, LABEL_PELAKSANA, PANJANG_PELAKSANA 
 
 import { pelaksanaTampil, type IsianEksekutor } from './eksekutor';
 
-/** The executor of a new report, as far as the user's role leaves anything to say. It goes inside `BagianTanggal`. */
+/** The executor of a new report, as far as the user's role leaves anything to say. It goes inside `KartuTanggal`. */
 export function BagianEksekutor({ form }: { form: Form<IsianEksekutor> }) {
   const role = useAuth(({ user }) => user?.role);
   const eksekutor = useValue(form, (isian) => isian.eksekutor);

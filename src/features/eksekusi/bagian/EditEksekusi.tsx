@@ -8,7 +8,7 @@ import { titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
 import { KolomPadam, KondisiAwal } from '@/components/laporan/form/vegetasi';
@@ -80,9 +80,9 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan />}
-      <BagianTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       {wilayahDulu && wilayah}
       <KondisiAwal form={form} foto={alamat('sebelum', PHOTO_WIDTH.TILE)}>
         <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik} />

@@ -6,7 +6,7 @@ import { titikIkutFoto, titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
@@ -77,9 +77,9 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} />}
-      <BagianTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <KondisiAwal form={form}>
         <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik}>
           {varian.lacakKoordinat && !terkunci.titik && <KetukStempel form={form} lokasi={lokasi} />}

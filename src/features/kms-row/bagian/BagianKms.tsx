@@ -6,7 +6,7 @@ import { FormSection } from '@/components/form/FormSection';
 import { BarisJumlah, KmsStepperHint } from '@/components/form/KmsStepper';
 import { BarisPilihan } from '@/components/form/PilihanSegmen';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { PilihanTingkat } from '@/components/laporan/form/PilihanTingkat';
 import { tingkatMilikSendiri, WILAYAH_KOSONG } from '@/components/laporan/form/wilayah';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
@@ -26,9 +26,9 @@ interface Props {
 export function BagianKms({ form, recent }: Props & { recent: readonly WilayahEntry[] }) {
   return (
     <>
-      <BagianTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form} sampaiHariIni>
         <Tahap form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <Unit form={form} />
       <EditorRuas form={form} recent={recent} />
       <Panjang form={form} />

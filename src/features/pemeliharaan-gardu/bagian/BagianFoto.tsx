@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { TombolTambahDaftar } from '@/components/form/DaftarBaris';
 import { FormField, FormSection } from '@/components/form/FormSection';
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PickerModal } from '@/components/form/PickerModal';
 import { BingkaiBaris } from '@/components/laporan/form/rincian/BingkaiBaris';
@@ -49,7 +49,7 @@ export function KartuDokumentasi(props: Props<WithPhotos>) {
       description="Foto gardu sebelum, saat & sesudah pekerjaan"
     >
       {EVIDEN_GARDU_GROUPS.map((grup) => (
-        <DaftarFoto
+        <FotoMultiEditor
           key={grup}
           {...props}
           {...RAGAM_GRUP[grup]}
@@ -107,7 +107,7 @@ const EvidenRowCard = memo(function EvidenRowCard({
     }));
   }
   const foto = (grup: Grup) => (
-    <DaftarFoto
+    <FotoMultiEditor
       form={form}
       onPreview={onPreview}
       {...RAGAM_GRUP[grup]}

@@ -11,10 +11,10 @@ import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
-import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
-import { DaftarPekerjaan } from '@/components/laporan/form/rincian/DaftarPekerjaan';
+import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
+import { KartuItemPekerjaan } from '@/components/laporan/form/rincian/KartuItemPekerjaan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
@@ -113,12 +113,12 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
       teks={TEKS}
     >
       <BannerWorkOrder form={form} />
-      <BagianTanggal form={form}>
+      <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
-      <DaftarPekerjaan form={form} katalog={KATALOG_PEKERJAAN_GARDU} saran={saran.pekerjaan} />
-      <DaftarMaterial form={form} saran={saran.material} />
+      <KartuItemPekerjaan form={form} katalog={KATALOG_PEKERJAAN_GARDU} saran={saran.pekerjaan} />
+      <KartuMaterial form={form} saran={saran.material} />
       <KartuDokumentasi form={form} onPreview={lihat} />
       <KartuEvidenOpsional form={form} onPreview={lihat} />
       <BagianCatatan form={form} judul="Keterangan" placeholder="Catatan tambahan (opsional)" />

@@ -3,7 +3,7 @@ import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
-import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
+import { RincianMaterial, RincianPekerjaan } from '@/components/laporan/detail/KartuRincian';
 import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
 import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
 import { RingkasanGardu } from '@/components/laporan/detail/RingkasanGardu';
@@ -52,8 +52,8 @@ function IsiPemeliharaan({ data }: { data: DetailPemeliharaan }) {
         alamat={buildFotoGarduUrl}
       />
       <KartuLokasi {...posisiLaporan(laporan)} tanpaAlamat />
-      <KartuPekerjaan items={items} />
-      <KartuMaterial materials={materials} />
+      <RincianPekerjaan items={items} />
+      <RincianMaterial materials={materials} />
       {eviden.length > 0 && <KartuEviden laporanId={id} eviden={eviden} />}
     </>
   );

@@ -2,7 +2,7 @@ import Camera from 'lucide-react-native/icons/camera';
 import ImageIcon from 'lucide-react-native/icons/image';
 
 import { FormSection, Keterangan } from '@/components/form/FormSection';
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import type { SumberKoordinat, Titik } from '@/components/form/titik/aturan';
 import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
@@ -29,7 +29,7 @@ export function KartuFotoLokasi(props: KartuFotoLokasiProps) {
       description="Foto sebelum pekerjaan + koordinat GPS"
       required
     >
-      <DaftarFoto
+      <FotoMultiEditor
         form={form}
         tempat="sebelum"
         label="Foto Sebelum"
@@ -59,7 +59,7 @@ function AsalKoordinat({ form }: { form: Form<Titik> }) {
 export function KartuFotoDokumentasi({ form }: { form: Form<WithPhotos> }) {
   return (
     <FormSection Icon={ImageIcon} title="Foto Dokumentasi" description="Sesudah pekerjaan & kondisi sementara">
-      <DaftarFoto
+      <FotoMultiEditor
         form={form}
         tempat="sesudah"
         label="Foto Sesudah"
@@ -67,7 +67,7 @@ export function KartuFotoDokumentasi({ form }: { form: Form<WithPhotos> }) {
         nada="ok"
         hanyaDiganti
       />
-      <DaftarFoto
+      <FotoMultiEditor
         form={form}
         tempat="sementara"
         label="Foto Sementara"

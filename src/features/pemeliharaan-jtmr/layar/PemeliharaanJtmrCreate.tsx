@@ -5,11 +5,11 @@ import { titikForm, titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
-import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
-import { DaftarPekerjaan } from '@/components/laporan/form/rincian/DaftarPekerjaan';
+import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
+import { KartuItemPekerjaan } from '@/components/laporan/form/rincian/KartuItemPekerjaan';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
 import { TemuanReferenceCard } from '@/features/temuan/bagian/TemuanReferenceCard';
 import { useAuth } from '@/shared/auth/store';
@@ -80,9 +80,9 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
       teks={TEKS}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} />}
-      <BagianTanggal form={form}>
+      <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <KartuFotoLokasi form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik} />
       <BagianWilayah
         form={form}
@@ -92,8 +92,8 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
         opsional={TINGKAT_OPSIONAL}
         unitTetap
       />
-      <DaftarPekerjaan form={form} katalog={KATALOG_PEKERJAAN_JTM} saran={saran.pekerjaan} required />
-      <DaftarMaterial form={form} saran={saran.material} />
+      <KartuItemPekerjaan form={form} katalog={KATALOG_PEKERJAAN_JTM} saran={saran.pekerjaan} required />
+      <KartuMaterial form={form} saran={saran.material} />
       <KartuFotoDokumentasi form={form} />
       <BagianCatatan form={form} judul="Keterangan" placeholder="Catatan tambahan…" />
     </LayarForm>

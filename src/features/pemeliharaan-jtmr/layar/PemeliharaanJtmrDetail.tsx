@@ -5,7 +5,7 @@ import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { AlasanTolak } from '@/components/laporan/detail/KabarLaporan';
 import { KartuInfoLaporan } from '@/components/laporan/detail/KartuInfoLaporan';
 import { KartuLokasi } from '@/components/laporan/detail/KartuLokasi';
-import { KartuMaterial, KartuPekerjaan } from '@/components/laporan/detail/KartuRincian';
+import { RincianMaterial, RincianPekerjaan } from '@/components/laporan/detail/KartuRincian';
 import { KartuFotoLaporan } from '@/components/laporan/detail/PhotoGrid';
 import { RAGAM_PEMELIHARAAN } from '@/components/laporan/detail/ragam';
 import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
@@ -44,8 +44,8 @@ export function PemeliharaanJtmrDetail({ id }: { id: string }) {
             tanpaAlamat
             bukaPeta={openCloseUpInGoogleMaps}
           />
-          <KartuPekerjaan items={items} />
-          <KartuMaterial materials={materials} />
+          <RincianPekerjaan items={items} />
+          <RincianMaterial materials={materials} />
           <KartuInfoLaporan detail={detail} laporan={laporan} />
         </>
       )}

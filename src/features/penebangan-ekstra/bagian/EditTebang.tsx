@@ -8,7 +8,7 @@ import { titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { fotoSebelum, periksaYangDiubah } from '@/components/laporan/form/isian-vegetasi';
 import { KolomPadam, KondisiAwal } from '@/components/laporan/form/vegetasi';
@@ -71,9 +71,9 @@ export function EditTebang({ laporan, mode, onClose }: Props) {
       subjudul={laporan.idLaporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
-      <BagianTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <KondisiAwal form={form} foto={pratinjau.sebelum}>
         <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} />
       </KondisiAwal>

@@ -7,7 +7,7 @@ import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianCatatan } from '@/components/laporan/form/BagianCatatan';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { fotoSebelum } from '@/components/laporan/form/isian-vegetasi';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
@@ -73,10 +73,10 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
-      <BagianTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form} sampaiHariIni>
         <KolomPadam form={form} />
         <BagianEksekutor form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <KondisiAwal form={form}>
         <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} />
       </KondisiAwal>

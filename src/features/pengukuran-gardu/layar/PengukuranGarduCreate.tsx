@@ -3,7 +3,7 @@ import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
@@ -94,7 +94,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat />}
     >
       <BannerWorkOrder form={form} />
-      <BagianTanggal form={form} />
+      <KartuTanggal form={form} />
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <KartuWaktu form={form} terkunci={mulai.waktu !== null} />
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />

@@ -3,9 +3,9 @@ import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
-import { BagianTanggal } from '@/components/laporan/form/BagianTanggal';
+import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
 import { useMuatEditLaporan } from '@/components/laporan/form/use-muat-edit-laporan';
-import { DaftarMaterial } from '@/components/laporan/form/rincian/DaftarMaterial';
+import { KartuMaterial } from '@/components/laporan/form/rincian/KartuMaterial';
 import { BagianGardu } from '@/features/gardu/bagian/BagianGardu';
 import { isianGarduBaru, titikGardu, type MulaiGardu } from '@/features/gardu/form/isian';
 import { usePilihGardu } from '@/features/gardu/form/use-pilih-gardu';
@@ -108,12 +108,12 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat={false} />}
     >
       <BannerWorkOrder form={form} />
-      <BagianTanggal form={form}>
+      <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
-      </BagianTanggal>
+      </KartuTanggal>
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
       <BagianUkur form={form} />
-      <DaftarMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
+      <KartuMaterial form={form} saran={saran.material} keterangan={keteranganMaterial} />
       <KartuEviden form={form} />
       <KartuKeterangan form={form} />
     </LayarForm>

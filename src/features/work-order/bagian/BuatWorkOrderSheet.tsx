@@ -4,7 +4,7 @@ import { useMemo, useState } from 'react';
 import { Keyboard, StyleSheet } from 'react-native';
 
 import { FormSection } from '@/components/form/FormSection';
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { useBerkasSementara } from '@/components/form/foto/LapisanFoto';
 import type { Form } from '@/shared/form/form';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
@@ -177,7 +177,7 @@ function IsiLembar(props: IsiProps & { katalog: KatalogWo }) {
             <TenggatWo form={form} />
             <PrioritasWo form={form} />
             <FormSection Icon={Images} title="Foto Rujukan" description="Opsional. Dilihat pelaksana di rincian WO.">
-              <DaftarFoto
+              <FotoMultiEditor
                 form={form}
                 tempat={FOTO}
                 label="Foto rujukan"

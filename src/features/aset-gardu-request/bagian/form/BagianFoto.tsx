@@ -1,7 +1,7 @@
 import Camera from 'lucide-react-native/icons/camera';
 import { useMemo } from 'react';
 
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { FormSection } from '@/components/form/FormSection';
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
@@ -48,7 +48,7 @@ export function BagianFoto({ form }: { form: FormPengajuan }) {
       subtitle={`${JENIS_FOTO.length - kurang.length} dari ${JENIS_FOTO.length} jenis terisi`}
     >
       {JENIS_FOTO.map((jenis) => (
-        <DaftarFoto
+        <FotoMultiEditor
           key={jenis}
           form={form}
           tempat={jenis}

@@ -4,7 +4,7 @@ import MapPin from 'lucide-react-native/icons/map-pin';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 
 import { FormSection } from '@/components/form/FormSection';
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import type { BacaStempel } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianKoordinat } from '@/components/laporan/form/BagianKoordinat';
@@ -112,7 +112,7 @@ function GrupFoto({ form, grup }: BagianProps & { grup: GrupFotoGangguan }) {
   const maks = useValue(form, (isian) => muatanGrup(isian, grup));
   const label = LABEL_GRUP_FOTO_GANGGUAN[grup];
   return (
-    <DaftarFoto
+    <FotoMultiEditor
       form={form}
       tempat={grup}
       label={label}

@@ -8,7 +8,7 @@ import { useMemo } from 'react';
 
 import { DatePicker, KETERANGAN_TANGGAL_PELAKSANAAN } from '@/components/form/DatePicker';
 import { FormSection, Keterangan } from '@/components/form/FormSection';
-import { DaftarFoto } from '@/components/form/foto/DaftarFoto';
+import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
 import { SlotFoto } from '@/components/form/foto/SlotFoto';
 import { KolomTeks } from '@/components/form/KolomTeks';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
@@ -186,7 +186,7 @@ export function BagianFotoEviden({ form, ambang }: BagianUkurProps) {
   if (!tampil) return null;
   return (
     <FormSection Icon={ShieldCheck} title="Foto Eviden Lain (opsional)">
-      <DaftarFoto
+      <FotoMultiEditor
         form={form}
         tempat="eviden"
         label="Foto eviden"

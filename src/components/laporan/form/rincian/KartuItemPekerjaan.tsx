@@ -24,7 +24,7 @@ import { pilihanSaran, useDaftarBaris, type AksiBaris } from './use-daftar-baris
 const kunciEntri = ({ kategori, jenis, item }: Pick<PekerjaanEntry, 'kategori' | 'jenis' | 'item'>) =>
   kunciPekerjaan(kategori, jenis, item);
 
-interface DaftarPekerjaanProps {
+interface KartuItemPekerjaanProps {
   form: Form<DenganPekerjaan>;
   katalog: KatalogPekerjaan;
   saran: readonly SaranPekerjaan[];
@@ -32,7 +32,7 @@ interface DaftarPekerjaanProps {
 }
 
 /** The work that was done, by action. Rows are filled in one at a time and then folded. */
-export function DaftarPekerjaan({ form, katalog, saran, required }: DaftarPekerjaanProps) {
+export function KartuItemPekerjaan({ form, katalog, saran, required }: KartuItemPekerjaanProps) {
   const { useEntries } = katalog;
   const [items, aksi] = useDaftarBaris(form, 'items', pekerjaanSiap);
   const entries = useEntries();

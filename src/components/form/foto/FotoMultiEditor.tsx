@@ -21,7 +21,7 @@ import { UbinFoto, UKURAN_UBIN } from './UbinFoto';
 
 const SEKALI_PILIH = 20;
 
-interface DaftarFotoProps {
+interface FotoMultiEditorProps {
   form: Form<WithPhotos>;
   tempat: string;
   label: string;
@@ -53,7 +53,7 @@ interface DaftarFotoProps {
 }
 
 /** A place for several photos, as a strip that ends in a tile to add more. */
-export function DaftarFoto(props: DaftarFotoProps) {
+export function FotoMultiEditor(props: FotoMultiEditorProps) {
   const {
     label,
     required,
@@ -126,7 +126,7 @@ export function DaftarFoto(props: DaftarFotoProps) {
   );
 }
 
-type IsiDaftar = Pick<DaftarFotoProps, 'form' | 'tempat' | 'maks' | 'tanpaStempel' | 'hanyaDiganti'>;
+type IsiDaftar = Pick<FotoMultiEditorProps, 'form' | 'tempat' | 'maks' | 'tanpaStempel' | 'hanyaDiganti'>;
 
 /** The photos of the place, and what can be done with them. */
 function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaDiganti }: IsiDaftar) {

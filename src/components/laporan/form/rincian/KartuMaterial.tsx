@@ -29,7 +29,7 @@ import { pilihanSaran, useDaftarBaris, type AksiBaris } from './use-daftar-baris
 
 const kunciBaris = ({ kategori, item }: { kategori: string; item: string }) => kunciMaterial(kategori, item);
 
-interface DaftarMaterialProps {
+interface KartuMaterialProps {
   /** Its ULP names the warehouse whose stock is shown. */
   form: Form<DenganMaterial & { ulp: string }>;
   saran: readonly SaranMaterial[];
@@ -38,7 +38,7 @@ interface DaftarMaterialProps {
 }
 
 /** The materials that were used, each with its owner and what is left of it. */
-export function DaftarMaterial({ form, saran, keterangan = (baris) => `${baris} material` }: DaftarMaterialProps) {
+export function KartuMaterial({ form, saran, keterangan = (baris) => `${baris} material` }: KartuMaterialProps) {
   const [materials, aksi] = useDaftarBaris<'materials', MaterialIsian>(form, 'materials', materialSiap);
   const ulp = useValue(form, (isian) => isian.ulp);
   const entries = useMaterialEntries();
@@ -96,7 +96,6 @@ function MaterialRowEditor({ baris, nomor, ulp, aksi }: BarisProps) {
   const entries = useMaterialEntries();
   const opsiKategori = useMaterialKategoriOptions();
   const opsiItem = useMaterialItemOptions(kategori);
-  const opsiPemilik = pilihanPemilik(usePemilikMaterial(), pemilik);
   const stok = useSisaStokMaterial(ulp);
   const idMaster = useMemo(
     () => materialId || cariIdMaster(master, { kategori, item, satuan }),
@@ -142,20 +141,19 @@ function MaterialRowEditor({ baris, nomor, ulp, aksi }: BarisProps) {
           searchPlaceholder="Cari item…"
           onChange={pilihItem}
         />
-        {siap && (
-          <PickerModal
-            variant="row"
-            label="Pemilik"
-            value={pemilik}
-            options={opsiPemilik}
-            searchable={false}
-            onChange={(pilihan) => ubah({ pemilik: pilihan })}
-          />
-        )}
+        {siap && <BarisPemilikMaterial value={pemilik} onChange={(pilihan) => ubah({ pemilik: pilihan })} />}
         {siap && <BarisJumlah value={jumlah} satuan={satuan} onChangeText={(teks) => ubah({ jumlah: teks })} />}
       </WilayahPickerGroup>
       {siap && <InfoStokMaterial materialId={idMaster} stok={stok} pemilik={pemilik} satuan={satuan} />}
       {siap && <TombolSimpanBaris label="Simpan material" jumlah={jumlah} onPress={() => ubah({ terlipat: true })} />}
     </BingkaiBaris>
+  );
+}
+
+/** Who owns a material. It stays a choice when the master data has lost it. */
+function BarisPemilikMaterial({ value, onChange }: { value: string; onChange: (pemilik: string) => void }) {
+  const options = pilihanPemilik(usePemilikMaterial(), value);
+  return (
+    <PickerModal variant="row" label="Pemilik" value={value} options={options} searchable={false} onChange={onChange} />
   );
 }

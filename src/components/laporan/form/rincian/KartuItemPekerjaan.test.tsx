@@ -5,7 +5,7 @@ import type { KatalogPekerjaan } from '@/shared/master/opsi';
 import { renderPiece } from '@/testing/render';
 
 import { materialDari, materialUntukKirim, pekerjaanUntukKirim, type DenganPekerjaan } from './baris';
-import { DaftarPekerjaan } from './DaftarPekerjaan';
+import { KartuItemPekerjaan } from './KartuItemPekerjaan';
 
 const ENTRI = [
   { kategori: 'PHBTR', jenis: 'Isi', item: 'NH fuse', satuan: 'bh', tindakan: ['Ganti'] },
@@ -23,7 +23,7 @@ const SARAN = [...ENTRI, { kategori: 'Lama', jenis: '', item: 'Sudah dihapus' }]
 
 test('suggestions add rows, which are filled in one at a time and grouped by their action', () => {
   const form = createForm<DenganPekerjaan>({ kind: 'new' }, { items: [] }, 'filling');
-  renderPiece(<DaftarPekerjaan form={form} katalog={KATALOG} saran={SARAN} />);
+  renderPiece(<KartuItemPekerjaan form={form} katalog={KATALOG} saran={SARAN} />);
   expect(screen.queryByText('Sudah dihapus')).toBeNull();
 
   fireEvent.press(screen.getByLabelText('Tambah NH fuse'));

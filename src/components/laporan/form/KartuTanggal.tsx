@@ -6,7 +6,7 @@ import { FormSection } from '@/components/form/FormSection';
 import type { Form } from '@/shared/form/form';
 import { useField } from '@/shared/form/use-form';
 
-interface BagianTanggalProps {
+interface KartuTanggalProps {
   form: Form<{ tanggal: string }>;
   /** For reports that can't be dated after today. */
   sampaiHariIni?: boolean;
@@ -15,7 +15,7 @@ interface BagianTanggalProps {
 }
 
 /** The day of the work. */
-export function BagianTanggal({ form, sampaiHariIni, children }: BagianTanggalProps) {
+export function KartuTanggal({ form, sampaiHariIni, children }: KartuTanggalProps) {
   const [tanggal, ubah] = useField(form, 'tanggal');
   return (
     <FormSection Icon={CalendarDays} title="Tanggal" required>
