@@ -2,7 +2,7 @@ import { DAY_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
 import { tierSesi, type HasilInspeksi, type SesiInspeksi, type Tier } from '../rekaman';
-import type { IsiUbahSesi } from './hak';
+import { MASA_SESI_HARI, type IsiUbahSesi } from './hak';
 import { toInstant } from '@/shared/util/wita';
 
 /** The running session of each tier. */
@@ -115,6 +115,13 @@ export const urutanBerikut = (hasil: readonly Pick<HasilInspeksi, 'urutan'>[]): 
 /** When a session ended, or else began. NaN for a text that is no time. */
 const waktuSesi = ({ selesaiAt, mulaiAt }: SesiInspeksi) => toInstant(selesaiAt ?? mulaiAt).getTime();
 
+/** When a session stopped running. One that nobody ended ran until its days were over, and can still go on after that. */
+function waktuBerhenti(sesi: SesiInspeksi): number {
+  const { status, selesaiAt, dilanjutkanAt, mulaiAt } = sesi;
+  if (status !== 'DITUTUP_OTOMATIS' || selesaiAt) return waktuSesi(sesi);
+  return toInstant(dilanjutkanAt ?? mulaiAt).getTime() + MASA_SESI_HARI * DAY_MS;
+}
+
 /**
  * Keeps the last days of the history. A session of which anything has yet to reach the server stays, whatever its age: its
  * clock may have jumped, and nowhere else does the phone show it.
@@ -128,7 +135,7 @@ export function rapikanRiwayat(
     belumTerkirim.has(id) || (belumTerkirim.size > 0 && hasil.some((satu) => belumTerkirim.has(satu.id)));
   let terbaru = 0;
   return riwayat.filter((sesi) => {
-    if (sekarang - waktuSesi(sesi) <= RIWAYAT_MS && ++terbaru <= MAKS_RIWAYAT) return true;
+    if (sekarang - waktuBerhenti(sesi) <= RIWAYAT_MS && ++terbaru <= MAKS_RIWAYAT) return true;
     return tertahan(sesi);
   });
 }

@@ -175,13 +175,19 @@ test('an ended session runs on without its finish, but only as the last act of i
   await expect(lanjut(getState().riwayat[0])).rejects.toThrow('Sesi ini sudah terlalu lama untuk dilanjutkan.');
 });
 
+async function semuaTiba(): Promise<void> {
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await getDb().run("UPDATE foto_upload_queue SET status = 'success'");
+}
+
 test.each([
   ['nothing has closed it', () => Promise.resolve()],
   ['the phone has closed it under the open form', tutupSesiBasi],
+  ['all that was recorded before has arrived', () => semuaTiba().then(tutupSesiBasi)],
 ])('a result that is saved after the session’s last day lets it run on, when %s', async (_, tutup) => {
   const { id } = await mulaiSesi(sesiBaru());
   await tambahHasil(await hasilBaru('h1', { sesiId: id }));
-  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 3 * DAY_MS);
+  jest.spyOn(Date, 'now').mockReturnValue(MULAI + 3.1 * DAY_MS);
   await tutup();
   await tambahHasil(await hasilBaru('h2', { sesiId: id }));
   await tambahHasil(await hasilBaru('h3', { sesiId: id }));
