@@ -45,12 +45,12 @@ export function KoreksiEksekutorSheet(props: KoreksiEksekutorProps) {
 function IsiKoreksi({ modul, laporanId, eksekutor, pelaksana, onClose, onSaved }: KoreksiEksekutorProps) {
   const [jenis, setJenis] = useState(bacaEksekutor(eksekutor));
   const [nama, setNama] = useState(pelaksana ?? '');
-  const { sibuk, galat, jalankan } = useAksi();
+  const { sibuk, galat, jalankanAman } = useAksi();
 
   async function simpan(): Promise<void> {
     if (!jenis) return;
     const koreksi = { modul, laporanId, eksekutor: jenis, ...(jenis === 'NON-YANTEK' && { pelaksana: nama.trim() }) };
-    const hasil = await jalankan(() => koreksiEksekutor(koreksi));
+    const hasil = await jalankanAman(() => koreksiEksekutor(koreksi));
     if (!hasil) return;
     onClose();
     await onSaved();

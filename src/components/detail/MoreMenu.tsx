@@ -16,7 +16,7 @@ import { BAYANGAN_MENGAMBANG } from '@/shared/ui/warna';
 
 import { TIRAI_MENU } from './warna';
 
-export interface ButirMenu {
+export interface MoreMenuItem {
   label: string;
   keterangan?: string;
   Icon: Ikon;
@@ -31,7 +31,7 @@ export interface ButirMenu {
 /** A menu never closes itself. Its owner closes it, also when an entry is pressed. */
 export interface MenuProps {
   visible: boolean;
-  butir: readonly ButirMenu[];
+  butir: readonly MoreMenuItem[];
   onClose: () => void;
 }
 

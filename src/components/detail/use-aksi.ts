@@ -11,7 +11,7 @@ export interface Penjaga {
   galat: string | null;
   tutupGalat: () => void;
   /** Answers undefined when the work has failed, or wasn't started because other work is running. Never rejects. */
-  jalankan: <Hasil>(kerja: () => Promise<Hasil>) => Promise<Hasil | undefined>;
+  jalankanAman: <Hasil>(kerja: () => Promise<Hasil>) => Promise<Hasil | undefined>;
 }
 
 /** Runs a screen's actions one at a time, whichever button starts them, and turns each failure into a message. */
@@ -27,5 +27,5 @@ export function useAksi(): Penjaga {
       return undefined;
     }
   });
-  return { sibuk, galat, tutupGalat: () => setGalat(null), jalankan: mulai as Penjaga['jalankan'] };
+  return { sibuk, galat, tutupGalat: () => setGalat(null), jalankanAman: mulai as Penjaga['jalankanAman'] };
 }

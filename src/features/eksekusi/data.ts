@@ -17,7 +17,11 @@ export const eksekusiRowApi = bacaanLaporan('eksekusi_row', {
   satu: eksekusiRowSchema,
 }) as BacaanEksekusi;
 
+export const useEksekusiRowList = eksekusiRowApi.useList;
+
 export const eksekusiP0Api: BacaanEksekusi = bacaanLaporan('eksekusi_p0', {
   daftar: eksekusiP0ListResponseSchema,
   satu: eksekusiP0Schema,
 });
+
+export const useEksekusiP0List = eksekusiP0Api.useList;

@@ -10,6 +10,8 @@ import type { KolomLaporan } from '@/shared/laporan/kolom';
 import { TEMPAT_FOTO, type IsianEksekusi } from './form/isian';
 import type { VarianEksekusi } from './varian';
 
+type EksekusiHeader = KolomLaporan<VarianEksekusi['modul']>;
+
 /** What a new report and an edit send alike. */
 function kolomBersama(isian: IsianEksekusi) {
   const { tanggal, statusPadam, up3, ulp, zona, segmen, eksekusi, jumlah } = isian;
@@ -27,7 +29,7 @@ function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian:
     jenisPohon: isian.jenisPohon,
     catatan: isian.catatan || null,
     ...(isian.temuanId && { temuanId: isian.temuanId }),
-  } satisfies KolomLaporan<VarianEksekusi['modul']>;
+  } satisfies EksekusiHeader;
 }
 
 /** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
@@ -37,7 +39,7 @@ function perubahanEksekusi(isian: IsianEksekusi) {
     ...titikUntukEdit(isian),
     jenisPohon: isian.jenisPohon.trim(),
     catatan: isian.catatan.trim() || null,
-  } satisfies KolomLaporan<VarianEksekusi['modul']>;
+  } satisfies EksekusiHeader;
 }
 
 interface Kiriman {

@@ -5,6 +5,8 @@ import { buatWilayahMemory } from '@/shared/wilayah/wilayah-memory';
 
 export const kmsRowApi = bacaanLaporan('kms_row', { daftar: kmsRowListResponseSchema, satu: kmsRowSchema });
 
+export const useKmsRowList = kmsRowApi.useList;
+
 export const kmsWilayahMemory = buatWilayahMemory('dorirur.kms-row.wilayah.recent.');
 
 export interface PermintaanCekRuas {

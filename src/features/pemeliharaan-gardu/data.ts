@@ -20,3 +20,5 @@ export const pemeliharaanGarduApi = bacaanLaporan(MODUL, {
   satu: pemeliharaanGarduDetailResponseSchema,
   akhiran: '/detail',
 });
+
+export const usePemeliharaanGarduList = pemeliharaanGarduApi.useList;

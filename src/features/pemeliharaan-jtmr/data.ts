@@ -25,6 +25,8 @@ export const pemeliharaanJtmrApi = bacaanLaporan(MODUL, {
   akhiran: '/detail',
 });
 
+export const usePemeliharaanJtmrList = pemeliharaanJtmrApi.useList;
+
 export const jtmrWilayahMemory = buatWilayahMemory('dorirur.pemeliharaan-jtmr.wilayah.recent.', {
   wajib: ['up3', 'ulp'],
 });

@@ -7,4 +7,6 @@ export const penebanganEkstraApi = bacaanLaporan('penebangan_ekstra', {
   satu: penebanganEkstraSchema,
 });
 
+export const usePenebanganEkstraList = penebanganEkstraApi.useList;
+
 export const extrWilayahMemory = buatWilayahMemory('dorirur.penebangan-ekstra.wilayah.recent.');

@@ -10,5 +10,7 @@ export const penyeimbanganGarduApi = bacaanLaporan('penyeimbangan_gardu', {
   akhiran: '/detail',
 });
 
+export const usePenyeimbanganGarduList = penyeimbanganGarduApi.useList;
+
 /** A report with its materials. */
 export type RekamanSeimbang = Awaited<ReturnType<typeof penyeimbanganGarduApi.get>>;

@@ -35,12 +35,12 @@ export async function pickMultiplePhotosFromGallery(selectionLimit = 20): Promis
 }
 
 async function assetToPickedPhoto({ fileName, exif, ...asli }: PickedImage): Promise<PickedPhoto> {
-  const { uri, width, height } = await fotoStandar(asli);
+  const { uri, width, height } = await normalizePhotoToStandard(asli);
   if (uri !== asli.uri) await buangSementara(asli.uri);
   return { uri, width, height, source: 'gallery', exif, ...(fileName && { fileName }), ...bacaGpsExif(exif) };
 }
 
-async function fotoStandar(asli: Pick<PickedImage, 'uri' | 'width' | 'height'>): Promise<EditedImage> {
+async function normalizePhotoToStandard(asli: Pick<PickedImage, 'uri' | 'width' | 'height'>): Promise<EditedImage> {
   const awal = await awalBerkas(asli.uri);
   const alas = BISA_TEMBUS.test(awal) ? await diAtasPutih(asli.uri).catch(() => asli.uri) : asli.uri;
   try {

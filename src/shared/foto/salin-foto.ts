@@ -3,7 +3,7 @@ import { headerSesi } from '@/shared/auth/header-sesi';
 import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
 import { alamatWeb } from '@/shared/media/berkas-foto';
 import { diFolderFoto } from '@/shared/media/folder-foto';
-import { unduhGambar, type OpsiUnduh } from '@/shared/media/unduh-foreground';
+import { unduhForeground, type OpsiUnduh } from '@/shared/media/unduh-foreground';
 
 import { useOfflineFotoIndex } from './offline-index-store';
 
@@ -19,7 +19,7 @@ export async function salinFoto(
 ): Promise<string> {
   const sumber = resolveOfflineFoto(useOfflineFotoIndex.getState().entries, url) ?? url;
   if (alamatWeb(sumber)) {
-    return unduhGambar(sumber, (jenisMedia) => tujuan(sumber, jenisMedia), {
+    return unduhForeground(sumber, (jenisMedia) => tujuan(sumber, jenisMedia), {
       headers: await headerSesi(sumber, headers),
       signal,
     });

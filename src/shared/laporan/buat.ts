@@ -6,7 +6,7 @@ import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
 import { mutasiAjukan } from './aksi';
 import { denganSemuaFoto, untukAntrean, yangBerhash, type FotoRef } from './foto-kirim';
-import type { KolomLaporan, SnapshotLaporan } from './kolom';
+import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
 
@@ -15,7 +15,7 @@ type AsalBaru = Pick<Asal, 'id' | 'draftId'>;
 interface IsiBaru<Modul extends ModulKerja> {
   refs?: readonly FotoRef[];
   /** Builds the payload and the snapshot from the photos that are really stored. A collage may have been left out. */
-  susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: SnapshotLaporan<Modul> };
+  susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: LaporanOptimisticSnapshot<Modul> };
 }
 
 /**

@@ -6,7 +6,7 @@ import { batalkanEdit, simpanEdit, type EditTersimpan, type FotoLama } from '@/s
 
 import { mutasiAjukan, tungguAtauBatalkan, type LaporanActionResult } from './aksi';
 import { denganSemuaFoto, untukAntrean, type FotoRef } from './foto-kirim';
-import type { KolomLaporan, SnapshotLaporan } from './kolom';
+import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type LaporanModul, type Sasaran } from './modul';
 import { versiUntukEdit } from './versi';
 
@@ -18,7 +18,7 @@ export interface EditLaporan<Modul extends LaporanModul = LaporanModul> extends 
   children?: object;
   items?: readonly object[];
   /** What screens show over the record while the edit waits; by default `changes`. Edited children must be in it. */
-  optimisticSnapshot?: SnapshotLaporan<Modul>;
+  optimisticSnapshot?: LaporanOptimisticSnapshot<Modul>;
   /** The new photos. */
   refs?: readonly FotoRef[];
   /** Submits the report behind the edit, from this status. */

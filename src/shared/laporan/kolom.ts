@@ -29,5 +29,5 @@ export type KolomLaporan<Modul extends LaporanModul = LaporanModul> = Modul exte
   : object;
 
 /** What screens show of a report while a save of it waits: its columns, or those in "laporan" beside its rows. */
-export type SnapshotLaporan<Modul extends LaporanModul = LaporanModul> =
+export type LaporanOptimisticSnapshot<Modul extends LaporanModul = LaporanModul> =
   KolomLaporan<Modul> | { laporan: KolomLaporan<Modul>; [rincian: string]: unknown };

@@ -1,5 +1,6 @@
 import { normalizeError } from '@/shared/api/client';
 import { MutationRejectedError } from '@/shared/mutation-queue/settle';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import type { LaporanActionResult } from './aksi';
 
@@ -10,6 +11,12 @@ const SUDAH_BERUBAH = 'Data sudah berubah di server. Muat ulang halaman lalu cob
 export function actionFeedback({ outcome }: LaporanActionResult, message: string, pendingMessage = MENUNGGU_SINYAL) {
   if (outcome === 'applied') return { title: 'Berhasil', message, pending: false };
   return { title: 'Tersimpan', message: pendingMessage, pending: true };
+}
+
+/** Tells the user how an action has ended. */
+export function showResult(result: LaporanActionResult, okMessage: string): void {
+  const { title, message } = actionFeedback(result, okMessage);
+  showDialog(title, message);
 }
 
 /** The server's reasons for a refusal; the first that matches counts. Null marks one that is written for users already. */

@@ -35,22 +35,23 @@ function diUlpSama(user: Pengguna, laporan: Diperiksa): boolean {
 export const tawaranLaporan: AturanTawaran = (modul, laporan, user) => {
   const { role } = user;
   const status = statusLaporan(laporan);
-  const pembuat = laporan.createdBy === user.id;
-  const seUlp = diUlpSama(user, laporan);
-  const mengelola = pembuat || role === 'ADMIN' || (seUlp && PERAN_KELOLA_ULP.includes(role));
-  const menyetujui = role === 'ADMIN' || role === 'TL_UP3' || (seUlp && role === 'TL_ULP');
-  const mengubah = mengelola && statusBolehDiubah(modul, status, role);
+  const isOwner = laporan.createdBy === user.id;
+  const sameUlp = diUlpSama(user, laporan);
+  const canManage = isOwner || role === 'ADMIN' || (sameUlp && PERAN_KELOLA_ULP.includes(role));
+  const canApprove = role === 'ADMIN' || role === 'TL_UP3' || (sameUlp && role === 'TL_ULP');
+  const canChange = canManage && statusBolehDiubah(modul, status, role);
+  const canWithdraw = bolehTarikKembali(status, isOwner);
 
   const bilah: AksiBilah[] = [];
-  if (menyetujui && sedangDiperiksa(status)) bilah.push('reject', 'approve');
-  if (menyetujui && status === 'CLOSED') bilah.push('reopen');
-  if (mengelola && status === 'DRAFT') bilah.push('submit_new');
-  if (mengelola && status === 'REJECT') bilah.push('edit-submit');
+  if (canApprove && sedangDiperiksa(status)) bilah.push('reject', 'approve');
+  if (canApprove && status === 'CLOSED') bilah.push('reopen');
+  if (canManage && status === 'DRAFT') bilah.push('submit_new');
+  if (canManage && status === 'REJECT') bilah.push('edit-submit');
 
   const menu: AksiMenu[] = [];
-  if (mengubah) menu.push(status === 'REJECT' ? 'edit-submit' : 'edit');
-  if (mengubah && status === 'DRAFT') menu.push('edit-kirim');
-  if (bolehTarikKembali(status, pembuat)) menu.push('withdraw');
-  if (mengubah) menu.push('hapus');
+  if (canChange) menu.push(status === 'REJECT' ? 'edit-submit' : 'edit');
+  if (canChange && status === 'DRAFT') menu.push('edit-kirim');
+  if (canWithdraw) menu.push('withdraw');
+  if (canChange) menu.push('hapus');
   return { bilah, menu };
 };

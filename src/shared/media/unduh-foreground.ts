@@ -13,7 +13,7 @@ export interface OpsiUnduh {
  * Downloads a photo while the user waits, and returns its file. `tujuan` names that file by the media type of
  * the answer, which `files.download` doesn't tell. Rejects, and leaves no file, unless the answer is a picture.
  */
-export async function unduhGambar(
+export async function unduhForeground(
   url: string,
   tujuan: (jenisMedia?: string) => string,
   { headers, signal }: OpsiUnduh = {},

@@ -163,7 +163,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
   const menyimpan = status === 'saving';
   const kedua = { rupa: 'garis', nada: 'netral', style: gaya.tombol, gayaLabel: gaya.label } as const;
 
-  function simpanDraf({ save }: Draft): void {
+  function saveDraft({ save }: Draft): void {
     if (form.getState().status !== 'filling') return;
     Keyboard.dismiss();
     save().then(
@@ -195,7 +195,7 @@ function KakiForm<Isian>({ form, kirim, keluar, draf, teks }: KakiFormProps<Isia
               label="Simpan Draft"
               Icon={Save}
               disabled={status !== 'filling'}
-              onPress={() => simpanDraf(draf)}
+              onPress={() => saveDraft(draf)}
             />
           )
         )}

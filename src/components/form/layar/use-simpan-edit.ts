@@ -8,8 +8,7 @@ import { useSubmit, type Submit } from '@/shared/form/use-submit';
 import { tungguLangkah } from '@/shared/laporan/aksi';
 import { editLaporan, type EditLaporan } from '@/shared/laporan/edit';
 import type { LaporanModul } from '@/shared/laporan/modul';
-import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
-import { showDialog } from '@/shared/ui/dialog/dialog';
+import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
 
 export type Ubahan<Modul extends LaporanModul> = Pick<EditLaporan<Modul>, 'changes' | 'optimisticSnapshot' | 'refs'>;
 
@@ -60,8 +59,7 @@ export function useSimpanEdit<Isian, Modul extends LaporanModul>(
     describe: jelaskan,
     done(hasil) {
       onClose();
-      const { title, message } = actionFeedback(hasil, berhasil[ajukanDari ?? 'simpan']);
-      showDialog(title, message);
+      showResult(hasil, berhasil[ajukanDari ?? 'simpan']);
     },
   });
 }

@@ -36,6 +36,9 @@ function beritahuGagalMuat(failure: unknown): void {
   else showDialog('Gagal menyiapkan', message);
 }
 
+const teksFotoGagal = (gagal: number, total: number) =>
+  gagal > 0 && `${gagal} dari ${total} foto gagal disiapkan dan tidak ikut terkirim.`;
+
 export type BagikanWa = ReturnType<typeof useBagikanWa>;
 
 /** The steps of sharing one record: load its message, let the user choose, fetch the photos, hand it over. */
@@ -67,9 +70,7 @@ export function useBagikanWa(jenis: JenisBagikan, id: string) {
       const pesan = [
         hasil === 'copied' &&
           `Teks sudah disalin${berkas.length > 0 ? ' dan fotonya diunduh' : ''}. Tempel di WhatsApp.`,
-        hasil !== 'cancelled' &&
-          gagal > 0 &&
-          `${gagal} dari ${bahan.foto.length} foto gagal disiapkan dan tidak ikut terkirim.`,
+        hasil !== 'cancelled' && teksFotoGagal(gagal, bahan.foto.length),
       ].filter(Boolean);
       if (pesan.length > 0) showDialog(JUDUL_BAGIKAN, pesan.join(' '));
     } catch (failure) {

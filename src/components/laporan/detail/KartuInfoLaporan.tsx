@@ -36,7 +36,7 @@ export function KartuInfoLaporan({
   const [mengoreksi, setMengoreksi] = useState(false);
   const riwayat = useMemo(() => riwayatLaporan(laporan), [laporan]);
   const eksekutor = punyaEksekutor(modul) && { eksekutor: teks(laporan.eksekutor), pelaksana: teks(laporan.pelaksana) };
-  const bolehKoreksi = online && diServer && bolehKoreksiEksekutor(user?.role, user?.id, laporan.createdBy);
+  const canCorrectExecutor = online && diServer && bolehKoreksiEksekutor(user?.role, user?.id, laporan.createdBy);
 
   return (
     <KartuDetail judul="Informasi laporan">
@@ -47,7 +47,7 @@ export function KartuInfoLaporan({
         via={viaPembuatan(riwayat)}
         history={riwayat}
         {...eksekutor}
-        onUbahEksekutor={bolehKoreksi ? () => setMengoreksi(true) : undefined}
+        onUbahEksekutor={canCorrectExecutor ? () => setMengoreksi(true) : undefined}
       />
       {eksekutor && (
         <KoreksiEksekutorSheet

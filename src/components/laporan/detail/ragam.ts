@@ -9,7 +9,7 @@ import type { ComponentType } from 'react';
 
 import type { ButirBilah } from '@/components/detail/ActionBar';
 import { GalatAksi, type GalatAksiProps } from '@/components/detail/GalatAksi';
-import { MenuPojok, MoreMenu, type ButirMenu, type MenuProps } from '@/components/detail/MoreMenu';
+import { MenuPojok, MoreMenu, type MenuProps, type MoreMenuItem } from '@/components/detail/MoreMenu';
 import { normalizeError } from '@/shared/api/client';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import type { AksiBilah, AksiMenu } from '@/shared/laporan/tawaran';
@@ -25,7 +25,7 @@ interface Pertanyaan {
 /** The words and the looks of a detail screen. The modules differ in these, and not in what their screens do. */
 export interface Ragam {
   bilah: Record<AksiBilah, Omit<ButirBilah, 'onPress'>>;
-  menu: Record<AksiMenu, Omit<ButirMenu, 'onPress'>>;
+  menu: Record<AksiMenu, Omit<MoreMenuItem, 'onPress'>>;
   /** The actions that are confirmed first. A withdrawal has the same words everywhere. */
   konfirmasi: Record<'approve' | 'submit_new' | 'submit_revision', Pertanyaan & { sukses: string }>;
   /** The actions that need a reason. */

@@ -6,7 +6,7 @@ import type { EditMode } from '@/shared/form/opening';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { teksTarikKembali, type LaporanAction } from '@/shared/laporan/alur';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
-import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import { showResult } from '@/shared/laporan/pesan-aksi';
 import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { Aksi } from '@/shared/laporan/tawaran';
 import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
@@ -33,7 +33,7 @@ interface Pilihan {
   onTerhapus: (scope: keyof typeof SUDAH_DIHAPUS) => void;
 }
 
-interface AksiLaporan extends Omit<Penjaga, 'jalankan'> {
+interface AksiLaporan extends Omit<Penjaga, 'jalankanAman'> {
   /** What a button of the bar or an entry of the menu does: it asks, runs the action, and tells how it ended. */
   mulai: (aksi: Aksi) => void;
   lembarAlasan: NoteModalProps;
@@ -41,7 +41,7 @@ interface AksiLaporan extends Omit<Penjaga, 'jalankan'> {
 
 /** Handles the actions on a report: their questions, the reason sheet, the request and its result. */
 export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: Pilihan): AksiLaporan {
-  const { jalankan, ...penjaga } = useAksi();
+  const { jalankanAman, ...penjaga } = useAksi();
   // The action is kept after closing, so that the title doesn't change while the sheet slides out.
   const [alasan, setAlasan] = useState({ aksi: 'reject' as keyof Ragam['alasan'], terbuka: false });
   const tutupAlasan = () => setAlasan((lama) => ({ ...lama, terbuka: false }));
@@ -49,31 +49,30 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
   const from = statusLaporan(laporan);
   const nomor = laporan.idLaporan || null;
 
-  async function pindahkan(action: LaporanAction, sukses: string, note?: string): Promise<void> {
-    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action, from, note }));
+  async function runStatus(action: LaporanAction, sukses: string, note?: string): Promise<void> {
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action, from, note }));
     // A refusal often means that the report has changed. After a success it is read again by itself.
     if (!hasil) return void detail.refresh();
     hapticSuccess();
     tutupAlasan();
-    const { title, message } = actionFeedback(hasil, sukses);
-    showDialog(title, message);
+    showResult(hasil, sukses);
   }
 
   function konfirmasi(action: LaporanAction, { judul, pesan, sukses }: Record<'judul' | 'pesan' | 'sukses', string>) {
     // A double tap would ask twice, and the second answer would queue the same action again.
     if (useDialogs.getState().waiting.some(({ title }) => title === judul)) return;
-    showDialog(judul, pesan, [BATAL, { label: 'Lanjut', onPress: () => void pindahkan(action, sukses) }]);
+    showDialog(judul, pesan, [BATAL, { label: 'Lanjut', onPress: () => void runStatus(action, sukses) }]);
   }
 
   async function hapus(): Promise<void> {
-    const hasil = await jalankan(() => deleteLaporan(sasaran));
+    const hasil = await jalankanAman(() => deleteLaporan(sasaran));
     if (!hasil) return void detail.refresh();
     onTerhapus(hasil.scope);
     const keluar = { label: 'OK', onPress: () => goBack(alamatDaftar(detail.modul)) };
     showDialog(ragam.hapus[hasil.scope].judulSukses, SUDAH_DIHAPUS[hasil.scope], [keluar]);
   }
 
-  async function tanyakanHapus(): Promise<void> {
+  async function handleDelete(): Promise<void> {
     // The status can't tell this: a withdrawn report is a draft too, but it is deleted on the server for good.
     const lokal = await hanyaDiHp(sasaran).catch(() => false);
     const { judul, pesan } = ragam.hapus[lokal ? 'local' : 'server'];
@@ -93,7 +92,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
         penjaga.tutupGalat();
         return setAlasan({ aksi, terbuka: true });
       case 'hapus':
-        return void tanyakanHapus();
+        return void handleDelete();
       case 'edit':
       case 'edit-kirim':
       case 'edit-submit':
@@ -114,7 +113,7 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
     galat: penjaga.galat,
     tombolDiKaki: ragam.tombolAlasan,
     onClose: tutupAlasan,
-    onSubmit: (note) => void pindahkan(alasan.aksi, sukses, note),
+    onSubmit: (note) => void runStatus(alasan.aksi, sukses, note),
   };
   return { ...penjaga, mulai, lembarAlasan };
 }

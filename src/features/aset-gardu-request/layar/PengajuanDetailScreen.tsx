@@ -24,7 +24,7 @@ import { useAuth } from '@/shared/auth/store';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan } from '@/shared/laporan/hapus';
-import { actionFeedback, describeActionError } from '@/shared/laporan/pesan-aksi';
+import { describeActionError, showResult } from '@/shared/laporan/pesan-aksi';
 import { penolakanTerakhir, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -180,7 +180,7 @@ function kabarkanGagalHapus(failure: unknown): never {
 /** What can be done with a request, one thing at a time, with the sheets that this needs. */
 function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest, refresh: () => Promise<void>) {
   const client = useQueryClient();
-  const { sibuk, galat, tutupGalat, jalankan } = useAksi();
+  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [terbuka, setTerbuka] = useState<'tolak' | 'menu' | null>(null);
   const [menyetujui, setMenyetujui] = useState(false);
   const sasaran = { modul: MODUL_BY_MODE[mode], laporanId: id };
@@ -189,27 +189,25 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
 
   async function runApprove(): Promise<void> {
     setMenyetujui(true);
-    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action: 'approve', from: status }));
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'approve', from: status }));
     setMenyetujui(false);
     if (!hasil) return;
     // The substation itself has changed as well.
     void client.invalidateQueries({ queryKey: ['gardu'] });
     void refresh();
-    const { title, message } = actionFeedback(hasil, setujui.berhasil);
-    showDialog(title, message);
+    showResult(hasil, setujui.berhasil);
   }
 
   async function runReject(note: string): Promise<void> {
     tutup();
-    const hasil = await jalankan(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
+    const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
     if (!hasil) return;
     void refresh();
-    const { title, message } = actionFeedback(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
-    showDialog(title, message);
+    showResult(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
   }
 
   async function runDelete(): Promise<void> {
-    const hasil = await jalankan(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
+    const hasil = await jalankanAman(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
     if (!hasil) return;
     const pesan =
       hasil.scope === 'local'

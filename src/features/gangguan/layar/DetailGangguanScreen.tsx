@@ -175,7 +175,7 @@ interface LembarBatalProps {
 }
 
 function LembarBatal({ id, visible, onClose, onDibatalkan }: LembarBatalProps) {
-  const { sibuk, galat, tutupGalat, jalankan } = useAksi();
+  const { sibuk, galat, tutupGalat, jalankanAman } = useAksi();
   const [kurang, setKurang] = useState<string | null>(null);
 
   async function konfirmasiBatal(alasan: string): Promise<void> {
@@ -183,7 +183,7 @@ function LembarBatal({ id, visible, onClose, onDibatalkan }: LembarBatalProps) {
     tutupGalat();
     setKurang(pesan && `Belum bisa dibatalkan: ${pesan}`);
     if (pesan) return;
-    const tersimpan = await jalankan(async () => {
+    const tersimpan = await jalankanAman(async () => {
       await batalGangguan(id, alasan);
       return true;
     });

@@ -5,7 +5,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
-import { eksekusiRowApi, type Eksekusi } from '@/features/eksekusi/data';
+import { useEksekusiRowList, type Eksekusi } from '@/features/eksekusi/data';
 import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import { buildFotoRowUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { Lencana } from '@/shared/ui/Chip';
@@ -52,7 +52,7 @@ interface Props {
 export function RowEksekusiSection({ tanggal, up3, ulp }: Props) {
   const palet = useWarna();
   const bukaFoto = useBukaFoto();
-  const { data, isLoading } = eksekusiRowApi.useList({ from: tanggal, to: tanggal, limit: BATAS_LAPORAN });
+  const { data, isLoading } = useEksekusiRowList({ from: tanggal, to: tanggal, limit: BATAS_LAPORAN });
   const rows = (data?.laporan ?? []).filter(
     (row) => sama(row.tanggal, tanggal) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
   );

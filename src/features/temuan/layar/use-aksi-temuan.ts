@@ -12,7 +12,7 @@ import { alamatDaftar } from '@/components/laporan/alamat';
 import { useAuth } from '@/shared/auth/store';
 import { runLaporanStatus } from '@/shared/laporan/aksi';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
-import { actionFeedback } from '@/shared/laporan/pesan-aksi';
+import { showResult } from '@/shared/laporan/pesan-aksi';
 import type { OfflineFirst } from '@/shared/laporan/use-offline-first';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { hapticSuccess } from '@/shared/ui/haptics';
@@ -32,7 +32,7 @@ interface Pilihan {
   onTerhapus: () => void;
 }
 
-interface AksiTemuan extends Omit<Penjaga, 'jalankan'> {
+interface AksiTemuan extends Omit<Penjaga, 'jalankanAman'> {
   bilah: readonly ButirBilah[];
   menu: MenuProps;
   bukaMenu: () => void;
@@ -48,19 +48,18 @@ const BATAL = { label: 'Batal', kind: 'cancel' } as const;
 export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan): AksiTemuan {
   const { id, idLaporan } = temuan;
   const status = (temuan.status ?? '').toUpperCase();
-  const { jalankan, ...penjaga } = useAksi();
+  const { jalankanAman, ...penjaga } = useAksi();
   const [alasanTerbuka, setAlasanTerbuka] = useState(false);
   const [membuatWo, setMembuatWo] = useState(false);
 
-  async function pindahkan(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
+  async function runStatus(targetStatus: 'OPEN' | 'CANCELLED', sukses: string, note?: string): Promise<void> {
     const pindah = { modul: 'temuan', laporanId: id, targetStatus, from: status, note } as const;
-    const hasil = await jalankan(() => runLaporanStatus(pindah));
+    const hasil = await jalankanAman(() => runLaporanStatus(pindah));
     // A refusal often means that the finding has changed.
     void bacaan.refresh();
     if (!hasil) return;
     hapticSuccess();
-    const { title, message } = actionFeedback(hasil, sukses);
-    showDialog(title, message);
+    showResult(hasil, sukses);
   }
 
   function mulai(): void {
@@ -70,7 +69,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
   }
 
   async function hapus(): Promise<void> {
-    const hasil = await jalankan(() => deleteLaporan({ modul: 'temuan', laporanId: id }));
+    const hasil = await jalankanAman(() => deleteLaporan({ modul: 'temuan', laporanId: id }));
     if (!hasil) return void bacaan.refresh();
     onTerhapus();
     const pesan =
@@ -80,7 +79,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     showDialog('Berhasil', pesan, [{ label: 'OK', onPress: () => goBack(alamatDaftar('temuan')) }]);
   }
 
-  async function tanyakanHapus(): Promise<void> {
+  async function handleDelete(): Promise<void> {
     const lokal = await hanyaDiHp({ modul: 'temuan', laporanId: id }).catch(() => false);
     const lanjut = { kind: 'destructive', onPress: () => void hapus() } as const;
     if (lokal) {
@@ -93,13 +92,13 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     showDialog('Hapus laporan?', pesan, [BATAL, { label: 'Hapus', ...lanjut }]);
   }
 
-  const tanyakanBatal = () =>
+  const handleCancel = () =>
     showDialog('Cancel temuan?', 'Temuan akan di-set CANCELLED.', [
       BATAL,
       {
         label: 'Ya, cancel',
         kind: 'destructive',
-        onPress: () => void pindahkan('CANCELLED', 'Temuan dibatalkan (CANCELLED).'),
+        onPress: () => void runStatus('CANCELLED', 'Temuan dibatalkan (CANCELLED).'),
       },
     ]);
 
@@ -107,8 +106,8 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
     id,
     hak,
     belumDiServer: bacaan.belumDiServer,
-    onBatalkan: tanyakanBatal,
-    onHapus: () => void tanyakanHapus(),
+    onBatalkan: handleCancel,
+    onHapus: () => void handleDelete(),
   });
   const bilah: (ButirBilah | false)[] = [
     hak.buatWorkOrder && {
@@ -140,7 +139,7 @@ export function useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus }: Pilihan
       onClose: () => setAlasanTerbuka(false),
       onSubmit(note) {
         setAlasanTerbuka(false);
-        void pindahkan('OPEN', 'Temuan dibuka kembali.', note);
+        void runStatus('OPEN', 'Temuan dibuka kembali.', note);
       },
     },
     membuatWo,

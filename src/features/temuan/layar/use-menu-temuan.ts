@@ -6,7 +6,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 
-import type { ButirMenu, MenuProps } from '@/components/detail/MoreMenu';
+import type { MenuProps, MoreMenuItem } from '@/components/detail/MoreMenu';
 import { normalizeError } from '@/shared/api/client';
 import { useDownloadOffline, useIsOfflineDownloaded } from '@/shared/offline/hooks';
 import { showDialog } from '@/shared/ui/dialog/dialog';
@@ -15,7 +15,7 @@ import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
 import type { HakTemuan } from '../hak';
 import { bisaUbahSemua } from '../outbox';
 
-type IsiButir = Omit<ButirMenu, 'onPress'>;
+type IsiButir = Omit<MoreMenuItem, 'onPress'>;
 
 interface Pilihan {
   id: string;
@@ -48,7 +48,7 @@ export function useMenuTemuan({ id, hak, belumDiServer, onBatalkan, onHapus }: P
       .catch((failure: unknown) => showDialog('Download gagal', normalizeError(failure).message));
   }
 
-  function butir(isi: IsiButir, lakukan: () => void): ButirMenu {
+  function butir(isi: IsiButir, lakukan: () => void): MoreMenuItem {
     return {
       ...isi,
       onPress() {

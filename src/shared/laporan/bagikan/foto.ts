@@ -4,7 +4,7 @@ import { headerSesi } from '@/shared/auth/header-sesi';
 import { alamatWeb, ekstensiFoto } from '@/shared/media/berkas-foto';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { jadikanJpeg } from '@/shared/media/normalisasi-foto';
-import { unduhGambar } from '@/shared/media/unduh-foreground';
+import { unduhForeground } from '@/shared/media/unduh-foreground';
 import { failureText, log } from '@/shared/monitoring/log';
 
 import { MAKS_FOTO_BAGIKAN, type FotoBagikan } from './bahan';
@@ -49,7 +49,7 @@ async function siapkanSatu(url: string, dasar: string, signal?: AbortSignal): Pr
   const alamat = urlFotoBagikan(url, env);
   if (!alamatWeb(alamat)) throw new Error('bukan URL http');
   const tujuan = (jenisMedia?: string) => `${dasar}.${ekstensiFoto(alamat, jenisMedia)}`;
-  const berkas = await unduhGambar(alamat, tujuan, { headers: await headerSesi(alamat), signal });
+  const berkas = await unduhForeground(alamat, tujuan, { headers: await headerSesi(alamat), signal });
   return berkas.endsWith('.webp') ? sebagaiJpeg(berkas, `${dasar}.jpg`) : berkas;
 }
 

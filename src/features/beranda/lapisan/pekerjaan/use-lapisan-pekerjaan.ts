@@ -1,16 +1,16 @@
 import { useCallback, useMemo, useState } from 'react';
 
 import type { MapMarker } from '@/components/map/jenis';
-import { eksekusiP0Api, eksekusiRowApi } from '@/features/eksekusi/data';
+import { useEksekusiP0List, useEksekusiRowList } from '@/features/eksekusi/data';
 import { hitungBebanBaris, kunciKode } from '@/features/gardu/aturan/beban';
 import { kategoriKalkulasiGardu } from '@/features/gardu/aturan/kategori';
 import type { LocalGardu } from '@/features/gardu/rekaman';
-import { kmsRowApi } from '@/features/kms-row/data';
-import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
-import { pemeliharaanJtmrApi } from '@/features/pemeliharaan-jtmr/data';
-import { penebanganEkstraApi } from '@/features/penebangan-ekstra/data';
-import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
-import { penyeimbanganGarduApi } from '@/features/penyeimbangan-gardu/data';
+import { useKmsRowList } from '@/features/kms-row/data';
+import { usePemeliharaanGarduList } from '@/features/pemeliharaan-gardu/data';
+import { usePemeliharaanJtmrList } from '@/features/pemeliharaan-jtmr/data';
+import { usePenebanganEkstraList } from '@/features/penebangan-ekstra/data';
+import { usePengukuranGarduList } from '@/features/pengukuran-gardu/data';
+import { usePenyeimbanganGarduList } from '@/features/penyeimbangan-gardu/data';
 import { useTemuanList } from '@/features/temuan/data';
 import type { TemuanRecord } from '@/features/temuan/rekaman';
 import type { ItemTugas } from '@/features/work-order/tugas/item';
@@ -84,14 +84,14 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
   const { aktif, bertanya, rentang, aset } = masukan;
   const params = { limit: BATAS_BARIS, from: rentang.from, to: rentang.to };
   const saat = (key: string) => ({ enabled: bertanya && aktif.has(key) });
-  const row = eksekusiRowApi.useList(params, saat('eksekusi-row'));
-  const p0 = eksekusiP0Api.useList(params, saat('eksekusi-p0'));
-  const ekstra = penebanganEkstraApi.useList(params, saat('penebangan-ekstra'));
-  const kms = kmsRowApi.useList(params, saat('kms-row'));
-  const gardu = pemeliharaanGarduApi.useList(params, saat('pemeliharaan-gardu'));
-  const jtmr = pemeliharaanJtmrApi.useList(params, saat('pemeliharaan-jtmr'));
-  const ukur = pengukuranGarduApi.useList(params, saat('pengukuran-gardu'));
-  const imbang = penyeimbanganGarduApi.useList(params, saat('penyeimbangan-gardu'));
+  const row = useEksekusiRowList(params, saat('eksekusi-row'));
+  const p0 = useEksekusiP0List(params, saat('eksekusi-p0'));
+  const ekstra = usePenebanganEkstraList(params, saat('penebangan-ekstra'));
+  const kms = useKmsRowList(params, saat('kms-row'));
+  const gardu = usePemeliharaanGarduList(params, saat('pemeliharaan-gardu'));
+  const jtmr = usePemeliharaanJtmrList(params, saat('pemeliharaan-jtmr'));
+  const ukur = usePengukuranGarduList(params, saat('pengukuran-gardu'));
+  const imbang = usePenyeimbanganGarduList(params, saat('penyeimbangan-gardu'));
   const temuan = useTemuanList(SEMUA_TEMUAN, saat('temuan'));
   const { layer: workOrder, ruteMulaiWo } = useLayerWorkOrder(masukan);
 

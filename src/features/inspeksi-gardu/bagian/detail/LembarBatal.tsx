@@ -40,11 +40,11 @@ export function LembarBatal({ detail, visible, onClose, onDibatalkan }: LembarBa
     setTampil(visible);
     if (visible) setBatalkanTemuan(true);
   }
-  const { sibuk, galat, jalankan } = useAksi();
+  const { sibuk, galat, jalankanAman } = useAksi();
   const kurang = periksaAlasanBatal(alasan);
 
   async function konfirmasiBatal(): Promise<void> {
-    const tersimpan = await jalankan(async () => {
+    const tersimpan = await jalankanAman(async () => {
       await batalLaporanGarduHp(id, alasan, batalkanTemuan);
       return true;
     });

@@ -5,7 +5,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import Play from 'lucide-react-native/icons/play';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 
-import { MoreMenu, type ButirMenu } from '@/components/detail/MoreMenu';
+import { MoreMenu, type MoreMenuItem } from '@/components/detail/MoreMenu';
 import { useTerhubung } from '@/shared/network/net';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { setelahSheetTertutup } from '@/shared/ui/sheet/antrean-sheet';
@@ -27,7 +27,7 @@ import { LembarUbahSesi, type SesiDiubah } from '../kelola/LembarUbahSesi';
 /** The sheet that is open over a session. */
 export type LembarSesi = 'menu' | 'ubah' | 'lanjut' | 'selesai' | 'batal' | 'hapus' | 'hapusPermanen' | 'pulihkan';
 
-const BUTIR: readonly (Omit<ButirMenu, 'onPress'> & { tawaran: keyof TawaranSesi; lembar: LembarSesi })[] = [
+const BUTIR: readonly (Omit<MoreMenuItem, 'onPress'> & { tawaran: keyof TawaranSesi; lembar: LembarSesi })[] = [
   { tawaran: 'ubah', lembar: 'ubah', label: 'Ubah', keterangan: 'Ubah tujuan & catatan sesi', Icon: Pencil },
   {
     tawaran: 'bukaLagi',
