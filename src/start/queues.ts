@@ -2,6 +2,8 @@ import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
+import { catatDilaporkan } from '@/features/work-order/data/dilaporkan';
+import { JENIS_WO_HP, type ModulWo } from '@/features/work-order/jenis';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
@@ -18,6 +20,7 @@ import { resumeAll, startAutoResync } from '@/shared/sync/auto-resync';
 import { startHousekeeping } from '@/shared/sync/housekeeping';
 import { linkQueues } from '@/shared/sync/link-queues';
 
+import { queryClient } from './query-client';
 import { refreshListsAfterChanges } from './refresh-lists';
 
 /** Few people record outages, so what reads them isn't loaded with the queues. */
@@ -31,6 +34,9 @@ setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 jagaSalinanInspeksi();
 jagaSalinan('gangguan_penyulang', salinGangguan);
+for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) {
+  jagaSalinan(modul, (id) => catatDilaporkan(modul, id, queryClient));
+}
 for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
 for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {
   jagaSalinan(kind, async (id) => void (await bacaDariServer(kind, id)));

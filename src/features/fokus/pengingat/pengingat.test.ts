@@ -138,6 +138,8 @@ test('nobody is reminded of reported work, and a tap on an older reminder shows 
     ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo2', null],
     // The server has its report, and the outbox has forgotten it.
     ['/eksekusi-row/create?fromTemuan=t3', '/work-order/wo3'],
+    // It was cancelled since.
+    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo4', '/work-order/wo4'],
   ] as const;
   const user = { id: 'u1', role: 'HAR_KONSTRUKSI' };
   for (const [rute, tugas] of tujuan) expect(await tujuanPengingat(rute, user)).toBe(tugas ?? rute);
@@ -149,5 +151,5 @@ test('nobody is reminded of reported work, and a tap on an older reminder shows 
     isi: '',
     data: { fokus: 1, rute } as const,
   }));
-  expect((await belumDilaporkan(jadwal, 'u1')).map(({ id }) => id)).toEqual(['fokus:2', 'fokus:3']);
+  expect((await belumDilaporkan(jadwal, 'u1')).map(({ id }) => id)).toEqual(['fokus:2', 'fokus:3', 'fokus:4']);
 });

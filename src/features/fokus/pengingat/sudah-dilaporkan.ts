@@ -1,6 +1,6 @@
 import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
+import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import { ruteDetailTugas, ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
 import { readCachedList } from '@/shared/offline/list-cache';
 import type { Alamat } from '@/shared/ui/alamat';
@@ -19,26 +19,30 @@ function sasaranForm(rute: string) {
 const dilaporkan = (rute: string, antre: readonly AntreEksekutor[]): boolean =>
   laporanMenungguUntuk(antre, sasaranForm(rute)) !== 'tidak-ada';
 
-/** The task, as the phone's copy of the task box has it. */
-async function bacaTugas(rute: string, userId: string) {
-  const { workOrderId, temuanId } = sasaranForm(rute);
+/** The task box, as far as the phone has a copy of it. */
+async function bacaKotak(userId: string): Promise<ItemTugas[]> {
   const salinan = await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId);
-  return salinan
-    .map(({ data }) => normalisasiItemTugas(parseJson(data)))
-    .find((tugas) => tugas && (workOrderId ? tugas.id === workOrderId : !!temuanId && tugas.temuanId === temuanId));
+  return salinan.flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? []);
 }
 
 /**
- * Where a tapped reminder leads now. It may lie among the phone's notices until after its work was reported, and its form
- * would report the same work twice.
+ * Where a tapped reminder leads now. It may lie among the phone's notices until after its work was reported or cancelled. Its
+ * form would then report the same work twice, or work that nobody wants.
  */
 export async function tujuanPengingat(rute: Alamat, { id, role }: { id: string; role: string }): Promise<Alamat> {
   const { workOrderId, temuanId } = sasaranForm(rute);
-  if (dilaporkan(rute, await bacaAntreEksekutor(id))) {
-    return ruteDetailTugas(workOrderId ? { sumber: 'WO', id: workOrderId } : { sumber: 'TEMUAN', id: temuanId ?? '' });
-  }
-  const tugas = await bacaTugas(rute, id);
-  return tugas && !ruteMulaiDariDaftar(tugas, role) ? ruteDetailTugas(tugas) : rute;
+  const detail = ruteDetailTugas(
+    workOrderId ? { sumber: 'WO', id: workOrderId } : { sumber: 'TEMUAN', id: temuanId ?? '' },
+  );
+  if (dilaporkan(rute, await bacaAntreEksekutor(id))) return detail;
+  const kotak = await bacaKotak(id);
+  if (kotak.length === 0) return rute;
+  const tugas = kotak.find((satu) =>
+    workOrderId ? satu.id === workOrderId : !!temuanId && satu.temuanId === temuanId,
+  );
+  // What has left the box was cancelled, or done by somebody else: its own screen says so.
+  if (!tugas) return detail;
+  return ruteMulaiDariDaftar(tugas, role) ? rute : ruteDetailTugas(tugas);
 }
 
 /** The reminders of work that this phone has no report of. */

@@ -2,7 +2,9 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
+import { getDb } from '@/shared/db/sqlite';
 import { bacaSalinan, buangSalinan } from '@/shared/offline/offline-cache';
+import { writeCache } from '@/shared/offline/write-cache';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
@@ -50,6 +52,25 @@ test('a work order is read from the server, then from the phone, and leaves the 
   await adaSalinan(`${KIND_CACHE_WO}#list`, id, false);
   setSinyal(false);
   await sampai(useDetail, { offlineTanpaSalinan: true });
+});
+
+test('without a signal a work order has the status that its task box has told since its copy was made', async () => {
+  const { id: userId } = standIn.signIn('indra');
+  const detail = {
+    id: 'a',
+    kode: 'WO-1',
+    status: 'DELEGASI',
+    catatan: 'cek PHB',
+    updatedAt: '2026-01-02T08:00:00+08:00',
+  };
+  const tugas = { sumber: 'WO', id: 'a', statusAsli: 'PENDING', diperbarui: '2026-01-02T00:30:00Z' };
+  const salinan = [
+    { kind: KIND_CACHE_WO, resourceId: 'a', data: detail },
+    { kind: 'kotak_tugas#list', resourceId: 'WO:a', data: tugas },
+  ];
+  await writeCache(getDb(), userId, salinan, Date.now());
+  setSinyal(false);
+  await sampai(() => useWorkOrderDetail('a'), { sumber: 'cache', data: { status: 'PENDING', catatan: 'cek PHB' } });
 });
 
 test.each([

@@ -10,10 +10,11 @@ import { removeCached } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { listKind } from '@/shared/offline/write-cache';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { toInstant } from '@/shared/util/wita';
 
 import { workOrderApi } from '../api';
 import { woTidakTersediaLagi } from '../aturan';
-import { normalisasiDetail } from '../rekaman';
+import { normalisasiDetail, normalisasiWorkOrder, type DetailWorkOrder } from '../rekaman';
 import type { SumberDetailWo } from '../teks';
 import { normalisasiItemTugas, woRowDariItemTugas } from '../tugas/item';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
@@ -26,6 +27,16 @@ async function bacaCadanganDaftar(id: string): Promise<PlainObject | null> {
   if (wo) return wo;
   const salinan = await getOfflineData(listKind(KIND_CACHE_WO), id);
   return isPlainObject(salinan?.data) ? salinan.data : null;
+}
+
+/**
+ * The copy of a work order with the status that the task box has told since. The box is read much more often, and work that a
+ * colleague has reported must not be offered again.
+ */
+function denganStatusTerbaru(salinan: DetailWorkOrder, daftar: PlainObject): DetailWorkOrder {
+  const { status, statusLaporan, updatedAt } = normalisasiWorkOrder(daftar);
+  const lebihBaru = toInstant(updatedAt).getTime() > toInstant(salinan.updatedAt).getTime();
+  return lebihBaru ? { ...salinan, status, statusLaporan, updatedAt } : salinan;
 }
 
 /** `bacaCadanganDaftar` for a screen. Without an id nothing is read. */
@@ -65,10 +76,14 @@ export function useWorkOrderDetail(id: string | null) {
   const offline =
     bacaan.error instanceof TidakTersediaError || (!!bacaan.error && normalizeError(bacaan.error).isNetworkError);
   useBuangSalinan(tidakTersediaLagi ? id : null);
-  const cadangan = useCadanganDaftar(offline && !bacaan.data ? id : null);
+  const dariSalinan = bacaan.source === 'local' || bacaan.source === 'stale-http';
+  const cadangan = useCadanganDaftar(dariSalinan || (offline && !bacaan.data) ? id : null);
 
   const row = tidakTersediaLagi ? null : (bacaan.data ?? cadangan);
-  const data = useMemo(() => row && normalisasiDetail(row), [row]);
+  const data = useMemo(() => {
+    const detail = row && normalisasiDetail(row);
+    return detail && dariSalinan && cadangan ? denganStatusTerbaru(detail, cadangan) : detail;
+  }, [row, dariSalinan, cadangan]);
   function sumber(): SumberDetailWo {
     if (!row) return 'tidak-ada';
     if (row === cadangan) return 'cache-daftar';

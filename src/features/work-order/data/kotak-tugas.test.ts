@@ -1,14 +1,20 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
+import { v7 as uuidv7 } from 'uuid';
 
 import { getDb } from '@/shared/db/sqlite';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { jagaSalinan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { readCachedList } from '@/shared/offline/list-cache';
+import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
-import { setSinyal } from '@/testing/laporan';
+import { HEADER_ROW, kirimSemua, setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
 
+import { catatDilaporkan } from './dilaporkan';
 import { bacaKotakTugas, useKotakTugasSaya, type KotakTugasSaya } from './kotak-tugas';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO } from './kunci';
 
@@ -108,6 +114,41 @@ test('the box is there without a signal, and after a restart also while the serv
   const pulih = standIn.server.fail({ path: KOTAK, how: { status: 500 }, times: 99 });
   expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
   pulih();
+});
+
+test('a task whose report was sent while no screen could read the box isn’t offered again without a signal', async () => {
+  const { id: userId } = standIn.signIn('joko');
+  testQueryClient.clear();
+  const { items } = await sampai((kotak) => kotak.items.length > 3);
+  const tersalin = async () => (await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId)).length;
+  await waitFor(async () => expect(await tersalin()).toBe(items.length));
+  const tugas = items.find(({ sumber, statusTampil }) => sumber === 'TEMUAN' && statusTampil === 'DITUGASKAN')!;
+  await writeCache(
+    getDb(),
+    userId,
+    [{ kind: 'temuan', resourceId: tugas.id, data: { status: 'DELEGASI' } }],
+    Date.now(),
+  );
+
+  const berhenti = jagaSalinan('eksekusi_row', (id) => catatDilaporkan('eksekusi_row', id, testQueryClient));
+  await createSingleParentLaporanV2(
+    'eksekusi_row',
+    { id: uuidv7(), draftId: null },
+    { header: { ...HEADER_ROW, temuanId: tugas.id } },
+  );
+  await kirimSemua();
+  await salinanTuntas();
+  berhenti();
+  setSinyal(false);
+  await getDb().run('DELETE FROM mutation_queue');
+
+  const status = async () =>
+    (await sampai((kotak) => kotak.items.length > 0)).items.find(({ id }) => id === tugas.id)?.statusTampil;
+  expect(await status()).toBe('MENUNGGU_PERSETUJUAN');
+  testQueryClient.clear();
+  expect(await status()).toBe('MENUNGGU_PERSETUJUAN');
+  expect(await bacaSalinan('temuan', tugas.id)).toMatchObject({ data: { status: 'PENDING' } });
+  setSinyal(true);
 });
 
 test('a reload with the same answer doesn’t keep the tasks from being copied', async () => {

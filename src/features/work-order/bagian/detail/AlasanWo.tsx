@@ -53,6 +53,8 @@ export function AlasanWo({ wo, mode, onTutup, onSelesai }: AlasanWoProps) {
     try {
       await (mode === 'tolak' ? tolak : batal).mutateAsync({ id: wo.id, alasan });
     } catch (galat) {
+      // Somebody else may have been faster, or only the answer was lost.
+      void onSelesai();
       return showDialog(teks.gagal, normalizeError(galat).message);
     }
     onTutup();

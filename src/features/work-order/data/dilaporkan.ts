@@ -1,0 +1,107 @@
+import type { QueryClient } from '@tanstack/react-query';
+
+import { useAuth } from '@/shared/auth/store';
+import { getDb } from '@/shared/db/sqlite';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { createsRecord, isStatusMove } from '@/shared/mutation-queue/row';
+import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies';
+import { readCachedList } from '@/shared/offline/list-cache';
+import { unwrapSnapshot } from '@/shared/offline/merge-pending';
+import { bacaSalinan } from '@/shared/offline/offline-cache';
+import { isPlainObject, parseJson } from '@/shared/util/json';
+import { teksAtauNull } from '@/shared/util/nilai';
+
+import type { ModulWo } from '../jenis';
+import { kunciItemTugas, normalisasiItemTugas, type ItemTugas } from '../tugas/item';
+import type { HasilKotakTugas } from '../tugas/potongan';
+import { statusTampilDari, type StatusTampil, type SumberTugas } from '../tugas/status';
+import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
+
+/** How far the server has a report: created, or submitted to the team lead as well. */
+type StatusLaporan = 'DRAFT' | 'PENDING';
+
+const BELUM_DIPERIKSA: readonly StatusTampil[] = ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'];
+
+/** What a report changes about its task. Null for a task that is known to be further. */
+function sesudahLaporan(sumber: SumberTugas, status: unknown, laporan: StatusLaporan) {
+  const kini = statusTampilDari(sumber, teksAtauNull(status));
+  if (kini && !BELUM_DIPERIKSA.includes(kini)) return null;
+  const baru = laporan === 'PENDING' ? laporan : sumber === 'TEMUAN' ? 'ON_PROGRESS' : 'DELEGASI';
+  return { status: baru, statusTampil: statusTampilDari(sumber, baru), statusLaporan: laporan };
+}
+
+function denganLaporan(item: ItemTugas, laporan: StatusLaporan): ItemTugas {
+  const baru = sesudahLaporan(item.sumber, item.statusAsli, laporan);
+  if (!baru) return item;
+  const { status: statusAsli, statusLaporan } = baru;
+  return { ...item, statusAsli, statusLaporan, statusTampil: baru.statusTampil ?? item.statusTampil };
+}
+
+/** Null unless the outbox still knows that the server has just got the report, or its first submission. */
+async function bacaStatusLaporan(modul: ModulWo, laporanId: string): Promise<StatusLaporan | null> {
+  const diterima = await getMutations({ resourceType: modul, resourceId: laporanId, status: 'sync_scheduled' });
+  const diajukan = diterima.some(({ type, payload }) => {
+    const isi = isStatusMove(type) && parseJson(payload);
+    return isPlainObject(isi) && isi.targetStatus === 'PENDING';
+  });
+  return diajukan ? 'PENDING' : diterima.some(({ type }) => createsRecord(type)) ? 'DRAFT' : null;
+}
+
+type Ubah = (data: unknown) => object | null;
+
+async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[]): Promise<void> {
+  await getDb().transaction(async (tx) => {
+    for (const [kind, id, ubah] of semua) {
+      const copies = (await readCopies(tx, kind, id)).flatMap((copy) => {
+        const beda = ubah(parseJson(copy.data));
+        return beda ? { ...copy, data: JSON.stringify(changedCopy(copy, beda)) } : [];
+      });
+      await restoreCopies(tx, copies);
+    }
+  });
+}
+
+/**
+ * Shows in all that the phone has of a task that the server has a report of it now. Most reports are accepted while no screen
+ * is open, the outbox forgets them some minutes later, and without a signal their task would be offered once more.
+ */
+export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<void> {
+  const { user } = useAuth.getState();
+  const laporan = unwrapSnapshot((await bacaSalinan(modul, laporanId))?.data);
+  const status = await bacaStatusLaporan(modul, laporanId);
+  if (!user || !laporan || !status) return;
+  const workOrderId = teksAtauNull(laporan.workOrderId);
+  const temuanId = teksAtauNull(laporan.temuanId);
+  if (!workOrderId && !temuanId) return;
+
+  const menjawab = ({ sumber, id, temuanId: asal }: ItemTugas) =>
+    sumber === 'WO' ? id === workOrderId || (!!temuanId && asal === temuanId) : id === temuanId;
+  client.setQueryData<HasilKotakTugas>(
+    QK_WORK_ORDER.saya(user.role),
+    (kotak) =>
+      kotak && { ...kotak, rows: kotak.rows.map((item) => (menjawab(item) ? denganLaporan(item, status) : item)) },
+    // It is as old as it was, and is read again as soon as that can be.
+    { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
+  );
+
+  const tugas = (await readCachedList(KIND_CACHE_KOTAK_TUGAS, user.id))
+    .flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? [])
+    .filter(menjawab);
+  const wo = new Set([workOrderId, ...tugas.map(({ sumber, id }) => (sumber === 'WO' ? id : null))]);
+  const rekaman = [
+    ...[...wo].flatMap((id) => (id ? ([[KIND_CACHE_WO, id, 'WO']] as const) : [])),
+    ...(temuanId ? ([['temuan', temuanId, 'TEMUAN']] as const) : []),
+  ];
+  await ubahSalinan([
+    ...tugas.map((item) => [KIND_CACHE_KOTAK_TUGAS, kunciItemTugas(item), () => denganLaporan(item, status)] as const),
+    ...rekaman.map(([kind, id, sumber]) => {
+      const ubah: Ubah = (data) => {
+        const baru = isPlainObject(data) && sesudahLaporan(sumber, data.status, status);
+        return baru ? { status: baru.status, ...(sumber === 'WO' && { statusLaporan: status }) } : null;
+      };
+      return [kind, id, ubah] as const;
+    }),
+  ]);
+  for (const [kind, id] of rekaman) emitRecordChanged({ resourceType: kind, resourceId: id, where: 'outbox' });
+}
