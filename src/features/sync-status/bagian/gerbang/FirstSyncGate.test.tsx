@@ -3,7 +3,9 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { TestReplica } from '@/platform/replica/index.node';
 import { NOT_OPEN } from '@/platform/replica/status';
 import type { ReplicaStatus } from '@/platform/replica/types';
+import { useAuth } from '@/shared/auth/store';
 import { useNetStore } from '@/shared/network/net';
+import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { getPowerSync } from '@/shared/replica/powersync';
 import { Text } from '@/shared/ui/Text';
 import { tunggu } from '@/shared/util/tunggu';
@@ -17,15 +19,11 @@ const lapor = (status: Partial<ReplicaStatus>) => act(() => replica.setStatus(st
 const tampil = (teks: string | RegExp) => screen.queryByText(teks) !== null;
 const LEWATI = 'Lanjutkan tanpa data';
 
-async function buka(status: Partial<ReplicaStatus> = {}, { online = true } = {}) {
+async function buka(status: Partial<ReplicaStatus> = {}, { online = true, isi = <Text>aplikasi</Text> } = {}) {
   stopClock();
   useNetStore.setState({ isConnected: online });
   replica.setStatus({ ...NOT_OPEN, ...status });
-  renderPiece(
-    <FirstSyncGate>
-      <Text>aplikasi</Text>
-    </FirstSyncGate>,
-  );
+  renderPiece(<FirstSyncGate>{isi}</FirstSyncGate>);
   await advance();
 }
 
@@ -62,6 +60,23 @@ test('a download that goes well can be left after 25 s, and goes on', async () =
   await advance(1);
   fireEvent.press(screen.getByText(LEWATI));
   expect([tampil('aplikasi'), replica.status.connected]).toEqual([true, true]);
+});
+
+test('the app stays while a table that has stayed empty is downloaded anew', async () => {
+  function Register() {
+    usePSAutoHeal({ tableName: 'aset_gardu', isEmpty: true, isLoading: false, isOnline: true });
+    return <Text>aplikasi</Text>;
+  }
+  const kosongkan = jest.spyOn(replica, 'disconnectAndClear').mockImplementation(async () => {
+    replica.setStatus({ hasSynced: false });
+    await tunggu(1000);
+  });
+  useAuth.setState({ sesiServer: true });
+  await buka({ hasSynced: true }, { isi: <Register /> });
+  await advance(45_000);
+  expect([kosongkan.mock.calls.length, tampil('aplikasi')]).toEqual([1, true]);
+  await advance(1000);
+  expect(tampil('aplikasi')).toBe(true);
 });
 
 test.each([

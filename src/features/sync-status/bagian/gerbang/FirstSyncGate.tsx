@@ -3,6 +3,7 @@ import { useEffect, useState, type PropsWithChildren } from 'react';
 import { msSejakBoot } from '@/shared/monitoring/boot-clock';
 import { failureText, log } from '@/shared/monitoring/log';
 import { useOnline } from '@/shared/network/net';
+import { isRecoveryInProgress } from '@/shared/replica/auto-heal';
 import { reconnectPowerSync } from '@/shared/replica/powersync';
 import { usePowerSyncStatus } from '@/shared/replica/status';
 import { usePernah } from '@/shared/util/use-pernah';
@@ -48,6 +49,8 @@ export function FirstSyncGate({ children }: PropsWithChildren) {
   const { sibuk: reconnecting, mulai: cobaLagi } = useSatuPerSatu(sambungUlang);
 
   const perluSinkronPertama = siap && !ps.hasSynced && !lewatiDipilih;
+  // A repair that nobody has asked for must not take away the form that somebody is filling in.
+  if (perluSinkronPertama && isRecoveryInProgress()) setLewatiDipilih(true);
   const melaluiSinkronPertama = usePernah(perluSinkronPertama);
   const tersinkron = siap && ps.hasSynced;
   const selesai = tersinkron && melaluiSinkronPertama && !tahanSelesai;
