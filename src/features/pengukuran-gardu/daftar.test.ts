@@ -1,11 +1,4 @@
-import {
-  computeLoadBuckets,
-  fotoPengukuran,
-  kelasBeban,
-  kodeLabel,
-  ringkasUkuran,
-  type BarisPengukuran,
-} from './daftar';
+import { computeLoadBuckets, fotoPengukuran, kelasBeban, ukuranLaporan, type BarisPengukuran } from './daftar';
 
 const baris = (garduSnapshot: Record<string, unknown> | null, isi: object = {}): BarisPengukuran => ({
   id: 'l1',
@@ -35,7 +28,7 @@ test.each([
   [{ kapasitas: 160 }, { r: 10, s: 10, t: 10 }, 'Daya 160 kVA · Unbalance 0%', 'kosong'],
   [null, { rVal: '12' }, 'Arus belum diisi', 'kosong'],
 ])('at %j, %j reads "%s" and is classed as %s', (gardu, isi, ringkasan, kelas) => {
-  expect([ringkasUkuran(baris(gardu, isi)), kelasBeban(baris(gardu, isi))]).toEqual([ringkasan, kelas]);
+  expect([ukuranLaporan(baris(gardu, isi)).ringkasan, kelasBeban(baris(gardu, isi))]).toEqual([ringkasan, kelas]);
 });
 
 test('a load of exactly 100, 80 or 30 percent falls into the lower class', () => {
@@ -46,7 +39,9 @@ test('a load of exactly 100, 80 or 30 percent falls into the lower class', () =>
 });
 
 test('a row without a code takes that of its snapshot', () => {
-  expect([baris({ kodeGardu: ' LWK1 ' }), baris({ kodeGardu: ' ' })].map(kodeLabel)).toEqual(['LWK1', '—']);
+  expect(
+    [baris({ kodeGardu: ' LWK1 ' }), baris({ kodeGardu: ' ' })].map((row) => ukuranLaporan(row).kodeLabel),
+  ).toEqual(['LWK1', '—']);
 });
 
 test.each([

@@ -20,7 +20,7 @@ import { gabungTeks, teksTerisi } from '@/shared/util/teks';
 
 import { FASE_KEYS } from './aturan/fase';
 import { persenBeban } from './aturan/jurusan';
-import { urlFotoUkur } from './foto';
+import { urlFotoJurusan } from './foto';
 
 export type BarisPengukuran = Baris<PengukuranGardu>;
 
@@ -38,7 +38,7 @@ function teksDaya(kapasitas: number): string {
 }
 
 /** "Daya 160 kVA · Beban Normal 95 kVA (59%) · Vfn Normal · Unbalance 12%". */
-export function ringkasUkuran(row: BarisPengukuran): string {
+function ringkasanUkur(row: BarisPengukuran): string {
   const gardu = trafo(row);
   const daya = gardu.kapasitas !== null && teksDaya(gardu.kapasitas);
   const beban = hitungBebanBaris(row, gardu);
@@ -59,23 +59,26 @@ export function ringkasUkuran(row: BarisPengukuran): string {
   ]);
 }
 
-export const kodeLabel = ({ kodeGardu, garduSnapshot }: BarisPengukuran): string =>
-  kodeGardu || (teksTerisi(garduSnapshot?.kodeGardu)?.trim() ?? '—');
+/** What the list says of one report. */
+export const ukuranLaporan = (row: BarisPengukuran) => ({
+  kodeLabel: row.kodeGardu || (teksTerisi(row.garduSnapshot?.kodeGardu)?.trim() ?? '—'),
+  ringkasan: ringkasanUkur(row),
+});
 
 /** The load that gives a report its class. Unlike the summary, it uses a stored total even when no current is given. */
-function persenBebanLaporan(row: BarisPengukuran): number | null {
+function computePengukuranMetrics(row: BarisPengukuran) {
   const { kapasitas, fasa } = trafo(row);
   const arus = (nilai: unknown) => bacaTerukur(nilai) ?? 0;
   const arusRata = arusBeban(arus(row.r), arus(row.s), arus(row.t), fasa ?? 3);
-  const kva =
+  const sKva =
     bacaTerukur(row.kvaTotal) ?? kvaDariTegangan(bacaTerukur(row.ff), bacaTerukur(row.fn), arusRata, fasa ?? 3);
-  return persenBeban(kva, kapasitas);
+  return { kapasitas, sKva, pctLoad: persenBeban(sKva, kapasitas) };
 }
 
 // The chart, the filter and the recap each ask for the class of up to 10,000 rows.
 export const kelasBeban = ingatPerObjek((row: BarisPengukuran): KunciBeban | typeof KOSONG => {
-  const persen = persenBebanLaporan(row);
-  return persen === null ? KOSONG : kategoriBeban(persen);
+  const { pctLoad } = computePengukuranMetrics(row);
+  return pctLoad === null ? KOSONG : kategoriBeban(pctLoad);
 });
 
 export const labelKelasBeban = (kelas: string): string =>
@@ -103,6 +106,6 @@ export const diukurMalam = (row: BarisPengukuran) => Number(waktuUkur(row) === '
 
 /** The first of the report's own six photos, for a place that is so many points wide. */
 export function fotoPengukuran(row: BarisPengukuran, lebar: number): string | null {
-  const pertama = FASE_KEYS.map((fase) => urlFotoUkur(row, { fase })).find(Boolean);
+  const pertama = FASE_KEYS.map((fase) => urlFotoJurusan(row, { fase })).find(Boolean);
   return pertama ? fotoKecil(alamatBerversi(pertama), lebar) : null;
 }

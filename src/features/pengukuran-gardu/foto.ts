@@ -18,5 +18,5 @@ export const kolomFotoUkur = ({ fase, sisi }: TitikFoto): string =>
   sisi ? fotoPhasaWhenField(fase, sisi) : fotoPhasaField(fase);
 
 /** The photo's address, as a report or one of its directions has stored it. */
-export const urlFotoUkur = (baris: object, titik: TitikFoto): string | null =>
+export const urlFotoJurusan = (baris: object, titik: TitikFoto): string | null =>
   teksTerisi((baris as PlainObject)[kolomFotoUkur(titik)]);

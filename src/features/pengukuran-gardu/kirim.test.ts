@@ -15,7 +15,7 @@ import { pengukuranGarduApi } from './data';
 import { isianDariLaporan } from './form/dari-rekaman';
 import { bacaMulaiUkur, isianBaru, type IsianUkur } from './form/isian';
 import { hapusJurusan, tempatFoto } from './form/jurusan';
-import { editPengukuran, kirimPengukuran } from './kirim';
+import { editPengukuran, createPengukuranGarduV2 } from './kirim';
 import { pengukuranWilayahMemory } from './wilayah-memory';
 
 const standIn = withStandIn();
@@ -65,7 +65,7 @@ async function buka(id: string, dasar: IsianUkur) {
 /** A report that waits in the outbox and was withdrawn, so that its officer may edit it. */
 async function laporanDitarik() {
   const dasar = await isianLengkap();
-  const id = await kirimPengukuran(dasar, asal());
+  const id = await createPengukuranGarduV2(dasar, asal());
   await runLaporanAction({ modul: 'pengukuran_gardu', laporanId: id, action: 'withdraw', from: 'PENDING' });
   return { id, dasar, ...(await buka(id, dasar)) };
 }
@@ -80,7 +80,7 @@ const BERKAS = expect.stringMatching(/^file:/) as string;
 
 test('directions arrive with their totals and each photo in its place, and the busbar stays behind', async () => {
   const isian = await isianLengkap();
-  const id = await kirimPengukuran(isian, asal());
+  const id = await createPengukuranGarduV2(isian, asal());
   const { laporan } = (await buka(id, isian)).asli;
   expect(laporan).toMatchObject({ status: 'PENDING', waktu: 'Siang', jurusan: [{ fotoRUrl: BERKAS }, {}, {}] });
 
@@ -103,7 +103,7 @@ test('directions arrive with their totals and each photo in its place, and the b
 });
 
 test('at the busbar the directions stay behind', async () => {
-  const id = await kirimPengukuran({ ...(await isianLengkap()), modeUkur: 'INDUK' }, asal());
+  const id = await createPengukuranGarduV2({ ...(await isianLengkap()), modeUkur: 'INDUK' }, asal());
   await antar();
   expect(diServer(id)).toMatchObject({ mode: 'INDUK', r: 10, jurusan: [], fotoFfUrl: ALAMAT_SERVER });
   expect(standIn.server.ledger.photos).toHaveLength(6);
@@ -137,7 +137,7 @@ test('an edit that moves to the busbar drops the directions, their total and the
 
 test('an edit of a report that has arrived before its photos finds them in the queue', async () => {
   const dasar = await isianLengkap();
-  const id = await kirimPengukuran(dasar, asal());
+  const id = await createPengukuranGarduV2(dasar, asal());
   setSinyal(true);
   await kirimPerubahan();
   const { asli, isian } = await buka(id, dasar);

@@ -42,7 +42,7 @@ function pratinjau(isian: IsianUkur, refs: readonly FotoRef[]) {
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
-export async function kirimPengukuran(isian: IsianUkur, asal: Asal): Promise<string> {
+export async function createPengukuranGarduV2(isian: IsianUkur, asal: Asal): Promise<string> {
   const { kolom, kvaTotal } = susunUkuran(isian);
   const header = {
     up3: isian.up3.trim(),
@@ -74,7 +74,7 @@ export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajuka
   const perJurusan = isian.modeUkur === 'JURUSAN';
   const changes = {
     ...kolom,
-    ...(perJurusan ? { kvaTotal } : isian.modeAsli === 'JURUSAN' && { mode: 'INDUK' as const }),
+    ...(perJurusan ? { kvaTotal } : isian.modeAwal === 'JURUSAN' && { mode: 'INDUK' as const }),
   };
   const refs = await siapkanFoto(fotoUkurBaru(FOTO_UKUR, isian), asal, 'Memperbarui laporan...');
   await editLaporan({

@@ -6,10 +6,10 @@ import type { Laporan } from '@/shared/laporan/rekaman';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { bacaanDari, FASE_KEYS, FASE_UKUR, faseDiukur, numOrNull } from './aturan/fase';
+import { bacaanDari, FASE_KEYS, SPEK_UKUR, faseDiukur, numOrNull } from './aturan/fase';
 import { jurusanLaporan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
-import { urlFotoUkur } from './foto';
+import { urlFotoJurusan } from './foto';
 
 export const pembuatLaporan = ({ createdByName, createdByEmail, createdBy }: Laporan) =>
   createdByName ?? createdByEmail ?? createdBy;
@@ -37,15 +37,15 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
   const tampil = FASE_KEYS.filter(
     (fase) =>
       faseDiukur(satuFasa).includes(fase) ||
-      semua.some(({ baris }) => numOrNull(baris[fase]) !== null || urlFotoUkur(baris, { fase })),
+      semua.some(({ baris }) => numOrNull(baris[fase]) !== null || urlFotoJurusan(baris, { fase })),
   );
 
   const galeri: LightboxImage[] = [];
   const kelompok = semua.map(({ baris, nomor }) => {
     const bacaan = bacaanDari(baris);
     const sel = tampil.map((fase) => {
-      const { labelSingkat, satuan } = FASE_UKUR[fase];
-      const tersimpan = urlFotoUkur(baris, { fase });
+      const { labelSingkat, satuan } = SPEK_UKUR[fase];
+      const tersimpan = urlFotoJurusan(baris, { fase });
       const uri = tersimpan && alamatBerversi(tersimpan);
       const diGaleri = galeri.length;
       if (uri)
@@ -68,6 +68,6 @@ export function susunFotoUkur(laporan: PengukuranGardu) {
 
 export function metaFotoUkur({ laporan }: { laporan: PengukuranGardu }): FotoMetaRef[] {
   return setUkur(laporan)
-    .flatMap(({ baris }) => FASE_KEYS.flatMap((fase) => urlFotoUkur(baris, { fase }) ?? []))
+    .flatMap(({ baris }) => FASE_KEYS.flatMap((fase) => urlFotoJurusan(baris, { fase }) ?? []))
     .map((storageUrl) => ({ storageUrl, proxyUrl: alamatBerversi(storageUrl) }));
 }

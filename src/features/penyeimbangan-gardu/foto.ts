@@ -1,7 +1,7 @@
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { FASE_KEYS } from '@/features/pengukuran-gardu/aturan/fase';
 import { jurusanBelumTermuat, jurusanLaporan } from '@/features/pengukuran-gardu/aturan/jurusan';
-import { fieldFotoUkur, urlFotoUkur } from '@/features/pengukuran-gardu/foto';
+import { fieldFotoUkur, urlFotoJurusan } from '@/features/pengukuran-gardu/foto';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { alamatBerversi, buildFotoPenyeimbanganUrl, PHOTO_WIDTH, versiFoto } from '@/shared/foto/alamat';
 import type { FotoMetaRef } from '@/shared/foto/foto-meta';
@@ -45,7 +45,7 @@ function blokFoto(laporan: PenyeimbanganGardu, jurusan?: PenyeimbanganJurusan): 
   const awalan = jurusan ? `Jurusan ${jurusan.nomor} · ` : '';
   const foto = perSisi((sisi) =>
     FASE_KEYS.map((fase) => {
-      const tersimpan = urlFotoUkur(bacaan, { fase, sisi });
+      const tersimpan = urlFotoJurusan(bacaan, { fase, sisi });
       const label = `${awalan}${fase.toUpperCase()} ${LABEL_SISI[sisi]}`;
       const tempat = { label, field: fieldFotoUkur({ fase, sisi }), jurusanId: jurusan?.id };
       return tersimpan === null ? null : fotoDi(laporan.id, tersimpan, tempat);
@@ -60,17 +60,17 @@ function semuaBlok(laporan: PenyeimbanganGardu): BlokFotoUkur[] {
   return jurusan.length > 0 ? jurusan.map((satu) => blokFoto(laporan, satu)) : [blokFoto(laporan)];
 }
 
-export interface UbinEviden {
+export interface EntriFotoSeimbang {
   label: string;
   foto: FotoSeimbang | null;
 }
 
 /** A kind without photos keeps one empty tile. */
-function ubinEviden(laporan: PenyeimbanganGardu): UbinEviden[] {
+function ubinEviden(laporan: PenyeimbanganGardu): EntriFotoSeimbang[] {
   return JENIS_EVIDEN.flatMap((jenis) => {
     const alamat = alamatEviden(laporan, jenis);
     if (alamat.length === 0) return { label: jenis.label, foto: null };
-    return alamat.map((tersimpan, index): UbinEviden => {
+    return alamat.map((tersimpan, index): EntriFotoSeimbang => {
       const label = alamat.length > 1 ? `${jenis.label} ${index + 1}` : jenis.label;
       return { label, foto: fotoDi(laporan.id, tersimpan, { label, field: jenis.group, index }) };
     });

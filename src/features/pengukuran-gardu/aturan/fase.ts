@@ -16,7 +16,7 @@ interface FaseUkur {
   tegangan?: { nominal: number; min: number; max: number };
 }
 
-export const FASE_UKUR: Readonly<Record<Fase, FaseUkur>> = {
+export const SPEK_UKUR: Readonly<Record<Fase, FaseUkur>> = {
   r: { label: 'Fasa R', labelSingkat: 'Fasa R', satuan: 'A' },
   s: { label: 'Fasa S', labelSingkat: 'Fasa S', satuan: 'A' },
   t: { label: 'Fasa T', labelSingkat: 'Fasa T', satuan: 'A' },
@@ -38,14 +38,14 @@ export const FASE_UKUR: Readonly<Record<Fase, FaseUkur>> = {
 /** The readings that only a three-phase substation has. */
 export const KUNCI_TIGA_FASA: readonly Fase[] = ['s', 't', 'ff'];
 
-const FASE_SATU_FASA = FASE_KEYS.filter((fase) => !KUNCI_TIGA_FASA.includes(fase));
+const FIELD_SATU_FASA = FASE_KEYS.filter((fase) => !KUNCI_TIGA_FASA.includes(fase));
 
 /** The readings that a form shows. Each of them needs its photo. */
-export const faseDiukur = (satuFasa: boolean): readonly Fase[] => (satuFasa ? FASE_SATU_FASA : FASE_KEYS);
+export const faseDiukur = (satuFasa: boolean): readonly Fase[] => (satuFasa ? FIELD_SATU_FASA : FASE_KEYS);
 
 /** The currents or the voltages among these readings. */
 export const faseBersatuan = (satuan: FaseUkur['satuan'], daftar: readonly Fase[] = FASE_KEYS): Fase[] =>
-  daftar.filter((fase) => FASE_UKUR[fase].satuan === satuan);
+  daftar.filter((fase) => SPEK_UKUR[fase].satuan === satuan);
 
 /** The readings as they were typed. */
 export type NilaiUkur = Readonly<Record<Fase, string>>;
@@ -58,7 +58,7 @@ export function perFase<Isi>(isi: (fase: Fase) => Isi): Record<Fase, Isi> {
   return { r: isi('r'), s: isi('s'), t: isi('t'), n: isi('n'), ff: isi('ff'), fn: isi('fn') };
 }
 
-export const NILAI_KOSONG: NilaiUkur = perFase(() => '');
+export const nilaiKosong: NilaiUkur = perFase(() => '');
 
 export const bacaNilai = (nilai: NilaiUkur): BacaanUkur => perFase((fase) => bacaAngka(nilai[fase]));
 
@@ -82,7 +82,7 @@ export const tanpaTigaFasa = (nilai: NilaiUkur): NilaiUkur =>
 
 /** The message for a voltage that is out of bounds: "FF harus antara…". Null for any other reading. */
 export function alasanRentang(fase: Fase, volt: number, nama = fase.toUpperCase()): string | null {
-  const { tegangan } = FASE_UKUR[fase];
+  const { tegangan } = SPEK_UKUR[fase];
   if (!tegangan || (volt >= tegangan.min && volt <= tegangan.max)) return null;
   return `${nama} harus antara ${tegangan.min}–${tegangan.max} V (input: ${volt} V)`;
 }

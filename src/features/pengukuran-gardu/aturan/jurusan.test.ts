@@ -1,4 +1,4 @@
-import { alasanRentang, bacaanDari, bacaNilai, fmtUkur, NILAI_KOSONG, type BacaanUkur, type Fase } from './fase';
+import { alasanRentang, bacaanDari, bacaNilai, fmtUkur, nilaiKosong, type BacaanUkur, type Fase } from './fase';
 import {
   alasanJurusanBelumLengkap,
   alasanSatuJurusan,
@@ -25,7 +25,7 @@ test.each([
   ['Infinity', null],
   ['  ', null],
 ])('a typed %j reads as %s', (teks, angka) => {
-  expect(bacaNilai({ ...NILAI_KOSONG, r: teks }).r).toBe(angka);
+  expect(bacaNilai({ ...nilaiKosong, r: teks }).r).toBe(angka);
 });
 
 test.each([

@@ -4,7 +4,7 @@ import { terukur } from '@/features/gardu/aturan/unbalance';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
 import { fmtTetap, tanpaGalatHitung } from '@/shared/util/angka';
 
-import { alasanRentang, FASE_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
+import { alasanRentang, SPEK_UKUR, faseDiukur, numOrNull, type BacaanUkur, type Fase } from './fase';
 
 type Fasa = number | null | undefined;
 type Bacaan = Readonly<Partial<BacaanUkur>>;
@@ -16,7 +16,7 @@ export interface CekJurusan {
 }
 
 function alasanBacaan(fase: Fase, nilai: number | null, satuFasa: boolean): string | null {
-  const { label, tegangan } = FASE_UKUR[fase];
+  const { label, tegangan } = SPEK_UKUR[fase];
   if (tegangan) {
     if (nilai === null) return satuFasa && fase === 'ff' ? null : `tegangan ${fase.toUpperCase()} wajib diisi`;
     const rentang = alasanRentang(fase, nilai);
@@ -38,7 +38,7 @@ export function alasanSatuJurusan({ nilai, adaFoto }: CekJurusan, satuFasa: bool
     if (alasan) return prefix + alasan;
   }
   const tanpaFoto = faseDiukur(satuFasa).find((fase) => !adaFoto(fase));
-  return tanpaFoto ? `${prefix}foto ${FASE_UKUR[tanpaFoto].label} wajib diisi` : null;
+  return tanpaFoto ? `${prefix}foto ${SPEK_UKUR[tanpaFoto].label} wajib diisi` : null;
 }
 
 export function alasanJumlahJurusan(jumlah: number): string | null {
@@ -170,6 +170,6 @@ export function teksPenyebab({ baris, penyebab }: ReturnType<typeof analisaPerJu
   const { nomor, pctUnbalance, alih } = penyebab;
   const sebab = `• Jurusan ${nomor} paling tidak seimbang (${fmtTetap(pctUnbalance!)}%).`;
   if (!alih) return sebab;
-  const [dari, ke] = [alih.fasaTertinggi, alih.fasaTerendah].map((fasa) => FASE_UKUR[fasa].label);
+  const [dari, ke] = [alih.fasaTertinggi, alih.fasaTerendah].map((fasa) => SPEK_UKUR[fasa].label);
   return `${sebab} Alihkan ± ${fmtTetap(alih.alihA)} A beban dari ${dari} ke ${ke} di jurusan ini.`;
 }

@@ -68,7 +68,7 @@ test('an empty direction goes at once, one with a value after a question, and th
 });
 
 test('leaving the directions of a stored report asks first, and coming back finds them', () => {
-  buka({ modeAsli: 'JURUSAN' });
+  buka({ modeAwal: 'JURUSAN' });
   ketik('Jurusan 1 · Fasa T', '9');
   fireEvent.press(screen.getByRole('radio', { name: 'Induk' }));
   jawab('Pindah ke mode Induk?', 'Pindah');

@@ -9,7 +9,7 @@ import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { useWarna } from '@/shared/ui/tema';
 
-import { bacaanDari, bacaNilai, FASE_UKUR, type Fase } from '../aturan/fase';
+import { bacaanDari, bacaNilai, SPEK_UKUR, type Fase } from '../aturan/fase';
 import { hitungTotalJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa, trafoGardu } from '../aturan/snapshot';
 import { MODEL_JURUSAN, susunJurusanPayload, WAKTU_UKUR, type IsianJurusan, type IsianUkur } from '../form/isian';
@@ -23,22 +23,22 @@ interface Props {
   form: Form<IsianUkur>;
 }
 
-export function KartuWaktu({ form, terkunci }: Props & { terkunci: boolean }) {
+export function KartuWaktu({ form, waktuTerkunci }: Props & { waktuTerkunci: boolean }) {
   const { kuning, sorot } = useWarna();
-  const [waktu, ubah] = useField(form, 'waktu');
+  const [waktu, onWaktu] = useField(form, 'waktu');
   return (
     <FormSection
       Icon={Sun}
       title="Waktu Pengukuran"
       required
-      description={terkunci ? 'Terkunci dari Work Order' : undefined}
+      description={waktuTerkunci ? 'Terkunci dari Work Order' : undefined}
       aksi={
         <PilihanSegmen
           options={WAKTU_UKUR}
           value={waktu}
-          onChange={ubah}
+          onChange={onWaktu}
           warna={(opsi) => (opsi === 'Siang' ? kuning[700] : sorot)}
-          disabled={terkunci}
+          disabled={waktuTerkunci}
           lebarOpsi={100}
         />
       }
@@ -46,7 +46,7 @@ export function KartuWaktu({ form, terkunci }: Props & { terkunci: boolean }) {
   );
 }
 
-const badgeFase = (fase: Fase) => FASE_UKUR[fase].label.toUpperCase();
+const badgeFase = (fase: Fase) => SPEK_UKUR[fase].label.toUpperCase();
 
 /** The readings in the chosen mode, and under them what they mean. */
 export const BagianUkur = memo(function BagianUkur({ form }: Props) {
@@ -62,9 +62,9 @@ export const BagianUkur = memo(function BagianUkur({ form }: Props) {
           form={form}
           satuFasa={satuFasa}
           nilai={({ nilai }) => nilai}
-          onUbah={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
+          onUbahNilai={(fase, teks) => form.change(({ nilai }) => ({ nilai: { ...nilai, [fase]: teks } }))}
           tempat={(fase) => tempatFoto(null, fase)}
-          badge={badgeFase}
+          fotoBadge={badgeFase}
         />
         <AnalisaInduk form={form} />
       </FormSection>
@@ -90,9 +90,9 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
       satuFasa={satuFasa}
       nama={`Jurusan ${nomor}`}
       nilai={({ jurusan }) => jurusan.find((satu) => satu.id === id)?.nilai}
-      onUbah={ubah}
+      onUbahNilai={ubah}
       tempat={(fase) => tempatFoto(id, fase)}
-      badge={(fase) => `J${nomor} · ${badgeFase(fase)}`}
+      fotoBadge={(fase) => `J${nomor} · ${badgeFase(fase)}`}
     />
   );
 });

@@ -1,7 +1,7 @@
 import Activity from 'lucide-react-native/icons/activity';
 import Plus from 'lucide-react-native/icons/plus';
 import Trash2 from 'lucide-react-native/icons/trash-2';
-import type { ReactNode } from 'react';
+import type { PropsWithChildren, ReactNode } from 'react';
 
 import { FormSection } from '@/components/form/FormSection';
 import type { Form } from '@/shared/form/form';
@@ -47,31 +47,18 @@ export function DaftarJurusan<J extends Jurusan>(props: DaftarJurusanProps<J>) {
     );
   }
 
-  const tombolHapus = (id: string, nomor: number) => (
-    <Tombol
-      label="Hapus"
-      aria-label={`Hapus jurusan ${nomor}`}
-      Icon={Trash2}
-      rupa="lembut"
-      nada="bahaya"
-      ukuran="kecil"
-      onPress={() => mintaHapus(id, nomor)}
-    />
-  );
-
   return (
     <>
       {daftarId.map((id, posisi) => (
-        <FormSection
+        <KartuJurusan
           key={id}
-          Icon={Activity}
-          title={`Jurusan ${posisi + 1}`}
-          required
+          nomor={posisi + 1}
           description={description}
-          aksi={daftarId.length > MIN_JURUSAN && tombolHapus(id, posisi + 1)}
+          bisaHapus={daftarId.length > MIN_JURUSAN}
+          onHapus={() => mintaHapus(id, posisi + 1)}
         >
           {children(id, posisi + 1)}
-        </FormSection>
+        </KartuJurusan>
       ))}
       <Tombol
         label={`Tambah Jurusan ${daftarId.length + 1}`}
@@ -81,5 +68,37 @@ export function DaftarJurusan<J extends Jurusan>(props: DaftarJurusanProps<J>) {
         onPress={() => form.change((isian) => tambahJurusan(isian, model))}
       />
     </>
+  );
+}
+
+interface KartuJurusanProps extends PropsWithChildren {
+  nomor: number;
+  description: string;
+  bisaHapus: boolean;
+  onHapus: () => void;
+}
+
+function KartuJurusan({ nomor, description, bisaHapus, onHapus, children }: KartuJurusanProps) {
+  const tombolHapus = (
+    <Tombol
+      label="Hapus"
+      aria-label={`Hapus jurusan ${nomor}`}
+      Icon={Trash2}
+      rupa="lembut"
+      nada="bahaya"
+      ukuran="kecil"
+      onPress={onHapus}
+    />
+  );
+  return (
+    <FormSection
+      Icon={Activity}
+      title={`Jurusan ${nomor}`}
+      required
+      description={description}
+      aksi={bisaHapus && tombolHapus}
+    >
+      {children}
+    </FormSection>
   );
 }

@@ -87,15 +87,21 @@ function KartuTotal({ laporan }: Props) {
           <Text variant="keterangan">{judul}</Text>
           <View style={gaya.deret}>
             {faseBersatuan(satuan).map((fase) => (
-              <Text key={fase} variant="subjudul" warna={bacaan[fase] === null ? 'kontrol' : 'teks'} style={gaya.nilai}>
-                <Text variant="label" warna="redup">{`${fase.toUpperCase()}  `}</Text>
-                {fmtUkur(bacaan[fase])}
-              </Text>
+              <ValueInline key={fase} label={fase.toUpperCase()} value={bacaan[fase]} />
             ))}
           </View>
         </View>
       ))}
     </KartuDetail>
+  );
+}
+
+function ValueInline({ label, value }: { label: string; value: number | null }) {
+  return (
+    <Text variant="subjudul" warna={value === null ? 'kontrol' : 'teks'} style={gaya.nilai}>
+      <Text variant="label" warna="redup">{`${label}  `}</Text>
+      {fmtUkur(value)}
+    </Text>
   );
 }
 

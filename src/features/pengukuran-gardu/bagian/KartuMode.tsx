@@ -27,7 +27,7 @@ export function KartuMode<J extends Jurusan>({ form, model, keteranganJurusan, c
   function pilihMode(mode: ModePengukuran): void {
     if (mode === modeUkur) return;
     const pindah = () => form.change((isian) => denganMode(isian, mode, model));
-    if (mode === 'JURUSAN' || form.read().modeAsli === 'INDUK') return pindah();
+    if (mode === 'JURUSAN' || form.read().modeAwal === 'INDUK') return pindah();
     showDialog('Pindah ke mode Induk?', 'Rincian per jurusan laporan ini akan dihapus saat perubahan disimpan.', [
       { label: 'Batal', kind: 'cancel' },
       { label: 'Pindah', kind: 'destructive', onPress: pindah },

@@ -51,7 +51,7 @@ export function KerangkaRingkasan({ judul, jumlah, persenBeban, pratinjau, child
 }
 
 /** An unbalance in the colours of its class. */
-export function PilUnbalance({ pct, awalan = '' }: { pct: number; awalan?: string }) {
+export function PillUnbalance({ pct, awalan = '' }: { pct: number; awalan?: string }) {
   return <Pil {...warnaUnbalance(useWarna())[kategoriUnbalance(pct)]} label={`${awalan}${fmtTetap(pct)}%`} />;
 }
 

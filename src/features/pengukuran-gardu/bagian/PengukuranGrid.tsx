@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { InAppCameraModal } from '@/components/camera/InAppCameraModal';
@@ -12,7 +12,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { FASE_UKUR, faseBersatuan, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
+import { SPEK_UKUR, faseBersatuan, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
 import { FotoSlotBox } from './FotoSlotBox';
 
 const KELOMPOK = [
@@ -25,10 +25,10 @@ interface PengukuranGridProps<Isian> {
   satuFasa: boolean;
   /** Finds this set of readings in the form. Undefined for a direction that has just been removed. */
   nilai: (isian: Isian) => NilaiUkur | undefined;
-  onUbah: (fase: Fase, teks: string) => void;
+  onUbahNilai: (fase: Fase, teks: string) => void;
   /** Where the form keeps a reading's photo, and what that photo is called. */
   tempat: (fase: Fase) => string;
-  badge: (fase: Fase) => string;
+  fotoBadge: (fase: Fase) => string;
   /** The name of this set for a screen reader, such as "Jurusan 2". */
   nama?: string;
 }
@@ -40,33 +40,46 @@ export function PengukuranGrid<Isian extends WithPhotos>(props: PengukuranGridPr
   // The reading is remembered after the camera has closed, because the photo is handed over only then.
   const [kamera, setKamera] = useState<{ fase: Fase; terbuka: boolean }>({ fase: 'r', terbuka: false });
 
-  const taruh = (fase: Fase, foto: FormPhoto[]) =>
+  const setSlotFoto = (fase: Fase, foto: FormPhoto[]) =>
     (form as Form<WithPhotos>).change(changePhotos(tempat(fase), () => foto));
 
   return (
     <View style={gaya.grid}>
       {KELOMPOK.map(({ judul, satuan }) => (
-        <View key={judul} style={gaya.kelompok}>
-          <Text variant="rubrik">{`${judul} · ${satuan}`}</Text>
-          <View style={gaya.kotak}>
-            {faseBersatuan(satuan, faseDiukur(satuFasa)).map((fase, posisi) => (
-              <View key={fase} style={posisi > 0 && gaya.garis}>
-                <PengukuranField
-                  {...props}
-                  fase={fase}
-                  onKamera={() => setKamera({ fase, terbuka: true })}
-                  onHapusFoto={() => taruh(fase, [])}
-                />
-              </View>
-            ))}
-          </View>
-        </View>
+        <KelompokUkur key={judul} judul={judul} satuan={satuan}>
+          {faseBersatuan(satuan, faseDiukur(satuFasa)).map((fase) => (
+            <PengukuranField
+              key={fase}
+              {...props}
+              fase={fase}
+              onKamera={() => setKamera({ fase, terbuka: true })}
+              onHapusFoto={() => setSlotFoto(fase, [])}
+            />
+          ))}
+        </KelompokUkur>
       ))}
       <InAppCameraModal
         visible={kamera.terbuka}
         onClose={() => setKamera({ ...kamera, terbuka: false })}
-        onCapture={(dipilih) => taruh(kamera.fase, [newPhoto(dipilih)])}
+        onCapture={(dipilih) => setSlotFoto(kamera.fase, [newPhoto(dipilih)])}
       />
+    </View>
+  );
+}
+
+/** The currents or the voltages, each on a line of its own. */
+function KelompokUkur({ judul, satuan, children }: { judul: string; satuan: string; children: ReactNode[] }) {
+  const gaya = gayaGrid(useWarna());
+  return (
+    <View style={gaya.kelompok}>
+      <Text variant="rubrik">{`${judul} · ${satuan}`}</Text>
+      <View style={gaya.kotak}>
+        {children.map((baris, posisi) => (
+          <View key={posisi} style={posisi > 0 && gaya.garis}>
+            {baris}
+          </View>
+        ))}
+      </View>
     </View>
   );
 }
@@ -78,22 +91,22 @@ interface PengukuranFieldProps<Isian> extends PengukuranGridProps<Isian> {
 }
 
 function PengukuranField<Isian extends WithPhotos>(props: PengukuranFieldProps<Isian>) {
-  const { form, fase, nilai, onUbah, tempat, badge, nama, onKamera, onHapusFoto } = props;
+  const { form, fase, nilai, onUbahNilai, tempat, fotoBadge, nama, onKamera, onHapusFoto } = props;
   const gaya = gayaGrid(useWarna());
   const teks = useValue(form, (isian) => nilai(isian)?.[fase] ?? '');
   const foto = useValue(form, (isian) => photosAt(isian, tempat(fase))[0]);
-  const { label, satuan, tegangan } = FASE_UKUR[fase];
+  const { label, satuan, tegangan } = SPEK_UKUR[fase];
   return (
     <View role="group" aria-label={label} style={gaya.baris}>
       <Text variant="subjudul" style={gaya.fase}>
         {fase.toUpperCase()}
       </Text>
-      <FotoSlotBox badge={badge(fase)} foto={foto} onCamera={onKamera} onRemove={onHapusFoto} />
+      <FotoSlotBox badge={fotoBadge(fase)} foto={foto} onCamera={onKamera} onRemove={onHapusFoto} />
       <View style={gaya.angka}>
         <StepperInput
           aria-label={gabungTeks(' · ', [nama, label])}
           value={teks}
-          onChangeText={(baru) => onUbah(fase, baru)}
+          onChangeText={(baru) => onUbahNilai(fase, baru)}
           unit={satuan}
           startFrom={tegangan?.nominal}
           min={tegangan?.min}

@@ -8,7 +8,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { fmtUkur, type BacaanUkur } from '../aturan/fase';
 import { analisaPerJurusan, persenBeban, teksPenyebab, type TotalJurusan } from '../aturan/jurusan';
-import { KerangkaRingkasan, PilUnbalance, teksBeban } from './KerangkaRingkasan';
+import { KerangkaRingkasan, PillUnbalance, teksBeban } from './KerangkaRingkasan';
 
 interface RingkasanJurusanProps {
   jurusan: readonly (BacaanUkur & { nomor: number })[];
@@ -102,7 +102,7 @@ const BarisJurusan = memo(function BarisJurusan({ nomor, kva, pctUnbalance, baca
       <View style={gaya.baris}>
         <Text variant="label" style={[gaya.penuh, gaya.tebal]}>{`Jurusan ${nomor}`}</Text>
         <Text variant="label" warna="sekunder" style={gaya.angka}>{`${fmtUkur(kva)} kVA`}</Text>
-        {pctUnbalance !== null && <PilUnbalance pct={pctUnbalance} awalan="Unb " />}
+        {pctUnbalance !== null && <PillUnbalance pct={pctUnbalance} awalan="Unb " />}
       </View>
       <Text variant="keterangan" style={gaya.angka}>
         {bacaan}

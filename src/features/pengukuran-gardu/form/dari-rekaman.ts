@@ -5,7 +5,7 @@ import { getFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue/hitu
 import { bungkus } from '@/shared/laporan/rekaman';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 
-import { NILAI_KOSONG, nilaiDari } from '../aturan/fase';
+import { nilaiKosong, nilaiDari } from '../aturan/fase';
 import { jurusanBelumTermuat, jurusanLaporan } from '../aturan/jurusan';
 import { bacaWaktu, FOTO_UKUR, type IsianUkur } from './isian';
 import { slotDariLaporan } from './slot-foto';
@@ -30,9 +30,9 @@ export function isianDariLaporan(
     waktu: bacaWaktu(laporan.waktu ?? laporan.data?.waktu),
     keterangan: laporan.keterangan ?? '',
     modeUkur,
-    modeAsli: modeUkur,
+    modeAwal: modeUkur,
     // By direction, the report's own values are totals, which nobody has measured at the busbar.
-    nilai: modeUkur === 'INDUK' ? nilaiDari(laporan) : NILAI_KOSONG,
+    nilai: modeUkur === 'INDUK' ? nilaiDari(laporan) : nilaiKosong,
     jurusan: jurusan.map((baris) => ({ id: baris.id, nilai: nilaiDari(baris) })),
     photos: slotDariLaporan(FOTO_UKUR, { laporan, jurusan, antrean }),
   };

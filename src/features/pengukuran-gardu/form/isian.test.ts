@@ -5,7 +5,7 @@ import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import type { PlainObject } from '@/shared/util/json';
 
-import { FASE_KEYS, NILAI_KOSONG, type NilaiUkur } from '../aturan/fase';
+import { FASE_KEYS, nilaiKosong, type NilaiUkur } from '../aturan/fase';
 import { isianDariLaporan } from './dari-rekaman';
 import { DRAF_UKUR } from './draf';
 import {
@@ -57,7 +57,7 @@ test.each<[Partial<IsianUkur>, string | null]>([
   [{ asetGarduId: null, waktu: null }, 'Aset Gardu wajib dipilih'],
   [{ workOrder: tautanAwalDariParam('w1', 'g2'), kodeGardu: '' }, 'Gardu harus sama dengan gardu Work Order (-)'],
   [{ ulp: ' ', waktu: null }, 'ULP wajib diisi'],
-  [{ waktu: null, nilai: NILAI_KOSONG }, 'Waktu pengukuran wajib dipilih (Siang/Malam)'],
+  [{ waktu: null, nilai: nilaiKosong }, 'Waktu pengukuran wajib dipilih (Siang/Malam)'],
   [nilai({ s: '-1', t: '' }), 'Arus Fasa S tidak boleh negatif'],
   [nilai({ n: '' }), 'Arus Netral (N) wajib diisi'],
   [nilai({ ff: '' }), 'Tegangan Fasa-Fasa (FF) wajib diisi'],
@@ -66,7 +66,7 @@ test.each<[Partial<IsianUkur>, string | null]>([
   [{ ...satuFasa, ...nilai({ s: '', t: '', ff: '' }) }, null],
   [{ ...satuFasa, ...nilai({ ff: '455,5' }) }, 'Tegangan FF harus antara 300–450 V (input: 455.5 V)'],
   [{ garduSnapshot: { fasa: 2 }, ...nilai({ t: '' }) }, 'Arus Fasa T wajib diisi'],
-  [{ ...JURUSAN, nilai: NILAI_KOSONG }, null],
+  [{ ...JURUSAN, nilai: nilaiKosong }, null],
   [{ ...JURUSAN, photos: { ...foto(null), ...foto('a') } }, 'Jurusan 2: foto Fasa R wajib diisi'],
 ])('a measurement is checked rule by rule (case %#)', (beda, pesan) => {
   expect(periksaUkur({ ...INDUK, ...beda })).toBe(pesan);
@@ -96,7 +96,7 @@ test('a removed direction takes its photos along, the others close up, and the l
   expect(allPhotos(isian)).toHaveLength(14);
   expect(hapusJurusan(isian, 'b')).toEqual({});
 
-  const tanpaAngka = { ...isian, jurusan: ['b', 'd'].map((id) => ({ id, nilai: NILAI_KOSONG })) };
+  const tanpaAngka = { ...isian, jurusan: ['b', 'd'].map((id) => ({ id, nilai: nilaiKosong })) };
   expect(['b', 'd'].map((id) => jurusanTerisi(tanpaAngka, id, MODEL_JURUSAN))).toEqual([true, false]);
 });
 
@@ -135,7 +135,7 @@ describe('an edit', () => {
       { id: 'a', nomor: 1, r: 40 },
     ];
     const isian = muat({ jurusan }) as IsianUkur;
-    expect(isian).toMatchObject({ asetGarduId: 'g1', waktu: 'Siang', modeAsli: 'JURUSAN', nilai: NILAI_KOSONG });
+    expect(isian).toMatchObject({ asetGarduId: 'g1', waktu: 'Siang', modeAwal: 'JURUSAN', nilai: nilaiKosong });
     expect(isian.jurusan.map(({ id, nilai }) => id + nilai.r)).toEqual(['a40', 'b0']);
     expect(photosAt(isian, 'b|r')).toMatchObject([{ stage: 'stored', uri: 'https://foto/b.jpg' }]);
   });

@@ -12,9 +12,9 @@ import {
   alasanRentang,
   bacaNilai,
   FASE_KEYS,
-  FASE_UKUR,
+  SPEK_UKUR,
   faseDiukur,
-  NILAI_KOSONG,
+  nilaiKosong,
   tanpaTigaFasa,
   type Fase,
   type NilaiUkur,
@@ -42,11 +42,11 @@ export interface IsianUkur extends IsianGardu, DenganJurusan<IsianJurusan> {
 }
 
 export const MODEL_JURUSAN: ModelJurusan<IsianJurusan> = {
-  baru: () => ({ id: uuidv7(), nilai: NILAI_KOSONG }),
+  baru: () => ({ id: uuidv7(), nilai: nilaiKosong }),
   terisi: ({ nilai }) => adaNilai(nilai),
 };
 
-export const FOTO_UKUR: SetFoto = FASE_KEYS.map((fase) => ({ fase, label: FASE_UKUR[fase].label }));
+export const FOTO_UKUR: SetFoto = FASE_KEYS.map((fase) => ({ fase, label: SPEK_UKUR[fase].label }));
 
 /** What a link starts a new measurement from. A draft and an edit have their own values. */
 export interface MulaiUkur extends MulaiGardu {
@@ -64,11 +64,11 @@ export function isianBaru(gardu: IsianGardu, hariIni: string, { waktu, modeUkur 
   return {
     ...gardu,
     ...denganMode({ jurusan: [] }, modeUkur ?? 'INDUK', MODEL_JURUSAN),
-    modeAsli: 'INDUK',
+    modeAwal: 'INDUK',
     tanggal: hariIni,
     waktu,
     keterangan: '',
-    nilai: NILAI_KOSONG,
+    nilai: nilaiKosong,
     photos: {},
   };
 }
@@ -102,7 +102,7 @@ export function adaIsian(isian: IsianUkur): boolean {
 }
 
 function alasanBacaanInduk(fase: Fase, nilai: number | null, satuFasa: boolean): string | null {
-  const { label, tegangan } = FASE_UKUR[fase];
+  const { label, tegangan } = SPEK_UKUR[fase];
   if (nilai === null)
     return satuFasa && fase === 'ff' ? null : `${tegangan ? 'Tegangan' : 'Arus'} ${label} wajib diisi`;
   if (!tegangan) return nilai < 0 ? `Arus ${label} tidak boleh negatif` : null;

@@ -12,7 +12,7 @@ export interface Jurusan {
 export interface DenganJurusan<J extends Jurusan> extends WithPhotos {
   modeUkur: ModePengukuran;
   /** The mode in which the edited report is stored. */
-  modeAsli: ModePengukuran;
+  modeAwal: ModePengukuran;
   /** They outlast a switch to the busbar, so that switching back loses nothing. The save leaves them out then. */
   jurusan: readonly J[];
 }

@@ -5,7 +5,7 @@ import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { KUNCI_TIGA_FASA } from '../aturan/fase';
-import { fieldFotoUkur, urlFotoUkur, type TitikFoto } from '../foto';
+import { fieldFotoUkur, urlFotoJurusan, type TitikFoto } from '../foto';
 import { tanpaFotoDi, tempatFoto, type DenganJurusan, type Jurusan } from './jurusan';
 
 // The slots for the meters' photos. The measuring form has six for each set of readings, the balancing form twelve.
@@ -87,7 +87,7 @@ export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: Sum
   const menunggu = new Map(antrean.filter(belumSampai).map((foto) => [tempatDiAntrean(foto), foto]));
   const terisi = semuaSlot(set, jurusan).flatMap((slot) => {
     const antre = menunggu.get(slot.tempat);
-    const alamat = urlFotoUkur(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
+    const alamat = urlFotoJurusan(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
     const foto = antre ? fotoDariAntrean(antre) : alamat && storedPhoto(alamat, 0);
     return foto ? [[slot.tempat, [foto]] as const] : [];
   });

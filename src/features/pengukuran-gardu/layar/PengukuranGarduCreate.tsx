@@ -35,7 +35,7 @@ import {
 } from '../form/isian';
 import { fotoPertama, namaSlot } from '../form/slot-foto';
 import { CATATAN_GARDU, TEKS_FORM_BEBAN } from '../form/teks';
-import { editPengukuran, kirimPengukuran } from '../kirim';
+import { editPengukuran, createPengukuranGarduV2 } from '../kirim';
 import { pengukuranWilayahMemory } from '../wilayah-memory';
 
 const RUTE = 'pengukuran-gardu';
@@ -74,7 +74,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
     save: (isian, asal) =>
       muat.asli
         ? editPengukuran(isian, asal, { asli: muat.asli, ajukanDari: submittedFrom(opening) })
-        : kirimPengukuran(isian, asal),
+        : createPengukuranGarduV2(isian, asal),
     done(id, isian) {
       void pengukuranWilayahMemory.save(form.userId, isian);
       const pesan = `Pengukuran gardu ${isian.kodeGardu.trim()} tersimpan`;
@@ -96,7 +96,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       <BannerWorkOrder form={form} />
       <KartuTanggal form={form} />
       <BagianGardu form={form} lokasi={lokasi} gardu={gardu} catatan={CATATAN_GARDU} />
-      <KartuWaktu form={form} terkunci={mulai.waktu !== null} />
+      <KartuWaktu form={form} waktuTerkunci={mulai.waktu !== null} />
       <KartuMode form={form} model={MODEL_JURUSAN} keteranganJurusan="Di ujung tiap jurusan" />
       <BagianUkur form={form} />
       <KartuKeterangan form={form} />

@@ -8,15 +8,15 @@ import type { Rekap } from '@/components/laporan/daftar/rekap';
 import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
 
 import { DasborPengukuran } from '../bagian/DasborPengukuran';
-import { fotoPengukuran, kodeKelasBeban, kodeLabel, ringkasUkuran, type BarisPengukuran } from '../daftar';
+import { fotoPengukuran, kodeKelasBeban, ukuranLaporan, type BarisPengukuran } from '../daftar';
 import { pengukuranGarduApi } from '../data';
 
 const LEBAR_FOTO = { baris: 42, kartu: 180 };
 
 const REKAP: Rekap<BarisPengukuran> = {
   isi(row) {
-    const teks = ringkasUkuran(row);
-    return { judul: kodeLabel(row), teks, rincian: <TeksBaris baris={2}>{teks}</TeksBaris> };
+    const { kodeLabel, ringkasan } = ukuranLaporan(row);
+    return { judul: kodeLabel, teks: ringkasan, rincian: <TeksBaris baris={2}>{ringkasan}</TeksBaris> };
   },
   foto: { alamat: (row, untuk) => fotoPengukuran(row, LEBAR_FOTO[untuk]), Icon: Scale },
   filter: {

@@ -13,11 +13,22 @@ export type JenisEviden = (typeof JENIS_EVIDEN)[number];
 const adaTeks = (nilai: unknown): nilai is string => typeof nilai === 'string' && nilai !== '';
 const urai = (nilai: unknown) => (typeof nilai === 'string' ? parseJson(nilai) : nilai);
 
-/** The stored addresses. Older records have a single one, or their list as JSON text, some of them encoded twice. */
-export function alamatEviden(laporan: PlainObject, { kolom }: JenisEviden): string[] {
-  const daftar = urai(urai(laporan[`${kolom}Urls`]));
-  const alamat = Array.isArray(daftar) ? daftar.filter(adaTeks) : [];
-  return alamat.length > 0 ? alamat : [laporan[`${kolom}Url`]].filter(adaTeks);
+/** Reads a list of texts. Older records have a single one, or their list as JSON text, some of them encoded twice. */
+function readStrArr(laporan: PlainObject, kolomDaftar: string, kolomTunggal: string): string[] {
+  const daftar = urai(urai(laporan[kolomDaftar]));
+  const teks = Array.isArray(daftar) ? daftar.filter(adaTeks) : [];
+  return teks.length > 0 ? teks : [laporan[kolomTunggal]].filter(adaTeks);
+}
+
+/** The stored addresses of one kind. */
+export const alamatEviden = (laporan: PlainObject, { kolom }: JenisEviden): string[] =>
+  readStrArr(laporan, `${kolom}Urls`, `${kolom}Url`);
+
+/** Where the phone's own copy of a report keeps the hashes of its evidence photos, by their files. It is never sent. */
+export const KUNCI_HASH_EVIDEN_LOKAL = 'fotoEvidenAntrean';
+
+function bacaHashEvidenLokal({ [KUNCI_HASH_EVIDEN_LOKAL]: hash }: PlainObject): PlainObject {
+  return isPlainObject(hash) ? hash : {};
 }
 
 /** An evidence photo that a report has when its edit begins. */
@@ -42,7 +53,7 @@ export const evidenDiragukan = (laporan: PlainObject, antrean: readonly FotoAntr
  * report names those files too, and has their hashes; the server's record knows nothing of them.
  */
 export function evidenLaporan(laporan: PlainObject, antrean: readonly FotoAntrean[]): EvidenAwal[] {
-  const hashLokal = isPlainObject(laporan.fotoEvidenAntrean) ? laporan.fotoEvidenAntrean : {};
+  const hashLokal = bacaHashEvidenLokal(laporan);
   return JENIS_EVIDEN.flatMap((jenis) => {
     const { group } = jenis;
     const alamat = alamatEviden(laporan, jenis);

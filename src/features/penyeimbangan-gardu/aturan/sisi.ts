@@ -23,7 +23,7 @@ export type KolomUkur = `${Fase}${Capitalize<Sisi>}`;
 export const kolomUkur = (fase: Fase, sisi: Sisi): KolomUkur => `${fase}${LABEL_SISI[sisi]}`;
 
 /** "R (sebelum)". */
-export const labelTitik = ({ fase, sisi }: TitikUkur) => `${fase.toUpperCase()} (${sisi})`;
+export const fotoFieldLabel = ({ fase, sisi }: TitikUkur) => `${fase.toUpperCase()} (${sisi})`;
 
 /** The order of the checks and of the photos: phase first. Columns have the other one, side first. */
 export const titikUkur = (daftarFase: readonly Fase[] = FASE_KEYS): TitikUkur[] =>

@@ -87,9 +87,9 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
         satuFasa={satuFasa}
         nama={LABEL_SISI[sisi]}
         nilai={({ induk }) => induk[sisi]}
-        onUbah={(fase, teks) => form.change(ubahNilai(null, { fase, sisi }, teks))}
+        onUbahNilai={(fase, teks) => form.change(ubahNilai(null, { fase, sisi }, teks))}
         tempat={(fase) => tempatUkur(null, { fase, sisi })}
-        badge={() => sisi.toUpperCase()}
+        fotoBadge={() => sisi.toUpperCase()}
       />
       <AnalisaInduk form={form} sisi={sisi} />
     </FormSection>
@@ -116,9 +116,9 @@ const IsiJurusan = memo(function IsiJurusan({ form, id, nomor }: JurusanProps) {
             satuFasa={satuFasa}
             nama={`Jurusan ${nomor} ${sisi}`}
             nilai={(isian) => cariJurusan(isian, id)?.[sisi]}
-            onUbah={(fase, teks) => form.change(ubahNilai(id, { fase, sisi }, teks))}
+            onUbahNilai={(fase, teks) => form.change(ubahNilai(id, { fase, sisi }, teks))}
             tempat={(fase) => tempatUkur(id, { fase, sisi })}
-            badge={() => `J${nomor} · ${sisi.toUpperCase()}`}
+            fotoBadge={() => `J${nomor} · ${sisi.toUpperCase()}`}
           />
         </Fragment>
       ))}
@@ -129,7 +129,7 @@ const IsiJurusan = memo(function IsiJurusan({ form, id, nomor }: JurusanProps) {
 function SaklarDiseimbangkan({ form, id }: Omit<JurusanProps, 'nomor'>) {
   const gaya = gayaSaklar(useWarna());
   const aktif = useValue(form, (isian) => cariJurusan(isian, id)?.diseimbangkan);
-  const ubah = (diseimbangkan: boolean) =>
+  const ubahDiseimbangkan = (diseimbangkan: boolean) =>
     form.change(ubahJurusan<IsianJurusanSeimbang>(id, (lama) => ({ ...lama, diseimbangkan })));
   return (
     <View style={[gaya.baris, aktif && gaya.aktif]}>
@@ -137,7 +137,7 @@ function SaklarDiseimbangkan({ form, id }: Omit<JurusanProps, 'nomor'>) {
         <Text variant="label">Diseimbangkan</Text>
         <Keterangan>Beban jurusan ini dipindah antar fasa</Keterangan>
       </View>
-      <ShadowedSwitch value={aktif} onValueChange={ubah} accessibilityLabel="Jurusan ini diseimbangkan" />
+      <ShadowedSwitch value={aktif} onValueChange={ubahDiseimbangkan} accessibilityLabel="Jurusan ini diseimbangkan" />
     </View>
   );
 }

@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { fmtUkur } from '@/features/pengukuran-gardu/aturan/fase';
-import { PilUnbalance } from '@/features/pengukuran-gardu/bagian/KerangkaRingkasan';
+import { PillUnbalance } from '@/features/pengukuran-gardu/bagian/KerangkaRingkasan';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 
@@ -66,7 +66,7 @@ export function CompareRow({ label, nilai }: { label: string; nilai: PerSisi<num
 export function BandingUnbalance({ pct, awalan }: { pct: PerSisi<number | null>; awalan?: string }) {
   const pil = (nilai: number | null) => (
     <View style={gaya.pil}>
-      {nilai === null ? <Text variant="keterangan">—</Text> : <PilUnbalance pct={nilai} awalan={awalan} />}
+      {nilai === null ? <Text variant="keterangan">—</Text> : <PillUnbalance pct={nilai} awalan={awalan} />}
     </View>
   );
   return (

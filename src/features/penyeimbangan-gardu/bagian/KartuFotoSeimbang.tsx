@@ -5,13 +5,13 @@ import { DeretFoto } from '@/components/detail/DeretFoto';
 import { GarisDetail, KartuDetail } from '@/components/detail/KartuDetail';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { FotoQueueBadge } from '@/components/sync/FotoQueueBadge';
-import { FASE_KEYS, FASE_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
+import { FASE_KEYS, SPEK_UKUR } from '@/features/pengukuran-gardu/aturan/fase';
 import { CatatanFotoKurang, KisiFotoUkur } from '@/features/pengukuran-gardu/bagian/KisiFotoUkur';
 import type { PenyeimbanganGardu } from '@/shared/schemas/penyeimbangan-gardu';
 import { spacing } from '@/shared/ui/token';
 
 import { LABEL_SISI, SISI_SEIMBANG, sisiJurusan, type Sisi } from '../aturan/sisi';
-import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang, type UbinEviden } from '../foto';
+import { fotoSeimbang, type BlokFotoUkur, type FotoSeimbang, type EntriFotoSeimbang } from '../foto';
 import { KelompokBanding } from './Banding';
 import { JudulJurusan } from './Perbandingan';
 
@@ -29,7 +29,7 @@ export function KartuFotoSeimbang({ laporan }: { laporan: PenyeimbanganGardu }) 
           <GarisDetail />
         </Fragment>
       ))}
-      <FotoEviden ubin={eviden} galeri={galeriEviden} />
+      <FotoGrid ubin={eviden} galeri={galeriEviden} />
     </KartuDetail>
   );
 }
@@ -41,7 +41,7 @@ function FotoSisi({ blok, sisi, galeri }: { blok: BlokFotoUkur; sisi: Sisi; gale
     const foto = blok.foto[sisi][ke];
     return {
       label: fase.toUpperCase(),
-      unit: FASE_UKUR[fase].satuan,
+      unit: SPEK_UKUR[fase].satuan,
       nilai: bacaan[fase],
       uri: foto?.ubin ?? null,
       onBuka: foto ? () => bukaFoto(galeri, galeri.indexOf(foto)) : undefined,
@@ -55,13 +55,13 @@ function FotoSisi({ blok, sisi, galeri }: { blok: BlokFotoUkur; sisi: Sisi; gale
   );
 }
 
-interface FotoEvidenProps {
-  ubin: readonly UbinEviden[];
+interface FotoGridProps {
+  ubin: readonly EntriFotoSeimbang[];
   galeri: readonly FotoSeimbang[];
 }
 
 /** Two in a row. A last one alone keeps the width of the others. */
-function FotoEviden({ ubin, galeri }: FotoEvidenProps) {
+function FotoGrid({ ubin, galeri }: FotoGridProps) {
   const bukaFoto = useBukaFoto();
   const semua = ubin.map(({ label, foto }) => ({
     label,

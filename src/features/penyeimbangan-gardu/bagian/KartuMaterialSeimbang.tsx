@@ -11,38 +11,55 @@ import { radius, spacing } from '@/shared/ui/token';
 
 /** The materials that were used, each with its category and its amount. */
 export function KartuMaterialSeimbang({ materials = [] }: { materials?: readonly PenyeimbanganGarduMaterial[] }) {
-  const gaya = gayaMaterial(useWarna());
   return (
     <KartuDetail judul="Material" keterangan={teksHitungan(materials.length, 'baris')}>
       <View style={gaya.daftar}>
         {materials.length === 0 && <EmptyRow text="Tidak ada material yang digunakan." />}
-        {materials.map((satu, ke) => {
-          const jumlah = teksJumlah(satu);
-          return (
-            <View key={ke} style={gaya.baris}>
-              <Lencana label={String(ke + 1)} nada="aksen" style={gaya.nomor} />
-              <View style={gaya.nama}>
-                <Text variant="label" numberOfLines={1}>
-                  {satu.item ?? '—'}
-                </Text>
-                {satu.kategori ? (
-                  <Text variant="keterangan" numberOfLines={1}>
-                    {satu.kategori}
-                  </Text>
-                ) : null}
-              </View>
-              {jumlah ? <Lencana label={jumlah} nada="aksen" /> : null}
-            </View>
-          );
-        })}
+        {materials.map((satu, ke) => (
+          <ReadOnlySummaryRow
+            key={ke}
+            index={ke + 1}
+            primary={satu.item ?? '—'}
+            secondary={satu.kategori}
+            qty={teksJumlah(satu)}
+          />
+        ))}
       </View>
     </KartuDetail>
   );
 }
 
+interface ReadOnlySummaryRowProps {
+  index: number;
+  primary: string;
+  secondary?: string | null;
+  qty?: string;
+}
+
+function ReadOnlySummaryRow({ index, primary, secondary, qty }: ReadOnlySummaryRowProps) {
+  const gayaBaris = gayaMaterial(useWarna());
+  return (
+    <View style={gayaBaris.baris}>
+      <Lencana label={String(index)} nada="aksen" style={gayaBaris.nomor} />
+      <View style={gayaBaris.nama}>
+        <Text variant="label" numberOfLines={1}>
+          {primary}
+        </Text>
+        {secondary ? (
+          <Text variant="keterangan" numberOfLines={1}>
+            {secondary}
+          </Text>
+        ) : null}
+      </View>
+      {qty ? <Lencana label={qty} nada="aksen" /> : null}
+    </View>
+  );
+}
+
+const gaya = StyleSheet.create({ daftar: { gap: spacing.sm } });
+
 const gayaMaterial = buatGaya((palet) =>
   StyleSheet.create({
-    daftar: { gap: spacing.sm },
     baris: {
       flexDirection: 'row',
       alignItems: 'center',

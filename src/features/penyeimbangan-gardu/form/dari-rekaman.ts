@@ -13,7 +13,7 @@ import { bungkus } from '@/shared/laporan/rekaman';
 import { evidenDiragukan, evidenLaporan, JENIS_EVIDEN } from '../aturan/eviden';
 import { perSisi, sisiJurusan, type BarisBacaan } from '../aturan/sisi';
 import type { RekamanSeimbang } from '../data';
-import { FOTO_SEIMBANG, SISI_KOSONG, type IsianSeimbang } from './isian';
+import { FIELD_FOTO_FASA, SISI_KOSONG, type IsianSeimbang } from './isian';
 
 const nilaiTersimpan = (baris: BarisBacaan) => perSisi((sisi) => nilaiDari(sisiJurusan(baris, sisi)));
 
@@ -50,7 +50,7 @@ export function isianDariRekaman(
     ...(laporan.tanggal && { tanggal: laporan.tanggal }),
     keterangan: laporan.keterangan ?? '',
     modeUkur,
-    modeAsli: modeUkur,
+    modeAwal: modeUkur,
     // Per direction the report's own columns are totals, which nobody has measured at the busbar.
     induk: modeUkur === 'INDUK' ? nilaiTersimpan(laporan) : SISI_KOSONG,
     jurusan: jurusan.map((baris) => ({
@@ -60,6 +60,6 @@ export function isianDariRekaman(
     })),
     materials: materialRekaman(rekaman),
     evidenAwal,
-    photos: { ...slotDariLaporan(FOTO_SEIMBANG, { laporan, jurusan, antrean }), ...Object.fromEntries(eviden) },
+    photos: { ...slotDariLaporan(FIELD_FOTO_FASA, { laporan, jurusan, antrean }), ...Object.fromEntries(eviden) },
   };
 }

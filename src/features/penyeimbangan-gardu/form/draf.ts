@@ -11,7 +11,7 @@ import { MODE_PENGUKURAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { keKolom, kolomUkur, perSisi } from '../aturan/sisi';
-import { FOTO_SEIMBANG, type IsianJurusanSeimbang, type IsianSeimbang } from './isian';
+import { FIELD_FOTO_FASA, type IsianJurusanSeimbang, type IsianSeimbang } from './isian';
 
 const KOLOM = {
   ...v.entriesFromList(['tanggal', 'eksekutor', 'pelaksana', 'keterangan'], v.string()),
@@ -31,7 +31,7 @@ export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
     ...draftFields(KOLOM, { ...isian }),
     ...keKolom(isian.induk),
     jurusanList: isian.jurusan,
-    ...slotKeDraf(FOTO_SEIMBANG, isian),
+    ...slotKeDraf(FIELD_FOTO_FASA, isian),
     evidenGarduNew: photosToDraft(photosAt(isian, 'eviden_gardu')),
     evidenPekerjaanNew: photosToDraft(photosAt(isian, 'eviden_pekerjaan')),
     materials: barisKeDraf(isian.materials),
@@ -45,7 +45,7 @@ export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {
       jurusan,
       materials: materialDari(data.materials, { terlipat: false }),
       photos: {
-        ...slotDariDraf(FOTO_SEIMBANG, data, jurusan),
+        ...slotDariDraf(FIELD_FOTO_FASA, data, jurusan),
         eviden_gardu: photosFromDraft(data.evidenGarduNew),
         eviden_pekerjaan: photosFromDraft(data.evidenPekerjaanNew),
       },

@@ -11,7 +11,7 @@ import type { RekamanSeimbang } from '../data';
 import { cariUsulan } from './cari-usulan';
 import { isianDariRekaman } from './dari-rekaman';
 import { DRAF_SEIMBANG } from './draf';
-import { isianBaru, sesuaikanFasa, FOTO_SEIMBANG, terapkanUsulan, type IsianSeimbang } from './isian';
+import { isianBaru, sesuaikanFasa, FIELD_FOTO_FASA, terapkanUsulan, type IsianSeimbang } from './isian';
 import { alasanSeimbang } from './periksa';
 
 const NILAI = { r: '100', s: '50,5', t: '30', n: '40', ff: '380', fn: '287,5' };
@@ -22,7 +22,7 @@ const foto = (nama: string) => [newPhoto({ uri: `file:///${nama}.jpg`, width: 3,
 /** Complete in both modes. */
 function lengkap(beda: Partial<IsianSeimbang> = {}, tanpaFoto: string[] = []): IsianSeimbang {
   const jurusan = ['a', 'b'].map((id) => ({ id, diseimbangkan: id === 'b', ...SET }));
-  const slot = semuaSlot(FOTO_SEIMBANG, jurusan);
+  const slot = semuaSlot(FIELD_FOTO_FASA, jurusan);
   const tempat = [...slot.map((satu) => satu.tempat), 'eviden_gardu', 'eviden_pekerjaan'];
   return {
     ...KOSONG,
@@ -116,7 +116,7 @@ test('a single-phase substation takes S, T and FF out of every set, and a propos
 });
 
 test('a photo without its stamp is called by its direction’s number', () => {
-  expect(namaSlot(FOTO_SEIMBANG, lengkap(), 'b|fn_sesudah')).toBe('Jurusan 2 FN (sesudah)');
+  expect(namaSlot(FIELD_FOTO_FASA, lengkap(), 'b|fn_sesudah')).toBe('Jurusan 2 FN (sesudah)');
 });
 
 test('a copy without its directions never reaches the form', () => {

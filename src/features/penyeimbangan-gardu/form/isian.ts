@@ -6,7 +6,7 @@ import type { IsianGardu } from '@/features/gardu/form/isian';
 import {
   adaNilai,
   bacaNilai,
-  NILAI_KOSONG,
+  nilaiKosong,
   tanpaTigaFasa,
   type NilaiUkur,
 } from '@/features/pengukuran-gardu/aturan/fase';
@@ -21,7 +21,7 @@ import {
 import { tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
 
 import type { EvidenAwal } from '../aturan/eviden';
-import { keKolom, labelTitik, perSisi, titikUkur, type PerSisi, type TitikUkur } from '../aturan/sisi';
+import { keKolom, fotoFieldLabel, perSisi, titikUkur, type PerSisi, type TitikUkur } from '../aturan/sisi';
 import type { UsulanSeimbang } from '../aturan/usulan';
 
 /** One outgoing direction. Its number is its place in the list. */
@@ -43,14 +43,14 @@ export interface IsianSeimbang extends IsianGardu, IsianEksekutor, DenganMateria
   evidenAwal: readonly EvidenAwal[];
 }
 
-export const SISI_KOSONG = perSisi(() => NILAI_KOSONG);
+export const SISI_KOSONG = perSisi(() => nilaiKosong);
 
 export const MODEL_JURUSAN: ModelJurusan<IsianJurusanSeimbang> = {
   baru: () => ({ id: uuidv7(), diseimbangkan: false, ...SISI_KOSONG }),
   terisi: ({ sebelum, sesudah }) => adaNilai(sebelum) || adaNilai(sesudah),
 };
 
-export const FOTO_SEIMBANG: SetFoto = titikUkur().map((titik) => ({ ...titik, label: labelTitik(titik) }));
+export const FIELD_FOTO_FASA: SetFoto = titikUkur().map((titik) => ({ ...titik, label: fotoFieldLabel(titik) }));
 
 export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
   return {
@@ -59,7 +59,7 @@ export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
     tanggal: hariIni,
     keterangan: '',
     modeUkur: 'INDUK',
-    modeAsli: 'INDUK',
+    modeAwal: 'INDUK',
     induk: SISI_KOSONG,
     jurusan: [],
     usulan: null,
@@ -96,7 +96,7 @@ export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
   return {
     induk: kosongkan(isian.induk),
     jurusan: isian.jurusan.map((satu) => ({ ...satu, ...kosongkan(satu) })),
-    photos: tanpaFotoTigaFasa(FOTO_SEIMBANG, isian),
+    photos: tanpaFotoTigaFasa(FIELD_FOTO_FASA, isian),
   };
 }
 

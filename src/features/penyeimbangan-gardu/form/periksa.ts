@@ -8,7 +8,7 @@ import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
 import { photosAt } from '@/shared/form/photos';
 
 import { JENIS_EVIDEN } from '../aturan/eviden';
-import { labelTitik, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
+import { fotoFieldLabel, perSisi, SISI_SEIMBANG, titikUkur } from '../aturan/sisi';
 import type { IsianSeimbang } from './isian';
 
 const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat).length > 0;
@@ -18,18 +18,20 @@ function alasanInduk(isian: IsianSeimbang, satuFasa: boolean): string | null {
   const bacaan = perSisi((sisi) => bacaNilai(isian.induk[sisi]));
   const wajib = titikUkur(faseDiukur(satuFasa));
   const kosong = wajib.find(({ fase, sisi }) => bacaan[sisi][fase] === null);
-  if (kosong) return `Pengukuran ${labelTitik(kosong)} wajib diisi`;
+  if (kosong) return `Pengukuran ${fotoFieldLabel(kosong)} wajib diisi`;
 
   for (const titik of titikUkur(['ff', 'fn'])) {
     const volt = bacaan[titik.sisi][titik.fase];
-    const alasan = volt !== null && alasanRentang(titik.fase, volt, labelTitik(titik));
+    const alasan = volt !== null && alasanRentang(titik.fase, volt, fotoFieldLabel(titik));
     if (alasan) return `Tegangan ${alasan}`;
   }
   const tanpaFoto = wajib.find((titik) => !berfoto(isian, tempatUkur(null, titik)));
-  return tanpaFoto ? `Foto ${labelTitik(tanpaFoto)} wajib diisi` : null;
+  return tanpaFoto ? `Foto ${fotoFieldLabel(tanpaFoto)} wajib diisi` : null;
 }
 
-function alasanJurusan(isian: IsianSeimbang, satuFasa: boolean): string | null {
+function alasanJurusanSeimbangBelumLengkap(isian: IsianSeimbang, satuFasa: boolean): string | null {
+  const alasanJumlah = alasanJumlahJurusan(isian.jurusan.length);
+  if (alasanJumlah) return alasanJumlah;
   for (const [ke, jurusan] of isian.jurusan.entries()) {
     for (const sisi of SISI_SEIMBANG) {
       const adaFoto = (fase: Fase) => berfoto(isian, tempatUkur(jurusan.id, { fase, sisi }));
@@ -43,8 +45,7 @@ function alasanJurusan(isian: IsianSeimbang, satuFasa: boolean): string | null {
 
 function alasanUkur(isian: IsianSeimbang): string | null {
   const satuFasa = tepatSatuFasa(isian.garduSnapshot);
-  if (isian.modeUkur === 'INDUK') return alasanInduk(isian, satuFasa);
-  return alasanJumlahJurusan(isian.jurusan.length) ?? alasanJurusan(isian, satuFasa);
+  return isian.modeUkur === 'INDUK' ? alasanInduk(isian, satuFasa) : alasanJurusanSeimbangBelumLengkap(isian, satuFasa);
 }
 
 function alasanEviden(isian: IsianSeimbang): string | null {

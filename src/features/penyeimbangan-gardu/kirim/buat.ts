@@ -17,7 +17,10 @@ interface LaporanBaru {
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
-export async function buatPenyeimbangan(isian: IsianSeimbang, { asal, role, master }: LaporanBaru): Promise<string> {
+export async function createPenyeimbanganGarduV2(
+  isian: IsianSeimbang,
+  { asal, role, master }: LaporanBaru,
+): Promise<string> {
   const { id } = asal;
   const materials = susunMaterialPayload(isian.materials, master);
 

@@ -12,7 +12,7 @@ import { withStandIn } from '@/testing/stand-in';
 import { penyeimbanganGarduApi, type RekamanSeimbang } from '../data';
 import { muatIsian } from '../form/dari-rekaman';
 import { isianBaru, MODEL_JURUSAN, type IsianSeimbang } from '../form/isian';
-import { buatPenyeimbangan } from './buat';
+import { createPenyeimbanganGarduV2 } from './buat';
 import { ubahPenyeimbangan } from './ubah';
 
 const standIn = withStandIn();
@@ -41,7 +41,7 @@ const foto = (...nama: string[]) =>
 function buat(beda: Partial<IsianSeimbang>): Promise<string> {
   const gardu = { up3: 'Lawaro', ulp: 'Lawaro Kota ', kodeGardu: 'LWK0001', garduSnapshot: { id: 'g1', fasa: 3 } };
   const isian = { ...KOSONG, ...gardu, induk: SET, jurusan: JURUSAN, ...beda };
-  return buatPenyeimbangan(isian, { asal: asal(uuidv7()), role: 'HAR_KONSTRUKSI', master: [] });
+  return createPenyeimbanganGarduV2(isian, { asal: asal(uuidv7()), role: 'HAR_KONSTRUKSI', master: [] });
 }
 
 /** The report as the phone shows it. */

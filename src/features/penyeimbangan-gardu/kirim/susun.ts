@@ -8,10 +8,10 @@ import type { FotoKirim, FotoRef } from '@/shared/laporan/foto-kirim';
 import type { BarisMaterial } from '@/shared/master/aturan';
 import type { PlainObject } from '@/shared/util/json';
 
-import { JENIS_EVIDEN, type EvidenAwal } from '../aturan/eviden';
+import { JENIS_EVIDEN, KUNCI_HASH_EVIDEN_LOKAL, type EvidenAwal } from '../aturan/eviden';
 import { keKolom } from '../aturan/sisi';
 import { hitungTotalSeimbang } from '../aturan/total';
-import { FOTO_SEIMBANG, kolomDariNilai, susunJurusanSeimbangPayload, type IsianSeimbang } from '../form/isian';
+import { FIELD_FOTO_FASA, kolomDariNilai, susunJurusanSeimbangPayload, type IsianSeimbang } from '../form/isian';
 
 // What a new report and an edit are made of alike.
 
@@ -21,7 +21,7 @@ export function fotoBaru(isian: IsianSeimbang): FotoKirim[] {
   const eviden = JENIS_EVIDEN.flatMap(({ group, label }) =>
     fotoUntukKirim(photosAt(isian, group).filter(isNewPhoto), { group, label: `Foto ${label}` }),
   );
-  return [...fotoUkurBaru(FOTO_SEIMBANG, isian), ...eviden];
+  return [...fotoUkurBaru(FIELD_FOTO_FASA, isian), ...eviden];
 }
 
 export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSeimbang) {
@@ -38,7 +38,7 @@ export function kolomDasar({ tanggal, latitude, longitude, keterangan }: IsianSe
  * preview of the kVA, which is never sent.
  */
 export function susunUkur(isian: IsianSeimbang, refs: readonly FotoRef[]) {
-  const foto = pratinjauFoto(FOTO_SEIMBANG, isian, refs);
+  const foto = pratinjauFoto(FIELD_FOTO_FASA, isian, refs);
   if (isian.modeUkur === 'INDUK') return { kirim: kolomDariNilai(isian.induk), pratinjau: foto(null) };
   const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
   const total = hitungTotalSeimbang(jurusan, fasaGardu(isian.garduSnapshot));
@@ -59,15 +59,15 @@ export const masihAda = (isian: IsianSeimbang, { group, uri }: EvidenAwal): bool
 /** The evidence of the phone's own copy: the kept photos, then the new ones, and the hash of each that is a file here. */
 export function pratinjauEviden(isian: IsianSeimbang, refs: readonly FotoRef[]) {
   const kolom: PlainObject = {};
-  const fotoEvidenAntrean: Record<string, string> = {};
+  const hashLokal: Record<string, string> = {};
   for (const jenis of JENIS_EVIDEN) {
     const tetap = isian.evidenAwal.filter((foto) => foto.group === jenis.group && masihAda(isian, foto));
     const semua = [...tetap, ...refs.filter(({ group }) => group === jenis.group)];
     kolom[`${jenis.kolom}Urls`] = semua.map(({ uri }) => uri);
     kolom[`${jenis.kolom}Url`] = semua[0]?.uri ?? null;
-    for (const { uri, hash } of semua) if (hash) fotoEvidenAntrean[uri] = hash;
+    for (const { uri, hash } of semua) if (hash) hashLokal[uri] = hash;
   }
-  return { ...kolom, fotoEvidenAntrean };
+  return { ...kolom, [KUNCI_HASH_EVIDEN_LOKAL]: hashLokal };
 }
 
 /** Unlike the maintenance reports' rows, these carry no position, and one that names nothing is left out. */

@@ -32,9 +32,9 @@ import { penyeimbanganGarduApi } from '../data';
 import { cariUsulan } from '../form/cari-usulan';
 import { muatIsian } from '../form/dari-rekaman';
 import { DRAF_SEIMBANG } from '../form/draf';
-import { FOTO_SEIMBANG, isianBaru, MODEL_JURUSAN, sesuaikanFasa, type IsianSeimbang } from '../form/isian';
+import { FIELD_FOTO_FASA, isianBaru, MODEL_JURUSAN, sesuaikanFasa, type IsianSeimbang } from '../form/isian';
 import { alasanSeimbang } from '../form/periksa';
-import { buatPenyeimbangan } from '../kirim/buat';
+import { createPenyeimbanganGarduV2 } from '../kirim/buat';
 import { ubahPenyeimbangan } from '../kirim/ubah';
 
 const RUTE = 'penyeimbangan-gardu';
@@ -43,7 +43,7 @@ const TEKS: TeksForm = { ...TEKS_FORM_BEBAN, judulEdit: 'Edit Penyeimbangan Gard
 
 const penyeimbanganWilayahMemory = buatMemoriGardu('dorirur.penyeimbangan-gardu.wilayah.recent.');
 
-const namaFoto = (tempat: string, isian: IsianSeimbang) => namaSlot(FOTO_SEIMBANG, isian, tempat);
+const namaFoto = (tempat: string, isian: IsianSeimbang) => namaSlot(FIELD_FOTO_FASA, isian, tempat);
 
 const keteranganMaterial = (baris: number) => (baris > 0 ? `${baris} baris · opsional` : 'Opsional');
 
@@ -74,7 +74,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   });
   useTitikDariFoto(form, {
     lokasi,
-    fotoUtama: (isian) => fotoPertama(FOTO_SEIMBANG, isian),
+    fotoUtama: (isian) => fotoPertama(FIELD_FOTO_FASA, isian),
     aturan: titikGardu,
     terikat: (isian) => isian.asetGarduId,
   });
@@ -88,7 +88,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
     save: (isian, asal) =>
       asli
         ? ubahPenyeimbangan(isian, { asal, asli, master, ajukanDari: submittedFrom(opening) })
-        : buatPenyeimbangan(isian, { asal, role, master }),
+        : createPenyeimbanganGarduV2(isian, { asal, role, master }),
     done(id, isian) {
       void penyeimbanganWilayahMemory.save(form.userId, isian);
       const pesan = `Penyeimbangan gardu ${isian.kodeGardu.trim()} tersimpan`;

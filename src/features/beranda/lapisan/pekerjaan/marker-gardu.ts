@@ -1,7 +1,7 @@
 import type { MapMarker } from '@/components/map/jenis';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { FASE_KEYS, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
-import { fieldFotoUkur, urlFotoUkur } from '@/features/pengukuran-gardu/foto';
+import { fieldFotoUkur, urlFotoJurusan } from '@/features/pengukuran-gardu/foto';
 import { alamatEviden, JENIS_EVIDEN } from '@/features/penyeimbangan-gardu/aturan/eviden';
 import { LABEL_SISI, SISI_SEIMBANG } from '@/features/penyeimbangan-gardu/aturan/sisi';
 import {
@@ -99,9 +99,9 @@ export const markerPengukuran = pembuatMarker<LaporanGarduPeta>({
   jenis: 'pengukuran',
   warna: IDENTITAS.toska.color,
   foto(laporan) {
-    const fase = FASE_KEYS.find((satu) => urlFotoUkur(laporan, { fase: satu }));
+    const fase = FASE_KEYS.find((satu) => urlFotoJurusan(laporan, { fase: satu }));
     if (!fase) return null;
-    const version = versiFoto(urlFotoUkur(laporan, { fase }));
+    const version = versiFoto(urlFotoJurusan(laporan, { fase }));
     return {
       url: buildFotoPengukuranUrl(laporan.id, fieldFotoUkur({ fase }), { version, width: PHOTO_WIDTH.MAP }),
       badge: BADGE_FASE[fase],
@@ -118,7 +118,7 @@ function* fotoSeimbang(
   for (const sisi of SISI_SEIMBANG) {
     for (const fase of FASE_KEYS) {
       const badge = `${fase} ${LABEL_SISI[sisi]}`.toUpperCase();
-      yield { field: fieldFotoUkur({ fase, sisi }), tersimpan: urlFotoUkur(laporan, { fase, sisi }), badge };
+      yield { field: fieldFotoUkur({ fase, sisi }), tersimpan: urlFotoJurusan(laporan, { fase, sisi }), badge };
     }
   }
   yield { field: pekerjaan.group, tersimpan: alamatEviden(laporan as PlainObject, pekerjaan)[0], badge: 'PEKERJAAN' };
