@@ -3,11 +3,13 @@ import ImageIcon from 'lucide-react-native/icons/image';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { KartuDetail } from '@/components/detail/KartuDetail';
+import { KotakGagal } from '@/components/detail/keadaan';
 import { useBukaFoto } from '@/components/detail/LayarDetail';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { useEksekusiRowList, type Eksekusi } from '@/features/eksekusi/data';
 import { stripUlpPrefix } from '@/shared/dashboard/scope';
 import { buildFotoRowUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
@@ -52,7 +54,9 @@ interface Props {
 export function RowEksekusiSection({ tanggal, up3, ulp }: Props) {
   const palet = useWarna();
   const bukaFoto = useBukaFoto();
-  const { data, isLoading } = useEksekusiRowList({ from: tanggal, to: tanggal, limit: BATAS_LAPORAN });
+  const kueri = useEksekusiRowList({ from: tanggal, to: tanggal, limit: BATAS_LAPORAN });
+  const { data, refetch } = kueri;
+  const gagal = tanpaJawaban(kueri);
   const rows = (data?.laporan ?? []).filter(
     (row) => sama(row.tanggal, tanggal) && sama(row.ulp, ulp) && (!up3 || sama(row.up3, up3)),
   );
@@ -62,10 +66,12 @@ export function RowEksekusiSection({ tanggal, up3, ulp }: Props) {
   });
 
   return (
-    <KartuDetail judul="Eksekusi ROW" keterangan={`${rows.length} laporan`}>
+    <KartuDetail judul="Eksekusi ROW" keterangan={data && `${rows.length} laporan`}>
       <Text variant="keterangan">{`Laporan eksekusi tanggal ${tanggal} · ULP ${stripUlpPrefix(ulp)}`}</Text>
-      {isLoading && <ActivityIndicator color={palet.aksen} />}
-      {!isLoading && rows.length === 0 && (
+      {!data && !gagal && <ActivityIndicator color={palet.aksen} />}
+      {/* An approver would take an empty list for work that wasn't done. */}
+      {gagal && <KotakGagal pesan="Laporan ROW hari itu belum bisa dimuat." onUlang={() => void refetch()} />}
+      {data && rows.length === 0 && (
         <KotakPesan nada="netral" Icon={null} pesan="Belum ada laporan ROW di tanggal & ULP yang sama" />
       )}
       {rows.length > 0 && (
