@@ -1,3 +1,5 @@
+import type { Asal } from '@/shared/form/asal';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 import type { KmsRow } from '@/shared/schemas/kms-row';
 
@@ -5,7 +7,7 @@ import { kmsWilayahMemory } from './data';
 import { angkaKms, realisasiIsian, type IsianKms } from './form/isian';
 import { ringkasDariRuas, ruasDari, ruasLaporan, ruasSama, susunRuasKirim } from './ruas';
 
-export function headerKms(isian: IsianKms) {
+function headerKms(isian: IsianKms) {
   const { up3, ulp, tanggal, statusPadam, tahap } = isian;
   const ruas = susunRuasKirim(isian.ruas);
   return {
@@ -20,6 +22,12 @@ export function headerKms(isian: IsianKms) {
     catatan: isian.catatan.trim() || null,
     ruas,
   } satisfies KolomLaporan<'kms_row'>;
+}
+
+/** Queues a new report and its submission. Returns its id. */
+export function createKmsRowV2(isian: IsianKms, asal: Asal): Promise<string> {
+  asal.progres('Menyimpan draft...');
+  return createSingleParentLaporanV2('kms_row', asal, { header: headerKms(isian) });
 }
 
 type PerubahanKms = Partial<ReturnType<typeof headerKms>>;

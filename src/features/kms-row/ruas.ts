@@ -1,5 +1,5 @@
 import type { KmsRow } from '@/shared/schemas/kms-row';
-import { isPlainObject } from '@/shared/util/json';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
 import type { SegmenWilayah } from '@/shared/wilayah/segmen';
 
 export const MAKS_RUAS_KMS = 30;
@@ -113,6 +113,18 @@ export function ruasFormDariLaporan(laporan: DenganRuas): RuasForm[] {
   const ruas = ruasLaporan(laporan);
   return (ruas.length > 0 ? ruas : susunRuasKirim([laporan])).map(ruasKosong);
 }
+
+export const ruasUntukDraft = (ruas: readonly RuasForm[]): Ruas[] => ruas.map(ruasDari);
+
+/** The rows of a draft. One of an earlier version names its only segment in its own fields. */
+export function ruasFormDariDraft(data: PlainObject): RuasForm[] {
+  const ruas = entriRuas(data.ruas);
+  return (ruas.length > 0 ? ruas : [data]).map(ruasKosong);
+}
+
+/** What the server is asked about. */
+export const ruasUntukCek = (ruas: readonly Pick<Ruas, 'penyulang' | 'segmen'>[]) =>
+  ruas.map(({ penyulang, segmen }) => ({ penyulang: penyulang.trim(), segmen: segmen.trim() }));
 
 /** The different feeders of these segments, in their order. */
 export const penyulangRuas = (ruas: readonly RuasKirim[]): string[] => [

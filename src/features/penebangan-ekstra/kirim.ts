@@ -1,8 +1,13 @@
+import type { Kolase } from '@/components/form/foto/use-collage-builder';
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
 import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
+import type { Asal } from '@/shared/form/asal';
+import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
+import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
 import type { KolomLaporan } from '@/shared/laporan/kolom';
 
+import { TEMPAT_FOTO } from './aturan';
 import { aturanSubUlp, type IsianTebang, type Pelapor } from './form/isian';
 
 /** What a new report and an edit send alike. */
@@ -33,6 +38,20 @@ export function headerTebang(isian: IsianTebang, user: Pelapor) {
     keterangan: isian.catatan || null,
     ...eksekutorUntukKirim(user?.role, isian),
   } satisfies KolomLaporan<'penebangan_ekstra'>;
+}
+
+interface Kiriman {
+  isian: IsianTebang;
+  asal: Asal;
+  kolase: Pick<Kolase, 'untukKirim'>;
+}
+
+/** Queues a new report with its photos and its submission. Returns its id. */
+export async function createPenebanganEkstraV2({ isian, asal, kolase }: Kiriman, user: Pelapor): Promise<string> {
+  const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
+  asal.progres('Menyimpan draft...');
+  const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
+  return createSingleParentLaporanV2('penebangan_ekstra', asal, { header: headerTebang(isian, user), refs });
 }
 
 /** All that the dialog shows, changed or not. The sub-ULP and the executor stay as they are. */

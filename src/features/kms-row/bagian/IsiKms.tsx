@@ -15,7 +15,7 @@ import { persen } from '@/shared/util/angka';
 import { toProperCase } from '@/shared/util/teks';
 
 import { formatKm } from '../aturan';
-import { penyulangRuas, ruasLaporan } from '../ruas';
+import { penyulangRuas, ruasLaporan, type RuasKirim } from '../ruas';
 import { NamaRuas } from './NamaRuas';
 
 /** The history of a KMS report may name its person and its time in fields of another name. */
@@ -37,12 +37,11 @@ export function AlasanTolakKms({ laporan }: { laporan: Laporan }) {
 export function IsiKms({ laporan }: { laporan: KmsRow }) {
   const { up3, ulp, penyulang, zona, segmen, rencanaKms, realisasiKms } = laporan;
   const ruas = ruasLaporan(laporan);
-  const jumlah = `${ruas.length} segmen`;
   return (
     <>
       <KartuDetail>
         {ruas.length > 1 ? (
-          <WilayahRekap segmen={jumlah} jalur={[up3, ulp, penyulangRuas(ruas).join(', ')]} />
+          <WilayahRekap segmen={jumlahRuas(ruas)} jalur={[up3, ulp, penyulangRuas(ruas).join(', ')]} />
         ) : (
           <WilayahRekap segmen={segmen} jalur={[up3, ulp, penyulang, zona]} />
         )}
@@ -60,16 +59,22 @@ export function IsiKms({ laporan }: { laporan: KmsRow }) {
           <SelData label="Catatan" nilai={laporan.catatan} penuh />
         </KisiData>
       </KartuDetail>
-      {ruas.length > 1 && (
-        <KartuDetail judul="Segmen" keterangan={jumlah}>
-          {ruas.map((satu, index) => (
-            <Fragment key={index}>
-              {index > 0 && <GarisDetail />}
-              <NamaRuas ruas={satu} baris={2} />
-            </Fragment>
-          ))}
-        </KartuDetail>
-      )}
+      {ruas.length > 1 && <DaftarRuasDetail ruas={ruas} />}
     </>
+  );
+}
+
+const jumlahRuas = (ruas: readonly RuasKirim[]) => `${ruas.length} segmen`;
+
+function DaftarRuasDetail({ ruas }: { ruas: readonly RuasKirim[] }) {
+  return (
+    <KartuDetail judul="Segmen" keterangan={jumlahRuas(ruas)}>
+      {ruas.map((satu, index) => (
+        <Fragment key={index}>
+          {index > 0 && <GarisDetail />}
+          <NamaRuas ruas={satu} baris={2} />
+        </Fragment>
+      ))}
+    </KartuDetail>
   );
 }

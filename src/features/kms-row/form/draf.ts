@@ -4,7 +4,7 @@ import { draftFields, draftTitle, type DraftShape } from '@/shared/form/draft-da
 import { STATUS_PADAM_KMS, TAHAP_KMS } from '@/shared/schemas/kms-row';
 import type { PlainObject } from '@/shared/util/json';
 
-import { adaSegmen, entriRuas, ruasDari, ruasKosong, susunRuasKirim } from '../ruas';
+import { adaSegmen, entriRuas, ruasDari, ruasFormDariDraft, ruasUntukDraft, susunRuasKirim } from '../ruas';
 import { angkaKms, type IsianKms } from './isian';
 
 const KOLOM = {
@@ -28,14 +28,15 @@ export const DRAF_KMS: DraftShape<IsianKms> = {
     return `${draftTitle(pertama.segmen.trim() + tambahan, tanggal)} · ${tahap}`;
   },
   // Lists read a draft like a report, so it names its first segment too.
-  toDraft: (isian) => ({ ...isian, ruas: isian.ruas.map(ruasDari), ...ruasDari(susunRuasKirim(isian.ruas)[0] ?? {}) }),
-  fromDraft(data) {
-    const ruas = entriRuas(data.ruas);
-    return {
-      ...draftFields(KOLOM, data),
-      ruas: (ruas.length > 0 ? ruas : [data]).map(ruasKosong),
-      rencanaKms: kmsDariDraft(data, 'rencanaKms'),
-      realisasiKms: kmsDariDraft(data, 'realisasiKms'),
-    };
-  },
+  toDraft: (isian) => ({
+    ...isian,
+    ruas: ruasUntukDraft(isian.ruas),
+    ...ruasDari(susunRuasKirim(isian.ruas)[0] ?? {}),
+  }),
+  fromDraft: (data) => ({
+    ...draftFields(KOLOM, data),
+    ruas: ruasFormDariDraft(data),
+    rencanaKms: kmsDariDraft(data, 'rencanaKms'),
+    realisasiKms: kmsDariDraft(data, 'realisasiKms'),
+  }),
 };

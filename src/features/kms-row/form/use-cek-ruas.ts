@@ -6,7 +6,7 @@ import { useTertunda } from '@/shared/util/use-tertunda';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
 import { cekRuas, type PermintaanCekRuas } from '../data';
-import { adaSegmen, entriRuas, samakan, type Ruas } from '../ruas';
+import { adaSegmen, entriRuas, ruasUntukCek, samakan, type Ruas } from '../ruas';
 
 const JEDA_CEK_MS = 700;
 
@@ -60,7 +60,7 @@ export function useCekRuasKms({
     ulp: ulp.trim(),
     kecualiId,
     realisasiKms,
-    ruas: ruas.map(({ penyulang, segmen }) => ({ penyulang: penyulang.trim(), segmen: segmen.trim() })),
+    ruas: ruasUntukCek(ruas),
   };
   const lengkap = ISO_DATE_PATTERN.test(tanggal) && permintaan.ulp !== '' && ruas.some(adaSegmen);
   // The request is compared as a text, so that an equal one is not sent again.

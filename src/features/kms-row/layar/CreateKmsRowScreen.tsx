@@ -6,14 +6,13 @@ import type { Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm, usePrefill } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
-import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { todayWita } from '@/shared/util/wita';
 
 import { BagianKms } from '../bagian/BagianKms';
 import { kmsWilayahMemory } from '../data';
 import { DRAF_KMS } from '../form/draf';
 import { isianBaru, periksaKms } from '../form/isian';
-import { headerKms, ingatRuas } from '../kirim';
+import { createKmsRowV2, ingatRuas } from '../kirim';
 import { adaSegmen, tambahkanSegmen } from '../ruas';
 
 const TEKS: TeksForm = { kirim: 'Simpan & Kirim' };
@@ -31,10 +30,7 @@ export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
 
   const kirim = useSubmit(form, {
     check: periksaKms,
-    save(isian, asal) {
-      asal.progres('Menyimpan draft...');
-      return createSingleParentLaporanV2('kms_row', asal, { header: headerKms(isian) });
-    },
+    save: createKmsRowV2,
     done(id, isian) {
       void ingatRuas(form.userId, isian);
       keluar.dialogDibuat(id, 'Laporan KMS berhasil dibuat');

@@ -7,7 +7,7 @@ import type { Laporan } from '@/shared/laporan/rekaman';
 import { toProperCase } from '@/shared/util/teks';
 
 import { tawaranKms } from '../aturan';
-import { EditKms } from '../bagian/EditKms';
+import { EditModal } from '../bagian/EditModal';
 import { AlasanTolakKms, IsiKms } from '../bagian/IsiKms';
 import { RowEksekusiSection } from '../bagian/RowEksekusiSection';
 import { kmsRowApi } from '../data';
@@ -35,7 +35,7 @@ export function KmsRowDetailScreen({ id }: { id: string }) {
         )}
       </DetailLaporan>
       {edit.mode && detail.data && (
-        <EditKms key={id} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
+        <EditModal key={id} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
       )}
     </>
   );

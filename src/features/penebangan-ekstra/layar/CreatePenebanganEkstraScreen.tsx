@@ -17,8 +17,6 @@ import type { Opening } from '@/shared/form/opening';
 import { useDraft } from '@/shared/form/use-draft';
 import { useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
-import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
-import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
 import { usePenampungLokasi } from '@/shared/lokasi/penampung';
 import { todayWita } from '@/shared/util/wita';
 
@@ -27,7 +25,7 @@ import { CollageDokumentasi, Penebangan } from '../bagian/BagianForm';
 import { extrWilayahMemory } from '../data';
 import { DRAF_TEBANG } from '../form/draf';
 import { aturanSubUlp, isianBaru, periksaBaru } from '../form/isian';
-import { headerTebang } from '../kirim';
+import { createPenebanganEkstraV2 } from '../kirim';
 
 const TEKS: TeksForm = {
   kirim: 'Simpan & Kirim',
@@ -51,12 +49,7 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
 
   const kirim = useSubmit(form, {
     check: (isian) => periksaBaru(isian, user),
-    async save(isian, asal) {
-      const gabungan = await kolase.untukKirim(() => asal.progres('Membuat collage...'));
-      asal.progres('Menyimpan draft...');
-      const refs = await siapkanFotoSlot(isian, TEMPAT_FOTO, gabungan);
-      return createSingleParentLaporanV2('penebangan_ekstra', asal, { header: headerTebang(isian, user), refs });
-    },
+    save: (isian, asal) => createPenebanganEkstraV2({ isian, asal, kolase }, user),
     done(id, isian) {
       void extrWilayahMemory.save(form.userId, isian);
       keluar.selesai('Laporan Penebangan Ekstra tersimpan', () => keluar.dialogDibuat(id));

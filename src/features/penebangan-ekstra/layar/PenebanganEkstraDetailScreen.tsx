@@ -16,7 +16,7 @@ import { toProperCase } from '@/shared/util/teks';
 import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { fotoTebang, TEMPAT_FOTO, waktuLokal } from '../aturan';
-import { EditTebang } from '../bagian/EditTebang';
+import { EditModal } from '../bagian/EditModal';
 import { penebanganEkstraApi } from '../data';
 
 /** One report of extra felling, and all that can be done with it. */
@@ -41,7 +41,7 @@ export function PenebanganEkstraDetailScreen({ id }: { id: string }) {
         )}
       </DetailLaporan>
       {edit.mode && detail.data && (
-        <EditTebang key={id} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
+        <EditModal key={id} laporan={detail.data.laporan} mode={edit.mode} onClose={edit.tutup} />
       )}
     </>
   );

@@ -19,7 +19,7 @@ const BERHASIL = {
 };
 
 /** The dialog in which a KMS report is corrected. */
-export function EditKms({ laporan, mode, onClose }: { laporan: KmsRow; mode: EditMode; onClose: () => void }) {
+export function EditModal({ laporan, mode, onClose }: { laporan: KmsRow; mode: EditMode; onClose: () => void }) {
   const [awal] = useState(laporan);
   const [susunPerubahan] = useState(() => penyusunEditKms(awal));
   const form = useEditForm(laporan.id, mode, isianDariLaporan(awal));

@@ -34,7 +34,7 @@ interface Props {
 }
 
 /** The dialog in which a report of extra felling is corrected, whether the server has it yet or not. */
-export function EditTebang({ laporan, mode, onClose }: Props) {
+export function EditModal({ laporan, mode, onClose }: Props) {
   const [awal] = useState(() => isianDariLaporan(laporan, todayWita()));
   const form = useEditForm(laporan.id, mode, awal);
   const lokasi = usePenampungLokasi();
