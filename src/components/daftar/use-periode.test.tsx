@@ -1,9 +1,10 @@
 import { act, renderHook } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { secureStore } from '@/shared/secure/storage';
 import { advance, stopClock } from '@/testing/clock';
 
-import { usePeriode } from './use-periode';
+import { usePeriode, usePeriodeHariIni } from './use-periode';
 
 const KUNCI = { period: 'uji.period', kustom: 'uji.kustom' };
 
@@ -21,6 +22,19 @@ test('a period keeps its days over midnight until it is told to work them out ag
     rentang: { from: '2026-02-01', to: '2026-02-28' },
     label: 'Bulan Ini · Februari 2026',
   });
+});
+
+test('a screen that was left open shows the days of the day on which the app is opened again', async () => {
+  const { result } = renderHook(() => {
+    const periode = usePeriode('HARI_INI');
+    usePeriodeHariIni(periode, true);
+    return periode.rentang;
+  });
+  expect(result.current.from).toBe('2026-01-31');
+  act(() => setAppState('background'));
+  await advance(120_000);
+  act(() => setAppState('active'));
+  expect(result.current.from).toBe('2026-02-01');
 });
 
 test('a remembered range is there at the next visit, and a choice made before it was read wins', async () => {

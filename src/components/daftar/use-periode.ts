@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 
+import { appState } from '@/platform/app-state';
 import {
   labelPeriode,
   periodRange,
@@ -85,4 +86,16 @@ export function usePeriode(
       siap: !kunci || dipilih || terbaca,
     };
   }, [keadaan, label, ubahan, kunci]);
+}
+
+/** Keeps a period on today's calendar for a screen that may be left open for days. Without a period nothing happens. */
+export function usePeriodeHariIni(periode: Pick<Periode, 'hitungUlang'> | undefined, diDepan: boolean): void {
+  const hitungUlang = periode?.hitungUlang;
+  useEffect(() => {
+    if (!diDepan || !hitungUlang) return;
+    hitungUlang();
+    return appState.subscribe((keadaan) => {
+      if (keadaan === 'active') hitungUlang();
+    });
+  }, [diDepan, hitungUlang]);
 }

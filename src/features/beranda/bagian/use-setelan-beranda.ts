@@ -1,7 +1,6 @@
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 
-import { usePeriode } from '@/components/daftar/use-periode';
-import { appState } from '@/platform/app-state';
+import { usePeriode, usePeriodeHariIni } from '@/components/daftar/use-periode';
 import type { Role } from '@/shared/auth/roles';
 import {
   formatRangeLabel,
@@ -62,15 +61,7 @@ export function useSetelanBeranda(role: Role | null, diDepan: boolean) {
   const preset = useSetelan(PRESET_KEY_STORE, bacaPreset);
   const layer = useSetelan(LAYER_PEKERJAAN_KEY, apaAdanya, { baca: () => bacaLayerPekerjaan(role) });
 
-  const { hitungUlang } = periode;
-  useEffect(() => {
-    if (!diDepan) return;
-    hitungUlang();
-    // This screen lives for days, and may be in front whenever the app is opened again.
-    return appState.subscribe((keadaan) => {
-      if (keadaan === 'active') hitungUlang();
-    });
-  }, [diDepan, hitungUlang]);
+  usePeriodeHariIni(periode, diDepan);
 
   const layerPekerjaan = useMemo(() => parseLayerSet(layer.nilai, defaultPekerjaan(role)), [layer.nilai, role]);
   const opsiPekerjaan = useMemo(() => layerPekerjaanPeran(role), [role]);

@@ -14,7 +14,7 @@ import { testQueryClient } from '@/testing/query-client';
 import { Providers } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
-import { inspeksiRutinApi } from '../api';
+import { inspeksiRutinApi, type PeriodeSesi } from '../api';
 import { tambahHasil } from '../kirim/hasil';
 import { batalSesi } from '../kirim/kelola';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
@@ -86,13 +86,22 @@ test('the history shows what only this phone has beside the server’s list', as
     { id: 'lama', tanggalInspeksi: '2025-03-31' },
   ]);
   jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue(daftar);
-  const { result } = renderHook(() => useRiwayatSesi({ dari: '2025-04-01' }), { wrapper });
+  const { result, rerender } = renderHook((periode: PeriodeSesi) => useRiwayatSesi(periode), {
+    wrapper,
+    initialProps: { dari: '2025-04-01' },
+  });
   await advanceUntil(() => result.current.rows.length === 2);
   expect(result.current.rows).toMatchObject([
     { id: sesi!.id, lokal: true },
     { id: 'server', lokal: false },
   ]);
   expect(getState().daftarServer).toHaveLength(2);
+
+  // A look at another period leaves the phone what it has of this one.
+  jest.spyOn(inspeksiRutinApi, 'daftarSaya').mockResolvedValue([]);
+  rerender({ dari: '2025-03-01', sampai: '2025-03-31' });
+  await advanceUntil(() => getState().daftarServer?.length === 1);
+  expect(getState().daftarServer).toMatchObject([{ id: 'server' }]);
 });
 
 test('what was recorded without a signal shows at once, though the server’s last answers don’t have it', async () => {

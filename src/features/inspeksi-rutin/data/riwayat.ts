@@ -7,8 +7,9 @@ import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
 import { inspeksiRutinApi, type PeriodeSesi } from '../api';
-import { gabungRiwayatSesi } from '../aturan/riwayat';
+import { gabungRiwayatSesi, sesiTerbaruDulu } from '../aturan/riwayat';
 import type { Tier } from '../rekaman';
+import type { RingkasanSesi } from '../rekaman-server';
 import { QK_INSPEKSI } from './kunci';
 import { useMuatSesi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';
@@ -16,14 +17,28 @@ import { useSesiInspeksi } from './sesi';
 /** The officer's own sessions, or those of their area. */
 export type LingkupSesi = 'saya' | 'wilayah';
 
+/** The server's rows of a period, and of the kept list those of all other days: one look at last month must not cost them. */
+function denganHariLain(
+  rows: readonly RingkasanSesi[],
+  tersimpan: readonly RingkasanSesi[] | null,
+  { dari = '', sampai }: PeriodeSesi,
+): RingkasanSesi[] {
+  const ditanya = new Set(rows.map(({ id }) => id));
+  const hariLain = (tersimpan ?? []).filter(
+    ({ id, tanggalInspeksi: hari }) => !ditanya.has(id) && (hari < dari || (sampai !== undefined && hari > sampai)),
+  );
+  return [...rows, ...hariLain].sort(sesiTerbaruDulu);
+}
+
 async function tanyaDaftar(userId: string, lingkup: LingkupSesi, periode: PeriodeSesi) {
   const rows = await (lingkup === 'wilayah'
     ? inspeksiRutinApi.daftarWilayah(periode)
     : inspeksiRutinApi.daftarSaya(periode));
   // The next start shows this list at once, but not to somebody else.
   if (useAuth.getState().user?.id === userId) {
-    const { simpanDaftarServer, simpanDaftarWilayah } = useSesiInspeksi.getState();
-    await (lingkup === 'wilayah' ? simpanDaftarWilayah : simpanDaftarServer)(rows);
+    const { simpanDaftarServer, simpanDaftarWilayah, daftarServer, daftarWilayah } = useSesiInspeksi.getState();
+    if (lingkup === 'wilayah') await simpanDaftarWilayah(denganHariLain(rows, daftarWilayah, periode));
+    else await simpanDaftarServer(denganHariLain(rows, daftarServer, periode));
   }
   return rows;
 }

@@ -20,7 +20,8 @@ import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { useWarna } from '@/shared/ui/tema';
 import { spacing } from '@/shared/ui/token';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { formatTanggalLengkap, todayWita } from '@/shared/util/wita';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+import { formatTanggalLengkap } from '@/shared/util/wita';
 
 import { ruteBeranda } from '../alamat';
 import { teksRingkasSesi } from '../aturan/cakupan';
@@ -70,7 +71,7 @@ export function CatatSusulanScreen() {
 
 function CatatSusulan({ draft }: { draft: DrafSusulan }) {
   const user = useAuth((auth) => auth.user);
-  const [hariIni] = useState(() => todayWita());
+  const hariIni = useHariIniWita();
   const [lembarSimpan, setLembarSimpan] = useState(false);
   const [menyimpan, setMenyimpan] = useState(false);
   // What is being saved must not change, so nobody leaves for the form meanwhile.
