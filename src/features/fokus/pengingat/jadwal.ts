@@ -1,3 +1,4 @@
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { nomorHari, selisihHari, tambahHari } from '@/shared/util/hari-teks';
 import { gabungTeks } from '@/shared/util/teks';
@@ -117,7 +118,7 @@ function jadwalInspeksi(inspeksi: InspeksiDiingatkan, hariIni: string): JadwalPe
           pengingat(`sesi:${hariIni}`, waktuWita(hariIni, JAM_SESI), {
             judul: 'Sesi patroli belum ditutup',
             isi: `Patroli ${sesi.judul} masih berjalan (${sesi.hasil} hasil). Ketuk untuk menyelesaikan.`,
-            rute: '/inspeksi-rutin/sesi?tier=1',
+            rute: ruteSesiAktif(1),
           }),
         ]
       : []),

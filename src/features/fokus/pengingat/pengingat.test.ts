@@ -1,3 +1,4 @@
+import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
 import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
@@ -152,4 +153,17 @@ test('nobody is reminded of reported work, and a tap on an older reminder shows 
     data: { fokus: 1, rute } as const,
   }));
   expect((await belumDilaporkan(jadwal, 'u1')).map(({ id }) => id)).toEqual(['fokus:2', 'fokus:3', 'fokus:4']);
+});
+
+test('a patrol that was ended under another screen is no longer called running', async () => {
+  await emptyPhone();
+  signIn('u1');
+  const patroli = { up3: 'Lawaro', ulp: 'Kota', penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
+  const { id } = await mulaiSesi({ userId: 'u1', ...patroli, tier: 1, alat: [] });
+  const inspeksi = { segmenLewat: 0, gardu: 1, temuan: 0, sesi: { judul: 'Anggrek', hasil: 2 } };
+  const jadwal = susunJadwalPengingat({ sekarang: wita('2026-01-05T09:00'), jenis: 'inspeksi', inspeksi });
+  const sisa = async () => (await belumDilaporkan(jadwal, 'u1')).map(({ id: satu }) => satu.split(':')[1]);
+  expect(await sisa()).toEqual(['sesi', 'pagi', 'pagi']);
+  await selesaiSesi(id);
+  expect(await sisa()).toEqual(['pagi', 'pagi']);
 });

@@ -1,3 +1,5 @@
+import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
+import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
 import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
@@ -45,8 +47,14 @@ export async function tujuanPengingat(rute: Alamat, { id, role }: { id: string; 
   return ruteMulaiDariDaftar(tugas, role) ? rute : ruteDetailTugas(tugas);
 }
 
-/** The reminders of work that this phone has no report of. */
+/** Whether the patrol of which a reminder says that it still runs has ended on this phone. */
+function patroliBerakhir(rute: string, userId: string): boolean {
+  const { siap, userId: pemilik, aktifTier } = useSesiInspeksi.getState();
+  return rute === ruteSesiAktif(1) && siap && pemilik === userId && aktifTier[1] === null;
+}
+
+/** The reminders of work that this phone has no report of, and of a patrol that still runs. */
 export async function belumDilaporkan(jadwal: readonly JadwalPengingat[], userId: string): Promise<JadwalPengingat[]> {
   const antre = await bacaAntreEksekutor(userId);
-  return jadwal.filter(({ data }) => !dilaporkan(data.rute, antre));
+  return jadwal.filter(({ data: { rute } }) => !dilaporkan(rute, antre) && !patroliBerakhir(rute, userId));
 }
