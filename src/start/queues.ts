@@ -1,3 +1,4 @@
+import { lepasTemuanOpen } from '@/features/fokus/data/lepas-temuan-open';
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
@@ -35,7 +36,10 @@ setRecordReader(bacaDariServer);
 jagaSalinanInspeksi();
 jagaSalinan('gangguan_penyulang', salinGangguan);
 for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) {
-  jagaSalinan(modul, (id) => catatDilaporkan(modul, id, queryClient));
+  jagaSalinan(modul, async (id) => {
+    const temuanId = await catatDilaporkan(modul, id, queryClient);
+    if (temuanId) await lepasTemuanOpen(temuanId, queryClient);
+  });
 }
 for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
 for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {

@@ -15,6 +15,7 @@ import { signIn } from '@/testing/sign-in';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
 import { useGarduJatuhTempo, useGarduPerluUkur } from './gardu';
+import { lepasTemuanOpen } from './lepas-temuan-open';
 import { useRekapHariIni } from './rekap';
 import { normalisasiGarduPerluUkur, normalisasiRekap } from './rekaman';
 import { normalisasiTemuanOpen } from './rekaman-temuan-open';
@@ -86,6 +87,22 @@ test('open findings of more than three days ago are not shown, and a role that m
   await advance(100);
   expect(result.current).toMatchObject({ data: [], terjawab: true });
   expect(get).not.toHaveBeenCalled();
+});
+
+test('an open finding that was reported on isn’t offered again without a signal, and the list gets no younger', async () => {
+  signIn({ id: 'u1', role: 'HAR_ROW' });
+  sinyal(false);
+  const rows = ['t1', 't2'].map((id) => ({ id, klasifikasi: 'VEGETASI', createdAt: '2026-01-01' }));
+  const kunci = 'dorirur.fokus.temuan-open.u1';
+  const at = Date.now() - 1000;
+  await keyValueStore.set(kunci, JSON.stringify({ at, rows }));
+  const { result } = renderHook(useTemuanOpenFokus, { wrapper });
+  await advanceUntil(() => result.current.data.length === 2);
+
+  await act(() => lepasTemuanOpen('t1', testQueryClient));
+  await advanceUntil(() => result.current.data.length === 1);
+  expect(result.current.data).toMatchObject([{ id: 't2' }]);
+  expect(JSON.parse((await keyValueStore.get(kunci))!)).toEqual({ at, rows: [rows[1]] });
 });
 
 test('the recap tells why it has nothing, and keeps what it has without a signal', async () => {

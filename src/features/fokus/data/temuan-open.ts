@@ -5,6 +5,7 @@ import { DAY_MS, MINUTE_MS } from '@/shared/util/durasi';
 import { isPlainObject } from '@/shared/util/json';
 
 import { fokusApi } from './api';
+import { NAMA_TEMUAN_OPEN } from './lepas-temuan-open';
 import { KLASIFIKASI, normalisasiTemuanOpen, type BarisTemuanOpen } from './rekaman-temuan-open';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
@@ -19,7 +20,7 @@ export function bolehTemuanOpen(role: Role | null | undefined): boolean {
 const UMUR_SALINAN_MS = 3 * DAY_MS;
 
 const TEMUAN_OPEN: SumberTersimpan<BarisTemuanOpen[]> = {
-  nama: 'temuan-open',
+  nama: NAMA_TEMUAN_OPEN,
   ambil: fokusApi.temuanOpen,
   segarMs: 5 * MINUTE_MS,
   keSalinan: (rows) => ({ at: Date.now(), rows }),

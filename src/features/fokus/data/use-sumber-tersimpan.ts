@@ -32,7 +32,7 @@ interface Pilihan {
   kunci?: readonly string[];
 }
 
-const kunciSalinan = (nama: string, userId: string) => `dorirur.fokus.${nama}.${userId}`;
+export const kunciSalinan = (nama: string, userId: string) => `dorirur.fokus.${nama}.${userId}`;
 
 async function bacaSalinan<Data>({ nama, dariSalinan }: SumberTersimpan<Data>, userId: string): Promise<Data | null> {
   const teks = await keyValueStore.get(kunciSalinan(nama, userId)).catch(() => null);

@@ -64,16 +64,17 @@ async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, 
 
 /**
  * Shows in all that the phone has of a task that the server has a report of it now. Most reports are accepted while no screen
- * is open, the outbox forgets them some minutes later, and without a signal their task would be offered once more.
+ * is open, the outbox forgets them some minutes later, and without a signal their task would be offered once more. Answers
+ * with the finding that was reported on, if any.
  */
-export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<void> {
+export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<string | null> {
   const { user } = useAuth.getState();
   const laporan = unwrapSnapshot((await bacaSalinan(modul, laporanId))?.data);
   const status = await bacaStatusLaporan(modul, laporanId);
-  if (!user || !laporan || !status) return;
+  if (!user || !laporan || !status) return null;
   const workOrderId = teksAtauNull(laporan.workOrderId);
   const temuanId = teksAtauNull(laporan.temuanId);
-  if (!workOrderId && !temuanId) return;
+  if (!workOrderId && !temuanId) return null;
 
   const menjawab = ({ sumber, id, temuanId: asal }: ItemTugas) =>
     sumber === 'WO' ? id === workOrderId || (!!temuanId && asal === temuanId) : id === temuanId;
@@ -104,4 +105,5 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
     }),
   ]);
   for (const [kind, id] of rekaman) emitRecordChanged({ resourceType: kind, resourceId: id, where: 'outbox' });
+  return temuanId;
 }

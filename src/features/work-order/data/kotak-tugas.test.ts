@@ -130,7 +130,10 @@ test('a task whose report was sent while no screen could read the box isn’t of
     Date.now(),
   );
 
-  const berhenti = jagaSalinan('eksekusi_row', (id) => catatDilaporkan('eksekusi_row', id, testQueryClient));
+  const berhenti = jagaSalinan(
+    'eksekusi_row',
+    async (id) => void (await catatDilaporkan('eksekusi_row', id, testQueryClient)),
+  );
   await createSingleParentLaporanV2(
     'eksekusi_row',
     { id: uuidv7(), draftId: null },
