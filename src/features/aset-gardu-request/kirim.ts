@@ -108,7 +108,11 @@ async function lanjutkan(
   return hasil;
 }
 
-async function buat(input: SaveAsetGarduRequestInput, data: Data, ajukan: boolean): Promise<LaporanActionResult> {
+async function createAsetGarduRequest(
+  input: SaveAsetGarduRequestInput,
+  data: Data,
+  ajukan: boolean,
+): Promise<LaporanActionResult> {
   const { mode, requestId, targetAsetGarduId, keptExistingFoto, onStatus } = input;
   if (mode === 'update' && !targetAsetGarduId) throw new Error('targetAsetGarduId wajib untuk mode update');
   const modul = MODUL_BY_MODE[mode];
@@ -232,7 +236,7 @@ export async function saveAsetGarduRequest(input: SaveAsetGarduRequestInput): Pr
   const disimpan =
     rencana.data === 'revisi'
       ? await revisi(input, data)
-      : await (rencana.data === 'buat' ? buat : ubah)(input, data, bersama);
+      : await (rencana.data === 'buat' ? createAsetGarduRequest : ubah)(input, data, bersama);
 
   const diServer = disimpan.outcome === 'applied';
   const fotoErrors = diServer ? await unggahFoto(input, fotoBaru) : [];

@@ -56,16 +56,20 @@ const LABEL: Partial<Record<KolomAset, string>> = {
   statusGardu: 'Status gardu',
 };
 
-export const KELOMPOK_KOLOM: readonly { judul: string; kolom: readonly KolomAset[] }[] = [
-  { judul: 'Identitas', kolom: ['kodeGardu', 'ssotNumber', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'] },
-  {
-    judul: 'Data teknis',
-    kolom: [
-      ...(['jenis', 'merk', 'kapasitas', 'fasa', 'tap', 'tahun'] as const),
-      ...(['noSeriTrafo', 'arahSequence', 'owner', 'statusOperasi', 'statusGardu'] as const),
-    ],
-  },
-  { judul: 'Lokasi', kolom: ['alamat', 'latitude', 'longitude'] },
+type Kolom = readonly KolomAset[];
+
+const IDENTITAS_FIELDS: Kolom = ['kodeGardu', 'ssotNumber', 'up3', 'ulp', 'subUlp', 'penyulang', 'zona', 'segmen'];
+const TEKNIS_FIELDS: Kolom = [
+  ...(['jenis', 'merk', 'kapasitas', 'fasa', 'tap', 'tahun'] as const),
+  ...(['noSeriTrafo', 'arahSequence', 'owner', 'statusOperasi', 'statusGardu'] as const),
+];
+const LOKASI_FIELDS: Kolom = ['alamat', 'latitude', 'longitude'];
+
+/** The cards of a request, each with its fields. */
+export const KELOMPOK_KOLOM = [
+  { judul: 'Identitas', kolom: IDENTITAS_FIELDS },
+  { judul: 'Data teknis', kolom: TEKNIS_FIELDS },
+  { judul: 'Lokasi', kolom: LOKASI_FIELDS },
 ];
 
 function tulis(data: Data, kolom: KolomAset): string {

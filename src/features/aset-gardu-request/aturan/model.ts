@@ -187,12 +187,14 @@ export function validasiAsetForm(isi: AsetForm, { kirim = false } = {}): GalatAs
 export const perJenis = <Nilai>(buat: (jenis: JenisFoto) => Nilai) =>
   Object.fromEntries(JENIS_FOTO.map((jenis) => [jenis, buat(jenis)])) as Record<JenisFoto, Nilai>;
 
+const emptyFotoState = () => perJenis((): { existing: readonly string[] } => ({ existing: [] }));
+
 /** The stored photos by kind, each address as `alamat` makes it. Kinds that the app doesn't know are left out. */
 export function fotoStateFromEviden(
   eviden: readonly GarduEviden[] | null | undefined,
   alamat: AlamatFoto = (url) => url,
 ): FotoState {
-  const state = perJenis((): { existing: readonly string[] } => ({ existing: [] }));
+  const state = emptyFotoState();
   for (const { jenis, fotoUrls } of eviden ?? []) {
     if (adalahJenisFoto(jenis)) state[jenis] = { existing: fotoUrls.map((url, ke) => alamat(url, jenis, ke)) };
   }

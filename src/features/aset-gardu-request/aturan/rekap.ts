@@ -133,11 +133,14 @@ export interface PengajuanTerbuka {
   status: RequestStatus;
 }
 
-/** For each substation the first request that isn't done yet. */
+/** Whether a request isn't done yet. */
+const pengajuanTerbuka = (status: RequestStatus): boolean => status !== 'CLOSED';
+
+/** For each substation its first open request. */
 export function terbukaPerGardu(semua: readonly AsetGarduRequestRow[]): ReadonlyMap<string, PengajuanTerbuka> {
   const perGardu = new Map<string, PengajuanTerbuka>();
   for (const { id, status, targetAsetGarduId } of semua) {
-    if (status !== 'CLOSED' && targetAsetGarduId && !perGardu.has(targetAsetGarduId)) {
+    if (pengajuanTerbuka(status) && targetAsetGarduId && !perGardu.has(targetAsetGarduId)) {
       perGardu.set(targetAsetGarduId, { id, status });
     }
   }

@@ -35,7 +35,7 @@ export function BuatGarduScreen() {
 }
 
 /** Older requests hold their data in snake case. */
-const isiTersimpan = (payload: Partial<Record<string, unknown>>) =>
+const payloadToForm = (payload: Partial<Record<string, unknown>>) =>
   asetToForm(
     Object.fromEntries(
       (Object.keys(EMPTY_ASET_FORM) as KolomAset[]).map((kolom) => [kolom, bacaKolom(payload, kolom)]),
@@ -67,7 +67,7 @@ export function LanjutkanPengajuanScreen({ mode, requestId }: { mode: ModePengaj
         mode={mode}
         existing={{ id: requestId, status: pengajuan.status, asli }}
         targetAsetGarduId={pengajuan.targetAsetGarduId}
-        initialForm={isiTersimpan(pengajuan.payload)}
+        initialForm={payloadToForm(pengajuan.payload)}
         initialFoto={fotoStateFromEviden(pengajuan.eviden, alamatFotoPengajuan(mode, requestId, pengajuan.updatedAt))}
         onCancel={keluar}
         onDone={tutupForm(ragam.tersimpan(revisi), keluar)}

@@ -48,7 +48,7 @@ const toggleStatus = (kini: readonly RequestStatus[], status: RequestStatus) =>
   REQUEST_STATUSES.filter((satu) => kini.includes(satu) !== (satu === status));
 
 /** The requests for the substation register that wait for a decision. */
-export function PersetujuanGarduScreen() {
+export function PersetujuanIndexScreen() {
   const boleh = useAuth(({ user }) => bolehMemutuskan(user?.role));
   return (
     <>

@@ -25,7 +25,7 @@ function useGarduUntukForm(id: string): { gardu: LocalGardu | null; memuat: bool
 }
 
 /** The form for a change, filled with what the register has of the substation. */
-export function UpdateGarduBaruScreen({ garduId }: { garduId: string }) {
+export function UpdateFormFromPicker({ garduId }: { garduId: string }) {
   const terbaca = useGarduUntukForm(garduId);
   // Once the form is open it stays, also when the register is fetched anew behind it.
   const [dibuka, setDibuka] = useState<LocalGardu | null>(null);

@@ -46,6 +46,10 @@ export type KunciCek = (typeof CEK_MUTU)[number]['key'];
 
 export const cariCek = (key: KunciCek): CekMutu => CEK_MUTU.find((cek) => cek.key === key)!;
 
+/** Whether a check lists the outage, which means that the outage fails it. */
+export const lolosCek = (baris: BarisGangguan, key: KunciCek, sekarang: number): boolean =>
+  cariCek(key).gagal(baris, sekarang);
+
 /** How complete the photos of a group of outages are. */
 export interface RekapEviden {
   label: string;

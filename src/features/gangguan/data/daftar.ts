@@ -5,7 +5,6 @@ import type { Segar } from '@/components/daftar/segar';
 import { useDaftarServer } from '@/components/daftar/use-daftar-server';
 import { useAuth } from '@/shared/auth/store';
 import type { PeriodRange } from '@/shared/dashboard/periode';
-import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { UNSETTLED } from '@/shared/mutation-queue/row';
 
 import { gangguanApi } from '../api';
@@ -13,6 +12,7 @@ import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { dalamPeriode } from '../aturan/ringkas';
 import { bacaBarisServer, type BarisGangguan, type KategoriGangguan } from '../rekaman';
+import { useAntreanGangguan } from './antrean';
 import { useKategoriGangguan } from './kategori';
 
 /** The outages of a period, as this phone knows them. */
@@ -34,7 +34,7 @@ const TANPA_KATEGORI: readonly KategoriGangguan[] = [];
 export function useDaftarGangguan({ from: dari = '', to: sampai = '' }: PeriodRange): DaftarGangguan {
   const user = useAuth((state) => state.user);
   const semuaKategori = useKategoriGangguan().kategori;
-  const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN);
+  const mutasi = useAntreanGangguan();
   // Only queued changes name their category by its id. Otherwise the categories' arrival would draw all anew.
   const kategori = mutasi.length > 0 ? semuaKategori : TANPA_KATEGORI;
 

@@ -2,13 +2,13 @@ import { useMemo } from 'react';
 
 import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
-import { useAntreanRekaman } from '@/shared/laporan/antrean-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 
 import { BACAAN_GANGGUAN } from '../api';
 import { terapkanAntrean } from '../aturan/antrean';
 import { RESOURCE_GANGGUAN } from '../aturan/dasar';
 import { bacaDetail, type BarisGangguan, type DetailGangguan } from '../rekaman';
+import { useAntreanGangguan } from './antrean';
 import { useKategoriGangguan } from './kategori';
 
 /** One outage, as this phone knows it. */
@@ -29,7 +29,7 @@ export interface BacaanGangguan {
 export function useDetailGangguan(id: string): BacaanGangguan {
   const user = useAuth((state) => state.user);
   const { kategori } = useKategoriGangguan();
-  const mutasi = useAntreanRekaman(RESOURCE_GANGGUAN, id || null);
+  const mutasi = useAntreanGangguan(id || null);
   const { get, barisUtuh } = BACAAN_GANGGUAN;
   const { data, source, isLoading, error, refresh } = useOfflineFirst<unknown>({
     kind: RESOURCE_GANGGUAN,

@@ -16,7 +16,6 @@ import { useAksi } from '@/components/detail/use-aksi';
 import { SyncTray } from '@/components/sync/SyncTray';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { useFotoAntreRekaman } from '@/shared/laporan/antrean-rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { useOnline } from '@/shared/network/net';
 import { hapticSuccess } from '@/shared/ui/haptics';
@@ -27,16 +26,11 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { formatDateTime } from '@/shared/util/wita';
 
 import { bukaUbahGangguan } from '../alamat';
-import { pilahFotoAntre } from '../aturan/antrean';
-import {
-  GRUP_FOTO_GANGGUAN,
-  LABEL_GRUP_FOTO_GANGGUAN,
-  RESOURCE_GANGGUAN,
-  type GrupFotoGangguan,
-} from '../aturan/dasar';
+import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, type GrupFotoGangguan } from '../aturan/dasar';
 import { bolehUbah, pencatatanDitolak } from '../aturan/hak';
 import { periksaAlasanBatal } from '../aturan/isian';
 import { KartuKejadian, KartuTeknis } from '../bagian/KartuRincian';
+import { useFotoAntreGangguan } from '../data/antrean';
 import { useDetailGangguan, type BacaanGangguan } from '../data/detail';
 import { MEDAN_FOTO } from '../form/isian';
 import { batalGangguan } from '../kirim';
@@ -134,7 +128,7 @@ function Ditolak({ baris: { kirim } }: { baris: BarisGangguan }) {
 }
 
 function KartuFoto({ baris }: { baris: BarisGangguan }) {
-  const antre = useFotoAntreRekaman(RESOURCE_GANGGUAN, baris.id, pilahFotoAntre);
+  const antre = useFotoAntreGangguan(baris.id);
   const grup = useMemo(() => {
     const milik = (nama: GrupFotoGangguan) => {
       const label = LABEL_GRUP_FOTO_GANGGUAN[nama];

@@ -107,12 +107,12 @@ export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
   const kabarkanKotor = useFungsiStabil((dirty: boolean) => onDirtyChange?.(dirty));
   useEffect(() => kabarkanKotor(kotor && !selesai), [kotor, selesai, kabarkanKotor]);
 
-  const simpan = useSimpan({ ...props, form, awal, allowLeave });
+  const handleSave = useSimpan({ ...props, form, awal, allowLeave });
   const revisi = form.opening.kind === 'edit' && form.opening.mode === 'edit-submit';
   return (
     <BadanForm
       form={form}
-      kaki={<Kaki form={form} revisi={revisi} onSimpan={(publish) => void simpan(publish)} onCancel={onCancel} />}
+      kaki={<Kaki form={form} revisi={revisi} onSimpan={(publish) => void handleSave(publish)} onCancel={onCancel} />}
     >
       <Bagian nama="aset" form={form}>
         <BagianAset form={form} mode={mode} tetap={tetap} />

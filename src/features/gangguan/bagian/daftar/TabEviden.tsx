@@ -20,6 +20,7 @@ import { formatWita } from '@/shared/util/wita';
 import {
   CEK_MUTU,
   cariCek,
+  lolosCek,
   JENDELA_DILENGKAPI_HARI,
   rekapEviden,
   TENGGAT_EVIDEN_HARI,
@@ -89,7 +90,7 @@ function TabPantauEviden({ d }: { d: Dasbor<BarisGangguan> }) {
     return ulp.baris.length > 1 ? [ulp, penyulang] : [penyulang];
   }, [d, sekarang]);
   const jumlah = useMemo(
-    () => CEK_MUTU.map(({ key }) => dasar.filter((row) => cariCek(key).gagal(row, sekarang)).length),
+    () => CEK_MUTU.map(({ key }) => dasar.filter((row) => lolosCek(row, key, sekarang)).length),
     [dasar, sekarang],
   );
   const gagal = useMemo(() => barisGagal(dasar, cek, sekarang), [dasar, cek, sekarang]);
@@ -153,10 +154,10 @@ function TabPantauEviden({ d }: { d: Dasbor<BarisGangguan> }) {
 
 /** The outages that fail a check, the most urgent first. */
 function barisGagal(rows: readonly BarisGangguan[], key: KunciCek, sekarang: number): BarisGangguan[] {
-  const { gagal, terlamaDulu } = cariCek(key);
+  const { terlamaDulu } = cariCek(key);
   const arah = terlamaDulu ? 1 : -1;
   return rows
-    .filter((row) => gagal(row, sekarang))
+    .filter((row) => lolosCek(row, key, sekarang))
     .map((row) => ({ row, waktu: saatDari(row.waktuKejadian) || 0 }))
     .sort((a, b) => arah * (a.waktu - b.waktu))
     .map(({ row }) => row);

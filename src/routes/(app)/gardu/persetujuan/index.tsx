@@ -1,5 +1,5 @@
-import { PersetujuanGarduScreen } from '@/features/aset-gardu-request/layar/PersetujuanGarduScreen';
+import { PersetujuanIndexScreen } from '@/features/aset-gardu-request/layar/PersetujuanGarduScreen';
 
 export default function PersetujuanIndexRoute() {
-  return <PersetujuanGarduScreen />;
+  return <PersetujuanIndexScreen />;
 }

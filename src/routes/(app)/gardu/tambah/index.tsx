@@ -4,7 +4,7 @@ import { LanjutkanPengajuanScreen } from '@/features/aset-gardu-request/layar/Fo
 import { ModulPengajuanGardu } from '@/features/aset-gardu-request/layar/PengajuanDaftarScreen';
 import { paramText } from '@/shared/form/opening';
 
-export default function TambahGarduBaruRoute() {
+export default function TambahGarduBaruScreen() {
   const requestId = paramText(useLocalSearchParams().requestId);
   return requestId ? (
     <LanjutkanPengajuanScreen mode="create" requestId={requestId} />

@@ -4,7 +4,7 @@ import { AsetGarduRequestDetail } from '@/features/aset-gardu-request/layar/Peng
 import { RAGAM_PENGAJUAN } from '@/features/aset-gardu-request/ragam';
 import { paramText } from '@/shared/form/opening';
 
-export default function PersetujuanDetailRoute() {
+export default function PersetujuanDetailScreen() {
   const params = useLocalSearchParams();
   const mode = params.mode === 'update' ? 'update' : 'create';
   return (
