@@ -30,9 +30,15 @@ export function skorPassword(password: string): number {
   ].filter(Boolean).length;
 }
 
-export function pesanGagalPassword(failure: unknown): string {
+const MUNGKIN_SUDAH_BERUBAH =
+  'Password saat ini salah. Percobaan sebelumnya mungkin sudah tersimpan: password baru Anda mungkin sudah berlaku.';
+
+/** `takTerjawab`: an earlier try had no answer, and the server may have taken the new password then. */
+export function pesanGagalPassword(failure: unknown, { takTerjawab = false } = {}): string {
   const { status, message, isNetworkError } = normalizeError(failure);
-  if (status === 401 || /invalid|wrong/i.test(message)) return 'Password saat ini salah.';
+  if (status === 401 || /invalid|wrong/i.test(message)) {
+    return takTerjawab ? MUNGKIN_SUDAH_BERUBAH : 'Password saat ini salah.';
+  }
   return isNetworkError ? 'Koneksi bermasalah, coba lagi.' : message || 'Gagal mengubah password.';
 }
 

@@ -1,4 +1,3 @@
-import { useFocusEffect } from 'expo-router';
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
@@ -8,9 +7,10 @@ import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan, type Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode, type Periode } from '@/components/daftar/use-periode';
+import { usePeriode, usePeriodeHariIni, type Periode } from '@/components/daftar/use-periode';
 import { HttpError } from '@/shared/api/http';
 import { formatRangeLabel, PERIOD_OPTIONS, rentangKustomAwal, type PeriodKey } from '@/shared/dashboard/periode';
+import { useLayarFokusAman } from '@/shared/network/polling';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
@@ -64,8 +64,8 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
     { key: awal?.periode ?? 'TAHUN_INI', kustom: awal?.rentang ?? rentangKustomAwal() },
     { label: labelPeriode },
   );
-  const { key, kustom, hitungUlang } = periode;
-  useFocusEffect(hitungUlang);
+  const { key, kustom } = periode;
+  usePeriodeHariIni(periode, useLayarFokusAman());
   useEffect(
     () => simpan({ ...pilihan, periode: key, rentang: key === 'CUSTOM' ? kustom : null }),
     [simpan, pilihan, key, kustom],

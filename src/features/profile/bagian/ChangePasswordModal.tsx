@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { FormInput } from '@/features/auth/bagian/FormInput';
 import { TombolTampak } from '@/features/auth/bagian/TombolTampak';
+import { hasilTakPasti } from '@/shared/api/client';
 import type { KolomIsianProps } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { teksBerwarnaTema } from '@/shared/ui/kontras';
@@ -19,7 +20,17 @@ import { radius, spacing } from '@/shared/ui/token';
 import { gantiPassword, LABEL_KEKUATAN, periksaPassword, pesanGagalPassword, skorPassword } from '../password';
 import { WARNA_KEKUATAN } from '../warna';
 
-const AWAL = { saatIni: '', baru: '', konfirmasi: '', tampakLama: false, tampakBaru: false, sibuk: false, galat: '' };
+const AWAL = {
+  saatIni: '',
+  baru: '',
+  konfirmasi: '',
+  tampakLama: false,
+  tampakBaru: false,
+  sibuk: false,
+  galat: '',
+  /** A try since the sheet was opened had no answer. */
+  takTerjawab: false,
+};
 
 export function ChangePasswordModal({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { ok } = useWarna();
@@ -31,7 +42,7 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
     if (visible) setIsian(AWAL);
   }
 
-  const { saatIni, baru, konfirmasi, tampakLama, tampakBaru, sibuk, galat } = isian;
+  const { saatIni, baru, konfirmasi, tampakLama, tampakBaru, sibuk, galat, takTerjawab } = isian;
   const kurang = periksaPassword(isian);
   const kolomBaru = { show: tampakBaru, onToggleShow: () => ubah({ tampakBaru: !tampakBaru }) };
 
@@ -42,7 +53,7 @@ export function ChangePasswordModal({ visible, onClose }: { visible: boolean; on
       onClose();
       showDialog('Berhasil', 'Password Anda telah diperbarui.');
     } catch (failure) {
-      ubah({ galat: pesanGagalPassword(failure) });
+      ubah({ galat: pesanGagalPassword(failure, isian), takTerjawab: takTerjawab || hasilTakPasti(failure) });
     }
     ubah({ sibuk: false });
   }

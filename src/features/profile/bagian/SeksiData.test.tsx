@@ -1,9 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
+import { env } from '@/config/env';
 import { setAppState } from '@/platform/app-state/index.node';
+import { notifications } from '@/platform/notifications';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { photoLibrary, resetPhotoLibrary, testLibrary, type TestPermission } from '@/platform/photo-library/index.node';
+import { useAuth } from '@/shared/auth/store';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { renderPiece } from '@/testing/render';
@@ -69,4 +72,15 @@ test('the switch for notices follows the permission, and only explains how to gi
   await tekan(NOTIF);
   expect(saklar(NOTIF)).toBeChecked();
   expect(dialog().map(([judul]) => judul)).toEqual(['Izin ditolak', 'Matikan notifikasi']);
+});
+
+test('a permission that was missing at the sign-in also brings the server’s notices to this phone', async () => {
+  const daftar = jest.spyOn(notifications, 'getPushToken').mockResolvedValue('');
+  const proyek = jest.replaceProperty(env, 'pushProjectId', 'proyek');
+  useAuth.setState({ sesiServer: true });
+  noticeCenter.allowed = false;
+  await tekan('Notifikasi sinkron selesai');
+  await act(async () => {});
+  expect(daftar).toHaveBeenCalledTimes(1);
+  proyek.restore();
 });

@@ -1,4 +1,4 @@
-import { useQueries, useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQueries, useQuery } from '@tanstack/react-query';
 
 import { peringkatApi } from '@/features/peringkat/api';
 import { MODUL_PAPAN, modulTerlihat } from '@/features/peringkat/aturan';
@@ -23,6 +23,9 @@ const QK_KERJA = [QK_RINGKASAN, 'kerja'] as const;
 const QK_INSPEKSI = [QK_RINGKASAN, 'inspeksi'] as const;
 const LIMA_MENIT = 5 * MINUTE_MS;
 
+/** These are asked for by day. After midnight, yesterday's stay until today's are there. */
+const PER_HARI = { placeholderData: keepPreviousData };
+
 export const useTugasSaya = () =>
   useQuery({
     queryKey: [...QK_KERJA, 'tugas'],
@@ -35,6 +38,7 @@ export const useRencanaTim = ({ from, to }: Rentang) =>
   useQuery({
     queryKey: [...QK_KERJA, 'rencana', from, to],
     queryFn: () => rencanaApi.jendela({ from, to }),
+    ...PER_HARI,
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
   });
@@ -54,6 +58,7 @@ export function usePoinSaya(role: Role, userId: string, { from, to }: Rentang) {
   const { data } = useQuery({
     queryKey: [...QK_KERJA, 'poin', papan?.key ?? '', from, to],
     queryFn: () => peringkatApi.papan({ modul, from, to }),
+    ...PER_HARI,
     enabled: terhubung && papan !== undefined,
     staleTime: LIMA_MENIT,
   });
@@ -91,6 +96,7 @@ export const useCakupanInspeksi = ({ from, to }: Rentang) =>
   useQuery({
     queryKey: [...QK_INSPEKSI, 'cakupan', from, to],
     queryFn: () => ringkasanApi.cakupan(from, to),
+    ...PER_HARI,
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
   });
@@ -100,6 +106,7 @@ export function useTemuanSaya(userId: string, { from, to }: Rentang) {
   return useQuery({
     queryKey: [...QK_INSPEKSI, 'temuan', userId, from, to],
     queryFn: () => ringkasanApi.temuanSaya({ from, to }),
+    ...PER_HARI,
     enabled: terhubung && userId !== '',
     staleTime: MINUTE_MS,
   });

@@ -1,8 +1,10 @@
 import { removeQueueRow } from '@/shared/foto-queue/queue/buang';
 import { retryAllFailed, retryFailed } from '@/shared/foto-queue/queue/ulang';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
+import { useAuth } from '@/shared/auth/store';
 import { failureText } from '@/shared/monitoring/log';
 import { kickMutationWorker } from '@/shared/mutation-queue/worker/worker';
+import { isOnline } from '@/shared/network/net';
 import { connectPowerSync } from '@/shared/replica/powersync';
 import { resumeAll } from '@/shared/sync/auto-resync';
 import { runQuickPurge } from '@/shared/sync/housekeeping';
@@ -11,7 +13,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { gabungTeks } from '@/shared/util/teks';
 
 import { purgeAllOrphans } from '../data/list';
-import { adaLangkahIkutBatal, hapusMutasi, hitungFotoIkutBatal, ulangiMutasi } from './antrean';
+import { adaLangkahIkutBatal, hapusMutasi, hitungFotoIkutBatal, mungkinSudahSampai, ulangiMutasi } from './antrean';
 import { jalankan, tanyaDulu } from './tanya';
 
 /** Asks before one row is deleted. A row of another account is named as such, with a button that says so too. */
@@ -30,7 +32,15 @@ async function peringatan(ids: readonly string[]): Promise<(string | false)[]> {
     (await adaLangkahIkutBatal(ids)) &&
       'Perubahan status yang menyusulnya ikut dihapus, termasuk pengajuan ke approver.',
     jumlah > 0 && `${jumlah} fotonya juga tidak akan terkirim.`,
+    (await mungkinSudahSampai(ids)) &&
+      'Server mungkin sudah menerimanya. Periksa dulu daftarnya sebelum membuatnya lagi.',
   ];
+}
+
+/** Why what was started just now has to wait. */
+function alasanMenunggu(): string | false {
+  if (!isOnline()) return 'HP ini sedang tanpa sinyal. Pengiriman berjalan begitu tersambung.';
+  return !useAuth.getState().sesiServer && 'Sesi sedang offline. Pengiriman berjalan setelah Anda memasukkan password.';
 }
 
 /** What the buttons of the sync status screen do. Each shows its own failure. `refresh` reads the queues again. */
@@ -71,7 +81,12 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
           'Data ini akan dihapus dari antrian tanpa dikirim ke server. Lanjutkan?',
           ...(await peringatan([id])),
         ]);
-        tanyaHapusBaris(pesan, pemilik, () => hapusMutasi(id).then(refresh));
+        tanyaHapusBaris(pesan, pemilik, async () => {
+          const terhapus = await hapusMutasi(id);
+          await refresh();
+          if (!terhapus)
+            showDialog('Tidak dihapus', 'Data ini sudah tidak menunggu di HP ini. Server mungkin sudah menerimanya.');
+        });
       }),
 
     /** Gets the user's own refused rows only, and the number of other accounts' rows that stay. */
@@ -118,7 +133,10 @@ export function buatAksiAntrean(refresh: () => Promise<void>) {
         await resumeAll();
         await segarkan();
         const tertinggal = gagal > 0 && `${gagal} item yang gagal tidak ikut. Ketuk coba ulang pada barisnya.`;
-        showDialog('Sinkron dimulai', gabungTeks('\n\n', ['Semua antrian di-reset & retry sekarang.', tertinggal]));
+        showDialog(
+          'Sinkron dimulai',
+          gabungTeks('\n\n', ['Semua antrian di-reset & retry sekarang.', alasanMenunggu(), tertinggal]),
+        );
       }),
 
     mulaiSinkronReplika: () =>

@@ -1,4 +1,5 @@
 import { databaseFaults } from '@/platform/database/index.node';
+import { useAuth } from '@/shared/auth/store';
 import { insertRow } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { recordActivity } from '@/shared/db/sync-activity';
@@ -9,6 +10,7 @@ import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { listActiveMutationRows } from '@/shared/mutation-queue/queue/daftar';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { useNetStore } from '@/shared/network/net';
 import { cacheDetail } from '@/shared/offline/offline-cache';
 import { getOfflineData } from '@/shared/offline/service';
 import { onDiscard } from '@/shared/sync/discard-unsent';
@@ -267,6 +269,29 @@ test('a photo that is deleted by hand isn’t taken for a delivered one', async 
   await jawabYa();
   await until(() => terjadi.length === 2);
   expect(terjadi).toEqual(['begin', 'sisa 0']);
+});
+
+test('a change that arrives while the user is being asked isn’t deleted, and they are told', async () => {
+  await queueMutation('u1', { id: 'm', status: 'in_flight' });
+  buatAksiAntrean(() => Promise.resolve()).hapusMutasi('m');
+  await until(() => useDialogs.getState().waiting.length > 0);
+  expect(useDialogs.getState().waiting[0]?.message).toContain('Server mungkin sudah menerimanya.');
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await jawabYa();
+  await until(() => useDialogs.getState().waiting[0]?.title === 'Tidak dihapus');
+  expect(idsOf(await getMutations())).toEqual(['m']);
+});
+
+test.each([
+  ['without a signal', { isConnected: false }, true, /tanpa sinyal/],
+  ['in an offline session', { isConnected: true }, false, /memasukkan password/],
+  ['with both', { isConnected: true }, true, /sekarang\.$/],
+])('"Sinkron sekarang" %s says whether anything goes out', async (_, jaringan, sesiServer, pesan) => {
+  useNetStore.setState({ isInternetReachable: null, ...jaringan });
+  useAuth.setState({ sesiServer });
+  buatAksiAntrean(() => Promise.resolve()).sinkronSekarang(0);
+  await until(() => useDialogs.getState().waiting.length > 0);
+  expect(useDialogs.getState().waiting[0]?.message).toMatch(pesan);
 });
 
 test('"Bersihkan storage" removes only what was delivered, however old the rest is', async () => {

@@ -106,11 +106,18 @@ export async function adaLangkahIkutBatal(ids: readonly string[]): Promise<boole
   return langkah.flat().some(({ id, type }) => isStatusMove(type) && !ids.includes(id));
 }
 
+/** Whether the server may have applied one of these changes, although no answer says so. */
+export async function mungkinSudahSampai(ids: readonly string[]): Promise<boolean> {
+  const rows = await Promise.all(ids.map((id) => getMutation(id)));
+  return rows.some((row) => row && (row.status === 'in_flight' || row.error_category === 'transient'));
+}
+
 /** Deletes a change in one transaction with all that depends on it. Returns what is left to do after the commit. */
 function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
   return getDb().transaction(async (tx) => {
     const row = await getMutation(id, tx);
-    if (!row) return null;
+    // The server may have accepted it while the user was still being asked.
+    if (!row || row.status === 'sync_scheduled') return null;
     const rows = [row, ...(await ikutTerhapus(row, tx))];
     const perbarui = await pengikut?.keluarkan(tx, rows);
     const salinan = await takeBack(tx, rows);
@@ -125,19 +132,20 @@ function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
 /**
  * Deletes a change without sending it, together with the later ones that depend on it. The phone's copy of the record
  * then shows it as it was before. When that leaves a report which the server doesn't have and never will, its photos are
- * marked as orphans: they would otherwise be uploaded and refused for ever.
+ * marked as orphans: they would otherwise be uploaded and refused for ever. False when there was nothing left to delete.
  */
-export async function hapusMutasi(id: string): Promise<void> {
+export async function hapusMutasi(id: string): Promise<boolean> {
   const awal = await getMutation(id);
-  if (!awal) return;
+  if (!awal) return false;
   const pengikut = pengikutHapus(awal.resource_type);
   const hapus = () =>
     discardUnsent(async () => {
       const terhapus = await hapusDalamTransaksi(id, pengikut);
-      if (!terhapus) return;
+      if (!terhapus) return false;
       terhapus.perbarui?.();
       await deletePhotos(terhapus.salinan).catch(() => {});
       kabarkan(terhapus.row);
+      return true;
     });
-  await (pengikut ? pengikut.dalamGiliran(hapus) : hapus());
+  return pengikut ? pengikut.dalamGiliran(hapus) : hapus();
 }
