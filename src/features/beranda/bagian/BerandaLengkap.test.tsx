@@ -17,6 +17,7 @@ import { signIn } from '@/testing/sign-in';
 // What loads on demand is loaded here: the router's test tools replace the animation library when they are first used.
 import '../peta/IsiPeta';
 import './LembarFilter';
+import { PEKERJAAN_OPTIONS } from '../lapisan/pekerjaan/opsi';
 import { BerandaLengkap } from './BerandaLengkap';
 
 const minta = jest.spyOn(apiClient, 'get');
@@ -105,6 +106,12 @@ test('broken settings give the defaults, and a choice is kept', async () => {
   await advanceUntil(() => diPeta().length === 1);
   expect(secrets.get('dorirur.home.layer.pekerjaan')).not.toContain('eksekusi-row');
   expect(screen.getByRole('button', { name: 'Filter, aktif', includeHiddenElements: true })).toBeTruthy();
+});
+
+test('layers that another role has left switched on don’t count as a filter', async () => {
+  await buka(JSON.stringify([...PEKERJAAN_OPTIONS.map(({ key }) => key), 'kms-row']));
+  await advanceUntil(() => diPeta().length > 1);
+  expect(screen.getByRole('button', { name: 'Filter' })).toBeTruthy();
 });
 
 test('the back button leaves the app with the second press, and belongs to another screen while that is open', async () => {

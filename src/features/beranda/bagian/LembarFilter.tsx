@@ -16,7 +16,7 @@ import { alihDiSet } from '@/shared/util/alih';
 
 import { PRESET_OPTIONS } from '../lapisan/pekerjaan/preset';
 import type { LayerOption } from '../lapisan/aset/opsi';
-import { adaFilter, type PilihanFilter } from './filter';
+import { adaFilter, semuaLayerNyala, type PilihanFilter } from './filter';
 import { useTutupSendiri } from './use-tutup-sendiri';
 
 /** Chooses which reports the home shows, and of which modules. */
@@ -24,7 +24,7 @@ export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose:
   const { visible, tutup } = useTutupSendiri(onClose);
   const { preset, ubahPreset, opsiPekerjaan, layerPekerjaan, ubahLayerPekerjaan } = pilihan;
   const semuaKey = () => new Set(opsiPekerjaan.map(({ key }) => key));
-  const isSemua = layerPekerjaan.size === opsiPekerjaan.length;
+  const isSemua = semuaLayerNyala(pilihan);
 
   function reset(): void {
     ubahPreset('semua');

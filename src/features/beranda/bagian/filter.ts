@@ -10,6 +10,9 @@ export interface PilihanFilter {
   ubahLayerPekerjaan: (layer: ReadonlySet<string>) => void;
 }
 
+/** The stored choice may be that of another role, and name layers that this user isn't offered. */
+export const semuaLayerNyala = ({ opsiPekerjaan, layerPekerjaan }: PilihanFilter): boolean =>
+  opsiPekerjaan.every(({ key }) => layerPekerjaan.has(key));
+
 /** Something is hidden that the home would show by itself. */
-export const adaFilter = ({ preset, opsiPekerjaan, layerPekerjaan }: PilihanFilter): boolean =>
-  preset !== 'semua' || layerPekerjaan.size !== opsiPekerjaan.length;
+export const adaFilter = (pilihan: PilihanFilter): boolean => pilihan.preset !== 'semua' || !semuaLayerNyala(pilihan);
