@@ -18,16 +18,25 @@ import type { HasilKotakTugas } from '../tugas/potongan';
 import { statusTampilDari, type StatusTampil, type SumberTugas } from '../tugas/status';
 import { KIND_CACHE_KOTAK_TUGAS, KIND_CACHE_WO, QK_WORK_ORDER } from './kunci';
 
-/** How far the server has a report: created, or submitted to the team lead as well. */
-type StatusLaporan = 'DRAFT' | 'PENDING';
+/** By the status that a report has got, how far its task can have been until then. */
+const SEBELUM = {
+  DRAFT: ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'],
+  PENDING: ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'],
+  REJECT: ['MENUNGGU_PERSETUJUAN', 'REVISI'],
+  REVISION: ['DIKEMBALIKAN'],
+  CLOSED: ['MENUNGGU_PERSETUJUAN', 'REVISI'],
+} as const satisfies Record<string, StatusTampil[]>;
+type StatusLaporan = keyof typeof SEBELUM;
 
-const BELUM_DIPERIKSA: readonly StatusTampil[] = ['PERLU_DITUGASKAN', 'DITUGASKAN', 'DIKERJAKAN'];
+const isStatusLaporan = (nilai: unknown): nilai is StatusLaporan =>
+  typeof nilai === 'string' && Object.hasOwn(SEBELUM, nilai);
 
-/** What a report changes about its task. Null for a task that is known to be further. */
+/** What a report's new status changes about its task. Null for a task that is known to be elsewhere. */
 function sesudahLaporan(sumber: SumberTugas, status: unknown, laporan: StatusLaporan) {
   const kini = statusTampilDari(sumber, teksAtauNull(status));
-  if (kini && !BELUM_DIPERIKSA.includes(kini)) return null;
-  const baru = laporan === 'PENDING' ? laporan : sumber === 'TEMUAN' ? 'ON_PROGRESS' : 'DELEGASI';
+  const sebelum: readonly StatusTampil[] = SEBELUM[laporan];
+  if (kini && !sebelum.includes(kini)) return null;
+  const baru = laporan !== 'DRAFT' ? laporan : sumber === 'TEMUAN' ? 'ON_PROGRESS' : 'DELEGASI';
   return { status: baru, statusTampil: statusTampilDari(sumber, baru), statusLaporan: laporan };
 }
 
@@ -38,14 +47,18 @@ function denganLaporan(item: ItemTugas, laporan: StatusLaporan): ItemTugas {
   return { ...item, statusAsli, statusLaporan, statusTampil: baru.statusTampil ?? item.statusTampil };
 }
 
-/** Null unless the outbox still knows that the server has just got the report, or its first submission. */
+/** The status that the server has just given the report. Null when the outbox doesn't know of one any more. */
 async function bacaStatusLaporan(modul: ModulWo, laporanId: string): Promise<StatusLaporan | null> {
   const diterima = await getMutations({ resourceType: modul, resourceId: laporanId, status: 'sync_scheduled' });
-  const diajukan = diterima.some(({ type, payload }) => {
-    const isi = isStatusMove(type) && parseJson(payload);
-    return isPlainObject(isi) && isi.targetStatus === 'PENDING';
+  const status = diterima.flatMap(({ type, payload }) => {
+    const isi = isStatusMove(type) ? parseJson(payload) : null;
+    return createsRecord(type)
+      ? 'DRAFT'
+      : isPlainObject(isi) && isStatusLaporan(isi.targetStatus)
+        ? isi.targetStatus
+        : [];
   });
-  return diajukan ? 'PENDING' : diterima.some(({ type }) => createsRecord(type)) ? 'DRAFT' : null;
+  return status.at(-1) ?? null;
 }
 
 type Ubah = (data: unknown) => object | null;
@@ -63,9 +76,9 @@ async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, 
 }
 
 /**
- * Shows in all that the phone has of a task that the server has a report of it now. Most reports are accepted while no screen
- * is open, the outbox forgets them some minutes later, and without a signal their task would be offered once more. Answers
- * with the finding that was reported on, if any.
+ * Lets all that the phone has of a task follow its report, once the server has accepted that or what was decided about it. Most
+ * reports are accepted while no screen is open, the outbox forgets them some minutes later, and without a signal their task
+ * would be offered once more. Answers with the finding that was reported on, if any.
  */
 export async function catatDilaporkan(modul: ModulWo, laporanId: string, client: QueryClient): Promise<string | null> {
   const { user } = useAuth.getState();

@@ -10,6 +10,7 @@ import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
 import { HEADER_ROW, kirimSemua, setSinyal } from '@/testing/laporan';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { withStandIn } from '@/testing/stand-in';
@@ -134,7 +135,7 @@ test('a task whose report was sent while no screen could read the box isn’t of
     'eksekusi_row',
     async (id) => void (await catatDilaporkan('eksekusi_row', id, testQueryClient)),
   );
-  await createSingleParentLaporanV2(
+  const laporanId = await createSingleParentLaporanV2(
     'eksekusi_row',
     { id: uuidv7(), draftId: null },
     { header: { ...HEADER_ROW, temuanId: tugas.id } },
@@ -151,6 +152,23 @@ test('a task whose report was sent while no screen could read the box isn’t of
   testQueryClient.clear();
   expect(await status()).toBe('MENUNGGU_PERSETUJUAN');
   expect(await bacaSalinan('temuan', tugas.id)).toMatchObject({ data: { status: 'PENDING' } });
+
+  // Nor is a correction that was sent.
+  const laporan = { resource_type: 'eksekusi_row', resource_id: laporanId };
+  for (const [targetStatus, seharusnya] of [
+    ['REVISION', 'MENUNGGU_PERSETUJUAN'],
+    ['REJECT', 'DIKEMBALIKAN'],
+    ['REVISION', 'REVISI'],
+  ]) {
+    await queueMutation(userId, {
+      ...laporan,
+      type: 'eksekusi_row.workflow_transition',
+      status: 'sync_scheduled',
+      payload: JSON.stringify({ targetStatus }),
+    });
+    await catatDilaporkan('eksekusi_row', laporanId, testQueryClient);
+    expect(await status()).toBe(seharusnya);
+  }
   setSinyal(true);
 });
 
