@@ -56,6 +56,24 @@ function parse(data: string): GeoJSON {
   return collection;
 }
 
+/**
+ * Runs an action once the map's style takes changes. Some new styles the library has to build from scratch, and until that
+ * is done it refuses them. Returns the function that gives the action up.
+ */
+export function whenStyled(map: LibraryMap, action: () => void): () => void {
+  const forget = () => void map.off('style.load', attempt);
+  function attempt(): void {
+    // Its type doesn't tell that there is none meanwhile.
+    const style = map.getStyle() as StyleSpecification | undefined;
+    if (!style) return;
+    forget();
+    action();
+  }
+  map.on('style.load', attempt);
+  attempt();
+  return forget;
+}
+
 /** Carries the app's sources and layers over into a new style. */
 export function withSources(previous: StyleSpecification | undefined, next: StyleSpecification): StyleSpecification {
   if (!previous) return next;

@@ -12,7 +12,7 @@ import type { GeoJSONSource, Map as LibraryMap } from 'maplibre-gl';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { cameraOf, openMap } from './browser-map';
-import { updateSources, withSources } from './browser-sources';
+import { updateSources, whenStyled, withSources } from './browser-sources';
 import type { MapAnnotationProps, MapSource, MapViewProps, RequestHeader } from './types';
 
 const NOTHING: readonly MapSource[] = [];
@@ -50,8 +50,10 @@ export function MapView({ ref, ...props }: MapViewProps) {
 
   useEffect(() => {
     if (!map) return;
-    updateSources(map, shown.current, sources);
-    shown.current = sources;
+    return whenStyled(map, () => {
+      updateSources(map, shown.current, sources);
+      shown.current = sources;
+    });
   }, [map, sources]);
 
   useEffect(() => {
