@@ -37,7 +37,8 @@ export function useTulisRencana() {
       const { status, message } = normalizeError(failure);
       // Without an answer the plan may exist already, and a second press would make it twice.
       const mungkinAda = id === null && (status === undefined || status >= 500);
-      if (mungkinAda) perbarui();
+      // A plan that somebody has deleted meanwhile is refused too.
+      perbarui();
       showDialog('Gagal menyimpan', mungkinAda ? BELUM_PASTI : message);
       return false;
     }

@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { todayWita } from '@/shared/util/wita';
 import { emptyPhone } from '@/testing/phone';
 import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
@@ -145,6 +146,19 @@ describe('the screen', () => {
     expect(useDialogs.getState().waiting).toMatchObject([
       { title: 'Gagal menyimpan', message: expect.stringContaining('belum pasti') as string },
     ]);
+  });
+
+  test('a plan that others have moved since shows as it is now, and a change starts from that', async () => {
+    const hariIni = { tanggalMulai: todayWita(), tanggalSelesai: todayWita() };
+    jest.spyOn(apiClient, 'get').mockResolvedValueOnce({ status: 200, data: jendela(rencana(hariIni)) });
+    const baru = jendela(rencana({ ...hariIni, keterangan: 'Tunggu material' }));
+    jest.spyOn(apiClient, 'get').mockResolvedValue({ status: 200, data: baru });
+    renderPiece(<RencanaScreen />);
+    fireEvent(screen.getByTestId('header-kaca'), 'layout', { nativeEvent: { layout: { height: 120 } } });
+    fireEvent.press(await screen.findByText('Ganti Tiang'));
+    await screen.findByText('Tunggu material');
+    fireEvent.press(screen.getByRole('button', { name: 'Ubah' }));
+    expect(await screen.findByDisplayValue('Tunggu material')).toBeTruthy();
   });
 
   test('without a connection there is no calendar', () => {

@@ -21,29 +21,32 @@ export const SEMUA_TERTUTUP: Terbuka = { dilihat: null, formulir: null };
 interface LembarRencanaProps {
   terbuka: Terbuka;
   onUbah: Dispatch<SetStateAction<Terbuka>>;
+  /** As the server has them now. */
+  rencana: JendelaRencana['rencana'];
   wilayah: JendelaRencana['wilayah'];
   pilihan: JendelaRencana['pilihan'];
   bolehTulis: boolean;
 }
 
 /** The sheets in which a plan is read, made, changed and deleted. */
-export function LembarRencana({ terbuka, onUbah, wilayah, pilihan, bolehTulis }: LembarRencanaProps) {
-  const { dilihat, formulir } = terbuka;
+export function LembarRencana({ terbuka, onUbah, rencana, wilayah, pilihan, bolehTulis }: LembarRencanaProps) {
+  const { formulir } = terbuka;
+  const dilihat = rencana.find(({ id }) => id === terbuka.dilihat?.id) ?? terbuka.dilihat;
   const { simpan, hapus } = useTulisRencana();
   const tutup = () => onUbah(SEMUA_TERTUTUP);
   const tutupDetail = () => onUbah((kini) => ({ ...kini, dilihat: null }));
 
-  function konfirmasiHapus(rencana: RencanaKerja): void {
-    const { kode, pekerjaan } = rencana;
+  function konfirmasiHapus(dihapus: RencanaKerja): void {
+    const { kode, pekerjaan } = dihapus;
     showDialog(
       'Hapus rencana?',
-      `${kode} — ${rapikanNama(pekerjaan)} · ${barisKartu(rencana).atas}\n\nRencana yang dihapus tidak bisa dikembalikan.`,
+      `${kode} — ${rapikanNama(pekerjaan)} · ${barisKartu(dihapus).atas}\n\nRencana yang dihapus tidak bisa dikembalikan.`,
       [
         { label: 'Batal', kind: 'cancel' },
         {
           label: 'Hapus',
           kind: 'destructive',
-          onPress: () => void hapus.mulai(rencana).then((terhapus) => terhapus && tutupDetail()),
+          onPress: () => void hapus.mulai(dihapus).then((terhapus) => terhapus && tutupDetail()),
         },
       ],
     );

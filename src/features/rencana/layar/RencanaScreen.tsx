@@ -46,7 +46,11 @@ export function RencanaScreen() {
     ...(ulp && { ulp: ulp.key }),
   });
   const { rencana, wilayah, pilihan } = jendela.data ?? KOSONG;
-  const lihat = useFungsiStabil((dilihat: RencanaKerja) => setTerbuka({ dilihat, formulir: null }));
+  const lihat = useFungsiStabil((dilihat: RencanaKerja) => {
+    setTerbuka({ dilihat, formulir: null });
+    // A change saves the whole plan. Made from an old one, it would undo what others have changed since.
+    void jendela.refetch();
+  });
 
   const tambah = (
     <Tombol
@@ -122,6 +126,7 @@ export function RencanaScreen() {
       />
       <LembarRencana
         terbuka={terbuka}
+        rencana={rencana}
         wilayah={wilayah}
         pilihan={pilihan}
         bolehTulis={bolehTulis}
