@@ -28,6 +28,8 @@ export const garduApi = {
     periksa(garduSchema, (await apiClient.get(`${BASE}/by-kode/${pathSegment(kode)}`)).data),
 
   getHistory: async (id: string) => bacaRiwayat((await apiClient.get(`${pathGardu(id)}/history`)).data),
-
-  healthIndex: async (id: string) => bacaHealthIndex((await apiClient.get(`${pathGardu(id)}/health-index`)).data),
 };
+
+export async function fetchHealthIndexGardu(id: string) {
+  return bacaHealthIndex((await apiClient.get(`${pathGardu(id)}/health-index`)).data);
+}

@@ -46,7 +46,7 @@ export const inspeksiRutinApi = {
   },
 
   /** All poles of a ULP, by the ids of their lines. */
-  async tiangUlp(ulp: string) {
+  async unduhTiangUlp(ulp: string) {
     const jalur = '/api/aset-jaringan/jtm/tiang-ringkas';
     const { data } = await apiClient.get(jalur, { params: { ulp: ulp || undefined }, timeoutMs: UNDUH_TIANG_MS });
     return bacaTiangUlp(data);

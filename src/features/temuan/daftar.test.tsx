@@ -3,7 +3,7 @@ import { screen } from '@testing-library/react-native';
 import { renderPiece } from '@/testing/render';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
-import { BarisItemTemuan, KartuItemTemuan } from './bagian/daftar/ItemTemuan';
+import { TemuanRowItemBase, TemuanGridItemBase } from './bagian/daftar/ItemTemuan';
 import { IsiTemuan } from './bagian/detail/IsiTemuan';
 import {
   butirTemuan,
@@ -39,16 +39,16 @@ const ROW: BarisTemuan = {
 const TANPA = () => {};
 
 test('a row tells place, defects, author and level, and one that lacks them all is drawn too', () => {
-  const { unmount } = renderPiece(<BarisItemTemuan row={ROW} alamat={null} sync={undefined} onBuka={TANPA} />);
+  const { unmount } = renderPiece(<TemuanRowItemBase row={ROW} alamat={null} sync={undefined} onBuka={TANPA} />);
   for (const teks of ['Z1', 'Pohon (3)  +1 item', 'Budi Santoso', 'Tier 2 · Kritis']) {
     expect(screen.getByText(teks)).toBeTruthy();
   }
   expect(screen.getByLabelText('Tier 2, tingkat Kritis, Thermovision & Partial Discharge')).toBeTruthy();
   unmount();
 
-  renderPiece(<BarisItemTemuan row={{ id: 't2' }} alamat={undefined} sync={undefined} onBuka={TANPA} />);
+  renderPiece(<TemuanRowItemBase row={{ id: 't2' }} alamat={undefined} sync={undefined} onBuka={TANPA} />);
   expect(screen.getByText('Menunggu sinkronisasi…')).toBeTruthy();
-  renderPiece(<KartuItemTemuan row={{ id: 't2' }} onBuka={TANPA} />);
+  renderPiece(<TemuanGridItemBase row={{ id: 't2' }} onBuka={TANPA} />);
   expect(screen.getAllByText('Tanpa item pekerjaan')).toHaveLength(1);
 });
 

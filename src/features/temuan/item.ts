@@ -43,6 +43,9 @@ export const emptyTemuanItem = (): TemuanItemIsian => ({
 export const klasifikasiKategori = (kategori: string | null | undefined): KlasifikasiTemuan =>
   samakan(kategori) === 'vegetasi' ? 'VEGETASI' : 'NON_VEGETASI';
 
+export const adaItemVegetasi = (items: readonly Pasangan[]): boolean =>
+  items.some(({ kategori }) => klasifikasiKategori(kategori) === 'VEGETASI');
+
 /** The first row with a category decides. Null while there is none. */
 export function klasifikasiDariItems(items: readonly Pasangan[]): KlasifikasiTemuan | null {
   const pertama = items.find(({ kategori }) => rapi(kategori) !== '');

@@ -78,7 +78,7 @@ interface FotoTemuan {
 }
 
 /** The photos of all groups. Each has its position in its list as its index, also one that is in the queue already. */
-async function siapkanFoto(isian: IsianTemuan, temuanId: string): Promise<FotoTemuan> {
+async function prepareFotoRefs(isian: IsianTemuan, temuanId: string): Promise<FotoTemuan> {
   const alat = mengukur(isian) ? rapikanAlat(isian.ukur.alat) : [];
   const grup: { group: FotoGroup; label: string }[] = [
     { group: 'kondisi', label: 'Foto kondisi' },
@@ -184,8 +184,8 @@ interface Simpanan {
   ambang: AmbangTier2;
 }
 
-async function buatTemuan({ isian, asal, ambang }: Simpanan): Promise<void> {
-  const { baru } = await siapkanFoto(isian, asal.id);
+async function createTemuanV2({ isian, asal, ambang }: Simpanan): Promise<void> {
+  const { baru } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     simpanBersama({
       mutation: susunCreate(asal.id, isian, { ambang, foto: refs }),
@@ -199,8 +199,8 @@ async function buatTemuan({ isian, asal, ambang }: Simpanan): Promise<void> {
 }
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
-async function gantiTemuan({ isian, asal, ambang }: Simpanan): Promise<boolean> {
-  const { baru, tetap } = await siapkanFoto(isian, asal.id);
+async function replacePendingTemuanCreate({ isian, asal, ambang }: Simpanan): Promise<boolean> {
+  const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     gantiCreate({
       mutation: susunCreate(asal.id, isian, { ambang, foto: [...refs, ...tetap] }),
@@ -225,7 +225,7 @@ function pastikanBisaDiedit(isian: IsianTemuan): void {
   if (sidikTetap(isian) !== isian.dimuat.sidikTetap) throw TEMPAT_TERKIRIM;
 }
 
-async function editTemuan({ isian, asal }: Simpanan, asli: TemuanRecord | undefined): Promise<void> {
+async function editTemuanV2({ isian, asal }: Simpanan, asli: TemuanRecord | undefined): Promise<void> {
   const deskripsi = isian.deskripsi.trim();
   const changes = { ...(deskripsi && { deskripsi }), ...kolomBersama(isian) };
   const items = itemsKirim(isian.items);
@@ -238,11 +238,11 @@ async function editTemuan({ isian, asal }: Simpanan, asli: TemuanRecord | undefi
 /** Stores the form: as a new finding, in the place of one that hasn't left the phone, or as an edit. Returns its id. */
 export async function simpanTemuan(simpanan: Simpanan, asli?: TemuanRecord): Promise<string> {
   const { isian, asal } = simpanan;
-  if (!isian.dimuat) await buatTemuan(simpanan);
-  else if (!isian.dimuat.ubahSemua) await editTemuan(simpanan, asli);
-  else if (!(await gantiTemuan(simpanan))) {
+  if (!isian.dimuat) await createTemuanV2(simpanan);
+  else if (!isian.dimuat.ubahSemua) await editTemuanV2(simpanan, asli);
+  else if (!(await replacePendingTemuanCreate(simpanan))) {
     pastikanBisaDiedit(isian);
-    await editTemuan(simpanan, asli);
+    await editTemuanV2(simpanan, asli);
   }
   return asal.id;
 }

@@ -5,6 +5,7 @@ import {
   tingkatNilai,
   titikUkurEfektif,
   type NilaiUkur,
+  type UkurIsian,
 } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import {
   alatDari,
@@ -72,6 +73,12 @@ export function alasanTier2Belum(nilai: NilaiUkur, ambang: AmbangTier2): string 
   const alasan = alasanUkurBelum(nilai, ALAT_TEMUAN, ambang);
   if (alasan) return `Pengukuran: ${alasan}`;
   return tingkatNilai(nilai, ambang)?.terburuk === 'NORMAL' ? PESAN_TINGKAT_NORMAL : null;
+}
+
+/** Whether the measurement shows that there is anything wrong. */
+export function tampilItemTier2(nilai: UkurIsian, ambang: AmbangTier2): boolean {
+  const tingkat = tingkatNilai(nilai, ambang);
+  return tingkat !== null && tingkat.terburuk !== 'NORMAL';
 }
 
 /** The level and the instruments of a finding in a list. Null for one of tier 1. */

@@ -14,7 +14,7 @@ export interface NewPhoto extends PickedPhoto {
   key: string;
   stage: 'waiting' | 'ready' | 'unstamped';
   /** Epoch milliseconds. */
-  takenAt: number;
+  stampedAt: number;
   /** The photo's name in the warning that its stamp has failed. */
   label?: string;
 }
@@ -55,7 +55,7 @@ export const newPhotoAt = (values: WithPhotos, place: string): NewPhoto | undefi
 /** A camera photo waits for its stamp, unless `stamp` is false. */
 export function newPhoto(picked: PickedPhoto, { stamp = true } = {}): NewPhoto {
   const stage = stamp && picked.source === 'camera' ? 'waiting' : 'ready';
-  return { ...picked, key: uuidv7(), stage, takenAt: Date.now() };
+  return { ...picked, key: uuidv7(), stage, stampedAt: Date.now() };
 }
 
 export const storedPhoto = (uri: string, index: number): StoredPhoto => ({

@@ -79,8 +79,8 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
 
 const fotoBaru = (isian: WithPhotos) => allPhotos(isian).filter(isNewPhoto);
 
-function sebagaiCalon({ key, uri, takenAt, latitude, longitude, accuracy }: NewPhoto): CalonStempel {
-  return { kunci: key, photoUri: uri, timestamp: takenAt, latitude, longitude, accuracy };
+function sebagaiCalon({ key, uri, stampedAt, latitude, longitude, accuracy }: NewPhoto): CalonStempel {
+  return { kunci: key, photoUri: uri, timestamp: stampedAt, latitude, longitude, accuracy };
 }
 
 /** Lists the files that the form may delete: not a draft's copies, nor a photo that a running stamp still reads. */

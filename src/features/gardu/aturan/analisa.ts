@@ -117,10 +117,15 @@ export interface Analisa {
   saran: string[];
 }
 
+function worstLevel(levels: readonly Level[]): Level {
+  if (levels.includes('bad')) return 'bad';
+  return levels.includes('warning') ? 'warning' : 'good';
+}
+
 function lencana(levels: readonly Level[], fasa: Angka | undefined): Analisa['lencana'] {
-  if (levels.includes('bad')) return { level: 'bad', label: isSatuFasa(fasa) ? 'PERLU TINDAKAN' : 'TIDAK SEIMBANG' };
-  if (levels.includes('warning')) return { level: 'warning', label: 'PERLU PANTAUAN' };
-  return { level: 'good', label: 'NORMAL' };
+  const bad = isSatuFasa(fasa) ? 'PERLU TINDAKAN' : 'TIDAK SEIMBANG';
+  const level = worstLevel(levels);
+  return { level, label: { bad, warning: 'PERLU PANTAUAN', good: 'NORMAL' }[level] };
 }
 
 /** The analysis of one set of readings. Null when there are too few of them to say anything. */

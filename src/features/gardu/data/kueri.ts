@@ -5,7 +5,7 @@ import { failureMessage, log } from '@/shared/monitoring/log';
 import { isTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
-import { garduApi } from '../api';
+import { fetchHealthIndexGardu, garduApi } from '../api';
 import { BATAS_DAFTAR_GARDU } from '../rekaman';
 import { garduRepo } from './repo';
 
@@ -80,7 +80,7 @@ export function useAsetGarduHistory(id: string | null | undefined) {
 export function useHealthIndexGardu(id: string | null | undefined) {
   return useQuery({
     queryKey: ['gardu', 'health-index', id ?? ''],
-    queryFn: () => garduApi.healthIndex(id ?? ''),
+    queryFn: () => fetchHealthIndexGardu(id ?? ''),
     enabled: !!id,
     staleTime: 5 * MINUTE_MS,
   });

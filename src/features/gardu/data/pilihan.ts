@@ -82,7 +82,7 @@ export const useTitikGardu = (aktif: boolean, lingkup: LingkupGardu): readonly A
   useGarduBerletak(aktif, syaratLingkup(lingkup));
 
 /** The same for one ULP, whose name may begin with "ULP ". Without a name nothing is read. */
-export function useTitikGarduUlp(ulp: string | null | undefined): readonly AsetGardu[] {
+export function useGarduUlpSesi(ulp: string | null | undefined): readonly AsetGardu[] {
   const nama = ulp?.trim() ?? '';
   return useGarduBerletak(nama !== '', ['LOWER(ulp) IN (LOWER(?), LOWER(?))', nama, stripPrefix(nama, 'ULP')]);
 }

@@ -46,7 +46,7 @@ interface BarisKomponenProps {
   form: Form<IsianInspeksi>;
   kode: KomponenGardu;
   pertama: boolean;
-  onAmbilFoto: (kode: KomponenGardu) => void;
+  onFotoKomponen: (kode: KomponenGardu) => void;
   onLihatFoto: (uri: string) => void;
 }
 
@@ -125,7 +125,7 @@ function Kepala({ form, kode, draft, kondisi, bisaFoto, ubah, tier }: BagianProp
 
 const PILIHAN = ['BAIK', 'TEMUAN'] as const;
 
-function Visual({ form, kode, draft, kondisi, bisaFoto, ubah, onAmbilFoto, onLihatFoto }: BagianProps) {
+function Visual({ form, kode, draft, kondisi, bisaFoto, ubah, onFotoKomponen, onLihatFoto }: BagianProps) {
   const { hijau, bahaya } = useWarna();
   const label = LABEL_KOMPONEN[kode];
   const foto = useValue(form, (isian) => photosAt(isian, grupFotoKomponen(kode))[0]);
@@ -169,7 +169,7 @@ function Visual({ form, kode, draft, kondisi, bisaFoto, ubah, onAmbilFoto, onLih
               Icon={Camera}
               label={foto ? 'Ganti' : 'Ambil foto'}
               aria-label={`${foto ? 'Ganti' : 'Ambil'} foto ${label}`}
-              onPress={() => onAmbilFoto(kode)}
+              onPress={() => onFotoKomponen(kode)}
             />
           )}
         </View>

@@ -63,7 +63,7 @@ export const KartuDaftarPeriksa = memo(function KartuDaftarPeriksa(props: KartuD
             pertama={ke === 0}
             form={form}
             kode={kode}
-            onAmbilFoto={ambilFoto}
+            onFotoKomponen={ambilFoto}
             onLihatFoto={buka}
           />
         ))}

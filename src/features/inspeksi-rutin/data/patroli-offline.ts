@@ -85,7 +85,7 @@ function unduhTiang(userId: string, ulp: string): Promise<void> {
   const catat = (unduhan: Unduhan) => useUnduhan.setState({ [kunci]: unduhan });
   async function unduh(): Promise<void> {
     try {
-      await tiangCache.simpanSemua(userId, ulp, await inspeksiRutinApi.tiangUlp(ulp));
+      await tiangCache.simpanSemua(userId, ulp, await inspeksiRutinApi.unduhTiangUlp(ulp));
       catat({ galat: null });
     } catch (failure) {
       log.warn('[inspeksi-rutin] unduh tiang ULP gagal', { err: failureText(failure) });

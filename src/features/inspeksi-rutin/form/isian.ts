@@ -86,7 +86,7 @@ const fotoDraf = (uri: string, diambilAt: string, ukuran?: HasilSusulan['fotoUku
   height: ukuran?.height ?? 0,
   source: 'gallery',
   stage: 'ready',
-  takenAt: toInstant(diambilAt).getTime() || 0,
+  stampedAt: toInstant(diambilAt).getTime() || 0,
 });
 
 function isianSusulan(asal: HasilSusulan): Partial<IsianHasil> {

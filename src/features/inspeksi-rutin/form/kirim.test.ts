@@ -15,7 +15,7 @@ import { tambahHasil } from '../kirim/hasil';
 import { mulaiSesi, selesaiSesi } from '../kirim/sesi';
 import type { HasilInspeksi } from '../rekaman';
 import { isianAwal, periksaIsian, type IsianHasil } from './isian';
-import { isiKoreksi, simpanHasil } from './kirim';
+import { isiKoreksi, kirimHasil } from './kirim';
 import { sasaranBaru, sasaranKoreksi, sasaranSusulan, type Sasaran } from './sasaran';
 import type { TempatIsian } from './tempat';
 
@@ -58,7 +58,7 @@ async function foto(nama: string): Promise<NewPhoto> {
     height: 4,
     source: 'camera',
     stage: 'ready',
-    takenAt: Date.parse('2025-04-10T02:00Z'),
+    stampedAt: Date.parse('2025-04-10T02:00Z'),
   };
 }
 
@@ -90,8 +90,8 @@ test('a good point is stored once in the session that the form was opened for, a
   const sesi = await mulaiSesi(sesiBaru());
   const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
   expect(periksaIsian(isian)).toBeNull();
-  await simpanHasil(isian, 'h1');
-  await expect(simpanHasil(isian, 'h1')).rejects.toThrow();
+  await kirimHasil(isian, 'h1');
+  await expect(kirimHasil(isian, 'h1')).rejects.toThrow();
   const { hasil } = await payload();
   const tempat = { penyulang: 'MAWAR', zona: 'Z1', segmen: 'Seksi 1', tiangId: 't1', kodeTiang: 'T-1' };
   expect(hasil).toMatchObject({ id: 'h1', urutan: 0, ...tempat, diambilAt: '2025-04-10T02:00:00.000Z', items: [] });
@@ -100,11 +100,11 @@ test('a good point is stored once in the session that the form was opened for, a
   const tigaHariLagi = Date.now() + 3 * DAY_MS;
   jest.spyOn(Date, 'now').mockReturnValue(tigaHariLagi);
   expect(await tutupSesiBasi()).toHaveLength(1);
-  await simpanHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2');
+  await kirimHasil({ ...isian, photos: { foto: [await foto('b')] } }, 'h2');
   expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toHaveLength(2);
 
   await selesaiSesi(sesi.id, null);
-  await expect(simpanHasil(isian, 'h3')).rejects.toThrow('Sesi aktif sudah berakhir');
+  await expect(kirimHasil(isian, 'h3')).rejects.toThrow('Sesi aktif sudah berakhir');
 });
 
 test('results added to another session are numbered behind those that still wait', async () => {
@@ -118,9 +118,9 @@ test('results added to another session are numbered behind those that still wait
   };
   const isian = await isianBaru(sasaran as Sasaran, { alasan: 'Lupa dicatat' });
   const urutan = async () => (await payload()).hasil.urutan;
-  await simpanHasil(isian, 'h1');
+  await kirimHasil(isian, 'h1');
   expect(await urutan()).toBe(4);
-  await simpanHasil(isian, 'h2');
+  await kirimHasil(isian, 'h2');
   expect(await urutan()).toBe(5);
 });
 
@@ -178,7 +178,7 @@ test('a late result goes into its draft with copies of its photos, and opens fro
   const lokasi = { latitude: -0.5, longitude: 117.16, accuracy: null, sumber: 'FOTO' as const };
   const isian = await isianBaru(sasaran, { photos: { foto: [galeri] }, titik: { ...TITIK, lokasi } });
   expect(periksaIsian({ ...isian, tiang: null, jalurBertiang: null })).toBeNull();
-  await simpanHasil(isian, 'h1');
+  await kirimHasil(isian, 'h1');
   await files.remove(galeri.uri);
 
   const { draft } = useSusulanDraft.getState();

@@ -79,7 +79,7 @@ const fotoUkurBaru = (isian: IsianHasil) =>
     Object.entries(fotoBaruTerpilih(nilaiUkurHasil(isian))).map(([alat, foto]) => [alat, foto.map(({ uri }) => uri)]),
   );
 
-const waktuFoto = (foto: { takenAt: number }) => nowIsoUtc(foto.takenAt);
+const waktuFoto = (foto: { stampedAt: number }) => nowIsoUtc(foto.stampedAt);
 
 /** A point that is recorded in a session, be it the user's own or another officer's. */
 function isiTambah(isian: IsianHasil, id: string): Omit<HasilBaru, 'sesiLain'> {
@@ -253,7 +253,7 @@ function periksaLagi(isian: IsianHasil): void {
 }
 
 /** Stores what the form holds under the form's own id. It needs no network, and rejects when nothing was stored. */
-export async function simpanHasil(isian: IsianHasil, id: string): Promise<void> {
+export async function kirimHasil(isian: IsianHasil, id: string): Promise<void> {
   const { sasaran } = isian;
   if (sasaran.jenis === 'susulan') return simpanKeDraf(isian, id, sasaran);
   if (!lokasiTerkunci(isian)) periksaLagi(isian);

@@ -24,7 +24,7 @@ import { BagianTiang } from '../bagian/form/BagianTiang';
 import { BagianTitik, LokasiTerkunci } from '../bagian/form/BagianTitik';
 import { BagianTitikSusulan } from '../bagian/form/BagianTitikSusulan';
 import { isianAwal, jumlahItem, lokasiTerkunci, periksaIsian, susulan, type IsianHasil } from '../form/isian';
-import { simpanHasil } from '../form/kirim';
+import { kirimHasil } from '../form/kirim';
 import type { ParamHasil, Sasaran } from '../form/sasaran';
 import { useSasaranBaru, useSasaranSesi, useSasaranSusulan, useTetap, type Bukaan } from '../form/use-sasaran';
 import { useTitikHasil } from '../form/use-titik';
@@ -122,7 +122,7 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
   const kirim = useSubmit(form, {
     check: periksaIsian,
     onPress: aksi.selesaiMemilih,
-    save: (isian, { id }) => simpanHasil(isian, id),
+    save: (isian, { id }) => kirimHasil(isian, id),
     describe: (failure) =>
       failureMessage(failure) || (susulan({ sasaran }) ? 'Hasil gagal disimpan ke draf.' : 'Hasil gagal disimpan.'),
     done: () => keluar.selesai('Hasil inspeksi tersimpan', keluar.kembali),

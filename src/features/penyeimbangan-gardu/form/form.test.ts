@@ -95,7 +95,9 @@ test('a draft gives back all that was entered, in both modes', () => {
   });
   const data = JSON.parse(JSON.stringify(DRAF_SEIMBANG.toDraft(isian))) as PlainObject;
   const tanpaKunci = (nilai: object): unknown =>
-    JSON.parse(JSON.stringify(nilai, (nama, isi: unknown) => (nama === 'key' || nama === 'takenAt' ? undefined : isi)));
+    JSON.parse(
+      JSON.stringify(nilai, (nama, isi: unknown) => (nama === 'key' || nama === 'stampedAt' ? undefined : isi)),
+    );
   expect(tanpaKunci({ ...KOSONG, ...DRAF_SEIMBANG.fromDraft(data) })).toEqual(tanpaKunci(isian));
   expect(data).toMatchObject({ rSebelum: '1', fotoSlots: { r_sebelum: {} }, fotoJurusan: { 'b|fn_sesudah': {} } });
 });

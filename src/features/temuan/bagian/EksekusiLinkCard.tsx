@@ -15,11 +15,10 @@ import { useTemuanLaporanChain } from '../data';
 import type { RantaiLaporan } from '../rekaman';
 import { warnaStatusLaporan } from '../warna';
 
-const JENIS_EKSEKUSI: Readonly<Record<keyof RantaiLaporan, { rute: string; label: string }>> = {
-  row: { rute: '/eksekusi-row', label: 'Eksekusi ROW' },
-  p0: { rute: '/eksekusi-p0', label: 'Eksekusi P0' },
-  jtmr: { rute: '/pemeliharaan-jtmr', label: 'Pemeliharaan JTMR' },
-};
+type PerJenis = Readonly<Record<keyof RantaiLaporan, string>>;
+
+const RUTE_LAPORAN_EKSEKUSI: PerJenis = { row: '/eksekusi-row', p0: '/eksekusi-p0', jtmr: '/pemeliharaan-jtmr' };
+const LABEL_LAPORAN_EKSEKUSI: PerJenis = { row: 'Eksekusi ROW', p0: 'Eksekusi P0', jtmr: 'Pemeliharaan JTMR' };
 
 /** The reports that were made from a finding, each with the way to it. Nothing while there is none. */
 export function EksekusiLinkCard({ temuanId }: { temuanId: string | null | undefined }) {
@@ -39,7 +38,12 @@ export function EksekusiLinkCard({ temuanId }: { temuanId: string | null | undef
         <Text variant="keterangan" warna="pudar">{`${entri.length} laporan`}</Text>
       </View>
       {entri.map(({ jenis, laporan }) => (
-        <BarisLaporan key={`${jenis} ${laporan.id}`} {...JENIS_EKSEKUSI[jenis]} laporan={laporan} />
+        <BarisLaporan
+          key={`${jenis} ${laporan.id}`}
+          rute={RUTE_LAPORAN_EKSEKUSI[jenis]}
+          label={LABEL_LAPORAN_EKSEKUSI[jenis]}
+          laporan={laporan}
+        />
       ))}
     </Kartu>
   );

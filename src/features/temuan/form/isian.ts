@@ -3,7 +3,7 @@ import { terapkanWilayah, WILAYAH_KOSONG, type Wilayah } from '@/components/lapo
 import { derajatDariTeks, titikDariIsian, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { nilaiUkur, ukurIsianDari, type TempatFotoUkur } from '@/features/inspeksi-gardu/form/ukur';
-import { tingkatNilai, type NilaiUkur, type UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
+import type { NilaiUkur, UkurIsian } from '@/features/inspeksi-rutin/aturan/nilai-ukur';
 import { GRUP_FOTO_ALAT, type AmbangTier2, type PengukuranTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import type { Koordinat } from '@/shared/geo/koordinat';
@@ -12,7 +12,7 @@ import type { TemuanItem } from '@/shared/schemas/temuan';
 import { stripPrefix } from '@/shared/util/kunci-wilayah';
 
 import type { TemuanItemIsian } from '../item';
-import { sidikUkur } from '../tier';
+import { sidikUkur, tampilItemTier2 } from '../tier';
 
 /** Where the photos of the instruments stand among the form's. */
 export const TEMPAT_UKUR: TempatFotoUkur = GRUP_FOTO_ALAT;
@@ -87,9 +87,7 @@ export const titikTerkunci = ({ objek, gardu }: Pick<IsianTemuan, 'objek' | 'gar
 
 /** The defects and further photos are asked for once a measurement shows that there is anything wrong. */
 export function denganItem(isian: IsianTemuan, ambang: AmbangTier2): boolean {
-  if (!mengukur(isian)) return true;
-  const tingkat = tingkatNilai(isian.ukur, ambang);
-  return tingkat !== null && tingkat.terburuk !== 'NORMAL';
+  return !mengukur(isian) || tampilItemTier2(isian.ukur, ambang);
 }
 
 /** A decimal comma is a point. Null unless both texts are numbers. */

@@ -4,7 +4,7 @@ import type { AmbangTier2 } from '@/features/inspeksi-rutin/aturan/ukur';
 import { temuanItemSchema, temuanPatchSchema } from '@/shared/schemas/temuan';
 import { isJumlahValid } from '@/shared/util/angka';
 
-import { klasifikasiKategori, type TemuanItemIsian } from '../item';
+import { adaItemVegetasi, type TemuanItemIsian } from '../item';
 import { alasanTier2Belum } from '../tier';
 import { itemsKirim, mengukur, nilaiUkurTemuan, terisi, titikIsian, type IsianTemuan } from './isian';
 
@@ -34,7 +34,7 @@ function periksaTemuan(isian: IsianTemuan, ambang: AmbangTier2): string | null {
   if (mengukur(isian)) {
     const alasan = alasanTier2Belum(nilaiUkurTemuan(isian), ambang);
     if (alasan) return alasan;
-    return isi.some(({ kategori }) => klasifikasiKategori(kategori) === 'VEGETASI')
+    return adaItemVegetasi(isi)
       ? 'Temuan alat ukur tidak bisa berisi item vegetasi. Hapus itemnya, atau pilih Tier 1.'
       : null;
   }

@@ -64,7 +64,7 @@ export function TemuanDaftar({ gardu }: { gardu: boolean }) {
       periode={periode}
       pita={galat && <PitaGalat pesan={galat} segar={segar} />}
       tab={[
-        { ...TAB_DASHBOARD, isi: <DasborTemuan {...isi} gardu={gardu} periode={periode} /> },
+        { ...TAB_DASHBOARD, isi: <DasborTemuan {...isi} modeGardu={gardu} periode={periode} /> },
         { ...TAB_REKAP, isi: <RekapTemuan {...isi} labelPeriode={periode.label} /> },
       ]}
       fab={(ringkas) => (

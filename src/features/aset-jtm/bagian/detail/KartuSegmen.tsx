@@ -45,13 +45,7 @@ export function KartuJalur({ segmen, coords, titik, warnaGaris, keterangan, koso
   );
   return (
     <KartuDetail judul="Jalur" keterangan={keterangan}>
-      {tanpaKoordinat > 0 && (
-        <KotakPesan
-          nada="pending"
-          judul="Koordinat belum lengkap."
-          pesan={`${tanpaKoordinat} tiang di segmen ini belum berkoordinat. Garis melompatinya, jadi panjang yang tampil lebih pendek dari kawat sebenarnya.`}
-        />
-      )}
+      {tanpaKoordinat > 0 && <PeringatanKoordinat jumlah={tanpaKoordinat} />}
       {kosong ? (
         <Text variant="keterangan">{kosong}</Text>
       ) : (
@@ -65,6 +59,16 @@ export function KartuJalur({ segmen, coords, titik, warnaGaris, keterangan, koso
         />
       )}
     </KartuDetail>
+  );
+}
+
+function PeringatanKoordinat({ jumlah }: { jumlah: number }) {
+  return (
+    <KotakPesan
+      nada="pending"
+      judul="Koordinat belum lengkap."
+      pesan={`${jumlah} tiang di segmen ini belum berkoordinat. Garis melompatinya, jadi panjang yang tampil lebih pendek dari kawat sebenarnya.`}
+    />
   );
 }
 

@@ -135,13 +135,13 @@ function useSumber(
   }));
   const nomorPertama = useEditor(editor, nomorAwal);
 
-  const ketukTiang = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
+  const onPilihTiang = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
     const id: unknown = sifatTerdekat(fitur, at)?.id;
     const dipilih = tiang.find((satu) => satu.id === id);
     if (dipilih) editor.pilihTiang(dipilih);
     return true;
   });
-  const ketukJalur = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
+  const onPilihJalur = useFungsiStabil<Parameters<PressHandler>, boolean>((fitur, at) => {
     const dipilih = jalur[Number(sifatTerdekat(fitur, at)?.i)];
     if (!dipilih?.letak) return true;
     const lain = tiangLebihDekat({ lat: at[1], lng: at[0] }, dipilih.letak, {
@@ -163,13 +163,13 @@ function useSumber(
 
   return [
     useSatuSumber({ id: 'editor-lain', data: garis.lain, layers: LAPISAN_LAIN }),
-    useSatuSumber({ id: 'editor-tiang', data: calonTiang, layers: LAPISAN_TIANG, onPress: ketukTiang, reach: 16 }),
+    useSatuSumber({ id: 'editor-tiang', data: calonTiang, layers: LAPISAN_TIANG, onPress: onPilihTiang, reach: 16 }),
     useSatuSumber({ id: 'editor-jalur-garis', data: garis.jalur, layers: LAPISAN_GARIS_JALUR }),
     useSatuSumber({
       id: 'editor-jalur-titik',
       data: titik,
       layers: LAPISAN_TITIK_JALUR,
-      onPress: ketukJalur,
+      onPress: onPilihJalur,
       reach: 12,
     }),
     useSatuSumber({ id: 'editor-calon', data: titikCalon, layers: LAPISAN_CALON }),

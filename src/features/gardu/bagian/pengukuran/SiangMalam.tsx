@@ -22,8 +22,6 @@ interface SiangMalamProps {
 
 /** The newest measurement by day beside the newest by night. */
 export function SiangMalam({ siang, malam, waktuPuncak, kapasitas }: SiangMalamProps) {
-  const warna = warnaWaktu(useWarna());
-  const selisih = siang && malam && selisihSiangMalam(siang.iPeak, malam.iPeak);
   return (
     <KartuDetail judul="Siang vs Malam" keterangan="Pengukuran terakhir tiap waktu">
       <View style={gaya.pasangan}>
@@ -31,19 +29,24 @@ export function SiangMalam({ siang, malam, waktuPuncak, kapasitas }: SiangMalamP
         <BebanCardCompact waktu="Malam" beban={malam} kapasitas={kapasitas} highlight={waktuPuncak === 'Malam'} />
       </View>
       <GarisDetail />
-      {selisih ? (
-        <View style={gaya.baris}>
-          <Text variant="keterangan" style={gaya.penuh}>
-            Selisih arus puncak
-          </Text>
-          <TeksBerwarna variant="label" color={warna[selisih.waktu].color}>
-            {selisih.teks}
-          </TeksBerwarna>
-        </View>
-      ) : (
-        <Text variant="keterangan">Perbandingan butuh pengukuran siang dan malam.</Text>
-      )}
+      <SelisihSiangMalam siang={siang} malam={malam} />
     </KartuDetail>
+  );
+}
+
+function SelisihSiangMalam({ siang, malam }: Pick<SiangMalamProps, 'siang' | 'malam'>) {
+  const warna = warnaWaktu(useWarna());
+  if (!siang || !malam) return <Text variant="keterangan">Perbandingan butuh pengukuran siang dan malam.</Text>;
+  const { waktu, teks } = selisihSiangMalam(siang.iPeak, malam.iPeak);
+  return (
+    <View style={gaya.baris}>
+      <Text variant="keterangan" style={gaya.penuh}>
+        Selisih arus puncak
+      </Text>
+      <TeksBerwarna variant="label" color={warna[waktu].color}>
+        {teks}
+      </TeksBerwarna>
+    </View>
   );
 }
 

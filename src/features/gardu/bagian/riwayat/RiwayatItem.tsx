@@ -103,41 +103,54 @@ function KolomSistem({ kolom }: { kolom: readonly PerubahanKolom[] }) {
         <Panah terbuka={terbuka} />
         <Text variant="keterangan" numberOfLines={1}>{`${kolom.length} kolom sistem ikut diperbarui`}</Text>
       </Sentuh>
-      {terbuka && <KotakBeda kolom={kolom} maksBaris={2} />}
+      {terbuka && <KotakBeda kolom={kolom} ringkas />}
     </View>
   );
 }
 
-/** Each column's old value, struck through, over its new one. */
-function KotakBeda({ kolom, maksBaris }: { kolom: readonly PerubahanKolom[]; maksBaris?: number }) {
+function KotakBeda({ kolom, ringkas }: { kolom: readonly PerubahanKolom[]; ringkas?: boolean }) {
+  return (
+    <View style={gayaEntri(useWarna()).kotak}>
+      {kolom.map((satu, urutan) => (
+        <DiffLine key={urutan} {...satu} garis={urutan > 0} ringkas={ringkas} />
+      ))}
+    </View>
+  );
+}
+
+interface DiffLineProps extends PerubahanKolom {
+  /** Draws a line above it. */
+  garis: boolean;
+  /** Cuts long values off. */
+  ringkas?: boolean;
+}
+
+/** A column's old value, struck through, over its new one. */
+function DiffLine({ label, sebelum, sesudah, warna, garis, ringkas }: DiffLineProps) {
   const palet = useWarna();
   const gaya = gayaEntri(palet);
+  const numberOfLines = ringkas ? 2 : undefined;
   return (
-    <View style={gaya.kotak}>
-      {kolom.map(({ label, sebelum, sesudah, warna }, urutan) => (
-        <View
-          key={urutan}
-          accessible
-          aria-label={`${label}: dari ${sebelum} menjadi ${sesudah}`}
-          style={[gaya.beda, urutan > 0 && gaya.bergaris]}
+    <View
+      accessible
+      aria-label={`${label}: dari ${sebelum} menjadi ${sesudah}`}
+      style={[gaya.beda, garis && gaya.bergaris]}
+    >
+      <Text variant="keterangan" style={gaya.label}>
+        {label}
+      </Text>
+      <View style={gaya.penuh}>
+        <Text variant="keterangan" numberOfLines={numberOfLines} style={sebelum !== TANPA_NILAI && gaya.dicoret}>
+          {sebelum}
+        </Text>
+        <Text
+          variant="label"
+          numberOfLines={numberOfLines}
+          style={[gaya.tebal, !!warna && { color: teksBerwarnaTema(warna, palet.gelap) }]}
         >
-          <Text variant="keterangan" style={gaya.label}>
-            {label}
-          </Text>
-          <View style={gaya.penuh}>
-            <Text variant="keterangan" numberOfLines={maksBaris} style={sebelum !== TANPA_NILAI && gaya.dicoret}>
-              {sebelum}
-            </Text>
-            <Text
-              variant="label"
-              numberOfLines={maksBaris}
-              style={[gaya.tebal, !!warna && { color: teksBerwarnaTema(warna, palet.gelap) }]}
-            >
-              {sesudah}
-            </Text>
-          </View>
-        </View>
-      ))}
+          {sesudah}
+        </Text>
+      </View>
     </View>
   );
 }

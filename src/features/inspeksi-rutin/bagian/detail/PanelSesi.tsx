@@ -8,7 +8,7 @@ import { useKontrolSegar, type Segar } from '@/components/daftar/segar';
 import { TabBar } from '@/components/daftar/TabBar';
 import { MapTypeToggle } from '@/components/map/MapTypeToggle';
 import type { JtmLine } from '@/features/aset-jtm/rekaman';
-import { useTitikGarduUlp } from '@/features/gardu/data/pilihan';
+import { useGarduUlpSesi } from '@/features/gardu/data/pilihan';
 import type { AsetGardu } from '@/features/gardu/rekaman';
 import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { useJenisPeta } from '@/shared/map/use-jenis-peta';
@@ -86,8 +86,8 @@ type IsiPanel = Omit<PanelSesiProps, 'ringkas'>;
 function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, onBukaHasil, onBukaGardu }: IsiPanel) {
   const [tinggi, setTinggi] = useState(0);
   const [jenisPeta, setJenisPeta] = useJenisPeta(KUNCI_JENIS_PETA);
-  const gardu = useTitikGarduUlp(sudahMasuk ? sesi.ulp : null);
-  const titik = useMemo(
+  const gardu = useGarduUlpSesi(sudahMasuk ? sesi.ulp : null);
+  const garduPeta = useMemo(
     () => gardu.map(({ id, latitude, longitude }) => ({ id, lat: latitude!, lng: longitude! })),
     [gardu],
   );
@@ -113,7 +113,7 @@ function PanelPeta({ sesi, lines, sudahMasuk, ikutiPosisi = false, kartuPeta, on
           hanyaDisusuri={sesi.status !== 'AKTIF'}
           tinggi={tinggi}
           mapType={jenisPeta}
-          gardu={titik}
+          gardu={garduPeta}
           posisi={location}
           tampilProgres
           onGarduPress={onBukaGardu && bukaGardu}

@@ -91,7 +91,7 @@ export const BagianFoto = memo(function BagianFoto({ form, aksi }: BagianFotoPro
 function keterangan(foto: FormPhoto, lampau: boolean): string {
   if (foto.stage === 'waiting') return 'Menyiapkan stempel foto…';
   if (lampau) return 'Foto dari galeri';
-  return foto.stage === 'stored' ? 'Foto tersimpan' : `Diambil ${formatWita(foto.takenAt, { withTime: true })}`;
+  return foto.stage === 'stored' ? 'Foto tersimpan' : `Diambil ${formatWita(foto.stampedAt, { withTime: true })}`;
 }
 
 /** What is known of the photo, along its lower edge. */

@@ -39,7 +39,7 @@ export const BagianObjek = memo(function BagianObjek({ form, lokasi }: BagianObj
   const objek = useValue(form, (isian) => isian.objek);
   if (form.read().sasaran.asal?.objek !== 'GARDU') return null;
 
-  function ganti(baru: Objek): void {
+  function gantiObjek(baru: Objek): void {
     const isian = form.read();
     if (baru === isian.objek) return;
     // The kinds of finding of one don't fit the other.
@@ -65,7 +65,7 @@ export const BagianObjek = memo(function BagianObjek({ form, lokasi }: BagianObj
         options={OBJEK}
         value={objek}
         renderLabel={(opsi) => LABEL_OBJEK[opsi]}
-        onChange={ganti}
+        onChange={gantiObjek}
       />
       {objek === 'GARDU' && <GarduHasil form={form} lokasi={lokasi} />}
     </FormSection>

@@ -8,7 +8,7 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 type Pakai = (foto: PickedPhoto) => void;
 
-async function pilihDariGaleri(pakai: Pakai): Promise<void> {
+async function pilihFotoGaleri(pakai: Pakai): Promise<void> {
   try {
     const foto = await pickPhotoFromGallery();
     if (foto) pakai(foto);
@@ -21,7 +21,7 @@ async function pilihDariGaleri(pakai: Pakai): Promise<void> {
 export function useSumberFoto({ galeri }: { galeri: boolean }, pakai: Pakai): { ambil: () => void; kamera: ReactNode } {
   const [terbuka, setTerbuka] = useState(false);
   const ambil = useFungsiStabil(() => {
-    if (galeri) void pilihDariGaleri(pakai);
+    if (galeri) void pilihFotoGaleri(pakai);
     else setTerbuka(true);
   });
   return {

@@ -87,14 +87,14 @@ const TAB_UNIT_UP3 = ['ulp', ...TAB_UNIT];
 
 interface DasborTemuanProps {
   rows: readonly BarisTemuan[];
-  gardu: boolean;
+  modeGardu: boolean;
   memuat: boolean;
   segar: Segar;
   periode: Periode;
 }
 
 /** The findings in figures. Whatever can be tapped narrows all the rest. */
-export function DasborTemuan({ rows, gardu, memuat, segar, periode }: DasborTemuanProps) {
+export function DasborTemuan({ rows, modeGardu, memuat, segar, periode }: DasborTemuanProps) {
   const { role, id } = useAuth(({ user }) => user) ?? {};
   const tingkatUp3 = useUlpScope().isUp3Level;
   const kartu = useMemo(() => kartuAksiTemuan(role, id).map(berwarna), [role, id]);
@@ -118,7 +118,7 @@ export function DasborTemuan({ rows, gardu, memuat, segar, periode }: DasborTemu
   return (
     <GulirDasbor segar={segar}>
       <PanelRingkas {...d.panel} kpi={kpi} />
-      {!gardu && <KlasifikasiSplit d={d} />}
+      {!modeGardu && <KlasifikasiSplit d={d} />}
       <ChipSaringAktif {...d.chips} />
       <Menyusul>
         <GrafikWaktu
@@ -130,7 +130,7 @@ export function DasborTemuan({ rows, gardu, memuat, segar, periode }: DasborTemu
           rentang={periode.rentang}
           {...d.waktu}
         />
-        <TabelItem d={d} gardu={gardu} />
+        <TabelItem d={d} modeGardu={modeGardu} />
         {rows.length > 0 && <Sebaran d={d} kolom={KOLOM_UNIT} tab={tingkatUp3 ? TAB_UNIT_UP3 : TAB_UNIT} />}
         <CatatanSaatOffline>Anda sedang offline · data mungkin tidak terbaru</CatatanSaatOffline>
       </Menyusul>
@@ -206,10 +206,10 @@ function KlasCard({ label, jumlah, bagian, warna, aktif, onPress }: KlasCardProp
 const KOLOM_ITEM = ['Jml', '%'];
 
 /** What was found. On the network each class has a tab of its own. */
-function TabelItem({ d, gardu }: { d: Dasbor<BarisTemuan>; gardu: boolean }) {
+function TabelItem({ d, modeGardu }: { d: Dasbor<BarisTemuan>; modeGardu: boolean }) {
   const { tab, total } = useMemo(() => {
     const semua = d.kecuali('item').flatMap(butirTemuan);
-    const bagian = gardu
+    const bagian = modeGardu
       ? [{ key: 'item', label: 'Item', isi: semua }]
       : (['Vegetasi', 'Non Vegetasi'] as const).map((label) => ({
           key: label === 'Vegetasi' ? 'vegetasi' : 'non',
@@ -226,17 +226,17 @@ function TabelItem({ d, gardu }: { d: Dasbor<BarisTemuan>; gardu: boolean }) {
         baris: kelompokkan(isi, (butir) => butir.label, [(butir) => butir.jumlah]),
       })),
     };
-  }, [d, gardu]);
+  }, [d, modeGardu]);
   if (tab.length === 0) return null;
 
-  const awalan = (label: string) => (gardu ? '' : label + PEMISAH_ANAK);
+  const awalan = (label: string) => (modeGardu ? '' : label + PEMISAH_ANAK);
   const dimensi = tab.map((satu) => ({
     ...satu,
     aktif: d
       .pilihan('item')
       .filter((nilai) => nilai.startsWith(awalan(satu.label)))
       .map((nilai) => nilai.slice(awalan(satu.label).length)),
-    onPilih: (label: string) => d.alih('item', nilaiButir(gardu, satu.label, label)),
+    onPilih: (label: string) => d.alih('item', nilaiButir(modeGardu, satu.label, label)),
   }));
   const sel = ({ nilai: [jumlah = 0] }: BarisSebaran) => [fmtAngka(jumlah), persen(jumlah, Math.max(1, total)) ?? '0%'];
   return <TabelSebaran judul="ITEM TEMUAN" dimensi={dimensi} kolom={KOLOM_ITEM} sel={sel} />;

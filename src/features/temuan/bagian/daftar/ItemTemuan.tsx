@@ -71,7 +71,7 @@ interface BarisProps extends ItemProps {
   sync: LaporanSyncStatus | undefined;
 }
 
-export const BarisItemTemuan = memo(function BarisItemTemuan({ row, alamat, sync, onBuka }: BarisProps) {
+export const TemuanRowItemBase = memo(function TemuanRowItemBase({ row, alamat, sync, onBuka }: BarisProps) {
   const { teks, lainnya } = ringkasItem(row);
   const pembuat = (row.createdByName || row.createdByEmail || '').trim();
   const nama = (pembuat.includes('@') ? pembuat.toLowerCase() : toProperCase(pembuat)) || '—';
@@ -111,7 +111,7 @@ export const BarisItemTemuan = memo(function BarisItemTemuan({ row, alamat, sync
   );
 });
 
-export const KartuItemTemuan = memo(function KartuItemTemuan({ row, onBuka }: ItemProps) {
+export const TemuanGridItemBase = memo(function TemuanGridItemBase({ row, onBuka }: ItemProps) {
   const { teks, lainnya } = ringkasItem(row);
   return (
     <View style={[gaya.kartu, batal(row) && gaya.batal]}>

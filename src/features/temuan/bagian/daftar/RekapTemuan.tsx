@@ -23,7 +23,7 @@ import { useLaporanSyncStatusBatch } from '@/shared/sync/hooks-laporan';
 
 import { tanggalTemuan, type BarisTemuan } from '../../daftar';
 import { labelStatusTemuan } from '../../status';
-import { BarisItemTemuan, KartuItemTemuan } from './ItemTemuan';
+import { TemuanRowItemBase, TemuanGridItemBase } from './ItemTemuan';
 
 const PIL_STATUS: PilStatus = {
   statusOptions: STATUS_TEMUAN.filter((status) => status !== 'ON_PROGRESS'),
@@ -59,14 +59,14 @@ export function RekapTemuan({ rows, memuat, segar, labelPeriode }: RekapTemuanPr
   const gambar = useMemo(
     () => ({
       baris: (row: BarisTemuan) => (
-        <BarisItemTemuan
+        <TemuanRowItemBase
           row={row}
           alamat={row.asetGarduId && alamat.get(row.asetGarduId)}
           sync={sync.get(row.id)}
           onBuka={buka}
         />
       ),
-      kartu: (row: BarisTemuan) => <KartuItemTemuan key={row.id} row={row} onBuka={buka} />,
+      kartu: (row: BarisTemuan) => <TemuanGridItemBase key={row.id} row={row} onBuka={buka} />,
     }),
     [alamat, sync],
   );

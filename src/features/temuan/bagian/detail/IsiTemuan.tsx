@@ -170,19 +170,18 @@ function teksItem({ jenis, kategori, prioritas }: ItemTemuanRecord): string {
   return gabungTeks(' · ', [nama || golongan || '(tanpa jenis)', nama && golongan, prioritas?.trim()]);
 }
 
+function barisItemTemuan(item: ItemTemuanRecord, index: number) {
+  const { id, jumlah } = item;
+  const qty = typeof jumlah === 'number' ? `${jumlah}×` : undefined;
+  return <CompactLine key={id ?? index} no={index + 1} text={teksItem(item)} qty={qty} />;
+}
+
 function KartuItem({ items }: { items: readonly ItemTemuanRecord[] }) {
   return (
     <KartuDetail judul="Detail temuan" keterangan={teksHitungan(items.length, 'item')}>
       <View style={gaya.daftar}>
         {items.length === 0 && <EmptyRow text="Belum ada item detail" />}
-        {items.map((item, ke) => (
-          <CompactLine
-            key={item.id ?? ke}
-            no={ke + 1}
-            text={teksItem(item)}
-            qty={typeof item.jumlah === 'number' ? `${item.jumlah}×` : undefined}
-          />
-        ))}
+        {items.map(barisItemTemuan)}
       </View>
     </KartuDetail>
   );
