@@ -193,12 +193,14 @@ test('that link opens nothing for a report that is under review', async () => {
   expect(['Setujui', /^dialog/].map(terlihat)).toEqual([true, false]);
 });
 
-test('a maintenance report that the server doesn’t know yet is asked for every three seconds', async () => {
+test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {
   get.mockRejectedValue(gagalHttp(404));
   await tampilkan({ ragam: RAGAM_PEMELIHARAAN });
   await advance(6500);
   expect(terlihat(/Menunggu sinkronisasi…/)).toBe(true);
   expect(get).toHaveBeenCalledTimes(4);
+  await advance(24_000);
+  expect([/Menunggu sinkronisasi…/, 'Gagal memuat detail'].map(terlihat)).toEqual([false, true]);
   diServer({ status: 'CLOSED' });
   await advance(3000);
   expect(terlihat('Informasi laporan')).toBe(true);

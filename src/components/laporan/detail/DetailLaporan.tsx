@@ -15,14 +15,17 @@ import { usePolling } from '@/shared/network/polling';
 import { JudulDetail } from '@/shared/ui/header/JudulDetail';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
+import { useTertunda } from '@/shared/util/use-tertunda';
 
 import { alamatEdit } from '../alamat';
 import { TombolBagikanWa } from '../bagikan/TombolBagikanWa';
-import type { Ragam } from './ragam';
+import { TIDAK_DITEMUKAN, type Ragam } from './ragam';
 import { SUDAH_DIHAPUS, useAksiLaporan } from './use-aksi-laporan';
 import type { Detail, RekamanLaporan } from './use-detail-laporan';
 
 const JEDA_TUNGGU_MS = 3000;
+/** A new report is on the server by then. Any other has been deleted. */
+const TUNGGU_TERLAMA_MS = 30_000;
 const MENUNGGU = 'Menunggu sinkronisasi…\nLaporan baru dibuat — data sedang di-download dari server.';
 
 interface DetailLaporanProps<Data extends RekamanLaporan> {
@@ -64,6 +67,9 @@ function BelumAda({ detail: { isLoading, error, refresh }, ragam }: { detail: De
   if (!isLoading && menunggu !== belumDikenal) setMenunggu(belumDikenal);
   usePolling(refresh, JEDA_TUNGGU_MS, { enabled: menunggu, pauseWhenBlurred: true });
 
+  const terlaluLama = useTertunda(menunggu, TUNGGU_TERLAMA_MS, false) && menunggu;
+
+  if (terlaluLama) return <KeadaanGagal judul="Gagal memuat detail" pesan={TIDAK_DITEMUKAN} onCobaLagi={refresh} />;
   if (menunggu || isLoading) return <KeadaanMemuat pesan={menunggu ? MENUNGGU : 'Memuat detail...'} />;
   return <KeadaanGagal judul="Gagal memuat detail" pesan={ragam.pesanGagalBaca(error)} onCobaLagi={refresh} />;
 }
