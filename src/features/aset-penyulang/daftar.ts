@@ -52,7 +52,7 @@ export const DIMENSI_PENYULANG: readonly DimensiSaring<BarisPenyulang>[] = [
 const JUMLAH = [({ p }: BarisPenyulang) => p.jumlahSegmen, ({ p }: BarisPenyulang) => p.terpetakan];
 
 /** Segments and drawn segments by unit. */
-export const sebaranUlp = (rows: readonly BarisPenyulang[]): KelompokNilai[] =>
+export const segmenPerUlp = (rows: readonly BarisPenyulang[]): KelompokNilai[] =>
   kelompokkan(rows, ({ ulp }) => ulp, JUMLAH);
 
 /** The same by feeder. Two units may have a feeder of one name. */

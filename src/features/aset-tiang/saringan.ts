@@ -13,7 +13,7 @@ const JEDA_CARI_MS = 300;
 export interface SaringanLayar {
   saringan: Required<SaringanTiang>;
   /** How many of category, unit and quality are chosen. */
-  jumlahAktif: number;
+  activeFilters: number;
   /** The text in the search box, which is applied after a pause in typing. */
   cari: string;
   setCari(this: void, teks: string): void;
@@ -35,7 +35,7 @@ export function useSaringanTiang(): SaringanLayar {
   return useMemo(
     () => ({
       saringan: { ...pilihan, q },
-      jumlahAktif: Object.values(pilihan).filter(Boolean).length,
+      activeFilters: Object.values(pilihan).filter(Boolean).length,
       cari,
       setCari,
       lepasCari: () => setCari(''),

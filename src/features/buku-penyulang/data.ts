@@ -20,11 +20,16 @@ const BERSAMA = {
 };
 
 const JENIS_DAFTAR: JenisJawaban<DaftarBukuPenyulang> = { ...BERSAMA, baca: bacaDaftarBuku };
+/** The drawn lines are the bulk of a book, and a copy does without them. */
+const bukuUntukSalinan = (buku: BukuPenyulang): BukuPenyulang => ({
+  ...buku,
+  jaringan: { ...buku.jaringan, lines: [] },
+});
+
 const JENIS_ISI: JenisJawaban<BukuPenyulang> = {
   ...BERSAMA,
   baca: bacaBuku,
-  // The drawn lines are the bulk of a book.
-  untukSalinan: (buku) => ({ ...buku, jaringan: { ...buku.jaringan, lines: [] } }),
+  untukSalinan: bukuUntukSalinan,
 };
 
 /** The feeders of the user's area. `periode` names the choice, so that its copy outlives the day. */

@@ -77,13 +77,16 @@ export const pilihHari = (kalender: Kalender, hari: string): Kalender => ({
   bulan: sebulan(hari, kalender.bulan) ? kalender.bulan : hari,
 });
 
+function gantiBulan(kalender: Kalender, langkah: number): Kalender {
+  const bulan = geserBulan(kalender.bulan, langkah);
+  return { ...kalender, bulan, hari: sebulan(bulan, kalender.hariIni) ? kalender.hariIni : bulan };
+}
+
 /** One month, week or day back (-1) or on (1). */
 export function geser(kalender: Kalender, langkah: -1 | 1): Kalender {
   switch (kalender.tampilan) {
-    case 'bulan': {
-      const bulan = geserBulan(kalender.bulan, langkah);
-      return { ...kalender, bulan, hari: sebulan(bulan, kalender.hariIni) ? kalender.hariIni : bulan };
-    }
+    case 'bulan':
+      return gantiBulan(kalender, langkah);
     case 'minggu':
       return pilihHari(kalender, tambahHari(kalender.hari, 7 * langkah));
     case 'hari':

@@ -27,7 +27,10 @@ export function AsetPenyulangScreen() {
           ...TAB_DASHBOARD,
           isi: <DasborPenyulang {...daftar} jtm={jtm} onLihatBelum={() => setHanyaBelum(true)} />,
         },
-        { ...TAB_REKAP, isi: <RekapPenyulang {...daftar} hanyaBelum={hanyaBelum} onHanyaBelum={setHanyaBelum} /> },
+        {
+          ...TAB_REKAP,
+          isi: <RekapPenyulang {...daftar} hanyaBelum={hanyaBelum} onToggleBelum={() => setHanyaBelum(!hanyaBelum)} />,
+        },
       ]}
     />
   );

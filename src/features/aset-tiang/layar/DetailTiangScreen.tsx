@@ -23,14 +23,6 @@ import type { DetailTiang, SaluranJtmTiang, SaluranJtrTiang } from '../rekaman';
 export function DetailTiangScreen({ id }: { id: string }) {
   const { data, isLoading, error, refetch } = useTiangDetail(id);
 
-  const judul = (
-    <JudulRekaman
-      judul={data && `Tiang ${data.nomorTiang}`}
-      imbuhan={data?.kategori}
-      sementara="Detail Tiang"
-      keterangan={data && rangkai([data.kodeTiang, ringkasTiang(data)])}
-    />
-  );
   const ubah = data && (
     <TombolUbah objek="tiang" onPress={() => router.push({ pathname: '/aset-tiang/ubah', params: { id } })} />
   );
@@ -42,9 +34,20 @@ export function DetailTiangScreen({ id }: { id: string }) {
   }
 
   return (
-    <LayarAset judul={judul} kanan={ubah}>
+    <LayarAset judul={<JudulTiang t={data} />} kanan={ubah}>
       {isi()}
     </LayarAset>
+  );
+}
+
+function JudulTiang({ t }: { t: DetailTiang | null | undefined }) {
+  return (
+    <JudulRekaman
+      judul={t && `Tiang ${t.nomorTiang}`}
+      imbuhan={t?.kategori}
+      sementara="Detail Tiang"
+      keterangan={t && rangkai([t.kodeTiang, ringkasTiang(t)])}
+    />
   );
 }
 
@@ -94,21 +97,28 @@ function SaluranTiang({ saluranJtm, saluranJtr }: DetailTiang) {
       {baris.length === 0 ? (
         <Text variant="keterangan">Belum dipakai saluran mana pun.</Text>
       ) : (
-        baris.map(({ jenis, ...satu }, ke) => (
-          <BarisTautan
-            key={ke}
-            {...satu}
-            awal={
-              <Text variant="keterangan" style={gaya.jenis}>
-                {jenis}
-              </Text>
-            }
-            pertama={ke === 0}
-          />
-        ))
+        baris.map((satu, ke) => <BarisSaluran key={ke} {...satu} pertama={ke === 0} />)
       )}
     </KartuDetail>
   );
+}
+
+interface BarisSaluranProps {
+  /** "JTM" or "JTR". */
+  jenis: string;
+  nama: string;
+  keterangan: string;
+  pertama: boolean;
+  onPress?: () => void;
+}
+
+function BarisSaluran({ jenis, ...baris }: BarisSaluranProps) {
+  const awal = (
+    <Text variant="keterangan" style={gaya.jenis}>
+      {jenis}
+    </Text>
+  );
+  return <BarisTautan awal={awal} {...baris} />;
 }
 
 const barisJtm = (satu: SaluranJtmTiang) => ({

@@ -20,8 +20,8 @@ import type { BarisDaftarBuku } from '../rekaman';
 import { BilahPemilih, type PetakPemilih } from './BilahPemilih';
 
 /** The key of the option that stands for all units or zones. */
-const SEMUA = '__semua__';
-const tanpaSemua = (key: string) => (key === SEMUA ? '' : key);
+const KUNCI_SEMUA = '__semua__';
+const tanpaSemua = (key: string) => (key === KUNCI_SEMUA ? '' : key);
 
 const keOpsi = (baris: BarisDaftarBuku): OpsiPilih => ({
   key: kunciBaris(baris),
@@ -34,7 +34,7 @@ function opsiUlp(daftar: readonly BarisDaftarBuku[], semuaUlp: readonly OpsiUlpB
   const banyakUp3 = new Set(semuaUlp.map(({ up3 }) => up3)).size > 1;
   const info = (jumlah: number) => `${fmtAngka(jumlah)} penyulang`;
   return [
-    { key: SEMUA, judul: 'Semua ULP', info: info(daftar.length) },
+    { key: KUNCI_SEMUA, judul: 'Semua ULP', info: info(daftar.length) },
     ...semuaUlp.map(({ key, nama, up3 }) => ({
       key,
       judul: namaRapi(nama),
@@ -113,7 +113,7 @@ export function PemilihBuku(props: PemilihBukuProps) {
         visible={lembar === 'ulp'}
         onClose={tutup}
         opsi={opsi.ulp}
-        terpilih={ulp?.key ?? SEMUA}
+        terpilih={ulp?.key ?? KUNCI_SEMUA}
         onPilih={(key) => onPilih(pilihUlp(pilihan, tanpaSemua(key), terpilih))}
       />
       <LembarPilih
@@ -135,10 +135,10 @@ export function PemilihBuku(props: PemilihBukuProps) {
         visible={lembar === 'zona'}
         onClose={tutup}
         opsi={[
-          { key: SEMUA, judul: 'Semua zona' },
+          { key: KUNCI_SEMUA, judul: 'Semua zona' },
           ...zona.map((nama) => ({ key: nama.toUpperCase(), judul: namaRapi(nama) })),
         ]}
-        terpilih={pilihan.zona || SEMUA}
+        terpilih={pilihan.zona || KUNCI_SEMUA}
         onPilih={(key) => onPilih({ ...pilihan, zona: tanpaSemua(key) })}
       />
     </>

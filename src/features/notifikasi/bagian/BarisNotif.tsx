@@ -39,6 +39,10 @@ function rupaNotif({ kategori, modul }: NotifikasiItem): Rupa {
   return RUPA_KATEGORI.get(kategori) ?? { Icon: Bell, ...WARNA_UBIN.kelabu };
 }
 
+function IkonKategori({ n, redup }: { n: NotifikasiItem; redup: boolean }) {
+  return <Ubin rupa={rupaNotif(n)} redup={redup} />;
+}
+
 interface BarisJudulProps {
   judul: string;
   waktu: string;
@@ -86,7 +90,7 @@ export function BarisNotif({ n, anak, sekarang, status, onPress }: BarisNotifPro
       style={[kerangka.baris, anak && gaya.anak]}
     >
       <TitikBelum belum={!dibaca} />
-      {!anak && <Ubin rupa={rupaNotif(n)} redup={selesai !== null} />}
+      {!anak && <IkonKategori n={n} redup={selesai !== null} />}
       <View style={kerangka.teks}>
         <BarisJudul
           judul={(anak && isi.trim()) || utama}
@@ -124,7 +128,6 @@ export function BarisGrup({ items, terbuka, sekarang, onPress, onAlih }: BarisGr
   const kerangka = gayaKerangka(useWarna());
   const [terbaru] = items;
   const { utama, label } = teksNotif(terbaru);
-  const rupa = rupaNotif(terbaru);
   const belum = items.filter((n) => !n.dibaca).length;
   const beres = items.filter((n) => n.selesai).length;
   const hitungan = [`${items.length} notifikasi`, belum > 0 && `${belum} baru`, beres > 0 && `${beres} sudah beres`];
@@ -137,8 +140,8 @@ export function BarisGrup({ items, terbuka, sekarang, onPress, onAlih }: BarisGr
       >
         <TitikBelum belum={belum > 0} />
         <View>
-          <Ubin rupa={rupa} redup={beres === items.length} />
-          <Hitungan jumlah={items.length} warna={rupa.ikon} tinggi={20} style={gaya.hitungan} />
+          <IkonKategori n={terbaru} redup={beres === items.length} />
+          <Hitungan jumlah={items.length} warna={rupaNotif(terbaru).ikon} tinggi={20} style={gaya.hitungan} />
         </View>
         <View style={kerangka.teks}>
           <BarisJudul

@@ -8,7 +8,7 @@ import { rangkai } from '@/features/aset-jtm/format';
 import { Text } from '@/shared/ui/Text';
 
 import { atributTeks, bandingKubikel, labelJenis, labelStatus } from '../aturan';
-import type { DetailPeralatan } from '../rekaman';
+import type { DetailPeralatan, Peralatan } from '../rekaman';
 import { warnaStatus } from '../warna';
 
 const alamatPeralatan = (id: string): Href => ({ pathname: '/aset-peralatan/[id]', params: { id } });
@@ -21,23 +21,28 @@ export function SusunanKubikel({ jenis, kubikel }: DetailPeralatan) {
       {kubikel.length === 0 ? (
         <Text variant="keterangan">{`Belum ada kubikel yang dicatat di ${labelJenis(jenis).toLowerCase()} ini.`}</Text>
       ) : (
-        [...kubikel].sort(bandingKubikel).map((satu, urutan) => (
-          <BarisTautan
-            key={satu.id}
-            awal={
-              <Text variant="label" style={gaya.nomor}>
-                {atributTeks(satu, 'nomor_sel') || '—'}
-              </Text>
-            }
-            nama={satu.nama}
-            keterangan={rangkai([atributTeks(satu, 'fungsi_sel'), satu.kondisiNormal])}
-            ujung={<TeksStatus label={labelStatus(satu.statusOperasi)} warna={warnaStatus(satu.statusOperasi)} />}
-            pertama={urutan === 0}
-            onPress={() => router.push(alamatPeralatan(satu.id))}
-          />
-        ))
+        [...kubikel]
+          .sort(bandingKubikel)
+          .map((satu, urutan) => <BarisKubikel key={satu.id} k={satu} pertama={urutan === 0} />)
       )}
     </KartuDetail>
+  );
+}
+
+function BarisKubikel({ k, pertama }: { k: Peralatan; pertama: boolean }) {
+  return (
+    <BarisTautan
+      awal={
+        <Text variant="label" style={gaya.nomor}>
+          {atributTeks(k, 'nomor_sel') || '—'}
+        </Text>
+      }
+      nama={k.nama}
+      keterangan={rangkai([atributTeks(k, 'fungsi_sel'), k.kondisiNormal])}
+      ujung={<TeksStatus label={labelStatus(k.statusOperasi)} warna={warnaStatus(k.statusOperasi)} />}
+      pertama={pertama}
+      onPress={() => router.push(alamatPeralatan(k.id))}
+    />
   );
 }
 

@@ -38,14 +38,17 @@ export function DetailPeralatanScreen({ id }: { id: string }) {
     return <RekamanGagal objek="peralatan" error={error} onUlang={() => id && void refetch()} />;
   }
 
-  const judul = (
+  return <LayarAset judul={<JudulPeralatan p={data} />}>{isi()}</LayarAset>;
+}
+
+function JudulPeralatan({ p }: { p: DetailPeralatan | null | undefined }) {
+  return (
     <JudulRekaman
-      judul={data?.nama}
+      judul={p?.nama}
       sementara="Detail Peralatan"
-      keterangan={data && rangkai([data.kodePeralatan, labelJenis(data.jenis), `ULP ${labelUlp(data)}`])}
+      keterangan={p && rangkai([p.kodePeralatan, labelJenis(p.jenis), `ULP ${labelUlp(p)}`])}
     />
   );
-  return <LayarAset judul={judul}>{isi()}</LayarAset>;
 }
 
 const KONDISI_NORMAL: Partial<Record<string, string>> = { NC: 'NC — tertutup', NO: 'NO — terbuka' };

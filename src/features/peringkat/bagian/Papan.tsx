@@ -88,18 +88,20 @@ function Catatan({ papan }: Pick<PapanProps, 'papan'>) {
   const { kuning, pudar } = useWarna();
   return (
     <View style={gaya.bawah}>
-      {catatanPapan(papan).map(({ jenis, teks }) => {
-        const Icon = IKON[jenis];
-        const color = jenis === 'terpotong' ? kuning[700] : pudar;
-        return (
-          <View key={teks} style={gaya.catatan}>
-            <Icon size={12} color={color} style={gaya.ikon} />
-            <Text variant="keterangan" style={[gaya.teks, { color }]}>
-              {teks}
-            </Text>
-          </View>
-        );
-      })}
+      {catatanPapan(papan).map(({ jenis, teks }) => (
+        <BarisCatatan key={teks} Icon={IKON[jenis]} teks={teks} warna={jenis === 'terpotong' ? kuning[700] : pudar} />
+      ))}
+    </View>
+  );
+}
+
+function BarisCatatan({ Icon, teks, warna }: { Icon: typeof Info; teks: string; warna: string }) {
+  return (
+    <View style={gaya.catatan}>
+      <Icon size={12} color={warna} style={gaya.ikon} />
+      <Text variant="keterangan" style={[gaya.teks, { color: warna }]}>
+        {teks}
+      </Text>
     </View>
   );
 }

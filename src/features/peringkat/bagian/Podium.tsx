@@ -16,44 +16,60 @@ interface PodiumProps extends Pick<IsiPapan, 'podium' | 'milikSaya' | 'satuan'> 
 
 /** The first three of a board. */
 export function Podium({ podium, milikSaya, satuan, onPilih }: PodiumProps) {
-  const palet = useWarna();
-  const warna = warnaPodium(palet);
   return (
     <View style={gaya.podium}>
-      {podium.map((baris, posisi) => {
-        const { latar, garis, teks: color } = warna[posisi]!;
-        const saya = baris === milikSaya;
-        return (
-          <Sentuh
-            key={`${posisi} ${baris.userId || baris.nama}`}
-            aria-label={`Peringkat ${baris.urutan}, ${baris.nama}, ${baris.poin} poin`}
-            onPress={() => onPilih(baris)}
-            style={[gaya.kartu, { backgroundColor: latar, borderColor: saya ? palet.aksen : garis }]}
-          >
-            <View style={gaya.atas}>
-              <View style={[gaya.bulat, { borderColor: color }]}>
-                <Text variant="keterangan" style={[gaya.tebal, { color }]}>
-                  {baris.urutan}
-                </Text>
-              </View>
-              {posisi === 0 && <Trophy size={16} color={color} />}
-            </View>
-            <Text variant="label" numberOfLines={2} style={[gaya.nama, { color }]}>
-              {saya ? 'Anda' : baris.nama}
-            </Text>
-            <Text numberOfLines={1} adjustsFontSizeToFit style={[gaya.poin, { color }]}>
-              {teksAngka(baris.poin)}
-            </Text>
-            <Text variant="keterangan" numberOfLines={1} style={{ color }}>
-              {teksAngka(baris.laporan)} laporan
-            </Text>
-            <Text variant="keterangan" numberOfLines={1} style={{ color }}>
-              {teksAngka(baris.pohon)} {satuan}
-            </Text>
-          </Sentuh>
-        );
-      })}
+      {podium.map((baris, posisi) => (
+        <KartuPodium
+          key={`${posisi} ${baris.userId || baris.nama}`}
+          baris={baris}
+          posisi={posisi}
+          satuan={satuan}
+          saya={baris === milikSaya}
+          onPress={() => onPilih(baris)}
+        />
+      ))}
     </View>
+  );
+}
+
+interface KartuPodiumProps extends Pick<PodiumProps, 'satuan'> {
+  baris: BarisPapan;
+  /** From 0. */
+  posisi: number;
+  saya: boolean;
+  onPress: () => void;
+}
+
+function KartuPodium({ baris, posisi, satuan, saya, onPress }: KartuPodiumProps) {
+  const palet = useWarna();
+  const { latar, garis, teks: color } = warnaPodium(palet)[posisi]!;
+  return (
+    <Sentuh
+      aria-label={`Peringkat ${baris.urutan}, ${baris.nama}, ${baris.poin} poin`}
+      onPress={onPress}
+      style={[gaya.kartu, { backgroundColor: latar, borderColor: saya ? palet.aksen : garis }]}
+    >
+      <View style={gaya.atas}>
+        <View style={[gaya.bulat, { borderColor: color }]}>
+          <Text variant="keterangan" style={[gaya.tebal, { color }]}>
+            {baris.urutan}
+          </Text>
+        </View>
+        {posisi === 0 && <Trophy size={16} color={color} />}
+      </View>
+      <Text variant="label" numberOfLines={2} style={[gaya.nama, { color }]}>
+        {saya ? 'Anda' : baris.nama}
+      </Text>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[gaya.poin, { color }]}>
+        {teksAngka(baris.poin)}
+      </Text>
+      <Text variant="keterangan" numberOfLines={1} style={{ color }}>
+        {teksAngka(baris.laporan)} laporan
+      </Text>
+      <Text variant="keterangan" numberOfLines={1} style={{ color }}>
+        {teksAngka(baris.pohon)} {satuan}
+      </Text>
+    </Sentuh>
   );
 }
 

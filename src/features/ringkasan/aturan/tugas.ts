@@ -18,14 +18,17 @@ function bobotTugas(tugas: ItemTugas): number {
   return tugas.tenggat ? 2 : 3;
 }
 
-/** The tasks to do first: late ones, then returned ones, then those with a deadline. What is reported already isn't among them. */
-export function kerjakanDulu(tugas: readonly ItemTugas[], n = 8): ItemTugas[] {
+/** Late tasks first, then returned ones, then those with a deadline. */
+function urutKerjakan(tugas: readonly ItemTugas[]): ItemTugas[] {
   const tenggat = (satu: ItemTugas) => satu.tenggat ?? '9999';
-  return tugas
-    .filter(({ statusTampil }) => statusTampil !== 'MENUNGGU_PERSETUJUAN')
-    .sort((a, b) => bobotTugas(a) - bobotTugas(b) || naik(tenggat(a), tenggat(b)) || naik(a.dibuatPada, b.dibuatPada))
-    .slice(0, n);
+  return [...tugas].sort(
+    (a, b) => bobotTugas(a) - bobotTugas(b) || naik(tenggat(a), tenggat(b)) || naik(a.dibuatPada, b.dibuatPada),
+  );
 }
+
+/** The tasks to do first. What is reported already isn't among them. */
+export const kerjakanDulu = (tugas: readonly ItemTugas[], n = 8): ItemTugas[] =>
+  urutKerjakan(tugas.filter(({ statusTampil }) => statusTampil !== 'MENUNGGU_PERSETUJUAN')).slice(0, n);
 
 /** How many fall due within a week. */
 export function tenggatDekat(tugas: readonly ItemTugas[], hariIni: string): number {

@@ -28,36 +28,7 @@ interface RangkaProps<Tab extends string> {
 
 /** The frame of all three summaries: header, tabs, and the blocks of the chosen tab. */
 export function Rangka<Tab extends string>(props: RangkaProps<Tab>) {
-  const { subjudul, saringan, tab, daftarTab, onTab, segar, keadaan, catatan = [], children } = props;
-  let isi: ReactNode;
-  if (keadaan === 'siap') {
-    isi = (
-      // Another tab starts at its top.
-      <GulirDasbor key={tab} segar={segar}>
-        {catatan.map((pesan) => pesan && <KotakPesan key={pesan} nada="pending" pesan={pesan} />)}
-        {children}
-      </GulirDasbor>
-    );
-  } else if (keadaan === 'memuat') {
-    isi = (
-      <JarakKaca>
-        <KeadaanMemuat />
-      </JarakKaca>
-    );
-  } else {
-    isi = (
-      <JarakKaca>
-        <EmptyState
-          variant={keadaan.gagal ? 'error' : 'default'}
-          Icon={CloudOff}
-          title={keadaan.judul}
-          subtitle={keadaan.pesan}
-          actionLabel="Coba lagi"
-          onAction={() => void segar.mulai()}
-        />
-      </JarakKaca>
-    );
-  }
+  const { subjudul, saringan, tab, daftarTab, onTab, segar, keadaan } = props;
   return (
     <LayarKaca
       header={
@@ -74,7 +45,35 @@ export function Rangka<Tab extends string>(props: RangkaProps<Tab>) {
       }
     >
       <StatusBarTema />
-      {isi}
+      {/* Another tab starts at its top. */}
+      <IsiRangka key={tab} {...props} />
     </LayarKaca>
+  );
+}
+
+function IsiRangka({ segar, keadaan, catatan = [], children }: Omit<RangkaProps<string>, 'onTab'>) {
+  if (keadaan === 'siap') {
+    return (
+      <GulirDasbor segar={segar}>
+        {catatan.map((pesan) => pesan && <KotakPesan key={pesan} nada="pending" pesan={pesan} />)}
+        {children}
+      </GulirDasbor>
+    );
+  }
+  return (
+    <JarakKaca>
+      {keadaan === 'memuat' ? (
+        <KeadaanMemuat />
+      ) : (
+        <EmptyState
+          variant={keadaan.gagal ? 'error' : 'default'}
+          Icon={CloudOff}
+          title={keadaan.judul}
+          subtitle={keadaan.pesan}
+          actionLabel="Coba lagi"
+          onAction={() => void segar.mulai()}
+        />
+      )}
+    </JarakKaca>
   );
 }

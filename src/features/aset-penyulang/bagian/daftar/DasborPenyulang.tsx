@@ -23,7 +23,13 @@ import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { fmtAngka } from '@/shared/util/angka';
 
 import { porsi, ringkasPenyulang } from '../../aturan';
-import { DIMENSI_PENYULANG, KELOMPOK_PEMETAAN, sebaranPenyulang, sebaranUlp, type BarisPenyulang } from '../../daftar';
+import {
+  DIMENSI_PENYULANG,
+  KELOMPOK_PEMETAAN,
+  sebaranPenyulang,
+  segmenPerUlp,
+  type BarisPenyulang,
+} from '../../daftar';
 import { KosongPenyulang } from './KosongPenyulang';
 
 const KARTU_BELUM = [
@@ -75,7 +81,7 @@ function Isi({ rows, jtm, onLihatBelum }: Pick<DasborPenyulangProps, 'rows' | 'j
   const banyakUlp = useMemo(() => new Set(rows.map(({ ulp }) => ulp)).size > 1, [rows]);
   const { perUlp, perPenyulang } = useMemo(
     () => ({
-      perUlp: banyakUlp ? sebaranUlp(d.kecuali('ulp')) : [],
+      perUlp: banyakUlp ? segmenPerUlp(d.kecuali('ulp')) : [],
       perPenyulang: sebaranPenyulang(d.kecuali('penyulang'), { banyakUlp }),
     }),
     [d, banyakUlp],
@@ -134,7 +140,8 @@ function Isi({ rows, jtm, onLihatBelum }: Pick<DasborPenyulangProps, 'rows' | 'j
 /** Without the lines every segment counts as not drawn, which may be wrong. */
 function JtmTakTersedia({ jtm: { lines, isLoading, error } }: Pick<DasborPenyulangProps, 'jtm'>) {
   const terhubung = useTerhubung();
-  if (isLoading || lines.length > 0 || (terhubung && !error)) return null;
+  const jtmTakTersedia = !isLoading && lines.length === 0 && (!terhubung || !!error);
+  if (!jtmTakTersedia) return null;
   return (
     <KotakPesan
       nada="pending"

@@ -59,11 +59,11 @@ interface RekapPenyulangProps {
   segar: Segar;
   /** Shows only the feeders with segments that aren't drawn. */
   hanyaBelum: boolean;
-  onHanyaBelum: (aktif: boolean) => void;
+  onToggleBelum: () => void;
 }
 
 /** The tab "Rekap Data": the feeders by unit, under a filter bar. */
-export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onHanyaBelum }: RekapPenyulangProps) {
+export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onToggleBelum }: RekapPenyulangProps) {
   const { hasil, filter } = useRekapFilter(rows, FILTER);
   const jumlahBelum = useMemo(() => rows.filter(({ p }) => adaBelumDipetakan(p)).length, [rows]);
   const { seksi, ringkasan } = useMemo(() => {
@@ -95,7 +95,7 @@ export function RekapPenyulang({ rows, memuat, gagal, segar, hanyaBelum, onHanya
     label: 'Ada segmen belum dipetakan',
     jumlah: jumlahBelum,
     aktif: hanyaBelum,
-    onAlih: () => onHanyaBelum(!hanyaBelum),
+    onAlih: onToggleBelum,
   };
   return (
     <DiBawahKaca

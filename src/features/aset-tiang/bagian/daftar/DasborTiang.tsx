@@ -43,7 +43,7 @@ export function DasborTiang({ saring, katalog: { ringkasan, memuatRingkasan }, s
       </GulirDasbor>
     );
   }
-  const tersaring = saring.jumlahAktif > 0 || saring.saringan.q !== '';
+  const tersaring = saring.activeFilters > 0 || saring.saringan.q !== '';
   return (
     <GulirDasbor segar={segar}>
       {ringkasan && (ringkasan.total > 0 || tersaring) ? (

@@ -97,7 +97,7 @@ function Saringan({ saring, ringkasan }: { saring: SaringanLayar; ringkasan: Rin
       visible={buka}
       onClose={() => setBuka(false)}
       accent={aksen}
-      activeCount={saring.jumlahAktif}
+      activeCount={saring.activeFilters}
       keterangan={`${fmtAngka(total)} tiang`}
       onResetAll={reset}
     >

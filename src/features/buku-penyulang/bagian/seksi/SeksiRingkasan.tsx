@@ -43,12 +43,18 @@ export function SeksiRingkasan({ buku, sorotan, onKe, bisaKe }: SeksiRingkasanPr
           );
         })}
       </KartuDasbor>
-      <View style={gaya.kisi}>
-        {susunUbin(buku).map((ubin) => (
-          <UbinBuku key={ubin.label} {...ubin} />
-        ))}
-      </View>
+      <KisiUbin buku={buku} />
     </>
+  );
+}
+
+function KisiUbin({ buku }: Pick<SeksiRingkasanProps, 'buku'>) {
+  return (
+    <View style={gaya.kisi}>
+      {susunUbin(buku).map((ubin) => (
+        <UbinBuku key={ubin.label} {...ubin} />
+      ))}
+    </View>
   );
 }
 
