@@ -3,6 +3,7 @@ import type { MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import type { HasilInspeksi, ItemHasil } from '../rekaman';
 import { rapikanTujuan, type TujuanSesiTerencana } from './hak';
 import { itemTerpakai } from './hasil';
+import type { UkurKirim } from './ukur';
 
 /** The changes of patrols that the server knows. */
 export const TIPE_MUTASI_INSPEKSI_RUTIN = [
@@ -42,6 +43,29 @@ export const objekHasil = (gardu: GarduHasil): Pick<HasilInspeksi, 'objek' | 'as
     : { objek: 'JARINGAN', asetGarduId: null, kodeGardu: null };
 
 export const catatanRapi = (catatan: string | null | undefined): string | null => catatan?.trim() || null;
+
+/** A result as it goes to the server. */
+export function hasilKirim(hasil: HasilInspeksi, pengukuran: readonly UkurKirim[] | null) {
+  const { id, urutan, kondisi, penyulang, zona, segmen, tiangId, kodeTiang, latitude, longitude } = hasil;
+  const { catatan, diambilAt, items, objek, asetGarduId } = hasil;
+  return {
+    id,
+    urutan,
+    kondisi,
+    penyulang,
+    zona,
+    segmen,
+    tiangId,
+    kodeTiang,
+    latitude,
+    longitude,
+    catatan,
+    diambilAt,
+    items,
+    ...(objek === 'GARDU' && { objek, asetGarduId }),
+    ...(pengukuran && { pengukuran }),
+  };
+}
 
 interface HasilSusulanKirim extends Pick<
   HasilInspeksi,

@@ -9,7 +9,7 @@ import { isRefusedOutright } from '@/shared/mutation-queue/row';
 import { sisipkanTandaTerima } from '@/shared/sync/tanda-terima';
 
 import { hasilTerkunciHapus, itemTerpakai, PESAN_HASIL_TEMUAN } from '../aturan/hasil';
-import { alasanWajib, catatanRapi, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
+import { alasanWajib, catatanRapi, hasilKirim, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
 import { cariSesiAktif, daftarSesiAktif, keluarkanHasil, ubahAktif, urutanBerikut, type SesiHp } from '../aturan/sesi';
 import type { AlatTier2, AmbangTier2, UkurKirim } from '../aturan/ukur';
@@ -86,21 +86,23 @@ export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
   const hasil = await simpanTindakan(userId, (sesiHp) => {
     const urutan = sesiLain?.urutan ?? urutanBerikut(sesiBerjalan(sesiHp, sesiId).hasil);
     const { penyulang, zona, segmenTerdaftar, tiangId, kodeTiang, jarakTiangM, gardu } = isian;
-    const tempat = { id, urutan, kondisi, penyulang, zona, segmen: isian.segmen.trim(), tiangId, kodeTiang };
-    const isi = { ...tempat, latitude, longitude, catatan: catatanRapi(isian.catatan), diambilAt };
-    const items = itemTerpakai(kondisi, isian.items);
-    const kiriman = {
-      ...isi,
-      items,
-      ...(gardu && { objek: 'GARDU', asetGarduId: gardu.id }),
-      ...(pengukuran && { pengukuran }),
-    };
     const baru: HasilInspeksi = {
-      ...isi,
-      ...objekHasil(gardu),
+      id,
+      urutan,
+      kondisi,
+      penyulang,
+      zona,
+      segmen: isian.segmen.trim(),
       segmenTerdaftar,
+      tiangId,
+      kodeTiang,
       jarakTiangM,
-      items,
+      latitude,
+      longitude,
+      catatan: catatanRapi(isian.catatan),
+      diambilAt,
+      ...objekHasil(gardu),
+      items: itemTerpakai(kondisi, isian.items),
       fotoUri: siap.utama!.uri,
       fotoUrl: null,
       temuan: [],
@@ -121,7 +123,7 @@ export async function tambahHasil(isian: HasilBaru): Promise<HasilInspeksi> {
           mutasiHasil('inspeksi_rutin.hasil', id, {
             inspeksiId: sesiId,
             ...(alasan && { alasan }),
-            hasil: kiriman,
+            hasil: hasilKirim(baru, pengukuran),
             fotoRefs: fotoRefs(foto),
           }),
         );

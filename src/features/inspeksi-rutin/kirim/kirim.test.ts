@@ -262,6 +262,64 @@ test('evidence that a correction keeps goes after it, also when its result has a
   ]);
 });
 
+test('a correction of a refused result sends it once more as it is now, in its old place and with its photos', async () => {
+  const { id: sesiId } = await mulaiSesi(sesiBaru({ tier: 2, alat: ['PD'] }));
+  const pengukuran = [{ alat: 'PD' as const, titikUkur: 'FCO', nilaiDb: 3 }];
+  await tambahHasil(
+    await hasilBaru('h1', { sesiId, kondisi: 'TEMUAN', catatan: 'lama', pengukuran, eviden: 2, ukur: { PD: 1 } }),
+  );
+  await setel(sesiId, { status: 'sync_scheduled' });
+  const hasil = () => getState().aktifTier[2]!.hasil[0]!;
+  const koreksi = async (catatan: string, evidenUrls?: string[]) => {
+    const { fotoUri: uri, diambilAt } = await hasilBaru(`foto ${catatan}`);
+    const segmen = { zona: null, segmen: 'Seksi 2' };
+    const tetap = { sesiId, hasilId: 'h1', segmen, alasan: null, evidenBaruUris: [], evidenUrls };
+    await koreksiHasil({ ...tetap, catatan, fotoBaru: { uri, diambilAt } });
+  };
+  // Made without a signal, it fell with the result that was then refused.
+  await koreksi('pertama', hasil().evidenUris!.slice(1));
+  const [, semula] = await getMutations();
+  await setel('h1', { status: 'dropped', error_category: 'deleted_record' });
+  await selesaiSesi(sesiId);
+  await mulaiUlangAplikasi();
+  await koreksi('kedua');
+
+  expect(await tipe()).toEqual(['mulai', 'hasil', 'selesai']);
+  expect((await getMutations())[1]).toMatchObject({ id: semula!.id, status: 'pending', error_category: null });
+  expect(await muatan(1)).toMatchObject({
+    inspeksiId: sesiId,
+    hasil: { id: 'h1', kondisi: 'TEMUAN', segmen: 'Seksi 2', catatan: 'kedua', pengukuran },
+    fotoRefs: [{ group: 'foto' }, { group: 'eviden', index: 0 }, { group: 'pd', index: 0 }],
+  });
+  await setel('h1', { status: 'sync_scheduled' });
+  const foto = await semuaBaris();
+  expect(await Promise.all(foto.map(({ local_path }) => files.readText(local_path)))).toEqual([
+    'foto kedua',
+    'h1 eviden1',
+    'h1 PD0',
+  ]);
+  const { fotoUri, evidenUris, fotoUkurUris } = getState().riwayat[0]!.hasil[0]!;
+  expect([fotoUri, ...evidenUris!, ...fotoUkurUris!.PD!]).toEqual(foto.map(({ local_path }) => local_path));
+});
+
+test('the correction of a result whose patrol was refused sends the whole patrol again', async () => {
+  const { id: sesiId } = await mulaiSesi(sesiBaru());
+  for (const id of ['h1', 'h2']) await tambahHasil(await hasilBaru(id, { sesiId }));
+  await getDb().run("UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'business_rule'");
+  const segmen = { zona: 'Z1', segmen: 'Seksi 1' };
+  const isian = { sesiId, hasilId: 'h2', segmen, catatan: 'baru', alasan: null, fotoBaru: null, evidenBaruUris: [] };
+  databaseFaults.add(/INSERT INTO foto_upload_queue/, PENUH);
+  await expect(koreksiHasil(isian)).rejects.toThrow('memori penuh');
+  databaseFaults.clear();
+  expect((await getMutations()).map(({ status }) => status)).toEqual(Array(3).fill('failed_permanent'));
+  await koreksiHasil(isian);
+  expect((await getMutations()).map(({ type, status }) => `${type} ${status}`)).toEqual([
+    'inspeksi_rutin.mulai pending',
+    'inspeksi_rutin.hasil pending',
+    'inspeksi_rutin.hasil pending',
+  ]);
+});
+
 test('a late entry is saved whole and once', async () => {
   const { fotoUri, evidenUris, ...hasil } = await hasilBaru('h1', {
     kondisi: 'TEMUAN',

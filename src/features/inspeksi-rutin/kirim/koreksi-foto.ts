@@ -1,9 +1,9 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 
-import { GRUP_FOTO_ALAT, type AlatTier2 } from '../aturan/ukur';
+import { GRUP_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
-import type { FotoSiap } from './foto';
+import type { FotoHasilSiap, FotoSiap } from './foto';
 
 /** The photos of one group that a corrected result keeps. */
 export interface FotoDisimpan {
@@ -57,4 +57,26 @@ export function fotoUkurDisimpan(
     ({ serverUrl, localPath, tersembunyi }) =>
       serverUrl ? !dikenal.includes(serverUrl) : (diHp?.includes(localPath) ?? !tersembunyi),
   );
+}
+
+type Dikoreksi = Pick<HasilInspeksi, 'kondisi' | 'pengukuran'> & { evidenUrls?: readonly string[] };
+
+/** All photos of a corrected result that the server doesn't have: those that it keeps, and the new ones. */
+export function fotoUtuh(
+  antrean: readonly FotoAntrean[],
+  baru: FotoHasilSiap,
+  { kondisi, pengukuran, evidenUrls }: Dikoreksi,
+): FotoHasilSiap {
+  const milik = (grup: string) =>
+    antrean.flatMap(({ group, dibuang, hash, localPath: uri }): FotoSiap[] =>
+      group === grup && !dibuang && hash ? [{ uri, hash }] : [],
+    );
+  const tetap = evidenUrls ?? (baru.eviden.length > 0 ? [] : null);
+  const eviden = milik('eviden').filter(({ uri }) => !tetap || tetap.includes(uri));
+  const alat = rapikanAlat(pengukuran?.map((entri) => entri.alat));
+  return {
+    utama: baru.utama ?? milik('foto').at(-1) ?? null,
+    eviden: kondisi === 'TEMUAN' ? [...eviden, ...baru.eviden] : [],
+    ukur: Object.fromEntries(alat.map((satu) => [satu, [...milik(GRUP_FOTO_ALAT[satu]), ...(baru.ukur[satu] ?? [])]])),
+  };
 }

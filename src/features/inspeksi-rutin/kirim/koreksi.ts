@@ -3,7 +3,8 @@ import { getSemuaFotoAntrean, type FotoAntrean } from '@/shared/foto-queue/queue
 import { withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
 import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
 import { log } from '@/shared/monitoring/log';
-import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { afterMutationStored, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { itemTerpakai } from '../aturan/hasil';
@@ -12,9 +13,18 @@ import { pengukuranLokal } from '../aturan/nilai-ukur';
 import { cariSesi, ubahSesiHp } from '../aturan/sesi';
 import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type AmbangTier2, type UkurKirim } from '../aturan/ukur';
 import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
-import { fotoRefs, hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
-import { evidenDisimpan, fotoUkurDisimpan, type FotoDisimpan } from './koreksi-foto';
+import {
+  fotoRefs,
+  hashSemuaFoto,
+  JENIS_FOTO,
+  tempatFoto,
+  untukAntrean,
+  type FotoHasilSiap,
+  type FotoSiap,
+} from './foto';
+import { evidenDisimpan, fotoUkurDisimpan, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
 import { simpanTindakan } from './simpan';
+import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
 type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
 
@@ -162,6 +172,26 @@ function terapkan(lama: HasilInspeksi, isian: KoreksiHasil, foto: FotoKoreksi): 
   };
 }
 
+/** The corrected result with the photos that go with it, when all of them go. */
+function hasilUtuh(
+  lama: HasilInspeksi,
+  isian: KoreksiHasil,
+  { siap, antrean }: { siap: FotoHasilSiap; antrean: readonly FotoAntrean[] },
+): HasilUtuh {
+  const hasil = terapkan(lama, isian, { eviden: null, ukur: null, kirim: siap });
+  const foto = fotoUtuh(antrean, siap, { ...hasil, evidenUrls: isian.evidenUrls });
+  const uris = (daftar: readonly FotoSiap[]) => daftar.map(({ uri }) => uri);
+  return {
+    foto,
+    hasil: {
+      ...hasil,
+      fotoUri: foto.utama?.uri ?? null,
+      evidenUris: uris(foto.eviden),
+      fotoUkurUris: Object.fromEntries(Object.entries(foto.ukur).map(([alat, daftar]) => [alat, uris(daftar)])),
+    },
+  };
+}
+
 /** Corrects a recorded result, also one of a session that this phone doesn't hold. */
 export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
   const userId = requireUserId();
@@ -173,10 +203,14 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
       rapikanAlat(Object.keys(fotoUkurBaru)).map((alat) => [alat, fotoUkurBaru[alat]!.slice(0, MAKS_FOTO_ALAT)]),
     ),
   });
-  await simpanTindakan(userId, async (sesiHp) => {
+  const diulang = await simpanTindakan<string | null>(userId, async (sesiHp) => {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
     // Also the photos of a refused result: they go with it when it is retried.
-    const foto = susunFoto(isian, siap, lama, await getSemuaFotoAntrean(JENIS_FOTO, hasilId));
+    const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
+    if (lama && hasilDitolak(await getPatrolRows(userId, [hasilId]))) {
+      return ulangiHasil({ userId, sesiHp, sesiId }, hasilUtuh(lama, isian, { siap, antrean }));
+    }
+    const foto = susunFoto(isian, siap, lama, antrean);
     return {
       fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi).map((satu) => ({
         ...satu,
@@ -194,9 +228,10 @@ export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
             hasil.id === hasilId ? withQueuedFotos(terapkan(hasil, isian, foto), fotos) : hasil,
           ),
         }));
-        return { sesi, hasil: undefined };
+        return { sesi, hasil: null };
       },
     };
   });
+  if (diulang) await afterMutationStored(diulang);
   log.info('[inspeksi-rutin] hasil dikoreksi', { hasilId });
 }

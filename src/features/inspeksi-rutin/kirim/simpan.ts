@@ -20,7 +20,7 @@ export interface Penulisan {
   fotos: readonly PreparedFoto[];
 }
 
-interface Tindakan<Hasil> {
+export interface Tindakan<Hasil> {
   fotos?: readonly FotoEnqueueInput[];
   /** What the officer is told when the phone has no room for a photo. */
   pesanFoto?: (foto: FotoEnqueueInput) => string;

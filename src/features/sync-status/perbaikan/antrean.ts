@@ -33,7 +33,8 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
   return row.status === 'dropped' && row.user_id === sebab.user_id && row.last_error === droppedAfter(sebab.type);
 }
 
-async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
+/** Within a transaction, what `ulangiMutasi` does. */
+export async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
   // A session that doesn't run at the server goes again whole: its finish alone would close it before its results.
   const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row, tx) : [];
   if (mulai) return retryNow(mulai, sesi, tx);

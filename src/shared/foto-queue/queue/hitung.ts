@@ -177,6 +177,8 @@ export interface FotoAntrean {
   whenSlot: string | null;
   /** It came or went with an edit that was refused or still waits. No screen shows it, but its index is taken. */
   tersembunyi: 0 | 1;
+  /** An edit has taken it out. */
+  dibuang: 0 | 1;
 }
 
 /** What the form of an edit has to know of a report's photos beside its record, the newest last. */
@@ -189,7 +191,8 @@ export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string)
   return getDb().all<FotoAntrean>(
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
-       phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi
+       phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
+       removed_by_mutation IS NOT NULL AS dibuang
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
