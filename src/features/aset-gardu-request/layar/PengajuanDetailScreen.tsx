@@ -191,7 +191,8 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
     setMenyetujui(true);
     const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'approve', from: status }));
     setMenyetujui(false);
-    if (!hasil) return;
+    // A refusal often means that somebody else was faster.
+    if (!hasil) return void refresh();
     // The substation itself has changed as well.
     void client.invalidateQueries({ queryKey: ['gardu'] });
     void refresh();
@@ -201,14 +202,14 @@ function useAksiPengajuan(mode: ModePengajuan, { id, status }: AsetGarduRequest,
   async function runReject(note: string): Promise<void> {
     tutup();
     const hasil = await jalankanAman(() => runLaporanAction({ ...sasaran, action: 'reject', note, from: status }));
-    if (!hasil) return;
+    if (!hasil) return void refresh();
     void refresh();
     showResult(hasil, 'Request ditolak. Pengaju bisa mengirim revisi.');
   }
 
   async function runDelete(): Promise<void> {
     const hasil = await jalankanAman(() => deleteLaporan(sasaran).catch(kabarkanGagalHapus));
-    if (!hasil) return;
+    if (!hasil) return void refresh();
     const pesan =
       hasil.scope === 'local'
         ? 'Draf dibatalkan. Pengajuan ini belum pernah terkirim ke server.'

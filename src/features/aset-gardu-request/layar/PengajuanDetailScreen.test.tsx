@@ -1,0 +1,33 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { apiClient } from '@/shared/api/client';
+import { HttpError } from '@/shared/api/http';
+import { advance, stopClock } from '@/testing/clock';
+import { setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import { pengajuanApi } from '../api';
+import { AsetGarduRequestDetail } from './PengajuanDetailScreen';
+
+test('an approver whom a colleague has forestalled sees what became of the request', async () => {
+  await emptyPhone();
+  stopClock();
+  setSinyal(true);
+  signIn({ role: 'TL_UP3' });
+  const get = jest.spyOn(pengajuanApi, 'get').mockResolvedValue({ id: 'p1', status: 'PENDING' });
+  const permintaan = { method: 'PATCH', path: '/', headers: new Headers() };
+  const ditolak = new HttpError('gagal', permintaan, { status: 409, data: { error: 'Status sudah berubah' } });
+  jest.spyOn(apiClient, 'patch').mockRejectedValue(ditolak);
+  renderScreen(<AsetGarduRequestDetail mode="create" id="p1" />);
+  await advance();
+
+  get.mockResolvedValue({ id: 'p1', status: 'CLOSED' });
+  for (const name of ['Setujui', 'Ya, setujui']) {
+    fireEvent.press(screen.getByRole('button', { name }));
+    await advance(400);
+  }
+  expect(screen.getByText('Disetujui')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Setujui' })).toBeNull();
+});
