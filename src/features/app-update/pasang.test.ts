@@ -9,7 +9,7 @@ import { until } from '@/testing/until';
 
 import { PAKET_UJI, type UlahUnduhan } from '../../../server/features/pembaruan/feature';
 import { isAllowedUpdateUrl } from './alamat';
-import { unduhDanPasangApk } from './pasang';
+import { buangPaketTerpasang, unduhDanPasangApk } from './pasang';
 
 jest.mock('@/shared/util/tunggu');
 
@@ -54,6 +54,13 @@ test('other releases are removed, and one download serves two starts of the inst
     [true, true, true],
     [0, 0],
   ]);
+
+  const memasang = pasang();
+  await buangPaketTerpasang();
+  await memasang;
+  expect(await diCache()).toContain(NAMA);
+  await buangPaketTerpasang();
+  expect(await diCache()).toEqual(['dorirur-17.jpg']);
 });
 
 test.each<[string, UlahUnduhan[], number[]]>([

@@ -36,9 +36,10 @@ async function baca<Isi>(berkas: string, skema: v.GenericSchema<unknown, Isi>): 
   return hasil.success ? hasil.output : null;
 }
 
-async function bersihkanRilisLain(nama: string): Promise<void> {
+/** Removes the packages of all releases, or of all but the one with this name. */
+async function bersihkanRilisLain(nama?: string): Promise<void> {
   const semua = await files.list(files.cache).catch(() => []);
-  const lain = semua.filter((satu) => BERKAS_RILIS.test(satu) && !satu.startsWith(nama));
+  const lain = semua.filter((satu) => BERKAS_RILIS.test(satu) && !(nama && satu.startsWith(nama)));
   await Promise.allSettled(lain.map((satu) => files.remove(files.cache + satu)));
 }
 
@@ -91,6 +92,11 @@ async function jalankanPasang(url: string, versi: string, onPersen?: OnPersen): 
 export const pasangApkDidukung = (): boolean => installer.isAvailable();
 
 let berjalan: Promise<'dibuka'> | null = null;
+
+/** Removes what an update has left behind, which is as large as the app. Call it once no newer version is offered. */
+export async function buangPaketTerpasang(): Promise<void> {
+  if (!berjalan) await bersihkanRilisLain();
+}
 
 /**
  * Fetches a release and hands it to Android's installer. Only one run exists in the whole app. A second caller gets

@@ -4,6 +4,7 @@ import { appState } from '@/platform/app-state';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
+import { buangPaketTerpasang } from '../pasang';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
 import { ForceUpdateScreen } from './ForceUpdateScreen';
 import { SoftUpdateBanner } from './SoftUpdateBanner';
@@ -21,7 +22,11 @@ function useVersionCheck(): VersionCheckInfo | null {
       gerbang.tandai(Date.now());
       // Without an answer everything stays as it is. The HTTP client has logged the failure.
       cekPembaruanSekarang().then(
-        (jawaban) => isTampil && setInfo(jawaban),
+        (jawaban) => {
+          const terbaru = jawaban.latestVersion !== '' && !jawaban.updateAvailable && !jawaban.updateRequired;
+          if (terbaru) void buangPaketTerpasang();
+          if (isTampil) setInfo(jawaban);
+        },
         () => {},
       );
     }
