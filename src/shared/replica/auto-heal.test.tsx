@@ -7,9 +7,11 @@ import { advance } from '@/testing/clock';
 
 import { isRecoveryInProgress, usePSAutoHeal } from './auto-heal';
 import { getPowerSync } from './powersync';
+import { DorirurConnector } from './powersync-konektor';
 
 const replica = getPowerSync() as TestReplica;
 const clear = jest.spyOn(replica, 'disconnectAndClear');
+const askServer = jest.spyOn(DorirurConnector.prototype, 'fetchCredentials');
 
 type Pengamatan = Parameters<typeof usePSAutoHeal>[0];
 const KOSONG: Pengamatan = {
@@ -25,6 +27,7 @@ beforeEach(() => {
   jest.useFakeTimers({ now: Date.now() + 20 * MINUTE_MS });
   useAuth.setState({ sesiServer: true });
   clear.mockClear();
+  askServer.mockResolvedValue({ endpoint: '', token: '', expiresAt: new Date() });
 });
 
 test('a table that stays empty is downloaded anew, once in ten minutes', async () => {
@@ -75,6 +78,13 @@ test('nothing is thrown away without the server session that would bring it back
   renderHook(() => usePSAutoHeal(KOSONG));
   await advance(20 * MINUTE_MS);
   expect(clear).not.toHaveBeenCalled();
+});
+
+test('nothing is thrown away while the server can’t be reached', async () => {
+  askServer.mockRejectedValue(new Error('no route'));
+  renderHook(() => usePSAutoHeal(KOSONG));
+  await advance(20 * MINUTE_MS);
+  expect([askServer.mock.calls.length > 0, clear.mock.calls.length, isRecoveryInProgress()]).toEqual([true, 0, false]);
 });
 
 test('a search without a result throws nothing away', async () => {

@@ -5,6 +5,7 @@ import { log } from '@/shared/monitoring/log';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
 import { getPowerSync, resetPowerSync } from './powersync';
+import { DorirurConnector } from './powersync-konektor';
 import type { PsTableName } from './statistik';
 
 const TUNGGU_MS = 45_000;
@@ -31,8 +32,10 @@ async function pulihkan(table: PsTableName, emptySince: number): Promise<void> {
   const mulai = Date.now();
   memulihkan = true;
   jeda.tandai(mulai);
-  log.warn('[ps-health] auto-recovery triggered', { table, emptyDurationMs: mulai - emptySince });
   try {
+    // A phone may report a network that leads nowhere. The other tables would then be gone until there is a better one.
+    await new DorirurConnector().fetchCredentials();
+    log.warn('[ps-health] auto-recovery triggered', { table, emptyDurationMs: mulai - emptySince });
     await resetPowerSync();
     log.info('[ps-health] auto-recovery completed', { table });
   } catch (failure) {

@@ -7,6 +7,7 @@ import { useAuth } from '@/shared/auth/store';
 import { useNetStore } from '@/shared/network/net';
 import { usePSAutoHeal } from '@/shared/replica/auto-heal';
 import { getPowerSync } from '@/shared/replica/powersync';
+import { DorirurConnector } from '@/shared/replica/powersync-konektor';
 import { Text } from '@/shared/ui/Text';
 import { tunggu } from '@/shared/util/tunggu';
 import { advance, stopClock } from '@/testing/clock';
@@ -71,6 +72,8 @@ test('the app stays while a table that has stayed empty is downloaded anew', asy
     replica.setStatus({ hasSynced: false });
     await tunggu(1000);
   });
+  const tiket = { endpoint: '', token: '', expiresAt: new Date() };
+  jest.spyOn(DorirurConnector.prototype, 'fetchCredentials').mockResolvedValue(tiket);
   useAuth.setState({ sesiServer: true });
   await buka({ hasSynced: true }, { isi: <Register /> });
   await advance(45_000);
