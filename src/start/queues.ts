@@ -30,11 +30,17 @@ async function salinGangguan(id: string): Promise<void> {
   await salinan.salinGangguan(id);
 }
 
+async function catatDiGardu(kind: string, id: string): Promise<void> {
+  const { catatPekerjaanDiGardu } = await import('@/features/fokus/data/gardu-dikerjakan');
+  await catatPekerjaanDiGardu(kind, id, queryClient);
+}
+
 linkQueues();
 setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 jagaSalinanInspeksi();
 jagaSalinan('gangguan_penyulang', salinGangguan);
+for (const kind of ['pengukuran_gardu', 'inspeksi_gardu']) jagaSalinan(kind, (id) => catatDiGardu(kind, id));
 for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) {
   jagaSalinan(modul, async (id) => {
     const temuanId = await catatDilaporkan(modul, id, queryClient);

@@ -14,14 +14,14 @@ import {
 } from './rekaman';
 import { useSumberTersimpan, type SumberTersimpan } from './use-sumber-tersimpan';
 
-const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
+export const JATUH_TEMPO: SumberTersimpan<DataGarduJatuhTempo> = {
   nama: 'gardu-jatuh-tempo',
   ambil: fokusApi.garduJatuhTempo,
   segarMs: 10 * MINUTE_MS,
   dariSalinan: normalisasiGarduJatuhTempo,
 };
 
-const PERLU_UKUR: SumberTersimpan<DataGarduPerluUkur> = {
+export const PERLU_UKUR: SumberTersimpan<DataGarduPerluUkur> = {
   nama: 'gardu-perlu-ukur',
   ambil: fokusApi.garduPerluUkur,
   segarMs: 10 * MINUTE_MS,

@@ -8,6 +8,8 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { titikDari, waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduPerluUkur } from '../data/gardu';
+import { denganUkur } from '../data/gardu-dikerjakan';
+import { usePekerjaanDiGardu } from '../data/use-pekerjaan-di-gardu';
 import { markerItemInspeksi } from '../inspeksi/marker';
 import { susunAntreanInspeksi } from '../inspeksi/susun';
 import { saringLokasi } from '../saring/aturan';
@@ -26,15 +28,17 @@ interface OpsiTabUkur {
 export function useTabUkur({ terbuka, hariIni, posisi, saring, eviden }: OpsiTabUkur) {
   const boleh = useAuth(({ user }) => bolehUkurFokus(user?.role));
   const { data, terjawab, isFetching, muatUlang } = useGarduPerluUkur(boleh);
+  const pekerjaan = usePekerjaanDiGardu();
   const waktuSekarang = waktuUkurSekarang(useSekarang());
 
   const semua = useMemo(() => {
     if (!data) return [];
-    const bahan = { hariIni, posisi, waktuSekarang, ukur: data.gardu, ambangUkurBulan: data.ambangBulan };
+    const gardu = denganUkur(data.gardu, pekerjaan);
+    const bahan = { hariIni, posisi, waktuSekarang, ukur: gardu, ambangUkurBulan: data.ambangBulan };
     const items = susunAntreanInspeksi({ ...bahan, temuan: [], segmen: [], gardu: [], ambangBulan: 0 });
     // Those that were never measured would hide what is due.
     return items.filter(({ kelas }) => kelas === 'ukur');
-  }, [data, hariIni, posisi, waktuSekarang]);
+  }, [data, pekerjaan, hariIni, posisi, waktuSekarang]);
   const { items, tanpaData } = useMemo(
     () => saringLokasi(semua, ({ id }) => saring.garduId(id), saring),
     [semua, saring],

@@ -3,11 +3,16 @@ import { Text } from 'react-native';
 
 import type { Role } from '@/shared/auth/roles';
 import { apiClient } from '@/shared/api/client';
+import { getDb } from '@/shared/db/sqlite';
+import { emitRecordChanged } from '@/shared/mutation-queue/acara';
 import { advanceUntil } from '@/testing/clock';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
 import { renderScreen } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
+import { catatPekerjaanDiGardu } from '../data/gardu-dikerjakan';
 import { useAntreanInspeksi } from './use-antrean';
 
 const jalur = { id: 'Anggrek|Zona 1|Segmen 1', penyulang: 'Anggrek', zona: 'Zona 1', segmen: 'Segmen 1', ulp: 'Kota' };
@@ -46,4 +51,32 @@ test('no segment is called never patrolled before the patrols are known, and the
 test('who may not see patrols isn’t told of any, and their queue is complete without', async () => {
   await tampil('PEGAWAI', 'lengkap gardu:g1');
   expect(get.mock.calls.filter(([path]) => path.endsWith('cakupan'))).toEqual([]);
+});
+
+test('a substation that was inspected and measured here is no longer due, also when the list can’t be read again', async () => {
+  jawaban.cakupan = { segmen: [] };
+  const catat = (id: string, type: string, isi: object) =>
+    queueMutation('u1', {
+      id,
+      resource_id: id,
+      type,
+      resource_type: type.replace(/\..*/, ''),
+      status: 'pending',
+      payload: JSON.stringify({ laporan: { kodeGardu: 'lwk0001 ', ...isi } }),
+    });
+  await catat('a', 'inspeksi_gardu.simpan', { tanggalInspeksi: '2026-01-05' });
+  await catat('b', 'pengukuran_gardu.create', { tanggal: '2026-01-05', data: { waktu: 'Siang' } });
+  await tampil('INSPEKSI', `lengkap segmen:${jalur.id} ukur:g1`);
+  await catat('c', 'pengukuran_gardu.create', { tanggal: '2026-01-05', data: { waktu: 'Malam' } });
+  emitRecordChanged({ resourceType: 'pengukuran_gardu', resourceId: 'c', where: 'outbox' });
+  await advanceUntil(() => screen.queryByText(`lengkap segmen:${jalur.id}`));
+
+  await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled'");
+  await catatPekerjaanDiGardu('inspeksi_gardu', 'a', testQueryClient);
+  for (const id of ['b', 'c']) await catatPekerjaanDiGardu('pengukuran_gardu', id, testQueryClient);
+  screen.unmount();
+  await getDb().run('DELETE FROM mutation_queue');
+  testQueryClient.clear();
+  jawaban = { lines: jawaban.lines, cakupan: jawaban.cakupan };
+  await tampil('INSPEKSI', `lengkap segmen:${jalur.id}`);
 });

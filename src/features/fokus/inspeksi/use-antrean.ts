@@ -19,8 +19,10 @@ import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { waktuUkurSekarang } from '../aturan';
 import { bolehUkurFokus, useGarduJatuhTempo, useGarduPerluUkur } from '../data/gardu';
+import { denganInspeksi, denganUkur } from '../data/gardu-dikerjakan';
 import { useGarisSegmen, type GarisSegmen } from '../data/segmen';
 import { useTemuanPerluTindakan } from '../data/temuan';
+import { usePekerjaanDiGardu } from '../data/use-pekerjaan-di-gardu';
 import { susunItemInspeksi, type SegmenInspeksi, type SesiInspeksiFokus } from './susun';
 
 const tujuanSesi = ({ penyulangTujuan, zonaTujuan, segmenTujuan }: SesiInspeksi) =>
@@ -57,6 +59,7 @@ export function useAntreanInspeksi(hariIni: string) {
   const { temuan, siap } = useTemuanPerluTindakan();
   const gardu = useGarduJatuhTempo();
   const ukur = useGarduPerluUkur(ukurAktif);
+  const pekerjaan = usePekerjaanDiGardu();
   const cakupan = useCakupanInspeksi(1, patroliAktif);
   const semesta = useSemestaSegmen();
   const { disimpan: katalogSejak } = useKatalogJtm();
@@ -78,13 +81,13 @@ export function useAntreanInspeksi(hariIni: string) {
         sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
         temuan,
         segmen,
-        gardu: gardu.data?.gardu ?? KOSONG,
+        gardu: denganInspeksi(gardu.data?.gardu ?? KOSONG, pekerjaan),
         ambangBulan: gardu.data?.ambangBulan ?? 0,
-        ukur: ukur.data?.gardu,
+        ukur: denganUkur(ukur.data?.gardu ?? KOSONG, pekerjaan),
         ambangUkurBulan: ukur.data?.ambangBulan,
         waktuSekarang,
       }),
-    [hariIni, sesi, temuan, segmen, gardu.data, ukur.data, waktuSekarang],
+    [hariIni, sesi, temuan, segmen, gardu.data, ukur.data, pekerjaan, waktuSekarang],
   );
 
   // Without the network's segments, nobody knows that none of them is overdue.

@@ -1,0 +1,97 @@
+import type { QueryClient } from '@tanstack/react-query';
+
+import { kunciKode } from '@/features/gardu/aturan/beban';
+import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
+import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
+
+import { JATUH_TEMPO, PERLU_UKUR } from './gardu';
+import type { DataGarduJatuhTempo, DataGarduPerluUkur, GarduJatuhTempo, GarduPerluUkur } from './rekaman';
+import { ubahDiHp } from './ubah-di-hp';
+
+/** These reports end what the lists of due substations ask for. */
+const JENIS_DI_GARDU = ['pengukuran_gardu', RESOURCE_LAPORAN_GARDU] as const;
+
+/** An inspection or a measurement that was recorded on this phone. */
+export interface PekerjaanDiGardu {
+  kodeGardu: string;
+  jenis: 'inspeksi' | 'Siang' | 'Malam';
+  /** The day of the work. */
+  tanggal: string;
+}
+
+function dariMutasi({ resource_type, type, status, payload }: MutationQueueRow): PekerjaanDiGardu[] {
+  if (!createsRecord(type) || GIVEN_UP.includes(status)) return [];
+  const laporan = objekAtauKosong(objekAtauKosong(parseJson(payload)).laporan);
+  const kodeGardu = kunciKode(sebagaiTeks(laporan.kodeGardu));
+  if (resource_type === RESOURCE_LAPORAN_GARDU) {
+    return [{ kodeGardu, jenis: 'inspeksi', tanggal: sebagaiTeks(laporan.tanggalInspeksi) }];
+  }
+  const jenis = objekAtauKosong(laporan.data).waktu === 'Malam' ? 'Malam' : 'Siang';
+  return [{ kodeGardu, jenis, tanggal: sebagaiTeks(laporan.tanggal) }];
+}
+
+/** What a user has done at substations, and the server's lists may not know yet. */
+export const bacaPekerjaanDiGardu = async (userId: string): Promise<PekerjaanDiGardu[]> =>
+  (await getCreates(userId, JENIS_DI_GARDU)).flatMap(dariMutasi);
+
+/** The last day on which each substation had this kind of work, or what the server knows if that is later. */
+function hariTerakhir(pekerjaan: readonly PekerjaanDiGardu[], jenis: PekerjaanDiGardu['jenis']) {
+  const perKode = new Map<string, string>();
+  for (const satu of pekerjaan) {
+    const ada = perKode.get(satu.kodeGardu) ?? '';
+    if (satu.jenis === jenis && satu.tanggal > ada) perKode.set(satu.kodeGardu, satu.tanggal);
+  }
+  return (kodeGardu: string, diServer: string | null) => {
+    const diHp = perKode.get(kunciKode(kodeGardu)) ?? '';
+    return diHp > (diServer ?? '') ? diHp : diServer;
+  };
+}
+
+export function denganInspeksi(
+  gardu: readonly GarduJatuhTempo[],
+  pekerjaan: readonly PekerjaanDiGardu[],
+): readonly GarduJatuhTempo[] {
+  if (pekerjaan.length === 0) return gardu;
+  const hari = hariTerakhir(pekerjaan, 'inspeksi');
+  return gardu.map((satu) => {
+    const inspeksiTerakhir = hari(satu.kodeGardu, satu.inspeksiTerakhir);
+    return inspeksiTerakhir === satu.inspeksiTerakhir ? satu : { ...satu, inspeksiTerakhir };
+  });
+}
+
+export function denganUkur(
+  gardu: readonly GarduPerluUkur[],
+  pekerjaan: readonly PekerjaanDiGardu[],
+): readonly GarduPerluUkur[] {
+  if (pekerjaan.length === 0) return gardu;
+  const [siang, malam] = [hariTerakhir(pekerjaan, 'Siang'), hariTerakhir(pekerjaan, 'Malam')];
+  return gardu.map((satu) => {
+    const siangTerakhir = siang(satu.kodeGardu, satu.siangTerakhir);
+    const malamTerakhir = malam(satu.kodeGardu, satu.malamTerakhir);
+    const sama = siangTerakhir === satu.siangTerakhir && malamTerakhir === satu.malamTerakhir;
+    return sama ? satu : { ...satu, siangTerakhir, malamTerakhir };
+  });
+}
+
+/** Notes in the kept lists what the server has just accepted: the outbox forgets it some minutes later. */
+export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
+  const diterima = await getMutations({ resourceType: kind, resourceId: id, status: 'sync_scheduled' });
+  const pekerjaan = diterima.flatMap(dariMutasi);
+  if (pekerjaan.length === 0) return;
+  const inspeksi = (lama: DataGarduJatuhTempo) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] });
+  const ukur = (lama: DataGarduPerluUkur) => ({ ...lama, gardu: [...denganUkur(lama.gardu, pekerjaan)] });
+  await ubahDiHp(client, {
+    nama: JATUH_TEMPO.nama,
+    data: inspeksi,
+    salinan: (lama) => inspeksi(JATUH_TEMPO.dariSalinan(lama)!),
+  });
+  await ubahDiHp(client, {
+    nama: PERLU_UKUR.nama,
+    data: ukur,
+    salinan: (lama) => ukur(PERLU_UKUR.dariSalinan(lama)!),
+  });
+}

@@ -1,0 +1,29 @@
+import type { QueryClient } from '@tanstack/react-query';
+
+import { keyValueStore } from '@/platform/key-value';
+import { useAuth } from '@/shared/auth/store';
+import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
+
+import { kunciSalinan } from './use-sumber-tersimpan';
+
+interface Ubahan<Data> {
+  /** Of the source. */
+  nama: string;
+  data: (lama: Data) => Data;
+  salinan: (lama: PlainObject) => object;
+}
+
+/**
+ * Changes what the phone has of a source, now that the server has something new from here. Without a signal the source isn't
+ * read again. It stays as old as it was.
+ */
+export async function ubahDiHp<Data>(client: QueryClient, { nama, data, salinan }: Ubahan<Data>): Promise<void> {
+  const { user } = useAuth.getState();
+  if (!user) return;
+  for (const { queryKey, state } of client.getQueryCache().findAll({ queryKey: ['fokus', nama, user.id] })) {
+    client.setQueryData<Data>(queryKey, (lama) => lama && data(lama), { updatedAt: state.dataUpdatedAt });
+  }
+  const kunci = kunciSalinan(nama, user.id);
+  const lama = parseJson((await keyValueStore.get(kunci)) ?? '');
+  if (isPlainObject(lama)) await keyValueStore.set(kunci, JSON.stringify(salinan(lama)));
+}
