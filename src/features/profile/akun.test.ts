@@ -106,7 +106,7 @@ describe('the WhatsApp sheet', () => {
 
   beforeEach(() => void jest.spyOn(Keyboard, 'dismiss').mockReturnValue());
 
-  function buka(currentStatus: WaStatus) {
+  function buka(currentStatus: WaStatus | null) {
     const props = { visible: true, currentStatus, onClose: jest.fn(), onChanged: jest.fn() };
     return { props, ...renderHook(useNomorWa, { initialProps: props }) };
   }
@@ -136,6 +136,14 @@ describe('the WhatsApp sheet', () => {
     expect(result.current.langkah).toBe('otp');
     rerender({ ...props, currentStatus: { ...status, noWa: '6281399990000' } });
     expect(result.current).toMatchObject({ langkah: 'input', nomor: '6281399990000', jeda: 0 });
+  });
+
+  test('keeps what was typed before the registered number was known', async () => {
+    const { result, rerender, props } = buka(null);
+    act(() => result.current.ubah({ nomor: '081311112222' }));
+    await act(() => result.current.sendOtp());
+    rerender({ ...props, currentStatus: status });
+    expect(result.current).toMatchObject({ langkah: 'otp', nomor: '081311112222', jeda: 60 });
   });
 
   test("sends nothing while the gateway isn't ready", async () => {

@@ -34,12 +34,14 @@ export function useNomorWa({ visible, currentStatus, onClose, onChanged }: Whats
   const { nomor, kode, sibuk } = keadaan;
   const gatewaySiap = currentStatus?.gatewayReady ?? true;
 
-  // The sheet starts over when it opens, and when another number arrives while it is open.
+  // The sheet starts over when it opens, and when another number arrives while it is open. On a slow network the first
+  // answer may come after the code was asked for, and the code would then have nowhere to go.
   const terdaftar = visible ? (currentStatus?.noWa ?? '') : null;
   const [dimulaiDari, setDimulaiDari] = useState<string | null>(null);
   if (terdaftar !== dimulaiDari) {
     setDimulaiDari(terdaftar);
-    if (terdaftar !== null) {
+    const sudahMulai = dimulaiDari === '' && nomor !== '';
+    if (terdaftar !== null && !sudahMulai) {
       setKeadaan({ ...AWAL, nomor: terdaftar });
       setJeda(0);
     }
