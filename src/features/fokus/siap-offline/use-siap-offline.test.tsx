@@ -1,14 +1,42 @@
-import { renderHook } from '@testing-library/react-native';
+import { act, renderHook } from '@testing-library/react-native';
 
 import { normalisasiItemTugas } from '@/features/work-order/tugas/item';
+import { setAppState } from '@/platform/app-state/index.node';
+import { apiClient } from '@/shared/api/client';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
+import { usePenyiapOffline } from './penyiap';
 import { useSiapOfflineFokus } from './use-siap-offline';
 
-test('who only follows the work isn’t told that it lacks copies', async () => {
-  const wo = { sumber: 'WO', id: '1', jenis: 'row', statusTampil: 'DITUGASKAN', dibuatPada: '2026-01-05T00:00:00Z' };
-  const items = [normalisasiItemTugas(wo)!];
-  await emptyPhone();
-  const { result } = renderHook(() => useSiapOfflineFokus(items, false));
+const WO = { sumber: 'WO', id: '1', jenis: 'row', statusTampil: 'DITUGASKAN', dibuatPada: '2026-01-05T00:00:00Z' };
+const ITEMS = [normalisasiItemTugas(WO)!];
+
+beforeEach(emptyPhone);
+afterEach(() => jest.restoreAllMocks());
+
+test('who only follows the work isn’t told that it lacks copies', () => {
+  const { result } = renderHook(() => useSiapOfflineFokus(ITEMS, false));
   expect(result.current).toMatchObject({ keadaan: 'kosong', total: 1 });
+});
+
+test('a task whose download has failed is fetched when the phone is taken out again', async () => {
+  signIn('u1');
+  const get = jest.spyOn(apiClient, 'get').mockRejectedValueOnce(new Error('502'));
+  get.mockResolvedValue({ status: 200, data: { id: '1' } });
+  const { result } = renderHook(() => useSiapOfflineFokus(ITEMS, true));
+  const selesai = () => act(() => until(() => usePenyiapOffline.getState().berjalan === 0));
+  await selesai();
+  expect(result.current.keadaan).toBe('sebagian');
+
+  const nanti = Date.now() + 5 * MINUTE_MS;
+  jest.spyOn(Date, 'now').mockReturnValue(nanti);
+  act(() => {
+    setAppState('background');
+    setAppState('active');
+  });
+  await selesai();
+  expect(result.current.keadaan).toBe('siap');
 });

@@ -3,6 +3,7 @@ import { useEffect, useMemo } from 'react';
 import { idTemuanDiKotakTugas } from '@/features/work-order/tugas/aturan';
 import { kunciItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import { urlFotoMini } from '@/features/work-order/tugas/rute';
+import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -54,7 +55,18 @@ export function useSiapOfflineFokus(items: readonly ItemTugas[], nyala: boolean)
 
   const mulai = useFungsiStabil(() => siapkanOffline(bahan, { unduh }));
   useEffect(() => {
-    if (nyala && userId) return mulai();
+    if (!nyala || !userId) return;
+    let hentikan = mulai();
+    // What has failed, or has grown old, gets its next try when the officer takes out the phone again.
+    const lepas = appState.subscribe((keadaan) => {
+      if (keadaan !== 'active' || usePenyiapOffline.getState().berjalan > 0) return;
+      hentikan();
+      hentikan = mulai();
+    });
+    return () => {
+      lepas();
+      hentikan();
+    };
   }, [nyala, userId, unduh, kunci, mulai]);
 
   const { berjalan, tersimpan: ada } = usePenyiapOffline();
