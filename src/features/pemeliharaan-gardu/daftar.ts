@@ -1,7 +1,7 @@
 import type { OpsiPemeliharaan } from '@/components/laporan/daftar/DasborPemeliharaan';
 import { dimensiRincian, jumlahMaterial, UKURAN_LAPORAN } from '@/components/laporan/daftar/rincian';
 import { dimensiAda } from '@/shared/dashboard/saring';
-import type { Baris } from '@/shared/laporan/baris-daftar';
+import { subUlpLaporan, type Baris } from '@/shared/laporan/baris-daftar';
 import type { PemeliharaanGardu } from '@/shared/schemas/pemeliharaan-gardu';
 import { teksTerisi } from '@/shared/util/teks';
 
@@ -10,7 +10,7 @@ export type BarisPemeliharaan = Baris<PemeliharaanGardu>;
 const jumlahPekerjaan = ({ itemCount }: BarisPemeliharaan) => itemCount ?? null;
 
 export const DASBOR: OpsiPemeliharaan<BarisPemeliharaan> = {
-  subUlp: ({ subUlp }) => teksTerisi(subUlp),
+  subUlp: subUlpLaporan,
   ukuran: UKURAN_LAPORAN,
   jumlahPekerjaan,
   kunciAda: { pekerjaan: 'adaPkj', material: 'adaMat' },

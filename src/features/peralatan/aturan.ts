@@ -76,6 +76,8 @@ export const KATALOG = new Map<string, JenisPeralatan>([
   ['FPI', { label: 'Fault Indicator', isian: [isian('tipe_fpi', 'Tipe FPI'), isian('komunikasi', 'Komunikasi')] }],
 ]);
 
+const JENIS_PERALATAN = [...KATALOG.keys()];
+
 const LABEL_STATUS_OPERASI = new Map([
   ['OPERASI', 'Operasi'],
   ['RUSAK', 'Rusak'],
@@ -147,8 +149,8 @@ export function seksiPerJenis(
   rows: readonly Peralatan[],
   perJenis: readonly { jenis: string; jumlah: number }[] = [],
 ): SeksiJenis[] {
-  const urutan = [...KATALOG.keys()];
-  const tempat = (jenis: string) => (urutan.includes(jenis) ? urutan.indexOf(jenis) : urutan.length);
+  const tempat = (jenis: string) =>
+    JENIS_PERALATAN.includes(jenis) ? JENIS_PERALATAN.indexOf(jenis) : JENIS_PERALATAN.length;
   return [...bagiPer(rows, ({ jenis }) => jenis)]
     .sort(([a], [b]) => tempat(a) - tempat(b))
     .map(([title, data]) => ({

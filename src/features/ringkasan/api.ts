@@ -32,33 +32,33 @@ const KOTAK_TUGAS = '/api/kotak-tugas';
 /** With all details, and with the work on the network. */
 const LENGKAP = { rinci: 1, jaringan: 1 };
 
-export const ringkasanApi = {
-  temuan: async ({ from, to, ulp }: SaringanRingkasan, objek?: 'JARINGAN' | 'GARDU') =>
-    bacaRingkasanTemuan(await ambil('/api/ringkasan/temuan', { from, to, ulp, objek })),
+export const ambilRingkasanTemuan = async ({ from, to, ulp }: SaringanRingkasan, objek?: 'JARINGAN' | 'GARDU') =>
+  bacaRingkasanTemuan(await ambil('/api/ringkasan/temuan', { from, to, ulp, objek }));
 
-  /** The ULPs of the user's area. */
-  daftarUlp: async ({ from, to }: PeriodeRingkasan) => bacaDaftarUlp(await ambil('/api/temuan/summary', { from, to })),
+/** The ULPs of the user's area. */
+export const ambilDaftarUlp = async ({ from, to }: PeriodeRingkasan) =>
+  bacaDaftarUlp(await ambil('/api/temuan/summary', { from, to }));
 
-  modul: async ({ jalur }: ModulPemeliharaan, { from, to, ulp }: SaringanRingkasan) =>
-    bacaRingkasanModul(await ambil(`${jalur}/summary`, { from, to, ulp })),
+export const ambilModul = async ({ jalur }: ModulPemeliharaan, { from, to, ulp }: SaringanRingkasan) =>
+  bacaRingkasanModul(await ambil(`${jalur}/summary`, { from, to, ulp }));
 
-  tugas: async (ulp?: string) => bacaRingkasanTugas(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 1, ulp })),
+export const ambilTugas = async (ulp?: string) =>
+  bacaRingkasanTugas(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 1, ulp }));
 
-  tugasMenunggu: async (ulp?: string) =>
-    bacaTugasMenunggu(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 100, ulp, statusTampil: 'MENUNGGU_PERSETUJUAN' })),
+export const ambilTugasMenunggu = async (ulp?: string) =>
+  bacaTugasMenunggu(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 100, ulp, statusTampil: 'MENUNGGU_PERSETUJUAN' }));
 
-  async tugasSaya() {
-    const jawaban = objectAnswer(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 200 }));
-    return { rows: normalisasiDaftarTugas(jawaban.rows), ringkasan: bacaRingkasanTugas(jawaban) };
-  },
+export async function ambilTugasSaya() {
+  const jawaban = objectAnswer(await ambil(KOTAK_TUGAS, { ...LENGKAP, limit: 200 }));
+  return { rows: normalisasiDaftarTugas(jawaban.rows), ringkasan: bacaRingkasanTugas(jawaban) };
+}
 
-  /** All segments by their names and lengths. */
-  saluran: async () =>
-    bacaSaluran(await ambil('/api/aset-jaringan/lines', { kategori: 'JTM', ringkas: 1, panjang: 1 })),
+/** All segments by their names and lengths. */
+export const ambilSaluran = async () =>
+  bacaSaluran(await ambil('/api/aset-jaringan/lines', { kategori: 'JTM', ringkas: 1, panjang: 1 }));
 
-  cakupan: async (dari: string, sampai: string) =>
-    bacaCakupan(await ambil('/api/inspeksi-rutin/cakupan', { dari, sampai })),
+export const ambilCakupan = async (dari: string, sampai: string) =>
+  bacaCakupan(await ambil('/api/inspeksi-rutin/cakupan', { dari, sampai }));
 
-  temuanSaya: async ({ from, to }: PeriodeRingkasan) =>
-    bacaTemuanSaya(await ambil('/api/temuan', { from, to, light: 1, milik: 'saya', limit: 20_000 })),
-};
+export const ambilTemuanSaya = async ({ from, to }: PeriodeRingkasan) =>
+  bacaTemuanSaya(await ambil('/api/temuan', { from, to, light: 1, milik: 'saya', limit: 20_000 }));

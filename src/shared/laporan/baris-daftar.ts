@@ -1,7 +1,7 @@
 import type { UlpScope } from '@/shared/dashboard/scope';
 import { KELOMPOK_SELESAI, lipatStatus } from '@/shared/dashboard/status-laporan';
 import type { DRAFT_FLAG, DRAFT_THUMB, PENDING_FLAG } from '@/shared/offline/merge-pending';
-import { kataBesar } from '@/shared/util/teks';
+import { kataBesar, teksTerisi } from '@/shared/util/teks';
 
 import type { Laporan } from './rekaman';
 
@@ -38,6 +38,8 @@ export function denganStatusBaku<T extends BarisLaporan>(row: T): T {
 export const tanggalLaporan = ({ tanggal }: BarisLaporan) => tanggal;
 /** For modules that count "Kota" and "KOTA" as one ULP. */
 export const ulpBesar = ({ ulp }: BarisLaporan) => ulp && kataBesar(ulp);
+/** For modules whose schema doesn't know the sub-ULP. */
+export const subUlpLaporan = ({ subUlp }: BarisLaporan & { subUlp?: unknown }) => teksTerisi(subUlp);
 /** Each report counts as one. */
 export const satuLaporan = () => 1;
 export const laporanSelesai = (row: BarisLaporan) => Number(KELOMPOK_SELESAI.cocok(row));

@@ -68,7 +68,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
     nada,
     onPreview,
   } = props;
-  const { daftar, sisa, tambah, hapus, jadikanUtama } = useIsiDaftar(props);
+  const { daftar, sisa, tambah, hapus, setPrimary } = useIsiDaftar(props);
   const [kamera, setKamera] = useState(false);
   const [dilihat, setDilihat] = useState<number | null>(null);
   const deret = useRef<ScrollView>(null);
@@ -100,7 +100,7 @@ export function FotoMultiEditor(props: FotoMultiEditorProps) {
                 utama={urutan === 0 ? utama : undefined}
                 onLihat={() => (onPreview ? onPreview(foto.uri) : setDilihat(urutan))}
                 onHapus={!hanyaBaca && bisaDihapus(foto) ? () => hapus(foto) : undefined}
-                onJadikanUtama={utama && !hanyaBaca && urutan > 0 ? () => jadikanUtama(foto) : undefined}
+                onSetPrimary={utama && !hanyaBaca && urutan > 0 ? () => setPrimary(foto) : undefined}
               />
             ))}
             {!hanyaBaca && <PhotoUploadEmpty {...ambil} {...UKURAN_UBIN[ukuran]} compact Icon={Plus} label="TAMBAH" />}
@@ -135,7 +135,7 @@ function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaD
   const tanpa = (lama: readonly FormPhoto[], foto: FormPhoto) => lama.filter(({ key }) => key !== foto.key);
   const tambah = (dipilih: PickedPhoto) =>
     ubah((lama) => (lama.length < maks ? [...lama, newPhoto(dipilih, { stamp: !tanpaStempel })] : lama));
-  const jadikanUtama = (foto: FormPhoto) =>
+  const setPrimary = (foto: FormPhoto) =>
     ubah((lama) => [...lama.filter(({ key }) => key === foto.key), ...tanpa(lama, foto)]);
 
   /** Asks first for a photo that the report has already. */
@@ -151,7 +151,7 @@ function useIsiDaftar({ form, tempat, maks = FOTO_PER_GRUP, tanpaStempel, hanyaD
     ]);
   }
 
-  return { daftar, sisa: maks - daftar.length, tambah, jadikanUtama, hapus };
+  return { daftar, sisa: maks - daftar.length, tambah, setPrimary, hapus };
 }
 
 const gaya = StyleSheet.create({ deret: { alignItems: 'flex-start', gap: spacing.md } });

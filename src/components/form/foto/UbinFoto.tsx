@@ -41,12 +41,12 @@ interface UbinFotoProps {
   onLihat: () => void;
   /** Without it the tile has no delete button. */
   onHapus?: () => void;
-  onJadikanUtama?: () => void;
+  onSetPrimary?: () => void;
 }
 
 /** One photo of a `FotoMultiEditor`. */
 export function UbinFoto(props: UbinFotoProps) {
-  const { foto, nama, utama, tandaiBaru, kata, onLihat, onHapus, onJadikanUtama } = props;
+  const { foto, nama, utama, tandaiBaru, kata, onLihat, onHapus, onSetPrimary } = props;
   const palet = useWarna();
   const ukuran = UKURAN_UBIN[props.ukuran];
   const kecil = props.ukuran === 'kecil';
@@ -84,11 +84,11 @@ export function UbinFoto(props: UbinFotoProps) {
           style={gaya.hapus}
         />
       )}
-      {onJadikanUtama && (
+      {onSetPrimary && (
         <Tombol
           label="Jadikan Utama"
           rupa="polos"
-          onPress={onJadikanUtama}
+          onPress={onSetPrimary}
           style={gaya.jadikan}
           gayaLabel={gaya.teksKecil}
         />

@@ -50,17 +50,17 @@ async function tampilkan(posisi: typeof HP | null = null) {
   const form = createForm<Titik & WithPhotos>({ kind: 'new' }, { ...TITIK_KOSONG, photos: {} }, 'filling');
   const lokasi = buatPenampung();
   const disimpan = jest.fn();
-  const tombol = { kirim: () => {}, baca: () => {} };
+  const tombol = { kirim: () => {}, jalankanOcr: () => {} };
   function Layar({ pasang }: { pasang: (aksi: typeof tombol) => void }) {
     const fotoUtama = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
-    const { baca } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
+    const { jalankanOcr } = useTitikDariFoto(form, { lokasi, fotoUtama, aturan: titikIkutFoto });
     const { untukKirim } = useCollageBuilder(form, ['sebelum', 'sesudah']);
     const { submit } = useSubmit(form, {
       check: ({ latitude, ocrStatus }: Titik & WithPhotos) => (ocrStatus && !latitude ? 'Koordinat wajib diisi' : null),
       save: async (isian) => void disimpan(fotoUtama(isian)?.uri, await untukKirim(() => {})),
       done: () => {},
     });
-    pasang({ baca, kirim: () => void submit() });
+    pasang({ jalankanOcr, kirim: () => void submit() });
     return <LapisanFoto form={form} lokasi={lokasi} />;
   }
   renderPiece(<Layar pasang={(aksi) => Object.assign(tombol, aksi)} />);
@@ -186,8 +186,8 @@ describe('the point', () => {
   test('is read on request from the stamped photo, once, and stays when that fails', async () => {
     const { form, tombol, stempel, bacaan, taruh } = await tampilkan();
     await taruh('sebelum', 'a', HP);
-    act(tombol.baca);
-    act(tombol.baca);
+    act(tombol.jalankanOcr);
+    act(tombol.jalankanOcr);
     await stempel.jawab(0, distempel('a'));
     await bacaan.jawab(0, null);
     expect(bacaan.fungsi.mock.calls).toEqual([[alamat('a-stempel'), undefined]]);
@@ -198,7 +198,7 @@ describe('the point', () => {
     const { form, tombol, bacaan } = await tampilkan();
     await files.writeText(alamat('lama'), 'foto');
     act(() => form.fill(changePhotos('sebelum', () => [storedPhoto(alamat('lama'), 0)])));
-    act(tombol.baca);
+    act(tombol.jalankanOcr);
     await advanceUntil(() => bacaan.fungsi.mock.calls.length > 0);
     await bacaan.jawab(0, TERBACA);
     await advanceUntil(() => form.read().latitude === '-8.65');

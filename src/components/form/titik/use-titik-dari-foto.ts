@@ -131,7 +131,7 @@ export interface BacaStempel {
   /** Whether the form has a photo whose stamp can be read. */
   adaFoto(this: void): boolean;
   /** Reads it now. A failure leaves the point as it is. */
-  baca(this: void): void;
+  jalankanOcr(this: void): void;
 }
 
 /**
@@ -144,6 +144,6 @@ export function useTitikDariFoto<Isian extends Titik>(form: Form<Isian>, opsi: O
   useEffect(() => form.subscribe(pembaca.ikuti), [form, pembaca]);
   return {
     adaFoto: () => opsi.fotoUtama(form.read()) !== undefined,
-    baca: pembaca.bacaSekarang,
+    jalankanOcr: pembaca.bacaSekarang,
   };
 }

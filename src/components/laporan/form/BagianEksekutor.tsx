@@ -14,12 +14,13 @@ export function BagianEksekutor({ form }: { form: Form<IsianEksekutor> }) {
   const role = useAuth(({ user }) => user?.role);
   const eksekutor = useValue(form, (isian) => isian.eksekutor);
   if (form.opening.kind === 'edit') return null;
-  const pilih = (jenis: string) => form.change({ eksekutor: jenis, ...(jenis === 'YANTEK' && { pelaksana: '' }) });
+  const onEksekutor = (jenis: string) =>
+    form.change({ eksekutor: jenis, ...(jenis === 'YANTEK' && { pelaksana: '' }) });
   return (
     <>
       {eksekutorDipilih(role) && (
         <FormField label="Eksekutor" required>
-          <PilihEksekutor role={role} value={eksekutor} onChange={pilih} />
+          <PilihEksekutor role={role} value={eksekutor} onChange={onEksekutor} />
         </FormField>
       )}
       {pelaksanaTampil(role, eksekutor) && (

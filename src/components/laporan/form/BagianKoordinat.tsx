@@ -85,7 +85,7 @@ function TombolBaca({
       aktif={aktif}
       memuat={membaca}
       disabled={!adaFoto}
-      onPress={stempel.baca}
+      onPress={stempel.jalankanOcr}
     />
   );
 }

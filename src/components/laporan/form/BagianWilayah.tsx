@@ -57,19 +57,19 @@ const SEMUA_UNIT = { up3: true, ulp: true };
 export function BagianWilayah(props: BagianWilayahProps) {
   const { form, lokasi, memory, terkunci, subUlp, opsional, zonaBebas, unitTetap } = props;
   const wilayah = useValue(form, (isian) => ({ ...segmenDari(isian), subUlp: isian.subUlp }));
-  const [mengubah, setMengubah] = useState(false);
+  const [wilayahEditing, setWilayahEditing] = useState(false);
   const lengkap = Boolean(wilayah.up3 && wilayah.ulp && wilayah.zona && wilayah.segmen);
   const milikSendiri = tingkatMilikSendiri(wilayah, useUlpScope());
-  const onEdit = () => setMengubah(true);
+  const onEdit = () => setWilayahEditing(true);
 
   function terapkan(baru: SegmenWilayah): void {
     form.change((lama) => terapkanWilayah(lama, baru));
-    setMengubah(false);
+    setWilayahEditing(false);
   }
 
   function pilih(tingkat: Tingkat, nilai: string): void {
     form.change((lama) => pilihTingkat(lama, tingkat, nilai));
-    if (tingkat === 'segmen') setMengubah(false);
+    if (tingkat === 'segmen') setWilayahEditing(false);
   }
 
   return (
@@ -78,8 +78,8 @@ export function BagianWilayah(props: BagianWilayahProps) {
       <PemilihWilayah
         lengkap={lengkap}
         sebagian={wilayah.penyulang !== ''}
-        mengubah={mengubah && !terkunci}
-        onBatalUbah={() => setMengubah(false)}
+        mengubah={wilayahEditing && !terkunci}
+        onBatalUbah={() => setWilayahEditing(false)}
         ringkasan={
           memory ? (
             <Ringkasan form={form} lokasi={lokasi} wilayah={wilayah} terkunci={terkunci} onEdit={onEdit} />
@@ -95,8 +95,8 @@ export function BagianWilayah(props: BagianWilayahProps) {
               lokasi={lokasi}
               wilayah={wilayah}
               memory={memory}
-              onPilih={terapkan}
-              onReset={() => pilih('penyulang', '')}
+              onTerapkanPreset={terapkan}
+              onResetWilayah={() => pilih('penyulang', '')}
             />
           )
         }
@@ -134,23 +134,23 @@ function Ringkasan({ terkunci, onEdit, ...sekitar }: DiSekitar & { terkunci?: st
 
 interface PintasanProps extends DiSekitar {
   memory: WilayahMemory;
-  onPilih: (wilayah: SegmenWilayah) => void;
-  onReset: () => void;
+  onTerapkanPreset: (wilayah: SegmenWilayah) => void;
+  onResetWilayah: () => void;
 }
 
-function Pintasan({ memory, onPilih, onReset, ...sekitar }: PintasanProps) {
+function Pintasan({ memory, onTerapkanPreset, onResetWilayah, ...sekitar }: PintasanProps) {
   const { form, wilayah } = sekitar;
-  const terakhir = useWilayahTerakhir(memory, form.userId);
-  const aktif = terakhir.findIndex((satu) => memory.matches(satu, wilayah));
+  const recentWilayah = useWilayahTerakhir(memory, form.userId);
+  const activePresetKey = recentWilayah.findIndex((satu) => memory.matches(satu, wilayah));
   return (
     <>
-      <CariSegmen batasUlp={batasUlp(useUlpScope())} onPick={onPilih} />
-      <SaranSegmenTerdekat {...useSegmenTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onPilih} />
+      <CariSegmen batasUlp={batasUlp(useUlpScope())} onPick={onTerapkanPreset} />
+      <SaranSegmenTerdekat {...useSegmenTerdekat(sekitar)} segmenAktif={wilayah.segmen} onPick={onTerapkanPreset} />
       <RecentWilayahPicker
-        recent={terakhir}
-        activeIndex={aktif < 0 ? null : aktif}
-        onPick={onPilih}
-        onReset={form.opening.kind === 'edit' ? undefined : onReset}
+        recent={recentWilayah}
+        activeIndex={activePresetKey < 0 ? null : activePresetKey}
+        onPick={onTerapkanPreset}
+        onReset={form.opening.kind === 'edit' ? undefined : onResetWilayah}
       />
     </>
   );

@@ -16,12 +16,12 @@ interface KartuTanggalProps {
 
 /** The day of the work. */
 export function KartuTanggal({ form, sampaiHariIni, children }: KartuTanggalProps) {
-  const [tanggal, ubah] = useField(form, 'tanggal');
+  const [tanggal, onTanggal] = useField(form, 'tanggal');
   return (
     <FormSection Icon={CalendarDays} title="Tanggal" required>
       <DatePicker
         value={tanggal}
-        onChange={ubah}
+        onChange={onTanggal}
         maxDate={sampaiHariIni ? 'sekarang' : undefined}
         keterangan={KETERANGAN_TANGGAL_PELAKSANAAN}
       />

@@ -24,7 +24,7 @@ export interface KartuGarduFormProps extends LingkupGardu {
   /** Stands under the search button. */
   catatan: string;
   /** A suggestion was tapped. It is the same record that the picker hands over. */
-  onPilih: (gardu: AsetGardu) => void;
+  onPilihBaris: (gardu: AsetGardu) => void;
   onUbah: () => void;
   onBatalUbah: () => void;
   /** The form opens its picker. */
@@ -63,7 +63,7 @@ function Terpilih({ kodeGardu, garduSnapshot, terkunci, onUbah }: KartuGarduForm
 }
 
 function Mencari(props: KartuGarduFormProps) {
-  const { penampung, asetGarduId, catatan, onPilih, onBatalUbah, onCari } = props;
+  const { penampung, asetGarduId, catatan, onPilihBaris, onBatalUbah, onCari } = props;
   const lokasi = useLokasi(penampung);
   return (
     <>
@@ -73,7 +73,7 @@ function Mencari(props: KartuGarduFormProps) {
         mencariTitik
         sumber="dari lokasi Anda"
         garduAktifId={asetGarduId}
-        onPilih={onPilih}
+        onPilih={onPilihBaris}
         onCari={onCari}
         onBatal={onBatalUbah}
       />

@@ -75,7 +75,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   const penampung = buatPenampung();
   const pindah = (latitude: number) =>
     act(() => penampung.set({ location: { ...SAYA, latitude } as never, isLoading: false, error: null }));
-  const aksi = { onPilih: jest.fn(), onUbah: jest.fn(), onBatalUbah: jest.fn(), onCari: jest.fn() };
+  const aksi = { onPilihBaris: jest.fn(), onUbah: jest.fn(), onBatalUbah: jest.fn(), onCari: jest.fn() };
   const kosong = {
     asetGarduId: null,
     kodeGardu: '',
@@ -94,7 +94,7 @@ test('the card suggests by the position, keeps its suggestions while that moves,
   await screen.findByLabelText('Gardu GT-1, 50 meter dari lokasi Anda');
   pindah(-4 + 20 / 110_574);
   fireEvent.press(screen.getByLabelText('Gardu GT-1, 30 meter dari lokasi Anda'));
-  expect(aksi.onPilih).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
+  expect(aksi.onPilihBaris).toHaveBeenCalledWith(expect.objectContaining({ id: '1', kapasitas: 100 }));
 
   const garduSnapshot = { kapasitas: 100, fasa: 3, ulp: ' ', penyulang: 'Eboni', zona: 'Z1' };
   screen.rerender(kartu({ asetGarduId: '1', kodeGardu: 'GT-1', garduSnapshot, terkunci: 'Dari WO', ubahGardu: true }));

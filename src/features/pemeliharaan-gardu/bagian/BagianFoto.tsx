@@ -92,10 +92,10 @@ const EvidenRowCard = memo(function EvidenRowCard({
   onPreview,
 }: Props<DenganEviden> & { baris: EvidenIsian; nomor: number }) {
   const { key, jenis, keterangan } = baris;
-  const master = useMasterEvidenGarduListPS().data.map(({ nama }) => nama);
-  const pilihan = useValue(form, ({ eviden }) => pilihanJenis(master, eviden, baris));
+  const masterOptions = useMasterEvidenGarduListPS().data.map(({ nama }) => nama);
+  const pilihan = useValue(form, ({ eviden }) => pilihanJenis(masterOptions, eviden, baris));
   const petunjuk =
-    master.length === 0
+    masterOptions.length === 0
       ? 'Master eviden belum tersedia'
       : pilihan.length > 0
         ? 'Pilih Jenis...'

@@ -16,12 +16,11 @@ interface KartuFotoLokasiProps {
   lokasi: PenampungLokasi;
   stempel: BacaStempel;
   /** The point is a finding's. */
-  terkunci: boolean;
+  lockedFromTemuan: boolean;
 }
 
 /** The photos from before the work, and the point that follows from the first of them. */
-export function KartuFotoLokasi(props: KartuFotoLokasiProps) {
-  const { form, terkunci } = props;
+export function KartuFotoLokasi({ form, lokasi, stempel, lockedFromTemuan }: KartuFotoLokasiProps) {
   return (
     <FormSection
       Icon={Camera}
@@ -39,7 +38,9 @@ export function KartuFotoLokasi(props: KartuFotoLokasiProps) {
         utama="aksen"
         hanyaDiganti
       />
-      <BagianKoordinat {...props}>{!terkunci && <AsalKoordinat form={form} />}</BagianKoordinat>
+      <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} terkunci={lockedFromTemuan}>
+        {!lockedFromTemuan && <AsalKoordinat form={form} />}
+      </BagianKoordinat>
     </FormSection>
   );
 }

@@ -83,7 +83,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
       <KartuTanggal form={form}>
         <BagianEksekutor form={form} />
       </KartuTanggal>
-      <KartuFotoLokasi form={form} lokasi={lokasi} stempel={stempel} terkunci={terkunci.titik} />
+      <KartuFotoLokasi form={form} lokasi={lokasi} stempel={stempel} lockedFromTemuan={terkunci.titik} />
       <BagianWilayah
         form={form}
         lokasi={lokasi}

@@ -11,9 +11,9 @@ import {
   type OpsiDasbor,
 } from '@/components/laporan/daftar/use-dasbor-laporan';
 import { KategoriBarCard } from '@/features/gardu/bagian/KategoriChart';
-import { satuLaporan } from '@/shared/laporan/baris-daftar';
+import { satuLaporan, subUlpLaporan } from '@/shared/laporan/baris-daftar';
 import { fmtAngka, persen } from '@/shared/util/angka';
-import { teksTerisi, toProperCase } from '@/shared/util/teks';
+import { toProperCase } from '@/shared/util/teks';
 
 import {
   computeLoadBuckets,
@@ -27,7 +27,7 @@ import {
 } from '../daftar';
 
 const DASBOR: OpsiDasbor<BarisPengukuran> = {
-  subUlp: (row) => teksTerisi(row.subUlp),
+  subUlp: subUlpLaporan,
   ukuran: { nilai: satuLaporan, satuan: 'laporan', perHari: 'Lap/hari' },
   dimensi: [
     { key: 'waktuUkur', label: 'Waktu ukur', nilai: waktuUkur, teks: toProperCase },

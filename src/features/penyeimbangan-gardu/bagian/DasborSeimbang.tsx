@@ -12,14 +12,13 @@ import {
 } from '@/components/laporan/daftar/use-dasbor-laporan';
 import { kelompokkan } from '@/shared/dashboard/kelompok';
 import { KELOMPOK_PENDING, KELOMPOK_SELESAI } from '@/shared/dashboard/status-laporan';
-import { laporanSelesai, satuLaporan } from '@/shared/laporan/baris-daftar';
+import { laporanSelesai, satuLaporan, subUlpLaporan } from '@/shared/laporan/baris-daftar';
 import { fmtAngka } from '@/shared/util/angka';
-import { teksTerisi } from '@/shared/util/teks';
 
 import type { BarisSeimbang } from '../daftar';
 
 const DASBOR: OpsiDasbor<BarisSeimbang> = {
-  subUlp: (row) => teksTerisi(row.subUlp),
+  subUlp: subUlpLaporan,
   ukuran: { nilai: satuLaporan, satuan: 'laporan', perHari: 'Lap/hari' },
   dimensi: [{ key: 'material', label: 'Material', cocok: (row, label) => LABEL_RINCIAN.material(row).has(label) }],
 };

@@ -17,7 +17,9 @@ export function KotakUsulan({ form }: { form: Form<IsianSeimbang> }) {
   const usulan = useValue(form, (isian) => isian.usulan);
   const dipakai = useValue(form, (isian) => isian.modeUkur === 'JURUSAN' && isian.usulanDipakai);
 
-  function mintaTerapkan(dipilih: UsulanSeimbang): void {
+  const onAbaikanUsulan = () => form.fill({ usulan: null });
+
+  function onTerapkanUsulan(dipilih: UsulanSeimbang): void {
     const terapkan = () => form.change((isian) => terapkanUsulan(dipilih, isian));
     if (!jurusanAdaIsian(form.read())) return terapkan();
     showDialog(
@@ -40,8 +42,8 @@ export function KotakUsulan({ form }: { form: Form<IsianSeimbang> }) {
           pesan={`${usulan.jurusan.length} jurusan · angka SEBELUM terisi otomatis. Foto sebelum tetap wajib diambil ulang.`}
         >
           <View style={gaya.baris}>
-            <Tombol label="Abaikan" rupa="garis" onPress={() => form.fill({ usulan: null })} style={gaya.tombol} />
-            <Tombol label="Isi otomatis" onPress={() => mintaTerapkan(usulan)} style={gaya.tombol} />
+            <Tombol label="Abaikan" rupa="garis" onPress={onAbaikanUsulan} style={gaya.tombol} />
+            <Tombol label="Isi otomatis" onPress={() => onTerapkanUsulan(usulan)} style={gaya.tombol} />
           </View>
         </KotakPesan>
       )}

@@ -105,12 +105,16 @@ export function jurusanAdaIsian(isian: IsianSeimbang): boolean {
   return isian.jurusan.some(({ id }) => jurusanTerisi(isian, id, MODEL_JURUSAN));
 }
 
+/** A measurement's readings are those before the work. */
+const jurusanDariUsulan = (usulan: UsulanSeimbang): IsianJurusanSeimbang[] =>
+  usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum }));
+
 /** Puts the proposal's directions in place of the form's. Their photos have to be taken anew. */
 export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): IsianSeimbang {
   const isian: IsianSeimbang = {
     ...lama,
     modeUkur: 'JURUSAN',
-    jurusan: usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum })),
+    jurusan: jurusanDariUsulan(usulan),
     photos: tanpaFotoJurusan(lama),
     usulan: null,
     usulanDipakai: usulan.label,

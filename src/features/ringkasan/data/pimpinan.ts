@@ -10,7 +10,14 @@ import { useDenganSalinan } from '@/shared/offline/use-dengan-salinan';
 import { isPlainObject } from '@/shared/util/json';
 import { daftarDari } from '@/shared/util/nilai';
 
-import { ringkasanApi, type SaringanRingkasan } from '../api';
+import {
+  ambilDaftarUlp,
+  ambilModul,
+  ambilRingkasanTemuan,
+  ambilTugas,
+  ambilTugasMenunggu,
+  type SaringanRingkasan,
+} from '../api';
 import { MODUL_PEMELIHARAAN, modulUntuk, type ModulBerdata } from '../aturan/modul';
 import type { DataRingkasan } from '../aturan/perhatian';
 import {
@@ -65,13 +72,13 @@ const tanpaGagal = <Isi>(permintaan: Promise<Isi>): Promise<Isi | null> => permi
 async function ambilRingkasan(role: Role | undefined, saringan: SaringanRingkasan): Promise<DataRingkasan> {
   const { from, to, ulp } = saringan;
   const [temuan, daftarUlp, tugas, menunggu, gangguan, modul] = await Promise.all([
-    ringkasanApi.temuan(saringan),
-    tanpaGagal(ringkasanApi.daftarUlp(saringan)),
-    tanpaGagal(ringkasanApi.tugas(ulp)),
-    tanpaGagal(ringkasanApi.tugasMenunggu(ulp)),
+    ambilRingkasanTemuan(saringan),
+    tanpaGagal(ambilDaftarUlp(saringan)),
+    tanpaGagal(ambilTugas(ulp)),
+    tanpaGagal(ambilTugasMenunggu(ulp)),
     canAccessModule(role, 'gangguan') ? tanpaGagal(gangguanApi.daftar({ dari: from, sampai: to })) : null,
     Promise.all(
-      modulUntuk(role).map(async (satu) => ({ ...satu, data: await tanpaGagal(ringkasanApi.modul(satu, saringan)) })),
+      modulUntuk(role).map(async (satu) => ({ ...satu, data: await tanpaGagal(ambilModul(satu, saringan)) })),
     ),
   ]);
   return { temuan, daftarUlp, tugas, menunggu, gangguan: gangguan?.rows ?? null, modul };
@@ -99,7 +106,7 @@ export function useTemuanObjek(objek: ObjekTemuan, saringan: SaringanRingkasan) 
   const { from = '', to = '', ulp = '' } = saringan;
   return useQuery({
     queryKey: [QK_RINGKASAN, 'objek', objek, from, to, ulp],
-    queryFn: () => ringkasanApi.temuan(saringan, objek === 'SEMUA' ? undefined : objek),
+    queryFn: () => ambilRingkasanTemuan(saringan, objek === 'SEMUA' ? undefined : objek),
     enabled: objek !== 'SEMUA',
   });
 }

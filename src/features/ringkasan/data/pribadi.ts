@@ -7,7 +7,7 @@ import { canAccessModule, PERAN_RINGKASAN_KERJA, type Role } from '@/shared/auth
 import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
-import { ringkasanApi } from '../api';
+import { ambilCakupan, ambilModul, ambilSaluran, ambilTemuanSaya, ambilTugasSaya } from '../api';
 import { modulUntuk, type ModulBerdata } from '../aturan/modul';
 import { QK_RINGKASAN } from './pimpinan';
 
@@ -29,7 +29,7 @@ const PER_HARI = { placeholderData: keepPreviousData };
 export const useTugasSaya = () =>
   useQuery({
     queryKey: [...QK_KERJA, 'tugas'],
-    queryFn: () => ringkasanApi.tugasSaya(),
+    queryFn: ambilTugasSaya,
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
   });
@@ -76,7 +76,7 @@ export function usePemeliharaanSaya(role: Role, { from, to }: Rentang): ModulBer
   const kueri = useQueries({
     queries: modul.map((satu) => ({
       queryKey: [...QK_KERJA, 'modul', satu.modul, from, to],
-      queryFn: () => ringkasanApi.modul(satu, { from, to }),
+      queryFn: () => ambilModul(satu, { from, to }),
       enabled: terhubung,
       staleTime: MINUTE_MS,
     })),
@@ -87,7 +87,7 @@ export function usePemeliharaanSaya(role: Role, { from, to }: Rentang): ModulBer
 export const useSaluranJtm = () =>
   useQuery({
     queryKey: [...QK_INSPEKSI, 'saluran'],
-    queryFn: ringkasanApi.saluran,
+    queryFn: ambilSaluran,
     enabled: useTerhubung(),
     staleTime: LIMA_MENIT,
   });
@@ -95,7 +95,7 @@ export const useSaluranJtm = () =>
 export const useCakupanInspeksi = ({ from, to }: Rentang) =>
   useQuery({
     queryKey: [...QK_INSPEKSI, 'cakupan', from, to],
-    queryFn: () => ringkasanApi.cakupan(from, to),
+    queryFn: () => ambilCakupan(from, to),
     ...PER_HARI,
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
@@ -105,7 +105,7 @@ export function useTemuanSaya(userId: string, { from, to }: Rentang) {
   const terhubung = useTerhubung();
   return useQuery({
     queryKey: [...QK_INSPEKSI, 'temuan', userId, from, to],
-    queryFn: () => ringkasanApi.temuanSaya({ from, to }),
+    queryFn: () => ambilTemuanSaya({ from, to }),
     ...PER_HARI,
     enabled: terhubung && userId !== '',
     staleTime: MINUTE_MS,

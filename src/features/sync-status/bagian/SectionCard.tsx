@@ -24,17 +24,10 @@ interface SectionCardProps {
 /** A card with a title, and perhaps one button beside it. */
 export function SectionCard(props: SectionCardProps) {
   const { Icon, title, subtitle, actionLabel, actionIcon = RefreshCw, actionTone, onAction, children } = props;
-  const { redup } = useWarna();
   return (
     <Kartu style={gaya.kartu}>
       <View style={gaya.kepala}>
-        {Icon && <Icon size={18} color={redup} />}
-        <View style={gaya.lebar}>
-          <Text variant="subjudul" role="heading" aria-level={2}>
-            {title}
-          </Text>
-          {subtitle ? <Text variant="keterangan">{subtitle}</Text> : null}
-        </View>
+        <SectionHeader Icon={Icon} title={title} subtitle={subtitle} />
         {actionLabel && onAction ? (
           <Tombol
             label={actionLabel}
@@ -48,6 +41,21 @@ export function SectionCard(props: SectionCardProps) {
       </View>
       {children}
     </Kartu>
+  );
+}
+
+function SectionHeader({ Icon, title, subtitle }: Pick<SectionCardProps, 'Icon' | 'title' | 'subtitle'>) {
+  const { redup } = useWarna();
+  return (
+    <>
+      {Icon && <Icon size={18} color={redup} />}
+      <View style={gaya.lebar}>
+        <Text variant="subjudul" role="heading" aria-level={2}>
+          {title}
+        </Text>
+        {subtitle ? <Text variant="keterangan">{subtitle}</Text> : null}
+      </View>
+    </>
   );
 }
 

@@ -73,7 +73,7 @@ function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTia
   const { kategori, status } = saringan;
   const { gelap } = useWarna();
   const { total, batang, jtm, jtr, tanpaKoordinat, belumDipakai, perJenis } = ringkas;
-  const alihKategori = (key: (typeof KATEGORI_TIANG)[number]) => () => alih('kategori', key);
+  const onToggleKategori = (key: (typeof KATEGORI_TIANG)[number]) => () => alih('kategori', key);
   const kelompok = KATEGORI_TIANG.map((key) => ({
     key,
     label: `Tiang ${key}`,
@@ -93,8 +93,8 @@ function Isi({ saring, ringkas }: { saring: SaringanLayar; ringkas: RingkasanTia
         kpi={[
           { label: 'Titik Tiang', nilai: fmtAngka(total), onPress: () => lepasSemua(saring) },
           { label: 'Batang', nilai: fmtAngka(batang), onPress: () => lepasSemua(saring) },
-          { label: 'Tiang JTM', nilai: fmtAngka(jtm), aktif: kategori === 'JTM', onPress: alihKategori('JTM') },
-          { label: 'Tiang JTR', nilai: fmtAngka(jtr), aktif: kategori === 'JTR', onPress: alihKategori('JTR') },
+          { label: 'Tiang JTM', nilai: fmtAngka(jtm), aktif: kategori === 'JTM', onPress: onToggleKategori('JTM') },
+          { label: 'Tiang JTR', nilai: fmtAngka(jtr), aktif: kategori === 'JTR', onPress: onToggleKategori('JTR') },
         ]}
         kartu={KUALITAS_TIANG}
         jumlahKartu={[tanpaKoordinat, belumDipakai]}
