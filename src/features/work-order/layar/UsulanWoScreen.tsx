@@ -85,6 +85,8 @@ function IsiUsulan() {
   const [modePilih, setModePilih] = useState(false);
   const { pilihan, pilih } = usePilihan(semua);
   const [terbuka, setTerbuka] = useState<UsulanWo | null>(null);
+  // A colleague has made its work order, or dismissed it: it must not be made twice.
+  if (terbuka && data && !semua.some(({ kunci }) => kunci === terbuka.kunci)) setTerbuka(null);
   const ketuk = useFungsiStabil((b: UsulanWo) => (modePilih ? pilih(alihUsulan(pilihan, b)) : setTerbuka(b)));
 
   function selesaiMemilih() {

@@ -10,6 +10,7 @@ import { untilDrawn } from '@/testing/clock';
 import { setSinyal } from '@/testing/laporan';
 import { layOutHeader } from '@/testing/layout';
 import { emptyPhone } from '@/testing/phone';
+import { testQueryClient } from '@/testing/query-client';
 import { renderPiece } from '@/testing/render';
 import { signIn } from '@/testing/sign-in';
 
@@ -61,6 +62,21 @@ const GARDU = {
   alamat: null,
 };
 const ISI = { modul: 'penyeimbangan_gardu', catatan: 'Pindahkan beban', alasan: 'BEBAN', prioritas: 'TINGGI' } as const;
+
+test('a proposal that a colleague has dealt with closes under the eyes of its reader', async () => {
+  signIn({ role: 'TL_ULP' });
+  const usulan = (kunci: string) => ({ kunci, modul: 'penyeimbangan_gardu', gardu: { ...GARDU, kodeGardu: kunci } });
+  const jawab = (...kunci: string[]) => minta.mockResolvedValue({ status: 200, data: { rows: kunci.map(usulan) } });
+  jawab('LWK-1', 'LWK-2');
+  buka(<UsulanWoScreen />);
+  const kartu = (kode: string) => screen.queryByRole('button', { name: new RegExp(`gardu ${kode}`) });
+  await untilDrawn(() => kartu('LWK-1'));
+  fireEvent.press(kartu('LWK-1')!);
+  await untilDrawn(() => screen.queryByText('Buat WO'));
+  jawab('LWK-2');
+  await act(() => testQueryClient.invalidateQueries());
+  await untilDrawn(() => !screen.queryByText('Buat WO'));
+});
 
 test('who leaves while the work orders are made stays where they are by then, and hears of the result', async () => {
   signIn({ role: 'TL_ULP' });
