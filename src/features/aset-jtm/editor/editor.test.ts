@@ -200,7 +200,10 @@ describe('against the server', () => {
   test('a line that is opened and saved stays the same', async () => {
     const editor = await buka();
     const { tiang } = editor.baca().awal!;
+    const kunciTiang = ['aset-tiang', 'detail', 't1'];
+    testQueryClient.setQueryData(kunciTiang, {});
     const id = await simpanLine(editor, testQueryClient);
+    expect(testQueryClient.getQueryState(kunciTiang)?.isInvalidated).toBe(true);
     expect((await asetJtmApi.segmen(KUNCI))?.tiang).toEqual(tiang);
     expect(ringkasRiwayat((await asetJtmApi.riwayat(id!))[0]!).judul).toBe('Disimpan tanpa perubahan');
   });

@@ -41,6 +41,8 @@ const kunciArea = (wilayah?: WilayahTulis) => ({ up3Key: wilayah?.up3Key ?? '', 
 
 function segarkan(client: QueryClient, ...kunci: string[][]): void {
   for (const sisa of kunci) void client.invalidateQueries({ queryKey: ['aset-jtm', ...sisa] });
+  // A pole's own record names the lines that use it, and can't be deleted while there are any.
+  void client.invalidateQueries({ queryKey: ['aset-tiang'] });
 }
 
 const urutanTiang = (tiang: readonly { tiangId: string }[]) => tiang.map(({ tiangId }) => tiangId).join();
