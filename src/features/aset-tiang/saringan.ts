@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import type { SaringanTiang } from './api';
 
@@ -30,7 +30,7 @@ export function useSaringanTiang(): SaringanLayar {
   const [cari, setCari] = useState('');
   const dicari = cari.trim();
   // An emptied search holds at once.
-  const q = useTertunda(dicari, dicari ? JEDA_CARI_MS : 0);
+  const q = useDebouncedValue(dicari, dicari ? JEDA_CARI_MS : 0);
 
   return useMemo(
     () => ({

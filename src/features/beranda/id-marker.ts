@@ -1,23 +1,37 @@
 import type { Href } from 'expo-router';
 
-/** The kinds of records on the home's maps: the route of each module's list, and what its badge says. */
-const JENIS_MARKER = {
-  row: ['/eksekusi-row', 'ROW'],
-  p0: ['/eksekusi-p0', 'P0'],
-  ekstra: ['/penebangan-ekstra', 'EKSTRA'],
-  gardu: ['/gardu', 'GARDU'],
-  temuan: ['/temuan', 'TEMUAN'],
-  'kms-row': ['/kms-row', 'KMS ROW'],
-  'pem-gardu': ['/pemeliharaan-gardu', 'PEM. GARDU'],
-  'pem-jtmr': ['/pemeliharaan-jtmr', 'JTMR'],
-  pengukuran: ['/pengukuran-gardu', 'PENGUKURAN'],
-  penyeimbangan: ['/penyeimbangan-gardu', 'PENYEIMBANGAN'],
-  wo: ['/work-order', 'WORK ORDER'],
-  peralatan: ['/aset-peralatan', 'PERALATAN'],
+/** The kinds of records on the home's maps, with the route of each module's list. */
+const KIND_TO_ROUTE = {
+  row: '/eksekusi-row',
+  p0: '/eksekusi-p0',
+  ekstra: '/penebangan-ekstra',
+  gardu: '/gardu',
+  temuan: '/temuan',
+  'kms-row': '/kms-row',
+  'pem-gardu': '/pemeliharaan-gardu',
+  'pem-jtmr': '/pemeliharaan-jtmr',
+  pengukuran: '/pengukuran-gardu',
+  penyeimbangan: '/penyeimbangan-gardu',
+  wo: '/work-order',
+  peralatan: '/aset-peralatan',
 } as const;
-export type JenisMarker = keyof typeof JENIS_MARKER;
+export type JenisMarker = keyof typeof KIND_TO_ROUTE;
 
-export const labelJenis = (jenis: JenisMarker): string => JENIS_MARKER[jenis][1];
+/** What the badge of a record says. */
+export const KIND_LABEL: Readonly<Record<JenisMarker, string>> = {
+  row: 'ROW',
+  p0: 'P0',
+  ekstra: 'EKSTRA',
+  gardu: 'GARDU',
+  temuan: 'TEMUAN',
+  'kms-row': 'KMS ROW',
+  'pem-gardu': 'PEM. GARDU',
+  'pem-jtmr': 'JTMR',
+  pengukuran: 'PENGUKURAN',
+  penyeimbangan: 'PENYEIMBANGAN',
+  wo: 'WORK ORDER',
+  peralatan: 'PERALATAN',
+};
 
 /** The id of a record's marker. */
 export const idMarker = (jenis: JenisMarker, idRekaman: string): string => `${jenis}:${idRekaman}`;
@@ -26,7 +40,9 @@ export const idMarker = (jenis: JenisMarker, idRekaman: string): string => `${je
 export function pecahIdMarker(id: string): { jenis: JenisMarker; idRekaman: string } | null {
   const titikDua = id.indexOf(':');
   const jenis = id.slice(0, Math.max(0, titikDua));
-  return Object.hasOwn(JENIS_MARKER, jenis) ? { jenis: jenis as JenisMarker, idRekaman: id.slice(titikDua + 1) } : null;
+  return Object.hasOwn(KIND_TO_ROUTE, jenis)
+    ? { jenis: jenis as JenisMarker, idRekaman: id.slice(titikDua + 1) }
+    : null;
 }
 
 export const markerIdToKind = (id: string): JenisMarker | null => pecahIdMarker(id)?.jenis ?? null;
@@ -41,5 +57,5 @@ export function markerIdToRoute(id: string): { path: Href } | null {
   const marker = pecahIdMarker(id);
   const langkah = marker && langkahAlamat(marker.idRekaman);
   if (!langkah) return null;
-  return { path: `${JENIS_MARKER[marker.jenis][0]}/${langkah.replaceAll('%3A', ':')}` as Href };
+  return { path: `${KIND_TO_ROUTE[marker.jenis]}/${langkah.replaceAll('%3A', ':')}` as Href };
 }

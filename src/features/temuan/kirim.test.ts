@@ -25,7 +25,7 @@ const { foto, namaDari } = fotoBernama();
 let id: string;
 
 const simpan = (isian: IsianTemuan, asli?: Parameters<typeof simpanTemuan>[1]) =>
-  simpanTemuan({ isian, asal: { id, draftId: null, progres() {} }, ambang: AMBANG_BAWAAN }, asli);
+  simpanTemuan({ isian, asal: { id, draftId: null, progres() {} }, ambangUkur: AMBANG_BAWAAN }, asli);
 
 beforeEach(async () => {
   await emptyPhone();

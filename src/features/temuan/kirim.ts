@@ -137,7 +137,7 @@ const ringkasGardu = ({ kodeGardu, alamat, latitude, longitude }: GarduIsian) =>
 function susunCreate(
   id: string,
   isian: IsianTemuan,
-  { ambang, foto }: { ambang: AmbangTier2; foto: readonly FotoBertempat[] },
+  { ambangUkur, foto }: { ambangUkur: AmbangTier2; foto: readonly FotoBertempat[] },
 ): MutationInput {
   const { gardu, up3, ulp } = isian;
   const kepala = {
@@ -148,7 +148,7 @@ function susunCreate(
     ...(isian.objek === 'GARDU' && gardu && { objek: 'GARDU', asetGarduId: gardu.id, kodeGardu: gardu.kodeGardu }),
   };
   const items = itemsKirim(isian.items);
-  const pengukuran = mengukur(isian) ? ukurDariNilai(nilaiUkurTemuan(isian), ambang) : null;
+  const pengukuran = mengukur(isian) ? ukurDariNilai(nilaiUkurTemuan(isian), ambangUkur) : null;
   const urut = [...foto].sort((a, b) => a.index - b.index);
   const alamat = (group: string) => urut.filter((satu) => satu.group === group).map(({ uri }) => uri);
   return {
@@ -168,7 +168,7 @@ function susunCreate(
         ...kepala,
         // As the server sends it: with its point, the form of an edit stays locked to the substation.
         ...(isian.objek === 'GARDU' && gardu && { gardu: ringkasGardu(gardu) }),
-        ...(pengukuran && snapshotUkurTemuan(pengukuran, ambang, foto)),
+        ...(pengukuran && snapshotUkurTemuan(pengukuran, ambangUkur, foto)),
         fotoUrls: alamat('kondisi'),
         fotoEvidenUrls: alamat('eviden'),
         items: items.map((item, urutan) => ({ id: `${id}:${urutan}`, temuan_id: id, urutan, ...item })),
@@ -181,14 +181,14 @@ function susunCreate(
 interface Simpanan {
   isian: IsianTemuan;
   asal: Asal;
-  ambang: AmbangTier2;
+  ambangUkur: AmbangTier2;
 }
 
-async function createTemuanV2({ isian, asal, ambang }: Simpanan): Promise<void> {
+async function createTemuanV2({ isian, asal, ambangUkur }: Simpanan): Promise<void> {
   const { baru } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     simpanBersama({
-      mutation: susunCreate(asal.id, isian, { ambang, foto: refs }),
+      mutation: susunCreate(asal.id, isian, { ambangUkur, foto: refs }),
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
       tandaTerima: { laporanId: asal.id, draftId: asal.draftId },
@@ -199,11 +199,11 @@ async function createTemuanV2({ isian, asal, ambang }: Simpanan): Promise<void> 
 }
 
 /** Writes a finding anew that the server doesn't have. Returns false, and stores nothing, when it has left meanwhile. */
-async function replacePendingTemuanCreate({ isian, asal, ambang }: Simpanan): Promise<boolean> {
+async function replacePendingTemuanCreate({ isian, asal, ambangUkur }: Simpanan): Promise<boolean> {
   const { baru, tetap } = await prepareFotoRefs(isian, asal.id);
   const simpan = denganSemuaFoto(baru, (refs) =>
     gantiCreate({
-      mutation: susunCreate(asal.id, isian, { ambang, foto: [...refs, ...tetap] }),
+      mutation: susunCreate(asal.id, isian, { ambangUkur, foto: [...refs, ...tetap] }),
       laporanType: 'temuan',
       fotos: refs.map(untukAntrean),
       fotoTetap: tetap,

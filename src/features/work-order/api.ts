@@ -37,12 +37,16 @@ function bacaDaftar(data: unknown): { total: number | null; rows: unknown[] | nu
   return { total: typeof total === 'number' ? total : null, rows: Array.isArray(rows) ? (rows as unknown[]) : null };
 }
 
-async function unggah(path: string, { uri }: { uri: string }, ids?: readonly string[]): Promise<void> {
+async function formFotoRujukan({ uri }: { uri: string }, ids?: readonly string[]): Promise<FormData> {
   const form = new FormData();
   if (ids) form.append('ids', JSON.stringify(ids));
   const kecil = await kecilkanUntukUnggah(uri, MUTU_RUJUKAN);
   await appendFile(form, 'file', { uri: kecil, name: `rujukan-${Date.now()}.jpg`, type: 'image/jpeg' });
-  await apiClient.post(path, form, { timeoutMs: BATAS_UNGGAH_MS });
+  return form;
+}
+
+async function unggah(path: string, form: Promise<FormData>): Promise<void> {
+  await apiClient.post(path, await form, { timeoutMs: BATAS_UNGGAH_MS });
 }
 
 const buat = async (payload: PayloadBuatWoGardu | PayloadBuatWoTemuan): Promise<WoDibuat[]> =>
@@ -68,10 +72,10 @@ export const workOrderApi = {
   buatUntukGardu: (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> => buat(payload),
 
   /** Makes a smaller copy of the photo and sends that. */
-  unggahFotoRujukan: (id: string, foto: { uri: string }) => unggah(alamat(id, '/foto'), foto),
+  unggahFotoRujukan: (id: string, foto: { uri: string }) => unggah(alamat(id, '/foto'), formFotoRujukan(foto)),
 
   unggahFotoRujukanMassal: (ids: readonly string[], foto: { uri: string }) =>
-    unggah('/api/work-order/foto-massal', foto, ids),
+    unggah('/api/work-order/foto-massal', formFotoRujukan(foto, ids)),
 
   async opsiSubUlp(ulp: string): Promise<OpsiSubUlpWo> {
     return bacaOpsiSubUlp((await apiClient.get('/api/work-order/sub-ulp', { params: { ulp } })).data);

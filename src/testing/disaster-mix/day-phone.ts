@@ -88,7 +88,7 @@ async function recordFinding(id = uuidv7(), opened?: IsianTemuan): Promise<void>
   const most = opened && !bebasDiubah(opened) ? 0 : 1;
   const { form, note, content } = await filled(opened ?? empty, random.pick(['kondisi', 'eviden']), most);
   await saveOne(id, content, () =>
-    simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambang: AMBANG_BAWAAN }),
+    simpanTemuan({ isian: { ...form, deskripsi: note }, asal: draft(id), ambangUkur: AMBANG_BAWAAN }),
   );
   if (!opened) findings.push(id);
 }

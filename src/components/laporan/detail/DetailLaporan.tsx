@@ -15,7 +15,7 @@ import { usePolling } from '@/shared/network/polling';
 import { JudulDetail } from '@/shared/ui/header/JudulDetail';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { spacing } from '@/shared/ui/token';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { alamatEdit } from '../alamat';
 import { TombolBagikanWa } from '../bagikan/TombolBagikanWa';
@@ -67,7 +67,7 @@ function BelumAda({ detail: { isLoading, error, refresh }, ragam }: { detail: De
   if (!isLoading && menunggu !== belumDikenal) setMenunggu(belumDikenal);
   usePolling(refresh, JEDA_TUNGGU_MS, { enabled: menunggu, pauseWhenBlurred: true });
 
-  const terlaluLama = useTertunda(menunggu, TUNGGU_TERLAMA_MS, false) && menunggu;
+  const terlaluLama = useDebouncedValue(menunggu, TUNGGU_TERLAMA_MS, false) && menunggu;
 
   if (terlaluLama) return <KeadaanGagal judul="Gagal memuat detail" pesan={TIDAK_DITEMUKAN} onCobaLagi={refresh} />;
   if (menunggu || isLoading) return <KeadaanMemuat pesan={menunggu ? MENUNGGU : 'Memuat detail...'} />;

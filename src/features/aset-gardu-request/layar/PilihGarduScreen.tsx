@@ -22,7 +22,7 @@ import { fmtAngka } from '@/shared/util/angka';
 import { sebutZona } from '@/shared/util/kunci-wilayah';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { STATUS_LABEL_ID, type RequestStatus } from '../aturan/model';
 import { BATAS_PENGAJUAN, TANPA_KODE, terbukaPerGardu } from '../aturan/rekap';
@@ -48,7 +48,7 @@ export function PilihGarduScreen() {
   const terbuka = useTerbuka();
   const denganUlp = useAuth(({ user }) => user?.role !== 'TL_ULP');
   const [teks, setTeks] = useState('');
-  const dicari = useTertunda(teks.trim(), JEDA_CARI_MS);
+  const dicari = useDebouncedValue(teks.trim(), JEDA_CARI_MS);
   const { data: gardus, isLoading } = useGarduListPS(dicari, { kolom: 'pilihan' });
   // This also fetches the register into the table that the list falls back to.
   useGarduList(undefined, { enabled: gardus.length === 0 && !isLoading && !dicari });

@@ -97,9 +97,9 @@ export function BerandaLengkap() {
       <LembarLapisanBeranda
         ref={lembar}
         kontrol={kontrol}
-        opsiPekerjaan={setelan.opsiPekerjaan}
+        accessiblePekerjaan={setelan.accessiblePekerjaan}
         layerPekerjaan={setelan.layerPekerjaan}
-        ubahLayerPekerjaan={setelan.ubahLayerPekerjaan}
+        onLayerPekerjaanChange={setelan.ubahLayerPekerjaan}
         filterDataPekerjaan={beranda.filterDataPekerjaan}
       />
       <PelengkapPeta kontrol={kontrol} authToken={token ?? null} />

@@ -22,8 +22,8 @@ import { useTutupSendiri } from './use-tutup-sendiri';
 /** Chooses which reports the home shows, and of which modules. */
 export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose: () => void }) {
   const { visible, tutup } = useTutupSendiri(onClose);
-  const { preset, ubahPreset, opsiPekerjaan, layerPekerjaan, ubahLayerPekerjaan } = pilihan;
-  const semuaKey = () => new Set(opsiPekerjaan.map(({ key }) => key));
+  const { preset, ubahPreset, accessiblePekerjaan, layerPekerjaan, ubahLayerPekerjaan } = pilihan;
+  const semuaKey = () => new Set(accessiblePekerjaan.map(({ key }) => key));
   const isSemua = semuaLayerNyala(pilihan);
 
   function reset(): void {
@@ -58,7 +58,7 @@ export function LembarFilter({ onClose, ...pilihan }: PilihanFilter & { onClose:
             onPress={() => ubahLayerPekerjaan(isSemua ? new Set() : semuaKey())}
           />
         </View>
-        {opsiPekerjaan.map((layer) => (
+        {accessiblePekerjaan.map((layer) => (
           <BarisLayer
             key={layer.key}
             layer={layer}

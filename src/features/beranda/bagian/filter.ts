@@ -5,14 +5,14 @@ export interface PilihanFilter {
   preset: PresetBeranda;
   ubahPreset: (preset: PresetBeranda) => void;
   /** The layers of work that this user may see, and the keys of those that are on. */
-  opsiPekerjaan: readonly LayerOption[];
+  accessiblePekerjaan: readonly LayerOption[];
   layerPekerjaan: ReadonlySet<string>;
   ubahLayerPekerjaan: (layer: ReadonlySet<string>) => void;
 }
 
 /** The stored choice may be that of another role, and name layers that this user isn't offered. */
-export const semuaLayerNyala = ({ opsiPekerjaan, layerPekerjaan }: PilihanFilter): boolean =>
-  opsiPekerjaan.every(({ key }) => layerPekerjaan.has(key));
+export const semuaLayerNyala = ({ accessiblePekerjaan, layerPekerjaan }: PilihanFilter): boolean =>
+  accessiblePekerjaan.every(({ key }) => layerPekerjaan.has(key));
 
 /** Something is hidden that the home would show by itself. */
 export const adaFilter = (pilihan: PilihanFilter): boolean => pilihan.preset !== 'semua' || !semuaLayerNyala(pilihan);

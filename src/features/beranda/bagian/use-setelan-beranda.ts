@@ -64,13 +64,13 @@ export function useSetelanBeranda(role: Role | null, diDepan: boolean) {
   usePeriodeHariIni(periode, diDepan);
 
   const layerPekerjaan = useMemo(() => parseLayerSet(layer.nilai, defaultPekerjaan(role)), [layer.nilai, role]);
-  const opsiPekerjaan = useMemo(() => layerPekerjaanPeran(role), [role]);
+  const accessiblePekerjaan = useMemo(() => layerPekerjaanPeran(role), [role]);
   return {
     siap: periode.siap && preset.nilai !== undefined && layer.nilai !== undefined,
     periode,
     preset: preset.nilai ?? 'semua',
     ubahPreset: preset.simpan,
-    opsiPekerjaan,
+    accessiblePekerjaan,
     layerPekerjaan,
     ubahLayerPekerjaan: (baru: ReadonlySet<string>) => layer.simpan(JSON.stringify([...baru])),
   };

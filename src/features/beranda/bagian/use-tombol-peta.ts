@@ -10,7 +10,7 @@ import type { LembarLapisan } from '../peta/LembarLapisanBeranda';
 import { pintasanPeta } from '../peta/PintasanPeta';
 import type { PilihanFilter } from './filter';
 
-interface Bahan extends Pick<PilihanFilter, 'opsiPekerjaan' | 'layerPekerjaan'> {
+interface Bahan extends Pick<PilihanFilter, 'accessiblePekerjaan' | 'layerPekerjaan'> {
   kontrol: KontrolPeta;
   menyegarkan: boolean;
   /** These two keep their identity. */
@@ -20,7 +20,7 @@ interface Bahan extends Pick<PilihanFilter, 'opsiPekerjaan' | 'layerPekerjaan'> 
 
 /** The full home's map buttons, as the bottom bar takes them. They keep their identity while they look the same. */
 export function useTombolPeta(bahan: Bahan) {
-  const { kontrol, menyegarkan, segarkan, bukaLembar, opsiPekerjaan, layerPekerjaan } = bahan;
+  const { kontrol, menyegarkan, segarkan, bukaLembar, accessiblePekerjaan, layerPekerjaan } = bahan;
   const { role, opsiAset, layerBoleh, lokasiSaya, mencariLokasi } = kontrol;
   const itemKapsulKiri = useMemo(
     (): ItemKapsul[] => [
@@ -34,14 +34,14 @@ export function useTombolPeta(bahan: Bahan) {
       key: 'pekerjaan',
       Icon: Briefcase,
       label: 'Layer pekerjaan',
-      badge: layerAktif(opsiPekerjaan, layerPekerjaan).length,
+      badge: layerAktif(accessiblePekerjaan, layerPekerjaan).length,
       onPress: () => bukaLembar('pekerjaan'),
     };
     return [
-      ...(opsiPekerjaan.length > 0 ? [pekerjaan] : []),
+      ...(accessiblePekerjaan.length > 0 ? [pekerjaan] : []),
       ...tombolLapisan({ opsiAset, layerBoleh }, bukaLembar),
       tombolLokasi({ lokasiSaya, mencariLokasi }),
     ];
-  }, [opsiPekerjaan, layerPekerjaan, opsiAset, layerBoleh, bukaLembar, lokasiSaya, mencariLokasi]);
+  }, [accessiblePekerjaan, layerPekerjaan, opsiAset, layerBoleh, bukaLembar, lokasiSaya, mencariLokasi]);
   return { itemKapsulKiri, itemKapsulKanan };
 }

@@ -14,7 +14,7 @@ import { Text } from '@/shared/ui/Text';
 import { fontSize, radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { labelJenis, markerIdToKind } from '../id-marker';
+import { KIND_LABEL, markerIdToKind } from '../id-marker';
 import { MAKS_HASIL } from './peringkat';
 import { corakHasil } from './warna';
 
@@ -98,7 +98,7 @@ const BarisHasil = memo(function BarisHasil({ marker, pertama, onPilih }: BarisH
           </Text>
           {jenis && (
             <Lencana
-              label={labelJenis(jenis)}
+              label={KIND_LABEL[jenis]}
               warna={corak.teks(warna)}
               style={[gaya.lencana, corak.lencana(warna)]}
               gayaLabel={gaya.teksLencana}

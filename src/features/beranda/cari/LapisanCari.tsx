@@ -16,7 +16,7 @@ import { Titik } from '@/shared/ui/Titik';
 import { spacing } from '@/shared/ui/token';
 import { BAYANGAN_MENGAMBANG, HITAM } from '@/shared/ui/warna';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { whenIdle } from '@/shared/util/when-idle';
 
 import { DaftarHasil } from './DaftarHasil';
@@ -72,8 +72,8 @@ export function LapisanCari({ panggilan, onClose, markers, top, onPilih }: Lapis
     router.push(rute);
   });
 
-  const kata = useTertunda(teks.trim().toLowerCase(), JEDA_PETA_MS);
-  const kataServer = useTertunda(teks.trim(), JEDA_SERVER_MS);
+  const kata = useDebouncedValue(teks.trim().toLowerCase(), JEDA_PETA_MS);
+  const kataServer = useDebouncedValue(teks.trim(), JEDA_SERVER_MS);
   const pencari = useMemo(() => buatPencari(markers), [markers]);
   useEffect(() => {
     let dipakai = true;

@@ -122,7 +122,7 @@ export const RUTE_LANGSUNG_LAPORAN: Partial<Record<string, { rute: Alamat; izin:
 };
 
 /** Where the other entries lead from the first screen. */
-export const RUTE_LAPORAN_BARU: TabelRute = {
+export const RUTE_BUAT_LAPORAN: TabelRute = {
   row: '/eksekusi-row/create',
   p0: '/eksekusi-p0/create',
   'kms-row': '/kms-row/create',

@@ -1,6 +1,6 @@
 import { menuAset, RUTE_ASET } from './aset';
 import type { BagianMenu } from './kisi';
-import { bolehBuatLaporan, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from './laporan-baru';
+import { bolehBuatLaporan, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_BUAT_LAPORAN } from './laporan-baru';
 import { menuModul, RUTE_LANGSUNG_MODUL, RUTE_MODUL } from './modul';
 
 const kunci = (menu: BagianMenu[]) => menu.map(({ items }) => items.map(({ key }) => key).join(' '));
@@ -36,7 +36,7 @@ test.each([
 
 test('every entry of the menus leads to a screen', () => {
   const menu = [
-    [menuLaporanBaru(null), { ...RUTE_LAPORAN_BARU, ...RUTE_LANGSUNG_LAPORAN }],
+    [menuLaporanBaru(null), { ...RUTE_BUAT_LAPORAN, ...RUTE_LANGSUNG_LAPORAN }],
     [menuModul(null), { ...RUTE_MODUL, ...RUTE_LANGSUNG_MODUL }],
     [menuAset(null), RUTE_ASET],
   ] as const;

@@ -20,9 +20,9 @@ interface LembarLapisanBerandaProps {
   ref?: Ref<LembarLapisanHandle>;
   kontrol: KontrolPeta;
   /** The layers of work that this user may see, and the keys of those that are on. */
-  opsiPekerjaan: readonly LayerOption[];
+  accessiblePekerjaan: readonly LayerOption[];
   layerPekerjaan: ReadonlySet<string>;
-  ubahLayerPekerjaan: (layer: ReadonlySet<string>) => void;
+  onLayerPekerjaanChange: (layer: ReadonlySet<string>) => void;
   filterDataPekerjaan: SaringanLayer['filterData'];
 }
 
@@ -38,9 +38,9 @@ export function LembarLapisanBeranda({ ref, kontrol, ...pekerjaan }: LembarLapis
         onClose={onClose}
         title="Layer Pekerjaan"
         Icon={Briefcase}
-        options={pekerjaan.opsiPekerjaan}
+        options={pekerjaan.accessiblePekerjaan}
         selected={pekerjaan.layerPekerjaan}
-        onChange={pekerjaan.ubahLayerPekerjaan}
+        onChange={pekerjaan.onLayerPekerjaanChange}
         filterData={pekerjaan.filterDataPekerjaan}
         filterDimensions={kontrol.dims}
         filters={kontrol.filters}

@@ -1,7 +1,7 @@
 import { lazy, Suspense } from 'react';
 
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { useBertanya } from '../use-bertanya';
 import type { KontrolPeta } from './kontrol';
@@ -22,7 +22,7 @@ const JEDA_LAYER_MS = 200;
 /** What both homes have behind their map: the asset layers' data, and what opens from popups. */
 export function PelengkapPeta({ kontrol, authToken }: { kontrol: KontrolPeta; authToken: string | null }) {
   const { role, fokus, garduRef, lightboxRef, layerBoleh, butuhGarduLain, filters, dims, terimaAset } = kontrol;
-  const aktif = useTertunda(layerBoleh, JEDA_LAYER_MS);
+  const aktif = useDebouncedValue(layerBoleh, JEDA_LAYER_MS);
   const bertanya = useBertanya();
   const dipakai = useSesudahTenang() && (aktif.size > 0 || butuhGarduLain);
   return (

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 
-import { kunciKode } from '@/features/gardu/aturan/beban';
+import { kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
@@ -26,7 +26,7 @@ export interface PekerjaanDiGardu {
 function dariMutasi({ resource_type, type, status, payload }: MutationQueueRow): PekerjaanDiGardu[] {
   if (!createsRecord(type) || GIVEN_UP.includes(status)) return [];
   const laporan = objekAtauKosong(objekAtauKosong(parseJson(payload)).laporan);
-  const kodeGardu = kunciKode(sebagaiTeks(laporan.kodeGardu));
+  const kodeGardu = kunciKodeGardu(sebagaiTeks(laporan.kodeGardu));
   if (resource_type === RESOURCE_LAPORAN_GARDU) {
     return [{ kodeGardu, jenis: 'inspeksi', tanggal: sebagaiTeks(laporan.tanggalInspeksi) }];
   }
@@ -46,7 +46,7 @@ function hariTerakhir(pekerjaan: readonly PekerjaanDiGardu[], jenis: PekerjaanDi
     if (satu.jenis === jenis && satu.tanggal > ada) perKode.set(satu.kodeGardu, satu.tanggal);
   }
   return (kodeGardu: string, diServer: string | null) => {
-    const diHp = perKode.get(kunciKode(kodeGardu)) ?? '';
+    const diHp = perKode.get(kunciKodeGardu(kodeGardu)) ?? '';
     return diHp > (diServer ?? '') ? diHp : diServer;
   };
 }

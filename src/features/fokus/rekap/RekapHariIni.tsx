@@ -108,7 +108,7 @@ function DaftarDraf({ draf }: { draf: readonly BarisDrafRekap[] }) {
   );
 }
 
-const PESAN: Readonly<Record<Exclude<KeadaanRekap, 'memuat' | 'siap'>, string>> = {
+const PESAN_REKAP: Readonly<Record<Exclude<KeadaanRekap, 'memuat' | 'siap'>, string>> = {
   offline: 'Rekap hari ini butuh sinyal.',
   galat: 'Rekap gagal dimuat. Ketuk muat ulang di atas.',
   belumDidukung: 'Server belum mendukung rekap hari ini.',
@@ -116,7 +116,7 @@ const PESAN: Readonly<Record<Exclude<KeadaanRekap, 'memuat' | 'siap'>, string>> 
 
 function pesanKosong({ keadaan, dicari, tim }: RekapHariIniProps): string | null {
   if (keadaan === 'memuat') return null;
-  if (keadaan !== 'siap') return PESAN[keadaan];
+  if (keadaan !== 'siap') return PESAN_REKAP[keadaan];
   if (dicari) return 'Tidak ada laporan yang cocok.';
   return tim ? 'Tim belum mengirim laporan hari ini.' : 'Belum ada laporan hari ini.';
 }

@@ -19,7 +19,7 @@ export interface StatusRekap {
 
 const TANPA_STATUS = 'Tanpa status';
 
-const SESI_PATROLI = new Map<string, StatusRekap>([
+const LABEL_SESI_PATROLI = new Map<string, StatusRekap>([
   ['AKTIF', { label: 'Berjalan', warna: WARNA_FOKUS.biru }],
   ['SELESAI', { label: 'Selesai', warna: WARNA_FOKUS.hijau }],
   ['DITUTUP_OTOMATIS', { label: 'Ditutup otomatis', warna: WARNA_FOKUS.abu }],
@@ -32,7 +32,10 @@ export function statusRekap({ modul, status }: ItemRekap): StatusRekap {
       return { label: 'Tercatat', warna: WARNA_FOKUS.hijau };
     case 'inspeksi-rutin':
       return (
-        SESI_PATROLI.get((status ?? '').toUpperCase()) ?? { label: status || TANPA_STATUS, warna: WARNA_FOKUS.abu }
+        LABEL_SESI_PATROLI.get((status ?? '').toUpperCase()) ?? {
+          label: status || TANPA_STATUS,
+          warna: WARNA_FOKUS.abu,
+        }
       );
     case 'temuan':
       return { label: labelStatusTemuan(status) || TANPA_STATUS, warna: warnaStatusLaporan(status) };
@@ -51,17 +54,17 @@ export function urlFotoRekap({ modul, id, foto }: ItemRekap, width = LEBAR_FOTO_
 }
 
 /** "2,5 Bambu · Tebang Habis". */
-function judulPekerjaan({ jumlah, jenisPohon, eksekusi }: ItemRekap): string {
+function judulPekerjaanRekap({ jumlah, jenisPohon, eksekusi }: ItemRekap): string {
   const banyak = jumlah !== null && jumlah > 0 && String(jumlah).replace('.', ',');
   return gabungTeks(' · ', [gabungTeks(' ', [banyak, jenisPohon]), eksekusi && hurufJudul(eksekusi)]);
 }
 
 /** What was done, or where. Empty when the record doesn't tell. */
-function judulRekap(item: ItemRekap): string {
+function judulBarisRekap(item: ItemRekap): string {
   const { modul, penyulang, kodeGardu, waktu } = item;
   if (modul === 'inspeksi-rutin') return penyulang ? `Patroli ${penyulang}` : 'Patroli tanpa tujuan';
   const gardu = kodeGardu && gabungTeks(' · ', [`Gardu ${kodeGardu}`, waktu && hurufJudul(waktu)]);
-  return judulPekerjaan(item) || gardu || '';
+  return judulPekerjaanRekap(item) || gardu || '';
 }
 
 export interface Pembaca {
@@ -74,7 +77,7 @@ export interface Pembaca {
 export function teksRekap(item: ItemRekap, { userId, hariIni }: Pembaca) {
   const { label, zona, createdAt, createdBy, createdByName } = item;
   const segmen = tanpaSegmen(item.segmen ?? '');
-  const judul = judulRekap(item) || segmen || label;
+  const judul = judulBarisRekap(item) || segmen || label;
   return {
     judul,
     lokasi: gabungTeks(' · ', [zona, segmen !== judul && segmen]),

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { kunciKode } from '@/features/gardu/aturan/beban';
+import { kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { useLokasiGarduPS } from '@/features/gardu/data/replika';
 
 import { lokasiAtauGardu, pencocokSaring, saringAktif, type LokasiJaringan, type SaringJaringan } from './aturan';
@@ -33,7 +33,7 @@ export function useSaringFokus(): SaringFokus {
       cocok: pencocokSaring(nilai),
       garduId,
       lokasi: (sendiri, gardu) =>
-        lokasiAtauGardu(sendiri, gardu && (garduId(gardu.id) ?? perKode.get(kunciKode(gardu.kode)))),
+        lokasiAtauGardu(sendiri, gardu && (garduId(gardu.id) ?? perKode.get(kunciKodeGardu(gardu.kode)))),
     };
   }, [nilai, aktif, perId, perKode]);
 }

@@ -51,7 +51,7 @@ export interface BebanBaris {
 }
 
 /** The form of a substation's code by which measurements are matched to substations. */
-export const kunciKode = (kode: string | null | undefined) => (kode ?? '').trim().toUpperCase();
+export const kunciKodeGardu = (kode: string | null | undefined) => (kode ?? '').trim().toUpperCase();
 
 export const positif = (nilai: unknown): nilai is number =>
   typeof nilai === 'number' && Number.isFinite(nilai) && nilai > 0;
@@ -120,7 +120,7 @@ export function hitungBebanBaris(row: BarisUkur, gardu: GarduUkur): BebanBaris |
   const vFN = bacaTerukur(row.fn);
   const sKva = bacaTerukur(row.kvaTotal) ?? kvaDariTegangan(bacaTerukur(row.ff), vFN, iAvg, fasa);
   return {
-    kodeGardu: kunciKode(row.kodeGardu),
+    kodeGardu: kunciKodeGardu(row.kodeGardu),
     tanggal: row.tanggal ?? null,
     waktu: normalkanWaktu(row.waktu),
     iPeak: Math.max(r, s, t),
@@ -155,13 +155,13 @@ export function pilihPuncakSebenarnya<Beban extends Pick<BebanBaris, 'waktu' | '
 
 export type PuncakPerKode = ReadonlyMap<string, BebanBaris>;
 
-/** The peak of each substation that has one, by its `kunciKode`. Reports of every status count. */
+/** The peak of each substation that has one, by its `kunciKodeGardu`. Reports of every status count. */
 export function bebanPuncakPerGardu(rows: readonly BarisUkur[], daftarGardu: readonly GarduUkur[]): PuncakPerKode {
-  const garduPerKode = new Map(daftarGardu.map((gardu) => [kunciKode(gardu.kodeGardu), gardu]));
+  const garduPerKode = new Map(daftarGardu.map((gardu) => [kunciKodeGardu(gardu.kodeGardu), gardu]));
   garduPerKode.delete('');
 
   const semuaBeban = rows.flatMap((row) => {
-    const gardu = garduPerKode.get(kunciKode(row.kodeGardu));
+    const gardu = garduPerKode.get(kunciKodeGardu(row.kodeGardu));
     return (gardu && bebanBaris(row, gardu)) ?? [];
   });
   const perKode = bagiPer(semuaBeban, ({ kodeGardu }) => kodeGardu);

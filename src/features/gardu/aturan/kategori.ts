@@ -2,7 +2,7 @@ import { WARNA_KELAS } from '../warna';
 import {
   bebanPuncakPerGardu,
   isSatuFasa,
-  kunciKode,
+  kunciKodeGardu,
   type BarisUkur,
   type BebanBaris,
   type GarduUkur,
@@ -83,12 +83,12 @@ export function kategoriKalkulasiGardu(beban: BebanBaris | null | undefined, gar
   };
 }
 
-/** The categories of every substation that has a code, by its `kunciKode`. */
+/** The categories of every substation that has a code, by its `kunciKodeGardu`. */
 export function kategoriKalkulasiPerGardu(rows: readonly BarisUkur[], daftarGardu: readonly GarduUkur[]) {
   const puncak = bebanPuncakPerGardu(rows, daftarGardu);
   const perKode = new Map<string, KategoriKalkulasi>();
   for (const gardu of daftarGardu) {
-    const kode = kunciKode(gardu.kodeGardu);
+    const kode = kunciKodeGardu(gardu.kodeGardu);
     if (kode) perKode.set(kode, kategoriKalkulasiGardu(puncak.get(kode), gardu));
   }
   return perKode;
@@ -132,7 +132,7 @@ function penghitung(skala: Skala, angka: 'pctLoad' | 'pctDeviasiFN' | 'pctUnbala
     const buckets = bucketDari(skala);
     let measured = 0;
     for (const { kodeGardu } of daftarGardu) {
-      const pct = puncak.get(kunciKode(kodeGardu))?.[angka] ?? null;
+      const pct = puncak.get(kunciKodeGardu(kodeGardu))?.[angka] ?? null;
       if (pct === null) continue;
       tambah(buckets, kelas(pct));
       measured += 1;

@@ -4,7 +4,7 @@ import { fmtTetap } from '@/shared/util/angka';
 import {
   hitungBebanBaris,
   jumlahFasa,
-  kunciKode,
+  kunciKodeGardu,
   teganganDipakai,
   terbaruDulu,
   type BebanBaris,
@@ -45,9 +45,9 @@ export function computeBebanFromRow(row: PengukuranGardu, gardu: GarduUkur): Beb
 
 /** The reports of one substation that have a current, newest first. */
 export function pengukuranMilik(gardu: GarduUkur, laporan: readonly PengukuranGardu[]): BebanPengukuran[] {
-  const kode = kunciKode(gardu.kodeGardu);
+  const kode = kunciKodeGardu(gardu.kodeGardu);
   return laporan
-    .filter(({ kodeGardu }) => kode !== '' && kunciKode(kodeGardu) === kode)
+    .filter(({ kodeGardu }) => kode !== '' && kunciKodeGardu(kodeGardu) === kode)
     .flatMap((row) => computeBebanFromRow(row, gardu) ?? [])
     .sort(terbaruDulu);
 }

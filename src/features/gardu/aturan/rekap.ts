@@ -6,7 +6,7 @@ import { toProperCase } from '@/shared/util/teks';
 
 import type { LocalGardu } from '../rekaman';
 import { WARNA_KELAS, WARNA_OPERASI } from '../warna';
-import { kunciKode, type BebanBaris, type GarduUkur, type PuncakPerKode } from './beban';
+import { kunciKodeGardu, type BebanBaris, type GarduUkur, type PuncakPerKode } from './beban';
 import { BELUM_TERUKUR, kategoriKalkulasiGardu, SATU_FASA, warnaKategori } from './kategori';
 
 /**
@@ -14,7 +14,7 @@ import { BELUM_TERUKUR, kategoriKalkulasiGardu, SATU_FASA, warnaKategori } from 
  * it sorts by value and stands among the other characters where a digit does.
  */
 function kunciUrut(kode: string): string {
-  return kunciKode(kode).replace(/\d+|\D+/g, (bagian) => {
+  return kunciKodeGardu(kode).replace(/\d+|\D+/g, (bagian) => {
     if (!/^\d/.test(bagian)) return `${bagian}\0`;
     const angka = bagian.replace(/^0+/, '');
     return `0${String.fromCharCode(angka.length)}${angka}`;
@@ -67,7 +67,7 @@ const susunBaris = ingatDengan((gardu: LocalGardu, puncak: BebanBaris | undefine
 
 /** The same row as before, unless the substation or its peak has changed. */
 export const barisRekapGardu = (gardu: LocalGardu, puncakPerKode: PuncakPerKode): BarisRekapGardu =>
-  susunBaris(gardu, puncakPerKode.get(kunciKode(gardu.kodeGardu)));
+  susunBaris(gardu, puncakPerKode.get(kunciKodeGardu(gardu.kodeGardu)));
 
 /** The rows whose code, address or feeder contains the text, in any case. */
 export function cariGardu(rows: readonly BarisRekapGardu[], teks: string): readonly BarisRekapGardu[] {

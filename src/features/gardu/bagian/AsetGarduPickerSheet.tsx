@@ -14,7 +14,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { positif } from '../aturan/beban';
 import { useCariGardu, type LingkupGardu } from '../data/pilihan';
@@ -43,7 +43,7 @@ export const AsetGarduPickerSheet = memo(function AsetGarduPickerSheet(props: As
   const masukan = useRef<TextInput>(null);
   const [teks, setTeks] = useState('');
   if (!visible && teks !== '') setTeks('');
-  const tertunda = useTertunda(teks.trim(), JEDA_CARI_MS);
+  const tertunda = useDebouncedValue(teks.trim(), JEDA_CARI_MS);
   const dicari = teks === '' ? '' : tertunda;
   const { gardu, isLoading } = useCariGardu(dicari, lingkup);
 

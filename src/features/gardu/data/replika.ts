@@ -8,7 +8,7 @@ import { useLiveQuery } from '@/shared/replica/use-live-query';
 import { ingatPerObjek } from '@/shared/util/ingat';
 import { sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
-import { kunciKode } from '../aturan/beban';
+import { kunciKodeGardu } from '../aturan/beban';
 import {
   BATAS_DAFTAR_GARDU,
   daftarTeksJson,
@@ -186,7 +186,7 @@ export function useLokasiGarduPS(enabled: boolean) {
         zona: teksAtauNull(row.zona),
         segmen: teksAtauNull(row.segmen),
       };
-      const kode = kunciKode(sebagaiTeks(row.kode_gardu));
+      const kode = kunciKodeGardu(sebagaiTeks(row.kode_gardu));
       perId.set(sebagaiTeks(row.id), lokasi);
       if (kode && !perKode.has(kode)) perKode.set(kode, lokasi);
     }

@@ -8,7 +8,7 @@ import { normalizeError } from '@/shared/api/client';
 import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import { useTerhubung } from '@/shared/network/net';
 import { usePowerSyncSyncFlags } from '@/shared/replica/status';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { bebanPuncakPerGardu } from '../aturan/beban';
 import { friendlySyncError } from '../aturan/galat-sync';
@@ -55,7 +55,7 @@ export function GarduListScreen() {
   const sumber = useSumberGardu(useTerhubung());
   const sync = useSync(useGarduSync().syncAll, pesanGalat);
   const [search, setSearch] = useState('');
-  const dicari = useTertunda(search.trim(), JEDA_CARI_MS);
+  const dicari = useDebouncedValue(search.trim(), JEDA_CARI_MS);
 
   return (
     <LayarDaftar

@@ -2,7 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query';
 
 import { useTerhubung } from '@/shared/network/net';
 import { isPlainObject } from '@/shared/util/json';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 import { ISO_DATE_PATTERN } from '@/shared/util/wita';
 
 import { cekRuas, type PermintaanCekRuas } from '../data';
@@ -66,7 +66,7 @@ export function useCekRuasKms({
   // The request is compared as a text, so that an equal one is not sent again.
   const teks = tersambung && lengkap ? JSON.stringify(permintaan) : null;
 
-  const siap = useTertunda(teks, JEDA_CEK_MS, null);
+  const siap = useDebouncedValue(teks, JEDA_CEK_MS, null);
   const { data: hasil } = useQuery({
     queryKey: ['kms-row', 'cek-ruas', siap],
     queryFn: () => tanyaServer(siap ?? ''),

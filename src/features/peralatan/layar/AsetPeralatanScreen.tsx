@@ -26,7 +26,7 @@ import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
 import { fmtAngka } from '@/shared/util/angka';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { berposisi, KATALOG, labelJenis, labelStatus, seksiPerJenis, teksLetak, type SeksiJenis } from '../aturan';
 import { useKatalogPeralatan } from '../data';
@@ -42,7 +42,7 @@ export function AsetPeralatanScreen() {
   const [jenis, setJenis] = useState(SEMUA);
   const [ulp, setUlp] = useState<UnitDipilih | null>(null);
   const [memilihJenis, setMemilihJenis] = useState(false);
-  const q = useTertunda(cari, JEDA_CARI_MS).trim();
+  const q = useDebouncedValue(cari, JEDA_CARI_MS).trim();
   const saringan = useMemo(
     () => ({ ...(jenis && { jenis }), ...(ulp && { ulp: ulp.key }), ...(q && { q }) }),
     [jenis, ulp, q],

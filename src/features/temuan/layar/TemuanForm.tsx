@@ -81,7 +81,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
   const kirim = useSubmit(form, {
     check: (isian) => periksaIsian(isian, ambang.ambang),
     checkTitle: 'Belum bisa disimpan',
-    save: (isian, asal) => simpanTemuan({ isian, asal, ambang: ambang.ambang }, muat.asli),
+    save: (isian, asal) => simpanTemuan({ isian, asal, ambangUkur: ambang.ambang }, muat.asli),
     describe(failure) {
       if (!(failure instanceof TemuanSudahTerkirimError)) return describeActionError(failure, role);
       showDialog(failure.judul, failure.message);

@@ -6,7 +6,7 @@ import { formDraft } from '@/shared/form/draft';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 
 import type { ItemKisi } from '../../menu/kisi';
-import { KUNCI_DRAF_LAPORAN, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
+import { KUNCI_DRAF_LAPORAN, menuLaporanBaru, RUTE_LANGSUNG_LAPORAN, RUTE_BUAT_LAPORAN } from '../../menu/laporan-baru';
 import { useSesiBerjalan } from '../use-sesi-berjalan';
 import { LembarMenu, type MenuProps } from './LembarMenu';
 
@@ -38,7 +38,7 @@ export function CreateLaporanSheet({ role, hanya, ...lembar }: CreateLaporanShee
       judul={judul}
       keterangan={keterangan}
       menu={menu}
-      rute={RUTE_LAPORAN_BARU}
+      rute={RUTE_BUAT_LAPORAN}
       langsung={RUTE_LANGSUNG_LAPORAN}
     />
   );

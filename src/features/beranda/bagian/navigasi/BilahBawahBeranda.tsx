@@ -9,7 +9,7 @@ import { spacing } from '@/shared/ui/token';
 
 import { RUTE_ASET } from '../../menu/aset';
 import type { TabelRute } from '../../menu/kisi';
-import { RUTE_LAPORAN_BARU } from '../../menu/laporan-baru';
+import { RUTE_BUAT_LAPORAN } from '../../menu/laporan-baru';
 import { RUTE_MODUL } from '../../menu/modul';
 import { KapsulLipat } from '../../peta/KapsulLipat';
 import { KapsulPeta, SISI_KAPSUL, type ItemKapsul } from '../../peta/KapsulPeta';
@@ -90,7 +90,7 @@ export const BilahBawahBeranda = memo(function BilahBawahBeranda(props: BilahBaw
         onCreatePress={() => setTerbuka('laporan-baru')}
         onNavigate={handleNavigate}
       />
-      <CreateLaporanSheet {...menu('laporan-baru')} onSelect={(key) => buka(RUTE_LAPORAN_BARU, key, 'push')} />
+      <CreateLaporanSheet {...menu('laporan-baru')} onSelect={(key) => buka(RUTE_BUAT_LAPORAN, key, 'push')} />
       <ModulSheet {...menu('modul')} onSelect={(key) => buka(RUTE_MODUL, key)} />
       <GarduSheet {...menu('gardu')} onSelect={(key) => buka(RUTE_ASET, key)} />
       <GlobalDraftListModal visible={terbuka === 'draf'} onClose={tutup} userId={userId} />

@@ -7,7 +7,7 @@ import { petaWarnaPenyulang } from '@/features/aset-jtm/warna';
 import { useTitikTiang } from '@/features/aset-tiang/data';
 import type { TitikTiang } from '@/features/aset-tiang/rekaman';
 import { warnaTiang } from '@/features/aset-tiang/warna';
-import { bebanPuncakPerGardu, kunciKode } from '@/features/gardu/aturan/beban';
+import { bebanPuncakPerGardu, kunciKodeGardu } from '@/features/gardu/aturan/beban';
 import { useAllGarduEvidenPS, useGarduListPS } from '@/features/gardu/data/replika';
 import type { LocalGardu } from '@/features/gardu/rekaman';
 import { useSemuaPengukuran } from '@/features/pengukuran-gardu/data';
@@ -75,7 +75,7 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
     return gardus
       .filter(({ ulp, up3, subUlp }) => scope.matchesRecord(ulp, up3, subUlp))
       .map((gardu) =>
-        denganKategori(denganEviden(gardu, eviden.get(gardu.id)), puncak.get(kunciKode(gardu.kodeGardu))),
+        denganKategori(denganEviden(gardu, eviden.get(gardu.id)), puncak.get(kunciKodeGardu(gardu.kodeGardu))),
       );
   }, [tampil, gardus, eviden, scope, puncak]);
   const garduMarkers = useMemo(() => {
@@ -83,7 +83,7 @@ function useGardu({ aktif, butuhGarduLain, bertanya, role, filters, dims }: Masu
     const dimensi = takTerukur ? dims.gardu?.filter(({ key }) => !KELAS_BEBAN.has(key)) : dims.gardu;
     return saringLayer(dalamUnit, filters.gardu, dimensi)
       .filter(({ latitude, longitude }) => koordinatTerpakai(latitude, longitude))
-      .map((gardu) => markerGardu(gardu, puncak.get(kunciKode(gardu.kodeGardu)), bolehKerja));
+      .map((gardu) => markerGardu(gardu, puncak.get(kunciKodeGardu(gardu.kodeGardu)), bolehKerja));
   }, [dalamUnit, filters.gardu, dims.gardu, takTerukur, puncak, role]);
 
   return { gardus: perlu ? gardus : TANPA_GARDU, garduByKode, dalamUnit, garduMarkers };

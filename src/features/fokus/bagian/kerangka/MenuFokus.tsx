@@ -8,7 +8,7 @@ import { GlobalDraftListModal } from '@/components/form/draf/GlobalDraftListModa
 import { BarisModul, KelompokModul } from '@/features/beranda/bagian/menu/BagianKisi';
 import { CreateLaporanSheet } from '@/features/beranda/bagian/menu/CreateLaporanSheet';
 import { ModulSheet } from '@/features/beranda/bagian/menu/ModulSheet';
-import { RUTE_LAPORAN_BARU } from '@/features/beranda/menu/laporan-baru';
+import { RUTE_BUAT_LAPORAN } from '@/features/beranda/menu/laporan-baru';
 import { RUTE_MODUL } from '@/features/beranda/menu/modul';
 import { bolehBukaKotakTugas } from '@/features/work-order/tugas/aturan';
 import { useAuth } from '@/shared/auth/store';
@@ -54,7 +54,7 @@ function bukaModul(key: string): void {
 
 /** The forms come back to the queue, which then shows their message. */
 function bukaLaporanBaru(key: string): void {
-  const rute = RUTE_LAPORAN_BARU[key];
+  const rute = RUTE_BUAT_LAPORAN[key];
   if (rute) router.push(rute.includes('/create') ? ruteDenganFokus(rute) : rute);
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useMemo } from 'react';
 
 import { PetaBeranda, type PetaBerandaProps } from '@/features/beranda/peta/PetaBeranda';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { useSorotFokus } from '../../sorot';
 import type { PeristiwaKamera } from './kamera';
@@ -17,7 +17,7 @@ interface PetaFokusProps extends Omit<PetaBerandaProps, 'selectedId'>, Pick<Kera
 /** The map behind the queue, which follows the highlighted item. */
 export function PetaFokus({ markers, markerLengkap, gerakkan, ...peta }: PetaFokusProps) {
   // It begins without one: the store may still have that of the view before.
-  const sorot = useTertunda(
+  const sorot = useDebouncedValue(
     useSorotFokus(({ kunci }) => kunci),
     JEDA_PETA_MS,
     null,

@@ -11,7 +11,7 @@ import { useSyncPendingCount } from '@/shared/sync/pending-count';
 import { useGerakDikurangi } from '@/shared/ui/gerak';
 import { useLebarAplikasi } from '@/shared/ui/KolomAplikasi';
 import { warnaTransparan } from '@/shared/ui/kontras';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { hitungAntre, modeGelombang, type ModeGelombang } from '../../aturan/banner';
 import { WARNA_GELOMBANG } from '../../warna';
@@ -47,7 +47,7 @@ export function SyncDownloadWave() {
   const tinggi = useSafeAreaInsets().top + TINGGI_PITA;
 
   // The mode that has lasted long enough. By then the band of the one before has faded out.
-  const mantap = useTertunda(mode, TUNGGU_MS, null);
+  const mantap = useDebouncedValue(mode, TUNGGU_MS, null);
 
   const terlihat = mode !== null && mode === mantap;
   const pudar = {

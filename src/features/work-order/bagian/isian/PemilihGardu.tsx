@@ -17,7 +17,7 @@ import { radius, spacing, TARGET_SENTUH } from '@/shared/ui/token';
 import { Tombol } from '@/shared/ui/Tombol';
 import { gabungTeks } from '@/shared/util/teks';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
-import { useTertunda } from '@/shared/util/use-tertunda';
+import { useDebouncedValue } from '@/shared/util/use-debounced-value';
 
 import { alihGardu, barisKeGarduWo, syaratWilayahGardu, tambahSemuaGardu, type GarduWo } from '../../buat/gardu';
 import { MAKS_GARDU_PER_BUAT } from '../../buat/tetapan';
@@ -36,7 +36,7 @@ interface PemilihGarduProps {
 export function PemilihGardu({ terpilih, onUbah, disabled }: PemilihGarduProps) {
   const [teks, setTeks] = useState('');
   const [ulpKey, setUlpKey] = useState<string | null>(null);
-  const dicari = useTertunda(teks.trim(), JEDA_KETIK_MS);
+  const dicari = useDebouncedValue(teks.trim(), JEDA_KETIK_MS);
   const scope = useUlpScope();
   const wilayah = useMemo(() => syaratWilayahGardu(scope), [scope]);
   const semuaUlp = useUlpGardu(wilayah);
