@@ -2,11 +2,13 @@ import { files } from '@/platform/files';
 import { resetDbConnection } from '@/shared/db/sqlite';
 import type { NewPhoto } from '@/shared/form/photos';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { useDialogs } from '@/shared/ui/dialog/dialog';
 import { DAY_MS } from '@/shared/util/durasi';
 import { hasilBaru, sesiBaru, testHasil, testItem, testSesi } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
+import { until } from '@/testing/until';
 
 import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
@@ -86,7 +88,7 @@ async function isianBaru(sasaran: Sasaran, beda: Partial<IsianHasil> = {}): Prom
   };
 }
 
-test('a good point is stored once in the session that the form was opened for, and not after its finish', async () => {
+test('a good point is stored once in the session that the form was opened for, and after its finish once that is reopened', async () => {
   const sesi = await mulaiSesi(sesiBaru());
   const isian = await isianBaru(sasaranBaru(sesi, '1') as Sasaran);
   expect(periksaIsian(isian)).toBeNull();
@@ -104,7 +106,12 @@ test('a good point is stored once in the session that the form was opened for, a
   expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toHaveLength(2);
 
   await selesaiSesi(sesi.id, null);
-  await expect(kirimHasil(isian, 'h3')).rejects.toThrow('Sesi aktif sudah berakhir');
+  const ketiga = { ...isian, photos: { foto: [await foto('c')] } };
+  await expect(kirimHasil(ketiga, 'h3')).rejects.toThrow('Sesi aktif sudah berakhir');
+  useDialogs.getState().waiting[0]!.buttons[1]!.onPress!();
+  await until(() => useSesiInspeksi.getState().aktifTier[1] !== null);
+  await kirimHasil(ketiga, 'h3');
+  expect(useSesiInspeksi.getState().aktifTier[1]!.hasil).toHaveLength(3);
 });
 
 test('results added to another session are numbered behind those that still wait', async () => {

@@ -3,6 +3,8 @@ import type { Koordinat } from '@/shared/geo/koordinat';
 import { getLastAddedPlace } from '@/shared/mutation-queue/queue/patroli';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { logOcrTelemetry } from '@/shared/ocr/telemetry';
+import { showDialog } from '@/shared/ui/dialog/dialog';
+import { jalankanAksi } from '@/shared/ui/jalankan-aksi';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { periksaHasil } from '../aturan/hasil';
@@ -15,8 +17,9 @@ import { rapikanAlat } from '../aturan/ukur';
 import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil, type HasilBaru } from '../kirim/hasil';
+import { lanjutkanSesi } from '../kirim/kelola';
 import { koreksiHasil, type KoreksiHasil } from '../kirim/koreksi';
-import type { HasilInspeksi, ItemHasil } from '../rekaman';
+import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import {
   berukur,
   fotoUtama,
@@ -252,6 +255,16 @@ function periksaLagi(isian: IsianHasil): void {
   if (pesan) throw new Error(pesan);
 }
 
+/** A team lead may have ended the session while the form was open. Whoever leaves the form to reopen it loses the input. */
+function tawarkanBukaLagi(lokal: SesiInspeksi): void {
+  const { userId } = lokal;
+  const bukaLagi = () => lanjutkanSesi({ userId, lokal, server: null });
+  showDialog('Sesi sudah diselesaikan', 'Hasil ini belum tersimpan. Buka lagi sesinya, lalu simpan lagi.', [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Buka lagi sesi', onPress: () => void jalankanAksi(bukaLagi, 'Sesi gagal dilanjutkan') },
+  ]);
+}
+
 /** Stores what the form holds under the form's own id. It needs no network, and rejects when nothing was stored. */
 export async function kirimHasil(isian: IsianHasil, id: string): Promise<void> {
   const { sasaran } = isian;
@@ -270,8 +283,11 @@ export async function kirimHasil(isian: IsianHasil, id: string): Promise<void> {
     }
     case 'baru': {
       // One that was closed because its days were over runs on with this result.
-      const status = cariSesi(useSesiInspeksi.getState(), sasaran.sesiId)?.status;
-      if (status !== 'AKTIF' && status !== 'DITUTUP_OTOMATIS') throw new Error('Sesi aktif sudah berakhir');
+      const sesi = cariSesi(useSesiInspeksi.getState(), sasaran.sesiId);
+      if (sesi?.status !== 'AKTIF' && sesi?.status !== 'DITUTUP_OTOMATIS') {
+        if (sesi?.status === 'SELESAI') tawarkanBukaLagi(sesi);
+        throw new Error('Sesi aktif sudah berakhir');
+      }
       await tambahHasil(isiTambah(isian, id));
       return;
     }
