@@ -153,7 +153,7 @@ function koreksi(asal: HasilInspeksi, beda: (isian: IsianHasil) => Partial<Isian
     hariIni: '2025-04-10',
     user: { id: 'u1', role: 'INSPEKSI' },
   };
-  const diminta = { hasil: asal.id, denganAlasan: false, antrean: { menunggu: false, foto: [] } };
+  const diminta = { hasil: asal.id, denganAlasan: false, antrean: { menunggu: false, ditolak: false, foto: [] } };
   const sasaran = sasaranKoreksi({ ...terbaca, lokal: testSesi('s', { hasil: [asal] }) }, diminta);
   if (sasaran.jenis !== 'koreksi') throw new Error(sasaran.jenis);
   const isian = { ...isianAwal(sasaran), segmen: TEMPAT.segmen };

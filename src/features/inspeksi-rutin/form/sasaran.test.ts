@@ -29,7 +29,7 @@ const terbaca = (isi: Partial<SesiTerbaca>): SesiTerbaca => ({
   ...isi,
 });
 const lokal = (...hasil: HasilInspeksi[]) => testSesi('s', { hasil });
-const TENANG = { menunggu: false, foto: [] };
+const TENANG = { menunggu: false, ditolak: false, foto: [] };
 const MENUNGGU = { ...TENANG, menunggu: true };
 const koreksi = (isi: Partial<SesiTerbaca>, antrean: Parameters<typeof sasaranKoreksi>[1]['antrean'] = TENANG) =>
   sasaranKoreksi(terbaca(isi), { hasil: 'h', denganAlasan: false, antrean });
@@ -73,13 +73,15 @@ test.each([
 
 test('stored evidence can be removed only when the phone knows all of it', () => {
   const buruk = { id: 'h', kondisi: 'TEMUAN', temuan: [...eviden('/a'), ...eviden('/a')] };
-  const antre = { menunggu: false, foto: [{ group: 'eviden', localPath: 'file:///b' }] };
+  const antre = { menunggu: false, ditolak: false, foto: [{ group: 'eviden', localPath: 'file:///b' }] };
   const hasil = (sasaran: ReturnType<typeof koreksi>) => (sasaran as Extract<Sasaran, { jenis: 'koreksi' }>).eviden;
   expect(hasil(koreksi({ server: server([buruk]), segar: true }))).toEqual({ alamat: ['/a'], terkunci: false });
   expect(hasil(koreksi({ server: server([buruk]) }))).toMatchObject({ terkunci: true });
   const masihDikirim = hasil(koreksi({ server: server([buruk]), segar: true }, antre));
   expect(masihDikirim).toEqual({ alamat: ['/a', 'file:///b'], terkunci: true });
   expect(hasil(koreksi({ lokal: lokal(testHasil('h')) }))).toMatchObject({ terkunci: false });
+  const ditolak = koreksi({ lokal: lokal(testHasil('h', { kondisi: 'TEMUAN' })) }, { ...antre, ditolak: true });
+  expect(hasil(ditolak)).toEqual({ alamat: ['file:///b'], terkunci: false });
 });
 
 test('a photo that is still on its way stands for the result’s own', () => {
@@ -102,7 +104,7 @@ test('the photos of a measurement come from whichever copy knows more, and a loc
     return [tersimpan!.foto.PD, tersimpan!.terkunci];
   };
   const hp = { ...ukur('https://f/1'), fotoUkurUris: { PD: ['file:///1', 'file:///2'] } };
-  const antre = { menunggu: true, foto: [{ group: 'pd', localPath: 'file:///3' }] };
+  const antre = { menunggu: true, ditolak: false, foto: [{ group: 'pd', localPath: 'file:///3' }] };
   expect(foto(koreksi({ server: server([ukur('https://f/1', 'https://f/2')]), segar: true }))).toEqual([
     ['https://f/1', 'https://f/2'],
     false,

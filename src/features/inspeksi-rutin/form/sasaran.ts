@@ -172,6 +172,8 @@ export function sasaranTambahan(terbaca: SesiTerbaca): Sasaran | HalamanHasil {
 export interface AntreanHasil {
   /** The server has yet to take the result, or a correction of it. */
   menunggu: boolean;
+  /** The server has refused the result itself, so all of it is on this phone. */
+  ditolak: boolean;
   /** Photos that the server doesn't have. */
   foto: readonly { group: string; localPath: string }[];
 }
@@ -215,7 +217,7 @@ export function sasaranKoreksi(
     eviden: {
       // Both findings of a result name the same photos.
       alamat: [...new Set([...diServer, ...diHp])],
-      terkunci: asal.kondisi === 'TEMUAN' && (!segar || asal !== server || diHp.length > 0),
+      terkunci: asal.kondisi === 'TEMUAN' && !antrean.ditolak && (!segar || asal !== server || diHp.length > 0),
     },
     ukur: fotoUkurDasar(server, lokal, antrean.foto),
   };

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient, type QueryClient } from '@tanstack/react-quer
 import { useEffect, useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
-import { getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { getPendingFotoForLaporan, getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
@@ -20,6 +20,7 @@ import { QK_INSPEKSI } from '../data/kunci';
 import { useSesiInspeksi } from '../data/sesi';
 import { useSesiAktif } from '../data/sesi-aktif';
 import { JENIS_FOTO } from '../kirim/foto';
+import { hasilDitolak } from '../kirim/ulangi-hasil';
 import type { DetailSesiServer } from '../rekaman-server';
 import {
   sasaranBaru,
@@ -65,8 +66,12 @@ export function useSasaranSusulan({ hasil }: ParamHasil): Bukaan {
 
 async function bacaAntrean(userId: string, hasilId: string): Promise<AntreanHasil> {
   const baris = await getPatrolRows(userId, [hasilId]);
-  const foto = await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
-  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), foto };
+  const ditolak = hasilDitolak(baris) !== null;
+  // No screen shows what came with a refused change, but its correction sends it once more.
+  const foto = ditolak
+    ? (await getSemuaFotoAntrean(JENIS_FOTO, hasilId)).filter(({ dibuang }) => !dibuang)
+    : await getPendingFotoForLaporan(JENIS_FOTO, hasilId).catch(() => []);
+  return { menunggu: baris.some(({ status }) => UNSETTLED.includes(status)), ditolak, foto };
 }
 
 async function bacaServer(sesiId: string, adaSalinan: boolean): Promise<DetailSesiServer | null> {

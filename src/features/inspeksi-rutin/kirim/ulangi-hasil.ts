@@ -74,7 +74,8 @@ export function ulangiHasil({ userId, sesiHp, sesiId }: Pemilik, utuh: HasilUtuh
       for (const foto of siap) await insertFoto(tx, foto, { addedBy: row.id });
 
       await ulangiBersama(tx, row);
-      await updatePendingPayload(row.id, muatanUlang(row.payload, utuh), undefined, tx);
+      const payload = muatanUlang(row.payload, utuh);
+      if (!(await updatePendingPayload(row.id, payload, undefined, tx))) throw new SudahBerangkatError();
       const hasil = withQueuedFotos(utuh.hasil, siap);
       const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
         ...satu,

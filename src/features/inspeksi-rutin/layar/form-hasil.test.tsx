@@ -7,7 +7,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import { advance, advanceUntil } from '@/testing/clock';
-import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
+import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
 import { testLine } from '@/testing/jtm';
 import { setSinyal } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
@@ -37,14 +37,19 @@ const tiang = (nomor: string, latitude: number) => ({
   longitude: 117.15,
 });
 
+/** Signs in with the network on the phone. The lines are written once an hour, so a test that needs them has its own user. */
+async function masuk(userId: string): Promise<void> {
+  signIn(userId);
+  await asetJtmCache.tulis(userId, [JALUR]);
+  await tiangCache.simpan(userId, JALUR.id, [tiang('1', -0.5), tiang('2', -0.501)]);
+}
+
 beforeEach(async () => {
   jest.useRealTimers();
   await emptyPhone();
   testQueryClient.clear();
-  signIn('u1');
   setSinyal(false);
-  await asetJtmCache.tulis('u1', [JALUR]);
-  await tiangCache.simpan('u1', JALUR.id, [tiang('1', -0.5), tiang('2', -0.501)]);
+  await masuk('u1');
 });
 afterEach(() => {
   jest.useRealTimers();
@@ -68,6 +73,28 @@ test('without a signal, a note is corrected from the phone’s copy, and the sto
   await advanceUntil(() => getPathname() === `/inspeksi-rutin/${id}`);
   const [, , koreksi] = await getMutations();
   expect(JSON.parse(koreksi!.payload)).toMatchObject({ hasilId: 'h1', catatan: 'Dekat jembatan', tiangId: 't2' });
+});
+
+test('a refused finding is corrected with its evidence, and goes again as it is now', async () => {
+  await masuk('u2');
+  const { id } = await mulaiSesi(sesiBaru({ userId: 'u2' }));
+  const temuan = { kondisi: 'TEMUAN', items: [{ ...testItem('Tiang'), jumlah: 1 }], eviden: 2, tiangId: 't2' } as const;
+  await tambahHasil(await hasilBaru('h1', { sesiId: id, ...temuan }));
+  await getDb().run(
+    "UPDATE mutation_queue SET status = 'failed_permanent', error_category = 'validation' WHERE resource_id = 'h1'",
+  );
+  const { getPathname } = buka({ koreksi: 'h1', sesi: id });
+  await advanceUntil(() => screen.queryByRole('radio', { name: 'Tiang 2, 111 meter', checked: true }));
+  fireEvent.press(screen.getAllByRole('button', { name: 'Lepas foto eviden tersimpan' })[0]!);
+  fireEvent.changeText(screen.getByLabelText('Uraian temuan'), 'Tiang miring');
+  fireEvent.press(screen.getByRole('button', { name: /^Simpan koreksi/ }));
+  await advanceUntil(() => getPathname() === `/inspeksi-rutin/${id}`);
+  const [, hasil, ...lain] = await getMutations();
+  expect([hasil!.status, lain]).toEqual(['pending', []]);
+  expect(JSON.parse(hasil!.payload)).toMatchObject({
+    hasil: { catatan: 'Tiang miring', tiangId: 't2' },
+    fotoRefs: [{ group: 'foto' }, { group: 'eviden', index: 0 }],
+  });
 });
 
 test('a session that ends under the open form takes neither the form nor its input away', async () => {
