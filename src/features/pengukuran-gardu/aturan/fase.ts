@@ -48,7 +48,7 @@ export const faseBersatuan = (satuan: FaseUkur['satuan'], daftar: readonly Fase[
   daftar.filter((fase) => SPEK_UKUR[fase].satuan === satuan);
 
 /** The readings as they were typed. */
-export type NilaiUkur = Readonly<Record<Fase, string>>;
+export type NilaiSisi = Readonly<Record<Fase, string>>;
 
 export type BacaanUkur = Record<Fase, number | null>;
 
@@ -58,9 +58,9 @@ export function perFase<Isi>(isi: (fase: Fase) => Isi): Record<Fase, Isi> {
   return { r: isi('r'), s: isi('s'), t: isi('t'), n: isi('n'), ff: isi('ff'), fn: isi('fn') };
 }
 
-export const nilaiKosong: NilaiUkur = perFase(() => '');
+export const nilaiKosong: NilaiSisi = perFase(() => '');
 
-export const bacaNilai = (nilai: NilaiUkur): BacaanUkur => perFase((fase) => bacaAngka(nilai[fase]));
+export const bacaNilai = (nilai: NilaiSisi): BacaanUkur => perFase((fase) => bacaAngka(nilai[fase]));
 
 export const numOrNull = (nilai: unknown): number | null => (terukur(nilai) ? nilai : null);
 
@@ -68,16 +68,16 @@ export const numOrNull = (nilai: unknown): number | null => (terukur(nilai) ? ni
 export const bacaanDari = (baris: Baris): BacaanUkur => perFase((fase) => numOrNull(baris[fase]));
 
 /** The same as texts, to be edited. */
-export const nilaiDari = (baris: Baris): NilaiUkur => perFase((fase) => String(numOrNull(baris[fase]) ?? ''));
+export const nilaiDari = (baris: Baris): NilaiSisi => perFase((fase) => String(numOrNull(baris[fase]) ?? ''));
 
 /** The texts that a draft has stored. Anything else counts as empty. */
-export function nilaiDariDraf(teks: (fase: Fase) => unknown): NilaiUkur {
+export function nilaiDariDraf(teks: (fase: Fase) => unknown): NilaiSisi {
   return perFase((fase) => teksTerisi(teks(fase)) ?? '');
 }
 
-export const adaNilai = (nilai: NilaiUkur): boolean => FASE_KEYS.some((fase) => nilai[fase].trim() !== '');
+export const adaNilai = (nilai: NilaiSisi): boolean => FASE_KEYS.some((fase) => nilai[fase].trim() !== '');
 
-export const tanpaTigaFasa = (nilai: NilaiUkur): NilaiUkur =>
+export const tanpaTigaFasa = (nilai: NilaiSisi): NilaiSisi =>
   perFase((fase) => (KUNCI_TIGA_FASA.includes(fase) ? '' : nilai[fase]));
 
 /** The message for a voltage that is out of bounds: "FF harus antara…". Null for any other reading. */

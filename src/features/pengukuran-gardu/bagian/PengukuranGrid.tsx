@@ -12,7 +12,7 @@ import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
-import { SPEK_UKUR, faseBersatuan, faseDiukur, type Fase, type NilaiUkur } from '../aturan/fase';
+import { SPEK_UKUR, faseBersatuan, faseDiukur, type Fase, type NilaiSisi } from '../aturan/fase';
 import { FotoSlotBox } from './FotoSlotBox';
 
 const KELOMPOK = [
@@ -24,7 +24,7 @@ interface PengukuranGridProps<Isian> {
   form: Form<Isian>;
   satuFasa: boolean;
   /** Finds this set of readings in the form. Undefined for a direction that has just been removed. */
-  nilai: (isian: Isian) => NilaiUkur | undefined;
+  nilai: (isian: Isian) => NilaiSisi | undefined;
   onUbahNilai: (fase: Fase, teks: string) => void;
   /** Where the form keeps a reading's photo, and what that photo is called. */
   tempat: (fase: Fase) => string;

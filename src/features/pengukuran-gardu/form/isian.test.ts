@@ -5,7 +5,7 @@ import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import type { PlainObject } from '@/shared/util/json';
 
-import { FASE_KEYS, nilaiKosong, type NilaiUkur } from '../aturan/fase';
+import { FASE_KEYS, nilaiKosong, type NilaiSisi } from '../aturan/fase';
 import { isianDariLaporan } from './dari-rekaman';
 import { DRAF_UKUR } from './draf';
 import {
@@ -20,7 +20,7 @@ import {
 } from './isian';
 import { hapusJurusan, jurusanTerisi, tempatFoto } from './jurusan';
 
-const NILAI: NilaiUkur = { r: '10', s: '12,5', t: '11', n: '2', ff: '400', fn: '230' };
+const NILAI: NilaiSisi = { r: '10', s: '12,5', t: '11', n: '2', ff: '400', fn: '230' };
 
 function foto(jurusanId: string | null, fase: readonly string[] = FASE_KEYS): Photos {
   const tempat = fase.map((satu) => tempatFoto(jurusanId, satu));
@@ -49,7 +49,7 @@ const JURUSAN: IsianUkur = {
   photos: { ...foto(null, ['r', 's']), ...foto('a'), ...foto('b'), ...foto('c') },
 };
 
-const nilai = (beda: Partial<NilaiUkur>) => ({ nilai: { ...NILAI, ...beda } });
+const nilai = (beda: Partial<NilaiSisi>) => ({ nilai: { ...NILAI, ...beda } });
 const satuFasa = { garduSnapshot: { fasa: 1 }, photos: foto(null, ['r', 'n', 'fn']) };
 
 test.each<[Partial<IsianUkur>, string | null]>([

@@ -17,7 +17,7 @@ import {
   nilaiKosong,
   tanpaTigaFasa,
   type Fase,
-  type NilaiUkur,
+  type NilaiSisi,
 } from '../aturan/fase';
 import { alasanJurusanBelumLengkap, faseDiperiksa, type CekJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
@@ -30,7 +30,7 @@ export const bacaWaktu = (nilai: unknown) => WAKTU_UKUR.find((waktu) => waktu ==
 
 export interface IsianJurusan {
   id: string;
-  nilai: NilaiUkur;
+  nilai: NilaiSisi;
 }
 
 export interface IsianUkur extends IsianGardu, DenganJurusan<IsianJurusan> {
@@ -38,7 +38,7 @@ export interface IsianUkur extends IsianGardu, DenganJurusan<IsianJurusan> {
   waktu: WaktuUkur | null;
   keterangan: string;
   /** The readings at the busbar. */
-  nilai: NilaiUkur;
+  nilai: NilaiSisi;
 }
 
 export const MODEL_JURUSAN: ModelJurusan<IsianJurusan> = {
@@ -131,7 +131,7 @@ export function periksaUkur(isian: IsianUkur): string | null {
   if (!isian.waktu) return 'Waktu pengukuran wajib dipilih (Siang/Malam)';
 
   const satuFasa = tepatSatuFasa(isian.garduSnapshot);
-  const cek = (jurusanId: string | null, nilai: NilaiUkur): CekJurusan => ({
+  const cek = (jurusanId: string | null, nilai: NilaiSisi): CekJurusan => ({
     nilai: bacaNilai(nilai),
     adaFoto: (fase) => photosAt(isian, tempatFoto(jurusanId, fase)).length > 0,
   });

@@ -1,5 +1,5 @@
 import { normalkanWaktu } from '@/features/gardu/aturan/beban';
-import { nilaiDari, type NilaiUkur } from '@/features/pengukuran-gardu/aturan/fase';
+import { nilaiDari, type NilaiSisi } from '@/features/pengukuran-gardu/aturan/fase';
 import { urutkanJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { MAX_JURUSAN, MIN_JURUSAN } from '@/shared/schemas/pengukuran-gardu';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
@@ -10,7 +10,7 @@ import { tulisTanggal } from '@/shared/util/wita';
 export interface UsulanSeimbang {
   /** When that was: "5 Agu 2024 · Siang". */
   label: string;
-  jurusan: NilaiUkur[];
+  jurusan: NilaiSisi[];
 }
 
 /** Null unless the measurement has enough directions. No schema has checked it. */

@@ -62,18 +62,21 @@ export function CompareRow({ label, nilai }: { label: string; nilai: PerSisi<num
   );
 }
 
-/** The unbalance before and after, each in the colours of its class. */
-export function BandingUnbalance({ pct, awalan }: { pct: PerSisi<number | null>; awalan?: string }) {
-  const pil = (nilai: number | null) => (
+function PillPct({ pct, awalan }: { pct: number | null; awalan?: string }) {
+  return (
     <View style={gaya.pil}>
-      {nilai === null ? <Text variant="keterangan">—</Text> : <PillUnbalance pct={nilai} awalan={awalan} />}
+      {pct === null ? <Text variant="keterangan">—</Text> : <PillUnbalance pct={pct} awalan={awalan} />}
     </View>
   );
+}
+
+/** The unbalance before and after, each in the colours of its class. */
+export function BandingUnbalance({ pct, awalan }: { pct: PerSisi<number | null>; awalan?: string }) {
   return (
     <View style={gaya.pasangan}>
-      {pil(pct.sebelum)}
+      <PillPct pct={pct.sebelum} awalan={awalan} />
       <Panah />
-      {pil(pct.sesudah)}
+      <PillPct pct={pct.sesudah} awalan={awalan} />
     </View>
   );
 }

@@ -8,7 +8,7 @@ import {
   bacaNilai,
   nilaiKosong,
   tanpaTigaFasa,
-  type NilaiUkur,
+  type NilaiSisi,
 } from '@/features/pengukuran-gardu/aturan/fase';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import {
@@ -25,7 +25,7 @@ import { keKolom, fotoFieldLabel, perSisi, titikUkur, type PerSisi, type TitikUk
 import type { UsulanSeimbang } from '../aturan/usulan';
 
 /** One outgoing direction. Its number is its place in the list. */
-export interface IsianJurusanSeimbang extends PerSisi<NilaiUkur> {
+export interface IsianJurusanSeimbang extends PerSisi<NilaiSisi> {
   id: string;
   diseimbangkan: boolean;
 }
@@ -35,7 +35,7 @@ export interface IsianSeimbang extends IsianGardu, IsianEksekutor, DenganMateria
   tanggal: string;
   keterangan: string;
   /** The readings at the busbar. */
-  induk: PerSisi<NilaiUkur>;
+  induk: PerSisi<NilaiSisi>;
   usulan: UsulanSeimbang | null;
   /** The label of the proposal that was applied. */
   usulanDipakai: string | null;
@@ -72,13 +72,13 @@ export function isianBaru(gardu: IsianGardu, hariIni: string): IsianSeimbang {
 
 /** The patch that stores one typed reading. */
 export function ubahNilai(jurusanId: string | null, { fase, sisi }: TitikUkur, teks: string) {
-  const ganti = <Set extends PerSisi<NilaiUkur>>(set: Set): Set => ({ ...set, [sisi]: { ...set[sisi], [fase]: teks } });
+  const ganti = <Set extends PerSisi<NilaiSisi>>(set: Set): Set => ({ ...set, [sisi]: { ...set[sisi], [fase]: teks } });
   if (jurusanId !== null) return ubahJurusan<IsianJurusanSeimbang>(jurusanId, ganti);
   return ({ induk }: IsianSeimbang) => ({ induk: ganti(induk) });
 }
 
 /** The twelve columns of typed readings. */
-export const kolomDariNilai = (nilai: PerSisi<NilaiUkur>) => keKolom(perSisi((sisi) => bacaNilai(nilai[sisi])));
+export const kolomDariNilai = (nilai: PerSisi<NilaiSisi>) => keKolom(perSisi((sisi) => bacaNilai(nilai[sisi])));
 
 export function susunJurusanSeimbangPayload(jurusan: readonly IsianJurusanSeimbang[]) {
   return jurusan.map((satu, ke) => ({
@@ -92,7 +92,7 @@ export function susunJurusanSeimbangPayload(jurusan: readonly IsianJurusanSeimba
 /** A single-phase substation has no S, T and FF. Their rows are hidden, so what they held must not be sent unseen. */
 export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
   if (!tepatSatuFasa(isian.garduSnapshot)) return {};
-  const kosongkan = (set: PerSisi<NilaiUkur>) => perSisi((sisi) => tanpaTigaFasa(set[sisi]));
+  const kosongkan = (set: PerSisi<NilaiSisi>) => perSisi((sisi) => tanpaTigaFasa(set[sisi]));
   return {
     induk: kosongkan(isian.induk),
     jurusan: isian.jurusan.map((satu) => ({ ...satu, ...kosongkan(satu) })),
