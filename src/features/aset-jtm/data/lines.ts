@@ -186,7 +186,7 @@ async function siapkan(client: QueryClient, userId: string, batal: AbortSignal):
   const { waktu } = await asetJtmCache.infoJalur(userId);
   if (batal.aborted) return;
   sudahDisiapkan.add(userId);
-  if (waktu !== null && Date.now() - waktu < UMUR_SALINAN_MS) return;
+  if (waktu !== null && Math.abs(Date.now() - waktu) < UMUR_SALINAN_MS) return;
   if (await asetJtmCache.unduhJalurLangsung(userId)) await kabarkanUnduhan(client, userId);
   else sudahDisiapkan.delete(userId);
 }

@@ -54,6 +54,9 @@ test('a work order is fetched when its copy is missing or six hours old, and a r
   expect((await jalan({ wo })).wo).toEqual(['gagal']);
   kini += 355 * MENIT;
   expect((await jalan({ wo })).wo).toEqual(['baik']);
+  // The phone's clock was ahead, and is put right.
+  kini -= 24 * 60 * MENIT;
+  expect((await jalan({ wo })).wo).toEqual(['gagal', 'baik']);
 
   // What one user may not see may be the next one's task.
   useRingkasOfflineFokus.setState({ ringkas: { tersimpan: 1, total: 3 } });

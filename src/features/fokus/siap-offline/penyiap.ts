@@ -47,7 +47,11 @@ useAuth.subscribe(({ user }, sebelumnya) => {
   usePenyiapOffline.setState({ tersimpan: AWAL.tersimpan });
 });
 
-const bolehCoba = (kunci: string) => (gerbang.get(kunci) ?? 0) <= Date.now();
+function bolehCoba(kunci: string): boolean {
+  const sisa = (gerbang.get(kunci) ?? 0) - Date.now();
+  // A longer pause than any was set before the clock was put back.
+  return sisa <= 0 || (sisa > JEDA_COBA_MS && sisa < Infinity);
+}
 
 /** What the signed-in user has on the phone. Empty when that can't be read. */
 export async function bacaTersimpan(): Promise<Set<string>> {
@@ -65,7 +69,7 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
   for (const id of ids) {
     if (batal()) return;
     const kunci = `WO:${id}`;
-    if (Date.now() - (disimpan.get(id) ?? 0) < SEGAR_MS || !bolehCoba(kunci)) continue;
+    if (Math.abs(Date.now() - (disimpan.get(id) ?? 0)) < SEGAR_MS || !bolehCoba(kunci)) continue;
     gerbang.set(kunci, Date.now() + JEDA_COBA_MS);
     try {
       const detail = await workOrderApi.detail(id);
