@@ -1,5 +1,7 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react-native';
 import { router } from 'expo-router';
+import type { PropsWithChildren } from 'react';
 
 import { setNetworkState } from '@/platform/network/index.node';
 import { apiClient } from '@/shared/api/client';
@@ -19,6 +21,7 @@ import { RincianTemuan } from './bagian/pimpinan/RincianTemuan';
 import { TabIkhtisar } from './bagian/pimpinan/TabIkhtisar';
 import { TabPemeliharaan } from './bagian/TabPemeliharaan';
 import { bacaSalinanRingkasan, ringkasSalinan } from './data/pimpinan';
+import { useCakupanInspeksi } from './data/pribadi';
 import { RingkasanScreen } from './layar/RingkasanScreen';
 import {
   bacaDaftarUlp,
@@ -178,4 +181,19 @@ test('an inspector reads no coverage before segments and patrols are both there'
   expect(screen.getByText('Bagian ini belum bisa dimuat.')).toBeTruthy();
   fireEvent.press(screen.getByRole('button', { name: 'Belum ditindaklanjuti: 1' }));
   expect(screen.getByText('Masih terbuka')).toBeTruthy();
+});
+
+test('figures of the year outlive midnight without a signal, but not the year', async () => {
+  server['/api/inspeksi-rutin/cakupan'] = { segmen: [] };
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <QueryClientProvider client={testQueryClient}>{children}</QueryClientProvider>
+  );
+  const initialProps = { from: '2026-01-01', to: '2026-12-30' };
+  const { result, rerender } = renderHook(useCakupanInspeksi, { wrapper, initialProps });
+  await waitFor(() => expect(result.current.data).toEqual([]));
+  act(() => setNetworkState({ isConnected: false }));
+  rerender({ from: '2026-01-01', to: '2026-12-31' });
+  expect(result.current.data).toEqual([]);
+  rerender({ from: '2027-01-01', to: '2027-01-01' });
+  expect(result.current.data).toBeUndefined();
 });

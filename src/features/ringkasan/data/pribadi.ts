@@ -1,4 +1,4 @@
-import { keepPreviousData, useQueries, useQuery } from '@tanstack/react-query';
+import { keepPreviousData, useQueries, useQuery, type QueryKey } from '@tanstack/react-query';
 
 import { peringkatApi } from '@/features/peringkat/api';
 import { MODUL_PAPAN, modulTerlihat } from '@/features/peringkat/aturan';
@@ -23,8 +23,11 @@ const QK_KERJA = [QK_RINGKASAN, 'kerja'] as const;
 const QK_INSPEKSI = [QK_RINGKASAN, 'inspeksi'] as const;
 const LIMA_MENIT = 5 * MINUTE_MS;
 
-/** These are asked for by day. After midnight, yesterday's stay until today's are there. */
-const PER_HARI = { placeholderData: keepPreviousData };
+/** After midnight, yesterday's figures stay until today's are there, unless a new month or year begins with it. */
+const selamaAwalnya =
+  (from: string) =>
+  <Data>(data: Data | undefined, sebelumnya: { queryKey: QueryKey } | undefined) =>
+    sebelumnya?.queryKey.includes(from) ? data : undefined;
 
 export const useTugasSaya = () =>
   useQuery({
@@ -38,7 +41,7 @@ export const useRencanaTim = ({ from, to }: Rentang) =>
   useQuery({
     queryKey: [...QK_KERJA, 'rencana', from, to],
     queryFn: () => rencanaApi.jendela({ from, to }),
-    ...PER_HARI,
+    placeholderData: keepPreviousData,
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
   });
@@ -58,7 +61,7 @@ export function usePoinSaya(role: Role, userId: string, { from, to }: Rentang) {
   const { data } = useQuery({
     queryKey: [...QK_KERJA, 'poin', papan?.key ?? '', from, to],
     queryFn: () => peringkatApi.papan({ modul, from, to }),
-    ...PER_HARI,
+    placeholderData: selamaAwalnya(from),
     enabled: terhubung && papan !== undefined,
     staleTime: LIMA_MENIT,
   });
@@ -96,7 +99,7 @@ export const useCakupanInspeksi = ({ from, to }: Rentang) =>
   useQuery({
     queryKey: [...QK_INSPEKSI, 'cakupan', from, to],
     queryFn: () => ambilCakupan(from, to),
-    ...PER_HARI,
+    placeholderData: selamaAwalnya(from),
     enabled: useTerhubung(),
     staleTime: MINUTE_MS,
   });
@@ -106,7 +109,7 @@ export function useTemuanSaya(userId: string, { from, to }: Rentang) {
   return useQuery({
     queryKey: [...QK_INSPEKSI, 'temuan', userId, from, to],
     queryFn: () => ambilTemuanSaya({ from, to }),
-    ...PER_HARI,
+    placeholderData: selamaAwalnya(from),
     enabled: terhubung && userId !== '',
     staleTime: MINUTE_MS,
   });
