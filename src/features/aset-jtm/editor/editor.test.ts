@@ -244,6 +244,18 @@ describe('against the server', () => {
     expect(jaringan.saluran).toHaveLength(sebelum + tambahan);
   });
 
+  test('a pole whose creation got no answer is made once, and the next try takes it into the line', async () => {
+    const editor = await buka();
+    const { tiang } = standIn.server.state.jaringan;
+    const sebelum = tiang.size;
+    standIn.server.fail({ path: '/api/aset-jaringan/jtm/tiang', how: 'drop-after' });
+    await taruhTiang(editor);
+    expect([dialog(), editor.baca().dibuat]).toEqual([['Tiang gagal dibuat'], []]);
+
+    await buatTiang(editor, testQueryClient);
+    expect([tiang.size, editor.baca().dibuat.length, editor.baca().jalur.at(-1)?.baru]).toEqual([sebelum + 1, 1, true]);
+  });
+
   test("a gateway's 404 does not count as a deleted pole", async () => {
     const editor = await buka();
     const id = await taruhTiang(editor);

@@ -45,6 +45,8 @@ export interface KeadaanEditor extends IsianLine, Susunan {
   tersimpan: { kunci: KunciSegmen | null; sidik: string };
   /** The last save, if it got no clear answer. The server may have stored it all the same. */
   takTerjawab: { kunci: KunciSegmen; urutan: string } | null;
+  /** The place of a new pole whose creation got no clear answer. The pole may stand there all the same. */
+  tiangTakTerjawab: Letak | null;
   /** The construction that poles get when they are added. */
   bawaan: Konstruksi;
   daftarWilayah: readonly WilayahTulis[];
@@ -82,6 +84,7 @@ function keadaanAwal(awal: JtmSegmenDetail | null): KeadaanEditor {
     awal,
     tersimpan: { kunci: awal && kunciSegmenDariLine(awal), sidik: sidikJari(isian) },
     takTerjawab: null,
+    tiangTakTerjawab: null,
     sorot: null,
     terbuka: null,
     sisipSetelah: null,

@@ -2,12 +2,13 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import { hasilTakPasti, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
+import type { Letak } from '@/shared/geo/koordinat';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 
 import { asetJtmApi, asetJtmTulisApi } from '../api';
 import { idDariKunci } from '../format';
 import type { KunciSegmen } from '../rekaman';
-import type { WilayahTulis } from '../rekaman-segmen';
+import type { TiangBingkai, WilayahTulis } from '../rekaman-segmen';
 import { badanLine, sidikJari } from './isian';
 import { galatEditor, wilayahLine, wilayahTiangBaru, type Editor, type KeadaanEditor, type Tulisan } from './keadaan';
 import { buang } from './susunan';
@@ -37,6 +38,9 @@ async function tulis<Hasil>(
   }
 }
 
+/** In degrees. */
+const SEMETER = 0.00001;
+
 const kunciArea = (wilayah?: WilayahTulis) => ({ up3Key: wilayah?.up3Key ?? '', ulpKey: wilayah?.ulpKey ?? '' });
 
 function segarkan(client: QueryClient, ...kunci: string[][]): void {
@@ -44,6 +48,10 @@ function segarkan(client: QueryClient, ...kunci: string[][]): void {
   // A pole's own record names the lines that use it, and can't be deleted while there are any.
   void client.invalidateQueries({ queryKey: ['aset-tiang'] });
 }
+
+/** A save may have changed the places of all the line's neighbours in the tree too. */
+const segarkanLine = (client: QueryClient) =>
+  segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
 
 const urutanTiang = (tiang: readonly { tiangId: string }[]) => tiang.map(({ tiangId }) => tiangId).join();
 
@@ -76,7 +84,10 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
     try {
       await asetJtmTulisApi.simpanSegmen({ asal, ...kunciArea(wilayahLine(keadaan)), ...badan });
     } catch (failure) {
-      if (hasilTakPasti(failure)) editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(badan.tiang) } });
+      if (hasilTakPasti(failure)) {
+        editor.ubah({ takTerjawab: { kunci, urutan: urutanTiang(badan.tiang) } });
+        segarkanLine(client);
+      }
       throw failure;
     }
 
@@ -86,10 +97,16 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),
     }));
-    // The places of all its neighbours in the tree may have changed too.
-    segarkan(client, ['lines', 'server'], ['katalog', 'server'], ['segmen'], ['riwayat'], ['tiang-bingkai']);
+    segarkanLine(client);
     return idDariKunci(kunci);
   });
+}
+
+/** Finds the pole that an unanswered request has made at this place, so that the next try doesn't make a second one. */
+async function tiangSudahDibuat({ lat, lng }: Letak): Promise<TiangBingkai | undefined> {
+  const bingkai = { selatan: lat - SEMETER, barat: lng - SEMETER, utara: lat + SEMETER, timur: lng + SEMETER };
+  const { tiang } = await asetJtmTulisApi.tiangBingkai(bingkai);
+  return tiang.find(({ saluran }) => saluran.length === 0);
 }
 
 /** The pole is in the register at once, whether or not the line is saved afterwards. */
@@ -100,7 +117,8 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
   if (!calon || !wilayah) return;
 
   await tulis(editor, 'tiang', async () => {
-    const tiang = await asetJtmTulisApi.tambahTiang({
+    const sudahAda = keadaan.tiangTakTerjawab === calon ? await tiangSudahDibuat(calon) : undefined;
+    const badan = {
       ...kunciArea(wilayah),
       latitude: calon.lat,
       longitude: calon.lng,
@@ -108,7 +126,13 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
       jenis: tiangBaru.jenis || undefined,
       ukuranTiang: tiangBaru.ukuran.trim() || undefined,
       jumlahSirkuit: tiangBaru.sirkuit ? Number(tiangBaru.sirkuit) : null,
-    });
+    };
+    const tiang =
+      sudahAda ??
+      (await asetJtmTulisApi.tambahTiang(badan).catch((failure: unknown) => {
+        if (hasilTakPasti(failure)) editor.ubah({ tiangTakTerjawab: calon });
+        throw failure;
+      }));
     editor.ubah((kini) => ({
       dibuat: [...kini.dibuat, tiang],
       // The user may have tapped the place of the next pole already.
@@ -117,7 +141,7 @@ export async function buatTiang(editor: Editor, client: QueryClient): Promise<vo
     }));
     if (tiangBaru.masukkan) editor.tambahkan(tiang);
   });
-  // Also after a failure: if only the answer was lost, the pole then shows on the map and isn't made a second time.
+  // Also after a failure: if only the answer was lost, the pole then shows on the map.
   segarkan(client, ['tiang-bingkai']);
 }
 

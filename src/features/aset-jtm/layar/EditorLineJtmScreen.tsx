@@ -110,7 +110,9 @@ function TombolSimpan({ editor }: { editor: Editor }) {
     const id = await simpanLine(editor, client);
     if (id === undefined) return;
     hapticSuccess();
-    if (!belumDisimpan(editor.baca())) return editor.ubah({ selesai: id });
+    // A pole or segment that is still being created will belong to the line too.
+    const keadaan = editor.baca();
+    if (!belumDisimpan(keadaan) && keadaan.berjalan.length === 0) return editor.ubah({ selesai: id });
     showDialog('Line JTM tersimpan', 'Perubahan yang Anda buat selagi menyimpan belum ikut. Ketuk Simpan sekali lagi.');
   }
 

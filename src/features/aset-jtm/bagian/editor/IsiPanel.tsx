@@ -25,6 +25,7 @@ import { BarisTiang } from './BarisTiang';
 import { Identitas } from './Identitas';
 import { KartuTiangBaru } from './KartuTiangBaru';
 import { Peringatan } from './kendali';
+import { TanpaWilayah } from './TanpaWilayah';
 
 const kunciBaris = ({ tiangId }: TiangJalur) => tiangId;
 
@@ -133,11 +134,16 @@ function PesanLine({ editor }: { editor: Editor }) {
   const galat = useEditor(editor, (keadaan) =>
     keadaan.jalur.length > 0 || keadaan.dicoba ? galatEditor(keadaan) : [],
   );
-  const { jalur } = useEditor(editor, ({ jalur }) => ({ jalur }));
+  const { jalur, baruTanpaWilayah } = useEditor(editor, ({ jalur, tersimpan, daftarWilayah }) => ({
+    jalur,
+    // A stored line stays in its own ULP.
+    baruTanpaWilayah: tersimpan.kunci === null && daftarWilayah.length === 0,
+  }));
   const peringatan = useMemo(() => peringatanLine(jalur), [jalur]);
   return (
     <View style={gaya.pesan}>
       {!terhubung && <Peringatan merah teks="Tidak ada koneksi — simpan menunggu sinyal." />}
+      {terhubung && baruTanpaWilayah && <TanpaWilayah />}
       {galat.map((teks) => (
         <Peringatan key={teks} merah teks={teks} />
       ))}
