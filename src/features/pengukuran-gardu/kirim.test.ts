@@ -135,14 +135,20 @@ test('an edit that moves to the busbar drops the directions, their total and the
   expect(standIn.server.ledger.photos).toHaveLength(1);
 });
 
-test('an edit of a report that has arrived before its photos finds them in the queue', async () => {
+test('an edit of a report that was read before its photos arrived has them, also without a signal afterwards', async () => {
   const dasar = await isianLengkap();
   const id = await createPengukuranGarduV2(dasar, asal());
   setSinyal(true);
   await kirimPerubahan();
   const { asli, isian } = await buka(id, dasar);
   expect(asli.laporan.jurusan![0]!.fotoRUrl).toBeFalsy();
-  expect(Object.keys(isian.photos)).toEqual(dasar.jurusan.flatMap(({ id }) => [`${id}|r`, `${id}|fn`]));
+  const semua = dasar.jurusan.flatMap(({ id }) => [`${id}|r`, `${id}|fn`]);
+  expect(Object.keys(isian.photos)).toEqual(semua);
+
+  await kirimSemua();
+  expect(standIn.server.ledger.photos).toHaveLength(6);
+  setSinyal(false);
+  expect(Object.keys((await buka(id, dasar)).isian.photos)).toEqual(semua);
 });
 
 test('the last three substations are remembered, each once', async () => {

@@ -2,6 +2,7 @@ import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { newPhotoAt, photosAt, storedPhoto, type Photos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
+import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 import { KUNCI_TIGA_FASA } from '../aturan/fase';
@@ -81,13 +82,16 @@ interface SumberFoto {
 
 /**
  * The photos that an edit begins with. One that still waits in the upload queue counts too: the server's record doesn't
- * have it yet, and an officer who has left the substation can't take it again.
+ * have it yet, and an officer who has left the substation can't take it again. An offline copy that was written while the
+ * photos were on their way lacks those that have arrived since.
  */
 export function slotDariLaporan(set: SetFoto, { laporan, jurusan, antrean }: SumberFoto): Photos {
-  const menunggu = new Map(antrean.filter(belumSampai).map((foto) => [tempatDiAntrean(foto), foto]));
+  const diAntrean = (daftar: readonly FotoAntrean[]) => new Map(daftar.map((foto) => [tempatDiAntrean(foto), foto]));
+  const menunggu = diAntrean(antrean.filter(belumSampai));
+  const sampai = diAntrean(VERSION_MARK in laporan ? [] : antrean);
   const terisi = semuaSlot(set, jurusan).flatMap((slot) => {
-    const antre = menunggu.get(slot.tempat);
     const alamat = urlFotoJurusan(jurusan.find(({ id }) => id === slot.jurusanId) ?? laporan, slot);
+    const antre = menunggu.get(slot.tempat) ?? (alamat ? undefined : sampai.get(slot.tempat));
     const foto = antre ? fotoDariAntrean(antre) : alamat && storedPhoto(alamat, 0);
     return foto ? [[slot.tempat, [foto]] as const] : [];
   });

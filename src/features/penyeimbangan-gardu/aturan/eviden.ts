@@ -1,5 +1,6 @@
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
-import { belumSampai, mungkinSampai } from '@/shared/laporan/foto-tersimpan';
+import { belumSampai, mungkinSampai, samaFoto } from '@/shared/laporan/foto-tersimpan';
+import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import { isPlainObject, parseJson, type PlainObject } from '@/shared/util/json';
 import { teksTerisi } from '@/shared/util/teks';
 
@@ -49,18 +50,24 @@ export const evidenDiragukan = (laporan: PlainObject, antrean: readonly FotoAntr
   );
 
 /**
- * The evidence that the record names, and behind it what still waits in the upload queue. The phone's own copy of a
- * report names those files too, and has their hashes; the server's record knows nothing of them.
+ * The evidence that the record names, and behind it what else the upload queue has of it. The phone's own copy of a report
+ * names those files too, and has their hashes; the server's record knows nothing of them.
  */
 export function evidenLaporan(laporan: PlainObject, antrean: readonly FotoAntrean[]): EvidenAwal[] {
   const hashLokal = bacaHashEvidenLokal(laporan);
   return JENIS_EVIDEN.flatMap((jenis) => {
     const { group } = jenis;
     const alamat = alamatEviden(laporan, jenis);
-    const menunggu = antrean.filter((foto) => foto.group === group && belumSampai(foto));
+    const milik = antrean.filter((foto) => foto.group === group);
+    // A copy that was read while photos were on their way lacks those that have arrived since. An address that no photo
+    // of the queue explains may be one of them.
+    const basi = !(VERSION_MARK in laporan) && alamat.every((uri) => milik.some((foto) => samaFoto(foto, uri)));
+    const belumTercantum = milik.filter(
+      (foto) => (belumSampai(foto) || basi) && !alamat.some((uri) => samaFoto(foto, uri)),
+    );
     return [
       ...alamat.map((uri) => ({ group, uri, hash: teksTerisi(hashLokal[uri]) })),
-      ...menunggu.flatMap(({ localPath: uri, hash }) => (alamat.includes(uri) ? [] : { group, uri, hash })),
+      ...belumTercantum.map(({ localPath: uri, hash }) => ({ group, uri, hash })),
     ];
   });
 }

@@ -196,6 +196,22 @@ describe('an edit', () => {
     expect((await diServer(id)).laporan.fotoEvidenGarduUrls).toEqual([expect.stringContaining(hashSama!)]);
   });
 
+  test('of a report that was read before its photos arrived has them without a signal, and can take one out', async () => {
+    const { foto, namaDari } = fotoBernama();
+    const id = await buat({ photos: { r_sebelum: await foto('r'), eviden_gardu: await foto('g1', 'g2') } });
+    await ditolakSebelumFoto(id);
+    await baca(id);
+    await kirimSemua();
+    setSinyal(false);
+    await ubah(id, ({ photos }) => {
+      expect(photos).toMatchObject({ r_sebelum: { length: 1 }, eviden_gardu: { length: 2 } });
+      return { photos: { ...photos, eviden_gardu: photos.eviden_gardu!.slice(1) } };
+    });
+    await diServer(id);
+    const { fotoEvidenGarduUrls } = standIn.server.state.laporan['penyeimbangan-gardu'].get(id)!;
+    expect(namaDari(fotoEvidenGarduUrls)).toEqual(['g2']);
+  });
+
   test('of a report whose photo arrived without an answer has it once, and can take it out', async () => {
     const id = await buat({ photos: { eviden_gardu: await foto('g1') } });
     await ditolakSebelumFoto(id);
