@@ -34,6 +34,7 @@ function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => v
   const isFile = uri.startsWith('file://');
   const isIndirect = isFile || (uri !== '' && headers !== undefined);
   const [shown, setShown] = useState(NOTHING_SHOWN);
+  const [returns, setReturns] = useState(0);
   const fail = useEffectEvent(() => onError?.());
   const load = useEffectEvent((from: string, signal: AbortSignal) =>
     isFile ? readFile(from.replace(/\?.*/, '')) : fetchSoon(from, headers, signal),
@@ -49,7 +50,13 @@ function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => v
         address = URL.createObjectURL(picture);
         setShown({ uri, address });
       },
-      () => loading.signal.aborted || fail(),
+      () => {
+        if (loading.signal.aborted) return;
+        fail();
+        // Android does this by itself: what failed without a network is asked for again when there is one.
+        const again = () => setReturns((count) => count + 1);
+        window.addEventListener('online', again, { once: true, signal: loading.signal });
+      },
     );
     return () => {
       loading.abort();
@@ -58,7 +65,7 @@ function useShownAddress(uri: string, headers: RequestHeaders, onError?: () => v
       // A reused row may come back to this picture before another one has loaded.
       setShown(NOTHING_SHOWN);
     };
-  }, [uri, isIndirect]);
+  }, [uri, isIndirect, returns]);
 
   if (!isIndirect) return uri;
   return shown.uri === uri ? shown.address : null;

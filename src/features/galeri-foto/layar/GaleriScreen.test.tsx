@@ -98,3 +98,13 @@ test('a failed load can be tried again; photos that are loaded stay when the sig
   await tekan(/f1$/);
   expect(await screen.findByText('2 / 3')).toBeTruthy();
 });
+
+test('a new photo in the list leaves the one that is looked at in view', async () => {
+  buka();
+  await tekan(/f1$/);
+  await screen.findByText('2 / 3');
+  serverPunya(4);
+  await act(() => testQueryClient.refetchQueries());
+  expect(screen.getByText('4 foto · Bulan Ini')).toBeOnTheScreen();
+  expect(screen.getByText('2 / 3')).toBeTruthy();
+});

@@ -2,10 +2,11 @@ import ImageOff from 'lucide-react-native/icons/image-off';
 import Images from 'lucide-react-native/icons/images';
 import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import WifiOff from 'lucide-react-native/icons/wifi-off';
-import { useMemo, useState, type ReactElement } from 'react';
+import { useState, type ReactElement } from 'react';
 
 import { EmptyState } from '@/components/daftar/EmptyState';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
+import type { LightboxImage } from '@/components/foto/lightbox/jenis';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { hapticMedium } from '@/shared/ui/haptics';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -28,17 +29,18 @@ export function GaleriScreen() {
   const galeri = useGaleri();
   const { foto, saringan, cakupan } = galeri;
   const [lembar, setLembar] = useState<NamaLembar | null>(null);
-  const [dilihat, setDilihat] = useState<number | null>(null);
+  // The viewer keeps the photos with which it was opened. A list that is read again meanwhile would move another one into view.
+  const [dilihat, setDilihat] = useState<{ images: LightboxImage[]; index: number } | null>(null);
   // Null outside selection mode.
   const [terpilih, setTerpilih] = useState<ReadonlySet<string> | null>(null);
   const selesaiMemilih = () => setTerpilih(null);
   const { progres, jalankanUnduh, batal } = useUnduhan(selesaiMemilih);
-  const images = useMemo(() => foto.map((satu) => ({ url: galeriFotoUrl(satu), ...teksFoto(satu) })), [foto]);
 
   const onBalik = (ids: readonly string[]) => setTerpilih((lama) => lama && balikPilihan(lama, ids));
   const onKetuk = useFungsiStabil((id: string) => {
-    if (terpilih) onBalik([id]);
-    else setDilihat(foto.findIndex((satu) => satu.id === id));
+    if (terpilih) return onBalik([id]);
+    const images = foto.map((satu) => ({ url: galeriFotoUrl(satu), ...teksFoto(satu) }));
+    setDilihat({ images, index: foto.findIndex((satu) => satu.id === id) });
   });
   const onTekanLama = useFungsiStabil((id: string) => {
     if (terpilih) return;
@@ -87,8 +89,8 @@ export function GaleriScreen() {
       />
       <PhotoLightbox
         visible={dilihat !== null}
-        images={images}
-        initialIndex={dilihat ?? 0}
+        images={dilihat?.images ?? []}
+        initialIndex={dilihat?.index ?? 0}
         onClose={() => setDilihat(null)}
       />
     </LayarKaca>
