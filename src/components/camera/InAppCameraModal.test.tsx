@@ -165,6 +165,20 @@ test.each([
   expect((kabar[1] as PickedPhoto).latitude).toBe(latitude);
 });
 
+test('a phone that was put away with the camera open has to find its position again', async () => {
+  await buka();
+  act(() => setAppState('background'));
+  await advance(60_000);
+  receiver.position = null;
+  act(() => setAppState('active'));
+  await tampil('GPS belum tersedia — koordinat foto bisa kosong');
+  await advance();
+  act(() => receiver.moveTo({ ...TITIK, latitude: 1, accuracy: 8, timestamp: Date.now() }));
+  tekan('Jepret foto');
+  await fotoTiba();
+  expect(kabar[1]).toMatchObject({ latitude: 1, accuracy: 8 });
+});
+
 test('a photo whose camera was closed meanwhile never reaches the form', async () => {
   await buka();
   tekan('Jepret foto');

@@ -5,7 +5,6 @@ import { useStore } from 'zustand';
 
 import { useGravity } from '@/platform/gravity';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
-import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { log } from '@/shared/monitoring/log';
 import type { MeterKind } from '@/shared/ocr/meter';
 import { spacing } from '@/shared/ui/token';
@@ -22,6 +21,7 @@ import { PermukaanKameraVision } from '../permukaan/PermukaanKameraVision';
 import type { KemampuanKamera, PeganganKamera } from '../permukaan/types';
 import type { Setelan, SimpananSetelan } from '../setelan';
 import { useJepret } from '../use-jepret';
+import { usePosisiKamera } from '../use-posisi-kamera';
 import { faktorZoom, labelFaktorZoom, labelZoomPlatform } from '../zoom';
 import { BarisRana, type Galeri } from './BarisRana';
 import { BilahAtas } from './BilahAtas';
@@ -51,7 +51,7 @@ interface LayarBidikProps {
 export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, onClose }: LayarBidikProps) {
   const { bottom } = useSafeAreaInsets();
   const { facing, flash, zoom, eksposur, level } = useStore(setelan);
-  const { location: posisi, refetch } = useUserLocation({ tetapSaatKamera: true });
+  const { posisi, refetch } = usePosisiKamera();
   const gravitasi = useGravity();
   const kamera = useRef<PeganganKamera>(null);
   const [giliran] = useState(buatGiliranKamera);
