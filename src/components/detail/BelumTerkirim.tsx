@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import CloudOff from 'lucide-react-native/icons/cloud-off';
+import FileX from 'lucide-react-native/icons/file-x';
 
 import { PendingWorkflowBadge } from '@/components/sync/PendingWorkflowBadge';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
@@ -8,15 +9,28 @@ import { Tombol } from '@/shared/ui/Tombol';
 
 interface BelumTerkirimProps {
   /** How the record was read. */
-  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'adaYangMenunggu' | 'adaYangDitolak'>;
+  bacaan: Pick<HasilBaca<unknown>, 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'>;
   id: string;
   /** What the record is called at the beginning of a sentence. */
   sebutan?: string;
 }
 
-/** Says that the server doesn't have what the screen shows. Unsent changes are drawn as if they had been accepted. */
+/**
+ * Says that the server doesn't have what the screen shows, or not any more. Unsent changes are drawn as if they had been
+ * accepted.
+ */
 export function BelumTerkirim({ bacaan, id, sebutan = 'Laporan' }: BelumTerkirimProps) {
-  const { belumDiServer, adaYangMenunggu, adaYangDitolak } = bacaan;
+  const { belumDiServer, sudahTiada, adaYangMenunggu, adaYangDitolak } = bacaan;
+  if (sudahTiada) {
+    return (
+      <KotakPesan
+        nada="bahaya"
+        Icon={FileX}
+        judul={`${sebutan} tidak ada lagi di server`}
+        pesan="Sudah dihapus, atau di luar wilayah Anda. Yang tampil hanya salinan di HP ini."
+      />
+    );
+  }
   const yangTertahan = belumDiServer ? sebutan : 'Perubahan';
   if (adaYangDitolak) {
     return (

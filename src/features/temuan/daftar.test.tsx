@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react-native';
 
+import { BELUM_TERBACA } from '@/shared/laporan/baca-rekaman';
 import { renderPiece } from '@/testing/render';
 import { survivesSpoiltAnswers } from '@/testing/spoil';
 
@@ -53,8 +54,7 @@ test('a row tells place, defects, author and level, and one that lacks them all 
 });
 
 test('a finding that has nothing but its id has a screen', () => {
-  const bacaan = { source: 'http', belumDiServer: false, adaYangMenunggu: false, adaYangDitolak: false } as const;
-  renderPiece(<IsiTemuan temuan={{ id: 't2' }} bacaan={bacaan} />);
+  renderPiece(<IsiTemuan temuan={{ id: 't2' }} bacaan={{ ...BELUM_TERBACA, source: 'http' }} />);
   for (const teks of ['Belum ada koordinat', 'Belum ada item detail', 'Belum ada foto']) {
     expect(screen.getByText(teks)).toBeTruthy();
   }

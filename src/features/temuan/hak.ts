@@ -38,6 +38,16 @@ export interface HakTemuan {
   hapus: boolean;
 }
 
+/** For a finding that was deleted, of which the phone still has a copy. */
+export const TANPA_HAK: HakTemuan = {
+  buatWorkOrder: false,
+  mulai: false,
+  bukaKembali: false,
+  edit: false,
+  batalkan: false,
+  hapus: false,
+};
+
 /** What a user is offered on a finding. The server decides whether it lies in their area. */
 export function hakTemuan({ temuan, user, adaLaporan, belumDiServer }: FaktaTemuan): HakTemuan {
   const role = besar(user?.role) as Role;

@@ -42,6 +42,14 @@ test('a record that was read once is there when the server fails, and without a 
   expect(await baca()).toMatchObject({ source: 'local', data: { jumlah: 3 } });
 });
 
+test('a report that a colleague has deleted is still shown from its copy, and known to be gone', async () => {
+  await baca();
+  standIn.server.state.laporan['eksekusi-row'].delete(laporanId);
+  expect(await baca()).toMatchObject({ source: 'stale-http', sudahTiada: true, data: { jumlah: 3 } });
+  standIn.server.fail({ path: '/api/laporan-eksekusi-row', how: { status: 404, body: '<html>' } });
+  expect(await baca()).toMatchObject({ source: 'stale-http', sudahTiada: false });
+});
+
 test('a record that is opened by its code has one copy, with the changes that wait for it', async () => {
   await baca();
   await editLaporan({ modul, laporanId, changes: { jumlah: 7 }, noWait: true });

@@ -1,3 +1,4 @@
+import { isServersVerdict } from '@/shared/api/http';
 import { useAuth } from '@/shared/auth/store';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
@@ -30,6 +31,8 @@ export interface HasilBaca<Rekaman> {
   httpError: unknown;
   /** Its create still waits, or was given up. The source doesn't tell that: a create writes an offline copy too. */
   belumDiServer: boolean;
+  /** The server doesn't know the record any more: somebody has deleted it, or it lies outside the user's area. */
+  sudahTiada: boolean;
   /** A change of the user's is shown that the server hasn't accepted. */
   adaYangMenunggu: boolean;
   /** What is shown has a change in it that the server has refused, for now or for good. */
@@ -42,6 +45,7 @@ export const BELUM_TERBACA = {
   error: null,
   httpError: null,
   belumDiServer: false,
+  sudahTiada: false,
   adaYangMenunggu: false,
   adaYangDitolak: false,
 } as const satisfies HasilBaca<never>;
@@ -129,7 +133,11 @@ export async function bacaRekaman<Rekaman>(
   }
 
   function tanpaServer(failure: unknown): HasilBaca<Rekaman> {
-    if (lokal) return { ...dasar, data: lokal, source: 'stale-http', httpError: failure };
+    if (lokal) {
+      // A record whose create was accepted a moment ago may not be readable there yet.
+      const sudahTiada = isServersVerdict(failure, 404) && !dasar.belumDiServer && !perubahan.some(isCreate);
+      return { ...dasar, sudahTiada, data: lokal, source: 'stale-http', httpError: failure };
+    }
     // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
     const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
     return data ? { ...dasar, data, source: 'pending' } : { ...dasar, error: failure };

@@ -162,6 +162,19 @@ test('a report that left while its detail was open is not said to go from this p
   await tekan('Batal');
 });
 
+test('a report that a colleague deletes says so where its copy is shown, and offers nothing more', async () => {
+  signIn({ id: 'tl', role: 'TL_ULP' });
+  diServer({ status: 'PENDING' });
+  const { unmount } = await tampilkan();
+  expect(terlihat('Setujui')).toBe(true);
+  unmount();
+  get.mockRejectedValue(gagalHttp(404));
+  await tampilkan();
+  const teks = ['Laporan tidak ada lagi di server', 'Informasi laporan', 'Setujui'];
+  expect(teks.map(terlihat)).toEqual([true, true, false]);
+  expect(screen.queryAllByRole('button', { name: 'Bagikan ke WhatsApp' })).toEqual([]);
+});
+
 test('a report that the server has refused says so, is not waited for, and can only be deleted', async () => {
   get.mockRejectedValue(gagalHttp(404));
   const id = await simpanRow();

@@ -27,6 +27,8 @@ const TANPA_TAWARAN: Tawaran = { bilah: [], menu: [] };
 /** For a report that the server has refused to create. No edit or submission of it could arrive. */
 const HANYA_HAPUS: Tawaran = { bilah: [], menu: ['hapus'] };
 
+type Terbaca<Rekaman> = Pick<HasilBaca<Rekaman>, 'data' | 'belumDiServer' | 'sudahTiada' | 'adaYangDitolak'>;
+
 interface Penilai {
   modul: ModulKerja;
   user: SessionUser | null;
@@ -35,10 +37,10 @@ interface Penilai {
 
 /** What a user may do with a report, from what was read of it. */
 export function tawaranTerbaca<Rekaman extends Laporan | RekamanLaporan>(
-  { data, belumDiServer, adaYangDitolak }: Pick<HasilBaca<Rekaman>, 'data' | 'belumDiServer' | 'adaYangDitolak'>,
+  { data, belumDiServer, sudahTiada, adaYangDitolak }: Terbaca<Rekaman>,
   { modul, user, aturan = tawaranLaporan }: Penilai,
 ): Tawaran {
-  if (!data || !user) return TANPA_TAWARAN;
+  if (!data || !user || sudahTiada) return TANPA_TAWARAN;
   if (belumDiServer && adaYangDitolak) return HANYA_HAPUS;
   return aturan(modul, (bungkus(data) as RekamanLaporan).laporan, user);
 }
@@ -56,6 +58,6 @@ export function useDetailLaporan<Rekaman extends Laporan | RekamanLaporan>(
   const rekaman = bacaan.data;
   const data = useMemo(() => rekaman && (bungkus(rekaman) as Dibungkus<Rekaman> & RekamanLaporan), [rekaman]);
   const tawaran = tawaranTerbaca(bacaan, { modul, user, aturan });
-  const diServer = !!data && !bacaan.belumDiServer && bacaan.source !== 'pending';
+  const diServer = !!data && !bacaan.belumDiServer && !bacaan.sudahTiada && bacaan.source !== 'pending';
   return { ...bacaan, data, modul, tawaran, diServer };
 }

@@ -106,14 +106,15 @@ test('older data in snake case are read, and only a change marks its fields', ()
 });
 
 test('who may do what with a request', () => {
+  const diServer = { belumDiServer: false, sudahTiada: false, adaYangDitolak: false };
   const boleh = (role: string, status: 'PENDING' | 'REJECT' | 'REVISION', id = 'lain') =>
-    hakPengajuan({ status, submittedBy: 'eko' }, { user: { id, role }, belumDiServer: false, adaYangDitolak: false });
+    hakPengajuan({ status, submittedBy: 'eko' }, { ...diServer, user: { id, role } });
   expect(boleh('TL_UP3', 'PENDING')).toEqual({ putuskan: true, editDraf: false, revisi: false, hapus: false });
   expect(boleh('TL_ULP', 'REJECT', 'eko')).toEqual({ putuskan: false, editDraf: false, revisi: true, hapus: true });
   expect(boleh('TL_ULP', 'REVISION', 'eko').editDraf).toBe(true);
-  const belumSampai = { user: { id: 'eko', role: 'TL_UP3' }, belumDiServer: true };
+  const belumSampai = { ...diServer, user: { id: 'eko', role: 'TL_UP3' }, belumDiServer: true };
   const terkirim = { status: 'PENDING', submittedBy: 'eko' } as const;
-  const menunggu = hakPengajuan(terkirim, { ...belumSampai, adaYangDitolak: false });
+  const menunggu = hakPengajuan(terkirim, belumSampai);
   expect(menunggu).toMatchObject({ putuskan: false, hapus: true });
   const ditolak = hakPengajuan({ ...terkirim, status: 'DRAFT' }, { ...belumSampai, adaYangDitolak: true });
   expect(ditolak).toEqual({ putuskan: false, editDraf: false, revisi: false, hapus: true });

@@ -16,6 +16,8 @@ interface Konteks {
   user: { id?: string; role?: string | null } | null | undefined;
   /** Its create still waits on the phone, so nobody can decide on it. */
   belumDiServer: boolean;
+  /** It was deleted, and only the phone still has a copy. */
+  sudahTiada: boolean;
   /** The server has refused one of the user's changes to it. */
   adaYangDitolak: boolean;
 }
@@ -28,9 +30,10 @@ const HANYA_HAPUS: HakPengajuan = { putuskan: false, editDraf: false, revisi: fa
  */
 export function hakPengajuan(
   { status, submittedBy }: Pick<AsetGarduRequest, 'status' | 'submittedBy'>,
-  { user, belumDiServer, adaYangDitolak }: Konteks,
+  { user, belumDiServer, sudahTiada, adaYangDitolak }: Konteks,
 ): HakPengajuan {
   const milik = (user?.role ?? '').toUpperCase() === 'ADMIN' || (!!user?.id && user.id === submittedBy);
+  if (sudahTiada) return { putuskan: false, editDraf: false, revisi: false, hapus: false };
   if (milik && belumDiServer && adaYangDitolak) return HANYA_HAPUS;
   return {
     putuskan: bolehMemutuskan(user?.role) && !belumDiServer && (status === 'PENDING' || status === 'REVISION'),

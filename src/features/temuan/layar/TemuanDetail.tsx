@@ -35,7 +35,7 @@ import { temuanApi } from '../api';
 import { IsiTemuan } from '../bagian/detail/IsiTemuan';
 import { useTemuanLaporanChain } from '../data';
 import { alamatFotoTemuan, grupFotoTemuan } from '../foto';
-import { hakTemuan } from '../hak';
+import { hakTemuan, TANPA_HAK } from '../hak';
 import type { TemuanRecord } from '../rekaman';
 import { temuanUntukWo } from '../untuk-work-order';
 import { useAksiTemuan } from './use-aksi-temuan';
@@ -95,11 +95,12 @@ interface HalamanProps {
 }
 
 function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
-  const { belumDiServer, refresh } = bacaan;
+  const { belumDiServer, sudahTiada, refresh } = bacaan;
   const user = useAuth((state) => state.user);
   const rantai = useRantai(belumDiServer ? null : temuan.id);
   const menunggu = useLaporanMenunggu()({ temuanId: temuan.id }) !== 'tidak-ada';
-  const hak = hakTemuan({ temuan, user, adaLaporan: rantai.ada || menunggu, belumDiServer });
+  const adaLaporan = rantai.ada || menunggu;
+  const hak = sudahTiada ? TANPA_HAK : hakTemuan({ temuan, user, adaLaporan, belumDiServer });
   const buka = useBukaSekali();
   const aksi = useAksiTemuan({ temuan, hak, bacaan, buka, onTerhapus });
   useMulaiOtomatis({ diminta: mulai, siap: hak.mulai && rantai.terjawab, temuan, fokus: useIsFocused(), buka });
@@ -109,7 +110,7 @@ function Halaman({ bacaan, temuan, mulai, onTerhapus }: HalamanProps) {
   const saranCatatan = useMemo(() => saranCatatanDariTemuan(temuan), [temuan]);
   const kanan = (
     <View style={gaya.kanan}>
-      <TombolBagikanWa jenis={jenisTemuan(temuan.objek)} id={temuan.id} siap={!belumDiServer} />
+      <TombolBagikanWa jenis={jenisTemuan(temuan.objek)} id={temuan.id} siap={!belumDiServer && !sudahTiada} />
       <TombolMenu onPress={aksi.bukaMenu} />
     </View>
   );

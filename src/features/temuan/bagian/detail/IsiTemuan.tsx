@@ -36,7 +36,10 @@ import { KartuFotoTemuan } from './KartuFotoTemuan';
 
 interface IsiTemuanProps {
   temuan: TemuanRecord;
-  bacaan: Pick<HasilBaca<TemuanRecord>, 'source' | 'belumDiServer' | 'adaYangMenunggu' | 'adaYangDitolak'>;
+  bacaan: Pick<
+    HasilBaca<TemuanRecord>,
+    'source' | 'belumDiServer' | 'sudahTiada' | 'adaYangMenunggu' | 'adaYangDitolak'
+  >;
 }
 
 /** The cards of a finding's screen. */
@@ -46,7 +49,7 @@ export function IsiTemuan({ temuan, bacaan }: IsiTemuanProps) {
   return (
     <>
       <BelumTerkirim bacaan={bacaan} id={temuan.id} sebutan="Temuan" />
-      {!bacaan.belumDiServer && <KabarSalinan source={bacaan.source} />}
+      {!bacaan.belumDiServer && !bacaan.sudahTiada && <KabarSalinan source={bacaan.source} />}
       <EksekusiLinkCard temuanId={bacaan.belumDiServer ? null : temuan.id} />
       <KartuUtama temuan={temuan} />
       <KartuUkur temuan={temuan} />
