@@ -2,14 +2,18 @@ import { EditTertutup, useMuatEdit, type MuatEdit, type Terbaca } from '@/compon
 import { tawaranTerbaca, type RekamanLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
+import { sudahTerhapus } from '@/shared/laporan/baca-rekaman';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import type { ModulKerja } from '@/shared/laporan/modul';
+import { PESAN_TERHAPUS } from '@/shared/laporan/pesan-aksi';
 import type { Laporan } from '@/shared/laporan/rekaman';
 
 const TIDAK_DITAWARKAN = new EditTertutup(
   'Statusnya mungkin sudah berubah, atau laporan ini bukan wewenang Anda. Buka halaman detailnya untuk melihat apa yang bisa dilakukan.',
   'Laporan ini tidak bisa Anda edit',
 );
+
+const TERHAPUS = new EditTertutup(PESAN_TERHAPUS.pesan, PESAN_TERHAPUS.judul);
 
 /**
  * `useMuatEdit` for a report. The form stays closed unless the report's own screen offers this edit to the user, because
@@ -21,6 +25,7 @@ export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLapor
   dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
 ): MuatEdit<Rekaman> {
   return useMuatEdit(form, bacaan, (rekaman, hasil) => {
+    if (sudahTerhapus(hasil)) return TERHAPUS;
     const { bilah, menu } = tawaranTerbaca(hasil, { modul: bacaan.modul, user: useAuth.getState().user });
     const ditawarkan: readonly string[] = [...bilah, ...menu];
     const { opening } = form;
