@@ -1,31 +1,57 @@
-import { createQueue } from '@/platform/queue';
+import { createQueue, type Queue } from '@/platform/queue';
 import { onFotoUploaded } from '@/shared/foto-queue/acara';
 import { failureText, log } from '@/shared/monitoring/log';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 
-// One after the other, so that an answer from before never replaces a newer one.
-const bergiliran = createQueue();
+type Salin = (id: string) => Promise<void>;
+
+// In each, one after the other, so that an answer from before never replaces a newer one.
+const bacaServer = createQueue();
+const catatDiHp = createQueue();
 
 /** Resolves when the copies have all that the server has accepted so far. */
-export const salinanTuntas = () => bergiliran(() => {});
+export async function salinanTuntas(): Promise<void> {
+  await Promise.all([bacaServer(() => {}), catatDiHp(() => {})]);
+}
+
+/** Queues the work on a record. What comes for the same one before that begins is covered by it. */
+function perRekaman(resourceType: string, giliran: Queue, salin: Salin): (id: string) => void {
+  const menunggu = new Set<string>();
+  return (id) => {
+    if (menunggu.has(id)) return;
+    menunggu.add(id);
+    giliran(() => {
+      menunggu.delete(id);
+      return salin(id);
+    }).catch((failure: unknown) => {
+      log.warn(`[${resourceType.replaceAll('_', '-')}] salin cache offline gagal`, { id, err: failureText(failure) });
+    });
+  };
+}
+
+const ikutiServer = (resourceType: string, perbarui: (id: string) => void): (() => void) =>
+  onRecordChanged((berubah) => {
+    if (berubah.resourceType === resourceType && berubah.where === 'server') perbarui(berubah.resourceId);
+  });
 
 /**
  * Keeps the offline copies of a type's records up to date, whatever screen is open: most changes are accepted while none of
  * theirs is, and the outbox forgets them some minutes later. Returns the function that ends it.
  */
-export function jagaSalinan(resourceType: string, salin: (id: string) => Promise<void>): () => void {
-  function perbarui(id: string): void {
-    bergiliran(() => salin(id)).catch((failure: unknown) => {
-      log.warn(`[${resourceType.replaceAll('_', '-')}] salin cache offline gagal`, { id, err: failureText(failure) });
-    });
-  }
+export function jagaSalinan(resourceType: string, salin: Salin): () => void {
+  const perbarui = perRekaman(resourceType, bacaServer, salin);
   const berhenti = [
-    onRecordChanged((berubah) => {
-      if (berubah.resourceType === resourceType && berubah.where === 'server') perbarui(berubah.resourceId);
-    }),
+    ikutiServer(resourceType, perbarui),
     onFotoUploaded(({ laporanType, laporanId }) => {
       if (laporanType === resourceType) perbarui(laporanId);
     }),
   ];
   return () => berhenti.forEach((satu) => satu());
 }
+
+/**
+ * The same for what the phone can tell by itself from an accepted change, such as that a task was reported. It never waits
+ * for an answer of the server: on a thin line the outbox would have forgotten the change by then.
+ */
+export const jagaCatatan = (resourceType: string, catat: Salin): (() => void) =>
+  ikutiServer(resourceType, perRekaman(resourceType, catatDiHp, catat));

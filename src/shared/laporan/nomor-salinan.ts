@@ -4,6 +4,9 @@ import { changedCopy, readCopies, restoreCopies } from '@/shared/offline/copies'
 import { unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { endpointForKind } from '@/shared/offline/server-record';
+import { parseJson } from '@/shared/util/json';
+
+const nomorDari = (rekaman: unknown) => unwrapSnapshot(rekaman)?.idLaporan;
 
 /**
  * Notes in the offline copies of a report which number the server has given it. They were written when it was recorded, and
@@ -11,13 +14,15 @@ import { endpointForKind } from '@/shared/offline/server-record';
  */
 export async function salinNomor(kind: string, resourceId: string): Promise<void> {
   const salinan = await bacaSalinan(kind, resourceId);
-  if (!salinan || unwrapSnapshot(salinan.data)?.idLaporan) return;
+  if (!salinan || nomorDari(salinan.data)) return;
   const { data } = await apiClient.get(endpointForKind(kind, resourceId));
-  const idLaporan = unwrapSnapshot(data)?.idLaporan;
+  const idLaporan = nomorDari(data);
   if (!idLaporan) return;
   await getDb().transaction(async (tx) => {
     const copies = await readCopies(tx, kind, resourceId);
-    const bernomor = copies.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, { idLaporan })) }));
+    // One that a screen has read meanwhile has the number, and the server's version with it.
+    const tanpaNomor = copies.filter((copy) => !nomorDari(parseJson(copy.data)));
+    const bernomor = tanpaNomor.map((copy) => ({ ...copy, data: JSON.stringify(changedCopy(copy, { idLaporan })) }));
     await restoreCopies(tx, bernomor);
   });
 }

@@ -5,12 +5,13 @@ import { RESOURCE_LAPORAN_GARDU } from '@/features/inspeksi-gardu/rekaman';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { getCreates } from '@/shared/mutation-queue/queue/rekaman';
 import { createsRecord, GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
-import { parseJson } from '@/shared/util/json';
+import { parseJson, type PlainObject } from '@/shared/util/json';
 import { objekAtauKosong, sebagaiTeks } from '@/shared/util/nilai';
 
 import { JATUH_TEMPO, PERLU_UKUR } from './gardu';
-import type { DataGarduJatuhTempo, DataGarduPerluUkur, GarduJatuhTempo, GarduPerluUkur } from './rekaman';
+import type { GarduJatuhTempo, GarduPerluUkur } from './rekaman';
 import { ubahDiHp } from './ubah-di-hp';
+import type { SumberTersimpan } from './use-sumber-tersimpan';
 
 /** These reports end what the lists of due substations ask for. */
 const JENIS_DI_GARDU = ['pengukuran_gardu', RESOURCE_LAPORAN_GARDU] as const;
@@ -77,21 +78,24 @@ export function denganUkur(
   });
 }
 
+function ubahSumber<Data extends object>(
+  client: QueryClient,
+  { nama, dariSalinan }: SumberTersimpan<Data>,
+  data: (lama: Data) => Data,
+): Promise<void> {
+  const salinan = (tersimpan: PlainObject) => {
+    const lama = dariSalinan(tersimpan);
+    return lama && data(lama);
+  };
+  return ubahDiHp(client, { nama, data, salinan });
+}
+
 /** Notes in the kept lists what the server has just accepted: the outbox forgets it some minutes later. */
 export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
   const diterima = await getMutations({ resourceType: kind, resourceId: id, status: 'sync_scheduled' });
   const pekerjaan = diterima.flatMap(dariMutasi);
   if (pekerjaan.length === 0) return;
-  const inspeksi = (lama: DataGarduJatuhTempo) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] });
-  const ukur = (lama: DataGarduPerluUkur) => ({ ...lama, gardu: [...denganUkur(lama.gardu, pekerjaan)] });
-  await ubahDiHp(client, {
-    nama: JATUH_TEMPO.nama,
-    data: inspeksi,
-    salinan: (lama) => inspeksi(JATUH_TEMPO.dariSalinan(lama)!),
-  });
-  await ubahDiHp(client, {
-    nama: PERLU_UKUR.nama,
-    data: ukur,
-    salinan: (lama) => ukur(PERLU_UKUR.dariSalinan(lama)!),
-  });
+  await (kind === RESOURCE_LAPORAN_GARDU
+    ? ubahSumber(client, JATUH_TEMPO, (lama) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] }))
+    : ubahSumber(client, PERLU_UKUR, (lama) => ({ ...lama, gardu: [...denganUkur(lama.gardu, pekerjaan)] })));
 }

@@ -10,7 +10,8 @@ interface Ubahan<Data> {
   /** Of the source. */
   nama: string;
   data: (lama: Data) => Data;
-  salinan: (lama: PlainObject) => object;
+  /** Null for a copy that nothing can be made of. */
+  salinan: (lama: PlainObject) => object | null;
 }
 
 /**
@@ -25,5 +26,6 @@ export async function ubahDiHp<Data>(client: QueryClient, { nama, data, salinan 
   }
   const kunci = kunciSalinan(nama, user.id);
   const lama = parseJson((await keyValueStore.get(kunci)) ?? '');
-  if (isPlainObject(lama)) await keyValueStore.set(kunci, JSON.stringify(salinan(lama)));
+  const baru = isPlainObject(lama) && salinan(lama);
+  if (baru) await keyValueStore.set(kunci, JSON.stringify(baru));
 }

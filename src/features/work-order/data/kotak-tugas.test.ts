@@ -5,7 +5,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import { getDb } from '@/shared/db/sqlite';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
-import { jagaSalinan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
+import { jagaCatatan, salinanTuntas } from '@/shared/laporan/jaga-salinan';
 import { readCachedList } from '@/shared/offline/list-cache';
 import { bacaSalinan } from '@/shared/offline/offline-cache';
 import { listKind, writeCache } from '@/shared/offline/write-cache';
@@ -131,7 +131,7 @@ test('a task whose report was sent while no screen could read the box isn’t of
     Date.now(),
   );
 
-  const berhenti = jagaSalinan(
+  const berhenti = jagaCatatan(
     'eksekusi_row',
     async (id) => void (await catatDilaporkan('eksekusi_row', id, testQueryClient)),
   );

@@ -1,0 +1,39 @@
+import { lepasTemuanOpen } from '@/features/fokus/data/lepas-temuan-open';
+import { jagaSalinanInspeksi } from '@/features/inspeksi-gardu/data/salinan';
+import { catatDilaporkan } from '@/features/work-order/data/dilaporkan';
+import { JENIS_WO_HP, type ModulWo } from '@/features/work-order/jenis';
+import { bacaDariServer } from '@/shared/laporan/baca-server';
+import { jagaCatatan, jagaSalinan } from '@/shared/laporan/jaga-salinan';
+import { salinNomor } from '@/shared/laporan/nomor-salinan';
+import { REPORT_KINDS } from '@/shared/offline/server-record';
+
+import { queryClient } from './query-client';
+
+/** Few people record outages, so what reads them isn't loaded with the queues. */
+async function salinGangguan(id: string): Promise<void> {
+  const salinan = await import('@/features/gangguan/data/salinan');
+  await salinan.salinGangguan(id);
+}
+
+async function catatDiGardu(kind: string, id: string): Promise<void> {
+  const { catatPekerjaanDiGardu } = await import('@/features/fokus/data/gardu-dikerjakan');
+  await catatPekerjaanDiGardu(kind, id, queryClient);
+}
+
+async function catatTugas(modul: ModulWo, id: string): Promise<void> {
+  const temuanId = await catatDilaporkan(modul, id, queryClient);
+  if (temuanId) await lepasTemuanOpen(temuanId, queryClient);
+}
+
+/** Lets what the phone keeps for times without a signal follow all that the server accepts, for as long as the app runs. */
+export function keepOfflineCopies(): void {
+  for (const kind of ['pengukuran_gardu', 'inspeksi_gardu']) jagaCatatan(kind, (id) => catatDiGardu(kind, id));
+  for (const modul of Object.keys(JENIS_WO_HP) as ModulWo[]) jagaCatatan(modul, (id) => catatTugas(modul, id));
+
+  jagaSalinanInspeksi();
+  jagaSalinan('gangguan_penyulang', salinGangguan);
+  for (const kind of [...REPORT_KINDS, 'temuan']) jagaSalinan(kind, (id) => salinNomor(kind, id));
+  for (const kind of ['aset_gardu_create_request', 'aset_gardu_update_request']) {
+    jagaSalinan(kind, async (id) => void (await bacaDariServer(kind, id)));
+  }
+}
