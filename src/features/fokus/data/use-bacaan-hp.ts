@@ -16,11 +16,11 @@ export interface BacaanHp<Isi> {
 
 /**
  * Reads drafts and queue again whenever the user comes back to the screen, and whenever a change is queued, sent or refused.
- * Undefined until the first read has ended. `bacaan` must be a constant.
+ * `bacaan` must be a constant.
  */
-export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined {
+export function useKueriHp<Isi>({ nama, baca }: BacaanHp<Isi>) {
   const userId = useAuth(({ user }) => user?.id ?? '');
-  const { data, refetch } = useQuery({
+  const kueri = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: ['fokus-hp', nama, userId],
     queryFn: () =>
@@ -31,6 +31,7 @@ export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined
     enabled: userId !== '',
     staleTime: 0,
   });
+  const { refetch } = kueri;
   const bacaLagi = useCallback(() => {
     if (userId) void refetch();
   }, [userId, refetch]);
@@ -47,5 +48,8 @@ export function useBacaanHp<Isi>({ nama, baca }: BacaanHp<Isi>): Isi | undefined
       berhenti();
     };
   }, [bacaLagi]);
-  return data;
+  return kueri;
 }
+
+/** What `useKueriHp` has read. Undefined until the first read has ended. */
+export const useBacaanHp = <Isi>(bacaan: BacaanHp<Isi>): Isi | undefined => useKueriHp(bacaan).data;

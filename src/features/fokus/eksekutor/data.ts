@@ -2,7 +2,7 @@ import { formDraft } from '@/shared/form/draft';
 
 import { bacaAntreEksekutor } from '../antrean/data';
 import { drafDariSimpanan, MODUL_DRAF_EKSEKUTOR, type AntreEksekutor, type DrafEksekutor } from '../antrean/kunci';
-import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';
+import { useKueriHp, type BacaanHp } from '../data/use-bacaan-hp';
 
 interface DrafDanAntre {
   /** The last saved first. */
@@ -31,7 +31,13 @@ export async function bacaDrafDanAntre(userId: string): Promise<DrafDanAntre> {
 
 const BACAAN: BacaanHp<DrafDanAntre> = { nama: 'eksekutor', baca: bacaDrafDanAntre };
 
-export function useDrafDanAntreEksekutor(): DrafDanAntre & { siap: boolean } {
-  const terbaca = useBacaanHp(BACAAN);
-  return { ...(terbaca ?? KOSONG), siap: terbaca !== undefined };
+export function useDrafDanAntreEksekutor() {
+  const { data, isError, refetch } = useKueriHp(BACAAN);
+  return {
+    ...(data ?? KOSONG),
+    siap: data !== undefined,
+    /** The phone can't be read, as when it is full, and nobody knows what was reported. */
+    gagal: isError && data === undefined,
+    bacaLagi: refetch,
+  };
 }

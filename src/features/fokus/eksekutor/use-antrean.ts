@@ -11,13 +11,15 @@ import { useTemuanOpenFokus } from '../data/temuan-open';
 import { useDrafDanAntreEksekutor } from './data';
 import { susunBarisEksekutor } from './susun';
 
+const GALAT_HP = 'Data di HP ini tidak bisa dibaca. Pastikan memori HP tidak penuh, lalu coba lagi.';
+
 /** The executor's whole queue, before any filter. */
 export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
   const client = useQueryClient();
   const role = useAuth(({ user }) => user?.role ?? null);
   const kotak = useKotakTugasSaya({ pemantau: true });
   const temuanOpen = useTemuanOpenFokus();
-  const { draf, antre, siap } = useDrafDanAntreEksekutor();
+  const { draf, antre, siap, gagal, bacaLagi } = useDrafDanAntreEksekutor();
   const { items, pemantau } = kotak;
   const [sedangMemuat, setSedangMemuat] = useState(false);
 
@@ -35,15 +37,15 @@ export function useAntreanEksekutor(posisi: Letak | null, hariIni: string) {
     tugasKotak: items,
     /** The task box is known, from the server or from the phone. */
     kotakTerjawab,
-    /** So is all the rest, as far as the server has it. */
-    terjawab: kotakTerjawab && (temuanOpen.terjawab || temuanOpen.isError),
-    galat: kotak.galat,
+    /** So is all the rest, as far as it can be had. */
+    terjawab: kotakTerjawab && (temuanOpen.terjawab || !temuanOpen.isFetching),
+    galat: gagal ? GALAT_HP : kotak.galat,
     /** Epoch milliseconds of the last answer for the task box. */
     sinkron: client.getQueryState(QK_WORK_ORDER.saya(role))?.dataUpdatedAt,
-    memuat: kotak.isLoading || !siap || sedangMemuat,
+    memuat: kotak.isLoading || (!siap && !gagal) || sedangMemuat,
     muatUlang: useFungsiStabil(async () => {
       setSedangMemuat(true);
-      await Promise.allSettled([kotak.muatUlang(), temuanOpen.muatUlang()]);
+      await Promise.allSettled([kotak.muatUlang(), temuanOpen.muatUlang(), gagal && bacaLagi()]);
       setSedangMemuat(false);
     }),
   };
