@@ -47,4 +47,9 @@ test('what was made days ago is cleared away', async () => {
   now.mockReturnValue(modifiedAt + 3 * DAY_MS + 1);
   await buangHasilLama();
   expect(await files.info(uri)).toBeNull();
+
+  const diForm = await normalisasiFoto(asal);
+  now.mockReturnValue(modifiedAt + 9 * DAY_MS);
+  await buangHasilLama();
+  expect(await files.info(diForm.uri)).not.toBeNull();
 });

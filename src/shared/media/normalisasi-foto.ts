@@ -28,12 +28,19 @@ export async function jadikanJpeg(uri: string): Promise<string> {
   return (await editImage(uri, () => ({}), 0.92)).uri;
 }
 
-/** Edited copies are kept this long, which is longer than a form stays open, even over a weekend. */
+/** Edited copies are kept this long. */
 const UMUR_HASIL_MS = 3 * DAY_MS;
 
-/** Deletes old edited photos. Drafts and the upload queue keep their own copies, so nothing is lost. */
+/** The edited photos that were there at the first look. */
+let dariDulu: string[] | undefined;
+
+/**
+ * Deletes old edited photos of earlier runs of the app. Drafts and the upload queue keep their own copies. Those of this run may
+ * stand in a form that is still open, and only look old when the phone's clock has been put right since.
+ */
 export async function buangHasilLama(): Promise<void> {
-  for (const nama of await files.list(editedFolder)) {
+  dariDulu ??= await files.list(editedFolder);
+  for (const nama of dariDulu) {
     const info = await files.info(editedFolder + nama);
     if (info && info.modifiedAt < Date.now() - UMUR_HASIL_MS) await files.remove(editedFolder + nama);
   }
