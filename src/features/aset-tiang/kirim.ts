@@ -30,7 +30,12 @@ export async function simpanTiangBaru(
 export async function simpanPerubahan(client: QueryClient, asli: AsetTiang, isian: IsianTiang): Promise<boolean> {
   const ubahan = ubahanTiang(asli, isian);
   if (Object.keys(ubahan).length === 0) return false;
-  await asetTiangTulisApi.ubah(asli.id, ubahan);
+  try {
+    await asetTiangTulisApi.ubah(asli.id, ubahan);
+  } catch (failure) {
+    if (hasilTakPasti(failure)) segarkanTiang(client);
+    throw failure;
+  }
   // Until it has been read again, the old record would look as if nothing had been saved.
   client.setQueryData<DetailTiang>([KUNCI_TIANG, 'detail', asli.id], (lama) => lama && { ...lama, ...ubahan });
   return true;

@@ -50,9 +50,14 @@ function TambahTiang() {
   const [mungkinTersimpan, setMungkinTersimpan] = useState(false);
 
   const unit = (ulpKey: string) => wilayah?.find((satu) => satu.ulpKey === ulpKey);
+  function saatTakPasti(): void {
+    setMungkinTersimpan(true);
+    // The user is told to look for the pole in the list, which would otherwise still be the one from before.
+    segarkanTiang(client);
+  }
   const { submit } = useSubmit(form, {
     check: (isian) => periksaIsianTiang(isian, 'tambah') ?? (unit(isian.ulpKey) ? null : 'Pilih ULP dulu.'),
-    save: (isian) => simpanTiangBaru(isian, unit(isian.ulpKey)!, () => setMungkinTersimpan(true)),
+    save: (isian) => simpanTiangBaru(isian, unit(isian.ulpKey)!, saatTakPasti),
     describe: jelaskanGagal,
     done(idBaru) {
       segarkanTiang(client);

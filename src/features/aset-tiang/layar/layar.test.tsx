@@ -38,12 +38,15 @@ beforeEach(async () => {
 test('a new pole that may have been saved isn’t sent again without a question', async () => {
   const tanpaJawaban = new HttpError('Terlalu lama.', { method: 'POST', path: '/', headers: new Headers() });
   const tambah = jest.spyOn(asetTiangTulisApi, 'tambah').mockRejectedValueOnce(tanpaJawaban).mockResolvedValue('t9');
+  const daftar = ['aset-tiang', 'daftar', {}];
+  testQueryClient.setQueryData(daftar, {});
   const layar = buka('');
   await screen.findByText('KOTA', {}, LAMA);
   fireEvent.changeText(screen.getByLabelText('Latitude'), '-0,9');
   fireEvent.changeText(screen.getByLabelText('Longitude'), '122.7');
   await tekan('Simpan');
   await screen.findByText(/mungkin sudah tersimpan/, {}, LAMA);
+  expect(testQueryClient.getQueryState(daftar)?.isInvalidated).toBe(true);
 
   await tekan('Simpan');
   expect(tambah).toHaveBeenCalledTimes(1);
