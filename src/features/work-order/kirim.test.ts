@@ -1,8 +1,10 @@
 import { files } from '@/platform/files';
+import { HttpError } from '@/shared/api/http';
 import { createTestJpeg } from '@/testing/jpeg';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
+import { workOrderApi } from './api';
 import type { PayloadWo } from './buat/isian';
 import { kabarBanyakWo, kabarSatuWo } from './buat/kabar';
 import { batalkanWorkOrder, buatWoDariTemuan } from './kirim';
@@ -102,4 +104,17 @@ test('one finding: a refusal, a lost answer and an answer without a row are told
   const batal = await batalkanWorkOrder([wo, { id: 'tidak-ada', kode: 'X' }], 'salah tim', () => {});
   expect(batal).toMatchObject([{ ok: true }, { ok: false, pesan: 'Work Order tidak ditemukan' }]);
   expect(server.state.temuan.get(satu!.id)?.status).toBe('OPEN');
+});
+
+test('a server that doesn’t answer keeps the user waiting for some of the work orders only', async () => {
+  const tanpaJawaban = new HttpError('lama', { method: 'POST', path: '/', headers: new Headers() });
+  const batal = jest.spyOn(workOrderApi, 'batal').mockRejectedValue(tanpaJawaban);
+  let detik = 0;
+  const jam = jest.spyOn(performance, 'now').mockImplementation(() => (detik += 30) * 1000);
+  const semua = ['a', 'b', 'c', 'd'].map((id) => ({ id, kode: id }));
+  const hasil = await batalkanWorkOrder(semua, 'salah tim', () => {});
+  const belum = { pesan: 'belum dicoba — server tidak menjawab' };
+  expect(hasil).toMatchObject([{ pesan: 'lama' }, { pesan: 'lama' }, belum, belum]);
+  batal.mockRestore();
+  jam.mockRestore();
 });

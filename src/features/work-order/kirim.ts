@@ -3,6 +3,7 @@ import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-q
 import { normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
+import { SECOND_MS } from '@/shared/util/durasi';
 
 import { workOrderApi } from './api';
 import type { PayloadBuatWoGardu, PayloadWo } from './buat/isian';
@@ -24,8 +25,8 @@ export async function segarkanWorkOrder(queryClient: QueryClient): Promise<void>
 export class HasilTidakDiketahuiError extends Error {
   override readonly name = 'HasilTidakDiketahuiError';
 
-  constructor() {
-    super('belum pasti dibuat — periksa daftar Work Order');
+  constructor(cause?: unknown) {
+    super('belum pasti dibuat — periksa daftar Work Order', { cause });
   }
 }
 
@@ -42,7 +43,7 @@ async function buatPasti(buat: () => Promise<WoDibuat[]>): Promise<[WoDibuat, ..
     rows = await buat();
   } catch (galat) {
     if (ditolakServer(galat)) throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
-    throw new HasilTidakDiketahuiError();
+    throw new HasilTidakDiketahuiError(galat);
   }
   const [pertama, ...lainnya] = rows;
   if (!pertama?.id) throw new HasilTidakDiketahuiError();
@@ -58,6 +59,24 @@ async function buatWoTemuan(payload: PayloadWo, temuanId: string): Promise<WoDib
 /** Makes the work orders of several substations with one request. It fails as `buatPasti` does. */
 export const buatWoGardu = (payload: PayloadBuatWoGardu): Promise<WoDibuat[]> =>
   buatPasti(() => workOrderApi.buatUntukGardu(payload));
+
+/** So long a run may wait in all for answers that never come. Its sheet can't be closed before the end. */
+const SABAR_MS = 45 * SECOND_MS;
+
+/** An action that fails at once for the rest of a run when the server has kept the user waiting too long. */
+function selamaDijawab<Item, Hasil>(aksi: (item: Item) => Promise<Hasil>): (item: Item) => Promise<Hasil> {
+  let sia = 0;
+  return async (item) => {
+    if (sia >= SABAR_MS) throw new Error('belum dicoba — server tidak menjawab');
+    const mulai = performance.now();
+    try {
+      return await aksi(item);
+    } catch (galat) {
+      if (galat instanceof Error && normalizeError(galat.cause).isNetworkError) sia += performance.now() - mulai;
+      throw galat;
+    }
+  };
+}
 
 type Foto = { uri: string };
 
@@ -123,7 +142,7 @@ export async function buatWoDariTemuan<Temuan extends { id: string; kode: string
       throw galat;
     }
   };
-  const hasil = await jalankanBerurutan(temuan, buatSatu, padaKemajuan);
+  const hasil = await jalankanBerurutan(temuan, selamaDijawab(buatSatu), padaKemajuan);
   if (foto.length > 0 && dibuat.length > 0) padaFoto?.();
   const fotoGagal = await unggahFotoRujukan(
     dibuat.map(({ id }) => id),
@@ -145,7 +164,7 @@ export function batalkanWorkOrder<Wo extends { id: string; kode: string }>(
       throw new Error(normalizeError(galat).message || 'gagal', { cause: galat });
     }
   };
-  return jalankanBerurutan(daftar, batalkan, padaKemajuan);
+  return jalankanBerurutan(daftar, selamaDijawab(batalkan), padaKemajuan);
 }
 
 interface Permintaan {
