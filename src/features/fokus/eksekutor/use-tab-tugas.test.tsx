@@ -33,7 +33,7 @@ const saring = (...penyulang: string[]) => {
   return { nilai, aktif: saringAktif(nilai), cocok: pencocokSaring(nilai), lokasi: () => null, garduId: () => null };
 };
 
-test('a chip whose last row is done gives way to the whole queue', () => {
+test('a chip whose last row is done gives way to the whole queue, for good', () => {
   const tanpaSaring = saring();
   const { result, rerender } = renderHook((baris: ReturnType<typeof susun>) => useTabTugas(baris, tanpaSaring), {
     initialProps: susun([tugas('1', '2025-03-01'), tugas('2')]),
@@ -43,6 +43,8 @@ test('a chip whose last row is done gives way to the whole queue', () => {
   expect(tampil()).toEqual(['terlambat', 'WO:1']);
   rerender(susun([tugas('2')]));
   expect(tampil()).toEqual(['semua', 'WO:2']);
+  rerender(susun([tugas('3', '2025-03-02'), tugas('2')]));
+  expect(tampil()).toEqual(['semua', 'WO:3', 'WO:2']);
 });
 
 test('a filter hides a task that nobody can place, unless it has a draft', () => {

@@ -54,8 +54,9 @@ export function useTabTugas(semua: readonly BarisFokus[], saring: SaringFokus) {
   const { items: baris, tanpaData } = useMemo(() => saringLokasi(semua, lokasiSaring(saring), saring), [semua, saring]);
   const markers = useMemo(() => baris.filter(punyaTitik).map(markerBarisFokus), [baris]);
   const jumlah = useMemo(() => hitungSaringEksekutor(baris), [baris]);
-  // The chip of a class goes with its last row.
+  // The chip of a class goes with its last row. A new one must not hide everything else again.
   const pilihan = jumlah[dipilih] > 0 ? dipilih : 'semua';
+  if (pilihan !== dipilih) setPilihan(pilihan);
   const adaTenggat = pilihan === 'workOrder';
   const urut = urutDipilih === 'tenggat' && !adaTenggat ? 'prioritas' : urutDipilih;
   const daftar = useMemo(

@@ -42,8 +42,9 @@ export function useTabInspeksi(semua: readonly ItemAntreanInspeksi[], saring: Sa
 
   const { items, tanpaData } = useMemo(() => saringLokasi(semua, lokasiSaring(saring), saring), [semua, saring]);
   const jumlah = useMemo(() => hitungSaringInspeksi(items), [items]);
-  // The chip of a kind goes with its last item.
+  // The chip of a kind goes with its last item. A new one must not hide everything else again.
   const pilihan = jumlah[dipilih] > 0 ? dipilih : 'semua';
+  if (pilihan !== dipilih) setPilihan(pilihan);
   const daftar = useMemo(() => {
     const terpilih = items.filter((item) => cocokSaringInspeksi(item, pilihan));
     return urutkanInspeksi(urutkanPrioritas(denganJarak(terpilih, posisi)), urut);
