@@ -1,5 +1,6 @@
 import { act, screen } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { receiver } from '@/platform/location/index.node';
 import { createForm } from '@/shared/form/form';
@@ -101,6 +102,17 @@ test('a stamp waits three seconds for an address, and begins only once however t
   act(() => receiver.moveTo({ ...HP, latitude: -3.4 }));
   await advance(4000);
   expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: -3.3, address: null, timestamp: 0 }]]);
+});
+
+test('neither a photo nor the report gets the place where the phone was put away', async () => {
+  const { form, stempel, taruh } = await tampilkan(HP);
+  act(() => setAppState('background'));
+  await advance(60_000);
+  receiver.position = null;
+  act(() => setAppState('active'));
+  await taruh('sebelum', 'a');
+  expect(stempel.fungsi.mock.calls).toMatchObject([[{ latitude: undefined, address: null }]]);
+  expect(form.read().latitude).toBe('');
 });
 
 test('a photo that is removed before its stamp has begun leaves no file', async () => {

@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react';
+
+import { appState } from '@/platform/app-state';
+import type { DeviceLocation } from '@/platform/location/types';
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+/**
+ * The position that was known when the phone was put away for a minute or more. It may be that of the last pole, and no
+ * report or photo may take it for the place where the phone is now. `baca` gives the position that is known.
+ */
+export function usePosisiUsang(baca: () => DeviceLocation | null): DeviceLocation | null {
+  const [usang, setUsang] = useState<DeviceLocation | null>(null);
+  const tandaiUsang = useFungsiStabil(() => setUsang(baca()));
+
+  useEffect(() => {
+    let pergiPada: number | null = null;
+    return appState.subscribe((keadaan) => {
+      if (keadaan !== 'active') pergiPada ??= Date.now();
+      else if (pergiPada !== null) {
+        if (Math.abs(Date.now() - pergiPada) >= MINUTE_MS) tandaiUsang();
+        pergiPada = null;
+      }
+    });
+  }, [tandaiUsang]);
+
+  return usang;
+}
