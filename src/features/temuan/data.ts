@@ -25,7 +25,7 @@ async function bacaSatu(id: string): Promise<TemuanRecord> {
   try {
     return await temuanApi.get(id);
   } catch (failure) {
-    const ditolak = isServersVerdict(failure, 403) || isServersVerdict(failure, 404);
+    const ditolak = isServersVerdict(failure, 403, 404);
     const salinan = ditolak ? null : await getOfflineData('temuan', id).catch(() => null);
     if (!salinan) throw failure;
     const temuan = { ...bacaTemuan(salinan.data) };

@@ -84,7 +84,7 @@ export async function jalankanAutoUnduh(pilihan: PilihanUnduh): Promise<Map<stri
       await downloadForOffline('temuan', id);
     } catch (failure) {
       log.warn('[work-order] auto-download temuan gagal', { id, err: normalizeError(failure).message });
-      return isServersVerdict(failure, 403) || isServersVerdict(failure, 404) ? 'ditolak' : 'gagal';
+      return isServersVerdict(failure, 403, 404) ? 'ditolak' : 'gagal';
     }
     for (const laporan of await rantai(id)) {
       if (berhenti()) break;

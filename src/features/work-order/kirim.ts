@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient, type QueryClient } from '@tanstack/react-query';
 
 import { normalizeError } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { serversStatus } from '@/shared/api/http';
 import { useOnline } from '@/shared/network/net';
 import { SECOND_MS } from '@/shared/util/durasi';
 
@@ -32,8 +32,8 @@ export class HasilTidakDiketahuiError extends Error {
 
 /** Whether the server itself has refused the request, so that surely nothing came of it. */
 function ditolakServer(galat: unknown): boolean {
-  const { status } = normalizeError(galat);
-  return status !== undefined && status < 500 && isServersVerdict(galat, status);
+  const status = serversStatus(galat);
+  return status !== undefined && status < 500;
 }
 
 /** Rejects with the server's own refusal, or with `HasilTidakDiketahuiError`. */

@@ -75,9 +75,15 @@ export class HttpError extends Error {
   }
 }
 
-/** Whether the server itself answered with this status. One without a JSON body comes from a gateway on the way. */
-export function isServersVerdict(failure: unknown, status: number): boolean {
-  return failure instanceof HttpError && failure.status === status && isPlainObject(failure.body);
+/** The status of the server's own refusal. One without a JSON body comes from a gateway on the way. */
+export function serversStatus(failure: unknown): number | undefined {
+  return failure instanceof HttpError && isPlainObject(failure.body) ? failure.status : undefined;
+}
+
+/** Whether the server itself answered with one of these statuses. */
+export function isServersVerdict(failure: unknown, ...statuses: readonly number[]): boolean {
+  const status = serversStatus(failure);
+  return status !== undefined && statuses.includes(status);
 }
 
 function fullAddress(baseUrl: string, path: string, params: RequestOptions['params'] = {}): string {

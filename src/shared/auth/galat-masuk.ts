@@ -1,5 +1,5 @@
 import { normalizeError } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { isServersVerdict, serversStatus } from '@/shared/api/http';
 
 import { ResponsLoginTakDikenaliError } from './auth-api';
 
@@ -7,7 +7,7 @@ import { ResponsLoginTakDikenaliError } from './auth-api';
 export function bolehCobaOffline(failure: unknown): boolean {
   const { status, isNetworkError, isServerError } = normalizeError(failure);
   // A page instead of JSON comes from a public Wi-Fi, or from a gateway while the server is away. A 401 stays a refusal.
-  const bukanDariServer = status !== undefined && status !== 401 && !isServersVerdict(failure, status);
+  const bukanDariServer = status !== undefined && status !== 401 && serversStatus(failure) === undefined;
   return failure instanceof ResponsLoginTakDikenaliError || isNetworkError || isServerError || bukanDariServer;
 }
 

@@ -16,7 +16,7 @@ async function tanyaServer(alamat: string): Promise<unknown> {
     return (await apiClient.get(alamat)).data;
   } catch (failure) {
     // A server that doesn't show the record may still take its photos.
-    if (isServersVerdict(failure, 403) || isServersVerdict(failure, 404)) return null;
+    if (isServersVerdict(failure, 403, 404)) return null;
     // After any other failure the next upload may get through, and would replace somebody's photo. So this one waits. It
     // must not be given up by a status that isn't the answer to it.
     throw new Error(normalizeError(failure).message);

@@ -77,7 +77,7 @@ export async function unduhDetailWo(ids: readonly string[], batal: () => boolean
       await cacheDetail(KIND_CACHE_WO, id, detail);
     } catch (failure) {
       if (batal()) return;
-      if (isServersVerdict(failure, 403) || isServersVerdict(failure, 404)) gerbang.set(kunci, Infinity);
+      if (isServersVerdict(failure, 403, 404)) gerbang.set(kunci, Infinity);
       log.warn('[fokus] unduh detail WO gagal', { id, err: normalizeError(failure).message });
     }
   }

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useMemo } from 'react';
 
 import { normalizeError } from '@/shared/api/client';
-import { isServersVerdict } from '@/shared/api/http';
+import { serversStatus } from '@/shared/api/http';
 import { TidakTersediaError } from '@/shared/laporan/baca-rekaman';
 import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
@@ -71,8 +71,8 @@ export function useWorkOrderDetail(id: string | null) {
   });
   const galat = bacaan.httpError ?? bacaan.error;
   // A gateway's "not found" says nothing about the work order, and must not take it from an officer in the field.
-  const { status } = normalizeError(galat);
-  const tidakTersediaLagi = status !== undefined && woTidakTersediaLagi(status) && isServersVerdict(galat, status);
+  const status = serversStatus(galat);
+  const tidakTersediaLagi = status !== undefined && woTidakTersediaLagi(status);
   const offline =
     bacaan.error instanceof TidakTersediaError || (!!bacaan.error && normalizeError(bacaan.error).isNetworkError);
   useBuangSalinan(tidakTersediaLagi ? id : null);
