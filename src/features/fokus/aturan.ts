@@ -29,6 +29,9 @@ export const LAPORAN_PER_FOKUS: Readonly<Record<JenisFokus, readonly string[]>> 
 /** How many rows a queue shows before the user asks for more. */
 export const MAKS_BARIS_ANTREAN = 30;
 
+/** What a tab says of its list, which may be empty only because it was never read. */
+export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (jumlah > 0 || terjawab ? jumlah : null);
+
 /** The width in pixels at which the photos of rows are asked for. */
 export const LEBAR_FOTO_BARIS = 160;
 

@@ -7,7 +7,8 @@ import { MINUTE_MS } from '@/shared/util/durasi';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
-import { jumlahTab, KepalaDaftar, type TabKepala } from '../bagian/daftar/KepalaDaftar';
+import { jumlahTab } from '../aturan';
+import { KepalaDaftar, type TabKepala } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';

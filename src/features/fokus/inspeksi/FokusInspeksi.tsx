@@ -10,8 +10,8 @@ import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 import { useSekarang } from '@/shared/util/use-sekarang';
 
 import { waktuBaris } from '../antrean/teks';
-import { titikDari } from '../aturan';
-import { jumlahTab, KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
+import { jumlahTab, titikDari } from '../aturan';
+import { KepalaDaftar } from '../bagian/daftar/KepalaDaftar';
 import { RingkasAtas } from '../bagian/daftar/RingkasAtas';
 import { KerangkaFokus } from '../bagian/kerangka/KerangkaFokus';
 import type { GantiJenis } from '../bagian/kerangka/props';

@@ -1,12 +1,9 @@
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
-import { KIND_CACHE_KOTAK_TUGAS } from '@/features/work-order/data/kunci';
+import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { normalisasiItemTugas, type ItemTugas } from '@/features/work-order/tugas/item';
 import { ruteDetailTugas, ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
-import { readCachedList } from '@/shared/offline/list-cache';
 import type { Alamat } from '@/shared/ui/alamat';
-import { parseJson } from '@/shared/util/json';
 
 import { bacaAntreEksekutor } from '../antrean/data';
 import { parameterRute, type AntreEksekutor } from '../antrean/kunci';
@@ -21,12 +18,6 @@ function sasaranForm(rute: string) {
 const dilaporkan = (rute: string, antre: readonly AntreEksekutor[]): boolean =>
   laporanMenungguUntuk(antre, sasaranForm(rute)) !== 'tidak-ada';
 
-/** The task box, as far as the phone has a copy of it. */
-async function bacaKotak(userId: string): Promise<ItemTugas[]> {
-  const salinan = await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId);
-  return salinan.flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? []);
-}
-
 /**
  * Where a tapped reminder leads now. It may lie among the phone's notices until after its work was reported or cancelled. Its
  * form would then report the same work twice, or work that nobody wants.
@@ -37,7 +28,7 @@ export async function tujuanPengingat(rute: Alamat, { id, role }: { id: string; 
     workOrderId ? { sumber: 'WO', id: workOrderId } : { sumber: 'TEMUAN', id: temuanId ?? '' },
   );
   if (dilaporkan(rute, await bacaAntreEksekutor(id))) return detail;
-  const kotak = await bacaKotak(id);
+  const kotak = await bacaSalinanKotak(id);
   if (kotak.length === 0) return rute;
   const tugas = kotak.find((satu) =>
     workOrderId ? satu.id === workOrderId : !!temuanId && satu.temuanId === temuanId,

@@ -6,7 +6,7 @@ import { PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { countUnsentRecords } from '@/shared/mutation-queue/queue/hitung';
 
 import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
-import { jumlahTab } from '../bagian/daftar/KepalaDaftar';
+import { jumlahTab } from '../aturan';
 import type { ItemRekap } from '../data/rekaman';
 import { useRekapHariIni } from '../data/rekap';
 import { useBacaanHp, type BacaanHp } from '../data/use-bacaan-hp';

@@ -61,6 +61,12 @@ async function bacaStatusLaporan(modul: ModulWo, laporanId: string): Promise<Sta
   return status.at(-1) ?? null;
 }
 
+/** The task box, as far as the phone has a copy of it. */
+export async function bacaSalinanKotak(userId: string): Promise<ItemTugas[]> {
+  const salinan = await readCachedList(KIND_CACHE_KOTAK_TUGAS, userId);
+  return salinan.flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? []);
+}
+
 type Ubah = (data: unknown) => object | null;
 
 async function ubahSalinan(semua: readonly (readonly [kind: string, id: string, ubah: Ubah])[]): Promise<void> {
@@ -99,9 +105,7 @@ export async function catatDilaporkan(modul: ModulWo, laporanId: string, client:
     { updatedAt: client.getQueryState(QK_WORK_ORDER.saya(user.role))?.dataUpdatedAt },
   );
 
-  const tugas = (await readCachedList(KIND_CACHE_KOTAK_TUGAS, user.id))
-    .flatMap(({ data }) => normalisasiItemTugas(parseJson(data)) ?? [])
-    .filter(menjawab);
+  const tugas = (await bacaSalinanKotak(user.id)).filter(menjawab);
   const wo = new Set([workOrderId, ...tugas.map(({ sumber, id }) => (sumber === 'WO' ? id : null))]);
   const rekaman = [
     ...[...wo].flatMap((id) => (id ? ([[KIND_CACHE_WO, id, 'WO']] as const) : [])),

@@ -2,7 +2,8 @@ import { screen } from '@testing-library/react-native';
 
 import { renderPiece } from '@/testing/render';
 
-import { jumlahTab, KepalaDaftar } from './KepalaDaftar';
+import { jumlahTab } from '../../aturan';
+import { KepalaDaftar } from './KepalaDaftar';
 
 test('a tab counts nothing as long as its list was never read', () => {
   const opsi = [

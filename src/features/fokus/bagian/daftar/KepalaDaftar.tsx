@@ -26,9 +26,6 @@ export interface TabKepala extends Omit<OpsiKepala, 'jumlah'> {
   jumlah: number | null;
 }
 
-/** What a tab says of its list, which may be empty only because it was never read. */
-export const jumlahTab = (jumlah: number, terjawab: boolean): number | null => (jumlah > 0 || terjawab ? jumlah : null);
-
 export interface KepalaDaftarProps {
   jumlah: number;
   satuan: string;

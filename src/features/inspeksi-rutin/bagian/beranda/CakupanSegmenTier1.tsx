@@ -12,7 +12,6 @@ import { Tombol } from '@/shared/ui/Tombol';
 import { persen } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
-import { todayWita } from '@/shared/util/wita';
 
 import {
   BATAS_TERLAMBAT_HARI,
@@ -45,7 +44,7 @@ interface CakupanSegmenTier1Props {
 
 /** Which segments of the area are due for a patrol, and how many are within their target. */
 export function CakupanSegmenTier1({ cakupan, memuat }: CakupanSegmenTier1Props) {
-  const [hariIni] = useState(() => todayWita());
+  const hariIni = useHariIniWita();
   const semesta = useSemestaSegmen();
   const ids = useMemo(() => semesta?.map(({ id }) => id) ?? [], [semesta]);
   const segmen = useMemo(
