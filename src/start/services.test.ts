@@ -1,3 +1,5 @@
+import { QueryObserver } from '@tanstack/react-query';
+
 import { databaseFaults } from '@/platform/database/index.node';
 import type { SessionUser } from '@/shared/auth/schemas';
 import { useAuth } from '@/shared/auth/store';
@@ -60,4 +62,23 @@ test('what one user fetched is never shown to the next', async () => {
   expect(keptFor({ ...fajar, role: 'INSPEKTOR' })).toBe(true);
   expect(keptFor({ ...fajar, id: 'u2' })).toBe(false);
   expect(keptFor(null)).toBe(false);
+});
+
+test('what was refused in an offline session is read again once there is one of the server', async () => {
+  await start();
+  signIn('u1', { sesiServer: false });
+  const read = jest.fn().mockRejectedValueOnce(new Error('401')).mockResolvedValue('isi');
+  const watching = new QueryObserver(queryClient, {
+    queryKey: ['temuan'],
+    queryFn: read as () => unknown,
+    retry: false,
+  });
+  const stopWatching = watching.subscribe(() => {});
+  await turns();
+  expect(watching.getCurrentResult().status).toBe('error');
+
+  signIn('u1');
+  await turns();
+  expect(watching.getCurrentResult().data).toBe('isi');
+  stopWatching();
 });

@@ -1,3 +1,5 @@
+import type { Query } from '@tanstack/react-query';
+
 import { normalizeError } from '@/shared/api/client';
 import { startCabutTertunda } from '@/shared/auth/cabut-sesi';
 import { startSessionRevalidation } from '@/shared/auth/revalidation';
@@ -42,6 +44,18 @@ async function prepareDatabase(): Promise<void> {
 /** Clears the query cache when the user changes, so that nobody sees another user's data. */
 function forgetServerDataOfPreviousUser(state: AuthState, previous: AuthState): void {
   if (previous.user && previous.user.id !== state.user?.id) queryClient.clear();
+}
+
+/** Asks again for what the open screens couldn't get: without a session of the server's every read is refused. */
+async function readAgain(): Promise<void> {
+  const failed = queryClient.getQueryCache().findAll({ predicate: ({ state }) => state.fetchFailureCount > 0 });
+  const filter = { type: 'active', predicate: (query: Query) => failed.includes(query) } as const;
+  await queryClient.cancelQueries(filter);
+  await queryClient.refetchQueries(filter);
+}
+
+function readAgainWithSession({ sesiServer }: AuthState, previous: AuthState): void {
+  if (sesiServer && !previous.sesiServer) void readAgain();
 }
 
 const RETRY_MS = 30_000;
@@ -97,9 +111,8 @@ export function startServices(): () => void {
     startSambungUlangOtomatis(),
     startCabutTertunda(() => useAuth.getState().user?.id ?? null),
   ];
-  const stopForgetting = useAuth.subscribe(forgetServerDataOfPreviousUser);
+  stops.push(useAuth.subscribe(forgetServerDataOfPreviousUser), useAuth.subscribe(readAgainWithSession));
   return () => {
-    stopForgetting();
     stops.forEach((stop) => stop());
   };
 }

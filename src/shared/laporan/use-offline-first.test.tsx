@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { useNetStore } from '@/shared/network/net';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
@@ -62,6 +63,16 @@ describe('one record', () => {
     await waitFor(() =>
       expect(result.current.data).toEqual({ laporan: { id: 'a', status: 'PENDING', jumlah: 7 }, items: [1] }),
     );
+  });
+
+  test('that was refused in an offline session is read again once there is one of the server', async () => {
+    signIn('u1', { sesiServer: false });
+    const { result } = baca((id) =>
+      useAuth.getState().sesiServer ? Promise.resolve({ id }) : Promise.reject(new Error('401')),
+    );
+    await waitFor(() => expect(result.current.error).toEqual(new Error('401')));
+    act(() => signIn('u1'));
+    await waitFor(() => expect(result.current.source).toBe('http'));
   });
 
   test('that only the outbox knows is asked for less and less often, until the server has it', async () => {

@@ -1,6 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 
+import { useAuth } from '@/shared/auth/store';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useOnline } from '@/shared/network/net';
 import { usePolling } from '@/shared/network/polling';
@@ -37,12 +38,13 @@ interface Keadaan<Rekaman> {
 }
 
 /**
- * One record for a screen, as `bacaRekaman` finds it. It is read again when the network comes or goes, and whenever a
- * change of it is queued, accepted or refused. `data` keeps its identity while the record is the same.
+ * One record for a screen, as `bacaRekaman` finds it. It is read again when the network or the server's session comes or
+ * goes, and whenever a change of it is queued, accepted or refused. `data` keeps its identity while the record is the same.
  */
 export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirst<Rekaman> {
   const { kind, resourceId, httpFetch, forceRefresh, barisUtuh } = pilihan;
   const online = useOnline();
+  const sesiServer = useAuth((auth) => auth.sesiServer);
   const kunci = `${kind}:${resourceId}`;
   const awal: Keadaan<Rekaman> = { kunci, hasil: BELUM_TERBACA, isLoading: !!resourceId };
   const [terbaca, setTerbaca] = useState(awal);
@@ -80,7 +82,7 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
       berjalan.current?.abort();
       berjalan.current = null;
     };
-  }, [kind, resourceId, online, forceRefresh, refresh]);
+  }, [kind, resourceId, online, sesiServer, forceRefresh, refresh]);
 
   usePolling(() => refresh().then(() => false), JEDA_AWAL_MS, {
     enabled: hasil.source === 'pending' && online,
