@@ -33,6 +33,7 @@ export function useRekapHariIni(hariIni: string): HasilRekapHariIni {
     enabled: bolehBaca,
     staleTime: MINUTE_MS,
     retry: false,
+    refetchOnReconnect: true,
   });
   const belumAda = !bolehBaca ? 'offline' : isError ? 'galat' : 'memuat';
   return {

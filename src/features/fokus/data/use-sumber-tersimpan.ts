@@ -65,6 +65,8 @@ export function useSumberTersimpan<Data>(sumber: SumberTersimpan<Data>, { aktif 
     // What the server lacked may be there by the next time.
     staleTime: ({ state }) => (state.data === null ? 0 : sumber.segarMs),
     retry: false,
+    // A network that leads nowhere counts as one, and may do so for hours.
+    refetchOnReconnect: true,
   });
   return {
     data: dipakai ? kueri.data : undefined,

@@ -23,6 +23,7 @@ export function useWoDitolak(aktif: boolean) {
     enabled: aktif,
     staleTime: MINUTE_MS,
     ...TANPA_MENUNGGU,
+    refetchOnReconnect: true,
   });
   return { ditolak: aktif ? data : KOSONG, muatUlang: refetch };
 }

@@ -1,4 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
+import { onlineManager, QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 import { v7 as uuidv7 } from 'uuid';
@@ -115,6 +115,19 @@ test('the box is there without a signal, and after a restart also while the serv
   const pulih = standIn.server.fail({ path: KOTAK, how: { status: 500 }, times: 99 });
   expect(kunci(await sampai(({ items, isError }) => isError && items.length > 0))).toEqual(kunci(daring));
   pulih();
+});
+
+test('a box that is open while the signal returns is read then', async () => {
+  standIn.signIn('joko');
+  testQueryClient.clear();
+  onlineManager.setOnline(false);
+  const sambung = standIn.server.fail({ path: KOTAK, how: 'drop-before', times: 99 });
+  const { result, unmount } = renderHook(() => useKotakTugasSaya(), { wrapper });
+  await waitFor(() => expect(result.current.isError).toBe(true), { timeout: 8000 });
+  sambung();
+  act(() => onlineManager.setOnline(true));
+  await waitFor(() => expect(result.current.items.length).toBeGreaterThan(3));
+  unmount();
 });
 
 test('a task whose report was sent while no screen could read the box isn’t offered again without a signal', async () => {

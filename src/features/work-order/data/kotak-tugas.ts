@@ -98,6 +98,8 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
     enabled: aktif,
     staleTime: SEGAR_MS,
     ...TANPA_MENUNGGU,
+    // The first screen may stay in front while the signal comes and goes.
+    refetchOnReconnect: true,
   });
   const hasil = aktif ? kueri.data : undefined;
   const saring = useMemo(() => saringUntuk(role, pemantau), [role, pemantau]);
