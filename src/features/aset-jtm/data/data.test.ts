@@ -136,6 +136,23 @@ describe('saving data', () => {
     expect(await buka()).toBe(1);
     expect(await tersimpan()).toHaveLength(LINES_DI_ULP);
   });
+
+  test('a screen that stays open after a failed download gets the lines ten minutes later', async () => {
+    jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('', { status: 500 }));
+    const unduh = jest.spyOn(asetJtmCache, 'unduhJalurLangsung');
+    const berkala = jest.spyOn(globalThis, 'setInterval');
+    const { result, unmount } = await show(() => useAsetJtmLines({ hemat: true }));
+    await untilDrawn(() => unduh.mock.results.length === 1);
+    await act(() => unduh.mock.results[0]!.value as Promise<unknown>);
+    const menitBerikut = () => berkala.mock.calls.forEach(([kerja, jeda]) => jeda === MINUTE_MS && kerja());
+
+    menitBerikut();
+    expect(unduh).toHaveBeenCalledTimes(1);
+    lewatkan(10 * MINUTE_MS + 1000);
+    menitBerikut();
+    await untilDrawn(() => result.current.lines.length === LINES_DI_ULP);
+    unmount();
+  });
 });
 
 test('the patrol’s screen gets a missing copy by itself, and a failed download by hand is told', async () => {

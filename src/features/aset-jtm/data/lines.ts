@@ -108,7 +108,12 @@ export function useAsetJtmLines({ enabled = true, hemat = false }: OpsiLines = {
   const basi = useSekarang() - (berkas.data?.disimpan ?? 0) >= UMUR_SALINAN_MS;
   const perluUnduh = useBisaMengunduh(userId) && enabled && hemat && !berkas.isLoading && basi;
   useEffect(() => {
-    if (perluUnduh) void unduhHemat(client, userId);
+    if (!perluUnduh) return;
+    const coba = () => void unduhHemat(client, userId);
+    coba();
+    // A patrol's screen stays open for hours. After a failure it gets the next try as soon as that is allowed.
+    const berkala = setInterval(coba, MINUTE_MS);
+    return () => clearInterval(berkala);
   }, [perluUnduh, client, userId]);
 
   const data = server.data ?? berkas.data;
