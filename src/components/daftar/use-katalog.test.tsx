@@ -1,5 +1,6 @@
 import { act, fireEvent, renderHook, screen, waitFor } from '@testing-library/react-native';
 
+import { HttpError } from '@/shared/api/http';
 import { Text } from '@/shared/ui/Text';
 import { setNetworkState } from '@/platform/network/index.node';
 import { emptyPhone } from '@/testing/phone';
@@ -37,6 +38,18 @@ test('through a signal that carries nothing, a record has failed and isn’t gon
   const baca = () => Promise.reject(new Error('putus'));
   const { result } = renderHook(() => useRekamanKatalog('satu', 'a', baca), { wrapper: Providers });
   await waitFor(() => expect(result.current.error?.message).toBe('putus'), { timeout: 5000 });
+});
+
+test('a record that was deleted meanwhile is gone, although it was read before', async () => {
+  await emptyPhone();
+  act(() => setNetworkState({ isConnected: true, isInternetReachable: true, type: 'wifi' }));
+  const hilang = new HttpError('404', { method: 'GET', path: '/', headers: new Headers() }, { status: 404, data: {} });
+  const baca = jest.fn().mockResolvedValueOnce({ id: 'a' }).mockRejectedValue(hilang);
+  const { result } = renderHook(() => useRekamanKatalog('dihapus', 'a', baca), { wrapper: Providers });
+  await waitFor(() => expect(result.current.data).toEqual({ id: 'a' }));
+  act(() => void result.current.refetch());
+  await waitFor(() => expect(result.current.error).toBe(hilang), { timeout: 5000 });
+  expect(result.current.data).toBeUndefined();
 });
 
 test('a next page that can’t be had is no end of the list', async () => {

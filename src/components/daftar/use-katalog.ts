@@ -1,6 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery, type UseQueryResult } from '@tanstack/react-query';
 import { useMemo } from 'react';
 
+import { isServersVerdict } from '@/shared/api/http';
 import { TANPA_MENUNGGU, useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -55,10 +56,10 @@ export function useKatalog<Saringan, Baris extends { id: string }, Ringkasan>(
   };
 }
 
-/** One record of such a register. What was read before also shows without a connection. */
+/** One record of such a register. What was read before also shows without a connection, but not once the server has lost it. */
 export function useRekamanKatalog<Rekaman>(kunci: string, id: string, baca: () => Promise<Rekaman>) {
   const terhubung = useTerhubung();
-  return useQuery({
+  const { data, isLoading, error, refetch } = useQuery({
     ...TANPA_MENUNGGU,
     queryKey: [kunci, 'detail', id],
     queryFn: baca,
@@ -66,6 +67,7 @@ export function useRekamanKatalog<Rekaman>(kunci: string, id: string, baca: () =
     staleTime: MINUTE_MS,
     retry: 1,
   });
+  return { data: isServersVerdict(error, 404) ? undefined : data, isLoading, error, refetch };
 }
 
 type Kueri<Jawaban> = Pick<UseQueryResult<Jawaban>, 'data' | 'isPlaceholderData' | 'isFetching'>;
