@@ -2,6 +2,7 @@ import { notifyManager, QueryClient, QueryClientProvider } from '@tanstack/react
 import { act, renderHook } from '@testing-library/react-native';
 import { createElement, type PropsWithChildren } from 'react';
 
+import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { setAppState } from '@/platform/app-state/index.node';
 import { noticeCenter } from '@/platform/notifications/index.node';
 import { useAuth } from '@/shared/auth/store';
@@ -68,17 +69,19 @@ test('the bell loads the list only once something is unread, and leaves out an u
   await untilDrawn(() => result.current === 3 && noticeCenter.badge === 3);
 });
 
-test('pages follow each other, and a rise of the count brings the new notices', async () => {
+test('pages follow each other, and a rise of the count brings the new notices and the work they tell of', async () => {
+  const kotakTugas = QK_WORK_ORDER.saya('HAR_ROW');
+  client.setQueryData(kotakTugas, {});
   kabari(35);
   const layar = await buka();
   act(() => layar.current.daftar.muatLagi());
   await untilDrawn(() => layar.current.daftar.rows.length === 35);
-  expect(layar.current.daftar.adaLagi).toBe(false);
+  expect([layar.current.daftar.adaLagi, client.getQueryState(kotakTugas)?.isInvalidated]).toEqual([false, false]);
 
   kabari(1, { judul: 'Baru' });
   act(() => setAppState('active'));
   await untilDrawn(() => layar.current.daftar.rows[0]?.judul === 'Baru');
-  expect(layar.current.lencana).toBe(36);
+  expect([layar.current.lencana, client.getQueryState(kotakTugas)?.isInvalidated]).toEqual([36, true]);
 });
 
 test.each([

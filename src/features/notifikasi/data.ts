@@ -7,6 +7,7 @@ import {
 } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 
+import { QK_WORK_ORDER } from '@/features/work-order/data/kunci';
 import { appState } from '@/platform/app-state';
 import { deviceFacts } from '@/platform/device';
 import { notifications } from '@/platform/notifications';
@@ -97,8 +98,11 @@ export function useJumlahNotifikasi(): number {
   const terakhir = useRef(jumlah);
   useEffect(() => {
     if (jumlah === undefined) return;
-    if (jumlah > (terakhir.current ?? jumlah))
+    if (jumlah > (terakhir.current ?? jumlah)) {
       void client.invalidateQueries({ queryKey: QK_NOTIFIKASI.daftar(userId) });
+      // Most notices tell of new work, which the queue behind the bell must then have too.
+      void client.invalidateQueries({ queryKey: QK_WORK_ORDER.semua });
+    }
     terakhir.current = jumlah;
   }, [jumlah, client, userId]);
 
