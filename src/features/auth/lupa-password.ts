@@ -18,6 +18,10 @@ export const JEDA_KIRIM_ULANG = 60;
 
 export const KODE_DITOLAK = 'Kode OTP salah atau kadaluarsa. Kirim ulang OTP.';
 
+/** When an earlier try had no answer: the server may have taken the new password then, and with it the code. */
+export const KODE_MUNGKIN_TERPAKAI =
+  'Kode OTP tidak berlaku lagi. Percobaan sebelumnya mungkin sudah tersimpan: coba masuk dengan password baru Anda dulu.';
+
 /** The code in a typed or pasted text, which may have blanks or words around it. */
 export function ambilKode(teks: string): string {
   return teks.replace(/\D/g, '').slice(0, PANJANG_KODE);

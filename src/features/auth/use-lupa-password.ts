@@ -1,6 +1,7 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 
+import { hasilTakPasti } from '@/shared/api/client';
 import { authApi } from '@/shared/auth/auth-api';
 import { setelahResetPassword } from '@/shared/auth/kredensial';
 import { useHitungMundur } from '@/shared/util/use-hitung-mundur';
@@ -10,6 +11,7 @@ import {
   JEDA_KIRIM_ULANG,
   kekurangan,
   KODE_DITOLAK,
+  KODE_MUNGKIN_TERPAKAI,
   kodeDitolak,
   pesanGagalReset,
 } from './lupa-password';
@@ -36,6 +38,7 @@ const AWAL: Keadaan = {
 export function useLupaPassword(identifierAwal: string) {
   const [keadaan, setKeadaan] = useState({ ...AWAL, identifier: identifierAwal });
   const [jeda, setJeda] = useHitungMundur();
+  const takTerjawab = useRef(false);
   const { langkah, identifier, nomor, kode, passwordBaru, sibuk } = keadaan;
   const kurang = kekurangan(keadaan);
   const ubah = (perubahan: Partial<Keadaan>) => setKeadaan((kini) => ({ ...kini, ...perubahan }));
@@ -52,6 +55,7 @@ export function useLupaPassword(identifierAwal: string) {
   const mintaKode = async (nomorTadi = '') => {
     const { maskedPhone = nomorTadi } = await authApi.forgotPasswordWa.startOtp(identifier);
     setJeda(JEDA_KIRIM_ULANG);
+    takTerjawab.current = false;
     return maskedPhone;
   };
 
@@ -62,7 +66,10 @@ export function useLupaPassword(identifierAwal: string) {
       await setelahResetPassword(identifier);
       return { langkah: 'done' };
     } catch (failure) {
-      if (kodeDitolak(failure)) return { langkah: 'otp', pesan: KODE_DITOLAK };
+      if (kodeDitolak(failure)) {
+        return { langkah: 'otp', pesan: takTerjawab.current ? KODE_MUNGKIN_TERPAKAI : KODE_DITOLAK };
+      }
+      takTerjawab.current ||= hasilTakPasti(failure);
       throw failure;
     }
   };

@@ -64,6 +64,14 @@ test('a refused code leads back to it and keeps the new password; after the rese
   expect(screen.getByRole('alert')).toHaveTextContent('Kode OTP salah atau kadaluarsa. Kirim ulang OTP.');
   expect(await daftarAkunTersimpan()).toHaveLength(1);
 
+  // The answer was lost, so the code may be used up because the password has changed.
+  verifyAndReset.mockRejectedValueOnce(new HttpError('', request));
+  await tekan('Verifikasi & Lanjut');
+  await tekan('Simpan Password Baru');
+  verifyAndReset.mockRejectedValueOnce(new HttpError('', request, { status: 400, data: { error: 'OTP salah' } }));
+  await tekan('Simpan Password Baru');
+  expect(screen.getByRole('alert')).toHaveTextContent(/coba masuk dengan password baru/);
+
   await tekan('Verifikasi & Lanjut');
   await tekan('Simpan Password Baru');
   expect(verifyAndReset).toHaveBeenLastCalledWith({ identifier: 'joko', otp: '123456', newPassword: 'sandi-baru' });
