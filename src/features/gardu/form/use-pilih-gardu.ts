@@ -17,8 +17,8 @@ interface OpsiPilihGardu<Isian> {
   kunciPreset?: boolean;
   /** For reports whose edit can't send another substation. */
   tetapSaatEdit?: boolean;
-  /** What else changes with the substation. It is given the values with the new one in them. */
-  lengkapi?: (gardu: AsetGardu, isian: Isian) => Partial<Isian>;
+  /** What else changes with the substation. It is given the values with the new one in them, and those before. */
+  lengkapi?: (gardu: AsetGardu, isian: Isian, lama: Isian) => Partial<Isian>;
   /** Called for the user's pick and for the preset alike. */
   onDipilih?: (gardu: AsetGardu) => void;
 }
@@ -43,7 +43,7 @@ export function usePilihGardu<Isian extends IsianGardu>(form: Form<Isian>, opsi:
     sudahDipilih.current = true;
     tulis((lama) => {
       const isian = { ...lama, ...pilihAset(gardu, lama) };
-      return { ...isian, ...lengkapi?.(gardu, isian) };
+      return { ...isian, ...lengkapi?.(gardu, isian, lama) };
     });
     onDipilih?.(gardu);
   });

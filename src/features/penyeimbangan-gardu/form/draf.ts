@@ -21,7 +21,12 @@ const KOLOM = {
 
 function bacaJurusan(satu: Jurusan & PlainObject): IsianJurusanSeimbang {
   const nilai = (teks: unknown) => nilaiDariDraf((fase) => isPlainObject(teks) && teks[fase]);
-  return { id: satu.id, diseimbangkan: satu.diseimbangkan === true, ...perSisi((sisi) => nilai(satu[sisi])) };
+  return {
+    id: satu.id,
+    diseimbangkan: satu.diseimbangkan === true,
+    ...perSisi((sisi) => nilai(satu[sisi])),
+    ...(isPlainObject(satu.usulan) && { usulan: nilai(satu.usulan) }),
+  };
 }
 
 export const DRAF_SEIMBANG: DraftShape<IsianSeimbang> = {

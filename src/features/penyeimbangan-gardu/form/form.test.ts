@@ -11,7 +11,15 @@ import type { RekamanSeimbang } from '../data';
 import { cariUsulan } from './cari-usulan';
 import { isianDariRekaman } from './dari-rekaman';
 import { DRAF_SEIMBANG } from './draf';
-import { isianBaru, sesuaikanFasa, FIELD_FOTO_FASA, terapkanUsulan, type IsianSeimbang } from './isian';
+import {
+  FIELD_FOTO_FASA,
+  isianBaru,
+  lepasUsulan,
+  sesuaikanFasa,
+  terapkanUsulan,
+  ubahNilai,
+  type IsianSeimbang,
+} from './isian';
 import { alasanSeimbang } from './periksa';
 
 const NILAI = { r: '100', s: '50,5', t: '30', n: '40', ff: '380', fn: '287,5' };
@@ -115,6 +123,18 @@ test('a single-phase substation takes S, T and FF out of every set, and a propos
   expect(terisi).toMatchObject({ modeUkur: 'JURUSAN', usulanDipakai: 'kemarin' });
   expect(terisi.jurusan[1]).toMatchObject({ sebelum: { r: '100', ...tanpaTiga }, sesudah: { r: '' } });
   expect(Object.keys(terisi.photos)).toHaveLength(8);
+});
+
+test('another substation takes a proposal’s readings out again, but not what was typed since', () => {
+  const terisi = terapkanUsulan({ label: 'kemarin', jurusan: [NILAI, NILAI] }, lengkap());
+  const { id } = terisi.jurusan[0]!;
+  const diketik = { ...terisi, ...ubahNilai(id, { fase: 'r', sisi: 'sebelum' }, '90')(terisi) };
+  const draf = { ...KOSONG, ...DRAF_SEIMBANG.fromDraft(DRAF_SEIMBANG.toDraft(diketik)) };
+  for (const isian of [diketik, draf]) {
+    const { jurusan, usulanDipakai } = lepasUsulan(isian);
+    expect(jurusan?.map(({ sebelum }) => Object.values(sebelum).join())).toEqual(['90,,,,,', ',,,,,']);
+    expect(usulanDipakai).toBeNull();
+  }
 });
 
 test('a photo without its stamp is called by its direction’s number', () => {

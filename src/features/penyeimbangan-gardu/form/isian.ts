@@ -7,6 +7,7 @@ import {
   adaNilai,
   bacaNilai,
   nilaiKosong,
+  perFase,
   tanpaTigaFasa,
   type NilaiSisi,
 } from '@/features/pengukuran-gardu/aturan/fase';
@@ -28,6 +29,8 @@ import type { UsulanSeimbang } from '../aturan/usulan';
 export interface IsianJurusanSeimbang extends PerSisi<NilaiSisi> {
   id: string;
   diseimbangkan: boolean;
+  /** The readings before the work that a proposal has filled in. */
+  usulan?: NilaiSisi;
 }
 
 /** The values of a balancing's form. Those of the mode that isn't chosen stay, and are left out of the save. */
@@ -107,7 +110,7 @@ export function jurusanAdaIsian(isian: IsianSeimbang): boolean {
 
 /** A measurement's readings are those before the work. */
 const jurusanDariUsulan = (usulan: UsulanSeimbang): IsianJurusanSeimbang[] =>
-  usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum }));
+  usulan.jurusan.map((sebelum) => ({ ...MODEL_JURUSAN.baru(), sebelum, usulan: sebelum }));
 
 /** Puts the proposal's directions in place of the form's. Their photos have to be taken anew. */
 export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): IsianSeimbang {
@@ -120,4 +123,13 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
     usulanDipakai: usulan.label,
   };
   return { ...isian, ...sesuaikanFasa(isian) };
+}
+
+/** Takes a proposal's readings out again: they are those of the substation that was chosen before. What was typed stays. */
+export function lepasUsulan({ jurusan }: IsianSeimbang): Partial<IsianSeimbang> {
+  const lepas = ({ usulan, sebelum, ...satu }: IsianJurusanSeimbang): IsianJurusanSeimbang => ({
+    ...satu,
+    sebelum: perFase((fase) => (usulan && sebelum[fase] === usulan[fase] ? '' : sebelum[fase])),
+  });
+  return { usulanDipakai: null, jurusan: jurusan.map(lepas) };
 }
