@@ -1,6 +1,7 @@
 import { QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 
+import { setAppState } from '@/platform/app-state/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
 import { useNetStore } from '@/shared/network/net';
@@ -50,6 +51,18 @@ describe('one record', () => {
     jawab({ id: 'a' });
     await act(() => terlambat);
     expect(result.current).toMatchObject({ data: undefined, source: 'none' });
+  });
+
+  test('is read again when the app returns to the front: somebody may have decided about it meanwhile', async () => {
+    const get = jest
+      .fn()
+      .mockResolvedValueOnce({ id: 'a', status: 'PENDING' })
+      .mockResolvedValue({ id: 'a', status: 'REJECT' });
+    const { result } = baca(get);
+    await waitFor(() => expect(result.current.data).toMatchObject({ status: 'PENDING' }));
+    act(() => ['background', 'active'].forEach((keadaan) => setAppState(keadaan as 'active')));
+    await waitFor(() => expect(result.current.data).toMatchObject({ status: 'REJECT' }));
+    expect(get).toHaveBeenCalledTimes(2);
   });
 
   test('keeps its identity when it is read again unchanged, and shows a change as soon as that is queued', async () => {

@@ -1,6 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 
+import { appState } from '@/platform/app-state';
 import { useAuth } from '@/shared/auth/store';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
 import { useOnline } from '@/shared/network/net';
@@ -38,8 +39,9 @@ interface Keadaan<Rekaman> {
 }
 
 /**
- * One record for a screen, as `bacaRekaman` finds it. It is read again when the network or the server's session comes or
- * goes, and whenever a change of it is queued, accepted or refused. `data` keeps its identity while the record is the same.
+ * One record for a screen, as `bacaRekaman` finds it. It is read again when the app returns to the front, when the network
+ * or the server's session comes or goes, and whenever a change of it is queued, accepted or refused. `data` keeps its
+ * identity while the record is the same.
  */
 export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirst<Rekaman> {
   const { kind, resourceId, httpFetch, forceRefresh, barisUtuh } = pilihan;
@@ -74,11 +76,14 @@ export function useOfflineFirst<Rekaman>(pilihan: Pilihan<Rekaman>): OfflineFirs
     // Null means that the screen has closed: an action that ends after that starts no read.
     berjalan.current = new AbortController();
     void refresh();
-    const berhenti = onRecordChanged((berubah) => {
-      if (berubah.resourceType === kind && berubah.resourceId === idRekaman(kind, resourceId ?? '')) void refresh();
-    });
+    const berhenti = [
+      onRecordChanged((berubah) => {
+        if (berubah.resourceType === kind && berubah.resourceId === idRekaman(kind, resourceId ?? '')) void refresh();
+      }),
+      appState.subscribe((keadaan) => keadaan === 'active' && void refresh()),
+    ];
     return () => {
-      berhenti();
+      berhenti.forEach((satu) => satu());
       berjalan.current?.abort();
       berjalan.current = null;
     };

@@ -199,16 +199,6 @@ test.each([
   expect(terlihat(dialog)).toBe(false);
 });
 
-test('a report that somebody has deleted still shows its copy, but no edit that could never be saved', async () => {
-  diServer({ status: 'REJECT' });
-  (await tampilkan()).unmount();
-  get.mockRejectedValue(gagalHttp(404));
-  await tampilkan();
-  await tekan('Edit & Ajukan Revisi');
-  expect(['Laporan sudah dihapus', /^dialog/].map(terlihat)).toEqual([true, false]);
-  await tekan('OK');
-});
-
 test('that link opens nothing for a report that is under review', async () => {
   signIn({ id: 'u1', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });

@@ -41,5 +41,5 @@ test('a report that was deleted on the server is not edited from its copy', asyn
   const permintaan = { method: 'GET', path: '/', headers: new Headers() };
   get.mockRejectedValue(new HttpError('Not found', permintaan, { status: 404, data: {} }));
   const hasil = bukaForm(get, 'edit');
-  await waitFor(() => expect(hasil.current.muat.halangan).toMatchObject({ judul: 'Laporan sudah dihapus' }));
+  await waitFor(() => expect(hasil.current.muat.halangan).toMatchObject({ judul: 'Laporan tidak ada lagi di server' }));
 });

@@ -2,10 +2,8 @@ import { EditTertutup, useMuatEdit, type MuatEdit, type Terbaca } from '@/compon
 import { tawaranTerbaca, type RekamanLaporan } from '@/components/laporan/detail/use-detail-laporan';
 import { useAuth } from '@/shared/auth/store';
 import type { Form } from '@/shared/form/form';
-import { sudahTerhapus } from '@/shared/laporan/baca-rekaman';
 import type { BacaanSatu } from '@/shared/laporan/bacaan';
 import type { ModulKerja } from '@/shared/laporan/modul';
-import { PESAN_TERHAPUS } from '@/shared/laporan/pesan-aksi';
 import type { Laporan } from '@/shared/laporan/rekaman';
 
 const TIDAK_DITAWARKAN = new EditTertutup(
@@ -13,7 +11,10 @@ const TIDAK_DITAWARKAN = new EditTertutup(
   'Laporan ini tidak bisa Anda edit',
 );
 
-const TERHAPUS = new EditTertutup(PESAN_TERHAPUS.pesan, PESAN_TERHAPUS.judul);
+const SUDAH_TIADA = new EditTertutup(
+  'Sudah dihapus, atau di luar wilayah Anda. Yang ada hanya salinan di HP ini.',
+  'Laporan tidak ada lagi di server',
+);
 
 /**
  * `useMuatEdit` for a report. The form stays closed unless the report's own screen offers this edit to the user, because
@@ -25,7 +26,7 @@ export function useMuatEditLaporan<Isian, Rekaman extends Laporan | RekamanLapor
   dariRekaman: (rekaman: Rekaman) => Terbaca<Isian> | Promise<Terbaca<Isian>>,
 ): MuatEdit<Rekaman> {
   return useMuatEdit(form, bacaan, (rekaman, hasil) => {
-    if (sudahTerhapus(hasil)) return TERHAPUS;
+    if (hasil.sudahTiada) return SUDAH_TIADA;
     const { bilah, menu } = tawaranTerbaca(hasil, { modul: bacaan.modul, user: useAuth.getState().user });
     const ditawarkan: readonly string[] = [...bilah, ...menu];
     const { opening } = form;

@@ -15,7 +15,6 @@ import { JudulRekaman } from '@/components/detail/JudulRekaman';
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LayarDetail } from '@/components/detail/LayarDetail';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
-import { appState } from '@/platform/app-state';
 import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
@@ -61,16 +60,13 @@ export function DetailWorkOrderScreen({ id }: { id: string }) {
   );
 }
 
-/** Whoever comes back, be it from the report's form or to the app, sees what has become of the work order. */
+/** Whoever comes back from the report's form sees what has become of the work order. */
 function useBacaSaatKembali(refresh: () => Promise<void>): void {
   const pernah = useRef(false);
   useFocusEffect(
     useCallback(() => {
       if (pernah.current) void refresh();
       pernah.current = true;
-      return appState.subscribe((keadaan) => {
-        if (keadaan === 'active') void refresh();
-      });
     }, [refresh]),
   );
 }
