@@ -4,6 +4,7 @@ import { BelumTerkirim } from '@/components/detail/BelumTerkirim';
 import { apiClient } from '@/shared/api/client';
 import { HttpError } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
+import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import type { ModulKerja } from '@/shared/laporan/modul';
 import type { Laporan } from '@/shared/laporan/rekaman';
 import { getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
@@ -199,11 +200,17 @@ test.each([
   expect(terlihat(dialog)).toBe(false);
 });
 
-test('that link opens nothing for a report that is under review', async () => {
+test('that link opens nothing for a report that is under review, or that a colleague has deleted', async () => {
   signIn({ id: 'u1', role: 'TL_ULP' });
   diServer({ status: 'PENDING' });
-  await tampilkan({ buka: 'edit-submit' });
+  const { unmount } = await tampilkan({ buka: 'edit-submit' });
   expect(['Setujui', /^dialog/].map(terlihat)).toEqual([true, false]);
+  unmount();
+  diServer({ status: 'REJECT' });
+  await bacaTerbaru({ modul: 'eksekusi_row', get }, 'l1');
+  get.mockRejectedValue(gagalHttp(404));
+  await tampilkan({ buka: 'edit-submit' });
+  expect(['Laporan tidak ada lagi di server', /^dialog/].map(terlihat)).toEqual([true, false]);
 });
 
 test('a maintenance report that the server doesn’t know is waited for, but not called new for ever', async () => {
