@@ -1,9 +1,10 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import MapPin from 'lucide-react-native/icons/map-pin';
-import { memo, useCallback, useState, type ReactElement } from 'react';
+import { memo, useCallback, type ReactElement } from 'react';
 import { FlatList, StyleSheet, View, type ListRenderItem } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
+import { useFotoGagal } from '@/components/foto/use-foto-gagal';
 import type { MapMarker } from '@/components/map/jenis';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
 import { Lencana } from '@/shared/ui/Chip';
@@ -119,15 +120,11 @@ const BarisHasil = memo(function BarisHasil({ marker, pertama, onPilih }: BarisH
 /** A record's photo, or a pin in its colour when there is none or it can't be loaded. */
 function SearchThumb({ photoUrl, color }: { photoUrl?: string | null; color: string }) {
   const palet = useWarna();
-  const [gagal, setGagal] = useState<string | null>(null);
+  const [gagal, saatGagal] = useFotoGagal(photoUrl);
   return (
     <View style={[gayaTetap.ubin, { backgroundColor: corakHasil(palet).ubin(color) }]}>
-      {photoUrl && photoUrl !== gagal ? (
-        <CachedImage
-          uri={fotoKecil(photoUrl, LEBAR_FOTO)}
-          onError={() => setGagal(photoUrl)}
-          style={StyleSheet.absoluteFill}
-        />
+      {photoUrl && !gagal ? (
+        <CachedImage uri={fotoKecil(photoUrl, LEBAR_FOTO)} onError={saatGagal} style={StyleSheet.absoluteFill} />
       ) : (
         <MapPin size={18} color={corakHasil(palet).teks(color)} />
       )}

@@ -1,8 +1,9 @@
 import ImageIcon from 'lucide-react-native/icons/image';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
+import { useFotoGagal } from '@/components/foto/use-foto-gagal';
 import { Sentuh } from '@/shared/ui/Sentuh';
 import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
@@ -73,9 +74,9 @@ export const PetakRincian = memo(function PetakRincian({ laporan, foto, bernama,
 
 function Foto({ uri }: { uri: string | null }) {
   const { abu } = useWarna();
-  const [gagal, setGagal] = useState(false);
+  const [gagal, saatGagal] = useFotoGagal(uri);
   if (!uri || gagal) return <ImageIcon size={24} color={abu[400]} />;
-  return <CachedImage uri={uri} onError={() => setGagal(true)} style={StyleSheet.absoluteFill} />;
+  return <CachedImage uri={uri} onError={saatGagal} style={StyleSheet.absoluteFill} />;
 }
 
 const gaya = StyleSheet.create({

@@ -6,10 +6,11 @@ import CloudDownload from 'lucide-react-native/icons/cloud-download';
 import MapPin from 'lucide-react-native/icons/map-pin';
 import PenLine from 'lucide-react-native/icons/pen-line';
 import User from 'lucide-react-native/icons/user';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { CachedImage } from '@/components/foto/CachedImage';
+import { useFotoGagal } from '@/components/foto/use-foto-gagal';
 import { Lencana } from '@/shared/ui/Chip';
 import { buatGaya } from '@/shared/ui/gaya';
 import type { Ikon } from '@/shared/ui/ikon';
@@ -141,11 +142,11 @@ function FotoTugas({ tugas, centang }: { tugas: ItemTugas; centang: boolean | nu
   const palet = useWarna();
   const gaya = gayaKartu(palet);
   const uri = urlFotoMini(tugas);
-  const [gagal, setGagal] = useState<string | null>(null);
+  const [gagal, saatGagal] = useFotoGagal(uri);
   return (
     <View style={gaya.foto}>
-      {uri && gagal !== uri ? (
-        <CachedImage uri={uri} onError={() => setGagal(uri)} style={StyleSheet.absoluteFill} />
+      {uri && !gagal ? (
+        <CachedImage uri={uri} onError={saatGagal} style={StyleSheet.absoluteFill} />
       ) : (
         <ClipboardList size={24} color={palet.pudar} />
       )}

@@ -1,7 +1,8 @@
-import { memo, useState } from 'react';
+import { memo } from 'react';
 
 import { JudulBaris, KerangkaBaris, LajurBaris, TeksBaris, TeksKecil, TeksStatus } from '@/components/daftar/Baris';
 import { KartuGrid, ThumbBox } from '@/components/daftar/KartuGrid';
+import { useFotoGagal } from '@/components/foto/use-foto-gagal';
 import { buildFotoTemuanUrl, buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
 import { useWarna } from '@/shared/ui/tema';
 import { jamLokal } from '@/shared/util/hari';
@@ -41,13 +42,13 @@ const jenisDanUlp = ({ modul, ulp }: WorkOrder) => gabungTeks(' · ', [jenisWo(m
 export const KartuWo = memo(function KartuWo({ wo, terlambat, onPress }: KartuWoProps) {
   const { kodeGardu, namaGardu, peranPenerima } = wo;
   const uri = urlFoto(wo, LEBAR_MINI);
-  const [gagal, setGagal] = useState<string | null>(null);
+  const [gagal, saatGagal] = useFotoGagal(uri);
   const bernama = kodeGardu && namaGardu;
   const tenggat = formatTenggat(wo.tenggat);
   return (
     <KerangkaBaris
       label={`${wo.kode}, ${labelStatusWo(wo.status)}`}
-      foto={<ThumbBox uri={gagal === uri ? null : uri} onError={() => setGagal(uri)} />}
+      foto={<ThumbBox uri={gagal ? null : uri} onError={saatGagal} />}
       onPress={() => onPress(wo.id)}
     >
       <LajurBaris kanan={<Status {...wo} />}>
