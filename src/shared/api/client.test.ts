@@ -69,13 +69,6 @@ describe('a 401 ends the server session', () => {
     expect(rejected).toHaveBeenCalledTimes(calls);
   });
 
-  test('but not when it is the page of a gateway', async () => {
-    await store('token-a')();
-    server.reply = (response) => void response.writeHead(401).end('<h1>Authorization Required</h1>');
-    await expect(apiClient.get('/api/me')).rejects.toMatchObject({ status: 401 });
-    expect(rejected).not.toHaveBeenCalled();
-  });
-
   test('but not when the request carried none', async () => {
     await secureStore.remove(SECURE_KEYS.authToken);
     server.reply = (response) => void store('token-b')().then(() => response.writeHead(401).end());

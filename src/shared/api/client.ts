@@ -37,12 +37,11 @@ async function standardHeaders(address: string): Promise<Record<string, string>>
   };
 }
 
-async function handleFailure({ status, path: url, method, message, headers, body }: HttpError): Promise<void> {
+async function handleFailure({ status, path: url, method, message, headers }: HttpError): Promise<void> {
   if (status === undefined) log.warn('API network error', { url, message });
   else log.warn('API error', { status, url, method });
 
-  // A page instead of JSON comes from a gateway, which knows nothing of the token.
-  if (status !== 401 || body === undefined || url.includes('/api/auth/')) return;
+  if (status !== 401 || url.includes('/api/auth/')) return;
   const token = await readToken();
   if (!token || headers.get('Authorization') !== `Bearer ${token}`) return;
   log.warn('API 401 — token aktif ditolak, turun ke sesi offline', { url });

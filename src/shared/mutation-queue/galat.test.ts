@@ -22,7 +22,6 @@ test.each<[string, HttpAnswer | undefined, string]>([
   ['that got no answer', undefined, 'transient'],
   // The server may have done everything before the connection broke.
   ['whose answer arrived in part', { status: 200, data: undefined }, 'transient'],
-  ['that a gateway refused by itself', { status: 401, data: undefined }, 'transient'],
   ['that was refused', { status: 422, data: { category: 'business_rule' } }, 'business_rule'],
 ])('a request %s', (_name, answer, category) => {
   const request = { method: 'POST', path: '/', headers: new Headers() };

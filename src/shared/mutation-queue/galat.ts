@@ -33,7 +33,5 @@ export function classifyError({ status }: { status?: number }, body: unknown): G
 export function classifyRequestFailure(failure: unknown): Golongan {
   // A success with an unreadable body counts as no answer, because it doesn't say what the server did.
   const terjawab = failure instanceof HttpError && failure.status !== undefined && failure.status >= 300;
-  // A gateway's 401 leaves the session as it is, so the batch goes again: less and less often, until the server answers.
-  if (terjawab && failure.status === 401 && failure.body === undefined) return { category: 'transient' };
   return terjawab ? classifyError(failure, failure.body) : { category: 'transient' };
 }
