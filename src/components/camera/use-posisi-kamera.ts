@@ -13,6 +13,6 @@ interface PosisiKamera {
  */
 export function usePosisiKamera(): PosisiKamera {
   const { location, refetch } = useUserLocation({ tetapSaatKamera: true });
-  const usang = usePosisiUsang(() => location);
+  const usang = usePosisiUsang(location);
   return { posisi: location === usang ? null : location, refetch };
 }

@@ -7,7 +7,7 @@ import { useUserLocation } from '@/shared/lokasi/use-user-location';
 /** Runs a form's only watch of the position and feeds its holder. It draws nothing. */
 export const SumberLokasi = memo(function SumberLokasi({ penampung }: { penampung: PenampungLokasi }) {
   const { location, isLoading, error, refetch } = useUserLocation();
-  const usang = usePosisiUsang(() => location);
+  const usang = usePosisiUsang(location);
   useEffect(() => penampung.pasangRefetch(refetch), [penampung, refetch]);
   useEffect(() => {
     const terakhir = location ?? penampung.get().location;

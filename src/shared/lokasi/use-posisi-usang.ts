@@ -7,11 +7,11 @@ import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
 
 /**
  * The position that was known when the phone was put away for a minute or more. It may be that of the last pole, and no
- * report or photo may take it for the place where the phone is now. `baca` gives the position that is known.
+ * report or photo may take it for the place where the phone is now.
  */
-export function usePosisiUsang(baca: () => DeviceLocation | null): DeviceLocation | null {
+export function usePosisiUsang(posisi: DeviceLocation | null): DeviceLocation | null {
   const [usang, setUsang] = useState<DeviceLocation | null>(null);
-  const tandaiUsang = useFungsiStabil(() => setUsang(baca()));
+  const tandaiUsang = useFungsiStabil(() => setUsang(posisi));
 
   useEffect(() => {
     let pergiPada: number | null = null;
