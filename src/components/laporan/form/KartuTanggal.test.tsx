@@ -1,0 +1,24 @@
+import { act } from '@testing-library/react-native';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { createForm } from '@/shared/form/form';
+import type { Opening } from '@/shared/form/opening';
+import { renderPiece } from '@/testing/render';
+
+import { KartuTanggal } from './KartuTanggal';
+
+afterEach(() => jest.useRealTimers());
+
+test.each<[string, Opening, object, string]>([
+  ['that was left untouched', { kind: 'new' }, {}, '2026-01-06'],
+  ['with input', { kind: 'new' }, { catatan: 'Malam' }, '2026-01-05'],
+  ['of a draft', { kind: 'draft', draftId: 'd_1_a' }, {}, '2026-01-05'],
+])('a form %s overnight', (_, opening, isian, tanggal) => {
+  jest.useFakeTimers({ now: new Date('2026-01-05T23:50:00+08:00') });
+  const form = createForm(opening, { tanggal: '2026-01-05', catatan: '' }, 'filling');
+  renderPiece(<KartuTanggal form={form} />);
+  if (Object.keys(isian).length > 0) form.change(isian);
+  jest.setSystemTime(new Date('2026-01-06T08:00:00+08:00'));
+  act(() => setAppState('active'));
+  expect(form.read().tanggal).toBe(tanggal);
+});
