@@ -20,6 +20,8 @@ export function KotakUsulan({ form }: { form: Form<IsianSeimbang> }) {
   const onAbaikanUsulan = () => form.fill({ usulan: null });
 
   function onTerapkanUsulan(dipilih: UsulanSeimbang): void {
+    // The second half of a double tap would ask whether to replace what the first has filled in.
+    if (form.read().usulan !== dipilih) return;
     const terapkan = () => form.change((isian) => terapkanUsulan(dipilih, isian));
     if (!jurusanAdaIsian(form.read())) return terapkan();
     showDialog(
