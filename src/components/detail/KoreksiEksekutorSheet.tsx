@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ChipSelect } from '@/components/form/ChipSelect';
+import { useAuth } from '@/shared/auth/store';
 import {
   bacaEksekutor,
   CONTOH_PELAKSANA,
@@ -11,6 +12,7 @@ import {
 } from '@/shared/laporan/eksekutor';
 import { koreksiEksekutor } from '@/shared/laporan/koreksi-eksekutor';
 import type { Sasaran } from '@/shared/laporan/modul';
+import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { KolomIsian } from '@/shared/ui/BingkaiKolom';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -19,6 +21,7 @@ import { KepalaIsian } from '@/shared/ui/sheet/KepalaLembar';
 import { SedangDikirim } from '@/shared/ui/sheet/SedangDikirim';
 import { Text } from '@/shared/ui/Text';
 import { spacing } from '@/shared/ui/token';
+import { useTerpasang } from '@/shared/util/use-terpasang';
 
 import { useAksi } from './use-aksi';
 
@@ -46,11 +49,19 @@ function IsiKoreksi({ modul, laporanId, eksekutor, pelaksana, onClose, onSaved }
   const [jenis, setJenis] = useState(bacaEksekutor(eksekutor));
   const [nama, setNama] = useState(pelaksana ?? '');
   const { sibuk, galat, jalankanAman } = useAksi();
+  const terbuka = useTerpasang();
 
   async function simpan(): Promise<void> {
     if (!jenis) return;
     const koreksi = { modul, laporanId, eksekutor: jenis, ...(jenis === 'NON-YANTEK' && { pelaksana: nama.trim() }) };
-    const hasil = await jalankanAman(() => koreksiEksekutor(koreksi));
+    const hasil = await jalankanAman(() =>
+      koreksiEksekutor(koreksi).catch((failure: unknown) => {
+        // Whoever has closed the sheet meanwhile takes the correction for saved.
+        if (!terbuka.current)
+          showDialog('Eksekutor belum diperbarui', describeActionError(failure, useAuth.getState().user?.role));
+        throw failure;
+      }),
+    );
     if (!hasil) return;
     onClose();
     await onSaved();

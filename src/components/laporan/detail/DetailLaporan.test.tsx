@@ -248,6 +248,15 @@ test('a team lead corrects the executor, and finds the newest step of the histor
   expect(terlihat('Eksekutor laporan diperbarui.')).toBe(true);
   await tekan('OK');
 
+  // On a slow network the sheet may be closed before the correction fails.
+  let gagal = (_: Error) => {};
+  patch.mockReturnValue(new Promise((_, reject) => (gagal = reject)));
+  await tekan('Ubah', 'Simpan', 'Batal');
+  gagal(gagalHttp(500));
+  await advance();
+  expect(terlihat('Eksekutor belum diperbarui')).toBe(true);
+  await tekan('OK');
+
   fireEvent.press(screen.getByRole('tab', { name: 'Riwayat (4)' }));
   const langkah = screen.getAllByText(/^(Dibuat|Diajukan|Disetujui|impor)$/);
   expect(langkah.map(({ props }) => props.children as string)).toEqual(['Disetujui', 'Diajukan', 'Dibuat', 'impor']);
