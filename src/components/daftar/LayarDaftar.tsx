@@ -2,7 +2,6 @@ import { Fragment, useDeferredValue, useMemo, useState, type ComponentProps, typ
 import { StyleSheet, View } from 'react-native';
 
 import { ringkasLabelPeriode } from '@/shared/dashboard/periode';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
@@ -14,7 +13,7 @@ import { PeriodSheet } from './PeriodSheet';
 import { TabBar, type NamaTab } from './TabBar';
 import { TombolFilterAtas, TombolPeriode } from './TombolHeader';
 import { JARAK, TEPI, useLayarSempit } from './ukuran';
-import { usePeriodeHariIni, type Periode } from './use-periode';
+import type { Periode } from './use-periode';
 
 export interface Tab extends NamaTab {
   isi: ReactNode;
@@ -40,7 +39,6 @@ const LABEL_TERPANJANG = 9;
 
 /** The frame of a list screen. Its own state, such as an open sheet, never redraws the tabs. */
 export function LayarDaftar({ header, periode, aksen, pita, tab, fab }: Props) {
-  usePeriodeHariIni(periode, useLayarFokusAman());
   const [kunciTab, setKunciTab] = useState(tab[0].key);
   const [jumlahFilter, setJumlahFilter] = useState<number | null>(null);
   const [filterBuka, setFilterBuka] = useState(false);

@@ -1,23 +1,35 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
+import type { PropsWithChildren } from 'react';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { secureStore } from '@/shared/secure/storage';
 import { advance, stopClock } from '@/testing/clock';
 
-import { usePeriode, usePeriodeHariIni } from './use-periode';
+import { usePeriode } from './use-periode';
 
 const KUNCI = { period: 'uji.period', kustom: 'uji.kustom' };
 
 beforeEach(() => stopClock(new Date(2026, 0, 31, 23, 59)));
 
-test('a period keeps its days over midnight until it is told to work them out again', async () => {
-  const { result } = renderHook(() => usePeriode('BULAN_INI'));
+test('a period keeps its days over midnight until its screen comes to the front again', async () => {
+  let isFocused = true;
+  let kembali = () => {};
+  const navigation = {
+    addListener: (_: string, dengar: () => void) => ((kembali = dengar), () => {}),
+    isFocused: () => isFocused,
+  };
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <NavigationContext value={navigation as never}>{children}</NavigationContext>
+  );
+  const { result } = renderHook(() => usePeriode('BULAN_INI'), { wrapper });
   const januari = result.current;
-  act(januari.hitungUlang);
-  expect(result.current).toBe(januari);
+  act(kembali);
   await advance(120_000);
-  expect(result.current.rentang.to).toBe('2026-01-31');
-  act(januari.hitungUlang);
+  isFocused = false;
+  act(() => setAppState('active'));
+  expect(result.current).toBe(januari);
+  act(kembali);
   expect(result.current).toMatchObject({
     rentang: { from: '2026-02-01', to: '2026-02-28' },
     label: 'Bulan Ini · Februari 2026',
@@ -25,16 +37,12 @@ test('a period keeps its days over midnight until it is told to work them out ag
 });
 
 test('a screen that was left open shows the days of the day on which the app is opened again', async () => {
-  const { result } = renderHook(() => {
-    const periode = usePeriode('HARI_INI');
-    usePeriodeHariIni(periode, true);
-    return periode.rentang;
-  });
-  expect(result.current.from).toBe('2026-01-31');
+  const { result } = renderHook(() => usePeriode('HARI_INI'));
+  expect(result.current.rentang.from).toBe('2026-01-31');
   act(() => setAppState('background'));
   await advance(120_000);
   act(() => setAppState('active'));
-  expect(result.current.from).toBe('2026-02-01');
+  expect(result.current.rentang.from).toBe('2026-02-01');
 });
 
 test('a remembered range is there at the next visit, and a choice made before it was read wins', async () => {

@@ -1,4 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { use, useCallback, useEffect, useMemo, useState } from 'react';
 
 import { appState } from '@/platform/app-state';
 import {
@@ -22,8 +23,6 @@ export interface Periode extends PilihanPeriode {
   pilih: (key: PeriodKey) => void;
   /** Also makes the period "CUSTOM". */
   pilihKustom: (rentang: RentangHari) => void;
-  /** Works the days out again, for a screen that lives over midnight. On the same day nothing changes. */
-  hitungUlang: () => void;
 }
 
 type TulisLabel = (key: PeriodKey, kustom: RentangHari, sekarang: Date) => string;
@@ -43,9 +42,23 @@ const keadaanAwal = (awal: PeriodKey | PilihanPeriode): Keadaan => ({
   terbaca: false,
 });
 
+/** Runs a constant function whenever the screen comes to the front, without drawing it again. Some are left open for days. */
+function useDiDepan(kerja: () => void): void {
+  const navigation = use(NavigationContext);
+  useEffect(() => {
+    const stops = [
+      navigation?.addListener('focus', kerja),
+      appState.subscribe((keadaan) => {
+        if (keadaan === 'active' && navigation?.isFocused() !== false) kerja();
+      }),
+    ];
+    return () => stops.forEach((stop) => stop?.());
+  }, [navigation, kerja]);
+}
+
 /**
- * The period of a screen, which starts from a key or from an earlier choice. Its days are worked out when it is chosen,
- * and stay as they are over midnight until `hitungUlang`. With `kunci`, a constant, the choice is remembered on the phone.
+ * The period of a screen, which starts from a key or from an earlier choice. Its days are worked out when it is chosen, and
+ * again when its screen comes to the front on another day. With `kunci`, a constant, the choice is remembered on the phone.
  */
 export function usePeriode(
   awal: PeriodKey | PilihanPeriode,
@@ -60,7 +73,14 @@ export function usePeriode(
     );
   }, [kunci]);
 
-  const ubahan = useMemo<Pick<Periode, 'pilih' | 'pilihKustom' | 'hitungUlang'>>(() => {
+  useDiDepan(
+    useCallback(() => {
+      const kini = new Date();
+      setKeadaan((lama) => (fmtYmd(lama.dihitung) === fmtYmd(kini) ? lama : { ...lama, dihitung: kini }));
+    }, []),
+  );
+
+  const ubahan = useMemo<Pick<Periode, 'pilih' | 'pilihKustom'>>(() => {
     function ubah(pilihan: Partial<PilihanPeriode>): void {
       setKeadaan((lama) => ({ ...lama, ...pilihan, dihitung: new Date(), dipilih: true }));
       if (kunci) void simpanPeriode(kunci, pilihan);
@@ -68,10 +88,6 @@ export function usePeriode(
     return {
       pilih: (key) => ubah({ key }),
       pilihKustom: ({ from, to }) => ubah({ key: 'CUSTOM', kustom: { from: to && from > to ? to : from, to } }),
-      hitungUlang() {
-        const kini = new Date();
-        setKeadaan((lama) => (fmtYmd(lama.dihitung) === fmtYmd(kini) ? lama : { ...lama, dihitung: kini }));
-      },
     };
   }, [kunci]);
 
@@ -86,16 +102,4 @@ export function usePeriode(
       siap: !kunci || dipilih || terbaca,
     };
   }, [keadaan, label, ubahan, kunci]);
-}
-
-/** Keeps a period on today's calendar for a screen that may be left open for days. Without a period nothing happens. */
-export function usePeriodeHariIni(periode: Pick<Periode, 'hitungUlang'> | undefined, diDepan: boolean): void {
-  const hitungUlang = periode?.hitungUlang;
-  useEffect(() => {
-    if (!diDepan || !hitungUlang) return;
-    hitungUlang();
-    return appState.subscribe((keadaan) => {
-      if (keadaan === 'active') hitungUlang();
-    });
-  }, [diDepan, hitungUlang]);
 }

@@ -1,7 +1,6 @@
 import { useMemo, type RefObject } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { useSesudahTenang } from '@/shared/util/use-sesudah-tenang';
 
 import { bolehLayerPekerjaan } from '../lapisan/pekerjaan/opsi';
@@ -22,7 +21,7 @@ const BUTUH_GARDU = ['pemeliharaan-gardu', 'pengukuran-gardu', 'penyeimbangan-ga
  */
 export function useLapisanBeranda(peta: RefObject<PetaUtamaHandle | null>) {
   const role = useAuth(({ user }) => user?.role ?? null);
-  const setelan = useSetelanBeranda(role, useLayarFokusAman());
+  const setelan = useSetelanBeranda(role);
   const { periode, preset, layerPekerjaan } = setelan;
   const layerDipakai = useMemo(
     () => new Set([...layerPekerjaan].filter((key) => bolehLayerPekerjaan(role, key))),

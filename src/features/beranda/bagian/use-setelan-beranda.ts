@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { usePeriode, usePeriodeHariIni } from '@/components/daftar/use-periode';
+import { usePeriode } from '@/components/daftar/use-periode';
 import type { Role } from '@/shared/auth/roles';
 import {
   formatRangeLabel,
@@ -56,12 +56,10 @@ async function bacaLayerPekerjaan(role: Role | null): Promise<string | null> {
 }
 
 /** What the full home remembers beside the settings that both homes share. */
-export function useSetelanBeranda(role: Role | null, diDepan: boolean) {
+export function useSetelanBeranda(role: Role | null) {
   const periode = usePeriode('BULAN_INI', { kunci: KUNCI_PERIODE, label: namaPeriode });
   const preset = useSetelan(PRESET_KEY_STORE, bacaPreset);
   const layer = useSetelan(LAYER_PEKERJAAN_KEY, apaAdanya, { baca: () => bacaLayerPekerjaan(role) });
-
-  usePeriodeHariIni(periode, diDepan);
 
   const layerPekerjaan = useMemo(() => parseLayerSet(layer.nilai, defaultPekerjaan(role)), [layer.nilai, role]);
   const accessiblePekerjaan = useMemo(() => layerPekerjaanPeran(role), [role]);

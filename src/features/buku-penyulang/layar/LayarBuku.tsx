@@ -7,10 +7,9 @@ import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan, type Segar } from '@/components/daftar/segar';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode, usePeriodeHariIni, type Periode } from '@/components/daftar/use-periode';
+import { usePeriode, type Periode } from '@/components/daftar/use-periode';
 import { HttpError } from '@/shared/api/http';
 import { formatRangeLabel, PERIOD_OPTIONS, rentangKustomAwal, type PeriodKey } from '@/shared/dashboard/periode';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
@@ -65,7 +64,6 @@ export function LayarBuku({ awal, simpan }: LayarBukuProps) {
     { label: labelPeriode },
   );
   const { key, kustom } = periode;
-  usePeriodeHariIni(periode, useLayarFokusAman());
   useEffect(
     () => simpan({ ...pilihan, periode: key, rentang: key === 'CUSTOM' ? kustom : null }),
     [simpan, pilihan, key, kustom],

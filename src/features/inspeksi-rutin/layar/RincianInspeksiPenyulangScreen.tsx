@@ -7,10 +7,9 @@ import { LayarKaca } from '@/components/daftar/LayarKaca';
 import { TombolSegarkan } from '@/components/daftar/segar';
 import { TabBar } from '@/components/daftar/TabBar';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode, usePeriodeHariIni } from '@/components/daftar/use-periode';
+import { usePeriode } from '@/components/daftar/use-periode';
 import { GulirDasbor } from '@/components/dasbor/GulirDasbor';
 import { useTerhubung } from '@/shared/network/net';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { KeadaanGagal, KeadaanMemuat } from '@/shared/ui/Keadaan';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
@@ -43,7 +42,6 @@ export function RincianInspeksiPenyulangScreen({ penyulang }: { penyulang: strin
   const [saringUmur, setSaringUmur] = useState<KategoriCakupan | null>(null);
   const [tab, setTab] = useState<KunciTab>('ringkasan');
   const periode = usePeriode('BULAN_INI');
-  usePeriodeHariIni(periode, useLayarFokusAman());
   const terhubung = useTerhubung();
   const sumber = useSumberTujuan(SEMUA_WILAYAH);
   const { rincian, riwayat, memuat, gagal, riwayatGagal, segar } = useRincianPenyulang(

@@ -7,11 +7,10 @@ import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode, usePeriodeHariIni } from '@/components/daftar/use-periode';
+import { usePeriode } from '@/components/daftar/use-periode';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { LayarHeader } from '@/shared/ui/header/LayarHeader';
 import { StatusBarTema } from '@/shared/ui/StatusBarTema';
 import { spacing } from '@/shared/ui/token';
@@ -36,7 +35,6 @@ function PeringkatScreenIsi() {
   const user = useAuth((keadaan) => keadaan.user);
   const terhubung = useTerhubung();
   const periode = usePeriode('BULAN_INI', { kunci: KUNCI_PERIODE });
-  usePeriodeHariIni(periode, useLayarFokusAman());
   const { modul, terlihat, pilih } = useModulPapan(user?.role);
   const [ulp, setUlp] = useState<UnitDipilih | null>(null);
 

@@ -4,10 +4,9 @@ import { StyleSheet, View } from 'react-native';
 import { PemilihPeriode } from '@/components/daftar/LayarDaftar';
 import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
-import { usePeriode, usePeriodeHariIni } from '@/components/daftar/use-periode';
+import { usePeriode } from '@/components/daftar/use-periode';
 import { gagalDiServer } from '@/shared/api/galat-kueri';
 import { canAccessModule, type Role } from '@/shared/auth/roles';
-import { useLayarFokusAman } from '@/shared/network/polling';
 import { spacing } from '@/shared/ui/token';
 import { gabungTeks } from '@/shared/util/teks';
 
@@ -49,7 +48,6 @@ function bagianGagal({ tugas, modul, gangguan }: DataRingkasan, role: Role): str
 export function RingkasanPimpinan({ role }: { role: Role }) {
   const [tab, setTab] = useState<Tab>('ikhtisar');
   const periode = usePeriode('TAHUN_INI');
-  usePeriodeHariIni(periode, useLayarFokusAman());
   const [ulp, setUlp] = useState<UnitDipilih | null>(null);
 
   const { from, to } = periode.rentang;
