@@ -50,10 +50,6 @@ export const BELUM_TERBACA = {
   adaYangDitolak: false,
 } as const satisfies HasilBaca<never>;
 
-/** Whether the server says that it doesn't have the record any more, of which the phone still shows its copy. */
-export const sudahTerhapus = ({ httpError, belumDiServer }: Pick<HasilBaca<unknown>, 'httpError' | 'belumDiServer'>) =>
-  !belumDiServer && isServersVerdict(httpError, 404);
-
 /** There is no network, and the phone has no trace of the record. */
 export class TidakTersediaError extends Error {
   override readonly name = 'TidakTersediaError';

@@ -7,12 +7,6 @@ import type { LaporanActionResult } from './aksi';
 const MENUNGGU_SINYAL = 'Belum ada sinyal. Data tersimpan di perangkat dan dikirim otomatis begitu koneksi tersedia.';
 const SUDAH_BERUBAH = 'Data sudah berubah di server. Muat ulang halaman lalu coba lagi.';
 
-/** For an edit of a report whose copy is all that is left of it. */
-export const PESAN_TERHAPUS = {
-  judul: 'Laporan sudah dihapus',
-  pesan: 'Laporan sudah tidak ada di server. Yang tampil hanya salinannya di HP ini, jadi tidak bisa diedit.',
-};
-
 /** What the user is told after an action. Only one that the server has accepted is called a success. */
 export function actionFeedback({ outcome }: LaporanActionResult, message: string, pendingMessage = MENUNGGU_SINYAL) {
   if (outcome === 'applied') return { title: 'Berhasil', message, pending: false };

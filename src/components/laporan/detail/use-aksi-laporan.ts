@@ -5,9 +5,8 @@ import { useAksi, type Penjaga } from '@/components/detail/use-aksi';
 import type { EditMode } from '@/shared/form/opening';
 import { runLaporanAction } from '@/shared/laporan/aksi';
 import { teksTarikKembali, type LaporanAction } from '@/shared/laporan/alur';
-import { sudahTerhapus } from '@/shared/laporan/baca-rekaman';
 import { deleteLaporan, hanyaDiHp } from '@/shared/laporan/hapus';
-import { PESAN_TERHAPUS, showResult } from '@/shared/laporan/pesan-aksi';
+import { showResult } from '@/shared/laporan/pesan-aksi';
 import { statusLaporan, type Laporan } from '@/shared/laporan/rekaman';
 import type { Aksi } from '@/shared/laporan/tawaran';
 import { showDialog, useDialogs } from '@/shared/ui/dialog/dialog';
@@ -98,8 +97,6 @@ export function useAksiLaporan({ detail, laporan, ragam, onEdit, onTerhapus }: P
       case 'edit-kirim':
       case 'edit-submit':
         penjaga.tutupGalat();
-        // What is typed into its form could never be saved.
-        if (sudahTerhapus(detail)) return showDialog(PESAN_TERHAPUS.judul, PESAN_TERHAPUS.pesan);
         return setelahSheetTertutup(() => onEdit(aksi));
       default:
         return aksi satisfies never;
