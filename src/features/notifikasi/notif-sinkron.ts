@@ -1,10 +1,12 @@
 import { appState } from '@/platform/app-state';
 import { notifications } from '@/platform/notifications';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { listHeldFotoIds } from '@/shared/foto-queue/queue/daftar';
 import { getQueueStats } from '@/shared/foto-queue/queue/hitung';
 import { failureText, log } from '@/shared/monitoring/log';
 import { countMutations } from '@/shared/mutation-queue/queue/hitung';
+import { daftarkanPushToken } from '@/shared/push/token';
 import { QUEUE_TABLES } from '@/shared/sync/queue-changes';
 
 const JARAK_PERIKSA_MS = 30_000;
@@ -38,6 +40,8 @@ notifications.setForegroundRule(({ fromServer }) => (fromServer ? 'banner' : 'li
 export async function requestNotificationPermission(): Promise<boolean> {
   try {
     diizinkan = await notifications.askPermission();
+    // At the sign-in, the phone was not registered for the server's notices without the permission.
+    if (diizinkan && useAuth.getState().sesiServer) void daftarkanPushToken();
     return diizinkan;
   } catch {
     return false;

@@ -10,7 +10,6 @@ import { useAuth } from '@/shared/auth/store';
 import { bolehMenyimpan, mintaIzinGaleri, simpanKeGaleriTersedia, type IzinGaleri } from '@/shared/foto/album/izin';
 import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { failureText } from '@/shared/monitoring/log';
-import { daftarkanPushToken } from '@/shared/push/token';
 import { showDialog, type DialogButton } from '@/shared/ui/dialog/dialog';
 
 const BATAL: DialogButton = { label: 'Batal', kind: 'cancel' };
@@ -65,8 +64,6 @@ async function mintaIzinNotif(onIzin: (diizinkan: boolean) => void): Promise<boo
   const diizinkan = await requestNotificationPermission();
   onIzin(diizinkan);
   void segarkanIzinPengingatFokus();
-  // At the sign-in, the phone was not registered for the server's notices without the permission.
-  if (diizinkan && useAuth.getState().sesiServer) void daftarkanPushToken();
   return diizinkan;
 }
 
