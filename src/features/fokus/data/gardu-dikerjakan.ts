@@ -90,17 +90,12 @@ function ubahSumber<Data extends object>(
   return ubahDiHp(client, { nama, data, salinan });
 }
 
-/** Each of a report's photos tells of it again, and the lists are long. */
-const sudahDicatat = new Set<string>();
-
 /** Notes in the kept lists what the server has just accepted: the outbox forgets it some minutes later. */
 export async function catatPekerjaanDiGardu(kind: string, id: string, client: QueryClient): Promise<void> {
-  if (sudahDicatat.has(id)) return;
   const diterima = await getMutations({ resourceType: kind, resourceId: id, status: 'sync_scheduled' });
   const pekerjaan = diterima.flatMap(dariMutasi);
   if (pekerjaan.length === 0) return;
   await (kind === RESOURCE_LAPORAN_GARDU
     ? ubahSumber(client, JATUH_TEMPO, (lama) => ({ ...lama, gardu: [...denganInspeksi(lama.gardu, pekerjaan)] }))
     : ubahSumber(client, PERLU_UKUR, (lama) => ({ ...lama, gardu: [...denganUkur(lama.gardu, pekerjaan)] })));
-  sudahDicatat.add(id);
 }
