@@ -17,9 +17,14 @@ export function readCopies(tx: Statements, kind: string, resourceId: string): Pr
   return tx.all<StoredCopy>('SELECT id, kind, data FROM offline_downloads WHERE id IN (?, ?)', ids);
 }
 
-/** Puts copies back as they were before a change that is taken back. */
-export async function restoreCopies(tx: Statements, copies: readonly StoredCopy[]): Promise<void> {
-  for (const { id, data } of copies) await tx.run('UPDATE offline_downloads SET data = ? WHERE id = ?', [data, id]);
+/** Puts copies back as they were before a change that is taken back. One that was written after `until` stays as it is. */
+export async function restoreCopies(
+  tx: Statements,
+  copies: readonly StoredCopy[],
+  until = Number.MAX_SAFE_INTEGER,
+): Promise<void> {
+  const sql = 'UPDATE offline_downloads SET data = ? WHERE id = ? AND pinned_at <= ?';
+  for (const { id, data } of copies) await tx.run(sql, [data, id, until]);
 }
 
 /** Lays a queued change over a copy. Returns null for a copy that can't be read. */

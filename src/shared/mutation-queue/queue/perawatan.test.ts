@@ -1,10 +1,13 @@
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
+import { cacheDetail } from '@/shared/offline/offline-cache';
+import { getOfflineData } from '@/shared/offline/service';
+import { writeCache } from '@/shared/offline/write-cache';
 import { DAY_MS } from '@/shared/util/durasi';
 import { queueMutation } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import { getMutation } from './baca';
-import { updatePendingPayload } from './enqueue';
+import { enqueueMutation, updatePendingPayload } from './enqueue';
 import { markStatus, terapkanHasilBatch } from './hasil';
 import { fetchDuePending, tandaiInFlight } from './kiriman';
 import { aturSiklusKonflik, purgeTerminal, rescueStuck } from './perawatan';
@@ -114,4 +117,21 @@ test('what was refused of a patrol stays whole, as long as one of its results do
   jest.setSystemTime(NOW + 8 * DAY_MS);
   expect(await purgeTerminal()).toBe(2);
   expect([await getMutation('temuan'), await getMutation('rekan')]).toEqual([null, null]);
+});
+
+test('what is cleared away of refused changes leaves the copies, and newer copies stay', async () => {
+  signIn('u1');
+  await cacheDetail('temuan', 't1', { id: 't1', status: 'OPEN', catatan: 'lama' });
+  const perubahan = { resourceType: 'temuan', resourceId: 't1', payload: {} };
+  const edit = { ...perubahan, type: 'temuan.edit', optimisticSnapshot: { catatan: 'ditolak' } };
+  const selesai = { ...perubahan, type: 'temuan.workflow_transition', optimisticSnapshot: { status: 'CLOSED' } };
+  for (const satu of [edit, selesai]) await markStatus(await enqueueMutation(satu), 'failed_permanent');
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { status: 'CLOSED', catatan: 'ditolak' } });
+
+  jest.setSystemTime(NOW + 8 * DAY_MS);
+  const baru = { id: 't1', status: 'OPEN', catatan: 'baru' };
+  await writeCache(getDb(), 'u1', [{ kind: 'temuan#list', resourceId: 't1', data: baru }], Date.now());
+  expect(await purgeTerminal()).toBe(2);
+  expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { status: 'OPEN', catatan: 'lama' } });
+  expect(await getOfflineData('temuan#list', 't1')).toMatchObject({ data: baru });
 });

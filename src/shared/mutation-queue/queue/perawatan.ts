@@ -2,12 +2,15 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
+import { restoreCopies, type StoredCopy } from '@/shared/offline/copies';
 import { DAY_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
 import { CREATES_RECORD, createsRecord, GIVEN_UP, isRefusedOutright, RETRY_TIME, type MutationQueueRow } from '../row';
 import { outboxFollowers } from '../worker/followers';
+import { hasAnyMutation } from './baca';
 import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
@@ -109,18 +112,37 @@ async function abandonFollowers(tx: Statements, purged: readonly PurgedRow[]): P
   }
 }
 
+type Noted = Pick<MutationQueueRow, 'resource_id' | 'updated_at'> & { copies: string };
+
+/**
+ * Takes refused changes, the newest first, out of the copies that still hold them. Once their rows are gone, nothing tells any
+ * more that the server has refused what is shown. Where another change of the record remains, its copies are left alone.
+ */
+async function cleanCopies(tx: Statements, purged: readonly Noted[]): Promise<void> {
+  for (const { resource_id, updated_at, copies } of purged) {
+    if (await hasAnyMutation(tx, resource_id)) continue;
+    await restoreCopies(tx, parseJson(copies) as StoredCopy[], updated_at);
+  }
+}
+
 /** Deletes finished rows. Returns how many. */
 export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<number> {
   const now = Date.now();
   const givenUp = await getDb().transaction(async (tx) => {
-    const rows = await tx.all<PurgedRow>(
-      `DELETE FROM mutation_queue
-       WHERE status IN ${sqlList(GIVEN_UP)}
-         AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END
-         AND NOT ${TIDAK_TERULANG}
-       RETURNING type, status, resource_id, error_category`,
-      [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs],
+    const outdated = `status IN ${sqlList(GIVEN_UP)}
+      AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;
+    const limits = [now - Math.max(olderThanMs, KONFLIK_DISIMPAN_MS), now - olderThanMs];
+    // Deleting a row deletes its note too.
+    const noted = await tx.all<Noted>(
+      `SELECT resource_id, updated_at, copies FROM mutation_queue JOIN copies_before ON mutation_id = id
+       WHERE ${outdated} ORDER BY created_at DESC, id DESC`,
+      limits,
     );
+    const rows = await tx.all<PurgedRow>(
+      `DELETE FROM mutation_queue WHERE ${outdated} RETURNING type, status, resource_id, error_category`,
+      limits,
+    );
+    await cleanCopies(tx, noted);
     await abandonFollowers(tx, rows);
     return rows.length;
   });
