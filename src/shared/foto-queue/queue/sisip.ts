@@ -123,7 +123,7 @@ export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUse
   const { sourceUri, barisSendiri } = input;
   const row = denganIdAnak(barisBaru(input, pemilik));
   const sama = barisSendiri ? null : await cariYangSama(getDb(), row);
-  if (sama && (await copySize(sama.local_path)) !== null) {
+  if (sama && (await copySize(sama.local_path))) {
     return { sourceUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
   }
   const local_path = await copyFoto(sourceUri, row.id);

@@ -323,10 +323,15 @@ describe('when the private copy', () => {
     expect(await bacaBaris(id)).toMatchObject({ status, last_error });
   });
 
-  test('is gone and the officer has the photo still, it goes after all', async () => {
+  test.each([
+    ['gone', hapus],
+    // A file that was just written can lose its content when the phone loses its power.
+    ['empty', async (id: string) => files.writeText((await bacaBaris(id))!.local_path, '')],
+  ])('is %s and the officer has the photo still, it goes after all', async (_, rusak) => {
     const id = await antreFoto('a');
-    await hapus(id);
+    await rusak(id);
     await tickSekali();
+    expect(await bacaBaris(id)).toMatchObject({ status: 'failed', last_error: 'File lokal hilang: kondisi' });
     expect(await antreFoto('a')).toBe(id);
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });

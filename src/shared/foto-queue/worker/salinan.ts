@@ -7,10 +7,10 @@ import { idAntreanFotoLaporan } from '../queue/hitung';
 import { NotOwnerError, attachRow } from '../unggah';
 import { laporanOf, giveUp, noteDelivered } from './hasil';
 
-/** Whether a photo's copy is gone. False when that can't be told, as on a locked phone whose files can't be read. */
+/** Whether a photo's copy is gone or empty. False when that can't be told, as on a locked phone whose files can't be read. */
 export async function isCopyMissing({ id, local_path }: FotoUploadQueueRow): Promise<boolean> {
   try {
-    return (await files.info(local_path)) === null;
+    return !(await files.info(local_path))?.size;
   } catch (err) {
     log.warn('foto upload: salinan tidak bisa diperiksa', { id, err });
     return false;
