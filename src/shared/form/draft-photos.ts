@@ -44,7 +44,9 @@ export const draftPhotos = {
     }
   },
 
+  /** An empty file counts as missing. */
   async exists(uri: string): Promise<boolean> {
-    return uri !== '' && (await files.info(uri).catch(() => null)) !== null;
+    const info = uri === '' ? null : await files.info(uri).catch(() => null);
+    return info !== null && info.size > 0;
   },
 };

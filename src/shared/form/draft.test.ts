@@ -86,4 +86,7 @@ test.each(['d_abc_123456', '../../../foto-queue'])('the photos of draft %s go wi
   await formDraft.remove('kms-row', 'u1', id);
   await until(async () => !(await draftPhotos.exists(copy)));
   expect(await draftPhotos.exists(queued)).toBe(true);
+  // A phone that loses its power may leave a new file without its content.
+  await files.writeText(queued, '');
+  expect(await draftPhotos.exists(queued)).toBe(false);
 });
