@@ -201,8 +201,10 @@ describe('against the server', () => {
     const editor = await buka();
     const { tiang } = editor.baca().awal!;
     const kunciTiang = ['aset-tiang', 'detail', 't1'];
-    testQueryClient.setQueryData(kunciTiang, {});
+    const kunciDetail = ['aset-jtm', 'segmen', 'ANGGREK|Zona 1|Segmen Dermaga'];
+    for (const kunci of [kunciTiang, kunciDetail]) testQueryClient.setQueryData(kunci, {});
     const id = await simpanLine(editor, testQueryClient);
+    expect(testQueryClient.getQueryData(kunciDetail)).toBeUndefined();
     expect(testQueryClient.getQueryState(kunciTiang)?.isInvalidated).toBe(true);
     expect((await asetJtmApi.segmen(KUNCI))?.tiang).toEqual(tiang);
     expect(ringkasRiwayat((await asetJtmApi.riwayat(id!))[0]!).judul).toBe('Disimpan tanpa perubahan');

@@ -97,8 +97,11 @@ export async function simpanLine(editor: Editor, client: QueryClient): Promise<s
       jalur: jalur.map((tiang) => (tiang.baru && terpakai.has(tiang.tiangId) ? { ...tiang, baru: false } : tiang)),
       dibuat: dibuat.filter(({ id }) => !terpakai.has(id)),
     }));
+    const id = idDariKunci(kunci);
+    // Until it has been read again, the old record would look as if nothing had been saved.
+    void client.resetQueries({ queryKey: ['aset-jtm', 'segmen', id] });
     segarkanLine(client);
-    return idDariKunci(kunci);
+    return id;
   });
 }
 
