@@ -105,6 +105,6 @@ test('a new photo in the list leaves the one that is looked at in view', async (
   await screen.findByText('2 / 3');
   serverPunya(4);
   await act(() => testQueryClient.refetchQueries());
-  expect(screen.getByText('4 foto · Bulan Ini')).toBeOnTheScreen();
+  expect(await screen.findByText('4 foto · Bulan Ini')).toBeOnTheScreen();
   expect(screen.getByText('2 / 3')).toBeTruthy();
 });
