@@ -28,6 +28,9 @@ function alamat(folder: string, userId: string, kunci: string): string {
   return `${files.documents}${folder}${`${userId}-${kunci}`.replace(/[^A-Za-z0-9_-]/g, '_')}.json`;
 }
 
+/** An older answer must not be written over a newer one. */
+const giliran = createQueue();
+
 /** Null for a file that doesn't exist. Only what can't be read is looked for, since a screen waits for the others. */
 async function bacaBilaAda(uri: string): Promise<string | null> {
   try {
@@ -38,12 +41,13 @@ async function bacaBilaAda(uri: string): Promise<string | null> {
   }
 }
 
-/** Returns null for a copy that is missing, broken or of another choice. */
+/** Returns null for a copy that is missing, broken or of another choice. One that is being written is waited for. */
 export async function bacaSalinanJawaban<Data>(
   jenis: JenisJawaban<Data>,
   userId: string,
   kunci: string,
 ): Promise<SalinanJawaban<Data> | null> {
+  await giliran(() => {});
   try {
     const teks = await bacaBilaAda(alamat(jenis.folder, userId, kunci));
     const isi: unknown = teks === null ? null : JSON.parse(teks);
@@ -56,9 +60,6 @@ export async function bacaSalinanJawaban<Data>(
     return null;
   }
 }
-
-/** An older answer must not be written over a newer one. */
-const giliran = createQueue();
 
 /** Never fails. */
 export function tulisSalinanJawaban<Data>(
