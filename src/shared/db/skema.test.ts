@@ -13,6 +13,7 @@ const FINGERPRINTS: Record<number, string> = {
   8: '44ed142e6b70',
   9: 'a1cfe3ff8b5c',
   10: 'd42842831fe9',
+  11: 'ea549bf5e6a4',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

@@ -1,5 +1,5 @@
 /** Raise it with every change in this file: a phone that has this version already skips all of it. */
-export const SCHEMA_VERSION = 10;
+export const SCHEMA_VERSION = 11;
 
 /** Run in this order, on a fresh install and on a file of an older version. */
 export const DDL: readonly string[] = [
@@ -224,9 +224,12 @@ export const EXPECTED_COLS: Readonly<Record<string, Readonly<Record<string, stri
     put_off: 'INTEGER NOT NULL DEFAULT 0',
     batch_limit: 'INTEGER',
     blame: 'TEXT',
+    seen: 'TEXT',
+    draft: 'TEXT',
   },
   offline_downloads: {
     saved_at: 'INTEGER',
+    heard: 'TEXT',
   },
 };
 

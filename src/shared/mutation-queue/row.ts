@@ -62,6 +62,10 @@ export interface MutationQueueRow {
   optimistic_applied: 0 | 1;
   /** JSON: the record as screens show it meanwhile. */
   optimistic_snapshot: string | null;
+  /** JSON, only of edits: the fields that their author has changed, each with the value that he saw before. */
+  seen: string | null;
+  /** JSON, only of creates: the form's draft, so that a refused report can be opened again. */
+  draft: string | null;
   created_at: number;
   updated_at: number;
 }

@@ -106,6 +106,7 @@ export async function downloadForOffline(
       last_accessed_at: pinnedAt,
       expires_at: autoPinned ? null : pinnedAt + ttlMs,
       saved_at: includeFoto || urls.length === 0 ? pinnedAt : null,
+      heard: null,
     };
     const replaced = await getDb().transaction((tx) =>
       failures.length === 0 ? storePin(tx, row) : storePartly(tx, row, record),

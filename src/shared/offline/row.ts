@@ -16,6 +16,8 @@ export interface OfflineDownloadRow {
   expires_at: number | null;
   /** When the record was saved with all its photos. Null for a copy that a screen left behind. */
   saved_at: number | null;
+  /** The last news of a newer version that made the copy due. The same news does so only once. */
+  heard: string | null;
 }
 
 export interface OfflineDownload {

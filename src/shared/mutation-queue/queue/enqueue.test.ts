@@ -40,6 +40,8 @@ test('a change is stored for its user, shown in the copies of its record, and th
       put_off: 0,
       batch_limit: null,
       blame: null,
+      seen: null,
+      draft: null,
       id,
       user_id: 'u1',
       type: 'temuan.create',
