@@ -32,7 +32,12 @@ afterAll(resetDbConnection);
 test('a change is stored for its user, shown in the copies of its record, and the worker is woken', async () => {
   const snapshot = { laporan: { id: 't1', status: 'OPEN' } };
   const input = { type: 'temuan.create', resourceType: 'temuan', resourceId: 't1', payload: { a: 1 } };
-  const id = await enqueueMutation({ ...input, optimisticSnapshot: snapshot, clientActionAt: NOW - 5 });
+  const id = await enqueueMutation({
+    ...input,
+    optimisticSnapshot: snapshot,
+    draft: { b: 2 },
+    clientActionAt: NOW - 5,
+  });
   expect(await bacaSalinan('temuan', 't1')).toMatchObject({ data: snapshot });
   expect(kick).toHaveBeenCalledTimes(1);
   expect(await getMutations()).toEqual([
@@ -41,7 +46,7 @@ test('a change is stored for its user, shown in the copies of its record, and th
       batch_limit: null,
       blame: null,
       seen: null,
-      draft: null,
+      draft: '{"b":2}',
       id,
       user_id: 'u1',
       type: 'temuan.create',

@@ -21,6 +21,10 @@ export interface MutationInput {
   payload: unknown;
   /** The record, or the changed part of it, as screens show it until the server has answered. */
   optimisticSnapshot?: unknown;
+  /** Only of edits: the fields that the author has changed, each with the value that he saw before. */
+  seen?: object;
+  /** Only of creates: the form's draft, so that a refused report can be opened again. */
+  draft?: object;
   /** Epoch milliseconds. Without it, now. */
   clientActionAt?: number;
 }
@@ -40,7 +44,7 @@ export function requireUserId(): string {
 }
 
 const teksJson = (value: unknown) => JSON.stringify(value ?? null);
-const teksSnapshot = (value: unknown) => (value === null || value === undefined ? null : teksJson(value));
+const teksAda = (value: unknown) => (value === null || value === undefined ? null : teksJson(value));
 
 /** A new id that sorts behind the given one, even if the clock was set back and the app started anew in between. */
 function idSetelah(sebelumnya: string | undefined): string {
@@ -78,7 +82,7 @@ export async function insertMutation(
 ): Promise<string> {
   const now = Date.now();
   const terakhir = await lastOfLane(tx, userId, input);
-  const snapshot = teksSnapshot(input.optimisticSnapshot);
+  const snapshot = teksAda(input.optimisticSnapshot);
   const row = {
     id: idSetelah(terakhir?.id),
     user_id: userId,
@@ -90,6 +94,8 @@ export async function insertMutation(
     status: 'pending',
     optimistic_applied: snapshot === null ? 0 : 1,
     optimistic_snapshot: snapshot,
+    seen: teksAda(input.seen),
+    draft: teksAda(input.draft),
     // A clock that was set back must not put a change before the one that it builds on.
     created_at: Math.max(now, terakhir?.created_at ?? now),
     updated_at: now,
@@ -143,7 +149,7 @@ export async function updatePendingPayload(
   const { changes } = await db.run(
     `UPDATE mutation_queue SET payload = ?, optimistic_snapshot = ?, next_retry_at = ${RETRY_TIME}, updated_at = ?
      WHERE id = ? AND ${NOT_APPLIED}`,
-    [teksJson(payload), teksSnapshot(snapshot), Date.now(), Date.now(), id],
+    [teksJson(payload), teksAda(snapshot), Date.now(), Date.now(), id],
   );
   if (changes === 0) return false;
   log.info('mutation payload replaced', { id });
