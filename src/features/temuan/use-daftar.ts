@@ -1,0 +1,60 @@
+import { useMemo } from 'react';
+
+import type { Segar } from '@/components/daftar/segar';
+import { pesanGalatDaftar } from '@/shared/api/galat-kueri';
+import { useAuth } from '@/shared/auth/store';
+import type { PeriodRange } from '@/shared/dashboard/periode';
+import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
+import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
+import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
+
+import { temuanGardu, type BarisTemuan } from './daftar';
+import { useTemuanList } from './data';
+
+/** A period is read whole, without pages, since the dashboard counts all of it. */
+const BATAS_BARIS = 10_000;
+
+/** The list of the other object keeps 120 rows too, and must not take the place of these. */
+const SALINAN_KEDUANYA = 240;
+
+const idBaris = ({ id }: BarisTemuan) => id;
+
+interface DaftarTemuan {
+  rows: readonly BarisTemuan[];
+  /** The period is being read for the first time. */
+  memuat: boolean;
+  /** Why the last read failed, in words for the user. */
+  galat: string | null;
+  segar: Segar;
+}
+
+/** The findings of a period on substations, or those on the network, as this phone knows them. */
+export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): DaftarTemuan {
+  const kueri = useTemuanList({ limit: BATAS_BARIS, objek: gardu ? 'GARDU' : 'JARINGAN', from, to });
+  const { data, isLoading, isFetching, refetch } = kueri;
+  const { matchesRecord } = useUlpScope();
+  const dariServer = useMemo(
+    () => data?.temuan.filter(({ ulp, up3 }) => matchesRecord(ulp, up3, null)),
+    [data, matchesRecord],
+  );
+  const gabungan = useOfflineFirstList<BarisTemuan>({
+    kind: 'temuan',
+    draftModule: 'temuan',
+    items: dariServer,
+    tanpaServer: tanpaJawaban(kueri),
+    getId: idBaris,
+    maksSalinan: SALINAN_KEDUANYA,
+    userId: useAuth(({ user }) => user?.id),
+  });
+  const rows = useMemo(() => gabungan.items.filter((row) => temuanGardu(row) === gardu), [gabungan.items, gardu]);
+
+  const mulai = useFungsiStabil(() => {
+    gabungan.refresh();
+    // A failed read doesn't reject: it comes back as the query's error.
+    void refetch();
+  });
+  const berjalan = isFetching && !isLoading;
+  const segar = useMemo(() => ({ berjalan, mulai }), [berjalan, mulai]);
+  return { rows, memuat: isLoading, galat: pesanGalatDaftar(kueri), segar };
+}
