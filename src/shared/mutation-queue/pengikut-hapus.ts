@@ -4,7 +4,8 @@ import type { MutationQueueRow } from './row';
 
 /**
  * A feature that keeps records of its own on the phone beside the outbox, such as the sessions of patrols. When a user deletes
- * a change by hand, these must lose it too, or they would show as sent what was never sent.
+ * a change by hand, these must lose it too, or they would show as sent what was never sent. They may also know what a retry
+ * has to send besides.
  */
 export interface PengikutHapus {
   resourceTypes: readonly string[];
@@ -15,6 +16,8 @@ export interface PengikutHapus {
    * be another user's than the one who is signed in. The function that it returns runs after the commit.
    */
   keluarkan: (tx: Statements, rows: readonly MutationQueueRow[]) => Promise<() => void>;
+  /** Sends a refused change again by the feature's own rules. False leaves it to the rules for all others. */
+  ulangi?: (row: MutationQueueRow) => Promise<boolean>;
 }
 
 const semua = new Set<PengikutHapus>();

@@ -5,6 +5,7 @@ import type { PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { hapusLokal, keluarkanHasil, type SesiHp } from '../aturan/sesi';
 import { giliranSesi, simpanSesi, tampilkanSesi, useSesiInspeksi } from '../data/sesi';
 import { bacaSesi } from '../data/simpanan';
+import { ulangiPerubahan } from './ulangi';
 
 /** A transaction waits for nothing but the database. What only an earlier version has stored was never queued by this one. */
 const tanpaSimpananLama = () => Promise.resolve(null);
@@ -25,7 +26,10 @@ function tanpaPerubahan(sesi: SesiHp, { type, resource_id: id }: { type: string;
   return type === 'inspeksi_rutin.mulai' && kosong ? hapusLokal(sesi, id) : sesi;
 }
 
-/** What somebody deletes from the outbox by hand leaves its owner's sessions too. Else it would show as sent. */
+/**
+ * What somebody deletes from the outbox by hand leaves its owner's sessions too. Else it would show as sent. And what somebody
+ * retries finds a session that takes it.
+ */
 export const pengikutInspeksi: PengikutHapus = {
   resourceTypes: PATROL_TYPES,
   dalamGiliran: giliranSesi,
@@ -36,4 +40,5 @@ export const pengikutInspeksi: PengikutHapus = {
     const tersimpan = await simpanSesi(tx, userId, rows.reduce(tanpaPerubahan, sesi), sesi);
     return () => tampilkanSesi(userId, tersimpan);
   },
+  ulangi: ulangiPerubahan,
 };

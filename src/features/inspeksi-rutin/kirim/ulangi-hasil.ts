@@ -17,6 +17,7 @@ import { AMBANG_BAWAAN } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
 import { fotoRefs, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
 import type { Tindakan } from './simpan';
+import { ulangiSesi } from './ulangi';
 
 /** Among the changes of one result, the one that made it, when the server has refused that and so lacks the result. */
 export function hasilDitolak(baris: readonly PatrolRow[]): PatrolRow | null {
@@ -73,7 +74,7 @@ export function ulangiHasil({ userId, sesiHp, sesiId }: Pemilik, utuh: HasilUtuh
       await markRemovedByEdit(tx, { laporanId: hasilId, mutationId: row.id, ids, kecuali: [] });
       for (const foto of siap) await insertFoto(tx, foto, { addedBy: row.id });
 
-      await ulangiBersama(tx, row);
+      if (!(await ulangiSesi(tx, row))) await ulangiBersama(tx, row);
       const payload = muatanUlang(row.payload, utuh);
       if (!(await updatePendingPayload(row.id, payload, undefined, tx))) throw new SudahBerangkatError();
       const hasil = withQueuedFotos(utuh.hasil, siap);

@@ -79,29 +79,6 @@ test('the retry of a dropped submit starts at the refused edit, not at a later e
   expect(await listActiveMutationRows()).toEqual([]);
 });
 
-test.each([
-  ['start', ['mulai', 'hasil', 'koreksi', 'selesai']],
-  ['continuation', ['lanjut', 'hasil', 'koreksi', 'selesai']],
-  ['correction of a result', ['koreksi']],
-])('the retry of a patrol’s finish sends the session whole while its %s is given up', async (_, gagal) => {
-  const sesi = { resource_type: 'inspeksi_rutin', resource_id: 's1' };
-  const hasil = { resource_type: 'inspeksi_rutin_hasil', resource_id: 'h1' };
-  const ROWS = {
-    mulai: { ...sesi, type: 'inspeksi_rutin.mulai' },
-    lanjut: { ...sesi, type: 'inspeksi_rutin.lanjut' },
-    hasil: { ...hasil, type: 'inspeksi_rutin.hasil', payload: '{"inspeksiId":"s1"}' },
-    koreksi: { ...hasil, type: 'inspeksi_rutin.hasil_koreksi', payload: '{"hasilId":"h1"}' },
-    selesai: { ...sesi, type: 'inspeksi_rutin.selesai' },
-    lain: { ...sesi, resource_id: 's2', type: 'inspeksi_rutin.selesai' },
-  };
-  for (const [urutan, [id, row]] of Object.entries(ROWS).entries()) {
-    const status = gagal.includes(id) || id === 'lain' ? 'dropped' : 'sync_scheduled';
-    await queueMutation('u1', { id, ...row, status, created_at: urutan });
-  }
-  await ulangiMutasi(gagal.at(-1)!);
-  expect(idsOf(await getMutations({ status: 'pending' }))).toEqual(gagal);
-});
-
 describe('a deleted change', () => {
   const LAPORAN = { resourceType: 'kms_row', resourceId: 'k1' };
   const antre = (aksi: string, optimisticSnapshot: object) =>

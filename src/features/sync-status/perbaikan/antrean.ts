@@ -3,12 +3,10 @@ import { getDb } from '@/shared/db/sqlite';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { countFotosOf } from '@/shared/foto-queue/queue/hitung';
 import { emitRecordChanged } from '@/shared/mutation-queue/acara';
-import { PATROL_TYPES } from '@/shared/mutation-queue/lanes';
 import { pengikutHapus, type PengikutHapus } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutation, getMutationsOfRecord } from '@/shared/mutation-queue/queue/baca';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
 import { DROPPED_ON_PHONE, droppedAfter } from '@/shared/mutation-queue/queue/hasil';
-import { getGivenUpWithStart } from '@/shared/mutation-queue/queue/patroli';
 import { takeBack } from '@/shared/mutation-queue/queue/tarik';
 import {
   createsRecord,
@@ -35,9 +33,6 @@ function batalKarena(row: MutationQueueRow, sebab: MutationQueueRow): boolean {
 
 /** Within a transaction, what `ulangiMutasi` does. */
 export async function ulangiBersama(tx: Statements, row: MutationQueueRow): Promise<void> {
-  // A session that doesn't run at the server goes again whole: its finish alone would close it before its results.
-  const [mulai, ...sesi] = PATROL_TYPES.includes(row.resource_type) ? await getGivenUpWithStart(row, tx) : [];
-  if (mulai) return retryNow(mulai, sesi, tx);
   const rekaman = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
   const ditolak = rekaman.filter(({ status }) => REFUSED.includes(status));
   const tempat = (dicari: MutationQueueRow) => ditolak.findIndex((satu) => satu.id === dicari.id);
@@ -59,9 +54,13 @@ export async function ulangiBersama(tx: Statements, row: MutationQueueRow): Prom
  * Sends a refused change again, with the later ones that were dropped because of it. Without them a report would arrive as
  * a draft that no approver sees. The retry of such a later one starts at the refused change too: alone it would submit a
  * report without its edit, or be told that the report doesn't exist. It is one transaction, because the answer to a batch
- * that is on its way may give up more of them, and these would then stay behind.
+ * that is on its way may give up more of them, and these would then stay behind. A feature that has registered rules of its
+ * own for this is asked first.
  */
 export async function ulangiMutasi(id: string): Promise<void> {
+  const awal = await getMutation(id);
+  if (!awal || !REFUSED.includes(awal.status)) return;
+  if (await pengikutHapus(awal.resource_type)?.ulangi?.(awal)) return kabarkan(awal);
   const row = await getDb().transaction(async (tx) => {
     const ditolak = await getMutation(id, tx);
     if (!ditolak || !REFUSED.includes(ditolak.status)) return null;
