@@ -1,4 +1,3 @@
-import { LAPORAN_TYPES } from '@/shared/foto-queue/jenis';
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
 import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
@@ -11,7 +10,7 @@ export function linkQueues(): void {
   setOutboxFollowers({
     resolveChildIds: resolveParentChildIds,
     release: releaseFotosOf,
-    abandon: (tx, laporanId) => giveUpFotosOfDeleted(LAPORAN_TYPES, laporanId, tx),
+    abandon: (tx, laporanId) => giveUpFotosOfDeleted(laporanId, tx),
     isSending: sedangMengirimFoto,
     wake: kickWorker,
   });

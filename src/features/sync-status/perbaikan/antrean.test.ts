@@ -209,7 +209,13 @@ test('the photos of a refused report become orphans once all of it is deleted, a
 test.each([
   ['the server said that it is deleted', { ...IKUT_BATAL, last_error: 'Tidak ada' }, 'u1', 1],
   ['the server may have the report', { ...DITOLAK, status: 'in_flight' }, 'u1', 0],
-  ['the refusal was a conflict', { ...DITOLAK, error_category: 'conflict' }, 'u1', 0],
+  ['the refusal was a conflict', { ...DITOLAK, error_category: 'conflict' }, 'u1', 1],
+  [
+    'it was in conflict, and would have gone again',
+    { ...DITOLAK, status: 'conflict', error_category: 'conflict' },
+    'u1',
+    1,
+  ],
   ['only an edit was refused', { ...DITOLAK, type: 'temuan.edit' }, 'u1', 0],
   ['the phone itself dropped the change', IKUT_BATAL, 'u1', 0],
   ['they are a colleague’s', DITOLAK, 'u2', 0],

@@ -19,8 +19,6 @@ import {
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 
-import { ORPHAN_TYPES } from '../data/list';
-
 function kabarkan({ resource_type, resource_id }: MutationQueueRow): void {
   emitRecordChanged({ resourceType: resource_type, resourceId: resource_id, where: 'outbox' });
 }
@@ -70,10 +68,13 @@ export async function ulangiMutasi(id: string): Promise<void> {
   if (row) kabarkan(row);
 }
 
-/** Whether the server's answer to this change shows that it doesn't have the record. */
-function tidakAdaDiServer(row: MutationQueueRow): boolean {
-  if (!isRefusedOutright(row)) return false;
-  return createsRecord(row.type) || (row.error_category === 'deleted_record' && !batalDiHp(row));
+const mungkinSampai = ({ status, error_category }: MutationQueueRow) =>
+  status === 'in_flight' || error_category === 'transient';
+
+/** Whether the record is nowhere once this change is deleted: the server has answered so, or never got the create. */
+function rekamanHilang(row: MutationQueueRow): boolean {
+  if (createsRecord(row.type)) return !mungkinSampai(row);
+  return isRefusedOutright(row) && row.error_category === 'deleted_record' && !batalDiHp(row);
 }
 
 /** How many photos will never arrive once these changes are deleted. */
@@ -109,7 +110,7 @@ export async function adaLangkahIkutBatal(ids: readonly string[]): Promise<boole
 /** Whether the server may have applied one of these changes, although no answer says so. */
 export async function mungkinSudahSampai(ids: readonly string[]): Promise<boolean> {
   const rows = await Promise.all(ids.map((id) => getMutation(id)));
-  return rows.some((row) => row && (row.status === 'in_flight' || row.error_category === 'transient'));
+  return rows.some((row) => row && mungkinSampai(row));
 }
 
 /** Deletes a change in one transaction with all that depends on it. Returns what is left to do after the commit. */
@@ -122,8 +123,8 @@ function hapusDalamTransaksi(id: string, pengikut: PengikutHapus | undefined) {
     const perbarui = await pengikut?.keluarkan(tx, rows);
     const salinan = await takeBack(tx, rows);
     const sisa = await getMutationsOfRecord(row.resource_type, row.resource_id, tx);
-    if (tidakAdaDiServer(row) && !sisa.some(({ type }) => createsRecord(type))) {
-      await giveUpFotosOfDeleted(ORPHAN_TYPES, row.resource_id, tx);
+    if (rekamanHilang(row) && !sisa.some(({ type }) => createsRecord(type))) {
+      await giveUpFotosOfDeleted(row.resource_id, tx);
     }
     return { row, salinan, perbarui };
   });

@@ -4,7 +4,7 @@ import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 
 import type { LaporanType } from '../jenis';
-import { REPORT_DELETED } from './baris';
+import { FOTO_UNDELIVERED, REPORT_DELETED } from './baris';
 import { removeCopies } from './salinan';
 
 async function takeRows(db: Statements, syarat: string, nilai: readonly SqlValue[]): Promise<string[]> {
@@ -51,15 +51,11 @@ export async function purgeQueueForLaporan(
   return count;
 }
 
-/** Gives up the photos of a report that is known to be deleted. They stay as long as other failed photos. */
-export async function giveUpFotosOfDeleted(
-  types: readonly LaporanType[],
-  laporanId: string,
-  db: Statements = getDb(),
-): Promise<void> {
+/** Gives up the photos of a record that is known to be deleted. They stay as long as other failed photos. */
+export async function giveUpFotosOfDeleted(laporanId: string, db: Statements = getDb()): Promise<void> {
   await db.run(
     `UPDATE foto_upload_queue SET status = 'failed', last_error = ?, failed_at = ?
-     WHERE resource IN ${sqlList(types)} AND resource_client_id = ? AND status IN ('pending', 'failed')`,
+     WHERE resource_client_id = ? AND status IN ${sqlList(FOTO_UNDELIVERED)}`,
     [REPORT_DELETED, Date.now(), laporanId],
   );
 }

@@ -6,6 +6,8 @@ import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
+import { REPORT_DELETED } from './baris';
+import { giveUpFotosOfDeleted } from './buang';
 import {
   fetchPendingBatch,
   jadwalkanTujuanBelumAda,
@@ -109,6 +111,18 @@ test('a photo that is put off did not fail', async () => {
   await markInProgress(id);
   await scheduleSoftRetry(id);
   expect(await bacaBaris(id)).toMatchObject({ status: 'pending', attempts: 0, next_retry_at: NOW + 5000 });
+});
+
+test.each([
+  ['put off', scheduleSoftRetry],
+  ['refused for now', (id: string) => jadwalkanTujuanBelumAda(id, 'Laporan belum ada', 5000)],
+  ['cut off', (id: string) => markFailure(id, 'Network Error')],
+])('a photo whose report was deleted while it was being sent does not go again after it is %s', async (_, gagal) => {
+  const id = await antreFoto('a');
+  await markInProgress(id);
+  await giveUpFotosOfDeleted('t1');
+  await gagal(id);
+  expect(await bacaBaris(id)).toMatchObject({ status: 'failed', last_error: REPORT_DELETED });
 });
 
 test('a regained network lets waiting photos go at once, but keeps how often their target was missing', async () => {

@@ -42,11 +42,15 @@ export function getFotoRows(ids: readonly string[]): Promise<FotoUploadQueueRow[
   ]);
 }
 
-async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>): Promise<void> {
+async function ubah(id: string, kolom: Partial<FotoUploadQueueRow>, syarat = '1'): Promise<void> {
   const nilai: SqlValue[] = Object.values(kolom);
   const set = Object.keys(kolom).map((nama) => `${nama} = ?`);
-  await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ?`, [...nilai, id]);
+  await getDb().run(`UPDATE foto_upload_queue SET ${set.join()} WHERE id = ? AND ${syarat}`, [...nilai, id]);
 }
+
+/** Puts a photo back among the waiting ones, unless it was given up while it was being sent. */
+const tunggukan = (id: string, jedaMs: number, kolom: Partial<FotoUploadQueueRow> = {}) =>
+  ubah(id, { ...kolom, status: 'pending', next_retry_at: Date.now() + jedaMs }, "status <> 'failed'");
 
 /** Takes a photo for its upload. Returns false when it was taken, removed or given up meanwhile, or an edit has a say over it. */
 export async function markInProgress(id: string): Promise<boolean> {
@@ -110,20 +114,15 @@ export async function markFailure(id: string, message: string): Promise<void> {
   const row = await getDb().first<{ attempts: number }>('SELECT attempts FROM foto_upload_queue WHERE id = ?', [id]);
   const attempts = (row?.attempts ?? 0) + 1;
   const backoffMs = JENJANG_MS[attempts - 1] ?? JEDA_TERPANJANG_MS;
-  await ubah(id, { status: 'pending', attempts, last_error: message, next_retry_at: Date.now() + backoffMs });
+  await tunggukan(id, backoffMs, { attempts, last_error: message });
   log.warn('foto upload retry scheduled', { id, attempts, backoffMs });
 }
 
-/** Lets a photo wait without counting a failure, unless it was given up meanwhile. */
-export async function scheduleSoftRetry(id: string, delayMs = JEDA_LUNAK_MS): Promise<void> {
-  await getDb().run(
-    "UPDATE foto_upload_queue SET status = 'pending', next_retry_at = ? WHERE id = ? AND status <> 'failed'",
-    [Date.now() + delayMs, id],
-  );
-}
+/** Lets a photo wait without counting a failure. */
+export const scheduleSoftRetry = (id: string, delayMs = JEDA_LUNAK_MS) => tunggukan(id, delayMs);
 
 export const jadwalkanTujuanBelumAda = (id: string, lastError: string, delayMs: number) =>
-  ubah(id, { status: 'pending', last_error: lastError, next_retry_at: Date.now() + delayMs });
+  tunggukan(id, delayMs, { last_error: lastError });
 
 export async function markPermanentDrop(id: string, reason: string): Promise<void> {
   await ubah(id, { status: 'failed', last_error: reason, next_retry_at: TIDAK_PERNAH, failed_at: Date.now() });

@@ -220,7 +220,7 @@ describe('the report goes first', () => {
     if (ditahan) await queueMutation(useAuth.getState().user!.id, { type: 'temuan.create', status: 'dropped' });
     const id = await antreFoto('a');
     const dipilih = (await bacaBaris(id))!;
-    await giveUpFotosOfDeleted(['temuan'], 't1');
+    await giveUpFotosOfDeleted('t1');
     await deliverRow(dipilih);
     expect([(await bacaBaris(id))!.status, standIn.asked()]).toEqual(['failed', []]);
   });
