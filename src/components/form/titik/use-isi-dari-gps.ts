@@ -6,8 +6,8 @@ import type { PenampungLokasi } from '@/shared/lokasi/penampung';
 import { titikDari, type Titik } from './aturan';
 
 /**
- * For a form that doesn't show its point: whenever that is empty, it takes the phone's position. `boleh` narrows when it
- * does, and must be a constant.
+ * For a form that doesn't show its point: whenever that is empty, a new report takes the phone's position. An edit may be
+ * made in an office, and takes none. `boleh` narrows when it does, and must be a constant.
  */
 export function useIsiDariGps<Isian extends Titik>(
   form: Form<Isian>,
@@ -15,6 +15,7 @@ export function useIsiDariGps<Isian extends Titik>(
   boleh?: (isian: Isian) => boolean,
 ): void {
   useEffect(() => {
+    if (form.opening.kind === 'edit') return;
     function isi(): void {
       const { status, values } = form.getState();
       const posisi = lokasi.get().location;

@@ -51,6 +51,10 @@ test.each<[Partial<IsianPemeliharaan>, string | null]>([
   expect(periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN')).toBe(pesan);
 });
 
+test('an old report without a point can be corrected, since its form shows none', () => {
+  expect(periksaIsian({ ...LENGKAP, latitude: '', longitude: '' }, undefined)).toBeNull();
+});
+
 test('a draft gives back all that was in the form', () => {
   /** Rows and photos get new keys, and a place without photos is the same as none. */
   function isi({ photos, items, materials, ...lain }: IsianPemeliharaan) {

@@ -52,7 +52,10 @@ export function adaIsian(isian: IsianPemeliharaan): boolean {
   return isian.catatan.trim() !== '' || EVIDEN_GARDU_GROUPS.some((grup) => photosAt(isian, grup).length > 0);
 }
 
-/** The message of the first rule that fails, or null. `pembuat` is the role of who makes a new report; an edit has none. */
+/**
+ * The message of the first rule that fails, or null. `pembuat` is the role of who makes a new report; an edit has none. An
+ * old report without a point may stay so: the form doesn't show it, so nobody could set it there.
+ */
 export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefined): string | null {
   return (
     wajib(isian.tanggal, 'Tanggal wajib diisi') ??
@@ -61,8 +64,7 @@ export function periksaIsian(isian: IsianPemeliharaan, pembuat: string | undefin
     wajib(isian.up3, 'UP3 wajib diisi (auto dari aset)') ??
     wajib(isian.ulp, 'ULP wajib diisi (auto dari aset)') ??
     wajib(isian.kodeGardu, 'Kode Gardu wajib diisi') ??
-    wajib(isian.latitude, 'Koordinat wajib diisi') ??
-    wajib(isian.longitude, 'Koordinat wajib diisi') ??
+    (pembuat === undefined ? null : wajib(isian.latitude && isian.longitude, 'Koordinat wajib diisi')) ??
     periksaPekerjaan(isian.items) ??
     periksaMaterial(isian.materials) ??
     wajibFoto(isian, 'sebelum') ??

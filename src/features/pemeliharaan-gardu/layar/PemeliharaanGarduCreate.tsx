@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
-import { titikForm } from '@/components/form/titik/aturan';
+import { titikForm, titikTetap } from '@/components/form/titik/aturan';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import type { LightboxImage } from '@/components/foto/lightbox/jenis';
@@ -70,7 +70,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   useTitikDariFoto(form, {
     lokasi,
     fotoUtama: fotoSebelum,
-    aturan: titikPemeliharaan,
+    aturan: baru ? titikPemeliharaan : titikTetap,
     terikat: (isian) => isian.asetGarduId,
   });
 
