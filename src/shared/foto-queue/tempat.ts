@@ -2,7 +2,7 @@ import { apiClient, normalizeError } from '@/shared/api/client';
 import { isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
-import { photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
+import { photoHash, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
 import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
@@ -42,9 +42,6 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   );
 }
 
-/** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
-const hashDalam = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
-
 /** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
 function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly RecordPhoto[]) {
   return getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
@@ -75,7 +72,7 @@ export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQ
     [laporanId],
   );
   const asing = daftar.some(({ url }) => {
-    const hash = hashDalam(url);
+    const hash = photoHash(url);
     return hash && !known_urls.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
   });
   if (!asing) return row;

@@ -19,6 +19,12 @@ const CHILD_FIELDS = ['eviden', 'items', 'children', 'pengukuran'];
 /** The groups of the photos that the instruments of a finding have taken. */
 const INSTRUMENT_GROUPS: Readonly<Record<string, string>> = { THERMOVISION: 'termal', PD: 'pd' };
 
+/** The hash of a photo in its address. Where addresses have none, nobody can tell whose photo it is. */
+export const photoHash = (url: string) => /[\da-f]{64}/.exec(url)?.[0];
+
+/** Whether an address is that of a file on this phone. */
+export const isPhoneFile = (url: string) => /^(file|content|data|blob):/i.test(url);
+
 const asList = (value: unknown): unknown[] => (Array.isArray(value) ? value : [value]);
 
 /** "r_sebelum" for "RSebelum". The plain "fotoUrls" of a finding are those of its condition. */
@@ -57,7 +63,7 @@ export function photosOfRecord(record: unknown): RecordPhoto[] {
 export function photoAddress(kind: string, resourceId: string, photo: RecordPhoto): string | null {
   const { url, group, index, evidenId } = photo;
   if (/^https?:/i.test(url)) return url;
-  if (/^(file|content|data|blob):/i.test(url)) return null;
+  if (isPhoneFile(url)) return null;
   const owner = endpointForKind(kind, resourceId) + (evidenId ? `/eviden/${encodeURIComponent(evidenId)}` : '');
   return `${env.cdnUrl}${owner}/foto/${kind === 'temuan' ? `${index}?grup=${group}` : `${group}/${index}`}`;
 }

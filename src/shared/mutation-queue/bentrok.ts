@@ -1,0 +1,98 @@
+import { isPhoneFile, photoHash } from '@/shared/offline/record-photos';
+import { isPlainObject, type PlainObject } from '@/shared/util/json';
+import { angkaLonggar } from '@/shared/util/nilai';
+import { hariWita, ISO_DATE_PATTERN } from '@/shared/util/wita';
+
+/** Some fields of a record, three times under the same names. A missing one counts as empty. */
+export interface TigaVersi {
+  /** What the author saw. Null if nobody has noted it: then all that he and the server have differently is a clash. */
+  seen: PlainObject | null;
+  /** What he wants to save. Only the fields that are named here are compared. */
+  mine: PlainObject;
+  /** What the server has now. */
+  theirs: PlainObject;
+  /** Names of fields that belong together, such as a point's two numbers. They go, or clash, as one. */
+  groups?: readonly (readonly string[])[];
+  /** Fields that he has changed even if they look the same, because new photos have their places in them. */
+  touched?: readonly string[];
+  /** What earlier changes of the same author have set since he saw the record. That is no change of others. */
+  own?: PlainObject;
+  /** The hashes of his photos that may have arrived since. */
+  ownPhotos?: readonly string[];
+}
+
+export interface Putusan {
+  /** All that the author has changed. Laid over the server's record, it leaves what others have changed elsewhere. */
+  changes: PlainObject;
+  /** Those of these fields that others have changed too, to another value. Without any, `changes` may be sent. */
+  clashes: string[];
+}
+
+/** Names that the server or the phone gives to the rows of a list. They say nothing about what somebody entered. */
+const ROW_NAMES: readonly string[] = ['id', 'tempClientId', 'laporanId', 'urutan'];
+
+const isEmpty = (value: unknown): boolean =>
+  value === null || value === undefined || (Array.isArray(value) ? value.length === 0 : value === '');
+
+function sameText(a: string, b: string): boolean {
+  // The server may tell a day as the instant at which it begins.
+  if (ISO_DATE_PATTERN.test(a) !== ISO_DATE_PATTERN.test(b)) return hariWita(a) === hariWita(b) && hariWita(a) !== '';
+  return (photoHash(a) ?? a.trim()) === (photoHash(b) ?? b.trim());
+}
+
+function same(a: unknown, b: unknown): boolean {
+  if (isEmpty(a) || isEmpty(b)) return isEmpty(a) && isEmpty(b);
+  if (typeof a === 'number' || typeof b === 'number') return angkaLonggar(a) === angkaLonggar(b);
+  if (typeof a === 'string' && typeof b === 'string') return sameText(a, b);
+  if (Array.isArray(a) && Array.isArray(b)) return a.length === b.length && a.every((one, at) => same(one, b[at]));
+  if (isPlainObject(a) && isPlainObject(b)) {
+    return Object.keys({ ...a, ...b }).every((name) => ROW_NAMES.includes(name) || same(a[name], b[name]));
+  }
+  return a === b;
+}
+
+/**
+ * Of a value, only what the author's own has too: the server's rows hold more than a form's. Photos that are still on the
+ * phone are left out, and those in `arrived`.
+ */
+function comparable(value: unknown, mine: unknown, arrived: readonly string[]): unknown {
+  if (Array.isArray(value)) {
+    const rows = Array.isArray(mine) ? mine.filter(isPlainObject) : [];
+    const row: unknown = rows.length > 0 ? Object.assign({}, ...rows) : undefined;
+    return value
+      .filter((one) => typeof one !== 'string' || !(isPhoneFile(one) || arrived.includes(photoHash(one) ?? '')))
+      .map((one) => comparable(one, row, arrived));
+  }
+  if (!isPlainObject(value)) return value;
+  const names = Object.keys(isPlainObject(mine) ? mine : value);
+  return Object.fromEntries(
+    names.map((name) => [name, comparable(value[name], isPlainObject(mine) ? mine[name] : undefined, arrived)]),
+  );
+}
+
+/**
+ * Decides what becomes of somebody's changes when the record may have changed since he read it. Who sends a whole form, such
+ * as that of a plan or a line, gives all its fields, lays `changes` over the record that he has just read, and sends that.
+ * After a clash the author has seen that record: given as `seen` the next time, it lets his decision pass.
+ */
+export function putuskanBentrok(versi: TigaVersi): Putusan {
+  const { seen, mine, theirs, groups = [], touched = [], own = {}, ownPhotos = [] } = versi;
+  const seenText = JSON.stringify(seen);
+  const arrived = ownPhotos.filter((hash) => !seenText.includes(hash));
+  const differs = (name: string, a: PlainObject, b: PlainObject) =>
+    !same(comparable(a[name], mine[name], arrived), comparable(b[name], mine[name], arrived));
+  const isChangedByAuthor = (name: string) => touched.includes(name) || differs(name, mine, seen ?? theirs);
+  const isChangedByOthers = (name: string) =>
+    !seen || (differs(name, theirs, seen) && !(name in own && !differs(name, theirs, own)));
+
+  const putusan: Putusan = { changes: {}, clashes: [] };
+  const single = Object.keys(mine).filter((name) => !groups.flat().includes(name));
+  for (const group of [...groups, ...single.map((name) => [name])]) {
+    const fields = group.filter((name) => name in mine);
+    if (!fields.some(isChangedByAuthor)) continue;
+    for (const name of fields) putusan.changes[name] = mine[name];
+    const isSettled = fields.every((name) => !differs(name, mine, theirs));
+    if (!isSettled && fields.some(isChangedByOthers)) putusan.clashes.push(...fields);
+  }
+  return putusan;
+}
