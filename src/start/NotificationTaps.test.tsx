@@ -1,9 +1,12 @@
 import { Slot } from 'expo-router';
-import { renderRouter } from 'expo-router/testing-library';
+import { renderRouter, waitFor } from 'expo-router/testing-library';
 import { act } from 'react';
 
 import { tapNotice } from '@/platform/notifications/index.node';
 import { setRoutes } from '@/platform/route-table/index.node';
+import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
 
 import { NotificationTaps } from './NotificationTaps';
 
@@ -30,4 +33,20 @@ test('a tapped notice opens its screen, also the one that started the app; other
   expect(getPathname()).toBe('/temuan/4');
   for (const rute of ['/', '/profile', undefined]) act(() => tapNotice({ fokus: 1, rute, deepLink: '/temuan/1' }));
   expect(getPathname()).toBe('/temuan/4');
+});
+
+test('the reminder of a task opens what the task needs now, not the form that it named', async () => {
+  await emptyPhone();
+  signIn({ id: 'u1', role: 'HAR_ROW' });
+  await enqueueMutation({
+    type: 'eksekusi_row.create',
+    resourceType: 'eksekusi_row',
+    resourceId: 'r1',
+    payload: { workOrderId: 'wo1' },
+  });
+  setRoutes(['index', 'work-order/[id]', 'eksekusi-row/create']);
+  const screens = { 'work-order/[id]': () => null, 'eksekusi-row/create': () => null };
+  const { getPathname } = renderRouter({ _layout: Layout, index: () => null, ...screens });
+  act(() => tapNotice({ fokus: 1, rute: '/eksekusi-row/create?workOrderId=wo1' }, 'fokus:tenggat:WO:wo1'));
+  await waitFor(() => expect(getPathname()).toBe('/work-order/wo1'));
 });

@@ -1,13 +1,18 @@
 import { useRouter, type Href } from 'expo-router';
 import { useEffect } from 'react';
 
-import { isDariPengingat, ruteDariPengingat } from '@/features/fokus/pengingat/rute';
+import {
+  isDariPengingat,
+  ruteDariPengingat,
+  tugasDariPengingat,
+  type TugasPengingat,
+} from '@/features/fokus/pengingat/rute';
 import { sanitizeDeepLink } from '@/features/notifikasi/deep-link';
 import { notifications } from '@/platform/notifications';
 import type { NoticeData } from '@/platform/notifications/types';
 import { useAuth } from '@/shared/auth/store';
 import { log } from '@/shared/monitoring/log';
-import { alamatAda, type Alamat } from '@/shared/ui/alamat';
+import { alamatAda } from '@/shared/ui/alamat';
 
 /** Where a notice leads. Null when it only brings the app to the front, or names a place that it may not open. */
 function tujuanDari(data: NoticeData): Href | null {
@@ -25,16 +30,14 @@ function tujuanDari(data: NoticeData): Href | null {
   return tujuan;
 }
 
-const isForm = (tujuan: Href): tujuan is Alamat => typeof tujuan === 'string' && tujuan.includes('/create?');
-
-/** A reminder may be tapped long after its work was reported. Its form would then report the same work twice. */
-async function bukaFormPengingat(form: Alamat, push: (tujuan: Href) => void): Promise<void> {
+/** A reminder may be tapped long after its task was begun or reported, so the task decides where it leads. */
+async function bukaTugas(tugas: TugasPengingat, rute: Href, push: (tujuan: Href) => void): Promise<void> {
   try {
     const { tujuanPengingat } = await import('@/features/fokus/pengingat/sudah-dilaporkan');
     const { user } = useAuth.getState();
-    push(user ? await tujuanPengingat(form, user) : form);
+    push(user ? await tujuanPengingat(tugas, rute, user) : rute);
   } catch {
-    push(form);
+    push(rute);
   }
 }
 
@@ -46,11 +49,11 @@ export function NotificationTaps() {
   const router = useRouter();
   useEffect(
     () =>
-      notifications.onTap((data) => {
+      notifications.onTap((data, id) => {
         const tujuan = tujuanDari(data);
-        if (!tujuan) return;
-        if (isDariPengingat(data) && isForm(tujuan)) void bukaFormPengingat(tujuan, router.push);
-        else router.push(tujuan);
+        const tugas = isDariPengingat(data) ? tugasDariPengingat(id) : null;
+        if (tugas) void bukaTugas(tugas, tujuan ?? '/', router.push);
+        else if (tujuan) router.push(tujuan);
       }),
     [router],
   );

@@ -1,5 +1,5 @@
 import { createFaults } from '../test-faults';
-import type { Channel, Notice, NoticeData, Notifications, Presentation, ScheduledNotice } from './types';
+import type { Channel, Notice, NoticeData, Notifications, Presentation, ScheduledNotice, TapListener } from './types';
 
 /** The phone's side: tests set the user's answers and read what the app has done. */
 export const noticeCenter = {
@@ -18,8 +18,8 @@ export const noticeCenter = {
 /** Matched against the name of a function of the contract; after `schedule` comes the notice's id. */
 export const notificationFaults = createFaults();
 
-const tapListeners = new Set<(data: NoticeData) => void>();
-let untoldTap: NoticeData | null = null;
+const tapListeners = new Set<TapListener>();
+let untoldTap: Parameters<TapListener> | null = null;
 let foregroundRule: Parameters<Notifications['setForegroundRule']>[0] | null = null;
 
 export const notifications: Notifications = {
@@ -68,7 +68,7 @@ export const notifications: Notifications = {
   },
   onTap(listener) {
     tapListeners.add(listener);
-    if (untoldTap) listener(untoldTap);
+    if (untoldTap) listener(...untoldTap);
     untoldTap = null;
     return () => tapListeners.delete(listener);
   },
@@ -77,9 +77,9 @@ export const notifications: Notifications = {
   },
 };
 
-export function tapNotice(data: NoticeData): void {
-  if (tapListeners.size === 0) untoldTap = data;
-  tapListeners.forEach((listener) => listener(data));
+export function tapNotice(data: NoticeData, id = ''): void {
+  if (tapListeners.size === 0) untoldTap = [data, id];
+  tapListeners.forEach((listener) => listener(data, id));
 }
 
 /** How the app has a notice shown that arrives while it's in the foreground. */

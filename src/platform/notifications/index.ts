@@ -66,7 +66,8 @@ export const notifications: Notifications = {
       const response = getLastNotificationResponse();
       if (!response) return;
       clearLastNotificationResponse();
-      listener(response.notification.request.content.data ?? {});
+      const { content, identifier } = response.notification.request;
+      listener(content.data ?? {}, identifier);
     };
     const subscription = addNotificationResponseReceivedListener(takeTap);
     takeTap();

@@ -1,6 +1,6 @@
-import type { NoticeData, Notifications } from './types';
+import type { Notifications, TapListener } from './types';
 
-const tapListeners = new Set<(data: NoticeData) => void>();
+const tapListeners = new Set<TapListener>();
 
 const notAvailable = () => Promise.reject(new Error('Tidak tersedia di peramban.'));
 
@@ -20,7 +20,7 @@ export const notifications: Notifications = {
       notice.onerror = () => reject(new Error('Peramban tidak menampilkan notifikasi.'));
       notice.onclick = () => {
         window.focus();
-        tapListeners.forEach((listener) => listener(data));
+        tapListeners.forEach((listener) => listener(data, ''));
       };
     }),
 

@@ -18,6 +18,9 @@ export interface ScheduledNotice extends Notice {
 /** The channel of the app's own notices, and of a server's that name none (app.json). */
 export const DEFAULT_CHANNEL = 'default';
 
+/** `id` is the one that a scheduled notice was given. Other notices have one of the phone's own, or none. */
+export type TapListener = (data: NoticeData, id: string) => void;
+
 /** A group of notices that the user can adjust or silence in the phone's settings. */
 export interface Channel {
   id: string;
@@ -55,7 +58,7 @@ export interface Notifications {
    * Tells of each tap on a notice, once. A tap that nobody has been told of yet, such as the one that started the app,
    * is told during this call. Returns the function that ends it.
    */
-  onTap(listener: (data: NoticeData) => void): () => void;
+  onTap(listener: TapListener): () => void;
   /** Decides how a notice is shown that arrives while the app is in the foreground. */
   setForegroundRule(rule: (notice: { fromServer: boolean }) => Presentation): void;
 }

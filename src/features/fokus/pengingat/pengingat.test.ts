@@ -1,14 +1,16 @@
 import { mulaiSesi, selesaiSesi } from '@/features/inspeksi-rutin/kirim/sesi';
 import { noticeCenter, notificationFaults } from '@/platform/notifications/index.node';
 import { getDb } from '@/shared/db/sqlite';
+import { formDraft } from '@/shared/form/draft';
 import { enqueueMutation } from '@/shared/mutation-queue/queue/enqueue';
+import { markStatus } from '@/shared/mutation-queue/queue/hasil';
 import { writeCache } from '@/shared/offline/write-cache';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 import { describeInZones } from '@/testing/zones';
 
 import { susunJadwalPengingat, tandaJadwal, type BahanJadwal, type JadwalPengingat } from './jadwal';
-import { isDariPengingat, ruteDariPengingat } from './rute';
+import { isDariPengingat, ruteDariPengingat, tugasDariPengingat } from './rute';
 import { belumDilaporkan, tujuanPengingat } from './sudah-dilaporkan';
 import { batalkanPengingatFokus, terapkanPengingatFokus } from './terapkan';
 
@@ -118,41 +120,61 @@ test.each([
   expect(ruteDariPengingat(data)).toBe(dibuka ? rute : null);
 });
 
-test('nobody is reminded of reported work, and a tap on an older reminder shows the task instead of its form', async () => {
-  await emptyPhone();
-  signIn('u1');
-  const lapor = (resourceType: string, payload: object) =>
-    enqueueMutation({ type: `${resourceType}.create`, resourceType, resourceId: `lap-${resourceType}`, payload });
-  await lapor('pemeliharaan_gardu', { header: { workOrderId: 'wo1' } });
-  await lapor('eksekusi_row', { temuanId: 't1' });
-
-  const kotak = [
-    { sumber: 'WO', id: 'wo2', jenis: 'pemeliharaan_gardu', statusTampil: 'DITUGASKAN' },
-    { sumber: 'WO', id: 'wo3', jenis: 'eksekusi_row', temuanId: 't3', statusTampil: 'MENUNGGU_PERSETUJUAN' },
-  ];
-  const salinan = kotak.map((data) => ({ kind: 'kotak_tugas#list', resourceId: `WO:${data.id}`, data }));
-  await writeCache(getDb(), 'u1', salinan, Date.now());
-
-  const tujuan = [
-    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo1&fokus=1', '/work-order/wo1'],
-    ['/eksekusi-row/create?fromTemuan=t1', '/temuan/t1'],
-    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo2', null],
-    // The server has its report, and the outbox has forgotten it.
-    ['/eksekusi-row/create?fromTemuan=t3', '/work-order/wo3'],
-    // It was cancelled since.
-    ['/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo4', '/work-order/wo4'],
-  ] as const;
-  const user = { id: 'u1', role: 'HAR_KONSTRUKSI' };
-  for (const [rute, tugas] of tujuan) expect(await tujuanPengingat(rute, user)).toBe(tugas ?? rute);
-
-  const jadwal = tujuan.map(([rute], ke) => ({
-    id: `fokus:${ke}`,
+describe('a task that is due today', () => {
+  const user = { id: 'u1', role: 'HAR_KONSTRUKSI' } as const;
+  const mulai = '/pemeliharaan-gardu/create?asetGarduId=g1&workOrderId=wo1';
+  const reminder = {
+    id: 'fokus:tenggat:WO:wo1',
     waktu: 1,
     judul: '',
     isi: '',
-    data: { fokus: 1, rute } as const,
-  }));
-  expect((await belumDilaporkan(jadwal, 'u1')).map(({ id }) => id)).toEqual(['fokus:2', 'fokus:3', 'fokus:4']);
+    data: { fokus: 1, rute: mulai },
+  } as const;
+  const task = (statusTampil: string, id = 'wo1') => ({
+    sumber: 'WO',
+    id,
+    jenis: 'pemeliharaan_gardu',
+    asetGarduId: 'g1',
+    tenggat: '2026-01-05',
+    statusTampil,
+  });
+  const box = (...tasks: ReturnType<typeof task>[]) => {
+    const copies = tasks.map((data) => ({ kind: 'kotak_tugas#list', resourceId: `WO:${data.id}`, data }));
+    return writeCache(getDb(), 'u1', copies, Date.now());
+  };
+  const report = () =>
+    enqueueMutation({
+      type: 'pemeliharaan_gardu.create',
+      resourceType: 'pemeliharaan_gardu',
+      resourceId: 'r1',
+      payload: { header: { workOrderId: 'wo1' } },
+    });
+  const refuse = async () => markStatus(await report(), 'failed_permanent');
+  const draft = () => formDraft.save('pemeliharaan-gardu', 'u1', { id: 'd1', title: '', data: { workOrderId: 'wo1' } });
+
+  test.each<[string, () => Promise<unknown>, string, boolean]>([
+    ['untouched', () => box(task('DITUGASKAN')), `${mulai}&fokus=1`, true],
+    [
+      'with a draft',
+      () => Promise.all([box(task('DITUGASKAN')), draft()]),
+      '/pemeliharaan-gardu/create?draftId=d1&fokus=1',
+      true,
+    ],
+    ['reported, without a signal', () => Promise.all([box(task('DITUGASKAN')), report()]), '/work-order/wo1', false],
+    ['reported, but refused', () => Promise.all([box(task('DITUGASKAN')), refuse()]), '/sync-status', true],
+    ['reported by a colleague', () => box(task('MENUNGGU_PERSETUJUAN')), '/work-order/wo1', false],
+    ['sent back', () => box(task('DIKEMBALIKAN')), '/work-order/wo1', true],
+    // The box may also be longer than what the phone keeps of it.
+    ['cancelled', () => box(task('DITUGASKAN', 'wo2')), '/work-order/wo1', true],
+    ['on a phone that has no copy of the task box', () => Promise.resolve(), mulai, true],
+    ['reported there', report, '/work-order/wo1', false],
+  ])('%s', async (_, before, target, stays) => {
+    await emptyPhone();
+    signIn(user);
+    await before();
+    expect(await tujuanPengingat(tugasDariPengingat(reminder.id)!, mulai, user)).toBe(target);
+    expect(await belumDilaporkan([reminder], user)).toEqual(stays ? [reminder] : []);
+  });
 });
 
 test('a patrol that was ended under another screen is no longer called running', async () => {
@@ -162,7 +184,8 @@ test('a patrol that was ended under another screen is no longer called running',
   const { id } = await mulaiSesi({ userId: 'u1', ...patroli, tier: 1, alat: [] });
   const inspeksi = { segmenLewat: 0, gardu: 1, temuan: 0, sesi: { judul: 'Anggrek', hasil: 2 } };
   const jadwal = susunJadwalPengingat({ sekarang: wita('2026-01-05T09:00'), jenis: 'inspeksi', inspeksi });
-  const sisa = async () => (await belumDilaporkan(jadwal, 'u1')).map(({ id: satu }) => satu.split(':')[1]);
+  const sisa = async () =>
+    (await belumDilaporkan(jadwal, { id: 'u1', role: 'INSPEKSI' })).map(({ id: satu }) => satu.split(':')[1]);
   expect(await sisa()).toEqual(['sesi', 'pagi', 'pagi']);
   await selesaiSesi(id);
   expect(await sisa()).toEqual(['pagi', 'pagi']);

@@ -1,3 +1,4 @@
+import type { ItemTugas } from '@/features/work-order/tugas/item';
 import type { NoticeData } from '@/platform/notifications/types';
 
 const MODUL = [
@@ -19,4 +20,16 @@ export const isDariPengingat = ({ fokus }: NoticeData): boolean => fokus === 1;
 /** Where a tapped reminder leads. Null when it only brings the app to the front, or names an unknown place. */
 export function ruteDariPengingat({ rute }: NoticeData): string | null {
   return typeof rute === 'string' && RUTE.test(rute) ? rute : null;
+}
+
+/** The task that a reminder of a due day is about. */
+export interface TugasPengingat extends Pick<ItemTugas, 'sumber' | 'id'> {
+  /** `kunciItemTugas` of the task. */
+  kunci: string;
+}
+
+/** Reads the task from the id of its reminder. Null for any other notice. */
+export function tugasDariPengingat(idPengingat: string): TugasPengingat | null {
+  const [, kunci, sumber, id] = /^fokus:tenggat:((WO|TEMUAN):(.+))$/.exec(idPengingat) ?? [];
+  return kunci && id ? { kunci, sumber: sumber as ItemTugas['sumber'], id } : null;
 }

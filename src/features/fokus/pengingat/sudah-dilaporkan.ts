@@ -1,41 +1,53 @@
+import type { Href } from 'expo-router';
+
 import { ruteSesiAktif } from '@/features/inspeksi-rutin/aturan/sesi';
 import { useSesiInspeksi } from '@/features/inspeksi-rutin/data/sesi';
 import { bacaSalinanKotak } from '@/features/work-order/data/dilaporkan';
 import { laporanMenungguUntuk } from '@/features/work-order/data/laporan-menunggu';
-import { ruteDetailTugas, ruteMulaiDariDaftar } from '@/features/work-order/tugas/rute';
-import type { Alamat } from '@/shared/ui/alamat';
+import { ruteDetailTugas } from '@/features/work-order/tugas/rute';
+import type { Role } from '@/shared/auth/roles';
+import { todayWita } from '@/shared/util/wita';
 
-import { bacaAntreEksekutor } from '../antrean/data';
-import { parameterRute, type AntreEksekutor } from '../antrean/kunci';
+import { RUTE_ANTREAN_KIRIM } from '../antrean/susun';
+import { bacaDrafDanAntre } from '../eksekutor/data';
+import { susunBarisEksekutor, tugasDiingatkan } from '../eksekutor/susun';
 import type { JadwalPengingat } from './jadwal';
+import { tugasDariPengingat, type TugasPengingat } from './rute';
 
-/** What the form at an address would report. */
-function sasaranForm(rute: string) {
-  const parameter = parameterRute(rute);
-  return { workOrderId: parameter.get('workOrderId'), temuanId: parameter.get('fromTemuan') };
+interface Pengguna {
+  id: string;
+  role: Role;
 }
 
-const dilaporkan = (rute: string, antre: readonly AntreEksekutor[]): boolean =>
-  laporanMenungguUntuk(antre, sasaranForm(rute)) !== 'tidak-ada';
+/** The executor's queue as the phone knows it. Without a copy of the task box it has no rows of tasks. */
+async function bacaAntrean({ id, role }: Pengguna) {
+  const [kotak, { draf, antre }] = await Promise.all([bacaSalinanKotak(id), bacaDrafDanAntre(id)]);
+  const baris = susunBarisEksekutor({
+    kotak,
+    draf,
+    antre,
+    role,
+    hariIni: todayWita(),
+    // Only a follower's queue has a row for work that somebody has reported.
+    pemantau: true,
+    // Neither matters to work with a due day.
+    temuanOpen: [],
+    posisi: null,
+  });
+  const barisTugas = ({ kunci }: TugasPengingat) => baris.find((satu) => satu.kunci === kunci);
+  const laporan = ({ id: workOrderId }: TugasPengingat) => laporanMenungguUntuk(antre, { workOrderId });
+  return { adaKotak: kotak.length > 0, barisTugas, laporan };
+}
 
-/**
- * Where a tapped reminder leads now. It may lie among the phone's notices until after its work was reported or cancelled. Its
- * form would then report the same work twice, or work that nobody wants.
- */
-export async function tujuanPengingat(rute: Alamat, { id, role }: { id: string; role: string }): Promise<Alamat> {
-  const { workOrderId, temuanId } = sasaranForm(rute);
-  const detail = ruteDetailTugas(
-    workOrderId ? { sumber: 'WO', id: workOrderId } : { sumber: 'TEMUAN', id: temuanId ?? '' },
-  );
-  if (dilaporkan(rute, await bacaAntreEksekutor(id))) return detail;
-  const kotak = await bacaSalinanKotak(id);
-  if (kotak.length === 0) return rute;
-  const tugas = kotak.find((satu) =>
-    workOrderId ? satu.id === workOrderId : !!temuanId && satu.temuanId === temuanId,
-  );
+/** Where the reminder of a task leads now. `rute` is where it led when it was made. */
+export async function tujuanPengingat(tugas: TugasPengingat, rute: Href, pengguna: Pengguna): Promise<Href> {
+  const { adaKotak, barisTugas, laporan } = await bacaAntrean(pengguna);
+  const baris = barisTugas(tugas);
+  if (baris) return baris.rute;
+  const menunggu = laporan(tugas);
+  if (menunggu === 'gagal') return RUTE_ANTREAN_KIRIM;
   // What has left the box was cancelled, or done by somebody else: its own screen says so.
-  if (!tugas) return detail;
-  return ruteMulaiDariDaftar(tugas, role) ? rute : ruteDetailTugas(tugas);
+  return adaKotak || menunggu === 'menunggu' ? ruteDetailTugas(tugas) : rute;
 }
 
 /** Whether the patrol of which a reminder says that it still runs has ended on this phone. */
@@ -44,8 +56,17 @@ function patroliBerakhir(rute: string, userId: string): boolean {
   return rute === ruteSesiAktif(1) && siap && pemilik === userId && aktifTier[1] === null;
 }
 
-/** The reminders of work that this phone has no report of, and of a patrol that still runs. */
-export async function belumDilaporkan(jadwal: readonly JadwalPengingat[], userId: string): Promise<JadwalPengingat[]> {
-  const antre = await bacaAntreEksekutor(userId);
-  return jadwal.filter(({ data: { rute } }) => !dilaporkan(rute, antre) && !patroliBerakhir(rute, userId));
+/** The reminders of work that nobody has reported, as far as this phone knows, and of a patrol that still runs. */
+export async function belumDilaporkan(
+  jadwal: readonly JadwalPengingat[],
+  pengguna: Pengguna,
+): Promise<JadwalPengingat[]> {
+  const { barisTugas, laporan } = await bacaAntrean(pengguna);
+  return jadwal.filter(({ id, data: { rute } }) => {
+    const tugas = tugasDariPengingat(id);
+    if (!tugas) return !patroliBerakhir(rute, pengguna.id);
+    const baris = barisTugas(tugas);
+    // The phone keeps only the first tasks of a long box.
+    return baris ? tugasDiingatkan([baris]).length > 0 : laporan(tugas) !== 'menunggu';
+  });
 }

@@ -24,8 +24,9 @@ export function usePengingatFokus(jadwal: readonly JadwalPengingat[], aktif: boo
 
   // Work is often reported while other screens cover this one, and a covered screen isn't drawn again.
   const lepasDilaporkan = useFungsiStabil(async () => {
-    if (tanda === null) return;
-    const sisa = await belumDilaporkan(jadwal, useAuth.getState().user?.id ?? '').catch(() => jadwal);
+    const { user } = useAuth.getState();
+    if (tanda === null || !user) return;
+    const sisa = await belumDilaporkan(jadwal, user).catch(() => jadwal);
     if (sisa.length < jadwal.length) await terapkanPengingatFokus(sisa);
   });
   useEffect(
