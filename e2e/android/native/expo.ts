@@ -95,6 +95,7 @@ function position({ engine, device: { positionWatches } }: Native): Fakes {
     ExpoLocation: {
       getForegroundPermissionsAsync: answers(GRANTED),
       requestForegroundPermissionsAsync: answers(GRANTED),
+      hasServicesEnabledAsync: answers(true),
       getLastKnownPositionAsync: inBackground(current),
       getCurrentPositionAsync: inBackground(current),
       watchPositionImplAsync: inBackground((id: number) => void positionWatches.add(id)),

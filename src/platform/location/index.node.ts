@@ -1,5 +1,6 @@
 import { createFaults } from '../test-faults';
 import type { Address, DeviceLocation, Geolocation, WatchOptions } from './types';
+import { within } from './within';
 
 interface Watch extends WatchOptions {
   listener: (location: DeviceLocation) => void;
@@ -11,7 +12,7 @@ export const receiver = {
   /** What the user says when asked. */
   answer: 'granted',
   timesAsked: 0,
-  /** Also what the phone remembers. */
+  /** Also what the phone remembers. Null while its location is switched off. */
   position: null as DeviceLocation | null,
   addresses: [] as Address[],
   /** How long the phone takes to begin watching. */
@@ -39,12 +40,11 @@ export const geolocation: Geolocation = {
     return receiver.permission;
   },
 
-  async lastKnown({ maxAgeMs, accuracyMeters }) {
+  isOn: () => Promise.resolve(receiver.position !== null),
+
+  async lastKnown(limits) {
     await locationFaults.check('lastKnown');
-    const { position } = receiver;
-    const fits =
-      position && Date.now() - position.timestamp <= maxAgeMs && (position.accuracy ?? Infinity) <= accuracyMeters;
-    return fits ? position : null;
+    return receiver.position && within(limits, receiver.position);
   },
 
   async current(accuracy) {

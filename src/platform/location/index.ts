@@ -3,6 +3,7 @@ import {
   getCurrentPositionAsync,
   getForegroundPermissionsAsync,
   getLastKnownPositionAsync,
+  hasServicesEnabledAsync,
   type LocationObject,
   requestForegroundPermissionsAsync,
   reverseGeocodeAsync,
@@ -11,6 +12,7 @@ import {
 
 import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
 import type { DeviceLocation, Geolocation } from './types';
+import { within } from './within';
 
 const ACCURACY = { balanced: Accuracy.Balanced, high: Accuracy.High, navigation: Accuracy.BestForNavigation };
 
@@ -44,13 +46,15 @@ export const geolocation: Geolocation = {
     return known.granted ? known.status : (await requestForegroundPermissionsAsync()).status;
   },
 
-  async lastKnown({ maxAgeMs, accuracyMeters }) {
-    const found = await getLastKnownPositionAsync({ maxAge: maxAgeMs, requiredAccuracy: accuracyMeters });
-    return found && toLocation(found);
+  isOn: hasServicesEnabledAsync,
+
+  async lastKnown(limits) {
+    const found = await getLastKnownPositionAsync();
+    return found && within(limits, toLocation(found));
   },
 
-  async current(accuracy) {
-    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy !== 'balanced' };
+  async current(accuracy, { silent = false } = {}) {
+    const options = { accuracy: ACCURACY[accuracy], mayShowUserSettingsDialog: accuracy !== 'balanced' && !silent };
     return toLocation(await withinTime(explained(NO_POSITION, getCurrentPositionAsync(options))));
   },
 

@@ -1,5 +1,6 @@
 import { failure, NO_POSITION, TIMEOUT_MS } from './failure';
 import type { DeviceLocation, Geolocation } from './types';
+import { within } from './within';
 
 const UNCHANGED_MS = 2000;
 
@@ -7,11 +8,26 @@ const toLocation = ({ coords: { latitude, longitude, accuracy }, timestamp }: Ge
   return { latitude, longitude, accuracy, timestamp };
 };
 
+/** Whether the last news was that there is no position. The cached one is then that of an earlier place. */
+let isLost = false;
+
+function noteFailure({ code, TIMEOUT }: GeolocationPositionError): void {
+  if (code !== TIMEOUT) isLost = true;
+}
+
+function noteFound(measured: DeviceLocation): DeviceLocation {
+  isLost = false;
+  return measured;
+}
+
 const position = (options: PositionOptions): Promise<DeviceLocation> =>
   new Promise((resolve, reject) => {
     navigator.geolocation.getCurrentPosition(
       (found) => resolve(toLocation(found)),
-      ({ code }) => reject(failure(NO_POSITION, `GEOLOCATION_${code}`)),
+      (reason) => {
+        noteFailure(reason);
+        reject(failure(NO_POSITION, `GEOLOCATION_${reason.code}`));
+      },
       options,
     );
   });
@@ -25,6 +41,7 @@ let listening = 0;
 /** While the page already waits for a position, a browser answers only once it changes. Until then, the last one holds. */
 async function unchanged(): Promise<DeviceLocation> {
   await new Promise((resolve) => setTimeout(resolve, UNCHANGED_MS));
+  if (isLost) throw failure(NO_POSITION, 'GEOLOCATION_LOST');
   return remembered(Infinity);
 }
 
@@ -45,22 +62,26 @@ export const geolocation: Geolocation = {
     return answer === 'undetermined' ? 'denied' : answer;
   },
 
-  async lastKnown({ maxAgeMs, accuracyMeters }) {
-    const found = await remembered(maxAgeMs).catch(() => null);
-    return found && (found.accuracy ?? Infinity) <= accuracyMeters ? found : null;
+  isOn: () => Promise.resolve(!isLost),
+
+  async lastKnown(limits) {
+    const found = await remembered(limits.maxAgeMs).catch(() => null);
+    return found && within(limits, found);
   },
 
   current(accuracy) {
     const isAlone = listening === 0;
     listening += 1;
-    const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS }).finally(() => {
-      listening -= 1;
-    });
+    const found = position({ enableHighAccuracy: accuracy !== 'balanced', timeout: TIMEOUT_MS })
+      .then(noteFound)
+      .finally(() => {
+        listening -= 1;
+      });
     return isAlone ? found : Promise.any([found, unchanged()]).catch(() => found);
   },
 
   watch({ accuracy }, listener) {
-    const id = navigator.geolocation.watchPosition((found) => listener(toLocation(found)), undefined, {
+    const id = navigator.geolocation.watchPosition((found) => listener(noteFound(toLocation(found))), noteFailure, {
       enableHighAccuracy: accuracy !== 'balanced',
     });
     listening += 1;

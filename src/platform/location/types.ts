@@ -11,6 +11,11 @@ export interface DeviceLocation {
 /** High switches the satellite receiver on, navigation also uses the other sensors; balanced makes do with what costs little. */
 export type Accuracy = 'balanced' | 'high' | 'navigation';
 
+export interface RememberedLimits {
+  maxAgeMs: number;
+  accuracyMeters: number;
+}
+
 export interface WatchOptions {
   accuracy: Accuracy;
   /** The least time and movement between two positions. A browser decides both itself. */
@@ -34,10 +39,18 @@ export interface Geolocation {
   permission(): Promise<string>;
   /** Asks the user, unless they have allowed it already. */
   askPermission(): Promise<string>;
-  /** Returns the cached position without using the GPS, or null when there is none within the limits. */
-  lastKnown(limits: { maxAgeMs: number; accuracyMeters: number }): Promise<DeviceLocation | null>;
-  /** Measures the position, for half a minute at most. Above balanced, it may ask the user to switch the location on. */
-  current(accuracy: Accuracy): Promise<DeviceLocation>;
+  /** Whether the phone's location is switched on. Under a roof it is, and the position may still not be found. */
+  isOn(): Promise<boolean>;
+  /**
+   * Returns the cached position without using the GPS, or null when there is none within the limits. One whose time lies in
+   * the future is of unknown age, and counts as none.
+   */
+  lastKnown(limits: RememberedLimits): Promise<DeviceLocation | null>;
+  /**
+   * Measures the position, for half a minute at most. Above balanced, it may ask the user to switch the location on, unless
+   * it has to be silent.
+   */
+  current(accuracy: Accuracy, options?: { silent?: boolean }): Promise<DeviceLocation>;
   /** Resolves, once the platform has taken the wish, with the function that ends it. */
   watch(options: WatchOptions, listener: (location: DeviceLocation) => void): Promise<() => void>;
   /** The addresses near a point, best first. Needs a network; a browser has none to give. */

@@ -4,6 +4,7 @@ import { geolocation } from '@/platform/location';
 import type { Accuracy, DeviceLocation } from '@/platform/location/types';
 import { haversineDistanceMeters } from '@/shared/geo/jarak';
 import { log } from '@/shared/monitoring/log';
+import { MINUTE_MS } from '@/shared/util/durasi';
 import { samaDangkal } from '@/shared/util/pembanding';
 
 export interface KeadaanLokasi {
@@ -23,9 +24,13 @@ export interface OpsiPengamat {
   minMoveMeters?: number;
   /** Stops while another screen covers this one, and while the app is in the background. */
   pauseWhenBlurred?: boolean;
+  /** Gives the position up once it may be that of an earlier place, as photos and reports need it. */
+  hanyaKini?: boolean;
 }
 
-const SEGAR_MS = 60_000;
+const SEGAR_MS = MINUTE_MS;
+/** So long a position holds while the phone looks for a new one in vain, as under a roof. */
+const BERLAKU_MS = 5 * MINUTE_MS;
 const LEBIH_TELITI_METER = 5;
 
 const pesanGagal = (gagal: unknown) => (gagal instanceof Error && gagal.message) || 'Gagal ambil lokasi';
@@ -50,6 +55,9 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
   let diminta = false;
   let sedangMulai = false;
   let akhiriAmatan: (() => void) | null = null;
+  /** Since when the screen can't be seen, by the clock: timers stand still while the phone sleeps. */
+  let tertutupSejak: number | null = null;
+  let berhentiMenjaga = () => {};
   /** Raised by every stop: a watch that the platform only then has ready is one too many. */
   let giliran = 0;
 
@@ -59,7 +67,29 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     if (terpasang && !samaDangkal(lama, baru)) keadaan.setState(baru);
   }
 
+  const lupakan = () => tampilkan({ location: null });
+
+  /** A phone that stands still reports no position by itself, nor does one whose location was switched off. */
+  async function pastikan(): Promise<void> {
+    if (!terlihat || !(await geolocation.isOn())) return lupakan();
+    await geolocation.current('high', { silent: true }).then(terima, () => {});
+  }
+
+  /** Begins anew with each position. */
+  function jagaUmur(): void {
+    berhentiMenjaga();
+    if (!opsi().hanyaKini) return;
+    const tiapMenit = setInterval(() => void pastikan(), SEGAR_MS);
+    const habis = setTimeout(lupakan, BERLAKU_MS);
+    berhentiMenjaga = () => {
+      clearInterval(tiapMenit);
+      clearTimeout(habis);
+    };
+  }
+
   function terima(location: DeviceLocation): void {
+    if (!terpasang) return;
+    jagaUmur();
     const lama = keadaan.getState().location;
     const { minMoveMeters = 0 } = opsi();
     const dipakai = !lama || bergeser(lama, location, minMoveMeters);
@@ -124,7 +154,9 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
 
   /** What somebody asked for is shown however little it moved, and followed from there once the screen can be seen. */
   async function pakai(location: DeviceLocation): Promise<void> {
+    if (!terpasang) return;
     diminta = true;
+    jagaUmur();
     tampilkan({ location, isLoading: false });
     if (terlihat) await amati();
   }
@@ -134,15 +166,18 @@ export function buatPengamat(opsi: () => OpsiPengamat) {
     terpasang = true;
     return () => {
       terpasang = false;
+      berhentiMenjaga();
     };
   }
 
   /** Follows the position while the screen can be seen. Returns the function to call before the next answer. */
   function ikuti(keadaanLayar: { terlihat: boolean; otomatis: boolean }): () => void {
     ({ terlihat, otomatis } = keadaanLayar);
-    const { location } = keadaan.getState();
+    const lama = tertutupSejak !== null && Math.abs(Date.now() - tertutupSejak) >= SEGAR_MS;
+    tertutupSejak = terlihat ? null : (tertutupSejak ?? Date.now());
+    if (lama && opsi().hanyaKini) lupakan();
     const { pauseWhenBlurred = true } = opsi();
-    const segar = location !== null && Date.now() - location.timestamp < SEGAR_MS;
+    const segar = !lama && keadaan.getState().location !== null;
     if (terlihat && otomatis) void (pauseWhenBlurred && segar ? amati() : mulai());
     else if (terlihat && diminta) void amati();
     return berhenti;

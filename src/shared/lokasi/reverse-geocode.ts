@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { geolocation } from '@/platform/location';
 import type { Address } from '@/platform/location/types';
 import { jarakKeJalurMeter } from '@/shared/geo/jarak';
+import type { Koordinat } from '@/shared/geo/koordinat';
 import { log } from '@/shared/monitoring/log';
 import { samaDangkal } from '@/shared/util/pembanding';
 
@@ -48,6 +49,11 @@ async function tanyaAlamat(latitude: number, longitude: number): Promise<Pick<Ha
     // The old address is dropped, or it would be stamped on photos of the new place.
     return { address: null, error: (gagal instanceof Error && gagal.message) || 'reverse geocode gagal' };
   }
+}
+
+/** The address of a point that doesn't move, or null. Never fails. */
+export async function alamatTitik({ latitude, longitude }: Koordinat): Promise<string | null> {
+  return diingat.get(kunciPosisi(latitude, longitude)) ?? (await tanyaAlamat(latitude, longitude)).address;
 }
 
 const kunciPosisi = (latitude: number, longitude: number) => `${latitude.toFixed(4)},${longitude.toFixed(4)}`;

@@ -97,6 +97,39 @@ test.each([
   expect([meter(), kini().isLoading]).toEqual([expected, false]);
 });
 
+test.each([
+  ['who stands still', 600_000, () => {}, [0, 0]],
+  ['whose location was switched off', 60_000, () => (receiver.position = null), [0, null]],
+  ['who is under a roof', 300_000, () => locationFaults.add(/^current/), [0, null]],
+  ['who works with the camera', 60_000, useKameraAktif.getState().buka, [0, null]],
+])('where only the present place counts, that of somebody %s holds for %d ms', async (_, ms, mulai, harapan) => {
+  const { meter, unmount } = await buka({ hanyaKini: true });
+  act(() => void mulai());
+  await advance(ms - 1);
+  const sebelum = meter();
+  await advance(1);
+  expect([sebelum, meter()]).toEqual(harapan);
+
+  act(useKameraAktif.getState().tutup);
+  locationFaults.clear();
+  pindah(70);
+  await advance();
+  expect(meter()).toBe(70);
+  unmount();
+  expect(jest.getTimerCount()).toBe(0);
+});
+
+test.each([
+  ['an hour behind', -3_600_000, null],
+  ['right', 0, 0],
+])('with a clock that is %s, a position of a moment ago is remembered: %s', async (_, ms, harapan) => {
+  receiver.position = posisi(0);
+  locationFaults.add(/^current/);
+  jest.setSystemTime(Date.now() + ms);
+  const { meter } = await buka();
+  expect(meter()).toBe(harapan);
+});
+
 test('whoever asks for the position gets it, however small the move', async () => {
   const { meter, kini } = await buka({ minMoveMeters: 50 });
   receiver.position = posisi(1);

@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 
 import { useGravity } from '@/platform/gravity';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { useUserLocation } from '@/shared/lokasi/use-user-location';
 import { log } from '@/shared/monitoring/log';
 import type { MeterKind } from '@/shared/ocr/meter';
 import { spacing } from '@/shared/ui/token';
@@ -21,7 +22,6 @@ import { PermukaanKameraVision } from '../permukaan/PermukaanKameraVision';
 import type { KemampuanKamera, PeganganKamera } from '../permukaan/types';
 import type { Setelan, SimpananSetelan } from '../setelan';
 import { useJepret } from '../use-jepret';
-import { usePosisiKamera } from '../use-posisi-kamera';
 import { faktorZoom, labelFaktorZoom, labelZoomPlatform } from '../zoom';
 import { BarisRana, type Galeri } from './BarisRana';
 import { BilahAtas } from './BilahAtas';
@@ -37,6 +37,8 @@ const JEDA_PEMANASAN_MS = 1000;
 /** The fast camera lets go of the lens a moment after it was taken down, and with it would take the other one's picture. */
 const TUNGGU_LENSA_BEBAS_MS = 500;
 
+const PENGAMATAN = { tetapSaatKamera: true, hanyaKini: true };
+
 interface LayarBidikProps {
   setelan: SimpananSetelan;
   galeri: Galeri;
@@ -51,7 +53,7 @@ interface LayarBidikProps {
 export function LayarBidik({ setelan, galeri, ocrKind, onFoto, onTakTersedia, onClose }: LayarBidikProps) {
   const { bottom } = useSafeAreaInsets();
   const { facing, flash, zoom, eksposur, level } = useStore(setelan);
-  const { posisi, refetch } = usePosisiKamera();
+  const { location: posisi, refetch } = useUserLocation(PENGAMATAN);
   const gravitasi = useGravity();
   const kamera = useRef<PeganganKamera>(null);
   const [giliran] = useState(buatGiliranKamera);

@@ -1,23 +1,30 @@
 import { useEffect, useRef, useState } from 'react';
 
+import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { files } from '@/platform/files';
 import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
 import { notifyWatermarkError } from '@/shared/foto/stempel/peringatan';
+import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
+import { alamatTitik } from '@/shared/lokasi/reverse-geocode';
 import { buangSementara } from '@/shared/media/berkas-sementara';
+import { dalamBatas } from '@/shared/util/batas-waktu';
 
 import { SumberLokasi } from '../SumberLokasi';
-import { LapisanStempelGps, type CalonStempel } from './LapisanStempelGps';
+
+const TUNGGU_ALAMAT_MS = 3000;
 
 interface LapisanFotoProps<Isian> {
   form: Form<Isian>;
   lokasi: PenampungLokasi;
-  /** For a form whose stamps fall back on its own point instead of the phone's. */
+  /**
+   * Where a photo without a position of its own was taken, as far as the form knows: the point that the user has set, or
+   * the substation's. Without it, or where it is null, the phone's position stands in.
+   */
   titik?: (isian: Isian) => Koordinat | null;
-  alamatHanyaBilaDekat?: boolean;
   /** What a warning calls the photo in a place. Without it, the place's own name. */
   namaFoto?: (tempat: string, isian: Isian) => string;
 }
@@ -27,61 +34,60 @@ interface LapisanFotoProps<Isian> {
  * the form no longer needs. A save waits for the stamps, so every such form must have it.
  */
 export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Isian>) {
-  const { form, lokasi, titik, alamatHanyaBilaDekat, namaFoto = (tempat) => tempat } = props;
+  const { form, lokasi, titik, namaFoto = (tempat) => tempat } = props;
   const menunggu = useValue(form, (isian) => fotoBaru(isian).filter(({ stage }) => stage === 'waiting'));
-  const cadangan = useValue(form, (isian) => (menunggu.length > 0 ? titik?.(isian) : undefined));
   const [distempel] = useState(() => new Set<string>());
   const terbuka = useBerkasSementara(form, distempel);
+  const dimulai = useRef(new Set<string>());
 
   /** Finds the photo's place. Returns undefined when it was retaken or removed while it was stamped. */
-  function tempatDari({ kunci }: CalonStempel): string | undefined {
+  function tempatDari({ key }: NewPhoto): string | undefined {
     if (!terbuka.current) return undefined;
     const { photos } = form.read();
-    return Object.keys(photos).find((tempat) => photos[tempat]!.some(({ key }) => key === kunci));
+    return Object.keys(photos).find((tempat) => photos[tempat]!.some((foto) => foto.key === key));
   }
 
-  function ubah({ kunci }: CalonStempel, perubahan: Partial<NewPhoto>): void {
+  function ubah({ key }: NewPhoto, perubahan: Partial<NewPhoto>): void {
     const photos = mapPhotos(form.read().photos, (foto) =>
-      foto.key === kunci && isNewPhoto(foto) ? { ...foto, ...perubahan } : foto,
+      foto.key === key && isNewPhoto(foto) ? { ...foto, ...perubahan } : foto,
     );
     form.fill({ photos } as Partial<Isian>);
   }
 
-  function onStamped(calon: CalonStempel, uri: string): void {
-    if (tempatDari(calon) === undefined) void buangSementara(uri);
-    else ubah(calon, { stage: 'ready', uri });
-    void buangSementara(calon.photoUri);
-  }
-
-  function onError(calon: CalonStempel): void {
-    const tempat = tempatDari(calon);
-    if (tempat === undefined) return void buangSementara(calon.photoUri);
+  function gagal(foto: NewPhoto): void {
+    const tempat = tempatDari(foto);
+    if (tempat === undefined) return void buangSementara(foto.uri);
     const label = namaFoto(tempat, form.read());
     notifyWatermarkError(label, form.getState().recordId);
-    ubah(calon, { stage: 'unstamped', label });
+    ubah(foto, { stage: 'unstamped', label });
   }
 
-  return (
-    <>
-      <SumberLokasi penampung={lokasi} />
-      <LapisanStempelGps
-        penampung={lokasi}
-        calon={menunggu.map(sebagaiCalon)}
-        titik={cadangan}
-        onMulai={({ photoUri }) => distempel.add(photoUri)}
-        alamatHanyaBilaDekat={alamatHanyaBilaDekat}
-        onStamped={onStamped}
-        onError={onError}
-      />
-    </>
-  );
+  async function stempel(foto: NewPhoto): Promise<void> {
+    const letak = titikDiBumi(foto.latitude, foto.longitude) ?? titik?.(form.read()) ?? lokasi.get().location;
+    const address = letak && (await dalamBatas(alamatTitik(letak), TUNGGU_ALAMAT_MS));
+    if (tempatDari(foto) === undefined) return;
+
+    distempel.add(foto.uri);
+    const { accuracy, stampedAt: timestamp } = foto;
+    const isi = { latitude: letak?.latitude, longitude: letak?.longitude, accuracy, timestamp, address };
+    const { status, uri } = await stempelFoto({ photoUri: foto.uri, ...isi });
+    if (status === 'gagal') return gagal(foto);
+    if (tempatDari(foto) === undefined) void buangSementara(uri);
+    else ubah(foto, { stage: 'ready', uri });
+    void buangSementara(foto.uri);
+  }
+
+  useEffect(() => {
+    for (const foto of menunggu) {
+      if (dimulai.current.has(foto.key)) continue;
+      dimulai.current.add(foto.key);
+      void stempel(foto);
+    }
+  });
+  return <SumberLokasi penampung={lokasi} />;
 }
 
 const fotoBaru = (isian: WithPhotos) => allPhotos(isian).filter(isNewPhoto);
-
-function sebagaiCalon({ key, uri, stampedAt, latitude, longitude, accuracy }: NewPhoto): CalonStempel {
-  return { kunci: key, photoUri: uri, timestamp: stampedAt, latitude, longitude, accuracy };
-}
 
 /** Lists the files that the form may delete: not a draft's copies, nor a photo that a running stamp still reads. */
 const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>

@@ -2,6 +2,7 @@ import { act, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
+import { geolocation } from '@/platform/location';
 import { receiver } from '@/platform/location/index.node';
 import { createForm } from '@/shared/form/form';
 import { changePhotos, newPhoto, newPhotoAt, photosAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
@@ -94,6 +95,7 @@ test('a photo retaken while it is stamped gets its own stamp, and a quick save w
 });
 
 test('a stamp waits three seconds for an address, and begins only once however the phone moves', async () => {
+  jest.spyOn(geolocation, 'reverseGeocode').mockReturnValueOnce(new Promise(() => {}));
   const { form, stempel, taruh } = await tampilkan(HP);
   await taruh('sebelum', 'a');
   expect(form.read()).toMatchObject({ latitude: '-3.3', koordinatSource: 'GPS' });
@@ -116,6 +118,7 @@ test('neither a photo nor the report gets the place where the phone was put away
 });
 
 test('a photo that is removed before its stamp has begun leaves no file', async () => {
+  jest.spyOn(geolocation, 'reverseGeocode').mockReturnValueOnce(new Promise(() => {}));
   const { stempel, taruh } = await tampilkan(HP);
   await files.writeText(alamat('a'), 'foto');
   await taruh('sebelum', 'a');

@@ -37,9 +37,17 @@ export function angkaKoordinat(teks: string): number | null {
   return Number.isFinite(angka) ? angka : null;
 }
 
-/** The form's point, for the stamp of a photo that has no position of its own. */
-export const titikForm = ({ latitude, longitude }: Titik) =>
-  titikDiBumi(angkaKoordinat(latitude), angkaKoordinat(longitude));
+/** Whether the user has set the point, or it is the substation's. Any other is that of the phone or of one photo. */
+export const titikDitetapkan = ({ koordinatSource }: Pick<Titik, 'koordinatSource'>) =>
+  koordinatSource === 'MANUAL' || koordinatSource === 'MAP';
+
+/** The form's point for the stamp of a photo that has no position of its own; see `LapisanFoto`. */
+export const titikForm = (titik: Titik) =>
+  titikDitetapkan(titik) ? titikDiBumi(angkaKoordinat(titik.latitude), angkaKoordinat(titik.longitude)) : null;
+
+/** Whether a new photo gives the point: there is none, or only the phone's position at some earlier time. */
+export const titikBebas = ({ latitude, longitude, koordinatSource }: Titik) =>
+  (latitude === '' && longitude === '') || koordinatSource === 'GPS';
 
 export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: SumberKoordinat) => ({
   latitude: String(latitude),
@@ -48,11 +56,6 @@ export const titikDari = ({ latitude, longitude }: Koordinat, koordinatSource: S
 });
 
 export const TANPA_TITIK = { latitude: '', longitude: '', koordinatSource: 'MANUAL' } as const;
-
-/** Gives an empty point the phone's position, when that is known. */
-function isiDariGps({ latitude, longitude }: Titik, posisi: Koordinat | null): Partial<Titik> {
-  return posisi && latitude === '' && longitude === '' ? titikDari(posisi, 'GPS') : {};
-}
 
 /** A point that came from a photo goes with it. The phone's position takes its place. */
 export function lepasDariFoto({ koordinatSource }: Titik, posisi: Koordinat | null): Partial<Titik> {
@@ -77,7 +80,10 @@ export type AcaraFoto =
   | { jenis: 'terbaca'; bacaan: BacaanStempel }
   | { jenis: 'tak-terbaca'; galat: string | null };
 
-/** How a form's point follows its deciding photo. Null leaves it alone. */
+/**
+ * How a form's point follows its deciding photo. `posisi` is where that was taken, or else where the phone is. Null leaves
+ * the point alone.
+ */
 export type AturanTitik<Isian = Titik> = (
   acara: AcaraFoto,
   isian: Isian,
@@ -90,7 +96,7 @@ export const titikIkutFoto: AturanTitik = (acara, isian, posisi) => {
     case 'dihapus':
       return lepasDariFoto(isian, posisi);
     case 'kamera':
-      return isiDariGps(isian, posisi);
+      return posisi && titikBebas(isian) ? titikDari(posisi, 'GPS') : lepasDariFoto(isian, posisi);
     case 'exif':
       return {
         ...titikDari(acara.titik, 'EXIF'),

@@ -89,9 +89,10 @@ function buatPembaca<Isian extends Titik>(form: Form<Isian>, opsi: () => OpsiTit
     if (form.read().ocrStatus) tulis({ ocrStatus: null });
     if (foto?.stage === 'stored') return;
     const acara = acaraDari(foto);
-    // The form's own watch rests while the camera is open, so the camera knows better where the phone is.
     const saatMemotret = acara.jenis === 'kamera' ? titikDiBumi(foto?.latitude, foto?.longitude) : null;
-    const patch = opsi().aturan(acara, form.read(), saatMemotret ?? posisi());
+    // An edit may be made far from the work: there, neither the phone nor its camera knows the report's place.
+    const tempat = form.opening.kind === 'edit' ? null : (saatMemotret ?? posisi());
+    const patch = opsi().aturan(acara, form.read(), tempat);
     tulis(patch);
     if (patch && acara.jenis === 'galeri') void baca((hasil) => opsi().aturan(hasil, form.read(), posisi()));
   }

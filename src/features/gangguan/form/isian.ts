@@ -1,4 +1,4 @@
-import { TITIK_KOSONG, titikDari, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import { TITIK_KOSONG, titikBebas, titikDari, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
 import { WILAYAH_KOSONG, type Wilayah } from '@/components/laporan/form/wilayah';
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import { isNewPhoto, photosAt, storedPhoto, type FormPhoto, type WithPhotos } from '@/shared/form/photos';
@@ -181,17 +181,13 @@ export function fotoPenentu(isian: IsianGangguan): FormPhoto | undefined {
   return eviden.find((foto) => isNewPhoto(foto) && !isian.tanpaTitik.includes(foto.key)) ?? eviden[0];
 }
 
-/** A photo only gives a point where there is none, or the phone's own. */
-const bebas = ({ latitude, longitude, koordinatSource }: Titik) =>
-  (latitude === '' && longitude === '') || koordinatSource === 'GPS';
-
 const gagalMemberi = (isian: IsianGangguan) => ({
   ocrStatus: isian.ocrStatus,
   tanpaTitik: photosAt(isian, 'eviden').map(({ key }) => key),
 });
 
 export const titikGangguan: AturanTitik<IsianGangguan> = (acara, isian) => {
-  if (acara.jenis === 'dihapus' || !bebas(isian)) return null;
+  if (acara.jenis === 'dihapus' || !titikBebas(isian)) return null;
   const berhasil = (message: string) => ({ state: 'success', message }) as const;
   const gagal = (message: string) => ({ ...gagalMemberi(isian), ocrStatus: { state: 'failed', message } as const });
   switch (acara.jenis) {

@@ -5,6 +5,7 @@ import {
   TANPA_TITIK,
   TITIK_KOSONG,
   titikDari,
+  titikDitetapkan,
   titikIkutFoto,
   type AturanTitik,
   type Titik,
@@ -137,10 +138,11 @@ export function periksaGardu({ asetGarduId, workOrder }: IsianGardu): string | n
 }
 
 /**
- * A photo gives the point only until a substation is chosen. The point is never shown, so it stays when the photo is
+ * A photo gives the point unless the chosen substation has one. The point is never shown, so it stays when the photo is
  * removed or can't be read: nobody could set it again.
  */
 export const titikGardu: AturanTitik<IsianGardu> = (acara, isian, posisi) => {
-  if (isian.asetGarduId || acara.jenis === 'dihapus' || acara.jenis === 'tak-terbaca') return null;
+  const dariGardu = isian.latitude !== '' && titikDitetapkan(isian);
+  if (dariGardu || acara.jenis === 'dihapus' || acara.jenis === 'tak-terbaca') return null;
   return titikIkutFoto(acara, isian, posisi);
 };

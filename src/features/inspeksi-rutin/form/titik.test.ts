@@ -13,6 +13,8 @@ test.each<[string, AcaraTitik[], string]>([
   ['the point follows the phone', [posisi(1), posisi(2)], 'GPS 2'],
   ['a photo’s place holds against a later position', [posisi(1), kamera(3), posisi(2)], 'FOTO 3'],
   ['a photo without a place leaves the point to the phone', [posisi(1), kamera(), posisi(2)], 'GPS 2'],
+  ['a phone that is lost leaves no old place behind', [posisi(1), { jenis: 'posisi', posisi: null }], 'kosong'],
+  ['nor does a photo that is retaken without a place', [kamera(3), kamera()], 'kosong'],
   ['a new photo’s place replaces that of the map', [peta, kamera(3)], 'FOTO 3'],
   ['"GPS Saat Ini" takes the next position, once', [kamera(3), gps, posisi(1), kamera(4), posisi(2)], 'FOTO 4'],
   ['a place chosen after "GPS Saat Ini" isn’t replaced by its fix', [gps, peta, posisi(1)], 'PETA 7'],

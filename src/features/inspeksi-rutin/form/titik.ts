@@ -38,8 +38,8 @@ type FotoBertitik = Pick<PickedPhoto, 'latitude' | 'longitude' | 'accuracy'>;
 
 /** What happens to the point while the form is filled in. */
 export type AcaraTitik =
-  /** The phone has moved, or knows its place better. */
-  | { jenis: 'posisi'; posisi: Posisi }
+  /** The phone has moved, or knows its place better. Null: it no longer knows where it is. */
+  | { jenis: 'posisi'; posisi: Posisi | null }
   /** "GPS Saat Ini", with the position that is known already. */
   | { jenis: 'gps'; posisi: Posisi | null }
   /** The result's photo was taken, or replaced by one from the gallery in a late entry. */
@@ -82,6 +82,10 @@ function dariFoto({ latitude, longitude, accuracy }: FotoBertitik): LokasiHasil 
   return { latitude, longitude, accuracy: accuracy ?? null, sumber: 'FOTO' };
 }
 
+/** The place of a photo says nothing about the one that replaces it. */
+const tanpaFotoLama = (lokasi: LokasiHasil | null) =>
+  lokasi?.sumber === 'FOTO' || lokasi?.sumber === 'OCR' ? null : lokasi;
+
 const dariPeta = (lokasi: LokasiHasil | null) => (bolehTimpaDariFoto(titikSusulan(lokasi)) ? null : lokasi);
 
 /** Each choice ends a reading that still runs, and a wait for the phone's position. */
@@ -92,13 +96,14 @@ export function titikSesudah(lama: KeadaanTitik, acara: AcaraTitik): KeadaanTiti
   const { lokasi, membaca, tungguGps } = lama;
   switch (acara.jenis) {
     case 'posisi': {
+      if (!acara.posisi) return lokasi?.sumber === 'GPS' ? { ...lama, lokasi: null } : lama;
       const mengikuti = tungguGps || lokasi === null || lokasi.sumber === 'GPS';
       return mengikuti ? { ...lama, lokasi: dariGps(acara.posisi), tungguGps: false } : lama;
     }
     case 'gps':
       return { ...dipilih(acara.posisi ? dariGps(acara.posisi) : lokasi), tungguGps: true };
     case 'kamera':
-      return dipilih(dariFoto(acara.foto) ?? lokasi);
+      return dipilih(dariFoto(acara.foto) ?? tanpaFotoLama(lokasi));
     case 'galeri':
       return dipilih(dariPeta(lokasi) ?? dariFoto(acara.foto));
     case 'lepas':

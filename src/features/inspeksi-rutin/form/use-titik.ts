@@ -87,7 +87,7 @@ function buatAksi(form: Form<IsianHasil>, lokasi: PenampungLokasi): AksiTitik & 
   return {
     ikutiPosisi() {
       const { location } = lokasi.get();
-      if (!location || location === posisiTerakhir) return;
+      if (location === posisiTerakhir) return;
       posisiTerakhir = location;
       if (!susulan(form.read())) catat({ jenis: 'posisi', posisi: location });
     },

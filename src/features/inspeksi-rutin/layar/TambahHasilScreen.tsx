@@ -139,13 +139,7 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
         keluar={keluar}
         teks={teks}
         modul={sasaran.tier === 2 ? 'inspeksi-tier-2' : 'inspeksi-rutin'}
-        lapisan={
-          lampau ? (
-            <BerkasGaleri form={form} />
-          ) : (
-            <LapisanFoto form={form} lokasi={lokasi} titik={({ titik }) => titik.lokasi} />
-          )
-        }
+        lapisan={lampau ? <BerkasGaleri form={form} /> : <LapisanFoto form={form} lokasi={lokasi} titik={titikPeta} />}
       >
         <BagianFoto form={form} aksi={aksi} />
         {lampau ? (
@@ -169,6 +163,8 @@ function FormHasil({ sasaran }: { sasaran: Sasaran }) {
     </>
   );
 }
+
+const titikPeta = ({ titik: { lokasi } }: IsianHasil) => (lokasi?.sumber === 'PETA' ? lokasi : null);
 
 /** Photos from the gallery get no stamp, and a past patrol doesn't follow the phone. */
 function BerkasGaleri({ form }: { form: Form<IsianHasil> }) {

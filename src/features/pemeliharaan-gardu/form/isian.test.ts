@@ -81,13 +81,18 @@ test('the jobs of a work order become folded rows, unless the officer has added 
   expect(itemFormDariPekerjaan(wo, LENGKAP)).toEqual({});
 });
 
-test('a photo moves the point only until a substation is chosen', () => {
+test('a photo moves the point unless that is the chosen substation’s', () => {
   const dariFoto = { ...KOSONG, latitude: '1', longitude: '2', koordinatSource: 'EXIF' } as const;
   expect(titikPemeliharaan({ jenis: 'dihapus' }, dariFoto, { latitude: 3, longitude: 4 })).toMatchObject({
     latitude: '3',
   });
   expect(titikPemeliharaan({ jenis: 'tak-terbaca', galat: null }, dariFoto, null)).toBeNull();
   expect(titikPemeliharaan({ jenis: 'exif', titik: { latitude: 3, longitude: 4 } }, LENGKAP, null)).toBeNull();
+
+  const tanpaTitik = { ...LENGKAP, koordinatSource: 'GPS' } as const;
+  expect(titikPemeliharaan({ jenis: 'kamera' }, tanpaTitik, { latitude: 3, longitude: 4 })).toMatchObject({
+    latitude: '3',
+  });
 });
 
 test('an evidence row is offered the kinds that no other row has, and its own', () => {

@@ -45,7 +45,7 @@ export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 
 /** As in the other substation reports, except that a point which was read from a photo is removed with that photo. */
 export const titikPemeliharaan: AturanTitik<IsianGardu> = (acara, isian, posisi) =>
-  acara.jenis === 'dihapus' && !isian.asetGarduId ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
+  acara.jenis === 'dihapus' ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
 
 /** Whether leaving a new report asks first. Only a note or a photo of the substation counts, and no rows. */
 export function adaIsian(isian: IsianPemeliharaan): boolean {

@@ -1,6 +1,7 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
+import { titikTetap } from '@/components/form/titik/aturan';
 import { useIsiDariGps } from '@/components/form/titik/use-isi-dari-gps';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
@@ -65,7 +66,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   useTitikDariFoto(form, {
     lokasi,
     fotoUtama: (isian) => fotoPertama(FOTO_UKUR, isian),
-    aturan: titikGardu,
+    aturan: edit ? titikTetap : titikGardu,
     terikat: ({ asetGarduId }) => asetGarduId,
   });
 
@@ -91,7 +92,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
       keluar={keluar}
       muat={muat}
       teks={TEKS}
-      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat />}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
       <BannerWorkOrder form={form} />
       <KartuTanggal form={form} />

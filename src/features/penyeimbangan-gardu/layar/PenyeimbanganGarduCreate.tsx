@@ -1,6 +1,7 @@
 import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
+import { titikTetap } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianEksekutor } from '@/components/laporan/form/BagianEksekutor';
 import { KartuTanggal } from '@/components/laporan/form/KartuTanggal';
@@ -85,7 +86,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   useTitikDariFoto(form, {
     lokasi,
     fotoUtama: (isian) => fotoPertama(FIELD_FOTO_FASA, isian),
-    aturan: titikGardu,
+    aturan: opening.kind === 'edit' ? titikTetap : titikGardu,
     terikat: (isian) => isian.asetGarduId,
   });
   const master = useBarisMaterial();
@@ -115,7 +116,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
       kirim={kirim}
       keluar={keluar}
       teks={TEKS}
-      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} alamatHanyaBilaDekat={false} />}
+      lapisan={<LapisanFoto form={form} lokasi={lokasi} namaFoto={namaFoto} />}
     >
       <BannerWorkOrder form={form} />
       <KartuTanggal form={form}>

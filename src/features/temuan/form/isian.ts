@@ -1,4 +1,11 @@
-import { titikDari, TANPA_TITIK, TITIK_KOSONG, type AturanTitik, type Titik } from '@/components/form/titik/aturan';
+import {
+  lepasDariFoto,
+  titikDari,
+  TANPA_TITIK,
+  TITIK_KOSONG,
+  type AturanTitik,
+  type Titik,
+} from '@/components/form/titik/aturan';
 import { terapkanWilayah, WILAYAH_KOSONG, type Wilayah } from '@/components/laporan/form/wilayah';
 import { derajatDariTeks, titikDariIsian, titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { AsetGardu } from '@/features/gardu/rekaman';
@@ -125,7 +132,7 @@ export const titikTemuan: AturanTitik<IsianTemuan> = (acara, isian, posisi) => {
     case 'dihapus':
       return null;
     case 'kamera':
-      if (!posisi) return gagal(TAK_TERDETEKSI);
+      if (!posisi) return { ...lepasDariFoto(isian, null), ...gagal(TAK_TERDETEKSI) };
       return { ...titikDari(posisi, 'EXIF'), ocrStatus: { state: 'success', message: 'Koordinat dari EXIF foto' } };
     case 'exif':
       return {

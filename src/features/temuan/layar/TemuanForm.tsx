@@ -5,6 +5,7 @@ import { LapisanFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { useMuatEdit } from '@/components/form/layar/use-muat-edit';
+import { titikDitetapkan } from '@/components/form/titik/aturan';
 import { useTitikDariFoto } from '@/components/form/titik/use-titik-dari-foto';
 import { BagianWilayah } from '@/components/laporan/form/BagianWilayah';
 import { useUnitSendiri } from '@/components/laporan/form/use-unit-sendiri';
@@ -57,6 +58,7 @@ const TEKS: TeksForm = {
   },
 };
 
+const titikStempel = (isian: IsianTemuan) => (titikDitetapkan(isian) ? titikIsian(isian) : null);
 const fotoKondisi = (isian: IsianTemuan) => photosAt(isian, 'kondisi')[0];
 
 interface TemuanFormProps {
@@ -110,7 +112,7 @@ export function TemuanForm({ opening, objek: objekAwal }: TemuanFormProps) {
         keluar={keluar}
         modul={gardu ? 'inspeksi-gardu' : 'temuan'}
         teks={TEKS}
-        lapisan={<LapisanFoto form={form} lokasi={lokasi} titik={titikIsian} />}
+        lapisan={<LapisanFoto form={form} lokasi={lokasi} titik={titikStempel} />}
       >
         <BagianTanggalTemuan form={form} />
         <BagianFotoKondisi form={form} />
