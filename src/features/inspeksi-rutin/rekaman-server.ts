@@ -4,7 +4,16 @@ import { angkaAtauNull, daftarDari, objekAtauKosong, sebagaiTeks, teksAtauNull }
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { alatDari, bacaPengukuran, tierDari, type AlatTier2 } from './aturan/ukur';
-import type { HasilInspeksi, ItemHasil, SesiInspeksi, StatusSesi, SumberSesi, TemuanHasil, Tier } from './rekaman';
+import {
+  tierSesi,
+  type HasilInspeksi,
+  type ItemHasil,
+  type SesiInspeksi,
+  type StatusSesi,
+  type SumberSesi,
+  type TemuanHasil,
+  type Tier,
+} from './rekaman';
 
 type Teks = string | null;
 
@@ -276,3 +285,51 @@ export function sesiDariServer({ inspeksi, hasil }: DetailSesiServer, userId: st
     dilanjutkanAt: inspeksi.dilanjutkanAt,
   };
 }
+
+/** What the header of a session on this phone and its row in a list have in common. */
+export const kepalaDariHp = (sesi: SesiInspeksi): SesiServer => ({
+  id: sesi.id,
+  idLaporan: sesi.idLaporan,
+  status: sesi.status,
+  sumber: sesi.sumber ?? 'HP',
+  up3: sesi.up3,
+  ulp: sesi.ulp,
+  tanggalInspeksi: sesi.tanggalInspeksi,
+  mulaiAt: sesi.mulaiAt,
+  selesaiAt: sesi.selesaiAt,
+  penyulangTujuan: sesi.penyulangTujuan,
+  zonaTujuan: sesi.zonaTujuan,
+  segmenTujuan: sesi.segmenTujuan,
+  tier: tierSesi(sesi),
+  alat: sesi.alat ?? [],
+  createdBy: sesi.userId,
+  createdByName: null,
+  alasanBatal: null,
+});
+
+/** The phone's session in the server's form, for a patrol of which the server has told nothing. */
+export const detailDariHp = (sesi: SesiInspeksi): DetailSesiServer => ({
+  inspeksi: {
+    ...kepalaDariHp(sesi),
+    dilanjutkanAt: sesi.dilanjutkanAt ?? null,
+    updatedAt: null,
+    catatan: sesi.catatan,
+    objek: null,
+    jumlahHasil: null,
+    jumlahTemuan: null,
+  },
+  hasil: sesi.hasil,
+  segmen: [],
+  temuan: sesi.hasil.flatMap(({ id: inspeksiHasilId, temuan }) =>
+    temuan.map(({ id, idLaporan, status }) => ({
+      id,
+      idLaporan,
+      status,
+      klasifikasi: null,
+      items: [],
+      deskripsi: null,
+      inspeksiHasilId,
+    })),
+  ),
+  celahSusurMeter: null,
+});

@@ -9,7 +9,8 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
 
 import { inspeksiRutinApi } from '../api';
-import { lanjutkanDariServer, tanyaServer, tutupSesiBasi } from '../kirim/gabung';
+import { lanjutkanDariServer, tutupSesiBasi } from '../kirim/gabung';
+import { tanyaServer } from './antrean';
 import { useSesiInspeksi } from './sesi';
 
 const JEDA_COBA_MS = 3 * SECOND_MS;

@@ -9,11 +9,12 @@ import { useTerhubung } from '@/shared/network/net';
 import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { inspeksiRutinApi } from '../api';
-import type { JawabanServer } from '../aturan/gabung';
+import type { JawabanServer } from '../aturan/patroli';
 import { pilihTierAktif } from '../aturan/sesi';
-import { gabungDariServer, tanyaServer } from '../kirim/gabung';
+import { gabungDariServer } from '../kirim/gabung';
 import type { SesiInspeksi, Tier } from '../rekaman';
 import type { DetailSesiServer } from '../rekaman-server';
+import { tanyaServer } from './antrean';
 import { QK_INSPEKSI } from './kunci';
 import { usePulihkanSesiInspeksi } from './pulihkan';
 import { useSesiInspeksi } from './sesi';

@@ -5,10 +5,11 @@ import { hasilBaru, sesiBaru } from '@/testing/inspeksi-rutin';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
-import type { JawabanServer } from '../aturan/gabung';
+import type { JawabanServer } from '../aturan/patroli';
+import { tanyaServer } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import { bacaDetail, type DetailSesiServer } from '../rekaman-server';
-import { gabungDariServer, lanjutkanDariServer, tanyaServer, tutupSesiBasi } from './gabung';
+import { gabungDariServer, lanjutkanDariServer, tutupSesiBasi } from './gabung';
 import { hapusHasil, tambahHasil } from './hasil';
 import { batalSesi, lanjutkanSesi } from './kelola';
 import { koreksiHasil } from './koreksi';

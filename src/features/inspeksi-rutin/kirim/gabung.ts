@@ -1,71 +1,55 @@
-import { listRecordsAwaitingFotos } from '@/shared/foto-queue/queue/daftar';
 import { log } from '@/shared/monitoring/log';
-import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
-import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
 import { todayWita } from '@/shared/util/wita';
 
-import {
-  ambilAlih,
-  belumDiketahui,
-  ditutupServer,
-  gabungSesi,
-  type IsiAntrean,
-  type JawabanServer,
-} from '../aturan/gabung';
 import { dalamMasaSesiHp, hariAkhirSesiHp } from '../aturan/hak';
-import { aktifkanLagi, arsipkanAktif, cariSesiAktif, daftarSesiAktif, ubahAktif, type SesiHp } from '../aturan/sesi';
+import { patroliKini, segarkanSesi, type JawabanServer } from '../aturan/patroli';
+import {
+  aktifkanLagi,
+  arsipkanAktif,
+  cariSesi,
+  cariSesiAktif,
+  daftarSesiAktif,
+  ubahAktif,
+  type SesiHp,
+} from '../aturan/sesi';
+import { bacaAntrean } from '../data/antrean';
 import { useSesiInspeksi } from '../data/sesi';
 import { tierSesi, type SesiInspeksi } from '../rekaman';
-import type { DetailSesiServer } from '../rekaman-server';
-import { JENIS_FOTO } from './foto';
+import { sesiDariServer, type DetailSesiServer } from '../rekaman-server';
 import { simpanTindakan } from './simpan';
 
-async function bacaAntrean(userId: string): Promise<IsiAntrean> {
-  const baris = await getPatrolRows(userId);
-  return { baris, fotoUtama: await listRecordsAwaitingFotos(JENIS_FOTO, userId, { group: 'foto' }) };
-}
-
-/** Asks the server, and notes what was on its way to it before. */
-export async function tanyaServer<Isi>(tanya: () => Promise<Isi>): Promise<JawabanServer<Isi>> {
-  const sebelum = await bacaAntrean(requireUserId());
-  return { isi: await tanya(), sebelum };
-}
-
-/** Brings the server's copy of a running session into the phone's, and archives a session that the server has ended. */
-export async function gabungDariServer({ isi: detail, sebelum }: JawabanServer<DetailSesiServer>): Promise<void> {
-  const { inspeksi } = detail;
+/** Brings a running session up to date with the server's answer, and archives one that the server has ended. */
+export async function gabungDariServer(jawaban: JawabanServer<DetailSesiServer>): Promise<void> {
+  const { id } = jawaban.isi.inspeksi;
   const { userId, aktifTier } = useSesiInspeksi.getState();
-  if (!userId || !cariSesiAktif(aktifTier, inspeksi.id)) return;
+  if (!userId || !cariSesiAktif(aktifTier, id)) return;
   const ditutup = await simpanTindakan(userId, async (sesiHp) => {
-    const tahu = belumDiketahui(sebelum, await bacaAntrean(userId));
-    const digabung = ubahAktif(sesiHp, inspeksi.id, (sesi) => gabungSesi(sesi, detail, tahu));
-    const berjalan = cariSesiAktif(digabung.aktifTier, inspeksi.id);
-    const ditutup = berjalan !== null && ditutupServer(detail, tahu);
-    const { status, selesaiAt, catatan } = inspeksi;
-    const sesi = ditutup
-      ? arsipkanAktif(digabung, inspeksi.id, { status, selesaiAt, catatan: catatan ?? berjalan.catatan })
-      : digabung;
-    return { tulis: () => Promise.resolve({ sesi, hasil: ditutup }) };
+    const lokal = cariSesiAktif(sesiHp.aktifTier, id);
+    const kini = patroliKini({ jawaban, segar: true, lokal, antrean: await bacaAntrean(userId) });
+    if (!lokal || !kini) return { tulis: () => Promise.resolve({ hasil: null }) };
+    const digabung = ubahAktif(sesiHp, id, (sesi) => segarkanSesi(sesi, kini));
+    const { status, selesaiAt } = kini.inspeksi;
+    const berjalan = status === 'AKTIF';
+    const sesi = berjalan ? digabung : arsipkanAktif(digabung, id, { status, selesaiAt });
+    return { tulis: () => Promise.resolve({ sesi, hasil: berjalan ? null : status }) };
   });
-  if (ditutup) log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id: inspeksi.id, status: inspeksi.status });
+  if (ditutup) log.info('[inspeksi-rutin] sesi sudah ditutup di server', { id, status: ditutup });
 }
 
 /** Lets a session run here that the server still has running. Returns null when it isn't taken. */
 export async function lanjutkanDariServer(
   userId: string,
-  { isi: detail, sebelum }: JawabanServer<DetailSesiServer>,
+  jawaban: JawabanServer<DetailSesiServer>,
 ): Promise<SesiInspeksi | null> {
-  const { id, status, tier, tanggalInspeksi, dilanjutkanAt } = detail.inspeksi;
+  const { id, status, tier, tanggalInspeksi, dilanjutkanAt } = jawaban.isi.inspeksi;
   const terbuka = status === 'AKTIF' && dalamMasaSesiHp({ tanggalInspeksi, dilanjutkanAt }, todayWita());
   if (!terbuka || useSesiInspeksi.getState().userId !== userId) return null;
   const sesi = await simpanTindakan(userId, async (sesiHp) => {
-    const tahu = belumDiketahui(sebelum, await bacaAntrean(userId));
-    // What the officer did last may still be on its way.
-    const berakhir = tahu.menunggu(id, 'inspeksi_rutin.selesai', 'inspeksi_rutin.batal', 'inspeksi_rutin.hapus');
-    const bebas = sesiHp.aktifTier[tier] === null && !berakhir;
-    const lama = sesiHp.riwayat.find((satu) => satu.id === id) ?? null;
-    const baru = bebas ? ambilAlih(detail, userId, lama, tahu) : null;
-    return { tulis: () => Promise.resolve({ sesi: baru ? aktifkanLagi(sesiHp, baru) : sesiHp, hasil: baru }) };
+    const lokal = cariSesi(sesiHp, id);
+    const kini = patroliKini({ jawaban, segar: true, lokal, antrean: await bacaAntrean(userId) });
+    // The officer may have ended it since, which is still on its way.
+    const baru = sesiHp.aktifTier[tier] === null && kini?.inspeksi.status === 'AKTIF' && sesiDariServer(kini, userId);
+    return { tulis: () => Promise.resolve(baru ? { sesi: aktifkanLagi(sesiHp, baru), hasil: baru } : { hasil: null }) };
   });
   if (sesi) log.info('[inspeksi-rutin] sesi dilanjutkan dari server', { id });
   return sesi;

@@ -5,15 +5,19 @@ import { getDb } from '@/shared/db/sqlite';
 import { compareQueueOrder, PATROL_TYPES } from '../lanes';
 import { CREATES_RECORD, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
-export type PatrolRow = Pick<
+export interface PatrolRow extends Pick<
   MutationQueueRow,
-  'id' | 'type' | 'resource_id' | 'status' | 'error_category' | 'created_at'
->;
+  'id' | 'type' | 'resource_id' | 'status' | 'error_category' | 'last_error' | 'created_at'
+> {
+  /** The payload, of changes of sessions alone: thousands of results may be waiting. */
+  isi: string | null;
+}
 
 // A "+" keeps SQLite from using that column's index, which would be the slower one.
 const OF_PATROLS = `user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}`;
 const STARTS: readonly string[] = ['inspeksi_rutin.mulai', 'inspeksi_rutin.lanjut'];
-const COLUMNS = 'id, type, resource_id, status, error_category, created_at';
+const COLUMNS = `id, type, resource_id, status, error_category, last_error, created_at,
+  CASE resource_type WHEN 'inspeksi_rutin' THEN payload END AS isi`;
 
 /** A user's changes of patrols and results, in the order in which they go. With ids, only those of these records. */
 export function getPatrolRows(
