@@ -18,7 +18,6 @@ export type DetailPemeliharaan = Pick<Jawaban, 'laporan'> & Partial<Jawaban>;
 export const pemeliharaanGarduApi = bacaanLaporan(MODUL, {
   daftar: pemeliharaanGarduListResponseSchema,
   satu: pemeliharaanGarduDetailResponseSchema,
-  akhiran: '/detail',
 });
 
 export const usePemeliharaanGarduList = pemeliharaanGarduApi.useList;

@@ -22,7 +22,6 @@ export type DetailJtmr = Pick<Jawaban, 'laporan'> & Partial<Jawaban>;
 export const pemeliharaanJtmrApi = bacaanLaporan(MODUL, {
   daftar: pemeliharaanJtmrListResponseSchema,
   satu: pemeliharaanJtmrDetailResponseSchema,
-  akhiran: '/detail',
 });
 
 export const usePemeliharaanJtmrList = pemeliharaanJtmrApi.useList;

@@ -32,7 +32,6 @@ export const pengukuranGarduApi = {
   ...bacaanLaporan('pengukuran_gardu', {
     daftar: pengukuranGarduListResponseSchema,
     satu: pengukuranGarduDetailResponseSchema,
-    akhiran: '/detail',
   }),
   terakhir,
 };

@@ -7,7 +7,6 @@ import {
 export const penyeimbanganGarduApi = bacaanLaporan('penyeimbangan_gardu', {
   daftar: penyeimbanganGarduListResponseSchema,
   satu: penyeimbanganGarduDetailResponseSchema,
-  akhiran: '/detail',
 });
 
 export const usePenyeimbanganGarduList = penyeimbanganGarduApi.useList;

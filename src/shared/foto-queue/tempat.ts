@@ -3,13 +3,10 @@ import { isServersVerdict } from '@/shared/api/http';
 import { getDb } from '@/shared/db/sqlite';
 import { log } from '@/shared/monitoring/log';
 import { photoHash, photosOfRecord, type RecordPhoto } from '@/shared/offline/record-photos';
-import { endpointForKind, pathSegment } from '@/shared/offline/server-record';
+import { detailEndpoint } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
 import type { FotoUploadQueueRow } from './queue/baris';
-
-const alamatRekaman = ({ resource, resource_client_id: id }: FotoUploadQueueRow) =>
-  resource === 'gangguan_penyulang' ? `/api/gangguan/${pathSegment(id)}` : `${endpointForKind(resource, id)}/detail`;
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
@@ -34,7 +31,7 @@ function bacaRekaman(alamat: string): Promise<unknown> {
 
 /** The photo's list, as the server has it now. */
 async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
-  const isi = objekAtauKosong(await bacaRekaman(alamatRekaman(row)));
+  const isi = objekAtauKosong(await bacaRekaman(detailEndpoint(row.resource, row.resource_client_id)));
   // An outage lies in its answer, and a substation's own photos in its mandatory evidence row.
   const pemilik = row.parent_child_id ? isi : (isi.wajibEviden ?? isi.gangguan ?? isi);
   return photosOfRecord(pemilik).filter(

@@ -2,8 +2,9 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query';
 import * as v from 'valibot';
 
 import { apiClient } from '@/shared/api/client';
+import { detailEndpoint } from '@/shared/offline/server-record';
 
-import { pathLaporan, REST_BASE, ruteModul, type ModulKerja } from './modul';
+import { REST_BASE, ruteModul, type ModulKerja } from './modul';
 
 const SEGAR_MS = 300_000;
 
@@ -48,21 +49,19 @@ export interface BacaanSatu<Rekaman, Modul extends string = string> {
 interface Skema<Baris, Rekaman> {
   daftar: v.GenericSchema<unknown, JawabanDaftar<Baris>>;
   satu: v.GenericSchema<unknown, Rekaman>;
-  /** For the modules whose record comes with its children, from a path of its own. */
-  akhiran?: '/detail';
 }
 
 /** The reads of a module. A read fails when its answer doesn't fit the schema, even if only one row is wrong. */
 export function bacaanLaporan<Baris, Rekaman>(
   modul: ModulKerja,
-  { daftar, satu, akhiran }: Skema<Baris, Rekaman>,
+  { daftar, satu }: Skema<Baris, Rekaman>,
 ): Bacaan<Baris, Rekaman> {
   async function list(params: ParamsDaftar = {}) {
     return v.parse(daftar, (await apiClient.get(REST_BASE[modul], { params })).data);
   }
 
   async function get(id: string) {
-    return v.parse(satu, (await apiClient.get(pathLaporan(modul, id) + (akhiran ?? ''))).data);
+    return v.parse(satu, (await apiClient.get(detailEndpoint(modul, id))).data);
   }
 
   function useList(params: ParamsDaftar = {}, { enabled = true } = {}) {

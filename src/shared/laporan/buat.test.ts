@@ -6,9 +6,10 @@ import { fileFaults } from '@/platform/files/index.node';
 import { getDb } from '@/shared/db/sqlite';
 import { FOLDER } from '@/shared/foto-queue/queue/salinan';
 import { getMutations, getOptimisticSnapshot } from '@/shared/mutation-queue/queue/baca';
+import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { drafSudahDibuang, drafTerkirim, purgeTandaTerima, SudahTerkirimError } from '@/shared/sync/tanda-terima';
 import { semuaBaris } from '@/testing/foto-rows';
-import { fotoKirim, HEADER_ROW, kirimSemua, simpanRow, tigaFoto } from '@/testing/laporan';
+import { fotoBernama, fotoKirim, HEADER_ROW, kirimSemua, rekanMenambah, simpanRow, tigaFoto } from '@/testing/laporan';
 import { emptyPhone } from '@/testing/phone';
 import { withStandIn } from '@/testing/stand-in';
 
@@ -65,6 +66,21 @@ test('a new report shows with the queue’s photos, and reaches the server submi
   await kirimSemua();
   expect(diServer(id)).toMatchObject({ status: 'PENDING', jumlah: 3 });
   expect(standIn.server.ledger.photos).toHaveLength(4);
+});
+
+test('the photos of a new report replace none that a leader has put into it before they arrive', async () => {
+  const id = await simpanRow(await tigaFoto());
+  await kirimPerubahan();
+  const { foto, namaDari } = fotoBernama();
+  await rekanMenambah(await foto('yang benar'), {
+    resourceType: 'laporan_eksekusi_row',
+    resourceId: id,
+    group: 'sebelum',
+    index: 0,
+  });
+  await kirimSemua();
+  expect(namaDari(diServer(id)?.fotoSebelumUrls)).toEqual(['yang benar', undefined]);
+  expect(diServer(id)).toMatchObject({ fotoSesudahUrls: [expect.any(String)], collageUrl: expect.any(String) });
 });
 
 test('a report with children keeps the photos of its evidence with their row', async () => {

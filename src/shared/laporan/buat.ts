@@ -1,6 +1,7 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import type { Asal } from '@/shared/form/asal';
+import { grupFotoUkur } from '@/shared/foto-queue/tujuan-hilang';
 import { log } from '@/shared/monitoring/log';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
 
@@ -18,6 +19,10 @@ interface IsiBaru<Modul extends ModulKerja> {
   susun: (refs: readonly FotoRef[]) => { payload: object; snapshot: LaporanOptimisticSnapshot<Modul> };
 }
 
+/** A photo of a list goes behind what others have put there before it has arrived. A measurement's or a collage has one place. */
+const tanpaMenimpa = (ref: FotoRef): FotoRef =>
+  ref.group === 'collage' || grupFotoUkur(ref.group) ? ref : { ...ref, dikenal: [] };
+
 /**
  * Queues a new report, its photos and its submission to the approver: all of it, or nothing. It needs no network, and does
  * so only once for an id: after that it throws `SudahTerkirimError`. Returns the report's id.
@@ -33,7 +38,7 @@ export async function simpanBaru<Modul extends ModulKerja>(
       mutation: { type: `${modul}.create`, resourceType: modul, resourceId: id, payload, optimisticSnapshot: snapshot },
       lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
       laporanType: FOTO_QUEUE_RESOURCE[modul],
-      fotos: refs.map(untukAntrean),
+      fotos: refs.map(tanpaMenimpa).map(untukAntrean),
       tandaTerima: { laporanId: id, draftId },
     });
   });

@@ -24,3 +24,14 @@ export const resourceOfKind = (kind: string) => (REPORT_KINDS.has(kind) ? `lapor
 export function endpointForKind(kind: string, resourceId: string): string {
   return `/api/${resourceOfKind(kind).replaceAll('_', '-')}/${pathSegment(resourceId)}`;
 }
+
+/** The reports that the server gives with all their lists only at a path of their own. */
+const WITH_DETAIL = ['pemeliharaan_jtmr', 'pemeliharaan_gardu', 'pengukuran_gardu', 'penyeimbangan_gardu'].map(
+  resourceOfKind,
+);
+
+/** Where the screen of a record reads it, with all its lists. */
+export function detailEndpoint(kind: string, resourceId: string): string {
+  if (kind === 'gangguan_penyulang') return `/api/gangguan/${pathSegment(resourceId)}`;
+  return endpointForKind(kind, resourceId) + (WITH_DETAIL.includes(resourceOfKind(kind)) ? '/detail' : '');
+}
