@@ -4,6 +4,7 @@ import { galatKueri } from '@/shared/api/galat-kueri';
 import { useAuth } from '@/shared/auth/store';
 import { useBisaTanya } from '@/shared/auth/use-bisa-tanya';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { useFungsiStabil } from '@/shared/util/use-fungsi-stabil';
@@ -23,7 +24,7 @@ interface Pilihan<Baris, Jawaban> {
 
 interface DaftarServer<Baris, Jawaban> {
   items: readonly Baris[];
-  jawaban: Jawaban | undefined;
+  jawaban: Terbaca<Jawaban> | undefined;
   /** The server is asked for the first time. */
   memuat: boolean;
   keadaan: Omit<KeadaanDaftar, 'rows'>;
@@ -43,7 +44,7 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
   const bisaTanya = useBisaTanya();
   const server = useQuery({
     queryKey,
-    queryFn: ambil,
+    queryFn: () => denganWaktuBaca(ambil),
     retry: 1,
     gcTime: 30 * MINUTE_MS,
     // Comparing a long answer with the one before costs more than drawing it.
@@ -54,6 +55,7 @@ export function useDaftarServer<Baris extends { id: string }, Jawaban extends { 
     kind,
     userId,
     items: server.data?.rows,
+    dibaca: server.data?.dibaca,
     tanpaServer: tanpaJawaban(server),
     getId: idBaris,
     mapSnapshot: bacaSalinan,

@@ -1,3 +1,4 @@
+import type { READ_AT } from '@/shared/offline/merge-pending';
 import { angkaLonggar, daftarTeks, objekAtauKosong, teksAtauNull } from '@/shared/util/nilai';
 
 import { bakukanIndikasi, type ArusGangguan } from './aturan/dasar';
@@ -50,6 +51,8 @@ export interface BarisGangguan extends ArusGangguan {
   kirim: KirimGangguan | null;
   /** Only this phone has it. */
   lokal: boolean;
+  /** On a row from the phone's copies: when that was read. */
+  [READ_AT]?: number;
 }
 
 /** An outage as its own request gives it, with the viewer's right to it. The offline copy holds it in this form too. */

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { isServersVerdict } from '@/shared/api/http';
 import type { ParamsDaftar } from '@/shared/laporan/bacaan';
+import { denganWaktuBaca } from '@/shared/laporan/waktu-baca';
 import { getOfflineData } from '@/shared/offline/service';
 import { MINUTE_MS } from '@/shared/util/durasi';
 
@@ -13,7 +14,7 @@ const SEGAR_MS = 5 * MINUTE_MS;
 export function useTemuanList(params: ParamsDaftar = {}, { enabled = true } = {}) {
   const queryKey = ['temuan', 'list', params];
   // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
-  const queryFn = () => temuanApi.list(params);
+  const queryFn = () => denganWaktuBaca(() => temuanApi.list(params));
   return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
 }
 

@@ -42,6 +42,7 @@ export function useDaftarTemuan(gardu: boolean, { from, to }: PeriodRange): Daft
     kind: 'temuan',
     draftModule: 'temuan',
     items: dariServer,
+    dibaca: data?.dibaca,
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
     maksSalinan: SALINAN_KEDUANYA,

@@ -29,6 +29,8 @@ export interface MutasiAntre {
   status: MutationStatus;
   /** Epoch milliseconds. */
   clientActionAt: number;
+  /** When the server has accepted it, by the phone's clock. */
+  diterimaPada: number | null;
   lastError: string | null;
 }
 
@@ -41,6 +43,7 @@ export const mutasiDariBaris = (row: MutationQueueRow): MutasiAntre => ({
   snapshot: urai(row.optimistic_snapshot),
   status: row.status,
   clientActionAt: row.client_action_at,
+  diterimaPada: row.status === 'sync_scheduled' ? row.updated_at : null,
   lastError: row.last_error,
 });
 

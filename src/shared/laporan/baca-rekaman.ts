@@ -25,6 +25,8 @@ export type Sumber =
 export interface HasilBaca<Rekaman> {
   data: Rekaman | undefined;
   source: Sumber;
+  /** When the server was asked for `data`, by the phone's clock. It holds all that had been accepted until then. */
+  dibaca: number | null;
   /** Why there is nothing to show. */
   error: unknown;
   /** Why the offline copy is shown instead of the server's record. */
@@ -42,6 +44,7 @@ export interface HasilBaca<Rekaman> {
 export const BELUM_TERBACA = {
   data: undefined,
   source: 'none',
+  dibaca: null,
   error: null,
   httpError: null,
   belumDiServer: false,
@@ -99,7 +102,7 @@ async function bacaYangDiHp({ kind, resourceId, barisUtuh, userId }: DiHp) {
   const semuaSampai = perubahan?.some(masihMenunggu) === false && foto !== null && foto.pending + foto.inProgress === 0;
   // A copy that was written after a change was given up came from the server, and doesn't hold that change.
   const gagal = menyerah.filter(({ updated_at }) => updated_at >= (salinan?.pinnedAt ?? 0));
-  return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan: salinan?.data };
+  return { perubahan: perubahan ?? [], semuaSampai, gagal, salinan };
 }
 
 /**
@@ -113,6 +116,7 @@ export async function bacaRekaman<Rekaman>(
   const { kind, httpFetch, online, signal, barisUtuh } = permintaan;
   const resourceId = idRekaman(kind, permintaan.resourceId);
   const userId = useAuth.getState().user?.id;
+  const dibaca = Date.now();
   // The outbox is read before the server: a change that is accepted in between is then in at least one of the two.
   const { perubahan, semuaSampai, gagal, salinan } = await bacaYangDiHp({ kind, resourceId, barisUtuh, userId });
   if (signal.aborted) return;
@@ -126,9 +130,12 @@ export async function bacaRekaman<Rekaman>(
     belumDiServer: [...perubahan.filter(masihMenunggu), ...gagal].some(isCreate),
   };
 
-  const lokal = salinan ? denganPerubahanMenunggu(salinan as Rekaman, milikSendiri) : undefined;
+  const lokal = salinan?.data
+    ? denganPerubahanMenunggu(salinan.data as Rekaman, milikSendiri, salinan.pinnedAt)
+    : undefined;
+  const dariSalinan = { ...dasar, data: lokal, dibaca: salinan?.pinnedAt ?? null };
   if (lokal) {
-    kabarkan({ ...dasar, data: lokal, source: 'local' });
+    kabarkan({ ...dariSalinan, source: 'local' });
     updateLastAccessed(kind, resourceId).catch(() => {});
   }
 
@@ -136,7 +143,7 @@ export async function bacaRekaman<Rekaman>(
     if (lokal) {
       // A record whose create was accepted a moment ago may not be readable there yet.
       const sudahTiada = isServersVerdict(failure, 404) && !dasar.belumDiServer && !perubahan.some(isCreate);
-      return { ...dasar, sudahTiada, data: lokal, source: 'stale-http', httpError: failure };
+      return { ...dariSalinan, sudahTiada, source: 'stale-http', httpError: failure };
     }
     // A create that is given up loses its copy, so its row in the outbox is all that is left of the report.
     const data = (dariPerubahan(perubahan) ?? dariPerubahan(gagal)) as Rekaman | null;
@@ -161,10 +168,10 @@ export async function bacaRekaman<Rekaman>(
     idDariKode.set(`${kind}:${permintaan.resourceId}`, id);
     return bacaRekaman({ ...permintaan, resourceId: id, httpFetch: () => Promise.resolve(jawaban) }, kabarkan);
   }
-  const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri);
-  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, source: 'http' });
+  const data = semuaSampai ? denganVersi(jawaban, perubahan) : denganPerubahanMenunggu(jawaban, milikSendiri, dibaca);
+  kabarkan({ ...BELUM_TERBACA, adaYangMenunggu, adaYangDitolak: adaKonflik, data, dibaca, source: 'http' });
   // With the waiting changes in it, as every copy has them: they may be accepted while no screen reads the record again.
   const pertama = milikSendiri.find((satu) => masihMenunggu(satu) && !isCreate(satu));
   const behind = pertama && { mutationId: pertama.id, record: jawaban };
-  await cacheDetail(kind, resourceId, data, behind).catch(tanpa('simpan salinan', undefined));
+  await cacheDetail(kind, resourceId, data, { dibaca, behind }).catch(tanpa('simpan salinan', undefined));
 }

@@ -5,6 +5,7 @@ import { apiClient } from '@/shared/api/client';
 import { detailEndpoint } from '@/shared/offline/server-record';
 
 import { REST_BASE, ruteModul, type ModulKerja } from './modul';
+import { denganWaktuBaca, type Terbaca } from './waktu-baca';
 
 const SEGAR_MS = 300_000;
 
@@ -27,7 +28,7 @@ export interface JawabanDaftar<Baris> {
   laporan: Baris[];
 }
 
-export type ListQuery<Baris> = UseQueryResult<JawabanDaftar<Baris>>;
+export type ListQuery<Baris> = UseQueryResult<Terbaca<JawabanDaftar<Baris>>>;
 
 /** How the reports of one module are read from the server. */
 export interface Bacaan<Baris, Rekaman> {
@@ -67,7 +68,8 @@ export function bacaanLaporan<Baris, Rekaman>(
   function useList(params: ParamsDaftar = {}, { enabled = true } = {}) {
     const queryKey = [ruteModul(modul), 'list', params];
     // By default each new answer is compared with the old one in depth. For a long list that costs more than drawing it.
-    return useQuery({ queryKey, queryFn: () => list(params), staleTime: SEGAR_MS, structuralSharing: false, enabled });
+    const queryFn = () => denganWaktuBaca(() => list(params));
+    return useQuery({ queryKey, queryFn, staleTime: SEGAR_MS, structuralSharing: false, enabled });
   }
 
   return { modul, list, get, useList };

@@ -5,6 +5,7 @@ import {
   mergeCached,
   mergePending,
   PENDING_FLAG,
+  READ_AT,
   type CachedListRow,
   type PendingRow,
 } from '@/shared/offline/merge-pending';
@@ -29,6 +30,8 @@ export interface AturanDaftar<Baris> {
 
 export interface BahanDaftar<Baris> {
   server: Baris[];
+  /** When the server was asked for those, by the phone's clock. */
+  dibaca: number;
   /** The oldest first. */
   perubahan: readonly ShownChange[];
   drafts: readonly FormDraft[];
@@ -59,7 +62,7 @@ function rekamanBaru(perubahan: readonly ShownChange[], milik: ReadonlyMap<strin
  * them. With nothing on the phone it is the server's list itself, and rows that nothing changed keep their identity.
  */
 export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, aturan: AturanDaftar<Baris>): Baris[] {
-  const { server, perubahan, drafts, cached, userId } = bahan;
+  const { server, dibaca, perubahan, drafts, cached, userId } = bahan;
   const { getId, mapSnapshot, filterPending, filterCached, mapDraftData } = aturan;
   const milik = perRekaman(perubahan);
 
@@ -73,9 +76,11 @@ export function gabungDaftar<Baris extends object>(bahan: BahanDaftar<Baris>, at
   const termasuk = (row: Baris) => (filterPending?.(row) ?? true) && (filterCached?.(row) ?? true);
   let rows = mergeCached({ base, cached, getId, mapSnapshot, filterCached: termasuk });
   if (milik.size > 0) {
-    rows = rows.map((row) =>
-      PENDING_FLAG in row ? row : denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? []),
-    );
+    rows = rows.map((row) => {
+      if (PENDING_FLAG in row) return row;
+      const pada = READ_AT in row ? (row[READ_AT] as number) : dibaca;
+      return denganPerubahanMenunggu(row, milik.get(getId(row) ?? '') ?? [], pada);
+    });
   }
   if (drafts.length === 0) return rows;
   const barisDraf = draftsToRows(drafts, (data, draft) => ({ createdBy: userId, ...mapDraftData?.(data, draft) }));

@@ -3,7 +3,7 @@ import { createsRecord, UNSETTLED } from '@/shared/mutation-queue/row';
 import { mergeSnapshotChain, unwrapSnapshot } from '@/shared/offline/merge-pending';
 import { parseJson, type PlainObject } from '@/shared/util/json';
 
-type Perubahan = Pick<ShownChange, 'type' | 'status' | 'optimistic_snapshot' | 'expected_from'>;
+type Perubahan = Pick<ShownChange, 'type' | 'status' | 'updated_at' | 'optimistic_snapshot' | 'expected_from'>;
 
 export const isCreate = ({ type }: Pick<Perubahan, 'type'>) => createsRecord(type);
 
@@ -17,15 +17,22 @@ function masihBerlaku({ expected_from }: Perubahan, rekaman: unknown): boolean {
   return !expected_from || (typeof status === 'string' && status.toUpperCase() === expected_from.toUpperCase());
 }
 
+/** Whether the server had accepted a change before the record was read, both by the phone's clock. */
+const sudahTermuat = (satu: Perubahan, dibaca: number) => !masihMenunggu(satu) && satu.updated_at <= dibaca;
+
 /**
- * Lays the edits and status moves that wait, the oldest first, over a record from the server or the offline copies.
- * Without them an officer would edit again from the old values, or submit twice. Changes that the server has accepted
- * are left out: they would hide what happened after them. Returns the same record when nothing waits.
+ * Lays the edits and status moves that a record doesn't hold yet over it, the oldest first. Without them an officer would
+ * edit again from the old values, or submit twice. What the server had accepted before the record was read is left out: it
+ * would hide what happened after it. Returns the same record when there is nothing to lay over it.
  */
-export function denganPerubahanMenunggu<Rekaman>(rekaman: Rekaman, perubahan: readonly Perubahan[]): Rekaman {
+export function denganPerubahanMenunggu<Rekaman>(
+  rekaman: Rekaman,
+  perubahan: readonly Perubahan[],
+  dibaca: number,
+): Rekaman {
   let hasil = rekaman;
   for (const satu of perubahan) {
-    if (isCreate(satu) || !masihMenunggu(satu) || !masihBerlaku(satu, hasil)) continue;
+    if (isCreate(satu) || sudahTermuat(satu, dibaca) || !masihBerlaku(satu, hasil)) continue;
     hasil = (mergeSnapshotChain([hasil, snapshotDari(satu)]) as Rekaman | null) ?? hasil;
   }
   return hasil;

@@ -22,6 +22,8 @@ interface Pilihan<Baris> extends AturanDaftar<Baris> {
   kind: string;
   /** The server's rows, once they are there. */
   items: Baris[] | undefined;
+  /** When the server was asked for them; see `denganWaktuBaca`. */
+  dibaca: number | undefined;
   /** The caller has no answer of the server and gets none for now; see `tanpaJawaban`. */
   tanpaServer?: boolean;
   userId?: string | null;
@@ -82,6 +84,7 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
   const {
     kind,
     items,
+    dibaca = 0,
     tanpaServer = false,
     userId = null,
     draftModule,
@@ -127,11 +130,11 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
 
   const getId = useFungsiStabil(pilihan.getId);
   useEffect(() => {
-    if (userId && items?.length) scheduleListCache({ kind, userId, rows: items, getId });
-  }, [kind, userId, items, getId]);
+    if (userId && items?.length) scheduleListCache({ kind, userId, rows: items, getId, dibaca });
+  }, [kind, userId, items, getId, dibaca]);
 
   return useMemo(() => {
-    const rows = gabungDaftar({ server: items ?? KOSONG, perubahan, drafts, cached, userId }, pilihan);
+    const rows = gabungDaftar({ server: items ?? KOSONG, dibaca, perubahan, drafts, cached, userId }, pilihan);
     return {
       items: rows,
       pendingCount: hitung(rows, PENDING_FLAG),
@@ -141,5 +144,5 @@ export function useOfflineFirstList<Baris extends object>(pilihan: Pilihan<Baris
     };
     // `filterCached` is a dependency because offline it is the only thing that changes when another period is chosen.
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- other functions alone must not merge 10,000 rows again
-  }, [items, perubahan, drafts, cached, userId, refresh, pilihan.filterCached]);
+  }, [items, dibaca, perubahan, drafts, cached, userId, refresh, pilihan.filterCached]);
 }

@@ -4,6 +4,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { setAppState } from '@/platform/app-state/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { formDraft } from '@/shared/form/draft';
+import { getDb } from '@/shared/db/sqlite';
 import { useNetStore } from '@/shared/network/net';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { cacheDetail, removeCached } from '@/shared/offline/offline-cache';
@@ -115,6 +116,7 @@ describe('a list', () => {
       useOfflineFirstList({
         kind,
         items: server,
+        dibaca: Date.now(),
         getId: (row) => row.id,
         userId: 'u1',
         draftModule: 'eksekusi-row',
@@ -152,6 +154,20 @@ describe('a list', () => {
   });
 
   test.each([
+    ['before it was read holds that already, and what came after it', 0, 'DRAFT'],
+    ['after it was read still shows it', -60_000, 'PENDING'],
+  ])('whose change the server has accepted %s', async (_name, selisih, status) => {
+    await ubah('s1');
+    await getDb().run("UPDATE mutation_queue SET status = 'sync_scheduled', updated_at = ?", [Date.now()]);
+    const dibaca = Date.now() + selisih;
+    const { result } = renderHook(() =>
+      useOfflineFirstList({ kind, items: server, dibaca, getId: (row) => row.id, userId: 'u1' }),
+    );
+    await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+    await waitFor(() => expect(result.current.items[0]).toMatchObject({ id: 's1', status }));
+  });
+
+  test.each([
     ['has failed', true],
     ['cannot run, as in an offline session', false],
   ])('has its copies also with a signal while the read %s, until there is an answer', async (_name, enabled) => {
@@ -164,6 +180,7 @@ describe('a list', () => {
         return useOfflineFirstList({
           kind,
           items: kueri.data,
+          dibaca: kueri.dataUpdatedAt,
           tanpaServer: tanpaJawaban(kueri),
           getId: (row) => row.id,
           userId: 'u1',

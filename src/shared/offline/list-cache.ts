@@ -39,10 +39,12 @@ interface ListToCache<Row> {
   userId: string;
   rows: readonly Row[];
   getId: (row: Row) => string | null | undefined;
+  /** When the server was asked for the rows. */
+  dibaca: number;
 }
 
 /** Keeps the beginning of a list for times without a network, once the app has nothing better to do. */
-export function scheduleListCache<Row extends object>({ kind, userId, rows, getId }: ListToCache<Row>): void {
+export function scheduleListCache<Row extends object>({ kind, userId, rows, getId, dibaca }: ListToCache<Row>): void {
   if (!userId) return;
   const kept = rows.slice(0, MOST_ROWS).flatMap((data) => {
     const resourceId = getId(data);
@@ -59,7 +61,7 @@ export function scheduleListCache<Row extends object>({ kind, userId, rows, getI
   whenIdle(() => {
     // Deleted, signed out or replaced in the meantime: a late write would bring old copies back.
     if (signatures.get(kind) !== signature) return;
-    writeCache(getDb(), userId, kept, Date.now()).catch((failure: unknown) => {
+    writeCache(getDb(), userId, kept, dibaca).catch((failure: unknown) => {
       forgetLists(kind);
       log.warn('[offline-cache] gagal cache baris list', { kind, err: failureText(failure) });
     });

@@ -81,7 +81,7 @@ test('kept copies follow the list, each once and only with an id of its own', ()
   expect(mergeCached({ base, getId, cached: lama })).toBe(base);
   expect(mergeCached({ base, getId, cached: [...lama, cached('d', { id: 'd' }), cached('d', { id: 'd2' })] })).toEqual([
     { id: 'a' },
-    { id: 'd', __cached: true },
+    { id: 'd', __cached: true, __dibaca: 0 },
   ]);
 });
 

@@ -3,6 +3,8 @@ import { isPlainObject, type PlainObject } from '@/shared/util/json';
 /** Markers on the rows that a list shows in addition to the server's. */
 export const PENDING_FLAG = '__pending';
 export const CACHED_FLAG = '__cached';
+/** On a row from a copy: when the server was asked for it. */
+export const READ_AT = '__dibaca';
 export const DRAFT_FLAG = '__draftId';
 export const DRAFT_THUMB = '__draftThumb';
 /** On a record that is exactly as the server had it, with the version that an edit of it may name. */
@@ -110,12 +112,12 @@ export function mergeCached<Row extends object>(merge: CachedMerge<Row>): Row[] 
   if (cached.length === 0) return base;
   const shown = new Set(base.map(getId));
   const taken: Row[] = [];
-  for (const { resource_id, data } of cached) {
+  for (const { resource_id, data, pinned_at } of cached) {
     if (shown.has(resource_id)) continue;
     const row = readRow(data, mapSnapshot);
     if (!row || !getId(row) || !filterCached(row)) continue;
     shown.add(resource_id);
-    taken.push({ ...row, [CACHED_FLAG]: true });
+    taken.push({ ...row, [CACHED_FLAG]: true, [READ_AT]: pinned_at });
   }
   return taken.length === 0 ? base : [...base, ...taken];
 }

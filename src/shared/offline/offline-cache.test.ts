@@ -88,7 +88,16 @@ test.each([
   'a fresh copy over a saved record leaves it its photos: %s',
   async (_name, user_id, auto_pinned, expires_at, end) => {
     const row = { id: 'temuan:t1', kind: 'temuan', resource_id: 't1', foto_local_paths: '["file:///a"]' };
-    const old = { user_id, auto_pinned, data: '{}', pinned_at: 1, last_accessed_at: 1, expires_at, saved_at: 1 };
+    const old = {
+      user_id,
+      auto_pinned,
+      data: '{}',
+      pinned_at: 1,
+      last_accessed_at: 1,
+      expires_at,
+      saved_at: 1,
+      heard: 'a',
+    };
     await insertRow(getDb(), 'offline_downloads', { ...row, ...old });
     await simpanSalinan('temuan', 't1', { baru: true });
     const isOwn = user_id === 'u1';
@@ -101,6 +110,7 @@ test.each([
       last_accessed_at: NOW,
       expires_at: end,
       saved_at: isOwn ? 1 : null,
+      heard: isOwn ? 'a' : null,
     });
   },
 );
@@ -120,6 +130,17 @@ test('a copy is for the user who saw the record, for three days; who asks for an
   expect(await getOfflineData('temuan', 't1')).toMatchObject({ data: { id: 't1' } });
 });
 
+test('a record never takes the place of one that was read later, unless the clock was set back', async () => {
+  const baca = async (data: string, dibaca: number) => {
+    await cacheDetail('temuan', 't1', { data }, { dibaca });
+    return (await getOfflineData('temuan', 't1'))?.data;
+  };
+  expect(await baca('baru', NOW)).toEqual({ data: 'baru' });
+  expect(await baca('lama', NOW - 1)).toEqual({ data: 'baru' });
+  jest.setSystemTime(NOW - DAY_MS);
+  expect(await baca('terbaru', NOW - DAY_MS)).toEqual({ data: 'terbaru' });
+});
+
 test('copies of other users are deleted once somebody is signed in', async () => {
   await simpanSalinan('temuan', 't1', {});
   signIn('u2');
@@ -134,7 +155,7 @@ test('copies of other users are deleted once somebody is signed in', async () =>
 describe('a list', () => {
   type Baris = { id: string; status?: string };
   const show = async (rows: Baris[], userId = 'u1') => {
-    scheduleListCache({ kind: 'temuan', userId, rows, getId: ({ id }) => id });
+    scheduleListCache({ kind: 'temuan', userId, rows, getId: ({ id }) => id, dibaca: Date.now() });
     await jest.advanceTimersByTimeAsync(0);
   };
   const listed = async (userId = 'u1') =>
@@ -184,7 +205,7 @@ describe('a list', () => {
   });
 
   test('that still waits to be written is dropped with a sign-out', async () => {
-    scheduleListCache({ kind: 'temuan', userId: 'u1', rows: [{ id: 'a' }], getId: ({ id }) => id });
+    scheduleListCache({ kind: 'temuan', userId: 'u1', rows: [{ id: 'a' }], getId: ({ id }) => id, dibaca: Date.now() });
     signIn(null);
     await jest.advanceTimersByTimeAsync(0);
     expect(await listed()).toEqual([]);

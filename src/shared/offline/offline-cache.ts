@@ -53,12 +53,23 @@ interface Behind {
   record: unknown;
 }
 
+interface AsalRekaman {
+  /** When the server was asked for the record; by default just now. */
+  dibaca?: number;
+  behind?: Behind;
+}
+
 /** Keeps a record as the server gave it, for its own screen and for its list. */
-export async function cacheDetail(kind: string, resourceId: string, data: unknown, behind?: Behind): Promise<void> {
+export async function cacheDetail(
+  kind: string,
+  resourceId: string,
+  data: unknown,
+  { dibaca = Date.now(), behind }: AsalRekaman = {},
+): Promise<void> {
   const userId = signedInUser();
   if (!userId) return;
   await getDb().transaction(async (tx) => {
-    await writeCache(tx, userId, bothCopies(kind, resourceId, data), Date.now());
+    await writeCache(tx, userId, bothCopies(kind, resourceId, data), dibaca);
     if (behind) await noteServerRecord(tx, behind.mutationId, { kind, resourceId, record: behind.record });
   });
 }

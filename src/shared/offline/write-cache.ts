@@ -8,7 +8,8 @@ const ROWS_PER_STATEMENT = 40;
 
 /**
  * Copies and pins of one record share a row. A fresh copy leaves a saved record its photos, its mark and its end: no write
- * shortens the time that it is kept. Only what another user had saved becomes a mere copy.
+ * shortens the time that it is kept. Only what another user had saved becomes a mere copy. What was read before the stored
+ * copy was written doesn't replace it, unless that seems to be from the future because the clock was set back.
  */
 const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   user_id = excluded.user_id,
@@ -17,10 +18,12 @@ const UPDATE = `ON CONFLICT (id) DO UPDATE SET
   last_accessed_at = excluded.last_accessed_at,
   auto_pinned = CASE WHEN user_id = excluded.user_id THEN auto_pinned ELSE 0 END,
   saved_at = CASE WHEN user_id = excluded.user_id THEN saved_at END,
+  heard = CASE WHEN user_id = excluded.user_id THEN heard END,
   expires_at = CASE
     WHEN user_id <> excluded.user_id THEN excluded.expires_at
     WHEN auto_pinned = 1 THEN expires_at
-    ELSE MAX(COALESCE(expires_at, 0), excluded.expires_at) END`;
+    ELSE MAX(COALESCE(expires_at, 0), excluded.expires_at) END
+  WHERE user_id <> excluded.user_id OR pinned_at NOT BETWEEN excluded.pinned_at + 1 AND ?`;
 
 export interface CacheEntry {
   kind: string;
@@ -38,7 +41,8 @@ export async function writeCache(
   db: Statements,
   userId: string,
   entries: readonly CacheEntry[],
-  now: number,
+  /** When the records were read. */
+  dibaca: number,
 ): Promise<void> {
   const withData = entries.filter(({ data }) => data !== null && data !== undefined);
   // Of two entries with one id, the later replaces the earlier.
@@ -49,9 +53,9 @@ export async function writeCache(
     kind,
     resourceId,
     JSON.stringify(data),
-    now,
-    now,
-    now + OFFLINE_RETENTION_MS,
+    dibaca,
+    dibaca,
+    dibaca + OFFLINE_RETENTION_MS,
   ]);
   for (let start = 0; start < rows.length; start += ROWS_PER_STATEMENT) {
     const chunk = rows.slice(start, start + ROWS_PER_STATEMENT);
@@ -59,7 +63,7 @@ export async function writeCache(
       `INSERT INTO offline_downloads
          (id, user_id, kind, resource_id, data, pinned_at, last_accessed_at, expires_at)
        VALUES ${chunk.map(() => '(?, ?, ?, ?, ?, ?, ?, ?)').join()} ${UPDATE}`,
-      chunk.flat(),
+      [...chunk.flat(), Date.now()],
     );
   }
 }

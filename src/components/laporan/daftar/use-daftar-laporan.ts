@@ -65,6 +65,7 @@ export function useDaftarLaporan<Rekaman extends BarisLaporan>(
     kind: modul,
     draftModule: ruteModul(modul),
     items: dariServer,
+    dibaca: data?.dibaca,
     tanpaServer: tanpaJawaban(kueri),
     getId: idBaris,
     userId: useAuth(({ user }) => user?.id),

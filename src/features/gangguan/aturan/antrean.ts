@@ -1,5 +1,6 @@
 import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
+import { READ_AT } from '@/shared/offline/merge-pending';
 import { angkaAtauNull, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
 import type { PlainObject } from '@/shared/util/json';
 import { teksBersih } from '@/shared/util/teks';
@@ -16,9 +17,11 @@ import {
 
 type KategoriPerId = ReadonlyMap<string, KategoriGangguan>;
 
-interface Saya {
+interface Pembaca {
   id?: string;
   name?: string;
+  /** When the rows were read, by the phone's clock. Without it, the server's clock is compared with the phone's. */
+  dibaca?: number | null;
 }
 
 const rapi = (nilai: unknown) => teksBersih(nilai) ?? '';
@@ -100,7 +103,7 @@ function barisBaru(
   mutasi: MutasiAntre,
   { isi, id }: { isi: PlainObject; id: string },
   kategori: KategoriPerId,
-  saya: Saya,
+  saya: Pembaca,
 ) {
   const saat = new Date(mutasi.clientActionAt).toISOString();
   const kosong: BarisGangguan = {
@@ -153,18 +156,25 @@ function terbaruDulu(rows: readonly BarisGangguan[]): BarisGangguan[] {
     .map(({ row }) => row);
 }
 
-/** The server's outages with what this phone has queued laid over them, the latest first. */
+/** Whether an outage that was read holds a change already, since the server had accepted it by then. */
+function sudahTermuat(asli: BarisGangguan, { diterimaPada, clientActionAt }: MutasiAntre, dibaca?: number | null) {
+  if (diterimaPada === null) return false;
+  const pada = asli[READ_AT] ?? dibaca;
+  return pada ? diterimaPada <= pada : saatDari(asli.updatedAt) >= clientActionAt;
+}
+
+/** The server's outages with what this phone has queued laid over them in the outbox's order, the latest outage first. */
 export function terapkanAntrean(
   rows: readonly BarisGangguan[],
   antrean: readonly MutasiAntre[],
   semuaKategori: readonly KategoriGangguan[],
-  saya: Saya = {},
+  saya: Pembaca = {},
 ): BarisGangguan[] {
   const kategori = new Map(semuaKategori.map((satu) => [satu.id, satu]));
   const diServer = new Map(rows.map((row) => [row.id, row]));
   const hasil = new Map(diServer);
-  const urut = antrean.filter(({ status }) => status !== 'dropped').sort((a, b) => a.clientActionAt - b.clientActionAt);
-  for (const mutasi of urut) {
+  for (const mutasi of antrean) {
+    if (mutasi.status === 'dropped') continue;
     const payload = objekAtauKosong(mutasi.payload);
     if (mutasi.type === TIPE_MUTASI_GANGGUAN.catat) {
       const isi = objekAtauKosong(payload.gangguan);
@@ -175,9 +185,8 @@ export function terapkanAntrean(
     const id = typeof payload.gangguanId === 'string' ? payload.gangguanId : mutasi.resourceId;
     const baris = hasil.get(id);
     const asli = diServer.get(id);
-    const sudahTermuat =
-      asli && mutasi.status === 'sync_scheduled' && saatDari(asli.updatedAt) >= mutasi.clientActionAt;
-    if (baris && !sudahTermuat) hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
+    if (baris && !(asli && sudahTermuat(asli, mutasi, saya.dibaca)))
+      hasil.set(id, denganMutasi(baris, mutasi, payload, kategori));
   }
   return terbaruDulu([...hasil.values()]);
 }

@@ -201,6 +201,7 @@ describe('the outbox over the server’s rows', () => {
     status: 'pending',
     lastError: null,
     clientActionAt: KINI,
+    diterimaPada: null,
     ...isi,
   });
   const tolak = { status: 'failed_permanent', lastError: 'Di luar unit' } as const;
@@ -248,7 +249,7 @@ describe('the outbox over the server’s rows', () => {
       fotoEvidenUrls: ['2'],
       kirim: { aksi: 'ubah' },
     });
-    const sampai = { ...ubah, status: 'sync_scheduled' } as const;
+    const sampai = { ...ubah, status: 'sync_scheduled', diterimaPada: KINI } as const;
     expect(lapis([berfoto], sampai)[0]!.kirim).toMatchObject({ keadaan: 'antre' });
     expect(lapis([baris({ updatedAt: '2026-01-05T02:00:00Z' })], sampai)[0]!.kirim).toBeNull();
     expect(lapis([berfoto], { ...ubah, ...tolak })).toMatchObject([{ arusR: 12.5, kirim: { pesan: 'Di luar unit' } }]);
@@ -257,6 +258,21 @@ describe('the outbox over the server’s rows', () => {
     expect(lapis([berfoto], batal)).toMatchObject([
       { status: 'DIBATALKAN', alasanBatal: 'Ganda', kirim: { aksi: 'batal' } },
     ]);
+  });
+
+  test('an accepted change counts as waiting only until the outage was read after it, whatever the server’s clock says', () => {
+    const ubah = mutasi('ubah', { perubahan: { arusR: 7 } }, { status: 'sync_scheduled', diterimaPada: KINI });
+    const dibaca = (pada: number, salinan?: number) => {
+      const server = { ...baris({ updatedAt: new Date(KINI - 1000).toISOString() }), __dibaca: salinan };
+      return terapkanAntrean([server], [ubah], [], { dibaca: pada })[0]!.kirim?.keadaan;
+    };
+    expect([dibaca(KINI - 1), dibaca(KINI), dibaca(KINI, KINI - 1)]).toEqual(['antre', undefined, 'antre']);
+  });
+
+  test('the last change counts, also when the clock was set back before it', () => {
+    const lalu = mutasi('ubah', { perubahan: { deskripsi: 'Lama' } });
+    const akhir = mutasi('ubah', { perubahan: { deskripsi: 'Baru' } }, { clientActionAt: KINI - DAY_MS });
+    expect(lapis([baris()], lalu, akhir)).toMatchObject([{ deskripsi: 'Baru' }]);
   });
 
   test('the latest comes first, and of one time the one that was recorded later', () => {

@@ -51,10 +51,10 @@ export function useDaftarGangguan({ from: dari = '', to: sampai = '' }: PeriodRa
   });
   const { rows, dibatalkan } = useMemo(() => {
     // A change may have moved an outage out of the period.
-    const semua = terapkanAntrean(items, mutasi, kategori, user ?? {}).filter(termasuk);
+    const semua = terapkanAntrean(items, mutasi, kategori, { ...user, dibaca: jawaban?.dibaca }).filter(termasuk);
     const aktif = semua.filter(({ status }) => status === 'AKTIF');
     return { rows: aktif, dibatalkan: semua.length - aktif.length };
-  }, [items, mutasi, kategori, user, termasuk]);
+  }, [items, mutasi, kategori, user, jawaban, termasuk]);
 
   return {
     ...keadaan,

@@ -31,7 +31,7 @@ export function useDetailGangguan(id: string): BacaanGangguan {
   const { kategori } = useKategoriGangguan();
   const mutasi = useAntreanGangguan(id || null);
   const { get, barisUtuh } = BACAAN_GANGGUAN;
-  const { data, source, isLoading, error, refresh } = useOfflineFirst<unknown>({
+  const { data, source, dibaca, isLoading, error, refresh } = useOfflineFirst<unknown>({
     kind: RESOURCE_GANGGUAN,
     resourceId: id,
     httpFetch: () => get(id),
@@ -41,10 +41,10 @@ export function useDetailGangguan(id: string): BacaanGangguan {
     const detail = bacaDetail(data);
     return detail?.id === id ? detail : null;
   }, [data, id]);
-  const baris = useMemo(
-    () => terapkanAntrean(server ? [server] : [], mutasi, kategori, user ?? {}).find((satu) => satu.id === id) ?? null,
-    [server, mutasi, kategori, user, id],
-  );
+  const baris = useMemo(() => {
+    const semua = terapkanAntrean(server ? [server] : [], mutasi, kategori, { ...user, dibaca });
+    return semua.find((satu) => satu.id === id) ?? null;
+  }, [server, mutasi, kategori, user, dibaca, id]);
   return {
     baris,
     server,

@@ -15,16 +15,14 @@ import { bacaKategoriLokal } from './kategori';
  * has them yet, and without a signal the outage would be gone once the outbox forgets them.
  */
 export async function salinGangguan(id: string): Promise<void> {
-  const { data, source } = await bacaTerbaru(BACAAN_GANGGUAN, id);
+  const { data, source, dibaca } = await bacaTerbaru(BACAAN_GANGGUAN, id);
   if (source === 'http') return;
   // The signal went again before the server could be asked.
   const diterima = await getMutations({ resourceType: RESOURCE_GANGGUAN, resourceId: id, status: 'sync_scheduled' });
   const salinan = bacaDetail(data);
-  const [baris] = terapkanAntrean(
-    salinan ? [salinan] : [],
-    diterima.map(mutasiDariBaris),
-    await bacaKategoriLokal(),
-    useAuth.getState().user ?? {},
-  );
+  const [baris] = terapkanAntrean(salinan ? [salinan] : [], diterima.map(mutasiDariBaris), await bacaKategoriLokal(), {
+    ...useAuth.getState().user,
+    dibaca,
+  });
   if (baris) await cacheDetail(RESOURCE_GANGGUAN, id, baris);
 }

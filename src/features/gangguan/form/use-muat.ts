@@ -21,10 +21,10 @@ export async function muatIsian(id: string, signal?: AbortSignal): Promise<Isian
   const user = useAuth.getState().user;
   // The queue is read before the server: a photo that arrives in between is then in at least one of the two.
   const antrean = await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id);
-  const { data, source } = await bacaTerbaru(BACAAN_GANGGUAN, id, signal);
+  const { data, source, dibaca } = await bacaTerbaru(BACAAN_GANGGUAN, id, signal);
   const mutasi = await getMutations({ userId: user?.id, resourceType: RESOURCE_GANGGUAN, resourceId: id });
   const detail = bacaDetail(data);
-  const baris = terapkanAntrean(detail ? [detail] : [], mutasi.map(mutasiDariBaris), [], user ?? {}).find(
+  const baris = terapkanAntrean(detail ? [detail] : [], mutasi.map(mutasiDariBaris), [], { ...user, dibaca }).find(
     (satu) => satu.id === id,
   );
   if (!baris) return 'gagal';

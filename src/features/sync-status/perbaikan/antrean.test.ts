@@ -134,7 +134,12 @@ describe('a deleted change', () => {
       'one that was first read while the edit waited is the server’s record',
       async () => {
         const id = await antre('edit', { jumlah: 7 });
-        await cacheDetail('kms_row', 'k1', { ...DITOLAK_TL, jumlah: 7 }, { mutationId: id, record: DITOLAK_TL });
+        await cacheDetail(
+          'kms_row',
+          'k1',
+          { ...DITOLAK_TL, jumlah: 7 },
+          { behind: { mutationId: id, record: DITOLAK_TL } },
+        );
         return id;
       },
       DITOLAK_TL,

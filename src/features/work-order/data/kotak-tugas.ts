@@ -4,6 +4,7 @@ import { useMemo } from 'react';
 import { OBSERVER_ROLES, type Role } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useOfflineFirstList } from '@/shared/laporan/use-offline-first-list';
+import { denganWaktuBaca, type Terbaca } from '@/shared/laporan/waktu-baca';
 import { TANPA_MENUNGGU } from '@/shared/network/net';
 import { tanpaJawaban } from '@/shared/network/tanpa-jawaban';
 import { scheduleListCache } from '@/shared/offline/list-cache';
@@ -59,12 +60,17 @@ export interface KotakTugasSaya {
  * Reads the task box, and takes what has left it off the phone. That also drops the copies of the last answer that still
  * wait to be written, so they are asked for again here: the list that shows them does it only when the rows have changed.
  */
-export async function bacaKotakTugas(userId: string, role: Peran, pemantau: boolean): Promise<HasilKotakTugas> {
-  const hasil = await kotakTugasApi.daftarSaya(role, { pemantau });
+export async function bacaKotakTugas(
+  userId: string,
+  role: Peran,
+  pemantau: boolean,
+): Promise<Terbaca<HasilKotakTugas>> {
+  const hasil = await denganWaktuBaca(() => kotakTugasApi.daftarSaya(role, { pemantau }));
   await buangYangPergi(userId, hasil);
   // Who has signed out during the read leaves nothing on the phone.
   if (useAuth.getState().user?.id === userId) {
-    scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows: hasil.rows, getId: kunciItemTugas });
+    const { rows, dibaca } = hasil;
+    scheduleListCache({ kind: KIND_CACHE_KOTAK_TUGAS, userId, rows, getId: kunciItemTugas, dibaca });
   }
   return hasil;
 }
@@ -107,6 +113,7 @@ export function useKotakTugasSaya({ pemantau: diminta = false, enabled = true }:
   const daftar = useOfflineFirstList<ItemTugas>({
     kind: KIND_CACHE_KOTAK_TUGAS,
     items: hasil?.rows,
+    dibaca: hasil?.dibaca,
     tanpaServer: aktif && tanpaJawaban(kueri),
     getId: kunciItemTugas,
     userId,
