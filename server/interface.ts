@@ -56,6 +56,12 @@ This is each \`type\` with its \`payload\`. Edits and transitions also repeat \`
 
 ${block(changes.sort())}
 
+## Questions
+
+- Does a phone's registration for notices belong to its last user alone? A phone can't take it back once the token has ended, and the next user of a shared phone would read the notices of the one before.
+- Is a report judged by the unit that its officer had when he made it, or by the one that he has when it arrives?
+- Do notices of one moment get different times? The next page of notices is asked for by time alone.
+
 ## The sync service
 
 The registers come to the phone through PowerSync. Its address and token are the answer of \`POST /api/powersync/token\`, its tables stand in \`src/shared/replica/\`.

@@ -39,6 +39,19 @@ test('the user is told when nothing can be stored, and can try again', async () 
   expect(await getDb().all('SELECT id FROM mutation_queue')).toEqual([]);
 });
 
+test('who closes that notice and makes room needs no restart', async () => {
+  const started: string[] = [];
+  setLogSink(({ message }) => started.push(message));
+  databaseFaults.add(/journal_mode/);
+  signIn('u1');
+  await start();
+  answerDialog(shown()!, shown()!.buttons[0]);
+  databaseFaults.clear();
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(started).toContain('mutation worker started');
+  expect(shown()).toBeUndefined();
+});
+
 test('what waits is sent also when the screens start anew with somebody signed in', async () => {
   const started: string[] = [];
   setLogSink(({ message }) => started.push(message));

@@ -13,10 +13,13 @@ import { preloadPowerSyncKey } from '@/shared/replica/powersync';
 import { showDialog } from '@/shared/ui/dialog/dialog';
 import { muatModeRingan } from '@/shared/ui/mode-ringan';
 import { muatTema } from '@/shared/ui/tema';
+import { tunggu } from '@/shared/util/tunggu';
 
 import { registerBackgroundSync } from './background-task';
 import { queryClient } from './query-client';
 import { watchForRejectedSession } from './rejected-session';
+
+const RETRY_MS = 30_000;
 
 /** Tells the user that no report can be stored. Resolves when they ask for another try. */
 function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
@@ -29,15 +32,19 @@ function tellThatNothingCanBeStored(failure: unknown): Promise<void> {
   });
 }
 
-/** Resolves when reports can be stored. */
+/** Resolves when reports can be stored. Whoever makes room on a full phone needn't ask for another try. */
 async function prepareDatabase(): Promise<void> {
   const startedAt = Date.now();
-  try {
-    await initDatabase();
-    log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
-  } catch (failure) {
-    await tellThatNothingCanBeStored(failure);
-    await prepareDatabase();
+  let userAsks: Promise<void> | null = null;
+  for (;;) {
+    try {
+      await initDatabase();
+      log.info('[boot] initDatabase selesai', { ms: Date.now() - startedAt, sejakBoot: msSejakBoot() });
+      return;
+    } catch (failure) {
+      userAsks ??= tellThatNothingCanBeStored(failure);
+      await Promise.race([userAsks.then(() => (userAsks = null)), tunggu(RETRY_MS)]);
+    }
   }
 }
 
@@ -57,8 +64,6 @@ async function readAgain(): Promise<void> {
 function readAgainWithSession({ sesiServer }: AuthState, previous: AuthState): void {
   if (sesiServer && !previous.sesiServer) void readAgain();
 }
-
-const RETRY_MS = 30_000;
 
 /** Loads the queues after the first sign-in, so that they don't slow down the login page. */
 function startQueuesWithFirstUser(databaseReady: Promise<void>): () => void {

@@ -2,18 +2,24 @@
 export const JENDELA_TERAPKAN_MS = 30_000;
 export const JALUR_AMAN = '/';
 
-interface Saat {
-  terunduh: boolean;
-  sudahDicoba: boolean;
+interface Layar {
   jalur: string;
   sheetTerbuka: boolean;
   keyboardTampil: boolean;
+}
+
+interface Saat extends Layar {
+  terunduh: boolean;
+  sudahDicoba: boolean;
   sejakJendelaMs: number;
 }
 
+/** Whether the user is on the home and busy with nothing, so that the app can be covered or started again. */
+export const senggang = ({ jalur, sheetTerbuka, keyboardTampil }: Layar): boolean =>
+  jalur === JALUR_AMAN && !sheetTerbuka && !keyboardTampil;
+
 /** Whether the app may start again on new scripts now, without the user losing anything. */
 export function bolehTerapkan(saat: Saat): boolean {
-  const { terunduh, sudahDicoba, jalur, sheetTerbuka, keyboardTampil, sejakJendelaMs } = saat;
-  const senggang = jalur === JALUR_AMAN && !sheetTerbuka && !keyboardTampil;
-  return terunduh && !sudahDicoba && senggang && sejakJendelaMs >= 0 && sejakJendelaMs <= JENDELA_TERAPKAN_MS;
+  const { terunduh, sudahDicoba, sejakJendelaMs } = saat;
+  return terunduh && !sudahDicoba && senggang(saat) && sejakJendelaMs >= 0 && sejakJendelaMs <= JENDELA_TERAPKAN_MS;
 }

@@ -62,6 +62,13 @@ describe('the profile photo', () => {
     expect(judulDialog()).toEqual(['Foto tersimpan offline', 'Foto belum terhapus di server']);
   });
 
+  test("doesn't become the next user's when its owner has signed out meanwhile", async () => {
+    const memilih = pilihFoto();
+    standIn.signIn('eko');
+    await memilih;
+    expect([await bacaAvatarLokal(), standIn.asked()]).toEqual([null, []]);
+  });
+
   test("isn't uploaded when the phone can't keep it", async () => {
     fileFaults.add(/^copy .*profile-avatar/);
     expect(await pilihFoto()).toEqual([]);
@@ -127,6 +134,19 @@ describe('the WhatsApp sheet', () => {
     await act(() => result.current.verifyOtp());
     expect([akun().phone, judulDialog()]).toEqual(['081311112222', ['Berhasil']]);
     expect(props.onChanged).toHaveBeenCalled();
+  });
+
+  test('counts a number as verified whose answer was lost', async () => {
+    const { result } = buka({ ...status, noWa: '', waVerified: false });
+    act(() => result.current.ubah({ nomor: '0813-1111-2222' }));
+    await act(() => result.current.sendOtp());
+    act(() => result.current.ubah({ kode: standIn.server.state.waOtp.get('fajar')!.code }));
+    standIn.server.fail({ path: '/api/profile/wa/verify', how: 'drop-after' });
+    standIn.server.fail({ path: '/api/profile/wa/status', how: 'drop-before' });
+    await act(() => result.current.verifyOtp());
+    expect(result.current.pesan).toBe('Koneksi bermasalah, coba lagi.');
+    await act(() => result.current.verifyOtp());
+    expect(judulDialog()).toEqual(['Berhasil']);
   });
 
   test('starts over when another number arrives, but not for the same one', async () => {

@@ -1,6 +1,6 @@
 import { files } from '@/platform/files';
 import { editImage } from '@/platform/image-editor';
-import { useAuth } from '@/shared/auth/store';
+import { giliranSesi, useAuth } from '@/shared/auth/store';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { failureText } from '@/shared/monitoring/log';
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
@@ -32,10 +32,22 @@ export async function bacaAvatarLokal(): Promise<string | null> {
   return null;
 }
 
+/** In turn with the sign-outs, since the phone has one photo for whoever is signed in. False when the user has left. */
+function simpanDiHp(userId: string, berkas: string): Promise<boolean> {
+  return giliranSesi(async () => {
+    if (useAuth.getState().user?.id !== userId) return false;
+    await files.copy(berkas, BERKAS_AVATAR);
+    await secureStore.set(SECURE_KEYS.profileAvatarUri, BERKAS_AVATAR);
+    return true;
+  });
+}
+
 async function unggah(userId: string, berkas: string, tampilkan: Tampilkan): Promise<void> {
   try {
     const { url } = await profileApi.avatar.upload(berkas);
     await useAuth.getState().gantiFoto(userId, url);
+    // The photo on the phone may be the next user's by now.
+    if (useAuth.getState().user?.id !== userId) return;
     // From now on the account's photo counts, which may also be changed on another device.
     await secureStore.remove(SECURE_KEYS.profileAvatarUri);
     tampilkan(url);
@@ -57,10 +69,10 @@ export async function simpanAvatar(userId: string, asal: string, tampilkan: Tamp
       MUTU,
     );
     sementara.push(kecil.uri);
-    await files.copy(kecil.uri, BERKAS_AVATAR);
-    await secureStore.set(SECURE_KEYS.profileAvatarUri, BERKAS_AVATAR);
-    tampilkan(denganVersi(BERKAS_AVATAR, Date.now()));
-    await unggah(userId, kecil.uri, tampilkan);
+    if (await simpanDiHp(userId, kecil.uri)) {
+      tampilkan(denganVersi(BERKAS_AVATAR, Date.now()));
+      await unggah(userId, kecil.uri, tampilkan);
+    }
   } catch (failure) {
     showDialog('Gagal simpan foto', failureText(failure));
   }

@@ -6,7 +6,7 @@ import { showDialog } from '@/shared/ui/dialog/dialog';
 import { useHitungMundur } from '@/shared/util/use-hitung-mundur';
 
 import { profileApi, type WaStatus } from './api';
-import { friendlyWaError, nomorSah, pesanGagalVerifikasi } from './whatsapp';
+import { friendlyWaError, nomorSah, nomorSama, pesanGagalVerifikasi } from './whatsapp';
 
 export interface WhatsAppModalProps {
   visible: boolean;
@@ -74,7 +74,11 @@ export function useNomorWa({ visible, currentStatus, onClose, onChanged }: Whats
   async function verifyOtp(): Promise<void> {
     if (sibuk || kode.length < PANJANG_KODE) return;
     await minta(async () => {
-      await profileApi.wa.verify({ noWa: nomor, code: kode });
+      await profileApi.wa.verify({ noWa: nomor, code: kode }).catch(async (failure: unknown) => {
+        // A code counts once. If the answer to an earlier try was lost, the server now calls the right code wrong.
+        const status = await profileApi.wa.status().catch(() => null);
+        if (!status?.waVerified || !nomorSama(status.noWa ?? '', nomor)) throw failure;
+      });
       selesai();
       showDialog('Berhasil', 'Nomor WhatsApp Anda telah diverifikasi.');
     }, pesanGagalVerifikasi);

@@ -6,6 +6,12 @@ import type { IsiBaris } from './aturan';
 
 const angkaDari = (nomor: string) => nomor.replace(/\D/g, '');
 
+/** Whether two writings of a number mean the same one: "0812…" and "+62 812…". */
+export const nomorSama = (a: string, b: string) => {
+  const [satu, lain] = [a, b].map((nomor) => angkaDari(nomor).replace(/^(62|0)+/, ''));
+  return satu !== '' && satu === lain;
+};
+
 /** Only the count of digits is checked here. */
 export function nomorSah(nomor: string): boolean {
   const jumlah = angkaDari(nomor).length;

@@ -65,13 +65,14 @@ test('a session ends with its push registration first, both under its own token'
 test.each([
   [401, 401, 'ended'],
   [403, 404, 'ended'],
-  [500, 200, 'waiting'],
   [200, 429, 'waiting'],
   [204, 408, 'waiting'],
+  // Without the session nobody could take the registration back any more, and the notices would go on coming.
+  [500, null, 'waiting'],
 ])('answers %d and %d leave it %s', async (push, signOut, outcome) => {
-  server.reply = (response, { method }) => response.writeHead(method === 'DELETE' ? push : signOut).end();
+  server.reply = (response, { method }) => response.writeHead((method === 'DELETE' ? push : signOut)!).end();
   await cabutSesiServer(entri('lama'));
-  expect(terkirim()).toEqual(['DELETE lama', 'POST lama']);
+  expect(terkirim()).toEqual(signOut === null ? ['DELETE lama'] : ['DELETE lama', 'POST lama']);
   expect(await antrean()).toEqual(outcome === 'ended' ? [] : ['lama']);
 });
 

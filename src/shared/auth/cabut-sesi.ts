@@ -67,9 +67,9 @@ async function cabut(entri: EntriCabutTertunda, { denganPush }: OpsiCabut): Prom
     'X-Device-Id': deviceId,
   };
   const pendaftaran = { ...(pushToken !== null && { token: pushToken }), deviceId };
-  const pushSelesai = !denganPush || (await selesai(klien.delete('/api/push/token', pendaftaran, { headers })));
-  const sesiSelesai = await selesai(klien.post('/api/auth/sign-out', {}, { headers }));
-  return pushSelesai && sesiSelesai;
+  // First of all: with a session that has ended, the server would refuse it, and notices would go on coming to this phone.
+  if (denganPush && !(await selesai(klien.delete('/api/push/token', pendaftaran, { headers })))) return false;
+  return selesai(klien.post('/api/auth/sign-out', {}, { headers }));
 }
 
 async function bacaAntrean(): Promise<EntriCabutTertunda[]> {

@@ -2,6 +2,7 @@ import { createQueue } from '@/platform/queue';
 import { failureText, log } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
 import { DAY_MS } from '@/shared/util/durasi';
+import { parseJson } from '@/shared/util/json';
 
 import { makeVerifier, matchesLegacyVerifier, matchesVerifier, type PasswordVerifier } from './password-verifier';
 import { type SessionUser } from './schemas';
@@ -50,8 +51,10 @@ export class OfflineCredentialExpiredError extends Error {
 
 const keyOf = (identifier: string): string => identifier.trim().toLowerCase();
 
+/** Rejects when they can't be read. Taken for missing, everybody's would be gone with the next change. */
 async function readRecords(): Promise<Records> {
-  return new Map(Object.entries((await secureStore.getJSON<Record<string, StoredRecord>>(STORE_KEY)) ?? {}));
+  const stored = parseJson((await secureStore.getSurely(STORE_KEY)) ?? 'null');
+  return new Map(Object.entries((stored ?? {}) as Record<string, StoredRecord>));
 }
 
 function writeRecords(records: Records): Promise<void> {
@@ -118,7 +121,7 @@ async function upgradeLegacy(key: string, password: string, legacy: LegacyRecord
 /** The user whose last sign-in at the server used this identifier and password; null when there is none. */
 export async function verifyOffline(identifier: string, password: string): Promise<SessionUser | null> {
   const key = keyOf(identifier);
-  const records = await readRecords();
+  const records = await readRecords().catch((): Records => new Map());
   const record = records.get(key);
   if (!record) {
     log.warn('offline login — email belum pernah online login di device ini', { cachedCount: records.size });
@@ -181,12 +184,20 @@ export async function clearOfflineCredentialForIdentifier(identifier: string): P
   if (named) await clearOfflineCredentialForUser(named[1].user.id);
 }
 
-/** Takes over a changed role or unit. The age stays: only a sign-in at the server renews it. */
+/**
+ * Takes over a changed role, unit or e-mail address, which then opens the phone too. The age stays: only a sign-in at the
+ * server renews it.
+ */
 export function perbaruiUserKredensialOffline(user: SessionUser): Promise<void> {
   return inTurn(async () => {
     const records = await readRecords();
     const own = [...records].filter(([, record]) => record.user.id === user.id);
-    for (const [key, record] of own) records.set(key, { ...record, user: { ...record.user, ...user } });
+    const address = keyOf(user.email);
+    for (const [key, record] of own) {
+      const changed = { ...record, user: { ...record.user, ...user } };
+      records.set(key, changed);
+      if (changed.v === 2 && keyOf(record.user.email) !== address) records.set(address, { ...changed, email: address });
+    }
     if (own.length > 0) await writeRecords(records);
   });
 }

@@ -5,7 +5,7 @@ import { startApp } from '@/testing/session-app';
 import { withStandIn } from '@/testing/stand-in';
 import { until } from '@/testing/until';
 
-import { daftarAkunTersimpan } from './offline-auth';
+import { daftarAkunTersimpan, verifyOffline } from './offline-auth';
 import { revalidateSessionNow, startSessionRevalidation } from './revalidation';
 import { session } from './session';
 import { useAuth } from './store';
@@ -59,6 +59,14 @@ test.each([undefined, 'PERAN_BARU'])('a new unit is taken over everywhere, also 
   expect(useAuth.getState().user).toMatchObject(changed);
   expect(await session.getUser()).toMatchObject(changed);
   expect(secrets.get('dorirur.auth.offline.multi')).toContain('"ulp":"Mandiga"');
+});
+
+test('a corrected address is taken over, and opens the phone without a signal too', async () => {
+  const { id } = useAuth.getState().user!;
+  answerWith({ id, isActive: true, email: 'Eko.Baru@kantor.example' });
+  await revalidateSessionNow();
+  expect(useAuth.getState().user).toMatchObject({ email: 'Eko.Baru@kantor.example', role: 'TL_ULP' });
+  expect(await verifyOffline('eko.baru@kantor.example', 'lapangan')).toMatchObject({ id });
 });
 
 test('a sign-out while the answer is taken over is not undone', async () => {

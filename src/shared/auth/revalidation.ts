@@ -10,7 +10,7 @@ import { buatGerbangJeda } from '@/shared/util/pembanding';
 import { galatAkunNonaktif } from './galat-masuk';
 import { perbaruiUserKredensialOffline } from './offline-auth';
 import { ROLES } from './roles';
-import { type SessionUser } from './schemas';
+import { sessionUserSchema, type SessionUser } from './schemas';
 import { session } from './session';
 import { giliranSesi, useAuth } from './store';
 
@@ -21,6 +21,7 @@ const wilayahSchema = v.nullish(v.string(), null);
 const akunSchema = v.object({
   id: v.string(),
   role: v.nullish(v.string()),
+  email: v.fallback(v.optional(sessionUserSchema.entries.email), undefined),
   up3: wilayahSchema,
   ulp: wilayahSchema,
   subUlp: wilayahSchema,
@@ -46,10 +47,10 @@ function peranDikenal(role: Akun['role']): SessionUser['role'] | undefined {
   return dikenal;
 }
 
-/** The user with the role and unit that the server has now; null when nothing changed. */
-function denganPerubahan(user: SessionUser, { role, up3, ulp, subUlp }: Akun): SessionUser | null {
-  const baru = { ...user, role: peranDikenal(role) ?? user.role, up3, ulp, subUlp };
-  const bagian = ['role', 'up3', 'ulp', 'subUlp'] as const;
+/** The user with the role, unit and address that the server has now; null when nothing changed. */
+function denganPerubahan(user: SessionUser, { role, email = user.email, up3, ulp, subUlp }: Akun): SessionUser | null {
+  const baru = { ...user, role: peranDikenal(role) ?? user.role, email, up3, ulp, subUlp };
+  const bagian = ['role', 'email', 'up3', 'ulp', 'subUlp'] as const;
   return bagian.some((nama) => baru[nama] !== (user[nama] ?? null)) ? baru : null;
 }
 

@@ -1,10 +1,20 @@
 import { SECURE_KEYS, secureStore } from '@/shared/secure/storage';
+import { parseJson } from '@/shared/util/json';
 
 import { type SessionUser } from './schemas';
 
 /** A user with a token is signed in at the server; a user without one only on this phone. */
 export const session = {
   getToken: () => secureStore.get(SECURE_KEYS.authToken),
+
+  /** What the app's last run has left. Rejects when it can't be read: then somebody may be signed in. */
+  async restore(): Promise<{ user: SessionUser | null; token: string | null }> {
+    const [user, token] = await Promise.all([
+      secureStore.getSurely(SECURE_KEYS.authUser),
+      secureStore.getSurely(SECURE_KEYS.authToken),
+    ]);
+    return { user: (parseJson(user ?? 'null') ?? null) as SessionUser | null, token };
+  },
 
   getUser: () => secureStore.getJSON<SessionUser>(SECURE_KEYS.authUser),
 

@@ -107,6 +107,17 @@ describe('signing in', () => {
     expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, isReady: true, ...SESI_SERVER });
   });
 
+  test('lasts also when the phone’s key store fails while the app starts', async () => {
+    await masukOnline('eko');
+    jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 15 * DAY_MS);
+    const locked = () => {
+      throw new Error('terkunci');
+    };
+    jest.spyOn(secrets, 'get').mockImplementationOnce(locked).mockImplementationOnce(locked);
+    await restart();
+    expect(app.auth()).toMatchObject({ user: { name: 'Eko Prasetyo' }, ...SESI_SERVER });
+  });
+
   test('without a signal, with what last succeeded at the server on this phone', async () => {
     await masukOnline('eko');
     await app.auth().logout();

@@ -94,7 +94,7 @@ useAuth.subscribe(({ user }, sebelumnya) => {
 
 async function pulihkan(): Promise<void> {
   try {
-    const [user, token] = await Promise.all([session.getUser(), session.getToken()]);
+    const { user, token } = await session.restore();
     if (user && !token && !(await adaKredensialBerlaku(user.id))) {
       log.warn('auth bootstrap — sesi offline tanpa kredensial berlaku, dibuang');
       await session.clear();

@@ -1,5 +1,6 @@
 import { secureStorage } from '@/platform/secure-store';
 import { failureText, log } from '@/shared/monitoring/log';
+import { tunggu } from '@/shared/util/tunggu';
 
 /** Keys of the session and the device. Other areas keep keys of their own in the same store. */
 export const SECURE_KEYS = {
@@ -10,6 +11,9 @@ export const SECURE_KEYS = {
   offlineMapMeta: 'dorirur.offlineMap.meta',
 } as const;
 
+/** The phone's key store may be out of reach for a moment, above all while the app starts. */
+const READ_AGAIN_MS = [200, 1000];
+
 /** An entry that is empty or can't be read counts as missing, and the next write replaces it. Only a failed write reaches the caller. */
 export const secureStore = {
   async get(key: string): Promise<string | null> {
@@ -18,6 +22,18 @@ export const secureStore = {
     } catch {
       return null;
     }
+  },
+
+  /** Reads what must never be taken for missing. It rejects when the store can't be read after some tries either. */
+  async getSurely(key: string): Promise<string | null> {
+    for (const wait of READ_AGAIN_MS) {
+      try {
+        return (await secureStorage.get(key)) || null;
+      } catch {
+        await tunggu(wait);
+      }
+    }
+    return (await secureStorage.get(key)) || null;
   },
 
   async set(key: string, text: string): Promise<void> {

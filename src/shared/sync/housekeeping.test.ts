@@ -3,13 +3,14 @@ import { insertRow } from '@/shared/db/sql';
 import { getDb, initDatabase, resetDbConnection } from '@/shared/db/sqlite';
 import { setLogSink } from '@/shared/monitoring/log';
 import { secureStore } from '@/shared/secure/storage';
-import { HOUR_MS } from '@/shared/util/durasi';
+import { DAY_MS, HOUR_MS } from '@/shared/util/durasi';
 import { stopClock } from '@/testing/clock';
 import { queueMutation, queuePhoto } from '@/testing/outbox-rows';
 import { signIn } from '@/testing/sign-in';
 
 import { runQuickPurge, runVacuumIfDue, startHousekeeping } from './housekeeping';
 
+const JAM = 'dorirur.housekeeping.clock';
 const TERAKHIR = 'dorirur.housekeeping.lastVacuum';
 const logged: string[] = [];
 
@@ -23,6 +24,7 @@ afterEach(() => databaseFaults.clear());
 afterAll(resetDbConnection);
 
 async function isiHP(): Promise<void> {
+  await secureStore.setJSON(JAM, { before: Date.now(), last: Date.now() });
   await queuePhoto('u1', { status: 'success', retain_until: 1 });
   await queuePhoto('u1', { status: 'failed', failed_at: 1 });
   await queueMutation('u1', { status: 'dropped' });
@@ -31,6 +33,26 @@ async function isiHP(): Promise<void> {
   await insertRow(getDb(), 'offline_downloads', { id: 'a', user_id: 'u1', ...salinan, ...times, expires_at: 1 });
   await insertRow(getDb(), 'offline_downloads', { id: 'b', user_id: 'u2', ...salinan, ...times });
 }
+
+test('a date that stands a month ahead for a moment deletes nothing', async () => {
+  stopClock();
+  await runQuickPurge();
+  const saved = { kind: 'temuan', resource_id: 't1', data: '{}', pinned_at: Date.now(), last_accessed_at: Date.now() };
+  await insertRow(getDb(), 'offline_downloads', { id: 'a', user_id: 'u1', expires_at: Date.now() + DAY_MS, ...saved });
+  await queueMutation('u1', { status: 'failed_permanent', updated_at: Date.now() });
+  await queuePhoto('u1', { status: 'failed', failed_at: Date.now() });
+  const clock = Date.now();
+  jest.setSystemTime(clock + 31 * DAY_MS);
+  for (const _time of [1, 2]) expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
+  jest.setSystemTime(clock + HOUR_MS);
+  expect(await runQuickPurge()).toEqual({ foto: 0, mutation: 0, offline: 0 });
+
+  jest.setSystemTime(clock + 31 * DAY_MS);
+  await runQuickPurge();
+  jest.setSystemTime(clock + 31 * DAY_MS + HOUR_MS);
+  expect(await runQuickPurge()).toEqual({ foto: 1, mutation: 1, offline: 1 });
+  jest.useRealTimers();
+});
 
 test('whatever fails, the rest is removed and counted', async () => {
   await isiHP();

@@ -1,3 +1,4 @@
+import { purgeTime } from '@/shared/db/purge-time';
 import { getDb } from '@/shared/db/sqlite';
 import { purgeStaleFailed, purgeSuccessful } from '@/shared/foto-queue/queue/rawat';
 import { evictToBudget } from '@/shared/media/cache-gambar';
@@ -37,12 +38,23 @@ interface Purged {
  * `onlyDelivered`, photos and changes that were given up stay, however old they are.
  */
 export async function runQuickPurge({ onlyDelivered = false } = {}): Promise<Purged> {
-  const foto = await bersihkan('antrean foto', purgeSuccessful, ...(onlyDelivered ? [] : [purgeStaleFailed]));
+  const waktu = await purgeTime();
+  const foto = await bersihkan(
+    'antrean foto',
+    () => purgeSuccessful(waktu),
+    ...(onlyDelivered ? [] : [() => purgeStaleFailed(waktu)]),
+  );
   void evictToBudget();
   buangHasilLama().catch(() => {});
-  const mutation = await bersihkan('mutation_queue', onlyDelivered ? purgeAccepted : purgeTerminal);
-  await bersihkan('laporan_terkirim', purgeTandaTerima);
-  const offline = await bersihkan('offline_downloads', async () => (await runCleanup()).removed, purgeForeignUsers);
+  const mutation = await bersihkan('mutation_queue', () =>
+    onlyDelivered ? purgeAccepted() : purgeTerminal(undefined, waktu),
+  );
+  await bersihkan('laporan_terkirim', () => purgeTandaTerima(waktu));
+  const offline = await bersihkan(
+    'offline_downloads',
+    async () => (await runCleanup(waktu)).removed,
+    purgeForeignUsers,
+  );
   const dibuang = { foto, mutation, offline };
   if (foto + mutation + offline > 0) log.info('[housekeeping] quick purge done', dibuang);
   return dibuang;

@@ -52,7 +52,7 @@ export async function drafSudahDibuang(draftId: string): Promise<void> {
 }
 
 /** Removes the old receipts that guard no draft any more. Returns how many. */
-export async function purgeTandaTerima(): Promise<number> {
+export async function purgeTandaTerima(now = Date.now()): Promise<number> {
   const sql = 'DELETE FROM laporan_terkirim WHERE draft_id IS NULL AND created_at < ?';
-  return (await getDb().run(sql, [Date.now() - DISIMPAN_MS])).changes;
+  return (await getDb().run(sql, [now - DISIMPAN_MS])).changes;
 }

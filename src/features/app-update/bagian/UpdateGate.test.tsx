@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { usePathname } from 'expo-router';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { hostPembaruan } from '@/config/pembaruan';
@@ -15,6 +16,8 @@ import { renderPiece } from '@/testing/render';
 
 import type { VersionCheckInfo } from '../versi';
 import { UpdateGate } from './UpdateGate';
+
+jest.mock('expo-router', () => ({ ...jest.requireActual<object>('expo-router'), usePathname: jest.fn(() => '/') }));
 
 const get = jest.spyOn(apiClient, 'get');
 const TAWARAN = { updateAvailable: true, latestVersion: '1.4.0', minVersion: '1.0.0', downloadUrl: '' };
@@ -56,6 +59,18 @@ test('a failed check shows nothing and counts: the next one is 30 minutes later'
 
   get.mockRejectedValue(new Error('offline'));
   await kembaliSetelah(30);
+  expect(tampil()).toEqual(['Update Wajib']);
+});
+
+test('an update that became compulsory waits until a half-filled form has been left', async () => {
+  jest.mocked(usePathname).mockReturnValue('/eksekusi-row/create');
+  jawab({ updateRequired: true });
+  await buka();
+  await advance(MINUTE_MS);
+  expect(tampil()).toEqual([]);
+  jest.mocked(usePathname).mockReturnValue('/');
+  screen.rerender(<UpdateGate />);
+  await advance(1000);
   expect(tampil()).toEqual(['Update Wajib']);
 });
 

@@ -1,9 +1,14 @@
+import { usePathname } from 'expo-router';
 import { useEffect, useState, type PropsWithChildren } from 'react';
+import { Keyboard } from 'react-native';
 
 import { appState } from '@/platform/app-state';
+import { startPolling } from '@/shared/network/polling';
+import { adaSheetTerpasang } from '@/shared/ui/sheet/antrean-sheet';
 import { MINUTE_MS } from '@/shared/util/durasi';
 import { buatGerbangJeda } from '@/shared/util/pembanding';
 
+import { senggang } from '../ota';
 import { buangPaketTerpasang } from '../pasang';
 import { cekPembaruanSekarang, type VersionCheckInfo } from '../versi';
 import { ForceUpdateScreen } from './ForceUpdateScreen';
@@ -45,6 +50,23 @@ function useVersionCheck(): VersionCheckInfo | null {
   return info;
 }
 
+const UJI_ULANG_MS = 1000;
+
+/** Demands the update as soon as that interrupts nobody: it would cover a half-filled form for good. Then it stays. */
+function PembaruanWajib({ info }: { info: VersionCheckInfo }) {
+  const jalur = usePathname();
+  const [tampil, setTampil] = useState(false);
+  useEffect(() => {
+    if (tampil) return;
+    // Neither a sheet nor the keyboard makes this component draw again when it closes.
+    return startPolling(
+      () => setTampil(senggang({ jalur, sheetTerbuka: adaSheetTerpasang(), keyboardTampil: Keyboard.isVisible() })),
+      UJI_ULANG_MS,
+    );
+  }, [tampil, jalur]);
+  return tampil ? <ForceUpdateScreen info={info} /> : null;
+}
+
 /** Lays a demand or an offer to update over its children. It never holds them back, so no start waits for the server. */
 export function UpdateGate({ children }: PropsWithChildren) {
   const info = useVersionCheck();
@@ -53,7 +75,7 @@ export function UpdateGate({ children }: PropsWithChildren) {
   return (
     <>
       {children}
-      {info?.updateRequired ? <ForceUpdateScreen info={info} /> : null}
+      {info?.updateRequired ? <PembaruanWajib info={info} /> : null}
       {ditawarkan ? <SoftUpdateBanner info={info} onDismiss={() => setDitutup(info.latestVersion)} /> : null}
     </>
   );

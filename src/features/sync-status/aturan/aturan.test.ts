@@ -38,9 +38,9 @@ test.each<[string, Langkah[], ModeBanner[]]>([
     ['syncing', null, 'offline', null],
   ],
   [
-    'the X ends with its reason',
-    [{ gagal: 1 }, 'tutup', { gagal: 2 }, { gagal: 0 }, { gagal: 1 }],
-    ['failed', null, null, null, 'failed'],
+    'the X ends with its reason, and when something else has failed',
+    [{ gagal: 2 }, 'tutup', { gagal: 1 }, { gagal: 2 }, 'tutup', { gagal: 0 }, { gagal: 1 }],
+    ['failed', null, null, 'failed', null, null, 'failed'],
   ],
   ['an idle banner returns with a change', [{ antre: 2 }, 'waktu', { antre: 1 }], ['syncing', null, 'syncing']],
   [

@@ -53,13 +53,16 @@ function turunkan(keadaan: KeadaanBanner, prevAntre = 0): KeadaanBanner {
 export const bannerAwal = (masukan: MasukanBanner): KeadaanBanner =>
   turunkan({ masukan, tampil: null, dismissed: null, idleHidden: false });
 
-/** A change brings a banner back that hid by itself. One that the user closed stays away until its reason is over. */
+/**
+ * A change brings a banner back that hid by itself. One that the user closed stays away until its reason is over, or something
+ * else has failed.
+ */
 export function bannerSetelahBerubah(keadaan: KeadaanBanner, masukan: MasukanBanner): KeadaanBanner {
   const { dismissed, masukan: lama } = keadaan;
   const berakhir =
     (dismissed === 'offline' && masukan.online) ||
     (dismissed === 'syncing' && masukan.antre === 0) ||
-    (dismissed === 'failed' && masukan.gagal === 0);
+    (dismissed === 'failed' && (masukan.gagal === 0 || masukan.gagal > lama.gagal));
   const prevAntre = masukan.tandaBuang === lama.tandaBuang ? lama.antre : 0;
   return turunkan({ ...keadaan, masukan, dismissed: berakhir ? null : dismissed, idleHidden: false }, prevAntre);
 }

@@ -143,6 +143,16 @@ test('a low storage is put away for six hours, also over a restart, and a critic
   jest.setSystemTime(Date.now() + 6 * HOUR_MS);
   await advance(30_000);
   expect(tampil('Storage rendah · sisa 200 MB')).toBe(true);
+
+  // Put away while the date was a year ahead.
+  const benar = Date.now();
+  jest.setSystemTime(benar + 8760 * HOUR_MS);
+  tekan('OK');
+  await advanceUntil(() => !tampil(/^Storage/));
+  jest.setSystemTime(benar);
+  sisa.mockResolvedValue(199 * MIB);
+  await advance(30_000);
+  expect(tampil('Storage rendah · sisa 199 MB')).toBe(true);
 });
 
 test('the banner and the top bar announce a delivery, and not a deletion', async () => {

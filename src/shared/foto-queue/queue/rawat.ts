@@ -41,8 +41,7 @@ async function buangSalinanLepas(now: number): Promise<void> {
 }
 
 /** Removes delivered photos whose copy need not or can't be kept any longer. Returns how many. */
-export async function purgeSuccessful(): Promise<number> {
-  const now = Date.now();
+export async function purgeSuccessful(now = Date.now()): Promise<number> {
   const lewatWaktu = await deleteRows("status = 'success' AND COALESCE(retain_until, 0) <= ?", [now]);
   const lewatAnggaran = await evictRetainedOverBudget(now);
   await buangSalinanLepas(now);
@@ -50,8 +49,7 @@ export async function purgeSuccessful(): Promise<number> {
 }
 
 /** Removes photos that failed for good a week ago. Returns how many. */
-export async function purgeStaleFailed(): Promise<number> {
-  const now = Date.now();
+export async function purgeStaleFailed(now = Date.now()): Promise<number> {
   await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [now]);
   const count = await deleteRows("status = 'failed' AND failed_at < ?", [now - UMUR_GAGAL_MS]);
   if (count > 0) log.info('foto queue: purged stale failed rows', { count });

@@ -126,8 +126,7 @@ async function cleanCopies(tx: Statements, purged: readonly Noted[]): Promise<vo
 }
 
 /** Deletes finished rows. Returns how many. */
-export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS): Promise<number> {
-  const now = Date.now();
+export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.now()): Promise<number> {
   const givenUp = await getDb().transaction(async (tx) => {
     const outdated = `status IN ${sqlList(GIVEN_UP)}
       AND updated_at < CASE WHEN error_category = 'conflict' THEN ? ELSE ? END AND NOT ${TIDAK_TERULANG}`;

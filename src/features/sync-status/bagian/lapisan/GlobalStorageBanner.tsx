@@ -45,7 +45,7 @@ export function GlobalStorageBanner() {
       </Pil>
     );
   }
-  if (level === null || sekarang < ditundaSampai) return null;
+  if (level === null || (sekarang < ditundaSampai && ditundaSampai <= sekarang + LAMA_TUNDA_MS)) return null;
   return (
     <Pil warna={WARNA_PIL.low}>
       <IsiPil Icon={HardDrive} teks={`Storage rendah · sisa ${sisa}`} warna={kuning[900]} />
