@@ -31,7 +31,16 @@ test.each([
   expect(parseCoordinate(text)).toBe(matchedText);
 });
 
-test.each([null, '10:30', '-6.175392, 106.827153', '26 Des 2026 20:30 WITA ±6.0 m'])('finds nothing in %s', (text) => {
+test.each([
+  null,
+  '10:30',
+  '-6.175392, 106.827153',
+  '26 Des 2026 20:30 WITA ±6.0 m',
+  '1.234567° N, 122.345678° E',
+  '122.345678E 1.234567N',
+  'N 1.234567 E 122.345678',
+  '1°14′04.4″N 122°20′44.4″E',
+])('finds nothing in %s', (text) => {
   expect(parseCoordinateWithScore(text)).toBeNull();
 });
 

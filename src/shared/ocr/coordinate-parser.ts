@@ -34,6 +34,9 @@ function matches(text: string, pattern: RegExp): Groups[] {
   return [...text.matchAll(pattern)].map((match) => (index) => match[index] ?? '');
 }
 
+/** A latitude with its N, before or behind it. Folding may remove the letter, so this looks at the text as it was read. */
+const NORTHERN = /\bN\s*\d{1,2}[.,]\d{2}|([.,][\dOIl]{2,}\s*[°º]?|['"`´‘’“”′″])\s*N\b/i;
+
 const isSouthOrWest = (letter: string) => /[SW]/i.test(letter);
 /** The letter alone decides the sign. */
 const byLetter = (value: number | string, letter: string) => (isSouthOrWest(letter) ? -1 : 1) * Math.abs(Number(value));
@@ -96,27 +99,31 @@ function loosePairs(text: string): Pair[] {
   return numbers.flatMap((a, index) => numbers.slice(index + 1, index + 4).map((b) => orient(a, b)));
 }
 
-/** The pair, if it lies where the company works. A minus is easily lost, so the other hemisphere is tried too. */
-function inServiceArea([lat, lng]: Pair): Pair[] {
-  if (!isLatitude(lat) || !isLongitude(lng)) return [];
-  if (isInBounds(lat, lng)) return [[lat, lng]];
-  return lat > 0 && isInBounds(-lat, lng) ? [[-lat, lng]] : [];
-}
+/** The pair, if it lies where the company works. A minus is easily lost, so without an N the south is tried too. */
+const inServiceArea =
+  (isNorthern: boolean) =>
+  ([lat, lng]: Pair): Pair[] => {
+    if (!isLatitude(lat) || !isLongitude(lng)) return [];
+    if (isInBounds(lat, lng)) return [[lat, lng]];
+    return lat > 0 && !isNorthern && isInBounds(-lat, lng) ? [[-lat, lng]] : [];
+  };
 
 /** The first coordinate in the recognised text of a stamp that lies in the company's area. Never throws. */
 export function parseCoordinateWithScore(text: string | null | undefined): CoordinateHit | null {
   if (!text || text.trim().length < 3) return null;
   const characters = foldCharacters(text);
   const numbers = foldNumbers(characters);
+  const isNorthern = NORTHERN.test(text);
+  const accepted = inServiceArea(isNorthern);
 
   const inNotation = NOTATIONS.flatMap(([pattern, read]) => matches(numbers, pattern).map(read));
-  const [sure] = [...inNotation, ...sexagesimalPairs(characters)].flatMap(inServiceArea);
-  const pair = sure ?? loosePairs(numbers).flatMap(inServiceArea)[0];
+  const [sure] = [...inNotation, ...sexagesimalPairs(characters)].flatMap(accepted);
+  const pair = sure ?? loosePairs(numbers).flatMap(accepted)[0];
   if (!pair) return null;
 
   const [lat, lng] = [pair[0].toFixed(6), pair[1].toFixed(6)];
   return {
-    lat: pair[0] > 0 && SOUTH_HINT_WORDS.test(text) ? -Number(lat) : Number(lat),
+    lat: pair[0] > 0 && !isNorthern && SOUTH_HINT_WORDS.test(text) ? -Number(lat) : Number(lat),
     lng: Number(lng),
     score: 30 + (sure ? 5 : 0) + (LABEL_WORDS.test(text) ? 5 : 0),
     confidence: sure ? 'high' : 'low',
