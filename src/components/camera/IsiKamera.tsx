@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { GestureRoot } from '@/platform/gesture-root';
-import type { PickedPhoto } from '@/shared/foto/picked-photo';
+import { berkasFoto, type PickedPhoto } from '@/shared/foto/picked-photo';
 import { pesanGalatGaleri, pickMultiplePhotosFromGallery } from '@/shared/foto/pilih-galeri';
 import { useKameraAktif } from '@/shared/lokasi/kamera-aktif';
 import { buangSementara } from '@/shared/media/berkas-sementara';
@@ -59,7 +59,7 @@ function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan 
 
   return useFungsiStabil((foto, nilaiMeter) => {
     // The user has given up meanwhile, and the form may be waiting for another photo by now.
-    if (!terbuka.current) return void buangSementara(...foto.map(({ uri }) => uri));
+    if (!terbuka.current) return void buangSementara(...foto.flatMap(berkasFoto));
     if (typeof nilaiMeter === 'number') onOcrValue?.(nilaiMeter);
     onClose();
     requestAnimationFrame(() => foto.forEach((satu) => onCapture(satu)));
@@ -68,12 +68,13 @@ function useSerahkan({ onClose, onCapture, onOcrValue }: KameraProps): Serahkan 
 
 function useGaleri({ allowMultipleGallery = false, multipleGalleryLimit }: KameraProps, serahkan: Serahkan): Galeri {
   const { sibuk, mulai } = useSatuPerSatu(async () => {
+    const kabarkan = (pesan: string) => showDialog('Foto dari galeri gagal', pesan);
     try {
-      const foto = await pickMultiplePhotosFromGallery(allowMultipleGallery ? multipleGalleryLimit : 1);
+      const foto = await pickMultiplePhotosFromGallery(allowMultipleGallery ? multipleGalleryLimit : 1, kabarkan);
       if (foto.length > 0) serahkan(foto);
     } catch (gagal) {
       log.warn('pilih foto galeri gagal', { error: failureMessage(gagal) });
-      showDialog('Foto dari galeri gagal', pesanGalatGaleri(gagal));
+      kabarkan(pesanGalatGaleri(gagal));
     }
   });
   return { multi: allowMultipleGallery, memuat: sibuk, pilih: () => void mulai() };

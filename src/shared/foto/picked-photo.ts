@@ -13,4 +13,10 @@ export interface PickedPhoto {
   /** Metres; only from the camera. */
   accuracy?: number;
   fileName?: string;
+  /** The picture as it was picked, when the standard shape has cut something off: a stamp may stand there. */
+  utuh?: Pick<PickedPhoto, 'uri' | 'width' | 'height'>;
 }
+
+/** The files that belong to a photo. */
+export const berkasFoto = ({ uri, utuh }: Pick<PickedPhoto, 'uri' | 'utuh'>): string[] =>
+  utuh ? [uri, utuh.uri] : [uri];

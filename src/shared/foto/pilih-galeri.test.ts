@@ -51,6 +51,14 @@ test('several keep their order, and stay as they are on a phone without room for
   expect(foto).toMatchObject([{ uri: `${FOLDER}a.jpg`, ...BESAR }, { uri: `${FOLDER}b.jpg` }]);
 });
 
+test('a picture of another shape is cut, and stays whole for whoever reads the stamp at its foot', async () => {
+  const asli = { width: 2160, height: 3840 };
+  await pilih('a.jpg', asli, createTestJpeg(asli));
+  const utuh = { uri: `${FOLDER}a.jpg`, ...asli };
+  expect(await pickPhotoFromGallery()).toMatchObject({ width: 1200, height: 1600, utuh });
+  expect(await files.info(utuh.uri)).not.toBeNull();
+});
+
 const RUSAK = 'berkas yang dipilih bukan gambar, atau rusak.';
 const MINTA_JPEG = 'foto HEIC atau TIFF belum bisa dipakai di sini. Pilih foto JPEG.';
 
@@ -60,15 +68,18 @@ test.each([
   ['a drawing', '<svg xmlns="http://www.w3.org/2000/svg"/>', BESAR, RUSAK],
   ['a HEIC', '\0\0\0\x18ftypheic', { width: 0, height: 0 }, MINTA_JPEG],
   ['a TIFF', 'II*\0', { width: 0, height: 0 }, MINTA_JPEG],
-])('%s that cannot be decoded is refused, and so is what was chosen with it', async (_, isi, ukuran, pesan) => {
+])('%s that cannot be decoded is refused by name, and the others come', async (_, isi, ukuran, pesan) => {
   await pilih('baik.jpg');
   await pilih(
     'buruk.jpg',
     ukuran,
     Uint8Array.from(isi, (huruf) => huruf.charCodeAt(0)),
   );
-  expect(await pickMultiplePhotosFromGallery().catch(pesanGalatGaleri)).toBe(`Foto tidak bisa dibuka: ${pesan}`);
-  expect([...(await files.list(FOLDER)), ...(await files.list(`${files.cache}ImageManipulator/`))]).toEqual([]);
+  const kabar: string[] = [];
+  const foto = await pickMultiplePhotosFromGallery(20, (satu) => kabar.push(satu));
+  expect(foto).toMatchObject([{ fileName: 'baik.jpg' }]);
+  expect(kabar).toEqual([`Foto ke-2 (buruk.jpg). Foto tidak bisa dibuka: ${pesan}`]);
+  expect(await files.list(FOLDER)).toEqual([]);
 });
 
 test('what is transparent in a picture turns white, and not black', async () => {

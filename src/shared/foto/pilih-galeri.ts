@@ -1,6 +1,6 @@
 import { draw } from '@/platform/drawing';
 import { files } from '@/platform/files';
-import type { EditedImage } from '@/platform/image-editor/types';
+import type { EditedImage, ImageSize } from '@/platform/image-editor/types';
 import { UnreadablePictureError } from '@/platform/image-editor/unreadable';
 import { pickImages } from '@/platform/image-picker';
 import type { PickedImage } from '@/platform/image-picker/types';
@@ -8,6 +8,7 @@ import { bacaGpsExif } from '@/shared/geo/exif';
 import { PANJANG_AWAL_GAMBAR } from '@/shared/media/berkas-foto';
 import { buangSementara } from '@/shared/media/berkas-sementara';
 import { normalisasiFoto } from '@/shared/media/normalisasi-foto';
+import { rencanaNormalisasi } from '@/shared/media/rencana-foto';
 import { failureMessage } from '@/shared/monitoring/log';
 import { PUTIH } from '@/shared/ui/warna';
 
@@ -19,26 +20,52 @@ const KUALITAS_ALAS = 0.95;
 
 /** Null when the user cancels. A failure becomes a message with `pesanGalatGaleri`. */
 export async function pickPhotoFromGallery(): Promise<PickedPhoto | null> {
-  const [foto] = await pickMultiplePhotosFromGallery(1);
-  return foto ?? null;
+  const [dipilih] = await pickImages(1);
+  return dipilih ? assetToPickedPhoto(dipilih) : null;
 }
 
-/** In the order chosen; empty when the user cancels. A file that is no picture, or a broken one, fails the whole pick. */
-export async function pickMultiplePhotosFromGallery(selectionLimit = 20): Promise<PickedPhoto[]> {
+/**
+ * In the order chosen; empty when the user cancels. `onGagal` gets a message that names the files which are broken or no
+ * pictures. The others come all the same.
+ */
+export async function pickMultiplePhotosFromGallery(
+  selectionLimit = 20,
+  onGagal?: (pesan: string) => void,
+): Promise<PickedPhoto[]> {
   const dipilih = await pickImages(selectionLimit);
   const hasil = await Promise.allSettled(dipilih.map(assetToPickedPhoto));
-  const foto = hasil.flatMap((satu) => (satu.status === 'fulfilled' ? [satu.value] : []));
-  const gagal = hasil.find((satu) => satu.status === 'rejected');
-  if (!gagal) return foto;
-  await buangSementara(...dipilih.map(({ uri }) => uri), ...foto.map(({ uri }) => uri));
-  throw gagal.reason;
+  const gagal = hasil.flatMap((satu, ke) => {
+    if (satu.status === 'fulfilled') return [];
+    const nama = dipilih[ke]!.fileName;
+    const yangMana = dipilih.length > 1 ? `Foto ke-${ke + 1}${nama ? ` (${nama})` : ''}. ` : '';
+    return [yangMana + pesanGalatGaleri(satu.reason)];
+  });
+  if (gagal.length > 0) onGagal?.(gagal.join('\n\n'));
+  return hasil.flatMap((satu) => (satu.status === 'fulfilled' ? [satu.value] : []));
 }
 
 async function assetToPickedPhoto({ fileName, exif, ...asli }: PickedImage): Promise<PickedPhoto> {
-  const { uri, width, height } = await normalizePhotoToStandard(asli);
-  if (uri !== asli.uri) await buangSementara(asli.uri);
-  return { uri, width, height, source: 'gallery', exif, ...(fileName && { fileName }), ...bacaGpsExif(exif) };
+  const foto = await normalizePhotoToStandard(asli).catch(async (failure: unknown) => {
+    await buangSementara(asli.uri);
+    throw failure;
+  });
+  const utuh = foto.uri !== asli.uri && terpotong(asli) ? asli : undefined;
+  if (foto.uri !== asli.uri && !utuh) await buangSementara(asli.uri);
+  const { uri, width, height } = foto;
+  return {
+    uri,
+    width,
+    height,
+    source: 'gallery',
+    exif,
+    ...(fileName && { fileName }),
+    ...(utuh && { utuh }),
+    ...bacaGpsExif(exif),
+  };
 }
+
+const terpotong = ({ width, height }: ImageSize) =>
+  rencanaNormalisasi({ lebar: width, tinggi: height }).potong !== null;
 
 async function normalizePhotoToStandard(asli: Pick<PickedImage, 'uri' | 'width' | 'height'>): Promise<EditedImage> {
   const awal = await awalBerkas(asli.uri);

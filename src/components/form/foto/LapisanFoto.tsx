@@ -5,6 +5,8 @@ import { files } from '@/platform/files';
 import type { Form } from '@/shared/form/form';
 import { allPhotos, isNewPhoto, mapPhotos, type NewPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useValue } from '@/shared/form/use-form';
+import { simpanHasilKamera } from '@/shared/foto/album/hasil-kamera';
+import { berkasFoto } from '@/shared/foto/picked-photo';
 import { notifyWatermarkError } from '@/shared/foto/stempel/peringatan';
 import { stempelFoto } from '@/shared/foto/stempel/stempel';
 import type { Koordinat } from '@/shared/geo/koordinat';
@@ -37,7 +39,7 @@ export function LapisanFoto<Isian extends WithPhotos>(props: LapisanFotoProps<Is
   const { form, lokasi, titik, namaFoto = (tempat) => tempat } = props;
   const menunggu = useValue(form, (isian) => fotoBaru(isian).filter(({ stage }) => stage === 'waiting'));
   const [distempel] = useState(() => new Set<string>());
-  const terbuka = useBerkasSementara(form, distempel);
+  const terbuka = useBerkasFoto(form, distempel);
   const dimulai = useRef(new Set<string>());
 
   /** Finds the photo's place. Returns undefined when it was retaken or removed while it was stamped. */
@@ -92,22 +94,30 @@ const fotoBaru = (isian: WithPhotos) => allPhotos(isian).filter(isNewPhoto);
 /** Lists the files that the form may delete: not a draft's copies, nor a photo that a running stamp still reads. */
 const berkasMilikForm = (isian: WithPhotos, distempel: ReadonlySet<string>) =>
   fotoBaru(isian)
-    .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)) && uri.startsWith(files.cache))
-    .map(({ uri }) => uri);
+    .filter(({ stage, uri }) => !(stage === 'waiting' && distempel.has(uri)))
+    .flatMap(berkasFoto)
+    .filter((uri) => uri.startsWith(files.cache));
 
 const TANPA_STEMPEL: ReadonlySet<string> = new Set();
 
+/** A photo that gets no stamp is final at once. Only what the camera has just taken is copied, and only once. */
+function salinKeAlbum(isian: WithPhotos): void {
+  for (const { stage, uri } of fotoBaru(isian)) if (stage === 'ready') void simpanHasilKamera(uri, uri);
+}
+
 /**
- * Deletes a photo's file when it leaves the form, and the rest with the form: drafts and the queue have their own copies.
- * `LapisanFoto` does it too; a form whose photos get no stamp calls it alone.
+ * Copies camera photos to the phone's album, if the user wants that. Deletes a photo's file when it leaves the form, and
+ * the rest with the form: drafts and the queue have their own copies. `LapisanFoto` does it too; a form whose photos get no
+ * stamp calls it alone.
  */
-export function useBerkasSementara<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
+export function useBerkasFoto<Isian extends WithPhotos>(form: Form<Isian>, distempel = TANPA_STEMPEL) {
   const terbuka = useRef(false);
   useEffect(() => {
     terbuka.current = true;
     const berhenti = form.subscribe(({ values }, sebelum) => {
       if (values.photos === sebelum.values.photos) return;
-      const dipakai = allPhotos(values).map(({ uri }) => uri);
+      salinKeAlbum(values);
+      const dipakai = allPhotos(values).flatMap(berkasFoto);
       void buangSementara(...berkasMilikForm(sebelum.values, distempel).filter((uri) => !dipakai.includes(uri)));
     });
     return () => {

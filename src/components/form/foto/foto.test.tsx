@@ -4,9 +4,12 @@ import { setAppState } from '@/platform/app-state/index.node';
 import { files } from '@/platform/files';
 import { geolocation } from '@/platform/location';
 import { receiver } from '@/platform/location/index.node';
+import { resetPhotoLibrary, testLibrary } from '@/platform/photo-library/index.node';
 import { createForm } from '@/shared/form/form';
 import { changePhotos, newPhoto, newPhotoAt, photosAt, storedPhoto, type WithPhotos } from '@/shared/form/photos';
 import { useSubmit } from '@/shared/form/use-submit';
+import { tandaiHasilKamera } from '@/shared/foto/album/hasil-kamera';
+import { setSimpanKeGaleri } from '@/shared/foto/album/preferensi';
 import { buatPembangunKolase } from '@/shared/foto/kolase/kolase';
 import type { PickedPhoto } from '@/shared/foto/picked-photo';
 import { stempelFoto } from '@/shared/foto/stempel/stempel';
@@ -168,6 +171,16 @@ describe('the point', () => {
     expect(form.read()).toMatchObject(titik);
   });
 
+  test('is read from the picture as it was picked, whose file goes with the photo', async () => {
+    const { bacaan, taruh } = await tampilkan();
+    const utuh = { uri: alamat('utuh'), width: 9, height: 16 };
+    await files.writeText(utuh.uri, 'foto');
+    await taruh('sebelum', 'a', { source: 'gallery', utuh });
+    expect(bacaan.fungsi.mock.calls).toEqual([[utuh.uri, undefined]]);
+    await taruh('sebelum', null);
+    await until(async () => (await files.info(utuh.uri)) === null);
+  });
+
   test.each(['retaken', 'typed'])('is not overwritten by a reading that ends after it was %s', async (cara) => {
     const { form, bacaan, taruh } = await tampilkan();
     await taruh('sebelum', 'a', { source: 'gallery' });
@@ -238,6 +251,23 @@ test('new photos take the lowest places that no stored or queued photo holds', (
     'Foto 2: b4',
     'Foto 3: c5',
   ]);
+});
+
+test('a camera photo that gets no stamp reaches the album at once, and one from the gallery never', async () => {
+  const { form } = await tampilkan();
+  resetPhotoLibrary();
+  await setSimpanKeGaleri(true);
+  const tambah = (nama: string, source: PickedPhoto['source']) =>
+    act(() => {
+      const foto = newPhoto({ uri: alamat(nama), width: 3, height: 4, source }, { stamp: false });
+      form.change(changePhotos('eviden', (lama) => [...lama, foto]));
+    });
+  await Promise.all(['galeri', 'kamera'].map((nama) => files.writeText(alamat(nama), nama)));
+  tandaiHasilKamera(alamat('kamera'));
+  tambah('galeri', 'gallery');
+  tambah('kamera', 'camera');
+  await until(() => testLibrary.photos.length > 0);
+  expect(testLibrary.photos.map(({ bytes }) => Buffer.from(bytes).toString())).toEqual(['kamera']);
 });
 
 test('a photo that must stay has no delete button, and a list that is only read has no camera either', async () => {

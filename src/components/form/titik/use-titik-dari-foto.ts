@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { titikDiBumi } from '@/components/lokasi/isian-koordinat';
 import type { Form, FormState } from '@/shared/form/form';
-import { untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
+import { isNewPhoto, untilStamped, type FormPhoto, type NewPhoto } from '@/shared/form/photos';
 import { salinFoto } from '@/shared/foto/salin-foto';
 import type { Koordinat } from '@/shared/geo/koordinat';
 import type { PenampungLokasi } from '@/shared/lokasi/penampung';
@@ -51,7 +51,8 @@ export async function bacaStempel(
       saatTerambil?.();
     }
     awalan = awalanGalat.baca;
-    const bacaan = await ocrCoordFromPhoto(salinan ?? foto.uri, posisi ?? undefined);
+    const { uri } = isNewPhoto(foto) ? (foto.utuh ?? foto) : foto;
+    const bacaan = await ocrCoordFromPhoto(salinan ?? uri, posisi ?? undefined);
     return bacaan ? { jenis: 'terbaca', bacaan } : { jenis: 'tak-terbaca', galat: null };
   } catch (failure) {
     return { jenis: 'tak-terbaca', galat: awalan + ((failure instanceof Error && failure.message) || 'unknown') };

@@ -21,6 +21,7 @@ export function KetukStempel({ form, lokasi }: { form: Form<IsianEksekusi>; loka
   const posisi = useLokasi(lokasi, terbuka);
   if (!foto || foto.stage === 'waiting') return null;
 
+  const gambar = foto.utuh ?? foto;
   function pakai(bacaan: OcrCoordinateResult): void {
     const { score, confidence } = bacaan;
     form.change(pakaiBacaan(bacaan, `Koordinat via tap-to-OCR (skor ${score}) — verifikasi sebelum submit`));
@@ -44,9 +45,9 @@ export function KetukStempel({ form, lokasi }: { form: Form<IsianEksekusi>; loka
       />
       <TapToOcrModal
         visible={terbuka}
-        imageUri={foto.uri}
-        imageWidth={foto.width}
-        imageHeight={foto.height}
+        imageUri={gambar.uri}
+        imageWidth={gambar.width}
+        imageHeight={gambar.height}
         deviceGps={posisi ?? undefined}
         onFound={pakai}
         onClose={() => setTerbuka(false)}

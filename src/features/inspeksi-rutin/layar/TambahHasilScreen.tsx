@@ -2,7 +2,7 @@ import { Stack, type Href } from 'expo-router';
 import Save from 'lucide-react-native/icons/save';
 import { useMemo, useState } from 'react';
 
-import { LapisanFoto, useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import { LapisanFoto, useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { LayarForm, type TeksForm } from '@/components/form/layar/LayarForm';
 import { useKeluar } from '@/components/form/layar/use-keluar';
 import { createForm, type Form } from '@/shared/form/form';
@@ -168,6 +168,6 @@ const titikPeta = ({ titik: { lokasi } }: IsianHasil) => (lokasi?.sumber === 'PE
 
 /** Photos from the gallery get no stamp, and a past patrol doesn't follow the phone. */
 function BerkasGaleri({ form }: { form: Form<IsianHasil> }) {
-  useBerkasSementara(form);
+  useBerkasFoto(form);
   return null;
 }

@@ -5,7 +5,7 @@ import { Keyboard, StyleSheet } from 'react-native';
 
 import { FormSection } from '@/components/form/FormSection';
 import { FotoMultiEditor } from '@/components/form/foto/FotoMultiEditor';
-import { useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import type { Form } from '@/shared/form/form';
 import { photosAt, type WithPhotos } from '@/shared/form/photos';
 import { useForm, useValue } from '@/shared/form/use-form';
@@ -99,7 +99,7 @@ function LembarBuat(props: BuatWorkOrderSheetProps & { sasaran: SasaranWo }) {
     pilihanSubUlp: null,
     photos: {},
   }));
-  useBerkasSementara(form);
+  useBerkasFoto(form);
   const tutup = () => {
     if (!proses) onClose();
   };

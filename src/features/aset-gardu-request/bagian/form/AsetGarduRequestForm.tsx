@@ -5,7 +5,7 @@ import { use, useEffect, useRef, useState, type PropsWithChildren } from 'react'
 import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { BarisProses } from '@/components/form/BarisProses';
-import { useBerkasSementara } from '@/components/form/foto/LapisanFoto';
+import { useBerkasFoto } from '@/components/form/foto/LapisanFoto';
 import { GulirKeAtas } from '@/components/form/gulir-form';
 import { BadanForm } from '@/components/form/layar/BadanForm';
 import { useUnsavedGuard } from '@/components/form/use-unsaved-guard';
@@ -96,7 +96,7 @@ export function AsetGarduRequestForm(props: AsetGarduRequestFormProps) {
   });
   const user = useAuth((state) => state.user);
   const tetap = unitTetap(user);
-  useBerkasSementara(form);
+  useBerkasFoto(form);
 
   const kotor = useValue(form, (isian) => adaPerubahan(isian, awal));
   const { menyimpan, selesai } = useFormState(form, ({ status }) => ({

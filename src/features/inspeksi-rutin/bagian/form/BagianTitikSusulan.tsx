@@ -67,7 +67,8 @@ function BacaWatermark({ form, aksi }: Omit<BagianTitikProps, 'lokasi'>) {
     aktif: isian.titik.lokasi?.sumber === 'OCR',
   }));
   const [terbuka, setTerbuka] = useState(false);
-  const ukuran = foto && foto.width > 0 && foto.height > 0 ? foto : UKURAN_FOTO;
+  const gambar = foto?.utuh ?? foto;
+  const ukuran = gambar && gambar.width > 0 && gambar.height > 0 ? gambar : UKURAN_FOTO;
   return (
     <>
       <TombolSumberKoordinat
@@ -79,10 +80,10 @@ function BacaWatermark({ form, aksi }: Omit<BagianTitikProps, 'lokasi'>) {
         disabled={!foto}
         onPress={() => setTerbuka(true)}
       />
-      {foto && (
+      {gambar && (
         <TapToOcrModal
           visible={terbuka}
-          imageUri={foto.uri}
+          imageUri={gambar.uri}
           imageWidth={ukuran.width}
           imageHeight={ukuran.height}
           deviceGps={petunjukBaca(form.read(), null) ?? undefined}
