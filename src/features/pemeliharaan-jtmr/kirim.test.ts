@@ -1,7 +1,7 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { materialDari, pekerjaanDari } from '@/components/laporan/form/rincian/baris';
-import { photosAt } from '@/shared/form/photos';
+import { photosAt, type FormPhoto } from '@/shared/form/photos';
 import { resumeAllForNetworkRecovery } from '@/shared/foto-queue/queue/ulang';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
 import { tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
@@ -43,13 +43,13 @@ beforeEach(async () => {
 });
 
 /** Opens the edit form, changes it and saves it without a signal. */
-async function edit(ubah: (isian: IsianJtmr) => Partial<IsianJtmr>): Promise<void> {
+async function edit(ubah: (isian: IsianJtmr) => Partial<IsianJtmr> | Promise<Partial<IsianJtmr>>): Promise<void> {
   const asli = await baca();
   const terbaca = await muatIsian(asli);
   if (typeof terbaca === 'string') throw new Error(terbaca);
   const isian = { ...KOSONG, ...terbaca };
   setSinyal(false);
-  await editPemeliharaanJtmr(kiriman({ ...isian, ...ubah(isian) }), { asli });
+  await editPemeliharaanJtmr(kiriman({ ...isian, ...(await ubah(isian)) }), { asli });
 }
 
 async function gantiFotoPertama(nama: string): Promise<void> {
@@ -102,6 +102,30 @@ test('photos that arrive late replace none that somebody has added to the report
   await resumeAllForNetworkRecovery();
   expect((await diServer()).sebelum.sort()).toEqual(['a', 'b', 'rekan']);
   expect((await diServer()).sementara).toEqual(['c']);
+});
+
+test.each([
+  ['added', (foto: readonly FormPhoto[]) => foto, ['a', 'b', 'baru', 'rekan']],
+  [
+    'put in the place of a waiting one',
+    (foto: readonly FormPhoto[]) => foto.filter((_, ke) => ke !== 1),
+    ['b', 'baru', 'rekan'],
+  ],
+])('a photo that is %s replaces no other when these have moved while the form was open', async (_, tetap, hasil) => {
+  setSinyal(true);
+  await kirimPerubahan();
+  await rekanMenambah(await foto('rekan'), { resourceType: JENIS_FOTO, resourceId: id, group: 'sebelum', index: 0 });
+  const baru = await foto('baru');
+  await edit(async ({ photos }) => {
+    setSinyal(true);
+    standIn.server.fail({ path: '/api/photos/upload', how: 'drop-before', times: 3 });
+    await kirimSemua();
+    setSinyal(false);
+    return { photos: { ...photos, sebelum: [...tetap(photos.sebelum!), ...baru] } };
+  });
+  await resumeAllForNetworkRecovery();
+  await diServer();
+  expect((await diServer()).sebelum.sort()).toEqual(hasil);
 });
 
 test('a copy without its rows opens no form', async () => {

@@ -9,6 +9,7 @@ import {
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { isLocalUri } from '@/shared/foto-queue/validasi';
 import { versiFoto } from '@/shared/foto/alamat';
+import { photoHash } from '@/shared/offline/record-photos';
 
 import { fotoUntukKirim, indeksBebas, indeksTersimpan } from './foto-form';
 import type { AlamatFoto, GrupFoto } from './foto-grup';
@@ -61,16 +62,21 @@ interface SumberGrup {
   antrean: readonly FotoAntrean[];
 }
 
+/** Whether the record's photo is in the queue too, or will be replaced by this one. A photo that was only added replaces none. */
+function tertutup(url: string, index: number, foto: FotoAntrean): boolean {
+  const hash = photoHash(url);
+  const menggantikan = !foto.menambah || !belumSampai(foto) || hash === undefined;
+  return samaFoto(foto, url) || hash === foto.hash || (menggantikan && index === foto.index);
+}
+
 /** One of the report's own lists, for its form. The queue knows a photo's index better than a list with gaps does. */
 export function fotoTersimpan({ urls, antrean, ...tempat }: SumberGrup): StoredPhoto[] {
   const diAntrean = milikInduk(antrean, tempat.group);
-  const perIndex = new Map<number, StoredPhoto>();
-  urls.forEach((url, index) => {
-    const dikenal = diAntrean.some(({ localPath, serverUrl }) => url === localPath || url === serverUrl);
-    if (url && !dikenal) perIndex.set(index, fotoDariRekaman(url, index, tempat));
-  });
-  for (const foto of diAntrean) perIndex.set(foto.index, fotoDariAntrean(foto));
-  return [...perIndex.values()].sort((a, b) => a.index - b.index);
+  const dariRekaman = urls.flatMap((url, index) =>
+    url && !diAntrean.some((foto) => tertutup(url, index, foto)) ? [fotoDariRekaman(url, index, tempat)] : [],
+  );
+  const perIndex = new Map(diAntrean.map((foto) => [foto.index, fotoDariAntrean(foto)]));
+  return [...dariRekaman, ...perIndex.values()].sort((a, b) => a.index - b.index);
 }
 
 export interface EditGrup {
@@ -93,12 +99,19 @@ export function editGrup(
   tujuan: Pick<FotoKirim, 'group' | 'label'>,
   { tersimpan, antrean }: FotoSebelumEdit,
 ): EditGrup {
-  const menunggu = milikInduk(antrean, tujuan.group).filter(belumSampai);
+  const milik = milikInduk(antrean, tujuan.group);
+  const menunggu = milik.filter(belumSampai);
   const terisi = menunggu.filter(({ tersembunyi }) => tersembunyi).map(({ index }) => index);
   const dibuang = menunggu.filter(({ id, tersembunyi }) => !tersembunyi && !daftar.some(({ key }) => key === id));
-  const dikenal = tersimpan.find(({ key }) => key === tujuan.group)?.urls ?? [];
+  // While the form was open, they may have moved behind photos that others have added.
+  const kini = milik.filter(({ id }) => daftar.some(({ key }) => key === id)).map(({ index }) => index);
+  const dikenal = tersimpan.find(({ key }) => key === tujuan.group)?.urls.filter((url) => !isLocalUri(url)) ?? [];
   return {
-    baru: fotoUntukKirim(daftar, { ...tujuan, dikenal }, indeksBebas(indeksTersimpan(daftar), { terisi })),
+    baru: fotoUntukKirim(
+      daftar,
+      { ...tujuan, dikenal },
+      indeksBebas([...indeksTersimpan(daftar), ...kini], { terisi }),
+    ),
     buang: dibuang.map(({ id }) => id),
   };
 }

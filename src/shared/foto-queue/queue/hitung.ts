@@ -179,6 +179,8 @@ export interface FotoAntrean {
   tersembunyi: 0 | 1;
   /** An edit has taken it out. */
   dibuang: 0 | 1;
+  /** It was added behind all photos that its list had, and replaces none. */
+  menambah: 0 | 1;
 }
 
 /** What the form of an edit has to know of a report's photos beside its record, the newest last. */
@@ -192,7 +194,8 @@ export function getSemuaFotoAntrean(laporanType: LaporanType, laporanId: string)
     `SELECT id, foto_group AS "group", photo_index AS "index", status, local_path AS localPath, foto_hash AS hash,
        server_url AS serverUrl, parent_child_temp_id AS parentChildTempId, parent_child_id AS parentChildId,
        phasa, when_slot AS whenSlot, NOT (${MASIH_DI_LAPORAN}) AS tersembunyi,
-       removed_by_mutation IS NOT NULL AS dibuang
+       removed_by_mutation IS NOT NULL AS dibuang,
+       COALESCE(photo_index >= json_array_length(known_urls), 0) AS menambah
      FROM foto_upload_queue WHERE resource = ? AND resource_client_id = ? ORDER BY rowid`,
     [laporanType, laporanId],
   );
