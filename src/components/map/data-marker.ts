@@ -1,3 +1,5 @@
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
+
 import type { MapMarker } from './jenis';
 import { keRgbaGpu, WARNA_MARKER, warnaAman } from './warna';
 
@@ -46,7 +48,7 @@ export interface DataMarker {
 export function susunMarker(markers: readonly (MapMarker | null | undefined)[]): DataMarker {
   const perId = new Map<string, MapMarker>();
   for (const marker of markers) {
-    if (!marker?.id || !Number.isFinite(marker.latitude) || !Number.isFinite(marker.longitude)) continue;
+    if (!marker?.id || !koordinatTerpakai(marker.latitude, marker.longitude)) continue;
     perId.delete(marker.id);
     perId.set(marker.id, marker);
   }

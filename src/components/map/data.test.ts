@@ -16,6 +16,7 @@ test('markers: the last of each id in its place, unusable ones left out, colours
     { id: 'c', kind: 'tiang', ...di, color: 'red' },
     { id: '', ...di },
     { id: 'd', latitude: NaN, longitude: 115 },
+    { id: 'tertukar', latitude: 122.75, longitude: -0.87 },
     null,
     { id: 'a', kind: 'gardu', latitude: -8, longitude: 115, color: '#0F0' },
   ]);
@@ -57,5 +58,10 @@ test.each([
     { bounds: [115, -9, 116, -8], padding: 40 },
   ],
   ['on one spot, from very near', [marker(-8, 115), marker(-8, 115)], { center: [115, -8], zoom: 18 }],
+  [
+    'of a task with swapped numbers, the others',
+    [marker(122.75, -0.87), marker(-8, 115), marker(-9, 116)],
+    { bounds: [115, -9, 116, -8], padding: 40 },
+  ],
   ['without any valid place, the centre', [marker(NaN, 115), marker(NaN, 115)], { center: [2, 1], zoom: 9 }],
 ])('first view: %s', (_, markers, hasil) => expect(hitungPandanganAwal(markers, PUSAT)).toEqual(hasil));

@@ -1,4 +1,5 @@
 import type { MapViewProps } from '@/platform/map/types';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { keZoomMl } from '@/shared/map/gaya';
 
 import type { MapMarker } from './jenis';
@@ -15,7 +16,7 @@ export function hitungPandanganAwal(
   const lintang: number[] = [];
   const bujur: number[] = [];
   for (const marker of markers) {
-    if (!marker || !Number.isFinite(marker.latitude) || !Number.isFinite(marker.longitude)) continue;
+    if (!marker || !koordinatTerpakai(marker.latitude, marker.longitude)) continue;
     lintang.push(marker.latitude);
     bujur.push(marker.longitude);
   }

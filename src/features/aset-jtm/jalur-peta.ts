@@ -1,5 +1,5 @@
 import type { LngLat, LngLatBounds } from '@/platform/map/types';
-import type { LatLng, Letak } from '@/shared/geo/koordinat';
+import { koordinatTerpakai, type LatLng, type Letak } from '@/shared/geo/koordinat';
 
 /** A line to draw. One with fewer than two points is left out. */
 export interface GarisJalur {
@@ -29,12 +29,12 @@ export function fiturGaris(coordinates: readonly LngLat[], properties: object): 
   return JSON.stringify({ type: 'Feature', geometry: { type: 'LineString', coordinates }, properties });
 }
 
-/** The smallest box around all finite points of some lines, or null without any. */
+/** The smallest box around all points on Earth of some lines, or null without any. */
 export function kotakSekitar(jalur: readonly (readonly LatLng[])[]): LngLatBounds | null {
   let [barat, selatan, timur, utara] = [Infinity, Infinity, -Infinity, -Infinity];
   for (const coords of jalur) {
     for (const [lat, lng] of coords) {
-      if (!Number.isFinite(lat) || !Number.isFinite(lng)) continue;
+      if (!koordinatTerpakai(lat, lng)) continue;
       barat = Math.min(barat, lng);
       selatan = Math.min(selatan, lat);
       timur = Math.max(timur, lng);

@@ -1,4 +1,4 @@
-import type { LatLng } from '@/shared/geo/koordinat';
+import { koordinatTerpakai, type LatLng } from '@/shared/geo/koordinat';
 import type { PlainObject } from '@/shared/util/json';
 import { angkaAtauNull, angkaLonggar, daftarDari, daftarTeks, sebagaiTeks, teksLonggar } from '@/shared/util/nilai';
 
@@ -51,8 +51,7 @@ export interface JtmLine extends JtmKatalog {
 const bilaAngka = (nilai: unknown) => angkaAtauNull(nilai) ?? undefined;
 const jumlah = (nilai: unknown) => angkaLonggar(nilai) ?? 0;
 
-const adalahTitik = (titik: unknown): titik is LatLng =>
-  Array.isArray(titik) && typeof titik[0] === 'number' && typeof titik[1] === 'number';
+const adalahTitik = (titik: unknown): titik is LatLng => Array.isArray(titik) && koordinatTerpakai(titik[0], titik[1]);
 
 /** Long lines have thousands of points, and copies of them only when one is broken. */
 function titikDari(nilai: unknown): readonly LatLng[] {

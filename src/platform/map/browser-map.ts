@@ -1,6 +1,7 @@
 import type { Map as LibraryMap } from 'maplibre-gl';
 
 import { readFile } from '../files/index.web';
+import { viewOnEarth } from './earth';
 import { dispatchTap, type TapTargets } from './tap';
 import type { CameraState, MapViewProps } from './types';
 
@@ -17,7 +18,8 @@ export async function openMap(container: HTMLElement, latest: () => MapViewProps
     const file = await readFile(url.replace(OWN_FILE, 'file')).catch(missingTile);
     return { data: await file.arrayBuffer() };
   });
-  const { mapStyle, initialView, maxZoom } = latest();
+  const { mapStyle, maxZoom } = latest();
+  const initialView = viewOnEarth(latest().initialView);
   const map = new Map({
     container,
     style: mapStyle,

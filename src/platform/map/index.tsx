@@ -12,6 +12,7 @@ import {
   type MapRef,
 } from '@maplibre/maplibre-react-native';
 
+import { isOnEarth, leadsSomewhere, viewOnEarth } from './earth';
 import { dispatchTap, type TapTargets } from './tap';
 import type { MapAnnotationProps, MapImage, MapSource, MapViewProps, RequestHeader } from './types';
 
@@ -23,13 +24,15 @@ export function MapView({ ref, sources = NOTHING, images, interactive, onPress, 
   const map = useRef<MapRef>(null);
   const camera = useRef<CameraRef>(null);
   const [mountedSources] = useState(() => new Map<string, GeoJSONSourceRef>());
-  const [initialView] = useState(() => toInitialView(props.initialView));
+  const [initialView] = useState(() => toInitialView(viewOnEarth(props.initialView)));
   const libraryImages = useMemo(() => images && toLibraryImages(images), [images]);
 
   useImperativeHandle(
     ref,
     () => ({
-      move: (move) => opened(camera.current).setStop(move),
+      move: async (move) => {
+        if (leadsSomewhere(move)) await opened(camera.current).setStop(move);
+      },
       project: (at) => opened(map.current).project(at),
       unproject: (point) => opened(map.current).unproject(point),
       clusterZoom: (sourceId, clusterId) => opened(mountedSources.get(sourceId)).getClusterExpansionZoom(clusterId),
@@ -102,6 +105,7 @@ const Source = memo(function Source({ id, data, cluster, layers, mounted, belowI
 });
 
 export function MapAnnotation({ id, at, anchor, offsetY = 0, passThrough, children }: MapAnnotationProps) {
+  if (!isOnEarth(at)) return null;
   return (
     <Marker
       id={id}

@@ -13,6 +13,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { cameraOf, openMap } from './browser-map';
 import { updateSources, whenStyled, withSources } from './browser-sources';
+import { isOnEarth, leadsSomewhere } from './earth';
 import type { MapAnnotationProps, MapSource, MapViewProps, RequestHeader } from './types';
 
 const NOTHING: readonly MapSource[] = [];
@@ -71,8 +72,10 @@ export function MapView({ ref, ...props }: MapViewProps) {
     };
     return {
       move({ easing, ...move }) {
-        if (easing === 'fly') opened().flyTo(move);
-        else opened().easeTo(move);
+        const camera = opened();
+        if (!leadsSomewhere({ easing, ...move })) return Promise.resolve();
+        if (easing === 'fly') camera.flyTo(move);
+        else camera.easeTo(move);
         return Promise.resolve();
       },
       project(at) {
@@ -111,7 +114,7 @@ export function MapAnnotation({ at, anchor, offsetY = 0, passThrough, children }
   const [lng, lat] = at;
 
   useLayoutEffect(() => {
-    if (!map) return;
+    if (!map || !isOnEarth([lng, lat])) return;
     const place = () => {
       const { x, y } = map.project([lng, lat]);
       const up = anchor === 'bottom' ? '-100%' : '-50%';
@@ -123,7 +126,8 @@ export function MapAnnotation({ at, anchor, offsetY = 0, passThrough, children }
   }, [map, lng, lat, anchor, offsetY]);
 
   return (
-    map && (
+    map &&
+    isOnEarth(at) && (
       <div ref={view} style={{ position: 'absolute', left: 0, top: 0, pointerEvents: passThrough ? 'none' : 'auto' }}>
         {children}
       </div>

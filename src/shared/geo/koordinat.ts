@@ -21,6 +21,10 @@ export function koordinatTerpakai(latitude: unknown, longitude: unknown): boolea
   return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude !== 0 || longitude !== 0);
 }
 
+/** A record's point, or null if it can't stand on the map. */
+export const titikTerpakai = (latitude: unknown, longitude: unknown): Koordinat | null =>
+  koordinatTerpakai(latitude, longitude) ? ({ latitude, longitude } as Koordinat) : null;
+
 /** A position so close to 0/0 that no receiver can have measured it here. */
 export function titikNolSemu(latitude: number, longitude: number): boolean {
   return Math.abs(latitude) < NOL_DERAJAT && Math.abs(longitude) < NOL_DERAJAT;

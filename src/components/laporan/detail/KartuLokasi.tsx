@@ -1,5 +1,6 @@
 import { KartuDetail } from '@/components/detail/KartuDetail';
 import { LokasiDetail } from '@/components/detail/LokasiDetail';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { useReverseGeocode } from '@/shared/lokasi/reverse-geocode';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 
@@ -14,9 +15,11 @@ interface KartuLokasiProps {
 
 /** Where a report was made: the map, the address, and the way there. Nothing for a report without a point. */
 export function KartuLokasi(props: KartuLokasiProps) {
-  const { latitude: lat = null, longitude: lng = null, tanpaAlamat, bukaPeta = openInGoogleMaps } = props;
-  const { address } = useReverseGeocode(lat, lng, !tanpaAlamat);
-  if (typeof lat !== 'number' || typeof lng !== 'number') return null;
+  const { tanpaAlamat, bukaPeta = openInGoogleMaps } = props;
+  const titik = titikTerpakai(props.latitude, props.longitude);
+  const { address } = useReverseGeocode(titik?.latitude ?? null, titik?.longitude ?? null, !tanpaAlamat);
+  if (!titik) return null;
+  const { latitude: lat, longitude: lng } = titik;
   return (
     <KartuDetail judul="Lokasi">
       <LokasiDetail lat={lat} lng={lng} alamat={address} onBuka={() => bukaPeta(lat, lng)} />

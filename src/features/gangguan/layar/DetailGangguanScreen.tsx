@@ -16,6 +16,7 @@ import { useAksi } from '@/components/detail/use-aksi';
 import { SyncTray } from '@/components/sync/SyncTray';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { useOnline } from '@/shared/network/net';
 import { hapticSuccess } from '@/shared/ui/haptics';
@@ -68,7 +69,8 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
   const { server, dariSalinan, segarkan } = bacaan;
   const user = useAuth((state) => state.user);
   const [membatalkan, setMembatalkan] = useState(false);
-  const { id, latitude, longitude } = baris;
+  const { id } = baris;
+  const titik = titikTerpakai(baris.latitude, baris.longitude);
   const bilah = bolehUbah(baris, server?.bolehKelola, user) ? bilahAksi(baris, () => setMembatalkan(true)) : [];
   return (
     <>
@@ -93,9 +95,13 @@ function Halaman({ bacaan, baris }: { bacaan: BacaanGangguan; baris: BarisGanggu
         <KartuKejadian baris={baris} dariSalinan={dariSalinan} />
         <KartuTeknis baris={baris} />
         <KartuFoto baris={baris} />
-        {latitude !== null && longitude !== null && (
+        {titik && (
           <KartuDetail judul="Titik penyebab">
-            <LokasiDetail lat={latitude} lng={longitude} onBuka={() => void openInGoogleMaps(latitude, longitude)} />
+            <LokasiDetail
+              lat={titik.latitude}
+              lng={titik.longitude}
+              onBuka={() => void openInGoogleMaps(titik.latitude, titik.longitude)}
+            />
           </KartuDetail>
         )}
       </LayarDetail>

@@ -14,6 +14,7 @@ import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { TombolBagikanWa } from '@/components/laporan/bagikan/TombolBagikanWa';
 import { normalizeError } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { useOnline } from '@/shared/network/net';
 import { KeadaanGagal, KeadaanKosong, KeadaanMemuat } from '@/shared/ui/Keadaan';
@@ -74,7 +75,7 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
   const [membatalkan, setMembatalkan] = useState(false);
   useTierDiAlamat(laporan.tier);
 
-  const { latitude, longitude } = laporan;
+  const titik = titikTerpakai(laporan.latitude, laporan.longitude);
   const catatan = laporan.catatan?.trim();
   return (
     <>
@@ -107,13 +108,13 @@ function Halaman({ bacaan, detail }: { bacaan: BacaanDetail; detail: DetailLapor
             <Text variant="isi">{catatan}</Text>
           </KartuDetail>
         ) : null}
-        {latitude !== null && longitude !== null && (
+        {titik && (
           <KartuDetail judul="Lokasi gardu" keterangan="titik dikunci ke aset gardu">
             <LokasiDetail
-              lat={latitude}
-              lng={longitude}
+              lat={titik.latitude}
+              lng={titik.longitude}
               alamat={gardu?.alamat}
-              onBuka={() => void openInGoogleMaps(latitude, longitude)}
+              onBuka={() => void openInGoogleMaps(titik.latitude, titik.longitude)}
             />
           </KartuDetail>
         )}

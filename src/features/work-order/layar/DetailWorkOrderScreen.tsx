@@ -19,6 +19,7 @@ import { normalizeError } from '@/shared/api/client';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { buildFotoWorkOrderUrl, PHOTO_WIDTH } from '@/shared/foto/alamat';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { jenisTemuan } from '@/shared/laporan/bagikan/bahan';
 import { FOTO_QUEUE_RESOURCE } from '@/shared/laporan/modul';
 import { onRecordChanged } from '@/shared/mutation-queue/acara';
@@ -221,7 +222,7 @@ interface KartuProps {
 }
 
 function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
-  const { id, kode, temuanId, latitude, longitude, pekerjaan } = wo;
+  const { id, kode, temuanId, pekerjaan } = wo;
   const keterangan = keteranganSumberDetailWo(sumber);
   const foto = wo.fotoRujukanUrls.map((_, ke) => ({
     kecil: buildFotoWorkOrderUrl(id, ke, { width: PHOTO_WIDTH.TILE }),
@@ -231,8 +232,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
   const bukaUkur = canAccessModule(role, 'pengukuran-gardu')
     ? (idLaporan: string) => router.push(`/pengukuran-gardu/${encodeURIComponent(idLaporan)}`)
     : undefined;
-  // A point at 0/0 lies in the sea: it stands for a missing one.
-  const bertitik = latitude !== null && longitude !== null && (latitude !== 0 || longitude !== 0);
+  const titik = titikTerpakai(wo.latitude, wo.longitude);
   const adaLaporan = wo.laporan.length > 0;
   return (
     <>
@@ -254,7 +254,7 @@ function Kartu({ wo, sumber, muatUlangKe, role }: KartuProps) {
           <GaleriFotoWo judul="Foto rujukan" foto={foto} meta={kode} />
         </KartuDetail>
       )}
-      {bertitik && <KartuLokasiWo latitude={latitude} longitude={longitude} wilayah={lokasiRingkasWo(wo)} />}
+      {titik && <KartuLokasiWo {...titik} wilayah={lokasiRingkasWo(wo)} />}
       {woPakaiPekerjaan(wo.modul) && pekerjaan.length > 0 && <KartuPekerjaanWo pekerjaan={pekerjaan} />}
       {!adaLaporan && <LaporanTertautWo wo={wo} />}
       {temuanId && isWoTemuan(wo.modul) && (

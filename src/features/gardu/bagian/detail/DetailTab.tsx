@@ -8,6 +8,7 @@ import { LokasiDetail } from '@/components/detail/LokasiDetail';
 import { LATAR_LABEL_FOTO } from '@/components/detail/warna';
 import { CachedImage } from '@/components/foto/CachedImage';
 import { fotoKecil } from '@/shared/foto/foto-kecil';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
 import { buatGaya } from '@/shared/ui/gaya';
 import { Kartu } from '@/shared/ui/Kartu';
@@ -29,7 +30,7 @@ interface Props {
 
 /** What the register knows of a substation. */
 export function DetailTab({ gardu }: Props) {
-  const { latitude, longitude } = gardu;
+  const titik = titikTerpakai(gardu.latitude, gardu.longitude);
   return (
     <GulirTab>
       <RingkasGardu gardu={gardu} />
@@ -54,13 +55,13 @@ export function DetailTab({ gardu }: Props) {
         </KisiData>
       </KartuDetail>
       <KartuEviden gardu={gardu} />
-      {latitude !== null && longitude !== null && (
+      {titik && (
         <KartuDetail judul="Lokasi">
           <LokasiDetail
-            lat={latitude}
-            lng={longitude}
+            lat={titik.latitude}
+            lng={titik.longitude}
             alamat={gardu.alamat}
-            onBuka={() => void openInGoogleMaps(latitude, longitude)}
+            onBuka={() => void openInGoogleMaps(titik.latitude, titik.longitude)}
           />
         </KartuDetail>
       )}

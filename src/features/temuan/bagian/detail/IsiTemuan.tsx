@@ -16,6 +16,7 @@ import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDet
 import { jenisWo } from '@/features/work-order/jenis';
 import { labelStatusWo } from '@/features/work-order/status';
 import { stripSubUlpPrefix, stripUlpPrefix } from '@/shared/dashboard/scope';
+import { titikTerpakai } from '@/shared/geo/koordinat';
 import type { HasilBaca } from '@/shared/laporan/baca-rekaman';
 import { riwayatLaporan, viaPembuatan } from '@/shared/laporan/rekaman';
 import { openInGoogleMaps } from '@/shared/map/google-maps';
@@ -44,8 +45,8 @@ interface IsiTemuanProps {
 
 /** The cards of a finding's screen. */
 export function IsiTemuan({ temuan, bacaan }: IsiTemuanProps) {
-  const { latitude, longitude, workOrders } = temuan;
-  const adaTitik = typeof latitude === 'number' && typeof longitude === 'number';
+  const { workOrders } = temuan;
+  const titik = titikTerpakai(temuan.latitude, temuan.longitude);
   return (
     <>
       <BelumTerkirim bacaan={bacaan} id={temuan.id} sebutan="Temuan" />
@@ -55,8 +56,12 @@ export function IsiTemuan({ temuan, bacaan }: IsiTemuanProps) {
       <KartuUkur temuan={temuan} />
       <KartuFotoTemuan temuan={temuan} />
       <KartuDetail judul="Lokasi">
-        {adaTitik ? (
-          <LokasiDetail lat={latitude} lng={longitude} onBuka={() => openInGoogleMaps(latitude, longitude)} />
+        {titik ? (
+          <LokasiDetail
+            lat={titik.latitude}
+            lng={titik.longitude}
+            onBuka={() => openInGoogleMaps(titik.latitude, titik.longitude)}
+          />
         ) : (
           <Text variant="keterangan">Belum ada koordinat</Text>
         )}
