@@ -1,5 +1,6 @@
 import type { Asal } from '@/shared/form/asal';
-import { newPhotoAt, photosAt } from '@/shared/form/photos';
+import type { IsianGardu } from '@/features/gardu/form/isian';
+import { isNewPhoto, newPhotoAt, photosAt } from '@/shared/form/photos';
 import { prepareLaporanFotoRefs, yangBerhash, type FotoKirim, type FotoRef } from '@/shared/laporan/foto-kirim';
 import type { PlainObject } from '@/shared/util/json';
 
@@ -9,9 +10,9 @@ import { kolomFotoUkur } from './foto';
 
 // How the meters' photos of a measurement and of a balancing are sent.
 
-type Isian = DenganJurusan<Jurusan>;
+type Isian = DenganJurusan<Jurusan> & Pick<IsianGardu, 'garduSnapshot'>;
 
-/** The new photos of the chosen mode. Those of the other mode stay behind, and stored ones are never sent again. */
+/** The new photos that the form shows. Hidden ones stay behind, and stored ones are never sent again. */
 export function fotoUkurBaru(set: SetFoto, isian: Isian): FotoKirim[] {
   return slotTampil(set, isian).flatMap(({ tempat, label, fase, sisi, jurusanId }) => {
     const uri = newPhotoAt(isian, tempat)?.uri;
@@ -50,7 +51,7 @@ export function pratinjauFoto(set: SetFoto, isian: Isian, refs: readonly FotoRef
     const milik = refs.filter(({ parentChildId = null }) => parentChildId === jurusanId);
     const kolom = set.flatMap((titik) => {
       const baru = milik.find(({ phasa, whenSlot }) => phasa === titik.fase && whenSlot === titik.sisi);
-      const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, titik))[0];
+      const foto = baru ?? photosAt(isian, tempatUkur(jurusanId, titik)).find((satu) => !isNewPhoto(satu));
       return foto ? [[kolomFotoUkur(titik), foto.uri] as const] : [];
     });
     return Object.fromEntries(kolom);

@@ -12,7 +12,7 @@ import type { PengukuranGardu } from '@/shared/schemas/pengukuran-gardu';
 import { bacaanDari, bacaNilai } from './aturan/fase';
 import { hitungTotalJurusan } from './aturan/jurusan';
 import { fasaGardu } from './aturan/snapshot';
-import { FOTO_UKUR, susunJurusanPayload, type IsianUkur } from './form/isian';
+import { FOTO_UKUR, susunJurusanPayload, ukuranTampil, type IsianUkur } from './form/isian';
 import { fotoRefsUkur, fotoUkurBaru, jurusanDihapus, pratinjauFoto, siapkanFoto } from './kirim-foto';
 
 /** What a new report and an edit send alike. By direction, the report's own readings are the totals. */
@@ -42,7 +42,8 @@ function pratinjau(isian: IsianUkur, refs: readonly FotoRef[]) {
 }
 
 /** Queues a new report with its photos and its submission. Returns its id. */
-export async function createPengukuranGarduV2(isian: IsianUkur, asal: Asal): Promise<string> {
+export async function createPengukuranGarduV2(diisi: IsianUkur, asal: Asal): Promise<string> {
+  const isian = ukuranTampil(diisi);
   const { kolom, kvaTotal } = susunUkuran(isian);
   const header = {
     up3: isian.up3.trim(),
@@ -68,7 +69,10 @@ export interface EditPengukuran {
   ajukanDari?: string;
 }
 
-/** Queues an edit. It never carries the units or the substation. Queued photos of directions that are gone go with them. */
+/**
+ * Queues an edit. It never carries the units or the substation, and keeps what the report has of phases that the form hides.
+ * Queued photos of directions that are gone go with them.
+ */
 export async function editPengukuran(isian: IsianUkur, asal: Asal, { asli, ajukanDari }: EditPengukuran) {
   const { kolom, kvaTotal } = susunUkuran(isian);
   const perJurusan = isian.modeUkur === 'JURUSAN';

@@ -50,6 +50,15 @@ export function bacaAngka(teks: string): number | null {
   return Number.isFinite(nilai) ? nilai : null;
 }
 
+const ANGKA_UTUH = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+/** The number that the whole text stands for, or null. Unlike `Number` it takes neither a blank text nor "0x10". */
+export function bacaAngkaUtuh(teks: string): number | null {
+  const rapi = denganTitik(teks).replace('−', '-');
+  const nilai = ANGKA_UTUH.test(rapi) ? Number(rapi) : NaN;
+  return Number.isFinite(nilai) ? nilai : null;
+}
+
 /** A typed amount: its number when the whole text is one and above 0, else null. */
 export function bacaJumlah(teks: string | null | undefined): number | null {
   const nilai = Number(denganTitik(teks ?? ''));

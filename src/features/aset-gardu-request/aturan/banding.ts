@@ -1,7 +1,8 @@
 import { FIELD_LABEL } from '@/features/gardu/rekaman';
 import { enamDesimal } from '@/components/lokasi/isian-koordinat';
+import { bacaAngkaUtuh } from '@/shared/util/angka';
 
-import { bacaAngkaUtuh, type KolomAset } from './model';
+import type { KolomAset } from './model';
 
 type Data = Partial<Record<string, unknown>>;
 

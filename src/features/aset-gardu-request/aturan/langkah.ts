@@ -1,4 +1,4 @@
-import { bacaAngkaUtuh } from './model';
+import { bacaAngkaUtuh } from '@/shared/util/angka';
 
 const samakan = (teks: string) => teks.trim().toLowerCase();
 

@@ -1,6 +1,7 @@
 import { adalahJenisFoto, JENIS_FOTO, type JenisFoto } from '@/features/gardu/foto';
 import type { AsetGardu, GarduEviden, LocalGardu } from '@/features/gardu/rekaman';
 import type { WorkflowHistoryEntry } from '@/shared/laporan/rekaman';
+import { bacaAngkaUtuh } from '@/shared/util/angka';
 
 /** A proposal for a new substation, or for a change to a registered one. */
 export type ModePengajuan = 'create' | 'update';
@@ -136,15 +137,6 @@ export function asetToForm(aset: Partial<Record<string, unknown>> | Partial<Aset
     const nilai = isi[kolom] ?? '';
     return typeof nilai === 'string' || typeof nilai === 'number' ? String(nilai) : '';
   });
-}
-
-const ANGKA = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
-
-/** The number that the whole text stands for. Unlike `Number` it takes neither a blank text nor "0x10". */
-export function bacaAngkaUtuh(teks: string): number | null {
-  const rapi = teks.trim().replace(',', '.');
-  const nilai = ANGKA.test(rapi) ? Number(rapi) : NaN;
-  return Number.isFinite(nilai) ? nilai : null;
 }
 
 const adalahAngka = (kolom: KolomAset): kolom is KolomAngka => (KOLOM_ANGKA as readonly KolomAset[]).includes(kolom);

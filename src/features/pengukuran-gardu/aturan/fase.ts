@@ -1,5 +1,5 @@
 import { terukur } from '@/features/gardu/aturan/unbalance';
-import { bacaAngka, fmtTetap } from '@/shared/util/angka';
+import { bacaAngkaUtuh, fmtTetap } from '@/shared/util/angka';
 import { teksTerisi } from '@/shared/util/teks';
 
 /** The six readings of one measurement. Values, photos and messages always come in this order. */
@@ -36,7 +36,7 @@ export const SPEK_UKUR: Readonly<Record<Fase, FaseUkur>> = {
 };
 
 /** The readings that only a three-phase substation has. */
-export const KUNCI_TIGA_FASA: readonly Fase[] = ['s', 't', 'ff'];
+const KUNCI_TIGA_FASA: readonly Fase[] = ['s', 't', 'ff'];
 
 const FIELD_SATU_FASA = FASE_KEYS.filter((fase) => !KUNCI_TIGA_FASA.includes(fase));
 
@@ -60,7 +60,9 @@ export function perFase<Isi>(isi: (fase: Fase) => Isi): Record<Fase, Isi> {
 
 export const nilaiKosong: NilaiSisi = perFase(() => '');
 
-export const bacaNilai = (nilai: NilaiSisi): BacaanUkur => perFase((fase) => bacaAngka(nilai[fase]));
+/** Of what was typed. Null is a blank text, and NaN one that isn't a number: that is refused also where a blank one isn't. */
+export const bacaNilai = (nilai: NilaiSisi): BacaanUkur =>
+  perFase((fase) => (nilai[fase].trim() === '' ? null : (bacaAngkaUtuh(nilai[fase]) ?? NaN)));
 
 export const numOrNull = (nilai: unknown): number | null => (terukur(nilai) ? nilai : null);
 
@@ -77,6 +79,7 @@ export function nilaiDariDraf(teks: (fase: Fase) => unknown): NilaiSisi {
 
 export const adaNilai = (nilai: NilaiSisi): boolean => FASE_KEYS.some((fase) => nilai[fase].trim() !== '');
 
+/** What a form shows of the readings for a single-phase substation. */
 export const tanpaTigaFasa = (nilai: NilaiSisi): NilaiSisi =>
   perFase((fase) => (KUNCI_TIGA_FASA.includes(fase) ? '' : nilai[fase]));
 

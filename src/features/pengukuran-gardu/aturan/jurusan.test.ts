@@ -16,13 +16,13 @@ const cek = (beda: Partial<BacaanUkur> = {}, tanpaFoto: Fase[] = []) => ({
 
 test.each([
   [' 7 ', 7],
-  ['12,5 A', 12.5],
-  ['1.234,5', 1.234],
-  ['1,2,3', 1.2],
+  ['12,5', 12.5],
+  ['1.234,5', NaN],
+  ['23,,5', NaN],
   ['-3', -3],
   ['1e3', 1000],
-  [',', null],
-  ['Infinity', null],
+  [',', NaN],
+  ['Infinity', NaN],
   ['  ', null],
 ])('a typed %j reads as %s', (teks, angka) => {
   expect(bacaNilai({ ...nilaiKosong, r: teks }).r).toBe(angka);
@@ -57,7 +57,8 @@ test.each<[boolean, Partial<BacaanUkur>, Fase[], string | null]>([
   [false, { fn: 288.5 }, [], 'tegangan FN harus antara 100–288 V (input: 288.5 V)'],
   [true, { s: null, t: null, ff: null }, ['s', 't', 'ff'], null],
   [true, { n: null }, [], 'arus Netral (N) wajib diisi'],
-  [true, { ff: 220 }, [], 'tegangan FF harus antara 300–450 V (input: 220 V)'],
+  [true, { ff: 220 }, [], null],
+  [false, { n: NaN }, [], 'arus Netral (N) harus angka'],
   [true, { fn: null }, [], 'tegangan FN wajib diisi'],
 ])('single-phase %s, with %j and no photo of %j: %s', (satuFasa, beda, tanpaFoto, pesan) => {
   expect(alasanSatuJurusan(cek(beda, tanpaFoto), satuFasa, 'J: ')).toBe(pesan && `J: ${pesan}`);

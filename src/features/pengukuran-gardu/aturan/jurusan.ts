@@ -17,23 +17,18 @@ export interface CekJurusan {
 
 function alasanBacaan(fase: Fase, nilai: number | null, satuFasa: boolean): string | null {
   const { label, tegangan } = SPEK_UKUR[fase];
-  if (tegangan) {
-    if (nilai === null) return satuFasa && fase === 'ff' ? null : `tegangan ${fase.toUpperCase()} wajib diisi`;
-    const rentang = alasanRentang(fase, nilai);
-    return rentang && `tegangan ${rentang}`;
-  }
+  const nama = tegangan ? `tegangan ${fase.toUpperCase()}` : `arus ${label}`;
   // With three phases the neutral may stay empty. Its photo is asked for all the same.
-  if (nilai === null) return fase === 'n' && !satuFasa ? null : `arus ${label} wajib diisi`;
-  return nilai < 0 ? `arus ${label} tidak boleh negatif` : null;
+  if (nilai === null) return fase === 'n' && !satuFasa ? null : `${nama} wajib diisi`;
+  if (Number.isNaN(nilai)) return `${nama} harus angka`;
+  if (!tegangan) return nilai < 0 ? `${nama} tidak boleh negatif` : null;
+  const rentang = alasanRentang(fase, nilai);
+  return rentang && `tegangan ${rentang}`;
 }
-
-/** The readings that are checked. With one phase FF isn't asked for, but one that is given must be within its bounds. */
-export const faseDiperiksa = (satuFasa: boolean): readonly Fase[] =>
-  satuFasa ? ['r', 'n', 'ff', 'fn'] : faseDiukur(false);
 
 /** The first thing that is wrong with one direction, behind `prefix`: its values in order, then its photos. */
 export function alasanSatuJurusan({ nilai, adaFoto }: CekJurusan, satuFasa: boolean, prefix: string): string | null {
-  for (const fase of faseDiperiksa(satuFasa)) {
+  for (const fase of faseDiukur(satuFasa)) {
     const alasan = alasanBacaan(fase, nilai[fase], satuFasa);
     if (alasan) return prefix + alasan;
   }

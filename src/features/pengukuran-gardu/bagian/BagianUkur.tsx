@@ -12,7 +12,14 @@ import { useWarna } from '@/shared/ui/tema';
 import { bacaanDari, bacaNilai, SPEK_UKUR, type Fase } from '../aturan/fase';
 import { hitungTotalJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa, trafoGardu } from '../aturan/snapshot';
-import { MODEL_JURUSAN, susunJurusanPayload, WAKTU_UKUR, type IsianJurusan, type IsianUkur } from '../form/isian';
+import {
+  MODEL_JURUSAN,
+  susunJurusanPayload,
+  ukuranTampil,
+  WAKTU_UKUR,
+  type IsianJurusan,
+  type IsianUkur,
+} from '../form/isian';
 import { tempatFoto, ubahJurusan } from '../form/jurusan';
 import { keteranganInduk } from '../form/teks';
 import { DaftarJurusan } from './DaftarJurusan';
@@ -100,17 +107,15 @@ const GridJurusan = memo(function GridJurusan(props: Props & { satuFasa: boolean
 function AnalisaInduk({ form }: Props) {
   return (
     <UnbalanceAnalysis
-      {...useValue(form, (isian) => ({ ...bacaNilai(isian.nilai), ...trafoGardu(isian.garduSnapshot) }))}
+      {...useValue(form, (isian) => ({ ...bacaNilai(ukuranTampil(isian).nilai), ...trafoGardu(isian.garduSnapshot) }))}
     />
   );
 }
 
 function AnalisaJurusan({ form }: Props) {
-  const { diketik, fasa, kapasitasKva } = useValue(form, (isian) => ({
-    diketik: isian.jurusan,
-    ...trafoGardu(isian.garduSnapshot),
-  }));
-  const jurusan = useMemo(() => susunJurusanPayload(diketik), [diketik]);
+  const diisi = useValue(form, ({ garduSnapshot, nilai, jurusan }) => ({ garduSnapshot, nilai, jurusan }));
+  const { fasa, kapasitasKva } = trafoGardu(diisi.garduSnapshot);
+  const jurusan = useMemo(() => susunJurusanPayload(ukuranTampil(diisi).jurusan), [diisi]);
   const total = useMemo(() => hitungTotalJurusan(jurusan, fasa), [jurusan, fasa]);
   return (
     <>

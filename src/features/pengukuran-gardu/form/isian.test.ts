@@ -11,14 +11,16 @@ import { DRAF_UKUR } from './draf';
 import {
   adaIsian,
   bacaMulaiUkur,
+  FOTO_UKUR,
   isianBaru,
   MODEL_JURUSAN,
   periksaUkur,
-  sesuaikanFasa,
   susunJurusanPayload,
+  ukuranTampil,
   type IsianUkur,
 } from './isian';
 import { hapusJurusan, jurusanTerisi, tempatFoto } from './jurusan';
+import { slotTampil } from './slot-foto';
 
 const NILAI: NilaiSisi = { r: '10', s: '12,5', t: '11', n: '2', ff: '400', fn: '230' };
 
@@ -64,7 +66,9 @@ test.each<[Partial<IsianUkur>, string | null]>([
   [{ ...nilai({ fn: '90' }), photos: {} }, 'Tegangan FN harus antara 100–288 V (input: 90 V)'],
   [{ photos: foto(null, ['r', 's', 't', 'n']) }, 'Foto FF wajib diisi'],
   [{ ...satuFasa, ...nilai({ s: '', t: '', ff: '' }) }, null],
-  [{ ...satuFasa, ...nilai({ ff: '455,5' }) }, 'Tegangan FF harus antara 300–450 V (input: 455.5 V)'],
+  [{ ...satuFasa, ...nilai({ s: 'x', ff: '455,5' }) }, null],
+  [nilai({ ff: '455,5' }), 'Tegangan FF harus antara 300–450 V (input: 455.5 V)'],
+  [nilai({ r: '1.234,5' }), 'Arus Fasa R harus angka'],
   [{ garduSnapshot: { fasa: 2 }, ...nilai({ t: '' }) }, 'Arus Fasa T wajib diisi'],
   [{ ...JURUSAN, nilai: nilaiKosong }, null],
   [{ ...JURUSAN, photos: { ...foto(null), ...foto('a') } }, 'Jurusan 2: foto Fasa R wajib diisi'],
@@ -80,11 +84,12 @@ test('a link presets time and mode, which alone are nothing to lose', () => {
   expect(baru({ waktu: 'SIANG' }).waktu).toBeNull();
 });
 
-test('a single-phase substation clears S, T and FF at the busbar and in every direction', () => {
-  const isian = { ...JURUSAN, ...sesuaikanFasa({ ...JURUSAN, garduSnapshot: { fasa: 1 } }) };
+test('of a single-phase substation S, T and FF don’t count, at the busbar and in every direction', () => {
+  const isian = ukuranTampil({ ...JURUSAN, garduSnapshot: { fasa: 1 } });
   for (const satu of [isian, ...isian.jurusan]) expect(satu.nilai).toMatchObject({ r: '10', s: '', t: '', ff: '' });
-  expect(Object.keys(isian.photos).slice(0, 5)).toEqual(['r', 'a|r', 'a|n', 'a|fn', 'b|r']);
-  expect(sesuaikanFasa({ ...JURUSAN, garduSnapshot: { fasa: 2 } })).toEqual({});
+  expect(slotTampil(FOTO_UKUR, isian).map(({ tempat }) => tempat)).toHaveLength(9);
+  const duaFasa = { ...JURUSAN, garduSnapshot: { fasa: 2 } };
+  expect(ukuranTampil(duaFasa)).toBe(duaFasa);
 });
 
 test('a removed direction takes its photos along, the others close up, and the last two stay', () => {

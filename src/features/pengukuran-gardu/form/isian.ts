@@ -19,10 +19,10 @@ import {
   type Fase,
   type NilaiSisi,
 } from '../aturan/fase';
-import { alasanJurusanBelumLengkap, faseDiperiksa, type CekJurusan } from '../aturan/jurusan';
+import { alasanJurusanBelumLengkap, type CekJurusan } from '../aturan/jurusan';
 import { tepatSatuFasa } from '../aturan/snapshot';
 import { denganMode, tempatFoto, type DenganJurusan, type ModelJurusan } from './jurusan';
-import { tanpaFotoTigaFasa, type SetFoto } from './slot-foto';
+import type { SetFoto } from './slot-foto';
 
 export const WAKTU_UKUR = ['Siang', 'Malam'] as const satisfies WaktuUkur[];
 
@@ -73,14 +73,16 @@ export function isianBaru(gardu: IsianGardu, hariIni: string, { waktu, modeUkur 
   };
 }
 
-/** Clears S, T and FF for a single-phase substation. Their rows are hidden, so what they hold would be sent unseen. */
-export function sesuaikanFasa(isian: IsianUkur): Partial<IsianUkur> {
-  if (!tepatSatuFasa(isian.garduSnapshot)) return {};
-  return {
-    nilai: tanpaTigaFasa(isian.nilai),
-    jurusan: isian.jurusan.map((satu) => ({ ...satu, nilai: tanpaTigaFasa(satu.nilai) })),
-    photos: tanpaFotoTigaFasa(FOTO_UKUR, isian),
-  };
+/**
+ * The values with the readings that the form shows. For a single-phase substation it hides S, T and FF, but keeps them: they
+ * are back when that substation was picked by mistake.
+ */
+export function ukuranTampil<Isian extends Pick<IsianUkur, 'garduSnapshot' | 'nilai' | 'jurusan'>>(
+  isian: Isian,
+): Isian {
+  if (!tepatSatuFasa(isian.garduSnapshot)) return isian;
+  const jurusan = isian.jurusan.map((satu) => ({ ...satu, nilai: tanpaTigaFasa(satu.nilai) }));
+  return { ...isian, nilai: tanpaTigaFasa(isian.nilai), jurusan };
 }
 
 /** The directions as the server takes them. Each is numbered by its position. */
@@ -101,22 +103,24 @@ export function adaIsian(isian: IsianUkur): boolean {
   );
 }
 
-function alasanBacaanInduk(fase: Fase, nilai: number | null, satuFasa: boolean): string | null {
+function alasanBacaanInduk(fase: Fase, nilai: number | null): string | null {
   const { label, tegangan } = SPEK_UKUR[fase];
-  if (nilai === null)
-    return satuFasa && fase === 'ff' ? null : `${tegangan ? 'Tegangan' : 'Arus'} ${label} wajib diisi`;
-  if (!tegangan) return nilai < 0 ? `Arus ${label} tidak boleh negatif` : null;
+  const nama = `${tegangan ? 'Tegangan' : 'Arus'} ${label}`;
+  if (nilai === null) return `${nama} wajib diisi`;
+  if (Number.isNaN(nilai)) return `${nama} harus angka`;
+  if (!tegangan) return nilai < 0 ? `${nama} tidak boleh negatif` : null;
   const rentang = alasanRentang(fase, nilai);
   return rentang && `Tegangan ${rentang}`;
 }
 
 /** Unlike a direction, the busbar always needs its neutral current. */
 function alasanInduk({ nilai, adaFoto }: CekJurusan, satuFasa: boolean): string | null {
-  for (const fase of faseDiperiksa(satuFasa)) {
-    const alasan = alasanBacaanInduk(fase, nilai[fase], satuFasa);
+  const diukur = faseDiukur(satuFasa);
+  for (const fase of diukur) {
+    const alasan = alasanBacaanInduk(fase, nilai[fase]);
     if (alasan) return alasan;
   }
-  const tanpaFoto = faseDiukur(satuFasa).find((fase) => !adaFoto(fase));
+  const tanpaFoto = diukur.find((fase) => !adaFoto(fase));
   return tanpaFoto ? `Foto ${tanpaFoto.toUpperCase()} wajib diisi` : null;
 }
 

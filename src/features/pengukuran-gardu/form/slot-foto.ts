@@ -1,3 +1,4 @@
+import type { IsianGardu } from '@/features/gardu/form/isian';
 import { photosFromDraft, photosToDraft } from '@/shared/form/draft-data';
 import { newPhotoAt, photosAt, storedPhoto, type Photos } from '@/shared/form/photos';
 import type { FotoAntrean } from '@/shared/foto-queue/queue/hitung';
@@ -5,9 +6,10 @@ import { belumSampai, fotoDariAntrean } from '@/shared/laporan/foto-tersimpan';
 import { VERSION_MARK } from '@/shared/offline/merge-pending';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
-import { KUNCI_TIGA_FASA } from '../aturan/fase';
+import { faseDiukur } from '../aturan/fase';
+import { tepatSatuFasa } from '../aturan/snapshot';
 import { fieldFotoUkur, urlFotoJurusan, type TitikFoto } from '../foto';
-import { tanpaFotoDi, tempatFoto, type DenganJurusan, type Jurusan } from './jurusan';
+import { tempatFoto, type DenganJurusan, type Jurusan } from './jurusan';
 
 // The slots for the meters' photos. The measuring form has six for each set of readings, the balancing form twelve.
 
@@ -24,6 +26,7 @@ export interface SlotFoto extends TitikFoto {
 }
 
 type Isian = DenganJurusan<Jurusan>;
+type DenganGardu = Pick<IsianGardu, 'garduSnapshot'>;
 
 export const tempatUkur = (jurusanId: string | null, titik: TitikFoto): string =>
   tempatFoto(jurusanId, fieldFotoUkur(titik));
@@ -48,9 +51,12 @@ export const semuaSlot = (set: SetFoto, jurusan: readonly Jurusan[]) => [
   ...slotJurusan(set, jurusan),
 ];
 
-/** The slots of the mode that is chosen. */
-export const slotTampil = (set: SetFoto, { modeUkur, jurusan }: Isian) =>
-  modeUkur === 'JURUSAN' ? slotJurusan(set, jurusan) : slotInduk(set);
+/** The slots that the form shows: those of the chosen mode, and of the phases that the substation has. */
+export function slotTampil(set: SetFoto, { modeUkur, jurusan, garduSnapshot }: Isian & DenganGardu) {
+  const fase = faseDiukur(tepatSatuFasa(garduSnapshot));
+  const tampil = set.filter((titik) => fase.includes(titik.fase));
+  return modeUkur === 'JURUSAN' ? slotJurusan(tampil, jurusan) : slotInduk(tampil);
+}
 
 /** What the warning about a missing stamp calls a photo. */
 export function namaSlot(set: SetFoto, { jurusan }: Isian, tempat: string): string {
@@ -61,12 +67,6 @@ export function namaSlot(set: SetFoto, { jurusan }: Isian, tempat: string): stri
 export function fotoPertama(set: SetFoto, isian: Isian) {
   const jurusanId = isian.modeUkur === 'JURUSAN' ? (isian.jurusan[0]?.id ?? null) : null;
   return newPhotoAt(isian, tempatUkur(jurusanId, set[0]!));
-}
-
-/** The form's photos without those of S, T and FF, in both modes. */
-export function tanpaFotoTigaFasa(set: SetFoto, { jurusan, photos }: Isian): Photos {
-  const tigaFasa = semuaSlot(set, jurusan).filter(({ fase }) => KUNCI_TIGA_FASA.includes(fase));
-  return tanpaFotoDi(photos, (tempat) => tigaFasa.some((slot) => slot.tempat === tempat));
 }
 
 /** A photo without a hash is queued with its field in place of the group, and names no reading. */

@@ -31,7 +31,6 @@ import {
   MODEL_JURUSAN,
   type IsianUkur,
   periksaUkur,
-  sesuaikanFasa,
   type MulaiUkur,
 } from '../form/isian';
 import { fotoPertama, namaSlot } from '../form/slot-foto';
@@ -54,12 +53,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   const muat = useMuatEditLaporan(form, pengukuranGarduApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_UKUR);
   const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
-  const gardu = usePilihGardu(form, {
-    mulai,
-    kunciPreset: true,
-    tetapSaatEdit: true,
-    lengkapi: (_, isian) => sesuaikanFasa(isian),
-  });
+  const gardu = usePilihGardu(form, { mulai, kunciPreset: true, tetapSaatEdit: true });
 
   const lokasi = usePenampungLokasi();
   useIsiDariGps(form, lokasi, tanpaGardu);

@@ -27,6 +27,7 @@ import {
   MODEL_JURUSAN,
   susunJurusanSeimbangPayload,
   ubahNilai,
+  ukuranTampil,
   type IsianJurusanSeimbang,
   type IsianSeimbang,
 } from '../form/isian';
@@ -97,7 +98,7 @@ function KartuUkurInduk({ form, sisi }: Props & { sisi: Sisi }) {
 }
 
 function AnalisaInduk({ form, sisi }: Props & { sisi: Sisi }) {
-  const { r, s, t, n } = useValue(form, ({ induk }) => bacaNilai(induk[sisi]));
+  const { r, s, t, n } = useValue(form, (isian) => bacaNilai(ukuranTampil(isian).induk[sisi]));
   return <UnbalanceAnalysis r={r} s={s} t={t} n={n} title={`Analisa Ketidakseimbangan — ${LABEL_SISI[sisi]}`} />;
 }
 
@@ -144,12 +145,14 @@ function SaklarDiseimbangkan({ form, id }: Omit<JurusanProps, 'nomor'>) {
 
 function PratinjauRingkasan({ form }: Props) {
   // The sums stand far below the field that is typed in, so they may follow a moment after it.
-  const isian = useDeferredValue(useValue(form, ({ jurusan, garduSnapshot }) => ({ jurusan, garduSnapshot })));
+  const isian = useDeferredValue(
+    useValue(form, ({ garduSnapshot, induk, jurusan }) => ({ garduSnapshot, induk, jurusan })),
+  );
   return <RingkasanIsian {...isian} />;
 }
 
-const RingkasanIsian = memo(function RingkasanIsian(isian: Pick<IsianSeimbang, 'jurusan' | 'garduSnapshot'>) {
-  const jurusan = susunJurusanSeimbangPayload(isian.jurusan);
+const RingkasanIsian = memo(function RingkasanIsian(isian: Parameters<typeof ukuranTampil>[0]) {
+  const jurusan = susunJurusanSeimbangPayload(ukuranTampil(isian).jurusan);
   const { fasa, kapasitasKva } = trafoGardu(isian.garduSnapshot);
   const total = hitungTotalSeimbang(jurusan, fasa);
   return <RingkasanSeimbang jurusan={jurusan} total={total} fasa={fasa} kapasitasKva={kapasitasKva} pratinjau />;

@@ -1,7 +1,7 @@
 import { materialDari } from '@/components/laporan/form/rincian/baris';
 import { isianGarduBaru } from '@/features/gardu/form/isian';
 import { pengukuranGarduApi } from '@/features/pengukuran-gardu/data';
-import { namaSlot, semuaSlot } from '@/features/pengukuran-gardu/form/slot-foto';
+import { namaSlot, semuaSlot, slotTampil } from '@/features/pengukuran-gardu/form/slot-foto';
 import { createForm } from '@/shared/form/form';
 import { newPhoto } from '@/shared/form/photos';
 import type { PlainObject } from '@/shared/util/json';
@@ -15,9 +15,9 @@ import {
   FIELD_FOTO_FASA,
   isianBaru,
   lepasUsulan,
-  sesuaikanFasa,
   terapkanUsulan,
   ubahNilai,
+  ukuranTampil,
   type IsianSeimbang,
 } from './isian';
 import { alasanSeimbang } from './periksa';
@@ -61,13 +61,13 @@ test.each<[Partial<IsianSeimbang>, string[], string | null]>([
   [{ tanggal: '', asetGarduId: null }, [], 'Tanggal wajib diisi'],
   [{ asetGarduId: null, ulp: '' }, [], 'Aset Gardu wajib dipilih'],
   [{ ulp: ' ' }, [], 'ULP wajib diisi'],
-  [{ induk: set({ t: '' }, { s: 'abc' }) }, [], 'Pengukuran S (sesudah) wajib diisi'],
+  [{ induk: set({ t: '' }, { s: 'abc' }) }, [], 'Pengukuran S (sesudah) harus angka'],
   [{ induk: set({ ff: '1' }, { n: '' }) }, [], 'Pengukuran N (sesudah) wajib diisi'],
   [{ induk: set({ r: '-5', ff: '300', fn: '100' }, { ff: '450', fn: '288' }) }, [], null],
   [{ induk: set({ fn: '300' }, { ff: '455' }) }, [], 'Tegangan FF (sesudah) harus antara 300–450 V (input: 455 V)'],
   [{ induk: set({ fn: '288,1' }) }, ['r_sebelum'], 'Tegangan FN (sebelum) harus antara 100–288 V (input: 288.1 V)'],
   [{}, ['t_sebelum', 's_sesudah'], 'Foto S (sesudah) wajib diisi'],
-  [{ garduSnapshot: { fasa: 1 }, induk: set(tanpaTiga, tanpaTiga) }, ['s_sebelum', 'ff_sesudah'], null],
+  [{ garduSnapshot: { fasa: 1 }, induk: set(tanpaTiga, { ff: '1' }) }, ['s_sebelum', 'ff_sesudah'], null],
   [{ garduSnapshot: { fasa: 2 }, induk: set(tanpaTiga) }, [], 'Pengukuran S (sebelum) wajib diisi'],
   [perJurusan(SET), [], 'Mode per jurusan butuh minimal 2 jurusan'],
   [perJurusan(set({ n: '' }), SET), ['r_sebelum'], null],
@@ -110,19 +110,17 @@ test('a draft gives back all that was entered, in both modes', () => {
   expect(data).toMatchObject({ rSebelum: '1', fotoSlots: { r_sebelum: {} }, fotoJurusan: { 'b|fn_sesudah': {} } });
 });
 
-test('a single-phase substation takes S, T and FF out of every set, and a proposal does not bring them back', () => {
+test('of a single-phase substation S, T and FF count in no set, not even those of a proposal', () => {
   const lama = lengkap({ garduSnapshot: { fasa: 1 } });
-  const isian = { ...lama, ...sesuaikanFasa(lama) };
+  const isian = ukuranTampil(lama);
   expect([isian.induk, ...isian.jurusan]).toMatchObject([0, 1, 2].map(() => set(tanpaTiga, tanpaTiga)));
-  expect(Object.keys(isian.photos).filter((tempat) => /^b\|.*sebelum|^[^|]+$/.test(tempat))).toEqual([
+  expect(slotTampil(FIELD_FOTO_FASA, isian).map(({ tempat }) => tempat)).toEqual([
     ...['r_sebelum', 'r_sesudah', 'n_sebelum', 'n_sesudah', 'fn_sebelum', 'fn_sesudah'],
-    ...['b|r_sebelum', 'b|n_sebelum', 'b|fn_sebelum', 'eviden_gardu', 'eviden_pekerjaan'],
   ]);
 
-  const terisi = terapkanUsulan({ label: 'kemarin', jurusan: [NILAI, NILAI] }, isian);
+  const terisi = terapkanUsulan({ label: 'kemarin', jurusan: [NILAI, NILAI] }, lama);
   expect(terisi).toMatchObject({ modeUkur: 'JURUSAN', usulanDipakai: 'kemarin' });
-  expect(terisi.jurusan[1]).toMatchObject({ sebelum: { r: '100', ...tanpaTiga }, sesudah: { r: '' } });
-  expect(Object.keys(terisi.photos)).toHaveLength(8);
+  expect(ukuranTampil(terisi).jurusan[1]).toMatchObject({ sebelum: { r: '100', ...tanpaTiga }, sesudah: { r: '' } });
 });
 
 test('another substation takes a proposal’s readings out again, but not what was typed since', () => {

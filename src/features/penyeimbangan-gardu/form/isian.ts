@@ -19,7 +19,7 @@ import {
   type DenganJurusan,
   type ModelJurusan,
 } from '@/features/pengukuran-gardu/form/jurusan';
-import { tanpaFotoTigaFasa, type SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
+import type { SetFoto } from '@/features/pengukuran-gardu/form/slot-foto';
 
 import type { EvidenAwal } from '../aturan/eviden';
 import { keKolom, fotoFieldLabel, perSisi, titikUkur, type PerSisi, type TitikUkur } from '../aturan/sisi';
@@ -92,15 +92,14 @@ export function susunJurusanSeimbangPayload(jurusan: readonly IsianJurusanSeimba
   }));
 }
 
-/** A single-phase substation has no S, T and FF. Their rows are hidden, so what they held must not be sent unseen. */
-export function sesuaikanFasa(isian: IsianSeimbang): Partial<IsianSeimbang> {
-  if (!tepatSatuFasa(isian.garduSnapshot)) return {};
-  const kosongkan = (set: PerSisi<NilaiSisi>) => perSisi((sisi) => tanpaTigaFasa(set[sisi]));
-  return {
-    induk: kosongkan(isian.induk),
-    jurusan: isian.jurusan.map((satu) => ({ ...satu, ...kosongkan(satu) })),
-    photos: tanpaFotoTigaFasa(FIELD_FOTO_FASA, isian),
-  };
+/** The values with the readings that the form shows. It hides S, T and FF of a single-phase substation, but keeps them. */
+export function ukuranTampil<Isian extends Pick<IsianSeimbang, 'garduSnapshot' | 'induk' | 'jurusan'>>(
+  isian: Isian,
+): Isian {
+  if (!tepatSatuFasa(isian.garduSnapshot)) return isian;
+  const tampil = (set: PerSisi<NilaiSisi>) => perSisi((sisi) => tanpaTigaFasa(set[sisi]));
+  const jurusan = isian.jurusan.map((satu) => ({ ...satu, ...tampil(satu) }));
+  return { ...isian, induk: tampil(isian.induk), jurusan };
 }
 
 /** Whether a proposal would replace anything. */
@@ -114,7 +113,7 @@ const jurusanDariUsulan = (usulan: UsulanSeimbang): IsianJurusanSeimbang[] =>
 
 /** Puts the proposal's directions in place of the form's. Their photos have to be taken anew. */
 export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): IsianSeimbang {
-  const isian: IsianSeimbang = {
+  return {
     ...lama,
     modeUkur: 'JURUSAN',
     jurusan: jurusanDariUsulan(usulan),
@@ -122,7 +121,6 @@ export function terapkanUsulan(usulan: UsulanSeimbang, lama: IsianSeimbang): Isi
     usulan: null,
     usulanDipakai: usulan.label,
   };
-  return { ...isian, ...sesuaikanFasa(isian) };
 }
 
 /** Takes a proposal's readings out again: they are those of the substation that was chosen before. What was typed stays. */

@@ -1,7 +1,13 @@
 import { periksaEksekutor } from '@/components/laporan/form/eksekutor';
 import { periksaMaterial } from '@/components/laporan/form/rincian/baris';
 import { periksaGardu } from '@/features/gardu/form/isian';
-import { alasanRentang, bacaNilai, faseDiukur, type Fase } from '@/features/pengukuran-gardu/aturan/fase';
+import {
+  alasanRentang,
+  bacaNilai,
+  faseBersatuan,
+  faseDiukur,
+  type Fase,
+} from '@/features/pengukuran-gardu/aturan/fase';
 import { alasanJumlahJurusan, alasanSatuJurusan } from '@/features/pengukuran-gardu/aturan/jurusan';
 import { tepatSatuFasa } from '@/features/pengukuran-gardu/aturan/snapshot';
 import { tempatUkur } from '@/features/pengukuran-gardu/form/slot-foto';
@@ -16,11 +22,15 @@ const berfoto = (isian: IsianSeimbang, tempat: string) => photosAt(isian, tempat
 /** Unlike a direction, the busbar needs its neutral current, and may have a negative one. */
 function alasanInduk(isian: IsianSeimbang, satuFasa: boolean): string | null {
   const bacaan = perSisi((sisi) => bacaNilai(isian.induk[sisi]));
-  const wajib = titikUkur(faseDiukur(satuFasa));
-  const kosong = wajib.find(({ fase, sisi }) => bacaan[sisi][fase] === null);
-  if (kosong) return `Pengukuran ${fotoFieldLabel(kosong)} wajib diisi`;
+  const diukur = faseDiukur(satuFasa);
+  const wajib = titikUkur(diukur);
+  for (const titik of wajib) {
+    const nilai = bacaan[titik.sisi][titik.fase];
+    if (nilai === null) return `Pengukuran ${fotoFieldLabel(titik)} wajib diisi`;
+    if (Number.isNaN(nilai)) return `Pengukuran ${fotoFieldLabel(titik)} harus angka`;
+  }
 
-  for (const titik of titikUkur(['ff', 'fn'])) {
+  for (const titik of titikUkur(faseBersatuan('V', diukur))) {
     const volt = bacaan[titik.sisi][titik.fase];
     const alasan = volt !== null && alasanRentang(titik.fase, volt, fotoFieldLabel(titik));
     if (alasan) return `Tegangan ${alasan}`;

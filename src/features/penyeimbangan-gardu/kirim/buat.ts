@@ -7,7 +7,7 @@ import type { FotoRef } from '@/shared/laporan/foto-kirim';
 import { snapshotBaru } from '@/shared/laporan/snapshot';
 import type { BarisMaterial } from '@/shared/master/aturan';
 
-import type { IsianSeimbang } from '../form/isian';
+import { ukuranTampil, type IsianSeimbang } from '../form/isian';
 import { fotoBaru, kolomDasar, pratinjauEviden, pratinjauMaterial, susunMaterialPayload, susunUkur } from './susun';
 
 interface LaporanBaru {
@@ -18,9 +18,10 @@ interface LaporanBaru {
 
 /** Queues a new report with its photos and its submission. Returns its id. */
 export async function createPenyeimbanganGarduV2(
-  isian: IsianSeimbang,
+  diisi: IsianSeimbang,
   { asal, role, master }: LaporanBaru,
 ): Promise<string> {
+  const isian = ukuranTampil(diisi);
   const { id } = asal;
   const materials = susunMaterialPayload(isian.materials, master);
 

@@ -33,14 +33,7 @@ import { penyeimbanganGarduApi } from '../data';
 import { cariUsulan } from '../form/cari-usulan';
 import { muatIsian } from '../form/dari-rekaman';
 import { DRAF_SEIMBANG } from '../form/draf';
-import {
-  FIELD_FOTO_FASA,
-  isianBaru,
-  MODEL_JURUSAN,
-  lepasUsulan,
-  sesuaikanFasa,
-  type IsianSeimbang,
-} from '../form/isian';
+import { FIELD_FOTO_FASA, isianBaru, MODEL_JURUSAN, lepasUsulan, type IsianSeimbang } from '../form/isian';
 import { alasanSeimbang } from '../form/periksa';
 import { createPenyeimbanganGarduV2 } from '../kirim/buat';
 import { ubahPenyeimbangan } from '../kirim/ubah';
@@ -77,10 +70,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   const gardu = usePilihGardu(form, {
     mulai,
     tetapSaatEdit: true,
-    lengkapi(gardu, isian, lama) {
-      const milikGardu = lama.asetGarduId === gardu.id ? isian : { ...isian, ...lepasUsulan(isian) };
-      return { ...milikGardu, ...sesuaikanFasa(milikGardu) };
-    },
+    lengkapi: (gardu, isian, lama) => (lama.asetGarduId === gardu.id ? {} : lepasUsulan(isian)),
     onDipilih: (dipilih) => void cariUsulan(form, dipilih),
   });
   useTitikDariFoto(form, {
