@@ -33,7 +33,7 @@ const LENGKAP: IsianPemeliharaan = {
   photos: { sebelum: [foto('a'), foto('b')], sesudah: [foto('c')], 'e1|sesudah': [foto('d')] },
 };
 
-test.each<[Partial<IsianPemeliharaan>, string | null]>([
+test.each<[Partial<IsianPemeliharaan>, string | RegExp | null]>([
   [{}, null],
   [{ tanggal: '', asetGarduId: null }, 'Tanggal wajib diisi'],
   [{ eksekutor: '', asetGarduId: null }, 'Pilih eksekutor: YANTEK atau NON-YANTEK.'],
@@ -42,13 +42,17 @@ test.each<[Partial<IsianPemeliharaan>, string | null]>([
   [{ ulp: ' ' }, 'ULP wajib diisi (auto dari aset)'],
   [{ longitude: '', items: [] }, 'Koordinat wajib diisi'],
   [{ items: [pekerjaanBaru({ kategoriPkr: 'Trafo' })] }, 'Minimal 1 item pekerjaan wajib diisi'],
-  [{ items: [pekerjaanBaru({ tindakan: 'Ganti' })] }, 'Jumlah tiap item pekerjaan wajib diisi'],
+  [{ items: [...LENGKAP.items, pekerjaanBaru({ kategoriPkr: 'Trafo', jumlah: '30' })] }, /^Item #2: cari atau pilih/],
+  [{ items: [pekerjaanBaru({ item: 'NH fuse' })] }, 'Jumlah tiap item pekerjaan wajib diisi'],
+  [{ materials: [materialBaru({ kategori: 'Kabel' })] }, /^Material #1: cari atau pilih/],
   [{ materials: [materialBaru({ item: 'Cat', jumlah: '2x' })], photos: {} }, 'Jumlah tiap material wajib diisi'],
   [{ photos: { sebelum: [storedPhoto('https://x/a.jpg', 0)] } }, 'Foto sesudah wajib diisi'],
   [{ eviden: [eviden('e0', '', 'hanya catatan'), eviden('e1')] }, 'Eviden #2: pilih jenis'],
   [{ eviden: [eviden('e1', 'Nameplate', 'x'.repeat(2001))] }, 'Eviden #1: Keterangan maksimal 2000 karakter'],
 ])('the check names the first rule that fails, case %#', (ubahan, pesan) => {
-  expect(periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN')).toBe(pesan);
+  const hasil = periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN');
+  if (pesan instanceof RegExp) expect(hasil).toMatch(pesan);
+  else expect(hasil).toBe(pesan);
 });
 
 test('an old report without a point can be corrected, since its form shows none', () => {

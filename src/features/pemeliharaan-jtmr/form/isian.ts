@@ -85,12 +85,6 @@ function periksaUnit({ up3, ulp }: Wilayah, { dariTemuan }: Keadaan): string | n
     : pesan;
 }
 
-/** A row that a finding filled in has no item yet, and so shows no field for the amount. It is asked for the item first. */
-function periksaItemDipilih({ items }: DenganPekerjaan): string | null {
-  const ke = items.findIndex(({ jenisPkr, item, jumlah }) => jenisPkr !== '' && item === '' && jumlah === '');
-  return ke < 0 ? null : `Item #${ke + 1}: cari atau pilih item pekerjaannya`;
-}
-
 /** The message of the first rule that fails, from the top of the form to its end, or null. */
 export function periksaIsian(isian: IsianJtmr, keadaan: Keadaan): string | null {
   const { baru, role } = keadaan;
@@ -99,7 +93,6 @@ export function periksaIsian(isian: IsianJtmr, keadaan: Keadaan): string | null 
     (baru ? (periksaEksekutor(role, isian) ?? wajibFoto(isian, 'sebelum')) : null) ??
     periksaTitik(isian, keadaan) ??
     periksaUnit(isian, keadaan) ??
-    periksaItemDipilih(isian) ??
     periksaPekerjaan(isian.items) ??
     periksaMaterial(isian.materials) ??
     periksaCatatan(isian.catatan)

@@ -70,11 +70,9 @@ export function pratinjauEviden(isian: IsianSeimbang, refs: readonly FotoRef[]) 
   return { ...kolom, [KUNCI_HASH_EVIDEN_LOKAL]: hashLokal };
 }
 
-/** Unlike the maintenance reports' rows, these carry no position, and one that names nothing is left out. */
+/** Unlike the maintenance reports' rows, these carry no position. */
 export function susunMaterialPayload(materials: readonly MaterialIsian[], master: readonly BarisMaterial[]) {
-  return materialUntukKirim(materials, master)
-    .filter(({ kategori, item }) => kategori ?? item)
-    .map(({ urutan: _, ...baris }) => baris);
+  return materialUntukKirim(materials, master).map(({ urutan: _, ...baris }) => baris);
 }
 
 export const pratinjauMaterial = (materials: readonly object[]) =>

@@ -9,7 +9,7 @@ import { useWarna } from '@/shared/ui/tema';
 import { Text } from '@/shared/ui/Text';
 import { radius, spacing } from '@/shared/ui/token';
 import { Tombol, TombolIkon } from '@/shared/ui/Tombol';
-import { isJumlahValid } from '@/shared/util/angka';
+import { bacaJumlah, isJumlahValid } from '@/shared/util/angka';
 import { gabungTeks } from '@/shared/util/teks';
 
 import type { BarisIsian } from './baris';
@@ -72,9 +72,12 @@ export function TambahBaris({ daftar, kosong, label, onTambah }: TambahBarisProp
   return daftar.every(({ terlipat }) => terlipat) && <TombolTambahDaftar label={label} onPress={onTambah} />;
 }
 
-/** "2,5 m". Empty without an amount. */
-export const teksJumlah = ({ jumlah, satuan }: BarisIsian): string =>
-  jumlah.trim() && gabungTeks(' ', [jumlah.trim(), satuan]);
+/** "2,5 m": the amount as it was read, since a typed "1.000" is 1. Empty without an amount. */
+export function teksJumlah({ jumlah, satuan }: BarisIsian): string {
+  const dibaca = bacaJumlah(jumlah);
+  const teks = dibaca === null ? jumlah.trim() : String(dibaca).replace('.', ',');
+  return teks && gabungTeks(' ', [teks, satuan]);
+}
 
 const gayaBingkai = buatGaya((palet) =>
   StyleSheet.create({

@@ -31,7 +31,7 @@ test('suggestions add rows, which are filled in one at a time and grouped by the
   fireEvent.changeText(screen.getByLabelText('Jumlah'), '0');
   expect(screen.getByText('Isi jumlah dulu')).toBeTruthy();
   expect(screen.queryByText('Tambah item pekerjaan')).toBeNull();
-  fireEvent.changeText(screen.getByLabelText('Jumlah'), '2,5');
+  fireEvent.changeText(screen.getByLabelText('Jumlah'), '2.500');
 
   fireEvent.press(screen.getByLabelText('Tambah Minyak trafo'));
   expect(screen.getByText('2,5 bh')).toBeTruthy();

@@ -2,7 +2,7 @@ import { v7 as uuidv7 } from 'uuid';
 
 import type { BarisMaterial, PekerjaanEntry } from '@/shared/master/aturan';
 import { bacaTautanMaster, fieldMasterPayload, type TautanMaster } from '@/shared/master/material';
-import { bacaAngka, bacaJumlah, isJumlahValid } from '@/shared/util/angka';
+import { bacaJumlah, isJumlahValid } from '@/shared/util/angka';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
 /** What work items and materials share while they are in a form. */
@@ -77,49 +77,59 @@ const adaYangTerisi = (...isi: string[]) => isi.some((satu) => satu.trim() !== '
 export const pekerjaanSiap = ({ kategoriPkr, item }: ItemPekerjaanIsian) => !!(kategoriPkr.trim() && item.trim());
 export const materialSiap = ({ kategori, item }: MaterialIsian) => !!(kategori.trim() && item.trim());
 
-/** The message for the form's check, or null. A row with nothing but a category doesn't count. */
+/** The first row that has something, but no item: a finding has begun it, or its category was changed afterwards. */
+const posisiTanpaItem = <Baris extends BarisIsian>(daftar: readonly Baris[], terisi: (baris: Baris) => boolean) =>
+  daftar.findIndex((baris) => baris.item.trim() === '' && terisi(baris));
+
+const pekerjaanTerisi = ({ item, jenisPkr, tindakan, jumlah }: ItemPekerjaanIsian) =>
+  adaYangTerisi(item, jenisPkr, tindakan, jumlah);
+const materialTerisi = ({ item, kategori, jumlah }: MaterialIsian) => adaYangTerisi(item, kategori, jumlah);
+
+/**
+ * The message for the form's check, or null. A row with nothing but a category doesn't count. One without its item shows no
+ * field for the amount, so it is asked for the item first.
+ */
 export function periksaPekerjaan(items: readonly ItemPekerjaanIsian[]): string | null {
-  const terisi = items.filter(({ item, jenisPkr, tindakan, jumlah }) =>
-    adaYangTerisi(item, jenisPkr, tindakan, jumlah),
-  );
+  const terisi = items.filter(pekerjaanTerisi);
   if (terisi.length === 0) return 'Minimal 1 item pekerjaan wajib diisi';
+  const ke = posisiTanpaItem(items, pekerjaanTerisi);
+  if (ke >= 0) return `Item #${ke + 1}: cari atau pilih item pekerjaannya`;
   return terisi.every(({ jumlah }) => isJumlahValid(jumlah)) ? null : 'Jumlah tiap item pekerjaan wajib diisi';
 }
 
 export function periksaMaterial(materials: readonly MaterialIsian[]): string | null {
-  const kurang = materials.some(
-    ({ item, kategori, jumlah }) => adaYangTerisi(item, kategori) && !isJumlahValid(jumlah),
-  );
+  const ke = posisiTanpaItem(materials, materialTerisi);
+  if (ke >= 0) return `Material #${ke + 1}: cari atau pilih materialnya`;
+  const kurang = materials.some((baris) => materialTerisi(baris) && !isJumlahValid(baris.jumlah));
   return kurang ? 'Jumlah tiap material wajib diisi' : null;
 }
 
 const atauNull = (isi: string) => isi.trim() || null;
+const bernama = ({ item }: BarisIsian) => item.trim() !== '';
 
-function kolomKirim({ item, jumlah, satuan }: BarisIsian) {
-  return { item: atauNull(item), jumlah: bacaJumlah(jumlah) ?? bacaAngka(jumlah), satuan: atauNull(satuan) };
-}
+const kolomKirim = ({ item, jumlah, satuan }: BarisIsian) => ({
+  item: item.trim(),
+  jumlah: bacaJumlah(jumlah),
+  satuan: atauNull(satuan),
+});
 
 export function pekerjaanUntukKirim(items: readonly ItemPekerjaanIsian[]) {
-  return items
-    .filter(({ item, jenisPkr, jumlah }) => adaYangTerisi(item, jenisPkr, jumlah))
-    .map((baris, ke) => ({
-      urutan: ke + 1,
-      kategoriPkr: atauNull(baris.kategoriPkr),
-      jenisPkr: atauNull(baris.jenisPkr),
-      tindakan: atauNull(baris.tindakan),
-      ...kolomKirim(baris),
-    }));
+  return items.filter(bernama).map((baris, ke) => ({
+    urutan: ke + 1,
+    kategoriPkr: atauNull(baris.kategoriPkr),
+    jenisPkr: atauNull(baris.jenisPkr),
+    tindakan: atauNull(baris.tindakan),
+    ...kolomKirim(baris),
+  }));
 }
 
 export function materialUntukKirim(materials: readonly MaterialIsian[], master: readonly BarisMaterial[]) {
-  return materials
-    .filter(({ item, kategori, jumlah }) => adaYangTerisi(item, kategori, jumlah))
-    .map((baris, ke) => ({
-      urutan: ke + 1,
-      kategori: atauNull(baris.kategori),
-      ...kolomKirim(baris),
-      ...fieldMasterPayload(baris, master),
-    }));
+  return materials.filter(bernama).map((baris, ke) => ({
+    urutan: ke + 1,
+    kategori: atauNull(baris.kategori),
+    ...kolomKirim(baris),
+    ...fieldMasterPayload(baris, master),
+  }));
 }
 
 /** Both lists as a payload has them. `master` links the materials that have no id yet. */
