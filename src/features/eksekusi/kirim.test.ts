@@ -236,7 +236,7 @@ describe('the edit of a rejected report', () => {
       return { form, submit };
     });
     const { form } = result.current;
-    form.change({ jumlah: 4, latitude: '', catatan: '  ', photos: { sesudah: await foto('baru', '#ffff00') } });
+    form.change({ jumlah: 4, catatan: '  ', photos: { sesudah: await foto('baru', '#ffff00') } });
     return {
       form,
       onClose,

@@ -1,7 +1,7 @@
 import type { Kolase } from '@/components/form/foto/use-collage-builder';
 import type { Ubahan } from '@/components/form/layar/use-simpan-edit';
 import { angkaKoordinat } from '@/components/form/titik/aturan';
-import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
+import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import type { Asal } from '@/shared/form/asal';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
@@ -27,16 +27,16 @@ function headerEksekusi({ denganSubUlp, lacakKoordinat }: VarianEksekusi, isian:
     longitude: angkaKoordinat(isian.longitude),
     ...(lacakKoordinat && { koordinatSource: isian.koordinatSource }),
     jenisPohon: isian.jenisPohon,
-    catatan: isian.catatan || null,
+    catatan: isian.catatan.trim() || null,
     ...(isian.temuanId && { temuanId: isian.temuanId }),
   } satisfies EksekusiHeader;
 }
 
-/** All that the dialog shows, changed or not. The finding, the sub-ULP and the source of the point stay as they are. */
+/** All that the dialog shows, changed or not. A report that never had a point may stay without. The finding, the sub-ULP and the source of the point stay as they are. */
 function perubahanEksekusi(isian: IsianEksekusi) {
   return {
     ...kolomBersama(isian),
-    ...titikUntukEdit(isian),
+    ...titikDariIsian(isian.latitude, isian.longitude),
     jenisPohon: isian.jenisPohon.trim(),
     catatan: isian.catatan.trim() || null,
   } satisfies EksekusiHeader;

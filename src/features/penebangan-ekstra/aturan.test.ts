@@ -37,11 +37,12 @@ test.each<[Partial<IsianTebang>, Pelapor, string | null]>([
   expect(periksaBaru({ ...lengkap, ...beda }, user)).toBe(pesan);
 });
 
-test("a service crew sends its account's sub-ULP; an edit sends none, and no coordinate that it can't read", () => {
-  expect(headerTebang({ ...lengkap, subUlp: '' }, { role: 'YANTEK', subUlp: 'Selatan' }).subUlp).toBe('Selatan');
-  const perubahan = perubahanTebang({ ...lengkap, latitude: 'abc', catatan: ' ' });
-  expect(perubahan).toMatchObject({ longitude: 122.75, jumlahPohon: 3, keterangan: null });
-  expect(['subUlp', 'latitude'].filter((kolom) => kolom in perubahan)).toEqual([]);
+test("a service crew sends its account's sub-ULP; an edit sends none, and never half a point", () => {
+  const header = headerTebang({ ...lengkap, subUlp: '', catatan: ' ' }, { role: 'YANTEK', subUlp: 'Selatan' });
+  expect(header).toMatchObject({ subUlp: 'Selatan', keterangan: null });
+  const perubahan = perubahanTebang({ ...lengkap, latitude: '', catatan: ' ' });
+  expect(perubahan).toMatchObject({ jumlahPohon: 3, keterangan: null });
+  expect(['subUlp', 'latitude', 'longitude'].filter((kolom) => kolom in perubahan)).toEqual([]);
 });
 
 test('a draft gives back all that was entered, the sub-ULP too', () => {

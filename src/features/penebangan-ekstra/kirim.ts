@@ -1,7 +1,7 @@
 import type { Kolase } from '@/components/form/foto/use-collage-builder';
 import { angkaKoordinat } from '@/components/form/titik/aturan';
 import { eksekutorUntukKirim } from '@/components/laporan/form/eksekutor';
-import { titikUntukEdit } from '@/components/laporan/form/isian-vegetasi';
+import { titikDariIsian } from '@/components/lokasi/isian-koordinat';
 import type { Asal } from '@/shared/form/asal';
 import { createSingleParentLaporanV2 } from '@/shared/laporan/buat';
 import { siapkanFotoSlot } from '@/shared/laporan/foto-form';
@@ -35,7 +35,7 @@ export function headerTebang(isian: IsianTebang, user: Pelapor) {
     subUlp: subUlp?.trim() || null,
     latitude: angkaKoordinat(isian.latitude),
     longitude: angkaKoordinat(isian.longitude),
-    keterangan: isian.catatan || null,
+    keterangan: isian.catatan.trim() || null,
     ...eksekutorUntukKirim(user?.role, isian),
   } satisfies KolomLaporan<'penebangan_ekstra'>;
 }
@@ -56,5 +56,6 @@ export async function createPenebanganEkstraV2({ isian, asal, kolase }: Kiriman,
 
 /** All that the dialog shows, changed or not. The sub-ULP and the executor stay as they are. */
 export function perubahanTebang(isian: IsianTebang) {
-  return { ...kolomBersama(isian), ...titikUntukEdit(isian), keterangan: isian.catatan.trim() || null };
+  const titik = titikDariIsian(isian.latitude, isian.longitude);
+  return { ...kolomBersama(isian), ...titik, keterangan: isian.catatan.trim() || null };
 }

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 
-import { angkaKoordinat, SUMBER_KOORDINAT, TITIK_KOSONG, type Titik } from '@/components/form/titik/aturan';
+import { SUMBER_KOORDINAT, TITIK_KOSONG, type Titik } from '@/components/form/titik/aturan';
 import { derajatDariTeks } from '@/components/lokasi/isian-koordinat';
 import { newPhotoAt, type WithPhotos } from '@/shared/form/photos';
 
@@ -80,24 +80,16 @@ export const untukSkema = (isian: IsianVegetasi) => ({
   longitude: derajatDariTeks(isian.longitude) ?? NaN,
 });
 
+const TITIK = ['latitude', 'longitude'];
+
 /**
- * An edit is held back only for what it would break itself: an old report with gaps can still be corrected. A coordinate
- * that is emptied isn't sent, so the stored one stays.
+ * An edit is held back only for what it would break itself: an old report with gaps can still be corrected. Half a point is
+ * none, so a change of one coordinate asks for both.
  */
 export function periksaYangDiubah(skema: v.GenericSchema, isian: IsianVegetasi, awal: IsianVegetasi): string | null {
-  const nilai = (dari: IsianVegetasi): Record<string, unknown> => ({
-    ...untukSkema(dari),
-    latitude: angkaKoordinat(dari.latitude) ?? 0,
-    longitude: angkaKoordinat(dari.longitude) ?? 0,
-  });
-  const [baru, lama] = [nilai(isian), nilai(awal)];
-  const diubah = (kolom: string | null) => kolom !== null && String(baru[kolom]) !== String(lama[kolom]);
-  return v.safeParse(skema, baru).issues?.find((masalah) => diubah(v.getDotPath(masalah)))?.message ?? null;
-}
-
-/** The coordinates of an edit: one that can't be read is left out. */
-export function titikUntukEdit(isian: Titik): { latitude?: number; longitude?: number } {
-  const latitude = angkaKoordinat(isian.latitude);
-  const longitude = angkaKoordinat(isian.longitude);
-  return { ...(latitude !== null && { latitude }), ...(longitude !== null && { longitude }) };
+  const [baru, lama]: Record<string, unknown>[] = [untukSkema(isian), untukSkema(awal)];
+  const beda = (kolom: string) => String(baru![kolom]) !== String(lama![kolom]);
+  const diubah = (kolom: string) => (TITIK.includes(kolom) ? TITIK.some(beda) : beda(kolom));
+  const masalah = v.safeParse(skema, baru).issues?.find((satu) => diubah(v.getDotPath(satu) ?? ''));
+  return masalah?.message ?? null;
 }

@@ -68,6 +68,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       memory={wilayahMemory}
       opsional={['penyulang']}
       terkunci={terkunci.wilayah ? 'Dari temuan' : undefined}
+      unitTetap
     />
   );
   return (

@@ -28,13 +28,18 @@ test.each([
   expect(periksaBaru(varian, { ...LENGKAP, ...beda })).toBe(pesan);
 });
 
-test.each([
-  [{ jumlah: 3 }, null],
-  [{ latitude: '' }, null],
-  [{ latitude: '114.59' }, 'Latitude maksimal 90'],
-  [{ segmen: '' }, 'Segmen wajib'],
-])('an old report without conditions, edited with %j, says %s', (beda, pesan) => {
-  const lama = { ...LENGKAP, kondisi: [] };
+const TANPA_TITIK = { latitude: '', longitude: '' };
+
+test.each<[Partial<IsianEksekusi>, Partial<IsianEksekusi>, string | null]>([
+  [{}, { jumlah: 3 }, null],
+  [{}, { latitude: '114.59' }, 'Latitude maksimal 90'],
+  [{}, { segmen: '' }, 'Segmen wajib'],
+  [{}, TANPA_TITIK, 'Latitude wajib diisi'],
+  [{}, { latitude: '', longitude: '122.7' }, 'Latitude wajib diisi'],
+  [TANPA_TITIK, { jumlah: 3 }, null],
+  [TANPA_TITIK, { longitude: '122.7' }, 'Latitude wajib diisi'],
+])('an old report without conditions, and with %j, edited with %j says %s', (awal, beda, pesan) => {
+  const lama = { ...LENGKAP, kondisi: [], ...awal };
   expect(periksaEdit({ ...lama, ...beda }, lama)).toBe(pesan);
 });
 

@@ -77,7 +77,7 @@ export function EditModal({ laporan, mode, onClose }: Props) {
       <KondisiAwal form={form} foto={pratinjau.sebelum}>
         <BagianKoordinat form={form} lokasi={lokasi} stempel={stempel} />
       </KondisiAwal>
-      <BagianWilayah form={form} lokasi={lokasi} memory={extrWilayahMemory} />
+      <BagianWilayah form={form} lokasi={lokasi} memory={extrWilayahMemory} unitTetap />
       <Penebangan form={form} foto={pratinjau} />
       <BagianCatatan form={form} />
       {kolaseLama && <CollageDokumentasi form={form} kolase={kolase} tersimpan={kolaseLama} />}

@@ -1,0 +1,22 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+
+import { emptyPhone } from '@/testing/phone';
+import { renderScreen } from '@/testing/render';
+import { signIn } from '@/testing/sign-in';
+
+import type { Eksekusi } from '../data';
+import { VARIAN_ROW } from '../varian';
+import { EditEksekusi } from './EditEksekusi';
+
+const LAPORAN = { id: 'l1', up3: 'Lawaro', ulp: 'Kota', penyulang: 'Mawar', zona: 'Z1', segmen: 'S12' };
+
+test('a crew’s edit can’t move its report to another unit, which the server would refuse later', async () => {
+  await emptyPhone();
+  signIn({ role: 'HAR_ROW', up3: 'UP3 Lawaro', ulp: 'ULP Kota' });
+  const laporan = { ...LAPORAN, kondisiPekerjaan: [] } as unknown as Eksekusi;
+  renderScreen(<EditEksekusi varian={VARIAN_ROW} laporan={laporan} mode="edit" onClose={() => {}} />);
+  fireEvent.press(screen.getByLabelText('Ubah wilayah'));
+  fireEvent.press(screen.getByText('Pilih manual'));
+  expect(screen.getByText('Kota')).toBeDisabled();
+  expect(screen.getByText('Mawar')).toBeEnabled();
+});
