@@ -24,6 +24,12 @@ const CHANGE_FINDINGS: ReadonlySet<string> = new Set([
   'inspeksi_gardu',
 ]);
 
+/** The history and the coverage count the results of patrols. They are long, and a photo doesn't change them. */
+const COUNT_PATROL_RESULTS: readonly QueryKey[] = [
+  ['inspeksi-rutin', 'saya'],
+  ['inspeksi-rutin', 'cakupan'],
+];
+
 /** What any accepted change outdates beside the record's own queries. */
 const ALSO_OUTDATED: readonly QueryKey[] = [
   // A task that was just reported must not offer its start again, whatever record it was about.
@@ -62,6 +68,7 @@ export function refreshListsAfterChanges(): () => void {
       if (where !== 'server') return;
       outdate(ownQueries(resourceType));
       ALSO_OUTDATED.forEach(outdate);
+      if (resourceType === 'inspeksi_rutin_hasil') COUNT_PATROL_RESULTS.forEach(outdate);
       if (CHANGE_FINDINGS.has(resourceType)) outdate(['temuan']);
     }),
     onFotoUploaded(({ laporanType }) => outdate(ownQueries(laporanType.replace(/^laporan_/, '')))),

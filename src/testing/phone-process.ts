@@ -30,7 +30,10 @@ export function preparePhone(script: string): () => PhoneProcess {
     platform: 'node',
     format: 'iife',
     external: ['better-sqlite3'],
-    alias: { 'expo-router/react-navigation': require.resolve('./no-screens') },
+    alias: {
+      'expo-router': require.resolve('./no-screens'),
+      'expo-router/react-navigation': require.resolve('./no-screens'),
+    },
     resolveExtensions: ['.node.ts', '.node.tsx', '.ts', '.tsx', '.js', '.json'],
     define: { __DEV__: 'false' },
   });

@@ -3,7 +3,8 @@ import { createHash } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 
 import type { Content, DayMemories, DayNews } from '@/testing/disaster-mix/day-story';
-import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
+import { differences, seenBy, type SeenBy } from '@/testing/disaster-mix/differences';
+import { liveAllLives, liveOnce, prepareMix, SEEDS, type Life } from '@/testing/disaster-mix/life';
 import { Told } from '@/testing/disaster-mix/told';
 import type { PhoneProcess } from '@/testing/phone-process';
 
@@ -73,6 +74,14 @@ function colleagueAddsPhotos({ state }: StandIn, added: string[]): void {
 const without = (added: readonly string[], record: Content | null) =>
   record && { ...record, photos: record.photos.filter((hash) => !added.includes(hash)) };
 
+/** What each user sees on a phone that was just unpacked. */
+async function lookAtNewPhone(server: StandIn, life: Life & DayMemories): Promise<SeenBy> {
+  const phone = newPhone();
+  const news = await liveOnce<DayNews>(phone, server.url, life);
+  phone.wipe();
+  return seenBy(news);
+}
+
 test.concurrent.each(SEEDS)(
   'reports, findings, outages, inspections and patrols arrive side by side as they were saved, with seed %i',
   async (seed) => {
@@ -80,22 +89,30 @@ test.concurrent.each(SEEDS)(
     server.state.gardu.set(GARDU.id, GARDU);
     const told = new Told<Content>();
     const added: string[] = [];
+    const memories = (): DayMemories => ({
+      outages: [...server.state.gangguan.keys()],
+      findings: [],
+      gardu: GARDU,
+      kategoriId: KATEGORI[0]!.id,
+    });
+    let news: DayNews[] = [];
+    let isLast = false;
     await liveAllLives<DayNews>({
       phone: newPhone(),
       seed,
       apiUrl: server.url,
-      onLastLife() {},
-      memories: (): DayMemories => ({
-        outages: [...server.state.gangguan.keys()],
-        findings: [],
-        gardu: GARDU,
-        kategoriId: KATEGORI[0]!.id,
-      }),
-      after(news) {
+      memories,
+      onLastLife: () => (isLast = true),
+      after(lately) {
+        news = lately;
         told.hear(news.filter((one) => 'id' in one));
-        colleagueAddsPhotos(server, added);
+        if (!isLast) colleagueAddsPhotos(server, added);
       },
-    }).finally(server.close);
+    });
+    const clock = news.find((one) => 'clock' in one)?.clock;
+    const anew = await lookAtNewPhone(server, { seed, number: 5, isLast: true, clock, ...memories() });
+    await server.close();
+    expect(differences(seenBy(news), anew)).toEqual([]);
 
     const wrong = [...told.possible]
       .map(([id, known]) => ({

@@ -27,17 +27,8 @@ import { todayWita } from '@/shared/util/wita';
 
 import type { Content, DayMemories } from './day-story';
 import { hashesOf, nextNumber, save, takePhoto, takePhotos } from './records';
-import {
-  currentUsername,
-  deliverEverything,
-  endLife,
-  life,
-  liveThroughDisasters,
-  random,
-  signInAs,
-  startApp,
-  undelivered,
-} from './world';
+import { comeToRest, lookAround } from './rest';
+import { currentUsername, endLife, life, liveThroughDisasters, random, startApp, undelivered } from './world';
 
 const TEAM_LEAD = 'eko';
 const INSPECTOR = 'fajar';
@@ -46,7 +37,7 @@ const UNIT = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
 const PLACE = { ...UNIT, penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
 const POINT = { latitude: -0.875, longitude: 122.75 };
 
-const { outages, findings, gardu, kategoriId } = life as unknown as DayMemories;
+const { outages, findings, gardu, kategoriId, clock } = life as unknown as DayMemories;
 const { getState } = useSesiInspeksi;
 const userId = () => useAuth.getState().user!.id;
 const newNote = () => `catatan ${nextNumber()}`;
@@ -162,13 +153,9 @@ async function waiting(): Promise<unknown[]> {
 async function live(): Promise<void> {
   const story = { users: USERS, work };
   await startApp(story);
-  if (!life.isLast) await liveThroughDisasters(story);
-  else {
-    for (const username of USERS) {
-      await signInAs(username);
-      await deliverEverything(username, waiting);
-    }
-  }
+  if (clock) await lookAround(USERS, clock);
+  else if (life.isLast) await comeToRest(USERS, waiting);
+  else await liveThroughDisasters(story);
   endLife();
 }
 

@@ -14,6 +14,11 @@ export interface DayMemories {
   findings: string[];
   gardu: GarduIsian;
   kategoriId: string;
+  /** Only a new phone has it: the time on the old one. */
+  clock?: number;
 }
 
-export type DayNews = SaveNews<Content>;
+/** By the screen's name, and for a record by that and its id. */
+export type Seen = Record<string, unknown>;
+
+export type DayNews = SaveNews<Content> | { username: string; seen: Seen } | { clock: number };

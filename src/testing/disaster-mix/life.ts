@@ -31,6 +31,12 @@ interface Lives<News> {
   after: (news: News[]) => void;
 }
 
+/** Runs the app until it ends or is killed, and returns what it has told. */
+export async function liveOnce<News>(phone: PhoneProcess, apiUrl: string, life: Life): Promise<News[]> {
+  const lines = await phone.run({ secrets: {}, env: { EXPO_PUBLIC_API_URL: apiUrl, LIFE: JSON.stringify(life) } });
+  return lines.map((line) => JSON.parse(line) as News);
+}
+
 /** Lets the app live and die several times. In the last life everything must arrive. */
 export async function liveAllLives<News extends object>(lives: Lives<News>): Promise<void> {
   const { phone, seed, apiUrl, memories, onLastLife, after } = lives;
@@ -38,8 +44,7 @@ export async function liveAllLives<News extends object>(lives: Lives<News>): Pro
   for (let number = 1; number <= LIVES; number++) {
     const life: Life = { seed, number, isLast: number === LIVES, ...memories() };
     if (life.isLast) onLastLife();
-    const lines = await phone.run({ secrets: {}, env: { EXPO_PUBLIC_API_URL: apiUrl, LIFE: JSON.stringify(life) } });
-    news = lines.map((line) => JSON.parse(line) as News);
+    news = await liveOnce(phone, apiUrl, life);
     after(news);
   }
   phone.wipe();

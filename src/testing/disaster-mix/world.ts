@@ -15,6 +15,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
 
 import { createRandom } from '../../../server/demo/random';
 import type { Life } from './life';
+import { duringRequest, moveClock } from './time';
 
 const STEPS = 60;
 /** Two conflicts wait 75 minutes, and several changes of a lane may have to go one after the other. */
@@ -26,8 +27,7 @@ export const chance = (probability: number) => !life.isLast && random.next() < p
 export const tell = (news: object) => process.stdout.write(`${JSON.stringify(news)}\n`);
 
 // Each life begins at another time, so the clock also jumps while the app is closed.
-let now = Date.UTC(2026, 0, 5) + Math.floor(random.next() * DAY_MS);
-Date.now = () => (now += 1);
+moveClock(Date.UTC(2026, 0, 5) + Math.floor(random.next() * DAY_MS));
 // Upkeep is always due, and passwords are hashed as on a slow phone.
 let uptime = 0;
 performance.now = () => (uptime += MINUTE_MS);
@@ -65,9 +65,9 @@ async function somethingHappens({ users, work, more = [] }: Story): Promise<void
   isHappening = true;
   const happenings: (() => unknown)[] = [
     ...Array.from({ length: 10 }, () => work),
-    () => (now += random.pick([SECOND_MS, 5 * SECOND_MS, MINUTE_MS])),
-    () => (now += random.pick([MINUTE_MS, 20 * MINUTE_MS, HOUR_MS])),
-    () => (now -= random.pick([MINUTE_MS, HOUR_MS, DAY_MS / 2])),
+    () => moveClock(random.pick([SECOND_MS, 5 * SECOND_MS, MINUTE_MS])),
+    () => moveClock(random.pick([MINUTE_MS, 20 * MINUTE_MS, HOUR_MS])),
+    () => moveClock(-random.pick([MINUTE_MS, HOUR_MS, DAY_MS / 2])),
     () => signInAs(random.pick(users)),
     () => random.pick([retryAllFailed, networkReturns])(),
     ...more,
@@ -133,7 +133,7 @@ export function refusingOnce(
 function disturbNetwork(story: Story): void {
   const ask = ((address: string, init: RequestInit) =>
     story.answer ? story.answer(address, init, realFetch) : realFetch(address, init)) as typeof fetch;
-  globalThis.fetch = async (address, init) => {
+  const disturbed: typeof fetch = async (address, init) => {
     if (!/\/api\/(mutations|photos)\//.test(address as string)) return realFetch(address, init);
     maybeDie(0.01);
     if (/\/photos\//.test(address as string) && chance(story.slowUplink ?? 0)) await somethingHappens(story);
@@ -142,6 +142,7 @@ function disturbNetwork(story: Story): void {
     if (chance(0.2)) await somethingHappens(story);
     return response;
   };
+  globalThis.fetch = (address, init) => duringRequest(disturbed(address, init));
 }
 
 function disturbDatabase(sql: string): Promise<void> {
@@ -177,7 +178,7 @@ export async function deliverEverything(username: string, waiting: () => Promise
     if (minute === LONGEST_WAIT_MINUTES) return void tell({ stranded: await waiting() });
     await sendChanges();
     await sendPhotos();
-    now += MINUTE_MS;
+    moveClock(MINUTE_MS);
   }
 }
 

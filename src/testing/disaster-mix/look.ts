@@ -1,0 +1,56 @@
+// Opens the screens without drawing them, and tells what stands on them.
+import { QueryClientProvider } from '@tanstack/react-query';
+import { createElement, Fragment, useEffect, type ReactElement } from 'react';
+import { create } from 'react-test-renderer';
+
+import { isPlainObject } from '@/shared/util/json';
+import { queryClient } from '@/start/query-client';
+
+import type { Seen } from './day-story';
+import { hashOf } from './records';
+import { SCREENS, type Screen } from './screens';
+
+// The renderer would warn that it is meant for React Native's own tests.
+Object.assign(globalThis, { IS_REACT_NATIVE_TEST_ENVIRONMENT: true });
+
+const IS_PHOTO = /^file:|\/foto\/\w{64}\//;
+const hasId = (row: unknown): row is { id: string } => isPlainObject(row) && typeof row.id === 'string';
+
+/** Photos have other addresses on each phone, so they are named by their hash. */
+async function withHashes(content: unknown): Promise<unknown> {
+  if (typeof content === 'string') return IS_PHOTO.test(content) ? hashOf(content) : content;
+  if (Array.isArray(content)) return Promise.all(content.map(withHashes));
+  if (!isPlainObject(content)) return content;
+  const members = Object.entries(content).map(async ([name, value]) => [name, await withHashes(value)] as const);
+  return Object.fromEntries(await Promise.all(members));
+}
+
+export type Screens = ReturnType<typeof openScreens>;
+
+/** Opens all screens of the signed-in user, with the records that their lists show. */
+export function openScreens() {
+  const shown = new Map<string, unknown>();
+  function useShown(name: string, content: unknown): void {
+    useEffect(() => void shown.set(name, content), [name, content]);
+    useEffect(() => () => void shown.delete(name), [name]);
+  }
+
+  function Record({ name, id, useRecord }: { name: string; id: string; useRecord: (id: string) => unknown }) {
+    useShown(`${name} ${id}`, useRecord(id));
+    return null;
+  }
+  function List({ name, useContent, useRecord }: Screen & { name: string }): ReactElement {
+    const content = useContent();
+    useShown(name, content);
+    const rows = useRecord && Array.isArray(content) ? content.filter(hasId) : [];
+    const records = rows.map(({ id }) => createElement(Record, { key: id, name, id, useRecord: useRecord! }));
+    return createElement(Fragment, {}, ...records);
+  }
+
+  const lists = Object.entries(SCREENS).map(([name, screen]) => createElement(List, { key: name, name, ...screen }));
+  const screens = create(createElement(QueryClientProvider, { client: queryClient }, ...lists));
+  return {
+    see: async () => (await withHashes(Object.fromEntries(shown))) as Seen,
+    close: () => screens.unmount(),
+  };
+}

@@ -1,0 +1,55 @@
+// The end of a story: all has arrived, the phone has been left alone, and everybody looks at it.
+import { setAppState } from '@/platform/app-state/index.node';
+import { MINUTE_MS, SECOND_MS } from '@/shared/util/durasi';
+import { startServices } from '@/start/services';
+
+import { openScreens, type Screens } from './look';
+import { moveClock, pass } from './time';
+import { deliverEverything, random, signInAs, tell } from './world';
+
+/** In the end the phone's clock is right, and later than all that was recorded with a wrong one. */
+const RIGHT_TIME = Date.UTC(2026, 0, 7);
+/** What goes by itself within seconds isn't a fault. */
+const SOON_MS = 20 * SECOND_MS;
+/** Large lists are read again only after five minutes. */
+const LARGE_LISTS_STAY_MS = 6 * MINUTE_MS;
+
+async function tellSeen(username: string, screens: Screens): Promise<void> {
+  await pass(SOON_MS);
+  tell({ username, seen: await screens.see() });
+  screens.close();
+}
+
+/** Tells what each user sees who signs in now. A new phone gets the time of the old one. */
+export async function lookAround(users: readonly string[], clock: number): Promise<void> {
+  moveClock(clock - Date.now());
+  startServices();
+  for (const username of users) {
+    await signInAs(username);
+    await tellSeen(username, openScreens());
+  }
+}
+
+/**
+ * Delivers everything while one user has the screens open, and tells what that one sees when the app returns to the front
+ * some minutes later. Then the others look.
+ */
+export async function comeToRest(users: readonly string[], waiting: () => Promise<unknown[]>): Promise<void> {
+  moveClock(RIGHT_TIME - Date.now());
+  startServices();
+  const watching = random.pick(users);
+  const others = users.filter((username) => username !== watching);
+  for (const username of others) await deliverEverything(username, waiting);
+  await signInAs(watching);
+  const screens = openScreens();
+  await pass(SOON_MS);
+  await deliverEverything(watching, waiting);
+
+  await pass(LARGE_LISTS_STAY_MS);
+  setAppState('background');
+  setAppState('active');
+  const clock = Date.now();
+  await tellSeen(watching, screens);
+  await lookAround(others, clock);
+  tell({ clock });
+}

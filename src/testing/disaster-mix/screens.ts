@@ -1,0 +1,91 @@
+// What an officer can see, by the screens' own hooks. A new list joins with a line.
+import { usePeriode } from '@/components/daftar/use-periode';
+import { useDetailLaporan } from '@/components/laporan/detail/use-detail-laporan';
+import { useDaftarLaporan } from '@/components/laporan/daftar/use-daftar-laporan';
+import { useAntreanEksekutor } from '@/features/fokus/eksekutor/use-antrean';
+import { useAntreanInspeksi } from '@/features/fokus/inspeksi/use-antrean';
+import { useDaftarGangguan } from '@/features/gangguan/data/daftar';
+import { useDetailGangguan } from '@/features/gangguan/data/detail';
+import { useDaftarLaporanGardu } from '@/features/inspeksi-gardu/data/daftar';
+import { useDetailLaporanGardu } from '@/features/inspeksi-gardu/data/detail';
+import { susunTampilan } from '@/features/inspeksi-rutin/aturan/tampilan';
+import { useDetailSesi } from '@/features/inspeksi-rutin/data/detail';
+import { useStatusMenyusul } from '@/features/inspeksi-rutin/data/status-kirim';
+import { useRiwayatSesi } from '@/features/inspeksi-rutin/data/riwayat';
+import { useSesiAktif } from '@/features/inspeksi-rutin/data/sesi-aktif';
+import { useJumlahNotifikasi } from '@/features/notifikasi/data';
+import { pemeliharaanGarduApi } from '@/features/pemeliharaan-gardu/data';
+import { hitungAntre, hitungModeBanner } from '@/features/sync-status/aturan/banner';
+import { useStatusAntrean } from '@/features/sync-status/data/use-status-antrean';
+import { temuanApi } from '@/features/temuan/api';
+import { useDaftarTemuan } from '@/features/temuan/use-daftar';
+import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
+import { useOfflineFirst } from '@/shared/laporan/use-offline-first';
+import { useOnline } from '@/shared/network/net';
+import { useSyncPendingCount } from '@/shared/sync/pending-count';
+import { useHariIniWita } from '@/shared/util/use-hari-ini-wita';
+
+export interface Screen {
+  /** Rows with an id open their record too, when there is a hook for it. */
+  useContent: () => unknown;
+  useRecord?: (id: string) => unknown;
+}
+
+const useRentang = () => usePeriode('2_TAHUN').rentang;
+
+function useBanner() {
+  const hitungan = useSyncPendingCount();
+  const gagal = hitungan.fotoFailed + hitungan.mutationFailed;
+  return hitungModeBanner({ antre: hitungAntre(hitungan), gagal, online: useOnline(), prevAntre: 0 });
+}
+
+function useAntrean() {
+  const { antrean } = useStatusAntrean().status;
+  return antrean && { foto: antrean.foto, mutasi: antrean.mutasi };
+}
+
+const useTemuan = (id: string) =>
+  useOfflineFirst({ kind: 'temuan', resourceId: id, httpFetch: () => temuanApi.get(id) }).data;
+
+/** Of a patrol that runs here, the phone also keeps what no screen shows. */
+function usePatroliBerjalan() {
+  const { aktif } = useSesiAktif();
+  const hasil = aktif?.hasil.map(({ id, kondisi, catatan, temuan, fotoUrl, fotoUri }) => ({
+    id,
+    kondisi,
+    catatan,
+    temuan,
+    foto: fotoUrl ?? fotoUri,
+  }));
+  return aktif && { id: aktif.id, idLaporan: aktif.idLaporan, catatan: aktif.catatan, hasil };
+}
+
+function usePatroli(id: string) {
+  const { server, lokal } = useDetailSesi(id);
+  return susunTampilan({ server, lokal }, useStatusMenyusul(id, server));
+}
+
+export const SCREENS: Readonly<Record<string, Screen>> = {
+  'Temuan JTM/R': { useContent: () => useDaftarTemuan(false, useRentang()).rows, useRecord: useTemuan },
+  'Temuan Gardu': { useContent: () => useDaftarTemuan(true, useRentang()).rows, useRecord: useTemuan },
+  'Pemeliharaan Gardu': {
+    useContent: () => useDaftarLaporan('pemeliharaan_gardu', pemeliharaanGarduApi, usePeriode('2_TAHUN')).rows,
+    useRecord: (id) => useDetailLaporan(pemeliharaanGarduApi, id).data,
+  },
+  Gangguan: {
+    useContent: () => useDaftarGangguan(useRentang()).rows,
+    useRecord: (id) => useDetailGangguan(id).baris,
+  },
+  'Inspeksi Gardu': {
+    useContent: () => useDaftarLaporanGardu(1, useRentang()).rows,
+    useRecord: (id) => useDetailLaporanGardu(id).baris,
+  },
+  'Patroli berjalan': { useContent: usePatroliBerjalan },
+  Patroli: { useContent: () => useRiwayatSesi().rows, useRecord: usePatroli },
+  'Kotak tugas': { useContent: () => useKotakTugasSaya({ pemantau: true }).items },
+  'Antrean eksekutor': { useContent: () => useAntreanEksekutor(null, useHariIniWita()).baris },
+  'Antrean inspeksi': { useContent: () => useAntreanInspeksi(useHariIniWita()).items },
+  Lonceng: { useContent: useJumlahNotifikasi },
+  'Status sinkron': { useContent: useAntrean },
+  'Kabar sinkron': { useContent: useBanner },
+};
