@@ -22,17 +22,16 @@ export interface Kolase {
   untukKirim(this: void, saatDibangun: () => void): Promise<string | null>;
 }
 
-/** Returns the collage's photos, or null while one is missing or has no stamp yet, or none is new. */
+/**
+ * Returns the collage's photos, or null while one is missing or has no stamp yet, or none is new. An edit takes what there
+ * is: half a collage says less, but the old one would go on showing the photo that was replaced.
+ */
 function bahanKolase(isian: WithPhotos, panel: readonly Panel[], tersimpan?: Tersimpan): CollageInput | null {
-  if (!panel.some((tempat) => newPhotoAt(isian, tempat))) return null;
-  const alamat = panel.map((tempat) => {
-    const foto = newPhotoAt(isian, tempat);
-    if (!foto) return tersimpan?.[tempat];
-    // An edit uses an unstamped photo too. Otherwise its old collage would go on showing the photo that was replaced.
-    return foto.stage === 'ready' || (foto.stage === 'unstamped' && tersimpan) ? foto.uri : null;
-  });
-  const [sebelumUri, sesudahUri, batangUri] = alamat;
-  return sebelumUri && sesudahUri && alamat.every(Boolean) ? { sebelumUri, sesudahUri, batangUri } : null;
+  const baru = panel.map((tempat) => newPhotoAt(isian, tempat));
+  if (!baru.some(Boolean) || baru.some((foto) => foto?.stage === 'waiting')) return null;
+  const [sebelumUri, sesudahUri, batangUri] = panel.map((tempat, ke) => baru[ke]?.uri ?? tersimpan?.[tempat]);
+  if (tersimpan) return { sebelumUri, sesudahUri, batangUri, sebagian: true };
+  return baru.every((foto) => foto?.stage === 'ready') ? { sebelumUri, sesudahUri, batangUri } : null;
 }
 
 /** A large collage is made smaller before it is sent. That is the slowest step of a save, so it is done ahead too. */

@@ -68,9 +68,14 @@ test.each([
   [404, 'image/jpeg'],
   [200, 'text/html'],
   [200, 'image/jpeg'],
-])('there is no collage when a photo is answered with %d and a text as %s', async (status, jenis) => {
+])('a photo that is answered with %d and a text as %s is missing, and never a black panel', async (status, jenis) => {
   kita.reply = (response) => response.writeHead(status, { 'Content-Type': jenis }).end('<html>');
-  expect(await buatPembangunKolase().build({ ...input, sesudahUri: `${kita.url}/foto/b.jpg` })).toBeNull();
+  const { build } = buatPembangunKolase();
+  const satuHilang = { ...input, sesudahUri: `${kita.url}/foto/b.jpg` };
+  expect(await build(satuHilang)).toBeNull();
+
+  const { width, colorAt } = await inspectPicture((await build({ ...satuHilang, sebagian: true }))!);
+  expect([width, colorAt(72, 120), colorAt(960, 900)]).toEqual([1920, nearColor('#EF4444'), nearColor('#804020')]);
   expect(await bahanTersisa()).toEqual([]);
 });
 

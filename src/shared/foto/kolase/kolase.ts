@@ -8,14 +8,18 @@ import { failureText, log } from '@/shared/monitoring/log';
 
 import { lukisKolase, ukuranTangkap, type JenisPanel, type Panel } from './lukis';
 
+const URUTAN: readonly JenisPanel[] = ['sebelum', 'sesudah', 'batang'];
+
 const BATAS_MUAT_MS = 12_000;
 const BATAS_BANGUN_MS = 20_000;
 
 /** Each photo is a file on the phone or an address on the server. Without headers of its own it gets the session's. */
 export interface CollageInput {
-  sebelumUri: string;
-  sesudahUri: string;
+  sebelumUri?: string | null;
+  sesudahUri?: string | null;
   batangUri?: string | null;
+  /** Leaves out the photos that can't be read. Otherwise there is no collage without them. */
+  sebagian?: boolean;
   sebelumHeaders?: HeaderHttp;
   sesudahHeaders?: HeaderHttp;
   batangHeaders?: HeaderHttp;
@@ -26,13 +30,18 @@ interface Bahan {
   uri: string;
 }
 
-async function lukis(bahan: readonly Bahan[], signal: AbortSignal): Promise<Uint8Array> {
+/** What a photo that can't be read means for the collage: a failure, or null for a photo that is left out. */
+type Lewati = (failure: unknown) => null;
+
+async function lukis(bahan: readonly Bahan[], lewati: Lewati, signal: AbortSignal): Promise<Uint8Array> {
   return draw(async (studio) => {
     const panel: Panel[] = [];
     for (const { jenis, uri } of bahan) {
       if (signal.aborted) throw new Error('collage dibatalkan');
-      panel.push({ jenis, foto: await studio.open(uri) });
+      const foto = await studio.open(uri).catch(lewati);
+      if (foto) panel.push({ jenis, foto });
     }
+    if (panel.length === 0) throw new Error('tidak ada foto yang terbaca');
     const ukuran = ukuranTangkap(panel.map(({ foto }) => foto));
     try {
       return await studio.render(ukuran, (kanvas) => lukisKolase(kanvas, panel, ukuran), KUALITAS_JPEG);
@@ -43,7 +52,7 @@ async function lukis(bahan: readonly Bahan[], signal: AbortSignal): Promise<Uint
   });
 }
 
-/** Rejects unless every photo could be read: a collage with a black panel would pass for evidence. */
+/** Rejects when a photo that must be in it can't be read: a collage with a black panel would pass for evidence. */
 async function buatKolase(input: CollageInput, signal: AbortSignal): Promise<string> {
   const unduhan = new AbortController();
   const hentikanUnduhan = () => unduhan.abort();
@@ -59,10 +68,17 @@ async function buatKolase(input: CollageInput, signal: AbortSignal): Promise<str
     return { jenis, uri };
   }
 
-  const bahan = [siapkan('sebelum', input.sebelumUri), siapkan('sesudah', input.sesudahUri)];
-  if (input.batangUri) bahan.push(siapkan('batang', input.batangUri));
+  const lewati: Lewati = (failure) => {
+    if (!input.sebagian) throw failure;
+    return null;
+  };
+  const bahan = URUTAN.flatMap((jenis) => {
+    const url = input[`${jenis}Uri`];
+    return url ? [siapkan(jenis, url).catch(lewati)] : [];
+  });
   try {
-    return await simpanGambar('collage', await lukis(await Promise.all(bahan), signal));
+    const siap = (await Promise.all(bahan)).filter((satu) => satu !== null);
+    return await simpanGambar('collage', await lukis(siap, lewati, signal));
   } finally {
     clearTimeout(batas);
     hentikanUnduhan();
