@@ -170,12 +170,15 @@ test('a photo that fails to load says so', async () => {
 
 test("a screen's lightbox opens at an address, and shows one that isn't in its list alone", () => {
   const images = daftar(3);
-  const { result } = renderHook(() => useGaleriFoto(images));
+  const { result, rerender } = renderHook(useGaleriFoto, { initialProps: images });
   const sesudah = (url: string) => {
     act(() => result.current.buka(url));
     return result.current.props;
   };
   expect(sesudah(images[2]!.url)).toMatchObject({ visible: true, images, initialIndex: 2 });
+  const distempel = [...images.slice(0, 2), { ...images[2]!, url: 'stempel' }];
+  rerender(distempel);
+  expect(result.current.props).toMatchObject({ images: distempel, initialIndex: 2 });
   expect(sesudah('lain')).toMatchObject({ visible: true, images: [{ url: 'lain', label: 'Foto' }], initialIndex: 0 });
   expect(sesudah('').visible).toBe(false);
 });

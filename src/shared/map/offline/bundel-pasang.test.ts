@@ -6,7 +6,8 @@ import { fileFaults } from '@/platform/files/index.node';
 import { type LogEntry, setLogSink } from '@/shared/monitoring/log';
 import { TestServer } from '@/testing/http-server';
 
-import { type BundelServer, clearLocalBundle, getLocalMeta } from './bundel';
+import type * as Bundel from './bundel';
+import { type BundelServer, clearLocalBundle, DIR_LAMA, getLocalMeta } from './bundel';
 import { downloadOfflineMap, type OfflineMapProgress } from './bundel-pasang';
 import { findLocalTile, OFFLINE_TILES_DIR } from './tile-lokal';
 
@@ -123,6 +124,16 @@ test.each<[string, () => void, string]>([
   fileFaults.clear();
   expect([(await getLocalMeta())?.contentHash, await isiTile()]).toEqual(['versi-1', 'lama']);
   expect((await files.list(files.documents)).filter((nama) => nama.startsWith('offline'))).toEqual(['offline-tiles']);
+});
+
+test('an update that is killed between its two moves leaves the old map, at the next start', async () => {
+  kirim(zipSync(tile('lama')));
+  await pasang();
+  await files.move(OFFLINE_TILES_DIR, DIR_LAMA);
+  jest.resetModules();
+  const { getLocalMeta: bacaSetelahMulai } = jest.requireActual<typeof Bundel>('./bundel');
+  expect((await bacaSetelahMulai())?.contentHash).toBe('versi-1');
+  expect(await files.readText(`${OFFLINE_TILES_DIR}5/25/16.png`)).toBe('lama');
 });
 
 function rusakDi(zip: Uint8Array, isi: string): Uint8Array {

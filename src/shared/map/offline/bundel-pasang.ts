@@ -2,7 +2,7 @@ import { files } from '@/platform/files';
 import { isTrustedApiUrl } from '@/shared/api/trusted-host';
 import { log } from '@/shared/monitoring/log';
 
-import { type BundelServer, setLocalMeta } from './bundel';
+import { type BundelServer, DIR_LAMA, kembalikanPetaLama, pulihkanPeta, setLocalMeta } from './bundel';
 import { bukaZip, type EntriZip } from './bundel-zip';
 import { clearLocalTileCache, OFFLINE_TILES_DIR } from './tile-lokal';
 
@@ -15,9 +15,8 @@ export type OfflineMapProgress =
 type Lapor = (progress: OfflineMapProgress) => void;
 
 const ZIP = `${files.documents}offline-map-download.zip`;
-/** Where a new map is unpacked, and where the old one waits until the new one is in its place. */
+/** Where a new map is unpacked. */
 const DIR_BARU = `${files.documents}offline-tiles-baru/`;
-const DIR_LAMA = `${files.documents}offline-tiles-lama/`;
 
 const MB = 1024 * 1024;
 const MAKS_BUNDEL = 100 * MB;
@@ -64,6 +63,7 @@ export function downloadOfflineMap(server: BundelServer, token: string | null, l
 async function pasang(server: BundelServer, token: string | null, lapor: Lapor): Promise<void> {
   try {
     periksaUkuran(server.sizeBytes, MAKS_BUNDEL);
+    await pulihkanPeta();
     await buangSisa();
     await periksaRuang(KALI_RUANG * server.sizeBytes);
     await unduh(server, token, lapor);
@@ -83,8 +83,7 @@ async function pasang(server: BundelServer, token: string | null, lapor: Lapor):
 
 /** Removes temporary files, also those of an installation that was interrupted. */
 async function buangSisa(): Promise<void> {
-  const belumDiganti = !(await files.info(OFFLINE_TILES_DIR)) && (await files.info(DIR_LAMA));
-  if (belumDiganti) await files.move(DIR_LAMA, OFFLINE_TILES_DIR);
+  await kembalikanPetaLama();
   for (const uri of [ZIP, DIR_BARU, DIR_LAMA]) await files.remove(uri).catch(() => {});
 }
 

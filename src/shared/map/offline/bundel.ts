@@ -36,8 +36,25 @@ export const offlineMapApi = {
   },
 };
 
+/** Where the old map waits until the new one is in its place. */
+export const DIR_LAMA = `${files.documents}offline-tiles-lama/`;
+
+/** Puts the old map back after an update that ended between its two moves. */
+export async function kembalikanPetaLama(): Promise<void> {
+  const hilang = !(await files.info(OFFLINE_TILES_DIR)) && (await files.info(DIR_LAMA));
+  if (!hilang) return;
+  await files.move(DIR_LAMA, OFFLINE_TILES_DIR);
+  clearLocalTileCache();
+}
+
+let dipulihkan: Promise<void> | undefined;
+
+/** For an update that was killed in an earlier run of the app. Later in this run, one may just be between its moves. */
+export const pulihkanPeta = (): Promise<void> => (dipulihkan ??= kembalikanPetaLama().catch(() => {}));
+
 /** What is installed on this phone. */
 export async function getLocalMeta(): Promise<OfflineMapMeta | null> {
+  await pulihkanPeta();
   const meta = await secureStore.getJSON<OfflineMapMeta>(SECURE_KEYS.offlineMapMeta);
   if (!meta) return null;
   try {

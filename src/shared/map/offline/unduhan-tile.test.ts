@@ -68,7 +68,10 @@ test('the offline map comes before any download', async () => {
   expect(server.received).toEqual([]);
 });
 
-test('a server that refuses is left alone for half an hour', async () => {
+test.each([
+  ['for half an hour', 1_800_000],
+  ['until the clock is put back', -86_400_000],
+])('a server that refuses is left alone %s', async (_, ms) => {
   jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'performance'] });
   await files.writeText(`${CACHE}5_1_1.png`, 'gambar');
   const app = mulai();
@@ -86,7 +89,7 @@ test('a server that refuses is left alone for half an hour', async () => {
   expect(await app.unduhTile(5, 9, 9)).toBe(`${CACHE}5_9_9.png`);
   expect(server.received).toHaveLength(ditanya);
 
-  jest.setSystemTime(Date.now() + 1_800_000);
+  jest.setSystemTime(Date.now() + ms);
   expect(await app.unduhTile(5, 1, 1)).toBe(`${CACHE}5_1_1.png`);
 });
 

@@ -19,11 +19,11 @@ const HEADERS = pageOrigin === null ? { 'User-Agent': USER_AGENT_TILE } : undefi
 /** Null marks a tile that couldn't be fetched in this run of the app. */
 const diingat = new Map<string, string | null>();
 const berjalan = new Map<string, Promise<string | null>>();
-let ditolakSampai = 0;
+let ditolakPada = -Infinity;
 let sudahDisiapkan = false;
 
-/** A server that refuses one tile is left alone for half an hour. */
-export const tileServerMenolak = (): boolean => Date.now() < ditolakSampai;
+/** A server that refuses one tile is left alone for half an hour, or until the phone's clock is set. */
+export const tileServerMenolak = (): boolean => Math.abs(Date.now() - ditolakPada) < JEDA_SETELAH_DITOLAK_MS;
 
 /** Undefined: nobody has asked for it yet. */
 export const peekTileUnduhan = (z: number, x: number, y: number): string | null | undefined =>
@@ -58,7 +58,7 @@ async function unduh(tile: string, alamat: string, uri: string): Promise<string 
     const jawaban = await fetch(alamat, { headers: HEADERS, credentials: 'omit' });
     const alasan = alasanPenolakanTile(jawaban.status, Object.fromEntries(jawaban.headers.entries()));
     if (alasan !== null) {
-      ditolakSampai = Date.now() + JEDA_SETELAH_DITOLAK_MS;
+      ditolakPada = Date.now();
       log.warn('server tile menolak — mini-map dikosongkan', { alasan, tile });
       return null;
     }
