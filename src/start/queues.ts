@@ -1,6 +1,7 @@
 import { batalkanPengingatFokus } from '@/features/fokus/pengingat/terapkan';
 import { pengikutInspeksi } from '@/features/inspeksi-rutin/kirim/hapus-manual';
 import { startSyncNotifications } from '@/features/notifikasi/notif-sinkron';
+import { notifications } from '@/platform/notifications';
 import { useAuth } from '@/shared/auth/store';
 import { startFotoUploadWorker, tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { startOfflineFotoIndex } from '@/shared/foto/offline-index';
@@ -23,10 +24,12 @@ setRecordReader(bacaDariServer);
 // Here and not in `startQueues`, which a run without screens doesn't call.
 keepOfflineCopies();
 
-/** Nobody is reminded of the work of a user who has gone. */
-function cancelRemindersOfGoneUser(): () => void {
+/** Nobody is reminded of the work of a user who has gone, nor sees the number of his notices on the app's icon. */
+function forgetNoticesOfGoneUser(): () => void {
   return useAuth.subscribe(({ user }, previous) => {
-    if (previous.user && previous.user.id !== user?.id) void batalkanPengingatFokus();
+    if (!previous.user || previous.user.id === user?.id) return;
+    void batalkanPengingatFokus();
+    notifications.setBadge(0).catch(() => {});
   });
 }
 
@@ -41,7 +44,7 @@ export function startQueues(): () => void {
     refreshListsAfterChanges(),
     startMutationWorker(),
     startSyncNotifications(),
-    cancelRemindersOfGoneUser(),
+    forgetNoticesOfGoneUser(),
     ikutiPenghapusan(pengikutInspeksi),
   ];
   return () => stops.forEach((stop) => stop());

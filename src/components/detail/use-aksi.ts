@@ -1,6 +1,7 @@
 import { useState } from 'react';
 
 import { useAuth } from '@/shared/auth/store';
+import { describeSaveFailure } from '@/shared/form/failure';
 import { describeActionError } from '@/shared/laporan/pesan-aksi';
 import { hapticError } from '@/shared/ui/haptics';
 import { useSatuPerSatu } from '@/shared/util/use-satu-per-satu';
@@ -23,7 +24,8 @@ export function useAksi(): Penjaga {
       return await kerja();
     } catch (failure) {
       hapticError();
-      setGalat(describeActionError(failure, useAuth.getState().user?.role));
+      const { user } = useAuth.getState();
+      setGalat(describeSaveFailure(failure, (lain) => describeActionError(lain, user?.role)));
       return undefined;
     }
   });

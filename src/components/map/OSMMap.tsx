@@ -116,7 +116,7 @@ export const OSMMap = memo(function OSMMap({
         }}
         onPress={interactive ? ketukan.peta : undefined}
         onMoveStart={() => {
-          if (pantauPusat && kamera.siap()) props.onPusatMulaiGeser?.();
+          if (kamera.siap()) props.onPusatMulaiGeser?.();
         }}
         onMoveEnd={saatBergeser}
       >

@@ -77,11 +77,13 @@ describe('the profile photo', () => {
 });
 
 describe('a changed password', () => {
-  test('is the only one that works without a network, under whatever name the old one was kept', async () => {
+  test('is the only one that works without a network, under every name that the phone knows', async () => {
     await cacheCredential('fajar', 'lapangan', user);
     await gantiPassword('lapangan', 'sandi baru');
-    expect(await verifyOffline('fajar', 'lapangan')).toBeNull();
-    expect(await verifyOffline(user.email, 'sandi baru')).toMatchObject({ id: user.id });
+    for (const nama of ['fajar', user.email]) {
+      expect(await verifyOffline(nama, 'lapangan')).toBeNull();
+      expect(await verifyOffline(nama, 'sandi baru')).toMatchObject({ id: user.id });
+    }
   });
 
   test('never opens the account of somebody who signs in before the answer', async () => {

@@ -50,9 +50,11 @@ export async function gantiPassword(currentPassword: string, newPassword: string
   await authApi.changePassword({ currentPassword, newPassword });
   if (!user) return;
   try {
-    await clearOfflineCredentialForUser(user.id);
+    const pengenal = await clearOfflineCredentialForUser(user.id);
     // Whoever has signed out meanwhile may have wanted no offline sign-in on this phone.
-    if (useAuth.getState().user?.id === user.id) await cacheCredential(user.email, newPassword, user);
+    if (useAuth.getState().user?.id === user.id) {
+      await cacheCredential([user.email, ...pengenal], newPassword, user);
+    }
   } catch {
     // The password has changed all the same. The next sign-in at the server stores it on the phone.
   }

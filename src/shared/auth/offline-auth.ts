@@ -80,13 +80,20 @@ function evictOldest(records: Records): void {
   log.info('offline credential LRU evict', { evictedCount });
 }
 
-/** After a sign-in at the server: lets the same identifier and password in without a signal. */
-export function cacheCredential(identifier: string, password: string, user: SessionUser): Promise<void> {
+/**
+ * After a sign-in at the server: lets the same identifier and password in without a signal. It may be several, for a password
+ * that holds for each of them.
+ */
+export function cacheCredential(
+  identifier: string | readonly string[],
+  password: string,
+  user: SessionUser,
+): Promise<void> {
   return inTurn(async () => {
-    const key = keyOf(identifier);
-    const record = await makeRecord(key, password, user);
+    const keys = [identifier].flat().map(keyOf);
+    const record = await makeRecord(keys[0]!, password, user);
     const records = await readRecords();
-    records.set(key, record);
+    for (const key of keys) records.set(key, { ...record, email: key });
     // The user's other identifiers take this password too from now on, and none from before.
     for (const [other, { user: owner }] of records) {
       if (owner.id === user.id) records.set(other, { ...record, email: other });
@@ -149,11 +156,14 @@ export async function adaKredensialBerlaku(userId: string): Promise<boolean> {
   return records.some((record) => record.user.id === userId && !isExpired(record));
 }
 
-export function clearOfflineCredentialForUser(userId: string): Promise<void> {
+/** Answers with the identifiers that the phone knew of the user. */
+export function clearOfflineCredentialForUser(userId: string): Promise<string[]> {
   return inTurn(async () => {
     const records = await readRecords();
-    const kept = new Map([...records].filter(([, record]) => record.user.id !== userId));
-    if (kept.size < records.size) await writeRecords(kept);
+    const known = [...records].flatMap(([key, record]) => (record.user.id === userId ? key : []));
+    for (const key of known) records.delete(key);
+    if (known.length > 0) await writeRecords(records);
+    return known;
   });
 }
 
@@ -167,7 +177,7 @@ export async function clearRejectedCredential(identifier: string, password: stri
   const owner = [...records].find(([name, { user }]) => name === key || keyOf(user.email) === key)?.[1].user.id;
   for (const record of records.values()) {
     const opens = record.user.id === owner && !isExpired(record) && (await matches(password, record));
-    if (opens) return clearOfflineCredentialForUser(record.user.id);
+    if (opens) return void (await clearOfflineCredentialForUser(record.user.id));
   }
 }
 

@@ -131,6 +131,16 @@ export function labelPeriode(key: PeriodKey, kustom: RentangHari, sekarang = new
   return key === 'TAHUN_INI' ? `${label} · ${sekarang.getFullYear()}` : label;
 }
 
+/** The same, for a list that begins with two years and names them: "2 Tahun · 2025–2026". */
+export function labelPeriodeDuaTahun(key: PeriodKey, kustom: RentangHari, sekarang = new Date()): string {
+  const label = labelPeriode(key, kustom, sekarang);
+  const tahun = sekarang.getFullYear();
+  return key === '2_TAHUN' ? `${label} · ${tahun - 1}–${tahun}` : label;
+}
+
+/** Only the period's name, for use within a sentence: "bulan ini". */
+export const namaPeriode = (label: string): string => label.replace(/ · .*/, '').toLowerCase();
+
 /** The same for the period button: "Agu 2025". */
 export function ringkasLabelPeriode(label: string): string {
   const akhir = label.slice(label.lastIndexOf('·') + 1).trim();

@@ -32,9 +32,9 @@ export function tanpaGalatHitung(nilai: number): number {
   return Math.round(nilai * 1e9) / 1e9;
 }
 
-/** A share as a whole percentage, "45%"; halves round up. Null when there is no whole to take it of. */
-export function persen(bagian: number, seluruh: number): string | null {
-  return seluruh > 0 ? `${Math.round(tanpaGalatHitung((bagian / seluruh) * 100))}%` : null;
+/** A share with exactly so many decimals, "45%" or "45,3%"; halves round up. Null when there is no whole to take it of. */
+export function persen(bagian: number, seluruh: number, desimal = 0): string | null {
+  return seluruh > 0 ? `${fmtTetap((bagian / seluruh) * 100, desimal).replace('.', ',')}%` : null;
 }
 
 /** A field's number for a sum. A field that is missing, or still the text of a draft, counts as 0. */

@@ -21,7 +21,7 @@ export interface PetaUtamaHandle extends PetaBerandaHandle {
 
 type PetaUtamaProps = { ref?: Ref<PetaUtamaHandle> } & Omit<
   PetaBerandaProps,
-  'ref' | 'selectedId' | 'userLat' | 'userLng'
+  'ref' | 'selectedId' | 'userLat' | 'userLng' | 'onPusatMulaiGeser'
 >;
 
 /** Rarely and roughly: it only keeps the user's own mark in its place. */
@@ -29,7 +29,7 @@ const PENGAMATAN = { accuracy: 'balanced', intervalMs: 15_000, distanceMeters: 2
 const ZOOM_PERTAMA = 15;
 
 /**
- * The full home's map. It watches where the user is, and jumps there once. The position and the selected marker change
+ * The full home's map. It watches where the user is, and jumps there once, unless the map was moved before. The position and the selected marker change
  * often, so they are kept here, where only the map is drawn again for them.
  */
 export const PetaUtama = memo(function PetaUtama({ ref, ...props }: PetaUtamaProps) {
@@ -42,12 +42,16 @@ export const PetaUtama = memo(function PetaUtama({ ref, ...props }: PetaUtamaPro
     refetch,
   ]);
 
-  const sudahMelompat = useRef(false);
+  const sudahBergerak = useRef(false);
   useEffect(() => {
-    if (!location || sudahMelompat.current) return;
-    sudahMelompat.current = true;
+    if (!location || sudahBergerak.current) return;
+    sudahBergerak.current = true;
     peta.current?.flyTo(location.latitude, location.longitude, ZOOM_PERTAMA, { instant: true });
   }, [location]);
+
+  const catatGerakan = useFungsiStabil(() => {
+    sudahBergerak.current = true;
+  });
 
   const tanpaPilihan = (buka: ((id: string) => void) | undefined) => (id: string) => {
     pilihMarker(null);
@@ -69,6 +73,7 @@ export const PetaUtama = memo(function PetaUtama({ ref, ...props }: PetaUtamaPro
         onLinePress={onLinePress}
         onTitikPress={onTitikPress}
         onSelectedChange={onSelectedChange}
+        onPusatMulaiGeser={catatGerakan}
         selectedId={selectedId}
         ref={peta}
         userLat={location?.latitude}

@@ -18,7 +18,7 @@ export type PetaBerandaHandle = Pick<OSMMapHandle, 'flyTo' | 'zoomKe' | 'resetVi
 
 export interface PetaBerandaProps extends Omit<
   OSMMapProps,
-  'ref' | 'offlineTileDir' | 'interactive' | 'cluster' | 'style' | 'onPusatChange' | 'onPusatMulaiGeser'
+  'ref' | 'offlineTileDir' | 'interactive' | 'cluster' | 'style' | 'onPusatChange'
 > {
   ref?: Ref<PetaBerandaHandle>;
 }

@@ -48,8 +48,8 @@ test('no segment is called never patrolled before the patrols are known, and the
   await tampil('INSPEKSI', `lengkap segmen:${jalur.id} gardu:g1 ukur:g1`);
 });
 
-test('who may not see patrols isn’t told of any, and their queue is complete without', async () => {
-  await tampil('PEGAWAI', 'lengkap gardu:g1');
+test('who may neither patrol nor inspect isn’t offered it, and their queue is complete without', async () => {
+  await tampil('PEGAWAI', 'lengkap');
   expect(get.mock.calls.filter(([path]) => path.endsWith('cakupan'))).toEqual([]);
 });
 

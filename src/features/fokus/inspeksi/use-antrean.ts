@@ -9,7 +9,7 @@ import { useSemestaSegmen } from '@/features/inspeksi-rutin/data/semesta';
 import { useSlotSesi } from '@/features/inspeksi-rutin/data/sesi';
 import type { SesiInspeksi } from '@/features/inspeksi-rutin/rekaman';
 import type { KunjunganSegmen } from '@/features/inspeksi-rutin/rekaman-server';
-import { canAccessModule } from '@/shared/auth/roles';
+import { canAccessModule, canCreateInModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { isTerhubung } from '@/shared/network/net';
 import { gabungTeks } from '@/shared/util/teks';
@@ -54,6 +54,7 @@ export function useAntreanInspeksi(hariIni: string) {
   const role = useAuth(({ user }) => user?.role);
   const ukurAktif = bolehUkurFokus(role);
   const patroliAktif = canAccessModule(role, 'inspeksi-rutin');
+  const inspeksiAktif = canCreateInModule(role, 'inspeksi-gardu');
   const waktuSekarang = waktuUkurSekarang(useSekarang());
   const sesi = useSesiPatroli();
   const { temuan, siap } = useTemuanPerluTindakan();
@@ -81,13 +82,13 @@ export function useAntreanInspeksi(hariIni: string) {
         sesi: sesi && { ...sesi, judul: `Patroli ${sesi.judul}` },
         temuan,
         segmen,
-        gardu: denganInspeksi(gardu.data?.gardu ?? KOSONG, pekerjaan),
+        gardu: inspeksiAktif ? denganInspeksi(gardu.data?.gardu ?? KOSONG, pekerjaan) : KOSONG,
         ambangBulan: gardu.data?.ambangBulan ?? 0,
         ukur: denganUkur(ukur.data?.gardu ?? KOSONG, pekerjaan),
         ambangUkurBulan: ukur.data?.ambangBulan,
         waktuSekarang,
       }),
-    [hariIni, sesi, temuan, segmen, gardu.data, ukur.data, pekerjaan, waktuSekarang],
+    [hariIni, sesi, temuan, segmen, inspeksiAktif, gardu.data, ukur.data, pekerjaan, waktuSekarang],
   );
 
   // Without the network's segments, nobody knows that none of them is overdue.

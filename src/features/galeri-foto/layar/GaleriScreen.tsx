@@ -34,6 +34,8 @@ export function GaleriScreen() {
   // Null outside selection mode.
   const [terpilih, setTerpilih] = useState<ReadonlySet<string> | null>(null);
   const selesaiMemilih = () => setTerpilih(null);
+  // The report of a selected photo may have been deleted since.
+  const fotoTerpilih = foto.filter(({ id }) => terpilih?.has(id));
   const { progres, jalankanUnduh, batal } = useUnduhan(selesaiMemilih);
 
   const onBalik = (ids: readonly string[]) => setTerpilih((lama) => lama && balikPilihan(lama, ids));
@@ -54,10 +56,10 @@ export function GaleriScreen() {
 
   const header = terpilih ? (
     <KepalaPilihan
-      jumlah={terpilih.size}
+      jumlah={fotoTerpilih.length}
       mengunduh={progres !== null}
       onBatal={selesaiMemilih}
-      onUnduh={() => void jalankanUnduh(foto.filter(({ id }) => terpilih.has(id)))}
+      onUnduh={() => void jalankanUnduh(fotoTerpilih)}
     />
   ) : (
     <KepalaGaleri galeri={galeri} onPilih={() => setTerpilih(new Set())} onLembar={setLembar} />

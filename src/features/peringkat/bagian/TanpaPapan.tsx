@@ -16,7 +16,7 @@ import type { PapanPoin } from '../rekaman';
 interface TanpaPapanProps {
   kueri: UseQueryResult<PapanPoin>;
   modul: OpsiModul;
-  /** The name of the period. */
+  /** The period's name, as it stands within a sentence. */
   periode: string;
 }
 
@@ -65,7 +65,7 @@ export function TanpaPapan({ kueri: { data, isLoading, error, refetch }, modul, 
     <EmptyState
       Icon={Trophy}
       title="Belum ada laporan"
-      subtitle={`Tidak ada laporan berpoin pada ${periode.toLowerCase()}. Coba ubah periodenya.`}
+      subtitle={`Tidak ada laporan berpoin pada ${periode}. Coba ubah periodenya.`}
     />
   );
 }

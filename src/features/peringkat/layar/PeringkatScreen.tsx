@@ -8,6 +8,7 @@ import { JarakKaca, LayarKaca } from '@/components/daftar/LayarKaca';
 import { bisaPilihUlp, PemilihUlp, type UnitDipilih } from '@/components/daftar/PemilihUlp';
 import { TEPI } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
+import { namaPeriode } from '@/shared/dashboard/periode';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
 import { useTerhubung } from '@/shared/network/net';
@@ -92,7 +93,7 @@ function PeringkatScreenIsi() {
         />
       ) : (
         <JarakKaca>
-          <TanpaPapan kueri={kueri} modul={modul} periode={periode.label} />
+          <TanpaPapan kueri={kueri} modul={modul} periode={namaPeriode(periode.label)} />
         </JarakKaca>
       )}
     </LayarKaca>

@@ -1,5 +1,4 @@
-import { fmtAngka } from '@/shared/util/angka';
-import { ingat } from '@/shared/util/ingat';
+import { fmtAngka, persen } from '@/shared/util/angka';
 
 import type { HitunganTemuan, RingkasanTemuan } from '../rekaman';
 
@@ -9,14 +8,9 @@ export const TANPA_ANGKA = '—';
 export const angkaAtauStrip = (nilai: number | null | undefined): string =>
   nilai === null || nilai === undefined ? TANPA_ANGKA : fmtAngka(nilai);
 
-const formatPersen = ingat(
-  (desimal: number) =>
-    new Intl.NumberFormat('id-ID', { minimumFractionDigits: desimal, maximumFractionDigits: desimal }),
-);
-
 /** A share with exactly so many decimals: "66,7%". "—" when there is no whole to take it of. */
 export function pct(bagian: number, seluruh: number, desimal = 0): string {
-  return seluruh > 0 ? `${formatPersen(desimal).format((bagian / seluruh) * 100)}%` : TANPA_ANGKA;
+  return persen(bagian, seluruh, desimal) ?? TANPA_ANGKA;
 }
 
 /** "ULP KOTA-2" as "Ulp Kota-2". */

@@ -8,7 +8,7 @@ import { naik } from '@/shared/util/urutan';
 
 import type { RingkasanTugas } from '../rekaman';
 import { hitungPer, titel, type Kelompok } from './angka';
-import { adalahAktif, tenggatDekat } from './tugas';
+import { adalahAktif, adalahKembali, tenggatDekat } from './tugas';
 
 const FORMAT_HARI = new Intl.DateTimeFormat('id-ID', { weekday: 'short', day: 'numeric', month: 'short' });
 
@@ -24,6 +24,8 @@ export interface IsiTugas {
   jumlah: ((status: StatusTampil) => number) | null;
   total: number | null;
   terlambat: number;
+  /** Counted among the rows: the server's figures don't know that a report was sent back. */
+  kembali: number;
   aktif: ItemTugas[];
   perJenis: Kelompok[];
   /** By feeder, or by substation where a task names no feeder. */
@@ -36,6 +38,7 @@ export function susunTugas(rows: readonly ItemTugas[], ringkasan: RingkasanTugas
     jumlah: ringkasan && ((status) => ringkasan.statusTampil[status] ?? 0),
     total: ringkasan && ringkasan.total,
     terlambat: ringkasan?.terlambat ?? 0,
+    kembali: rows.filter(adalahKembali).length,
     aktif,
     perJenis: hitungPer(aktif, ({ jenisLabel }) => jenisLabel),
     perTempat: hitungPer(aktif, ({ penyulang, kodeGardu }) => titel(penyulang) || kodeGardu),
@@ -44,12 +47,11 @@ export function susunTugas(rows: readonly ItemTugas[], ringkasan: RingkasanTugas
 
 /** The tasks in words. Nothing without the server's count. */
 export function kalimatTugas(
-  { jumlah, terlambat, aktif, perJenis, perTempat }: IsiTugas,
+  { jumlah, terlambat, kembali, aktif, perJenis, perTempat }: IsiTugas,
   hariIni: string,
 ): (string | false)[] {
   if (!jumlah) return [];
   const [baru, dikerjakan, menunggu] = [jumlah('DITUGASKAN'), jumlah('DIKERJAKAN'), jumlah('MENUNGGU_PERSETUJUAN')];
-  const kembali = jumlah('DIKEMBALIKAN') + jumlah('REVISI');
   const semua = baru + dikerjakan + menunggu + kembali;
   const dekat = tenggatDekat(aktif, hariIni);
   const [jenis] = perJenis;

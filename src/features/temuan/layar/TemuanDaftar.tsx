@@ -3,15 +3,18 @@ import { LayarDaftar } from '@/components/daftar/LayarDaftar';
 import { PitaGalat, TombolSegarkan } from '@/components/daftar/segar';
 import { TAB_DASHBOARD, TAB_REKAP } from '@/components/daftar/TabBar';
 import { usePeriode } from '@/components/daftar/use-periode';
+import { labelPeriodeDuaTahun } from '@/shared/dashboard/periode';
 import { useWarna } from '@/shared/ui/tema';
 
 import { DasborTemuan } from '../bagian/daftar/DasborTemuan';
 import { RekapTemuan } from '../bagian/daftar/RekapTemuan';
 import { useDaftarTemuan } from '../use-daftar';
 
+const LABEL = { label: labelPeriodeDuaTahun };
+
 /** The findings on substations, or those on the network. */
 export function TemuanDaftar({ gardu }: { gardu: boolean }) {
-  const periode = usePeriode('2_TAHUN');
+  const periode = usePeriode('2_TAHUN', LABEL);
   const { galat, ...isi } = useDaftarTemuan(gardu, periode.rentang);
   const { segar } = isi;
   const { aksen } = useWarna();

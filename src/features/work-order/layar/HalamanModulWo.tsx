@@ -9,7 +9,7 @@ import { JARAK } from '@/components/daftar/ukuran';
 import { usePeriode } from '@/components/daftar/use-periode';
 import { canAccessModule } from '@/shared/auth/roles';
 import { useAuth } from '@/shared/auth/store';
-import { labelPeriode, type PeriodKey, type RentangHari } from '@/shared/dashboard/periode';
+import { labelPeriodeDuaTahun } from '@/shared/dashboard/periode';
 import { useTerhubung } from '@/shared/network/net';
 import { KotakPesan } from '@/shared/ui/KotakPesan';
 import { useWarna } from '@/shared/ui/tema';
@@ -30,13 +30,7 @@ import { AKSEN_MODUL_WO } from '../warna';
 const KUNCI_MODUL = { GARDU: 'wo-gardu', JARINGAN: 'wo-jaringan' } as const;
 const KOSONG: readonly WorkOrder[] = [];
 
-/** Here two years are named: "2 Tahun · 2025–2026". */
-function labelPeriodeWo(key: PeriodKey, kustom: RentangHari, sekarang: Date): string {
-  const label = labelPeriode(key, kustom, sekarang);
-  const tahun = sekarang.getFullYear();
-  return key === '2_TAHUN' ? `${label} · ${tahun - 1}–${tahun}` : label;
-}
-const LABEL = { label: labelPeriodeWo };
+const LABEL = { label: labelPeriodeDuaTahun };
 
 /** The work orders of one group, for those who supervise them. */
 export function HalamanModulWo({ kelompok }: { kelompok: KelompokWo }) {

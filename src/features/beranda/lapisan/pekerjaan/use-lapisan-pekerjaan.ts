@@ -110,7 +110,7 @@ export function useLapisanPekerjaan(masukan: MasukanPekerjaan) {
     'pemeliharaan-jtmr': useLayerLaporan(masukan, 'pemeliharaan-jtmr', jtmr.data?.laporan, markerJtmr),
     'pengukuran-gardu': useLayerLaporan(masukan, 'pengukuran-gardu', pengukuran, buatPengukuran),
     'penyeimbangan-gardu': useLayerLaporan(masukan, 'penyeimbangan-gardu', imbang.data?.laporan, buatPenyeimbangan),
-    temuan: useLayerTemuan(masukan, temuan.data?.temuan, workOrder.semua),
+    temuan: useLayerTemuan(masukan, temuan.data?.temuan, workOrder.menggantikanTemuan),
     'work-order': workOrder,
   });
   const kueri = {

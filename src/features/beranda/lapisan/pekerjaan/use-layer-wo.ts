@@ -4,6 +4,7 @@ import { useKotakTugasSaya } from '@/features/work-order/data/kotak-tugas';
 import { useRuteMulai } from '@/features/work-order/data/laporan-menunggu';
 import { fotoPopupWo } from '@/features/work-order/tugas/rute';
 import { useAuth } from '@/shared/auth/store';
+import { koordinatTerpakai } from '@/shared/geo/koordinat';
 import { useLayarFokusAman } from '@/shared/network/polling';
 import type { Alamat } from '@/shared/ui/alamat';
 
@@ -28,7 +29,15 @@ export function useLayerWorkOrder({ aktif, filters, dims }: MasukanPekerjaan) {
     () => markerWorkOrder(lolos, { foto: fotoPopupWo, bisaMulai: (item) => ruteMulai(item) !== null }),
     [lolos, ruteMulai],
   );
-  const layer = useMemo(() => ({ semua, lolos, markers, terjawab: isNyala }), [semua, lolos, markers, isNyala]);
+  // A finding shows as its work order. Where a filter has taken that away, the finding is all that is left to see.
+  const menggantikanTemuan = useMemo(
+    () => semua.filter((item) => lolos.includes(item) || !koordinatTerpakai(item.latitude, item.longitude)),
+    [semua, lolos],
+  );
+  const layer = useMemo(
+    () => ({ semua, lolos, markers, menggantikanTemuan, terjawab: isNyala }),
+    [semua, lolos, markers, menggantikanTemuan, isNyala],
+  );
   const ruteMulaiWo = (id: string): Alamat | null => {
     const item = semua.find((satu) => satu.sumber === 'WO' && satu.id === id);
     return item ? ruteMulai(item) : null;

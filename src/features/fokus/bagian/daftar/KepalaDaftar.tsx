@@ -1,6 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View, type ScrollView } from 'react-native';
 
 import { buatGaya } from '@/shared/ui/gaya';
 import { Sentuh } from '@/shared/ui/Sentuh';
@@ -109,9 +110,14 @@ function BilahTab({ opsi, pilihan, onPilih }: NonNullable<KepalaDaftarProps['tab
 function BarisChip({ opsi, pilihan, onPilih, labelUrut, onUrut }: Omit<KepalaDaftarProps, 'memuat' | 'onMuatUlang'>) {
   const palet = useWarna();
   const warna = gayaKepala(palet);
+  const gulir = useRef<ScrollView>(null);
+  // A chip that has emptied itself leaves the choice to the first one, which may be out of sight.
+  useEffect(() => {
+    if (pilihan === 'semua') gulir.current?.scrollTo({ x: 0 });
+  }, [pilihan]);
   return (
     <View style={gaya.barisChip}>
-      <GulirSamping style={gaya.gulir} contentContainerStyle={gaya.chip}>
+      <GulirSamping ref={gulir} style={gaya.gulir} contentContainerStyle={gaya.chip}>
         {opsi
           .filter(({ kunci, jumlah }) => kunci === 'semua' || jumlah > 0)
           .map(({ kunci, label, jumlah }) => {

@@ -146,9 +146,12 @@ export function LembarAntrean(props: LembarAntreanProps) {
       {aksesori ? (
         <Animated.View
           pointerEvents="box-none"
-          style={[gaya.aksesori, { bottom: tinggi + JARAK_AKSESORI }, letak, kejelasan, tertutup && gaya.tertutup]}
+          style={[gaya.letakAksesori, { bottom: tinggi + JARAK_AKSESORI }, letak, tertutup && gaya.tertutup]}
         >
-          {aksesori}
+          {/* A view of its own: with the opacity, the animation would write the place of the last drag back too. */}
+          <Animated.View pointerEvents="box-none" style={[gaya.aksesori, kejelasan]}>
+            {aksesori}
+          </Animated.View>
         </Animated.View>
       ) : null}
       <GestureDetector gesture={pan}>
@@ -233,14 +236,8 @@ function Pegangan({ titik, onPress, onLayout }: PeganganProps) {
 
 const gayaLembar = buatGaya((palet) =>
   StyleSheet.create({
-    aksesori: {
-      position: 'absolute',
-      left: 12,
-      right: 12,
-      flexDirection: 'row',
-      alignItems: 'flex-end',
-      gap: spacing.md,
-    },
+    letakAksesori: { position: 'absolute', left: 12, right: 12 },
+    aksesori: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing.md },
     tertutup: { display: 'none' },
     lembar: {
       position: 'absolute',

@@ -78,9 +78,8 @@ export function RingkasanKerja({ akun }: { akun: Akun }) {
   );
 }
 
-function KpiTugas({ isi: { jumlah, terlambat }, poin }: { isi: IsiTugas; poin: Poin }) {
+function KpiTugas({ isi: { jumlah, terlambat, kembali }, poin }: { isi: IsiTugas; poin: Poin }) {
   const dikerjakan = jumlah?.('DIKERJAKAN');
-  const kembali = jumlah && jumlah('DIKEMBALIKAN') + jumlah('REVISI');
   return (
     <KisiKpi>
       <Kpi
@@ -92,8 +91,8 @@ function KpiTugas({ isi: { jumlah, terlambat }, poin }: { isi: IsiTugas; poin: P
       <Kpi label="Lewat tenggat" nilai={fmtAngka(terlambat)} nada={terlambat > 0 && 'kritis'} onPress={bukaWorkOrder} />
       <Kpi
         label="Dikembalikan"
-        nilai={angkaAtauStrip(kembali)}
-        nada={!!kembali && 'perhatian'}
+        nilai={fmtAngka(kembali)}
+        nada={kembali > 0 && 'perhatian'}
         ket="perlu diperbaiki"
         onPress={bukaWorkOrder}
       />
