@@ -42,7 +42,8 @@ const view = {
   }),
 };
 
-const TEBAKAN_TEMPAT = 'that an index behind the list which other phones see adds a photo there, and replaces none';
+const TEBAKAN_TEMPAT =
+  'that the address of a photo holds its hash, and that an index behind the list which other phones see adds a photo there, and replaces none';
 
 /** The paths that take photos from phones, and those that serve a record's photo by its group and index. */
 export const photos = [

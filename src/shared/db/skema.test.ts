@@ -14,6 +14,7 @@ const FINGERPRINTS: Record<number, string> = {
   9: 'a1cfe3ff8b5c',
   10: 'd42842831fe9',
   11: 'ea549bf5e6a4',
+  12: '0028d64bc1bf',
 };
 
 test('every change of tables, columns, indexes or triggers comes with a higher version', () => {

@@ -6,7 +6,7 @@ import { photoHash, photosOfRecord, type RecordPhoto } from '@/shared/offline/re
 import { detailEndpoint } from '@/shared/offline/server-record';
 import { objekAtauKosong } from '@/shared/util/nilai';
 
-import type { FotoUploadQueueRow } from './queue/baris';
+import { START_AFRESH, type FotoUploadQueueRow } from './queue/baris';
 
 async function tanyaServer(alamat: string): Promise<unknown> {
   try {
@@ -39,16 +39,37 @@ async function daftarKini(row: FotoUploadQueueRow): Promise<RecordPhoto[]> {
   );
 }
 
+const memuat = (daftar: readonly RecordPhoto[], hash: string) => daftar.some(({ url }) => url.includes(hash));
+
+/** Whether a photo's list has one that its user hadn't seen, and that this phone hasn't sent. */
+async function adaDariOrangLain(row: FotoUploadQueueRow, daftar: readonly RecordPhoto[]): Promise<boolean> {
+  const milik = await getDb().all<{ foto_hash: string | null }>(
+    'SELECT foto_hash FROM foto_upload_queue WHERE resource_client_id = ?',
+    [row.resource_client_id],
+  );
+  return daftar.some(({ url }) => {
+    const hash = photoHash(url);
+    return hash && !row.known_urls?.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
+  });
+}
+
 /** Moves a photo behind all that its list has, here and at the server. Others may still come before it has arrived. */
-function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly RecordPhoto[]) {
-  return getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
+async function pindahkan(
+  row: FotoUploadQueueRow,
+  daftar: readonly RecordPhoto[],
+  lain = '',
+): Promise<FotoUploadQueueRow> {
+  const { id, resource_client_id: laporanId, photo_index: dari } = row;
+  const tempat = await getDb().first<Pick<FotoUploadQueueRow, 'photo_index' | 'known_urls'>>(
     `UPDATE foto_upload_queue AS foto SET known_urls = ?, photo_index = MAX(?, (
        SELECT MAX(photo_index) + 1 FROM foto_upload_queue AS lain
        WHERE lain.resource_client_id = foto.resource_client_id AND lain.foto_group IS foto.foto_group
-         AND lain.parent_child_id IS foto.parent_child_id))
+         AND lain.parent_child_id IS foto.parent_child_id)) ${lain}
      WHERE id = ? RETURNING photo_index, known_urls`,
     [JSON.stringify(daftar.map(({ url }) => url)), Math.max(...daftar.map(({ index }) => index)) + 1, id],
   );
+  log.info('foto dipindah ke belakang foto orang lain', { id, laporanId, dari, ke: tempat?.photo_index });
+  return { ...row, ...tempat };
 }
 
 /**
@@ -56,29 +77,26 @@ function pindahkan({ id }: FotoUploadQueueRow, daftar: readonly RecordPhoto[]) {
  * has got others since therefore goes behind them all: at its own index it would replace one.
  */
 export async function tanpaMenimpa(row: FotoUploadQueueRow): Promise<FotoUploadQueueRow> {
-  const { id, resource_client_id: laporanId, known_urls, foto_hash } = row;
+  const { known_urls, foto_hash } = row;
   if (known_urls === null || foto_hash === null) return row;
   // It takes the place of a photo that its user has taken out.
   if ((row.photo_index ?? 0) < (JSON.parse(known_urls) as string[]).length) return row;
 
   const daftar = await daftarKini(row);
-  // It has arrived already, and only the answer was lost.
-  if (daftar.some(({ url }) => url.includes(foto_hash))) return row;
-  const milik = await getDb().all<{ foto_hash: string | null }>(
-    'SELECT foto_hash FROM foto_upload_queue WHERE resource_client_id = ?',
-    [laporanId],
-  );
-  const asing = daftar.some(({ url }) => {
-    const hash = photoHash(url);
-    return hash && !known_urls.includes(hash) && !milik.some((foto) => foto.foto_hash === hash);
-  });
-  if (!asing) return row;
-  const tempat = await pindahkan(row, daftar);
-  log.info('foto dipindah ke belakang foto orang lain', {
-    id,
-    laporanId,
-    dari: row.photo_index,
-    ke: tempat?.photo_index,
-  });
-  return { ...row, ...tempat };
+  // It may have arrived already, and only the answer was lost.
+  if (memuat(daftar, foto_hash) || !(await adaDariOrangLain(row, daftar))) return row;
+  return pindahkan(row, daftar);
+}
+
+/**
+ * Reads the list of a delivered photo once more. Another phone may have asked at the same moment and sent its photo to the
+ * same place. This one then goes again, behind that photo, and only once. Returns whether it does.
+ */
+export async function pastikanDiTempat(row: FotoUploadQueueRow): Promise<boolean> {
+  const daftar = await daftarKini(row);
+  const tertimpa = !memuat(daftar, row.foto_hash!) && (await adaDariOrangLain(row, daftar));
+  if (tertimpa)
+    await pindahkan(row, daftar, `, seen_in_place = 1, server_url = NULL, retain_until = NULL, ${START_AFRESH}`);
+  else await getDb().run('UPDATE foto_upload_queue SET seen_in_place = 1 WHERE id = ?', [row.id]);
+  return tertimpa;
 }

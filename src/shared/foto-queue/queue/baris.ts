@@ -61,6 +61,8 @@ export interface FotoUploadQueueRow {
   follows_mutation: string | null;
   /** JSON: the addresses that its list had when it was added. Null when it may take another photo's place. */
   known_urls: string | null;
+  /** 1 once its list was read again after its delivery, which happens only once. */
+  seen_in_place: 1 | null;
 }
 
 /** No edit has a say over the photo any more. Only then may it be sent. */

@@ -16,7 +16,13 @@ import { removeCopies, copyFoto, copySize } from './salinan';
 
 type BarisBaru = Omit<
   FotoUploadQueueRow,
-  'server_url' | 'last_error' | 'failed_at' | 'retain_until' | 'removed_by_mutation' | 'follows_mutation'
+  | 'server_url'
+  | 'last_error'
+  | 'failed_at'
+  | 'retain_until'
+  | 'removed_by_mutation'
+  | 'follows_mutation'
+  | 'seen_in_place'
 >;
 
 /** A photo that is checked and copied, and whose row still has to be stored. */

@@ -6,6 +6,7 @@ import { startTicker } from '@/shared/network/ticker';
 import { fetchPendingBatch } from '../queue/kirim';
 import { rescueStuckInProgress } from '../queue/ulang';
 import { deliverRow } from './kirim';
+import { periksaYangSampai } from './periksa';
 
 const JEDA_DEPAN_MS = 2000;
 const JEDA_BELAKANG_MS = 30_000;
@@ -88,7 +89,8 @@ async function jalankan(paksa: boolean): Promise<void> {
     adaSisa = false;
     if (!bisaMengirim()) return;
     detakSepi += 1;
-    while (await kirimBerikutnya()) if ((!hentikan && !paksa) || !bisaMengirim()) return;
+    while ((await kirimBerikutnya()) || (await periksaYangSampai()))
+      if ((!hentikan && !paksa) || !bisaMengirim()) return;
   } catch (failure) {
     adaSisa = true;
     // A database that can't be used, as in a second tab, isn't asked all the time either.

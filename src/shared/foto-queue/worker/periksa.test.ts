@@ -1,0 +1,56 @@
+import { MINUTE_MS } from '@/shared/util/durasi';
+import { antreFoto } from '@/testing/foto-rows';
+import { fotoBernama, kirimSemua, rekanMenambah, simpanRow } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+const standIn = withStandIn();
+const { foto, namaDari } = fotoBernama();
+let id: string;
+let kini = 0;
+
+beforeEach(async () => {
+  jest.spyOn(performance, 'now').mockImplementation(() => kini);
+  await emptyPhone();
+  standIn.signIn('joko');
+  const [{ uri }] = (await foto('saya')) as [{ uri: string }];
+  id = await simpanRow([{ uri, label: '', group: 'sebelum', index: 0 }]);
+  await kirimSemua();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const diServer = () => namaDari(standIn.server.state.laporan['eksekusi-row'].get(id)!.fotoSebelumUrls);
+
+/** A colleague's phone has asked for the list before this one's photo came, and so takes its place. */
+const rekanMenimpa = async (nama: string, index = 0) =>
+  rekanMenambah(await foto(nama), { resourceType: 'laporan_eksekusi_row', resourceId: id, group: 'sebelum', index });
+
+async function setelah(menit: number): Promise<void> {
+  kini += menit * MINUTE_MS;
+  await kirimSemua();
+}
+
+test('a photo whose place another phone has taken at the same moment goes again behind it, but only once', async () => {
+  await rekanMenimpa('rekan');
+  await setelah(1);
+  expect(diServer()).toEqual(['rekan']);
+  standIn.server.fail({ path: `/api/laporan-eksekusi-row/${id}`, method: 'GET', how: 'drop-before' });
+  await setelah(1);
+  expect(diServer()).toEqual(['rekan']);
+  await setelah(2);
+  expect(diServer()).toEqual(['rekan', 'saya']);
+
+  await rekanMenimpa('lagi', 1);
+  await setelah(3);
+  await setelah(3);
+  expect(diServer()).toEqual(['rekan', 'lagi']);
+});
+
+test('a photo that this phone has replaced since does not go again', async () => {
+  await antreFoto('pengganti', { laporanType: 'laporan_eksekusi_row', laporanId: id, group: 'sebelum' });
+  await kirimSemua();
+  await rekanMenimpa('rekan');
+  await setelah(3);
+  await setelah(3);
+  expect(diServer()).toEqual(['rekan']);
+});
