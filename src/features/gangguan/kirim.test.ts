@@ -77,6 +77,8 @@ async function catat(): Promise<void> {
   await simpanGangguan(isian, { id: ID });
 }
 
+const jalur = (url: string) => new URL(url).pathname;
+
 const tanpaFoto = (isian: IsianGangguan, ke: number): IsianGangguan => ({
   ...isian,
   ...changePhotos('eviden', (lama) => lama.filter((_, urutan) => urutan !== ke))(isian),
@@ -232,6 +234,27 @@ test('the photos that several phones add to one outage all stay', async () => {
   await kirimSemua();
   await kirimSemua();
   expect(namaDari(diServer().fotoEvidenUrls).sort()).toEqual([...semua, 'lagi'].sort());
+});
+
+test('a photo that is taken out without a signal takes none along that others have added since', async () => {
+  await catat();
+  await kirimSemua();
+  await kirimSemua();
+  const isian = tanpaFoto(await muat(), 0);
+  setSinyal(false);
+  await simpanGangguan(isian, { id: ID });
+  setSinyal(true);
+  const tempat = { resourceType: RESOURCE_GANGGUAN, resourceId: ID, group: 'eviden', index: 2 };
+  await rekanMenambah(await foto('rekan'), tempat);
+  expect(namaDari((await muat()).dimuat!.baris.fotoEvidenUrls.map(jalur))).toEqual(['kawat', 'rekan']);
+
+  // While the server can't tell which photos there are, the change waits.
+  standIn.server.fail({ path: `/api/gangguan/${ID}`, method: 'GET', how: { status: 502 } });
+  await kirimSemua();
+  expect(diServer().fotoEvidenUrls).toHaveLength(3);
+  jest.spyOn(Date, 'now').mockReturnValue(KINI + MINUTE_MS);
+  await kirimSemua();
+  expect(namaDari(diServer().fotoEvidenUrls)).toEqual(['kawat', 'rekan']);
 });
 
 test('an outage of the spreadsheet is checked and changed only in what the spreadsheet lacks', () => {

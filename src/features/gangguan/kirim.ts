@@ -3,6 +3,7 @@ import { photosAt } from '@/shared/form/photos';
 import { getSemuaFotoAntrean } from '@/shared/foto-queue/queue/hitung';
 import { FOTO_PER_GRUP, fotoUntukKirim } from '@/shared/laporan/foto-form';
 import { denganSemuaFoto, prepareLaporanFotoRefs, untukAntrean } from '@/shared/laporan/foto-kirim';
+import { samaFoto } from '@/shared/laporan/foto-tersimpan';
 import { log } from '@/shared/monitoring/log';
 import { enqueueMutation, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { simpanBersama } from '@/shared/sync/simpan-bersama';
@@ -10,7 +11,7 @@ import { simpanEdit } from '@/shared/sync/simpan-edit';
 import { nowIsoUtc } from '@/shared/util/wita';
 
 import { GRUP_FOTO_GANGGUAN, LABEL_GRUP_FOTO_GANGGUAN, RESOURCE_GANGGUAN, TIPE_MUTASI_GANGGUAN } from './aturan/dasar';
-import { payloadBatal, payloadCatat, payloadUbah, ubahBerisi } from './aturan/isian';
+import { payloadBatal, payloadCatat, payloadUbah, ubahBerisi, type FotoDipertahankan } from './aturan/isian';
 import {
   fotoDipertahankan,
   indeksBerikut,
@@ -19,6 +20,7 @@ import {
   type GangguanDimuat,
   type IsianGangguan,
 } from './form/isian';
+import type { BarisGangguan } from './rekaman';
 
 const mutasi = (aksi: keyof typeof TIPE_MUTASI_GANGGUAN, resourceId: string) => ({
   type: TIPE_MUTASI_GANGGUAN[aksi],
@@ -63,12 +65,26 @@ async function catatGangguan(isian: IsianGangguan, id: string): Promise<true> {
   return true;
 }
 
+/** The queue's rows of delivered photos that the form has taken out. */
+async function fotoDilepas(
+  { id, evidenUrls, tindakLanjutUrls }: FotoDipertahankan & { id: string },
+  baris: BarisGangguan,
+) {
+  const dilepas = [
+    ...(evidenUrls ? baris.fotoEvidenUrls.filter((url) => !evidenUrls.includes(url)) : []),
+    ...(tindakLanjutUrls ? baris.fotoTindakLanjutUrls.filter((url) => !tindakLanjutUrls.includes(url)) : []),
+  ];
+  const antrean = dilepas.length > 0 ? await getSemuaFotoAntrean(RESOURCE_GANGGUAN, id) : [];
+  return antrean.filter((foto) => dilepas.some((url) => samaFoto(foto, url))).map((foto) => foto.id);
+}
+
 async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, id: string): Promise<boolean> {
   const userId = requireUserId();
+  const { baris, lama } = isian.dimuat;
   const siap = await siapkanFoto(isian, id);
   const perubahan = {
     id,
-    lama: isian.dimuat.lama,
+    lama,
     baru: isiDari(isian),
     evidenUrls: fotoDipertahankan(isian, 'eviden'),
     tindakLanjutUrls: fotoDipertahankan(isian, 'tindak_lanjut'),
@@ -76,11 +92,14 @@ async function ubahGangguan(isian: IsianGangguan & { dimuat: GangguanDimuat }, i
   };
   const payload = payloadUbah({ ...perubahan, foto: siap });
   if (!ubahBerisi(payload)) return false;
+  const seen = { evidenUrls: baris.fotoEvidenUrls, tindakLanjutUrls: baris.fotoTindakLanjutUrls };
+  const buangFoto = { ids: await fotoDilepas(perubahan, baris) };
   await denganSemuaFoto(siap, (refs) =>
     simpanEdit({
-      mutation: { ...mutasi('ubah', id), payload },
+      mutation: { ...mutasi('ubah', id), payload, seen },
       laporanType: RESOURCE_GANGGUAN,
       fotos: refs.map(untukAntrean),
+      buangFoto,
       userId,
     }),
   );

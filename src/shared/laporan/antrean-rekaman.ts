@@ -26,6 +26,8 @@ export interface MutasiAntre {
   resourceId: string;
   payload: unknown;
   snapshot: unknown;
+  /** Of the fields that its author has changed, the values that he saw before. */
+  seen?: unknown;
   status: MutationStatus;
   /** Epoch milliseconds. */
   clientActionAt: number;
@@ -41,6 +43,7 @@ export const mutasiDariBaris = (row: MutationQueueRow): MutasiAntre => ({
   resourceId: row.resource_id,
   payload: urai(row.payload),
   snapshot: urai(row.optimistic_snapshot),
+  seen: urai(row.seen),
   status: row.status,
   clientActionAt: row.client_action_at,
   diterimaPada: row.status === 'sync_scheduled' ? row.updated_at : null,

@@ -1,7 +1,8 @@
 import type { MutasiAntre } from '@/shared/laporan/antrean-rekaman';
 import type { PendingFoto } from '@/shared/foto-queue/queue/hitung';
+import { tanpaYangDilepas } from '@/shared/mutation-queue/foto-tetap';
 import { READ_AT } from '@/shared/offline/merge-pending';
-import { angkaAtauNull, daftarTeks, objekAtauKosong } from '@/shared/util/nilai';
+import { angkaAtauNull, objekAtauKosong } from '@/shared/util/nilai';
 import type { PlainObject } from '@/shared/util/json';
 import { teksBersih } from '@/shared/util/teks';
 
@@ -119,10 +120,6 @@ function barisBaru(
   return terapkanPerubahan(kosong, isi, kategori);
 }
 
-/** Of the stored photos, those that a change keeps. */
-const tetapDipakai = (urls: readonly string[], dipertahankan: unknown) =>
-  Array.isArray(dipertahankan) ? urls.filter((url) => daftarTeks(dipertahankan).includes(url)) : urls;
-
 /** Nothing that follows hides why an outage or a change of it was refused. */
 const tandaBerikut = (baris: BarisGangguan, mutasi: MutasiAntre, aksi: KirimGangguan['aksi']) => {
   const ditolak = baris.kirim?.keadaan === 'gagal';
@@ -133,10 +130,13 @@ function denganMutasi(baris: BarisGangguan, mutasi: MutasiAntre, isi: PlainObjec
   if (mutasi.type === TIPE_MUTASI_GANGGUAN.ubah) {
     const kirim = tandaBerikut(baris, mutasi, 'ubah');
     if (gagal(mutasi)) return { ...baris, kirim };
+    const dilihat = objekAtauKosong(mutasi.seen);
+    const foto = (kini: readonly string[], nama: 'evidenUrls' | 'tindakLanjutUrls') =>
+      tanpaYangDilepas(kini, { dilihat: dilihat[nama], tetap: isi[nama] });
     return {
       ...terapkanPerubahan(baris, objekAtauKosong(isi.perubahan), kategori),
-      fotoEvidenUrls: tetapDipakai(baris.fotoEvidenUrls, isi.evidenUrls),
-      fotoTindakLanjutUrls: tetapDipakai(baris.fotoTindakLanjutUrls, isi.tindakLanjutUrls),
+      fotoEvidenUrls: foto(baris.fotoEvidenUrls, 'evidenUrls'),
+      fotoTindakLanjutUrls: foto(baris.fotoTindakLanjutUrls, 'tindakLanjutUrls'),
       kirim,
     };
   }

@@ -13,8 +13,8 @@ beforeEach(async () => {
   jest.spyOn(performance, 'now').mockImplementation(() => kini);
   await emptyPhone();
   standIn.signIn('joko');
-  const [{ uri }] = (await foto('saya')) as [{ uri: string }];
-  id = await simpanRow([{ uri, label: '', group: 'sebelum', index: 0 }]);
+  const [saya] = await foto('saya');
+  id = await simpanRow([{ uri: saya!.uri, label: '', group: 'sebelum', index: 0 }]);
   await kirimSemua();
 });
 afterEach(() => jest.restoreAllMocks());

@@ -1,11 +1,12 @@
 import { apiClient } from '@/shared/api/client';
 import { useAuth } from '@/shared/auth/store';
-import { log } from '@/shared/monitoring/log';
+import { failureText, log } from '@/shared/monitoring/log';
 import { SECOND_MS } from '@/shared/util/durasi';
 import { parseJson } from '@/shared/util/json';
 
 import { emitVerdicts } from '../acara';
-import { failureColumns } from '../jenjang';
+import { denganFotoKini } from '../foto-tetap';
+import { failureColumns, transientDelay } from '../jenjang';
 import { growBatches, terapkanHasilBatch, type DeliveryResult } from '../queue/hasil';
 import { BATCH_SIZE, tandaiInFlight } from '../queue/kiriman';
 import { GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
@@ -17,7 +18,7 @@ const TIMEOUT_MS = 45_000;
 
 /** Delivers rows of one user. Returns whether the next batch may follow at once. */
 export async function processBatch(chosen: readonly MutationQueueRow[]): Promise<boolean> {
-  const rows = await tandaiInFlight(chosen.map(({ id }) => id));
+  const rows = await siapkan(await tandaiInFlight(chosen.map(({ id }) => id)));
   if (rows.length === 0) return true;
   if (!ownerIsSignedIn(rows)) {
     await tulisHasil(rows.map((row) => ({ row, status: 'pending' })));
@@ -32,6 +33,20 @@ export async function processBatch(chosen: readonly MutationQueueRow[]): Promise
     return noteFailedRequest(rows, failure);
   }
   return noteAnswer(rows, body);
+}
+
+/** Returns the rows as they are sent now. One that needs to know its record, and can't, waits alone as without a network. */
+async function siapkan(taken: readonly MutationQueueRow[]): Promise<MutationQueueRow[]> {
+  const rows: MutationQueueRow[] = [];
+  for (const row of taken) {
+    try {
+      rows.push(await denganFotoKini(row));
+    } catch (failure) {
+      const error = { message: failureText(failure), retryAfterMs: transientDelay(row.attempts), wholeBatch: true };
+      await tulisHasil([{ row, status: 'pending', error }]);
+    }
+  }
+  return rows;
 }
 
 function ownerIsSignedIn(rows: readonly MutationQueueRow[]): boolean {
