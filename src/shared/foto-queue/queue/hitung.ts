@@ -2,6 +2,8 @@ import type { Statements } from '@/platform/database/types';
 import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 import { GIVEN_UP_IDS } from '@/shared/mutation-queue/queue/rekaman';
+import { recordLacks } from '@/shared/offline/record-lacks';
+import { OFFLINE_RETENTION_MS } from '@/shared/offline/write-cache';
 
 import type { FotoGroup, LaporanType } from '../jenis';
 import { RESOURCE_FOTO_PER_EVIDEN } from '../kunci-slot';
@@ -130,8 +132,21 @@ export async function hitungFotoMasihDikirim(
   return row?.jumlah ?? 0;
 }
 
-/** Screens show no photo that an edit has taken out, nor one that came with an edit that was refused for good. */
-const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
+/** SQL condition for a delivered photo that somebody has replaced or removed: the report was read since, without it. */
+const HILANG_DARI_LAPORAN = `(status = 'success' AND ${recordLacks({
+  kind: "REPLACE(resource, 'laporan_', '')",
+  resourceId: 'resource_client_id',
+  since: `retain_until - ${OFFLINE_RETENTION_MS}`,
+  texts: ['server_url', 'foto_hash', 'local_path'],
+  inList: "resource LIKE 'laporan_%' AND COALESCE(parent_child_id, parent_child_temp_id) IS NULL",
+})})`;
+
+/**
+ * SQL condition for the photos that screens show: none that an edit has taken out or that the report has lost, nor one
+ * that came with an edit that was refused for good.
+ */
+export const MASIH_DI_LAPORAN = `removed_by_mutation IS NULL AND NOT ${HILANG_DARI_LAPORAN}
+  AND (added_by_mutation IS NULL OR added_by_mutation NOT IN ${GIVEN_UP_IDS})`;
 
 /** A photo as the phone can show it before the server does. */
 export interface PendingFoto {

@@ -1,0 +1,72 @@
+import { getFotoAntrean, getPendingCoverFotos, getPendingFotoForLaporan } from '@/shared/foto-queue/queue/hitung';
+import { resolveOfflineFoto } from '@/shared/foto-queue/kunci-slot';
+import { buildFotoRowUrl } from '@/shared/foto/alamat';
+import { buildOfflineFotoIndex } from '@/shared/foto/offline-index';
+import { bacaRow, fotoBernama, kirimSemua, rekanMenambah, setSinyal, simpanRow, tigaFoto } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { withStandIn } from '@/testing/stand-in';
+
+import { pelapor } from '../../../server/testing/laporan';
+import { editLaporan } from './edit';
+import { prepareLaporanFotoRefs } from './foto-kirim';
+
+const standIn = withStandIn();
+const JENIS = 'laporan_eksekusi_row';
+const GRUP = ['sebelum', 'sesudah', 'collage'] as const;
+let id: string;
+
+/** Which of its photos the phone shows of a report by itself: in its detail, in lists, at their addresses, and in its form. */
+async function tampil() {
+  const indeks = await buildOfflineFotoIndex();
+  const [detail, daftar, form] = await Promise.all([
+    getPendingFotoForLaporan(JENIS, id, { includeRetained: true }),
+    getPendingCoverFotos([id], { includeRetained: true }),
+    getFotoAntrean(JENIS, id),
+  ]);
+  const ada = (foto: readonly { group: string }[]) => GRUP.filter((grup) => foto.some(({ group }) => group === grup));
+  const diAlamat = GRUP.filter((grup) => resolveOfflineFoto(indeks, buildFotoRowUrl(id, grup)));
+  return [ada(detail), ada(daftar), diAlamat, ada(form)];
+}
+
+const diMana = (...foto: (typeof GRUP)[number][]) => [foto, foto, foto, foto];
+
+const pemimpinMengganti = async () =>
+  rekanMenambah(await fotoBernama().foto('dari pemimpin'), {
+    resourceType: JENIS,
+    resourceId: id,
+    group: 'sebelum',
+    index: 0,
+  });
+
+beforeEach(async () => {
+  await emptyPhone();
+  standIn.signIn('joko');
+  id = await simpanRow(await tigaFoto());
+  await kirimSemua();
+});
+
+test('a delivered photo is shown without a signal until its report is read again, and then only if that has it', async () => {
+  expect(await tampil()).toEqual(diMana(...GRUP));
+  await pemimpinMengganti();
+  expect(await tampil()).toEqual(diMana(...GRUP));
+
+  await bacaRow(id);
+  setSinyal(false);
+  expect(await tampil()).toEqual(diMana('sesudah', 'collage'));
+});
+
+test('a photo whose edit was refused is never shown as the report’s', async () => {
+  const { data: asli } = await bacaRow(id);
+  await (await pelapor(standIn.server, 'eko', 'eksekusi-row')).ubah(id, { catatan: 'dari TL' });
+  setSinyal(false);
+  const [foto] = await tigaFoto();
+  const refs = await prepareLaporanFotoRefs([{ ...foto!, group: 'batang' }]);
+  await editLaporan({ modul: 'eksekusi_row', laporanId: id, asli: asli!, changes: { jumlah: 7 }, refs });
+  const alamat = buildFotoRowUrl(id, 'batang');
+  expect(resolveOfflineFoto(await buildOfflineFotoIndex(), alamat)).not.toBeNull();
+
+  setSinyal(true);
+  await kirimSemua();
+  setSinyal(false);
+  expect(resolveOfflineFoto(await buildOfflineFotoIndex(), alamat)).toBeNull();
+});
