@@ -1,6 +1,8 @@
 import { sendRequest } from '@/platform/request';
 import { isPlainObject, type PlainObject } from '@/shared/util/json';
 
+import { parseJsonText } from './parse-json';
+
 export interface HttpAnswer {
   status: number;
   /** Parsed JSON; null without a body, undefined for one that isn't JSON. */
@@ -97,14 +99,10 @@ function fullAddress(baseUrl: string, path: string, params: RequestOptions['para
   return `${address}${address.includes('?') ? '&' : '?'}${query.toString()}`;
 }
 
-function parseBody(text: string): unknown {
+async function parseBody(text: string): Promise<unknown> {
   // A list may be 20 MB long, and `trim` would copy it.
   if (!/\S/.test(text)) return null;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
+  return parseJsonText(text).catch(() => undefined);
 }
 
 interface Exchange {
@@ -123,7 +121,7 @@ async function exchange({ address, request, body, timeoutMs, cancel }: Exchange)
   const startedAt = performance.now();
   try {
     const { status, text } = await sendRequest({ address, method, headers, body, signal, timeoutMs });
-    return { status, data: parseBody(text) };
+    return { status, data: await parseBody(text) };
   } catch {
     // The failure is thrown below with our own text, because the platform's may quote headers.
   } finally {
