@@ -30,21 +30,25 @@ export function pilihanTab<T>(d: Dasbor<T>, key: string) {
   return { key, aktif: d.pilihan(key), onPilih: (nilai: string) => d.alih(key, nilai) };
 }
 
+/** A tab whose rows are worked out when it is drawn: all the others would cost as much again at each tap on the dashboard. */
+export function tabDenganBaris<Tab extends object>(tab: Tab, hitung: () => KelompokNilai[]) {
+  let baris: KelompokNilai[] | undefined;
+  return {
+    ...tab,
+    get baris() {
+      return (baris ??= hitung());
+    },
+  };
+}
+
 /** The tab of a dimension that has a `nilai`, under the dimension's label or another. */
 export function tabDimensi<T>(key: string, label?: string): TabSebaran<T> {
   return (d, nilai) => {
     const dimensi = d.dimensi.find((satu) => satu.key === key);
     if (!dimensi?.nilai) throw new Error(`The dashboard has no dimension "${key}" with values to group by.`);
     const { nilai: baca, label: judul } = dimensi;
-    let baris: KelompokNilai[] | undefined;
-    return {
-      ...pilihanTab(d, key),
-      label: label ?? judul,
-      /** Grouped when the tab is drawn: the others would cost as much again at each tap on the dashboard. */
-      get baris() {
-        return (baris ??= kelompokkan(d.kecuali(key), baca, nilai));
-      },
-    };
+    const isi = { ...pilihanTab(d, key), label: label ?? judul };
+    return tabDenganBaris(isi, () => kelompokkan(d.kecuali(key), baca, nilai));
   };
 }
 

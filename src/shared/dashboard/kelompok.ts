@@ -36,7 +36,8 @@ function kelompokDari<T>(label: string, rows: readonly T[], nilai: readonly Baca
   return { label, jumlah: rows.length, nilai: total.map((n) => n ?? 0), terisi: total.map((n) => n !== null) };
 }
 
-const terbesarDulu = (a: KelompokNilai, b: KelompokNilai) =>
+/** The largest first sum first, for `sort`. */
+export const terbesarDulu = (a: KelompokNilai, b: KelompokNilai) =>
   (b.nilai[0] ?? 0) - (a.nilai[0] ?? 0) || b.jumlah - a.jumlah;
 
 /** Sums by label, the largest first sum first. Labels that differ in case are different groups. */

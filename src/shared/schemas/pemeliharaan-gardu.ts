@@ -39,7 +39,7 @@ export const garduPemeliharaanEvidenSchema = rekaman({
 });
 export type GarduPemeliharaanEviden = v.InferOutput<typeof garduPemeliharaanEvidenSchema>;
 
-export const pemeliharaanGarduSchema = rekaman({
+const isiPemeliharaanGardu = {
   ...sampaiKodeGardu,
   namaGardu: teksOpsional,
   ...sesudahKodeGardu,
@@ -49,6 +49,13 @@ export const pemeliharaanGarduSchema = rekaman({
   materials: v.optional(v.array(materialRingkasSchema)),
   fotoSebelumUrls: v.optional(v.array(v.string())),
   fotoSesudahUrls: v.optional(v.array(v.string())),
+  ...pembuat,
+  ...eksekutor,
+  ...waktuCatat,
+};
+
+export const pemeliharaanGarduSchema = rekaman({
+  ...isiPemeliharaanGardu,
   fotoTanahTrafoUrls: daftarTeks,
   fotoTanahPhbtrUrls: daftarTeks,
   fotoPhbtrDalamUrls: daftarTeks,
@@ -56,12 +63,13 @@ export const pemeliharaanGarduSchema = rekaman({
   fotoBersihUrls: daftarTeks,
   fotoLainUrls: daftarTeks,
   fotoReferensiUrls: daftarTeks,
-  ...pembuat,
-  ...eksekutor,
-  ...waktuCatat,
 });
 export type PemeliharaanGardu = v.InferOutput<typeof pemeliharaanGarduSchema>;
-export const pemeliharaanGarduListResponseSchema = daftarLaporan(pemeliharaanGarduSchema);
+
+/** A row of the list has no further photos. Asked for them, 10,000 rows would all be copied to get their empty lists. */
+export const barisPemeliharaanGarduSchema = rekaman(isiPemeliharaanGardu);
+export type BarisPemeliharaanGardu = v.InferOutput<typeof barisPemeliharaanGarduSchema>;
+export const pemeliharaanGarduListResponseSchema = daftarLaporan(barisPemeliharaanGarduSchema);
 
 export const pemeliharaanGarduDetailResponseSchema = amplop({
   laporan: pemeliharaanGarduSchema,

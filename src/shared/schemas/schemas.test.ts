@@ -48,15 +48,6 @@ const material = { id: 'm1', laporanId: laporan.id, item: 'Kabel', jumlah: 2.5, 
 const gardu = { id: 'g1', kodeGardu: 'BPN001', ssotNumber: 12, tahun: '2011', statusOperasi: null, foto: 'x' };
 
 const fotoSebelumSesudah = { fotoSebelumUrls: [], fotoSesudahUrls: [] };
-const fotoPemeliharaanGardu = {
-  fotoTanahTrafoUrls: [],
-  fotoTanahPhbtrUrls: [],
-  fotoPhbtrDalamUrls: [],
-  fotoKencangBautUrls: [],
-  fotoBersihUrls: [],
-  fotoLainUrls: [],
-  fotoReferensiUrls: [],
-};
 
 test.each([
   [
@@ -88,7 +79,7 @@ test.each([
     'substation maintenance',
     pemeliharaanGarduListResponseSchema,
     { ...laporan, garduSnapshot: null, penyulang: 'P1' },
-    fotoPemeliharaanGardu,
+    {},
   ],
   [
     'measurement',

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 
 import type { BarisSebaran } from '@/components/dasbor/BarisTabel';
 import type { ItemAngka } from '@/components/dasbor/DeretStatistik';
-import { pilihanTab, Sebaran, type Kolom } from '@/components/dasbor/Sebaran';
+import { pilihanTab, Sebaran, tabDenganBaris, type Kolom } from '@/components/dasbor/Sebaran';
 import { TabelSebaran } from '@/components/dasbor/TabelSebaran';
 import type { Dasbor } from '@/components/dasbor/use-dasbor';
 import { totalNilai, type BacaAngka } from '@/shared/dashboard/kelompok';
@@ -78,11 +78,9 @@ function selRincian({ nilai: [laporan = 0, kali = 0, selesai = 0] }: BarisSebara
 function TabelRincian<T extends BarisBerincian>({ d, judul, tab }: { d: Dasbor<T>; judul: string; tab: Tab }) {
   const dimensi = useMemo(
     () =>
-      tab.map(([key, label]) => ({
-        ...pilihanTab(d, key),
-        label,
-        baris: sebaranBarisItem(d.kecuali(key), LABEL_RINCIAN[key]),
-      })),
+      tab.map(([key, label]) =>
+        tabDenganBaris({ ...pilihanTab(d, key), label }, () => sebaranBarisItem(d.kecuali(key), LABEL_RINCIAN[key])),
+      ),
     [d, tab],
   );
   return <TabelSebaran judul={judul} dimensi={dimensi} kolom={KOLOM_RINCIAN} sel={selRincian} />;

@@ -1,4 +1,4 @@
-import { kelompokkan, type KelompokNilai } from '@/shared/dashboard/kelompok';
+import { terbesarDulu, type KelompokNilai } from '@/shared/dashboard/kelompok';
 import type { DimensiSaring } from '@/shared/dashboard/saring';
 import { laporanSelesai, satuLaporan, type BarisLaporan } from '@/shared/laporan/baris-daftar';
 import type { Pekerjaan } from '@/shared/laporan/rincian';
@@ -61,8 +61,19 @@ export function dimensiRincian(labelItem: string): DimensiSaring<BarisBerincian>
 
 /** For each label: in how many reports it is, how often in all, and in how many approved ones. The first sorts. */
 export function sebaranBarisItem(rows: readonly BarisBerincian[], label: HitungLabel): KelompokNilai[] {
-  const pasangan = rows.flatMap((row) => [...label(row)].map(([nama, kali]) => ({ row, nama, kali })));
-  return kelompokkan(pasangan, ({ nama }) => nama, [satuLaporan, ({ kali }) => kali, ({ row }) => laporanSelesai(row)]);
+  // Added up straight into one object a label: 10,000 reports have some 50,000 entries, at each tap on the dashboard.
+  const perLabel = new Map<string, KelompokNilai>();
+  for (const row of rows) {
+    const selesai = laporanSelesai(row);
+    for (const [nama, kali] of label(row)) {
+      let kelompok = perLabel.get(nama);
+      if (!kelompok) perLabel.set(nama, (kelompok = { label: nama, jumlah: 0, nilai: [0, 0, 0] }));
+      const [laporan = 0, semuaKali = 0, semuaSelesai = 0] = kelompok.nilai;
+      kelompok.jumlah += 1;
+      kelompok.nilai = [laporan + 1, semuaKali + kali, semuaSelesai + selesai];
+    }
+  }
+  return [...perLabel.values()].sort(terbesarDulu);
 }
 
 export type NamaPekerjaan = (pekerjaan: Pekerjaan) => string | null | undefined;

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo, useDeferredValue, useMemo } from 'react';
 
 import { ChipSaringAktif } from '@/components/dasbor/ChipSaringAktif';
 import { DashboardSkeleton } from '@/components/dasbor/DashboardSkeleton';
@@ -37,7 +37,9 @@ const KOLOM: readonly Kolom<AsetGardu>[] = [
 ];
 
 /** The register in figures. Whatever can be tapped in it narrows all the rest. */
-export const DashboardTab = memo(function DashboardTab({ gardus, puncak, isLoading, segar }: SumberGardu) {
+export const DashboardTab = memo(function DashboardTab({ puncak, isLoading, segar, ...sumber }: SumberGardu) {
+  // A substation that changes on the phone would otherwise have all of them added up again before anything else is done.
+  const gardus = useDeferredValue(sumber.gardus);
   const d = useDasbor<AsetGardu>(gardus, DIMENSI_DASBOR_GARDU, { kelompok: KELOMPOK_OPERASI_GARDU });
   const { isUp3Level: tingkatUp3 } = useUlpScope();
   const tab = useMemo(
