@@ -1,5 +1,4 @@
 import { resolveParentChildIds } from '@/shared/foto-queue/queue/anak';
-import { giveUpFotosOfDeleted } from '@/shared/foto-queue/queue/buang';
 import { releaseFotosOf } from '@/shared/foto-queue/queue/ulang';
 import { sedangMengirimFoto } from '@/shared/foto-queue/worker/berjalan';
 import { kickWorker } from '@/shared/foto-queue/worker/worker';
@@ -10,7 +9,6 @@ export function linkQueues(): void {
   setOutboxFollowers({
     resolveChildIds: resolveParentChildIds,
     release: releaseFotosOf,
-    abandon: (tx, laporanId) => giveUpFotosOfDeleted(laporanId, tx),
     isSending: sedangMengirimFoto,
     wake: kickWorker,
   });

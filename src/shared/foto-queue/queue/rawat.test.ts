@@ -3,6 +3,7 @@ import { getDb, resetDbConnection } from '@/shared/db/sqlite';
 import { DAY_MS } from '@/shared/util/durasi';
 import { stopClock } from '@/testing/clock';
 import { antreFoto, fotoForm, isiSalinan } from '@/testing/foto-rows';
+import { queueMutation } from '@/testing/outbox-rows';
 import { emptyPhone } from '@/testing/phone';
 import { signIn } from '@/testing/sign-in';
 
@@ -63,13 +64,16 @@ test('copies that never got a row are cleared away, once no save can still be at
   expect(await isiSalinan()).toEqual(['antre', 'sedang disimpan']);
 });
 
-test('a photo that failed for good can be tried again for a week', async () => {
+test('a photo that failed for good can be tried again for a week, and longer while its new report is refused', async () => {
   await markPermanentDrop(await antreFoto('a'), 'Server tolak 413');
+  const ditolak = 'laporan-ditolak';
+  await queueMutation('u1', { type: 'temuan.create', status: 'failed_permanent', resource_id: ditolak });
+  await markPermanentDrop(await antreFoto('laporannya ditolak', { laporanId: ditolak }), 'Server tolak 413');
   const tanpaWaktu = await antreFoto('b', { index: 1 });
   await getDb().run("UPDATE foto_upload_queue SET status = 'failed' WHERE id = ?", [tanpaWaktu]);
   jest.setSystemTime(NOW + 7 * DAY_MS);
   expect(await purgeStaleFailed()).toBe(0);
   jest.setSystemTime(NOW + 7 * DAY_MS + 1);
   expect(await purgeStaleFailed()).toBe(1);
-  expect(await isiSalinan()).toEqual(['b']);
+  expect(await isiSalinan()).toEqual(['b', 'laporannya ditolak']);
 });

@@ -1,5 +1,6 @@
 import { getDb } from '@/shared/db/sqlite';
 import { failureText, log } from '@/shared/monitoring/log';
+import { REFUSED_RECORD_IDS } from '@/shared/mutation-queue/queue/rekaman';
 import { DAY_MS } from '@/shared/util/durasi';
 
 import { deleteRows } from './buang';
@@ -48,10 +49,13 @@ export async function purgeSuccessful(now = Date.now()): Promise<number> {
   return lewatWaktu + lewatAnggaran;
 }
 
-/** Removes photos that failed for good a week ago. Returns how many. */
+/** Removes photos that failed for good a week ago. Those of a refused new report stay with it. Returns how many. */
 export async function purgeStaleFailed(now = Date.now()): Promise<number> {
   await getDb().run("UPDATE foto_upload_queue SET failed_at = ? WHERE status = 'failed' AND failed_at IS NULL", [now]);
-  const count = await deleteRows("status = 'failed' AND failed_at < ?", [now - UMUR_GAGAL_MS]);
+  const count = await deleteRows(
+    `status = 'failed' AND failed_at < ? AND resource_client_id NOT IN ${REFUSED_RECORD_IDS}`,
+    [now - UMUR_GAGAL_MS],
+  );
   if (count > 0) log.info('foto queue: purged stale failed rows', { count });
   return count;
 }

@@ -3,7 +3,6 @@ import { fileFaults, files } from '@/platform/files/index.node';
 import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
 import { listRecentActivity } from '@/shared/db/sync-activity';
-import { purgeTerminal } from '@/shared/mutation-queue/queue/perawatan';
 import { antreFoto, bacaBaris } from '@/testing/foto-rows';
 import { withTemuanOnServer } from '@/testing/foto-server';
 import { queueMutation } from '@/testing/outbox-rows';
@@ -195,22 +194,6 @@ describe('the report goes first', () => {
     const id = await antreFoto('a');
     await tickSekali();
     expect(await bacaBaris(id)).toMatchObject({ status: 'success' });
-  });
-
-  test.each<[string, object, object | null, string]>([
-    ['refused, its photo is given up', {}, null, 'failed'],
-    ['refused and made anew, its photo goes', {}, { status: 'sync_scheduled' }, 'success'],
-    ['in conflict, so that the server may have it, its photo goes', { error_category: 'conflict' }, null, 'success'],
-    ['only an edit, the photo goes', { type: 'temuan.edit' }, null, 'success'],
-  ])('when an old change is cleared away that was %s', async (_, lama, baru, status) => {
-    const { id: userId } = useAuth.getState().user!;
-    const create = { type: 'temuan.create', status: 'failed_permanent', error_category: 'validation' };
-    await queueMutation(userId, { ...create, ...lama });
-    if (baru) await queueMutation(userId, { ...create, ...baru });
-    const id = await antreFoto('a');
-    await purgeTerminal();
-    await tickSekali();
-    expect(await bacaBaris(id)).toMatchObject({ status });
   });
 
   test.each([

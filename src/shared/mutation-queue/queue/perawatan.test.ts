@@ -82,6 +82,7 @@ test.each([
   ['failed_permanent', { type: 'inspeksi_rutin.hasil' }, Infinity],
   ['dropped', { type: 'inspeksi_rutin.hasil' }, Infinity],
   ['dropped', { type: 'inspeksi_gardu.simpan' }, Infinity],
+  ['failed_permanent', { type: 'kms_row.create' }, Infinity],
   ['failed_permanent', { type: 'inspeksi_rutin.ubah', resource_type: 'inspeksi_rutin' }, 7 * DAY_MS],
   ['pending', {}, Infinity],
 ])('a %s row %j is kept for %p ms', async (status, row, lama) => {
@@ -101,6 +102,14 @@ test.each([-1000, DAY_MS])('a create does not outlive its edits when the clock w
   expect(await purgeTerminal()).toBe(2);
 });
 
+test('what was dropped with a refused new report stays with it', async () => {
+  const batal = { status: 'dropped', type: 'temuan.workflow_transition' };
+  await queueMutation('u1', { type: 'temuan.create', status: 'failed_permanent' });
+  await queueMutation('u1', batal);
+  await queueMutation('u1', { ...batal, resource_id: 't2' });
+  expect(await purgeTerminal()).toBe(1);
+});
+
 test('what was refused of a patrol stays whole, as long as one of its results does', async () => {
   const gagal = { status: 'dropped', updated_at: NOW };
   const hasil = { ...gagal, resource_type: 'inspeksi_rutin_hasil' };
@@ -112,8 +121,8 @@ test('what was refused of a patrol stays whole, as long as one of its results do
     type: 'inspeksi_rutin.selesai',
     resource_type: 'inspeksi_rutin',
   });
-  await queueMutation('u1', { ...gagal, id: 'temuan', type: 'temuan.edit' });
-  await queueMutation('u2', { ...hasil, id: 'rekan', type: 'inspeksi_rutin.hasil_koreksi' });
+  await queueMutation('u1', { ...gagal, id: 'temuan', resource_id: 't2', type: 'temuan.edit' });
+  await queueMutation('u2', { ...hasil, id: 'rekan', resource_id: 'h2', type: 'inspeksi_rutin.hasil_koreksi' });
   jest.setSystemTime(NOW + 8 * DAY_MS);
   expect(await purgeTerminal()).toBe(2);
   expect([await getMutation('temuan'), await getMutation('rekan')]).toEqual([null, null]);

@@ -8,20 +8,20 @@ import { parseJson } from '@/shared/util/json';
 
 import { CONFLICT_GIVEN_UP, JENJANG_KONFLIK_MS } from '../jenjang';
 import { PATROL_TYPES, putuskanKonflik } from '../lanes';
-import { CREATES_RECORD, createsRecord, GIVEN_UP, isRefusedOutright, RETRY_TIME, type MutationQueueRow } from '../row';
-import { outboxFollowers } from '../worker/followers';
+import { GIVEN_UP, RETRY_TIME, type MutationQueueRow } from '../row';
 import { hasAnyMutation } from './baca';
 import { cascadeOfConflict, dropFollowers, evictCacheForFailedCreate } from './hasil';
+import { REFUSED_RECORD_IDS } from './rekaman';
 
 const MULAI_DAN_HASIL_PATROLI = ['inspeksi_rutin.mulai', 'inspeksi_rutin.hasil'];
-const GAGAL_DISIMPAN_SELAMANYA = [...MULAI_DAN_HASIL_PATROLI, 'inspeksi_gardu.simpan'];
 
 /**
  * SQL condition for rows that stay after they were given up, until the officer removes them: work on site can't be done
- * again. The other rows of a patrol stay with its start and its results. A correction doesn't name its patrol, so one given-up
- * start or result keeps the rows of all its owner's patrols.
+ * again. These are the new records, with the changes that were dropped because of them. The other rows of a patrol stay with
+ * its start and its results. A correction doesn't name its patrol, so one given-up start or result keeps the rows of all its
+ * owner's patrols.
  */
-const TIDAK_TERULANG = `(type IN ${sqlList(GAGAL_DISIMPAN_SELAMANYA)}
+const TIDAK_TERULANG = `(resource_id IN ${REFUSED_RECORD_IDS}
   OR (resource_type IN ${sqlList(PATROL_TYPES)} AND user_id IN (
     SELECT user_id FROM mutation_queue WHERE status IN ${sqlList(GIVEN_UP)} AND +type IN ${sqlList(MULAI_DAN_HASIL_PATROLI)})))`;
 
@@ -100,18 +100,6 @@ export async function rescueStuck(olderThanMs?: number): Promise<number> {
   return count;
 }
 
-type PurgedRow = Pick<MutationQueueRow, 'type' | 'status' | 'resource_id' | 'error_category'>;
-
-/** Gives up the photos of the records that lose their only create. They would be uploaded and refused for ever. */
-async function abandonFollowers(tx: Statements, purged: readonly PurgedRow[]): Promise<void> {
-  for (const { resource_id } of purged.filter((row) => createsRecord(row.type) && isRefusedOutright(row))) {
-    const other = await tx.first(`SELECT 1 FROM mutation_queue WHERE resource_id = ? AND ${CREATES_RECORD}`, [
-      resource_id,
-    ]);
-    if (!other) await outboxFollowers()?.abandon(tx, resource_id);
-  }
-}
-
 type Noted = Pick<MutationQueueRow, 'resource_id' | 'updated_at'> & { copies: string };
 
 /**
@@ -137,13 +125,9 @@ export async function purgeTerminal(olderThanMs = GAGAL_DISIMPAN_MS, now = Date.
        WHERE ${outdated} ORDER BY created_at DESC, id DESC`,
       limits,
     );
-    const rows = await tx.all<PurgedRow>(
-      `DELETE FROM mutation_queue WHERE ${outdated} RETURNING type, status, resource_id, error_category`,
-      limits,
-    );
+    const { changes } = await tx.run(`DELETE FROM mutation_queue WHERE ${outdated}`, limits);
     await cleanCopies(tx, noted);
-    await abandonFollowers(tx, rows);
-    return rows.length;
+    return changes;
   });
   return givenUp + (await purgeAccepted());
 }
