@@ -15,7 +15,7 @@ interface OpsiKeluar<Isian> extends Pick<PertanyaanKeluar, 'title' | 'message'> 
   /** The list to go back to when no screen came before, where the module has several. */
   daftar?: Href;
   draf?: Draft;
-  /** Says whether the form has input that would be lost. By default any change by the user counts. */
+  /** Says whether what the user has entered is worth a question. By default any change is. */
   kotor?: (isian: Isian) => boolean;
 }
 
@@ -32,7 +32,7 @@ export interface Keluar {
 /** Guards a form's screen against being left with unsaved input, and gives it its own ways out. */
 export function useKeluar<Isian>(form: Form<Isian>, { rute, daftar, draf, kotor, ...teks }: OpsiKeluar<Isian>): Keluar {
   const { dirty, busy } = useFormState(form, ({ status, values, changes }) => ({
-    dirty: status === 'filling' && (kotor ? kotor(values) : changes > 0),
+    dirty: status === 'filling' && changes > 0 && (kotor?.(values) ?? true),
     busy: status === 'saving',
   }));
   const onSaveDraft = form.opening.kind === 'edit' ? undefined : draf?.save;

@@ -7,7 +7,14 @@ import { newPhoto, storedPhoto } from '@/shared/form/photos';
 import { DRAF_PEMELIHARAAN } from './draf';
 import { evidenBaru, pilihanJenis, tanpaEviden } from './eviden';
 import { galeriForm } from './galeri';
-import { isianBaru, itemFormDariPekerjaan, periksaIsian, titikPemeliharaan, type IsianPemeliharaan } from './isian';
+import {
+  adaIsian,
+  isianBaru,
+  itemFormDariPekerjaan,
+  periksaIsian,
+  titikPemeliharaan,
+  type IsianPemeliharaan,
+} from './isian';
 
 const foto = (nama: string) => newPhoto({ uri: `file:///${nama}.jpg`, width: 3, height: 4, source: 'gallery' });
 const KOSONG = isianBaru('2026-01-05', isianGarduBaru(null, { kind: 'new' }, { asetGarduId: '', workOrderId: '' }));
@@ -53,6 +60,16 @@ test.each<[Partial<IsianPemeliharaan>, string | RegExp | null]>([
   const hasil = periksaIsian({ ...LENGKAP, ...ubahan }, 'ADMIN');
   if (pesan instanceof RegExp) expect(hasil).toMatch(pesan);
   else expect(hasil).toBe(pesan);
+});
+
+test.each<[Partial<IsianPemeliharaan>, boolean]>([
+  [{ asetGarduId: 'g1', tanggal: '2026-01-04', eksekutor: 'YANTEK' }, false],
+  [{ catatan: 'Selesai' }, true],
+  [{ items: LENGKAP.items }, true],
+  [{ materials: LENGKAP.materials }, true],
+  [{ eviden: LENGKAP.eviden }, true],
+])('leaving a new report with %j asks: %s', (isi, tanya) => {
+  expect(adaIsian({ ...KOSONG, ...isi })).toBe(tanya);
 });
 
 test('an old report without a point can be corrected, since its form shows none', () => {

@@ -11,8 +11,7 @@ import {
 import { periksaGardu, titikGardu, type IsianGardu } from '@/features/gardu/form/isian';
 import type { WorkOrder } from '@/features/work-order/rekaman';
 import { pekerjaanDiminta } from '@/features/work-order/tautan';
-import { photosAt, type WithPhotos } from '@/shared/form/photos';
-import { EVIDEN_GARDU_GROUPS } from '@/shared/foto/alamat';
+import { allPhotos, photosAt, type WithPhotos } from '@/shared/form/photos';
 
 import { periksaEviden, type DenganEviden } from './eviden';
 
@@ -47,9 +46,10 @@ export const fotoSebelum = (isian: WithPhotos) => photosAt(isian, 'sebelum')[0];
 export const titikPemeliharaan: AturanTitik<IsianGardu> = (acara, isian, posisi) =>
   acara.jenis === 'dihapus' ? lepasDariFoto(isian, posisi) : titikGardu(acara, isian, posisi);
 
-/** Whether leaving a new report asks first. Only a note or a photo of the substation counts, and no rows. */
+/** Whether leaving a new report asks first. Substation, date and executor are chosen again in a moment. */
 export function adaIsian(isian: IsianPemeliharaan): boolean {
-  return isian.catatan.trim() !== '' || EVIDEN_GARDU_GROUPS.some((grup) => photosAt(isian, grup).length > 0);
+  const { catatan, items, materials, eviden } = isian;
+  return catatan.trim() !== '' || [items, materials, eviden, allPhotos(isian)].some((daftar) => daftar.length > 0);
 }
 
 /**

@@ -58,7 +58,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   const keluar = useKeluar(form, {
     rute: RUTE,
     draf,
-    kotor: (isian) => baru && adaIsian(isian),
+    kotor: baru ? adaIsian : undefined,
     title: 'Keluar dari form?',
     message: 'Isian terakhir di layar ini belum tersimpan.',
   });

@@ -52,7 +52,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   );
   const muat = useMuatEditLaporan(form, pengukuranGarduApi, muatIsian);
   const draf = useDraft(form, RUTE, DRAF_UKUR);
-  const keluar = useKeluar(form, { rute: RUTE, draf, kotor: (isian) => !edit && adaIsian(isian) });
+  const keluar = useKeluar(form, { rute: RUTE, draf, kotor: edit ? undefined : adaIsian });
   const gardu = usePilihGardu(form, { mulai, kunciPreset: true, tetapSaatEdit: true });
 
   const lokasi = usePenampungLokasi();
