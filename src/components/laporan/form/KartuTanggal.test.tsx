@@ -1,6 +1,7 @@
-import { act } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 
 import { setAppState } from '@/platform/app-state/index.node';
+import { openedPickers } from '@/platform/date-picker/index.node';
 import { createForm } from '@/shared/form/form';
 import type { Opening } from '@/shared/form/opening';
 import { renderPiece } from '@/testing/render';
@@ -21,4 +22,7 @@ test.each<[string, Opening, object, string]>([
   jest.setSystemTime(new Date('2026-01-06T08:00:00+08:00'));
   act(() => setAppState('active'));
   expect(form.read().tanggal).toBe(tanggal);
+
+  fireEvent.press(screen.getByText(/2026$/));
+  expect(openedPickers.at(-1)).toMatchObject({ initial: tanggal, max: '2026-01-06' });
 });

@@ -81,7 +81,7 @@ export function EditEksekusi({ varian, laporan, mode, onClose }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} tanpaTautan />}
-      <KartuTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form}>
         <KolomPadam form={form} />
       </KartuTanggal>
       {wilayahDulu && wilayah}

@@ -77,7 +77,7 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
       {temuan && <TemuanReferenceCard temuan={temuan} />}
-      <KartuTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form}>
         <KolomPadam form={form} />
       </KartuTanggal>
       <KondisiAwal form={form}>

@@ -131,7 +131,7 @@ function Terpilih({ form, lokasi, gardu, terkunci, onUbah }: TerpilihProps) {
   const { titikFoto, baru, mundur } = useValue(form, (isian) => ({
     titikFoto: isian.titikFoto,
     baru: isian.koreksi === null,
-    mundur: isian.tanggalInspeksi < isian.hariBuka,
+    mundur: isian.tanggalInspeksi < isian.hariIni,
   }));
   const { location } = useKeadaanLokasi(lokasi);
   const jarak = jarakGardu(gardu, titikFoto ?? location);

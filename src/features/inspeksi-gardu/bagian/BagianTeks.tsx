@@ -1,10 +1,12 @@
 import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import ClipboardList from 'lucide-react-native/icons/clipboard-list';
 import Pencil from 'lucide-react-native/icons/pencil';
+import { useEffect } from 'react';
 
 import { DatePicker } from '@/components/form/DatePicker';
 import { FormSection } from '@/components/form/FormSection';
 import { KolomTeks } from '@/components/form/KolomTeks';
+import { useMulaiHariIni } from '@/components/laporan/form/use-mulai-hari-ini';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 
@@ -17,14 +19,17 @@ type BagianProps = { form: Form<IsianInspeksi> };
 
 export function BagianTanggalInspeksi({ form }: BagianProps) {
   const [tanggal, ubah] = useField(form, 'tanggalInspeksi');
-  const mundur = useValue(form, ({ hariBuka }) => tanggal < hariBuka);
+  const hariIni = useMulaiHariIni(form, 'tanggalInspeksi');
+  useEffect(() => form.fill({ hariIni }), [form, hariIni]);
   return (
     <FormSection
       Icon={CalendarDays}
       title="Tanggal inspeksi"
       required
       description={
-        mundur ? 'Laporan susulan — tanpa bukti hadir.' : 'Bawaan hari ini (WITA). Petugas = akun yang menyimpan.'
+        tanggal < hariIni
+          ? 'Laporan susulan — tanpa bukti hadir.'
+          : 'Bawaan hari ini (WITA). Petugas = akun yang menyimpan.'
       }
     >
       <DatePicker value={tanggal} onChange={ubah} maxDate="sekarang" />
@@ -53,7 +58,7 @@ export function BagianCatatanInspeksi({ form }: BagianProps) {
 /** Only a correction has one. */
 export function BagianAlasan({ form }: BagianProps) {
   const [alasan, ubah] = useField(form, 'alasan');
-  const wajib = useValue(form, ({ koreksi, hariBuka }) => koreksi && hakKoreksi(koreksi, hariBuka).wajibAlasan);
+  const wajib = useValue(form, ({ koreksi, hariIni }) => koreksi && hakKoreksi(koreksi, hariIni).wajibAlasan);
   if (wajib === null) return null;
   return (
     <FormSection

@@ -45,8 +45,8 @@ export interface Koreksi extends Pick<DetailLaporanGardu, 'laporan' | 'temuan'> 
 }
 
 export interface IsianInspeksi extends DenganDaftar {
-  /** The day on which the form was opened. */
-  hariBuka: string;
+  /** Today in WITA. A form may stay open overnight, so its screen renews it. */
+  hariIni: string;
   tanggalInspeksi: string;
   gardu: GarduIsian | null;
   catatan: string;
@@ -62,7 +62,7 @@ export const isianBaru = (tier: Tier, hariIni: string): IsianInspeksi => ({
   tier,
   ambang: AMBANG_BAWAAN,
   ...draftDaftarPeriksa(null, tier),
-  hariBuka: hariIni,
+  hariIni,
   tanggalInspeksi: hariIni,
   gardu: null,
   catatan: '',
@@ -153,8 +153,8 @@ export function jarakGardu(gardu: GarduIsian | null, titik: Koordinat | null): n
 export const hakKoreksi = ({ laporan, temuan, pengguna }: Koreksi, hari: string): HakKelola =>
   hakKelolaLaporan(laporan, temuan, pengguna, hari);
 
-export const bolehFoto = ({ koreksi, hariBuka }: IsianInspeksi): boolean =>
-  koreksi === null || hakKoreksi(koreksi, hariBuka).bolehFoto;
+export const bolehFoto = ({ koreksi, hariIni }: IsianInspeksi): boolean =>
+  koreksi === null || hakKoreksi(koreksi, hariIni).bolehFoto;
 
 /** The finding that somebody has taken up. Whoever is on the way to it must find it at its substation. */
 export const temuanPengunci = ({ koreksi }: Pick<IsianInspeksi, 'koreksi'>): TemuanInspeksi | undefined =>
@@ -220,13 +220,13 @@ function adaPerubahan(isian: IsianInspeksi & { koreksi: Koreksi }): boolean {
 /** Whether the form holds input that would be lost. A chosen substation alone is none. */
 export function isianKotor(isian: IsianInspeksi): boolean {
   if (adalahKoreksi(isian)) return isian.alasan.trim() !== '' || adaPerubahan(isian);
-  return daftarPeriksaDiisi(isian) || isian.catatan.trim() !== '' || isian.tanggalInspeksi !== isian.hariBuka;
+  return daftarPeriksaDiisi(isian) || isian.catatan.trim() !== '' || isian.tanggalInspeksi !== isian.hariIni;
 }
 
 /** Why the form can't be saved yet, for "Belum bisa disimpan: ". */
 export function alasanBelum(isian: IsianInspeksi): string | null {
-  const { gardu, koreksi, hariBuka } = isian;
-  const tanggal = periksaTanggalLaporan(isian.tanggalInspeksi, hariBuka);
+  const { gardu, koreksi, hariIni } = isian;
+  const tanggal = periksaTanggalLaporan(isian.tanggalInspeksi, hariIni);
   if (tanggal) return tanggal;
   if (!gardu) return 'pilih gardu';
   if (!titikGardu(gardu)) return `gardu ${gardu.kodeGardu} belum berkoordinat — lengkapi di Kelola Aset Gardu`;
@@ -236,7 +236,7 @@ export function alasanBelum(isian: IsianInspeksi): string | null {
   if (daftar || !adalahKoreksi(isian)) return daftar;
 
   if (!adaPerubahan(isian)) return 'belum ada yang diubah';
-  const kurang = hakKoreksi(isian.koreksi, hariBuka).wajibAlasan && !alasanCukup(isian.alasan);
+  const kurang = hakKoreksi(isian.koreksi, hariIni).wajibAlasan && !alasanCukup(isian.alasan);
   return kurang ? 'isi alasan koreksi' : null;
 }
 

@@ -62,7 +62,7 @@ export function CatatInspeksiGarduScreen({ opening, tier: tierAwal, asetGarduId 
   const keluar = useKeluar(form, { rute: MODUL, daftar: alamatDaftarInspeksi(tier), kotor: isianKotor });
 
   const kirim = useSubmit(form, {
-    check: alasanBelum,
+    check: (isian) => alasanBelum({ ...isian, hariIni: todayWita() }),
     save: (isian, asal) =>
       simpanInspeksi(isian, { asal, lokasi: lokasi.get().location, petugas: useAuth.getState().user }),
     describe: (failure) => failureMessage(failure) || 'Laporan gagal disimpan.',

@@ -26,7 +26,7 @@ interface Props {
 export function BagianKms({ form, recent }: Props & { recent: readonly WilayahEntry[] }) {
   return (
     <>
-      <KartuTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form}>
         <Tahap form={form} />
       </KartuTanggal>
       <Unit form={form} />

@@ -71,7 +71,7 @@ export function EditModal({ laporan, mode, onClose }: Props) {
       subjudul={laporan.idLaporan}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
-      <KartuTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form}>
         <KolomPadam form={form} />
       </KartuTanggal>
       <KondisiAwal form={form} foto={pratinjau.sebelum}>

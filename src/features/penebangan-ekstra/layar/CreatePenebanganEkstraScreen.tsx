@@ -66,7 +66,7 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
       teks={TEKS}
       lapisan={<LapisanFoto form={form} lokasi={lokasi} />}
     >
-      <KartuTanggal form={form} sampaiHariIni>
+      <KartuTanggal form={form}>
         <KolomPadam form={form} />
         <BagianEksekutor form={form} />
       </KartuTanggal>

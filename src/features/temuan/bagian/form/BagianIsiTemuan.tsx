@@ -14,6 +14,7 @@ import { KolomTeks } from '@/components/form/KolomTeks';
 import { PilihanSegmen } from '@/components/form/PilihanSegmen';
 import { PhotoLightbox } from '@/components/foto/lightbox/PhotoLightbox';
 import { useGaleriFoto } from '@/components/foto/use-galeri-foto';
+import { useMulaiHariIni } from '@/components/laporan/form/use-mulai-hari-ini';
 import { IsianUkur } from '@/features/inspeksi-gardu/bagian/ukur/IsianUkur';
 import type { InfoAmbang } from '@/features/inspeksi-gardu/data/ambang';
 import { PengukuranDetail } from '@/features/inspeksi-rutin/bagian/PengukuranDetail';
@@ -50,11 +51,12 @@ const KETERANGAN_TIER = {
 /** When something was found, and whether it was seen or measured. */
 export function BagianTanggalTemuan({ form }: BagianProps) {
   const [tanggal, ubah] = useField(form, 'tanggal');
+  useMulaiHariIni(form, 'tanggal');
   const { tier, bisaPilih } = useValue(form, (isian) => ({ tier: isian.tier, bisaPilih: bisaMengukur(isian) }));
   const menyimpan = useFormState(form, ({ status }) => status === 'saving');
   return (
     <FormSection Icon={CalendarClock} title={bisaPilih ? 'Tanggal & jenis' : 'Tanggal Temuan'} required>
-      <DatePicker value={tanggal} onChange={ubah} keterangan={KETERANGAN_TANGGAL_PELAKSANAAN} />
+      <DatePicker value={tanggal} onChange={ubah} maxDate="sekarang" keterangan={KETERANGAN_TANGGAL_PELAKSANAAN} />
       {bisaPilih && (
         <>
           <PilihanSegmen

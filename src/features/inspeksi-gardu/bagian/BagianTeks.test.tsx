@@ -1,0 +1,27 @@
+import { act, screen } from '@testing-library/react-native';
+
+import { setAppState } from '@/platform/app-state/index.node';
+import { createForm } from '@/shared/form/form';
+import { renderPiece } from '@/testing/render';
+
+import { alasanBelum, isianBaru } from '../form/isian';
+import { BagianTanggalInspeksi } from './BagianTeks';
+
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['was left untouched', {}, '2026-01-06', /^Bawaan hari ini/],
+  ['has input', { catatan: 'Malam' }, '2026-01-05', /^Laporan susulan/],
+])('an inspection’s form that was opened yesterday, and %s, knows what day it is', (_, isian, tanggal, keterangan) => {
+  jest.useFakeTimers({ now: new Date('2026-01-05T20:00:00+08:00') });
+  const form = createForm({ kind: 'new' }, isianBaru(1, '2026-01-05'), 'filling');
+  renderPiece(<BagianTanggalInspeksi form={form} />);
+  if (Object.keys(isian).length > 0) act(() => form.change(isian));
+  jest.setSystemTime(new Date('2026-01-06T08:00:00+08:00'));
+  act(() => setAppState('active'));
+
+  expect(form.read().tanggalInspeksi).toBe(tanggal);
+  expect(screen.getByText(keterangan)).toBeTruthy();
+  act(() => form.change({ tanggalInspeksi: '2026-01-06' }));
+  expect(alasanBelum(form.read())).toBe('pilih gardu');
+});
