@@ -34,6 +34,11 @@ test.each([
     { kodeGardu: 'A', latitude: '95', longitude: '-180' },
     { latitude: 'Harus antara -90 dan 90' },
   ],
+  [
+    'no transformer',
+    { kodeGardu: 'A', kapasitas: '-5', fasa: '0' },
+    { kapasitas: 'Harus lebih dari 0', fasa: 'Harus lebih dari 0' },
+  ],
   ['no number', { kodeGardu: 'A', ssotNumber: '12.5', kapasitas: '1,5' }, { ssotNumber: 'Hanya boleh angka' }],
 ])('the check finds %s', (_, typed, galat) => {
   expect(validasiAsetForm(isi(typed))).toEqual(galat);

@@ -166,7 +166,9 @@ export function validasiAsetForm(isi: AsetForm, { kirim = false } = {}): GalatAs
   }
   if (/[^0-9]/.test(isi.ssotNumber.trim())) galat.ssotNumber = 'Hanya boleh angka';
   for (const kolom of ['kapasitas', 'fasa'] as const) {
-    if (isi[kolom].trim() && bacaAngkaUtuh(isi[kolom]) === null) galat[kolom] = 'Hanya boleh angka';
+    const nilai = bacaAngkaUtuh(isi[kolom]);
+    if (isi[kolom].trim() && nilai === null) galat[kolom] = 'Hanya boleh angka';
+    if (nilai !== null && nilai <= 0) galat[kolom] = 'Harus lebih dari 0';
   }
   if (isi.latitude.trim() || isi.longitude.trim()) {
     galat.latitude = galatDerajat(isi.latitude, 'Latitude', 90);

@@ -13,9 +13,11 @@ import { useUlpScope } from '@/shared/dashboard/use-ulp-scope';
 import type { Form } from '@/shared/form/form';
 import { useField, useValue } from '@/shared/form/use-form';
 import { STATUS_PADAM_KMS, TAHAP_KMS } from '@/shared/schemas/kms-row';
+import { showDialog } from '@/shared/ui/dialog/dialog';
 import type { WilayahEntry } from '@/shared/wilayah/wilayah-memory';
 
 import { pilihUnit, type IsianKms } from '../form/isian';
+import { adaSegmen } from '../ruas';
 import { EditorRuas } from './EditorRuas';
 
 interface Props {
@@ -48,6 +50,18 @@ function Tahap({ form }: Props) {
   );
 }
 
+/** Segments belong to their unit, so another one asks before they go. */
+function gantiUnit(form: Form<IsianKms>, tingkat: 'up3' | 'ulp', nilai: string): void {
+  const ganti = () => form.change((lama) => pilihUnit(lama, tingkat, nilai));
+  const isian = form.read();
+  const terisi = isian.ruas.filter(adaSegmen).length;
+  if (terisi === 0 || isian[tingkat] === nilai) return ganti();
+  showDialog(`Ganti ${tingkat.toUpperCase()}?`, `${terisi} segmen dibuang dari laporan ini.`, [
+    { label: 'Batal', kind: 'cancel' },
+    { label: 'Ganti', kind: 'destructive', onPress: ganti },
+  ]);
+}
+
 /** Only for a user who reports for more than one ULP. */
 function Unit({ form }: Props) {
   const wilayah = useValue(form, ({ up3, ulp }) => ({ ...WILAYAH_KOSONG, up3, ulp }));
@@ -58,7 +72,7 @@ function Unit({ form }: Props) {
       <PilihanTingkat
         wilayah={wilayah}
         tetap={{ up3: sendiri.up3, penyulang: true, zona: true, segmen: true }}
-        onPilih={(tingkat, nilai) => form.change((lama) => pilihUnit(lama, tingkat === 'up3' ? 'up3' : 'ulp', nilai))}
+        onPilih={(tingkat, nilai) => gantiUnit(form, tingkat === 'up3' ? 'up3' : 'ulp', nilai)}
       />
     </FormSection>
   );
