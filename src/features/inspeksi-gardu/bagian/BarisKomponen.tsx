@@ -143,8 +143,7 @@ function Visual({ form, kode, draft, kondisi, bisaFoto, ubah, onFotoKomponen, on
         value={draft.kondisi}
         renderLabel={(satu) => LABEL_KONDISI_KOMPONEN[satu]}
         warna={(satu) => (satu === 'BAIK' ? hijau[700] : bahaya)}
-        // A component in good order has no findings.
-        onChange={(satu) => ubah(() => (satu === 'BAIK' ? { kondisi: satu, items: [] } : { kondisi: satu }))}
+        onChange={(satu) => ubah(() => ({ kondisi: satu }))}
       />
       <View style={gayaTetap.rapat}>
         <Text variant="label" warna="sekunder">

@@ -10,7 +10,7 @@ import type { PlainObject } from '@/shared/util/json';
 import { daftarDari, daftarTeks, objekAtauKosong, sebagaiTeks, teksAtauNull } from '@/shared/util/nilai';
 
 import { newTemuanItemKey, type TemuanItemIsian } from '../item';
-import { mengukur, TEMPAT_UKUR, type IsianTemuan } from './isian';
+import { TEMPAT_UKUR, type IsianTemuan } from './isian';
 
 const teks = v.nullable(v.string());
 const derajat = v.nullable(v.number());
@@ -71,23 +71,22 @@ export const DRAF_TEMUAN: DraftShape<IsianTemuan> = {
     return draftTitle(nama, tanggal);
   },
   toDraft(isian) {
-    const ukur = mengukur(isian) && {
-      ...isian.ukur,
-      fotoLama: perAlat(() => []),
-      fotoBaru: perAlat((alat) => photosToDraft(photosAt(isian, TEMPAT_UKUR[alat]))),
-    };
     return {
       ...draftFields(KOLOM, { ...isian, gardu: isian.objek === 'GARDU' ? isian.gardu : null }),
       objek: isian.objek,
       items: isian.items.map(({ key: _, ...item }) => item),
       fotoKondisi: photosToDraft(photosAt(isian, 'kondisi')),
       fotoEviden: photosToDraft(photosAt(isian, 'eviden')),
-      tier: ukur ? 2 : 1,
-      ukur: ukur || null,
+      tier: isian.tier,
+      ukur: {
+        ...isian.ukur,
+        fotoLama: perAlat(() => []),
+        fotoBaru: perAlat((alat) => photosToDraft(photosAt(isian, TEMPAT_UKUR[alat]))),
+      },
     };
   },
   fromDraft(data) {
-    const ukur = data.tier === 2 ? objekAtauKosong(data.ukur) : {};
+    const ukur = objekAtauKosong(data.ukur);
     const fotoUkur = objekAtauKosong(ukur.fotoBaru);
     return {
       ...draftFields(KOLOM, data),

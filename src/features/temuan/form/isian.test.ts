@@ -121,6 +121,9 @@ test('a draft gives back all that was in the form', () => {
   const data = JSON.parse(JSON.stringify(DRAF_TEMUAN.toDraft(penuh))) as Record<string, unknown>;
   expect(isi({ ...KOSONG, ...DRAF_TEMUAN.fromDraft(data) })).toEqual(isi(penuh));
   expect(DRAF_TEMUAN.title(penuh)).toBe('VEGETASI · 2026-01-05');
+  // Tier 1 may have been chosen by mistake.
+  const dilihat = { ...penuh, tier: 1 as const };
+  expect(isi({ ...KOSONG, ...DRAF_TEMUAN.fromDraft(DRAF_TEMUAN.toDraft(dilihat)) })).toEqual(isi(dilihat));
 
   const gardu = { ...KOSONG, objek: 'GARDU' as const };
   expect(DRAF_TEMUAN.fromDraft(DRAF_TEMUAN.toDraft(gardu))).toMatchObject({ objek: 'GARDU', gardu: null });
