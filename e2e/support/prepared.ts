@@ -32,6 +32,7 @@ async function prepare(account: DemoAccount, folder: string): Promise<void> {
     await phone.page.goto('/');
     await enterApp(phone.page, account);
     await settle();
+    if (phone.errors.length > 0) throw new Error(`Reported while signing in:\n${phone.errors.join('\n')}`);
     // The browser writes all to its profile only when it ends.
     await phone.context.close();
     cpSync(phone.profile, path.join(folder, 'profile'), { recursive: true });

@@ -8,7 +8,6 @@ import { ROLES } from '../../../server/accounts/roles';
 import { CACHE } from '../paths';
 import { allStops, divideAmongPhones, plannedAddress, routesWithoutStop, stopsFor } from './plan';
 import { writeContactSheets } from './sheet';
-import { closeStation, openStation, renewStation, type Station } from './station';
 import type { Outcome, PlannedStop, Stop } from './stop';
 import { visitAll, type TourOptions } from './visit';
 
@@ -23,17 +22,6 @@ const PHONES_AT_ONCE = Math.max(2, Math.floor(availableParallelism() * 0.4));
 function report({ title, faults }: Outcome): void {
   console.log(`${faults.length > 0 ? '✗' : '✓'} ${title}`);
   for (const fault of new Set(faults)) console.log(fault.replace(/^/gm, '    '));
-}
-
-async function nextStation(used: Station | undefined, scale: number): Promise<Station> {
-  if (!used) return openStation(scale);
-  try {
-    return await renewStation(used);
-  } catch {
-    // Another program may have taken the server's port in between.
-    await closeStation(used);
-    return openStation(scale);
-  }
 }
 
 async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Promise<Outcome[]> {
@@ -54,23 +42,8 @@ async function visitSideBySide(stops: PlannedStop[], options: TourOptions): Prom
   }
 
   async function work(): Promise<void> {
-    let station: Station | undefined;
-    try {
-      for (let next = waiting.shift(); next; next = waiting.shift()) {
-        station = await nextStation(station, options.scale);
-        let failed = false;
-        for await (const outcome of visitAll(next, station, options)) {
-          failed ||= outcome.faults.length > 0;
-          receive(outcome);
-        }
-        // Whatever went wrong must not fail the next stops too.
-        if (failed) {
-          await closeStation(station);
-          station = undefined;
-        }
-      }
-    } finally {
-      if (station) await closeStation(station);
+    for (let next = waiting.shift(); next; next = waiting.shift()) {
+      for await (const outcome of visitAll(next, options)) receive(outcome);
     }
   }
 

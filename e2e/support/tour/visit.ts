@@ -6,9 +6,9 @@ import { mayTryAgain } from '../browser';
 import { buildScript } from '../bundle';
 import { SCREEN } from '../phone';
 import { watchPage } from '../settle';
-import { enterApp, MASUK, untilStored } from '../steps';
+import { MASUK } from '../steps';
 import { addressOf, sceneOf } from './plan';
-import type { Station } from './station';
+import { closeStation, openStation, type Station } from './station';
 import type { Outcome, PlannedStop, Theme } from './stop';
 
 const NOT_FOUND = 'Halaman yang Anda cari tidak ada.';
@@ -37,6 +37,8 @@ let themeScript: Promise<string> | undefined;
 
 /** From its next start on, the app takes the phone's theme. So one visit gives the pictures of both. */
 async function followThemeOfPhone(page: Page): Promise<void> {
+  // Any file of the server gives a page of the app's origin, in which the app doesn't run.
+  await page.goto('/register.js');
   themeScript ??= buildScript("import { setTema } from '@/shared/ui/tema'; globalThis.stored = setTema('sistem');");
   await page.evaluate(await themeScript);
   await page.evaluate('stored');
@@ -140,24 +142,25 @@ async function visit(stop: PlannedStop, guide: Guide): Promise<Outcome> {
   return outcome;
 }
 
-/** Signs in on a new station, and makes stops of one role there. */
-export async function* visitAll(stops: PlannedStop[], station: Station, options: TourOptions): AsyncGenerator<Outcome> {
+/** Makes stops of one role on a phone of their own. */
+export async function* visitAll(stops: PlannedStop[], options: TourOptions): AsyncGenerator<Outcome> {
+  const left = [...stops];
   const { role } = stops[0]!;
-  const { server, phone } = station;
-  const { page } = phone;
-  const settle = watchPage(page);
+  let station: Station | undefined;
   try {
-    await page.goto('/');
-    await followThemeOfPhone(page);
-    await (role ? enterApp(page, sceneOf(server, role).account) : untilStored(page));
-    await settle();
+    station = await openStation(role, options.scale);
+    await followThemeOfPhone(station.phone.page);
+    const settle = watchPage(station.phone.page);
+    while (left.length > 0) {
+      const outcome = await visit(left[0]!, { ...options, ...station, settle, isFirst: left.length === stops.length });
+      left.shift();
+      yield outcome;
+    }
   } catch (failure) {
-    const faults = [`Tur terhenti: ${String(failure)}`, ...phone.errors];
+    const faults = [`Tur terhenti: ${String(failure)}`, ...(station?.phone.errors ?? [])];
     const outcome = { role, addresses: [], pictures: [], faults, mayTryAgain: mayTryAgain(failure) };
-    yield* stops.map(({ title }) => ({ ...outcome, title }));
-    return;
-  }
-  for (const [at, stop] of stops.entries()) {
-    yield await visit(stop, { ...options, ...station, settle, isFirst: at === 0 });
+    yield* left.map(({ title }) => ({ ...outcome, title }));
+  } finally {
+    if (station) await closeStation(station);
   }
 }
