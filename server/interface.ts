@@ -15,9 +15,12 @@ function fieldsOf({ type, entries = {}, options = [] }: Part): string {
   return `{ ${names.join(', ')} }`;
 }
 
+const withGuess = (lines: readonly (string | undefined)[], guess: string | undefined) =>
+  [...lines, guess && `GUESS ${guess}`].filter(Boolean).join('\n    ');
+
 function describe({ method, path, demands: { query, body, guess } }: Route): string {
   const fields = [query && `query ${fieldsOf(query)}`, body && `body ${fieldsOf(body)}`];
-  return [`${method} ${path}`, ...fields, guess && `GUESS ${guess}`].filter(Boolean).join('\n    ');
+  return withGuess([`${method} ${path}`, ...fields], guess);
 }
 
 const byPath = (a: Route, b: Route) => a.path.localeCompare(b.path, 'en') || a.method.localeCompare(b.method, 'en');
@@ -29,7 +32,7 @@ export function describeInterface(features: Feature): string {
   const routes = assemble(features).routes.filter(({ path }) => path.startsWith('/api/'));
   const changes = features
     .filter((entry) => entry.kind === 'mutation')
-    .map(({ type, demands }) => `${type} ${fieldsOf(demands.payload)}`);
+    .map(({ type, demands: { payload, guess } }) => withGuess([`${type} ${fieldsOf(payload)}`], guess));
 
   return `# What the app asks of the company's server
 

@@ -20,10 +20,17 @@ export interface Applied {
   warning?: string;
 }
 
+interface Demands<Payload = unknown> {
+  payload: v.GenericSchema<unknown, Payload>;
+  roles?: readonly Role[];
+  /** What nobody has told us about the company's server, for docs/server.md. */
+  guess?: string;
+}
+
 export interface MutationType {
   kind: 'mutation';
   type: string;
-  demands: { payload: v.GenericSchema; roles?: readonly Role[] };
+  demands: Demands;
   apply: (change: Change<unknown>) => Applied | void;
 }
 
@@ -34,7 +41,7 @@ export interface MutationType {
  */
 export function mutation<Payload>(
   type: string,
-  demands: { payload: v.GenericSchema<unknown, Payload>; roles?: readonly Role[] },
+  demands: Demands<Payload>,
   apply: (change: Change<Payload>) => Applied | void,
 ): MutationType {
   return { kind: 'mutation', type, demands, apply } as MutationType;

@@ -30,6 +30,7 @@ import {
 import { batalkan } from './tulis-hasil';
 
 const roles = PEMBUAT;
+const TEBAKAN_MULAI = 'that a session which was deleted is made anew by a start with its old id';
 export const kodeSesi = (ulp: string, nomor: number) => nomorLaporan({ kode: 'INS' }, ulp, nomor);
 
 /** The same call as if the session's own officer had made it. */
@@ -39,7 +40,7 @@ const sebagaiPemilik = (call: Pemanggil, { createdBy }: SesiRutin): Pemanggil =>
 });
 
 export const tulisSesi: Feature = [
-  mutation('inspeksi_rutin.mulai', { payload: mulaiSchema, roles }, ({ payload, ...call }) => {
+  mutation('inspeksi_rutin.mulai', { payload: mulaiSchema, roles, guess: TEBAKAN_MULAI }, ({ payload, ...call }) => {
     const { state, user, clientActionAt, resourceId } = call;
     const { tier = 1, alat = [], ...isi } = payload.inspeksi;
     periksaLingkup(user, isi);

@@ -12,7 +12,7 @@ const RUNS = Number(process.env.MIX_RUNS ?? 5);
 // The normal run keeps its seeds, so that it fails because of a change and not by chance. A longer one tries new seeds.
 const FIRST_SEED = Number(process.env.MIX_SEED ?? (process.env.MIX_RUNS ? Date.now() % 1_000_000 : 1));
 export const SEEDS = Array.from({ length: RUNS }, (_, run) => FIRST_SEED + run);
-const LIVES = 4;
+export const LIVES = 4;
 
 /** Bundles the script of a phone, and says which seeds the test tries. */
 export function prepareMix(script: string): () => PhoneProcess {

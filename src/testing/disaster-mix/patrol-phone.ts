@@ -16,7 +16,7 @@ import { files } from '@/platform/files';
 import { useAuth } from '@/shared/auth/store';
 import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
 import { getMutations } from '@/shared/mutation-queue/queue/baca';
-import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { GIVEN_UP, type MutationQueueRow } from '@/shared/mutation-queue/row';
 import { todayWita } from '@/shared/util/wita';
 
 import type { Content, PatrolNews } from './patrol-story';
@@ -36,6 +36,8 @@ import {
 
 const USERS = ['fajar', 'gita'];
 const AREA = { up3: 'Lawaro', ulp: 'Lawaro Kota', penyulangTujuan: null, zonaTujuan: null, segmenTujuan: null };
+/** The server takes nothing for such a patrol until somebody restores it. */
+const CANCELLED = 'Sesi ini sudah dibatalkan';
 const tellNews = (news: PatrolNews) => tell(news);
 
 const userId = () => useAuth.getState().user!.id;
@@ -164,6 +166,14 @@ async function waiting(): Promise<unknown[]> {
   return [...changes, ...photos];
 }
 
+/** Whether a change belongs to a patrol that was cancelled, be it here or at the server. */
+function isCancelled(refused: readonly MutationQueueRow[]): (id: string) => boolean {
+  const here = getState().riwayat.filter(({ status }) => status === 'DIBATALKAN');
+  const ids = here.flatMap(({ id, hasil }) => [id, ...hasil.map((one) => one.id)]);
+  const atServer = refused.filter(({ last_error }) => last_error === CANCELLED).map((row) => row.resource_id);
+  return (id) => ids.includes(id) || atServer.includes(id);
+}
+
 /** Ends the day: what was refused goes again, once nothing runs any more that would be in its way. */
 async function deliverAll(username: string): Promise<void> {
   await signInAs(username);
@@ -171,8 +181,10 @@ async function deliverAll(username: string): Promise<void> {
   for (const { id } of running()) await selesaiSesi(id);
   for (let round = 0; round < 30; round++) {
     await deliverEverything(username, waiting);
-    const [row] = await getMutations({ status: GIVEN_UP });
-    if (!row) return;
+    const refused = await getMutations({ status: GIVEN_UP, limit: 1000 });
+    const waits = refused.map((row) => row.resource_id).filter(isCancelled(refused));
+    const row = refused.find(({ resource_id }) => !waits.includes(resource_id));
+    if (!row) return void tellNews({ cancelled: waits });
     await ulangiMutasi(row.id);
   }
   const rows = await getMutations({ limit: 1000 });

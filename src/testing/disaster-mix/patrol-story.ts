@@ -25,4 +25,9 @@ export interface PhoneView {
 
 export type ResultNews = SaveNews<Content>;
 
-export type PatrolNews = ResultNews | { phone: PhoneView };
+/** Changes of cancelled patrols, which wait until somebody restores these. */
+export interface LeftBehind {
+  cancelled: string[];
+}
+
+export type PatrolNews = ResultNews | { phone: PhoneView } | LeftBehind;

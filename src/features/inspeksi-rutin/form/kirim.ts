@@ -18,7 +18,8 @@ import { useSusulanDraft } from '../data/draf-susulan';
 import { useSesiInspeksi } from '../data/sesi';
 import { tambahHasil, type HasilBaru } from '../kirim/hasil';
 import { lanjutkanSesi } from '../kirim/kelola';
-import { koreksiHasil, type KoreksiHasil } from '../kirim/koreksi';
+import { koreksiHasil } from '../kirim/koreksi';
+import type { KoreksiHasil } from '../kirim/koreksi-muatan';
 import type { HasilInspeksi, ItemHasil, SesiInspeksi } from '../rekaman';
 import {
   berukur,

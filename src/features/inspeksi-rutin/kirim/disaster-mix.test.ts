@@ -1,12 +1,13 @@
 // Mixes the disasters of the queues with the real acts of a patrol. See docs/queues.md for how to run more seeds.
 import { isDeepStrictEqual } from 'node:util';
 
-import { liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
+import { LIVES, liveAllLives, prepareMix, SEEDS } from '@/testing/disaster-mix/life';
 import type { Content, Known, PatrolNews, PhoneView } from '@/testing/disaster-mix/patrol-story';
 import { Told } from '@/testing/disaster-mix/told';
 import type { PhoneProcess } from '@/testing/phone-process';
 
 import { startServer, type StandIn } from '../../../../server';
+import { createRandom, type Random } from '../../../../server/demo/random';
 
 let newPhone: () => PhoneProcess;
 beforeAll(() => {
@@ -14,6 +15,29 @@ beforeAll(() => {
 });
 
 const hashes = (urls: readonly string[]) => urls.map((url) => url.split('/')[2]!).sort();
+
+/**
+ * Between two lives of the phone, the officers' leader ends what still runs, deletes what looks empty, restores what was
+ * cancelled, and writes notes into points.
+ */
+function lead({ state }: StandIn, random: Random, told: Told<Content>): void {
+  for (const sesi of [...state.inspeksiRutin.values()]) {
+    if (random.next() < 0.4) continue;
+    // Nobody can continue a late entry, so its results would stay behind.
+    if (sesi.sumber === 'WEB' && sesi.hasil.length > 0) continue;
+    if (sesi.status === 'AKTIF') Object.assign(sesi, { status: 'SELESAI', selesaiAt: sesi.mulaiAt });
+    else if (sesi.status === 'DIBATALKAN') Object.assign(sesi, { status: 'SELESAI', alasanBatal: null });
+    if (sesi.hasil.length === 0) state.inspeksiRutin.delete(sesi.id);
+    for (const hasil of sesi.hasil) {
+      if (random.next() < 0.7) continue;
+      const note = `oleh TL ${random.next()}`;
+      hasil.catatan = note;
+      // A correction of the officer's that is still on its way may replace it.
+      const known = told.possible.get(hasil.id) ?? [];
+      told.possible.set(hasil.id, [...known, ...known.flatMap((one) => (one ? { ...one, note } : []))]);
+    }
+  }
+}
 
 function contentOf({ state }: StandIn, id: string): Known {
   const hasil = state.hasilInspeksiRutin.get(id);
@@ -51,6 +75,9 @@ test.concurrent.each(SEEDS)(
     const server = await startServer({ now: () => Date.UTC(2026, 0, 6) });
     const told = new Told<Content>();
     const wrong: unknown[] = [];
+    const left: string[] = [];
+    const random = createRandom(seed);
+    let livesLeft = LIVES;
     await liveAllLives<PatrolNews>({
       phone: newPhone(),
       seed,
@@ -61,10 +88,13 @@ test.concurrent.each(SEEDS)(
         told.hear(news.filter((one) => 'id' in one));
         const applied = new Set(server.ledger.applied.map(({ type, resourceId }) => `${type} ${resourceId}`));
         wrong.push(...news.flatMap((one) => ('phone' in one ? contradictions(one.phone, applied) : [])));
+        left.push(...news.flatMap((one) => ('cancelled' in one ? one.cancelled : [])));
+        if (--livesLeft > 0) lead(server, random, told);
       },
     }).finally(server.close);
 
     const different = [...told.possible]
+      .filter(([id]) => !left.includes(id))
       .map(([id, known]) => ({ id, known, atServer: contentOf(server, id) }))
       .filter(({ known, atServer }) => !known.some((one) => isDeepStrictEqual(one, atServer)));
     expect({ wrong, different }).toEqual({ wrong: [], different: [] });

@@ -27,6 +27,7 @@ import { lupakanDariDaftar } from '../data/sesi';
 import { bacaKelolaTertunda, tulisKelolaTertunda } from '../data/simpanan';
 import { tierSesi, type SesiInspeksi } from '../rekaman';
 import { sesiDariServer, type DetailSesiServer } from '../rekaman-server';
+import { gantikanUbahan } from './gantikan-ubahan';
 import { simpanTindakan } from './simpan';
 
 const TUNGGU_MS = 3000;
@@ -136,7 +137,9 @@ async function kelola(
   const mutasiId = await simpanTindakan(userId, (sesiHp) => {
     periksa?.(cariSesi(sesiHp, sesiId));
     return {
+      membuang: ubahan?.aksi === 'ubah',
       async tulis({ tx, antre }) {
+        if (ubahan?.aksi === 'ubah') await gantikanUbahan(tx, { userId, sesiId, isi: ubahan.isi });
         const id = await antre(mutasi);
         if (ubahan) {
           const catatan = { ...ubahan, mutasiId: id, sesiId };

@@ -5,73 +5,28 @@ import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
 import { log } from '@/shared/monitoring/log';
 import { afterMutationStored, requireUserId } from '@/shared/mutation-queue/queue/enqueue';
 import { getPatrolRows } from '@/shared/mutation-queue/queue/patroli';
-import { nowIsoUtc } from '@/shared/util/wita';
+import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 
 import { itemTerpakai } from '../aturan/hasil';
-import { catatanRapi, mutasiHasil, objekHasil, type GarduHasil } from '../aturan/mutasi';
+import { catatanRapi, mutasiHasil, objekHasil } from '../aturan/mutasi';
 import { pengukuranLokal } from '../aturan/nilai-ukur';
-import { cariSesi, ubahSesiHp } from '../aturan/sesi';
-import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2, type AmbangTier2, type UkurKirim } from '../aturan/ukur';
-import type { HasilInspeksi, ItemHasil, KondisiHasil } from '../rekaman';
-import {
-  fotoRefs,
-  hashSemuaFoto,
-  JENIS_FOTO,
-  tempatFoto,
-  untukAntrean,
-  type FotoHasilSiap,
-  type FotoSiap,
-} from './foto';
+import { cariSesi, ubahSesiHp, type SesiHp } from '../aturan/sesi';
+import { MAKS_FOTO_ALAT, rapikanAlat, type AlatTier2 } from '../aturan/ukur';
+import type { HasilInspeksi } from '../rekaman';
+import { hashSemuaFoto, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap, type FotoSiap } from './foto';
+import { bacaKoreksiDitolak, lanjutkanKoreksi, type KoreksiDitolak, type Pengganti } from './koreksi-ditolak';
+import { muatanKoreksi, type FotoKoreksi, type KoreksiHasil } from './koreksi-muatan';
 import { evidenDisimpan, fotoUkurDisimpan, fotoUtuh, type FotoDisimpan } from './koreksi-foto';
-import { simpanTindakan } from './simpan';
+import { simpanTindakan, type Tindakan } from './simpan';
+import { tanyaUntukUlang } from './ulangi';
 import { hasilDitolak, ulangiHasil, type HasilUtuh } from './ulangi-hasil';
 
 type PerAlat<Isi> = Partial<Record<AlatTier2, Isi>>;
-
-/** What a correction changes. A field that is absent stays as it is; null is a value like any other. */
-export interface KoreksiHasil {
-  sesiId: string;
-  hasilId: string;
-  /** The point is right as it is. */
-  lokasiTetap?: boolean;
-  segmen: {
-    penyulangKey?: string | null;
-    penyulang?: string | null;
-    zona: string | null;
-    segmen: string;
-    /** False for a segment that isn't in the master list. */
-    terdaftar?: boolean;
-  };
-  catatan: string | null;
-  alasan: string | null;
-  tiang?: Pick<HasilInspeksi, 'tiangId' | 'kodeTiang' | 'jarakTiangM'> | null;
-  kondisi?: KondisiHasil;
-  items?: readonly ItemHasil[];
-  lokasi?: { latitude: number; longitude: number };
-  fotoBaru: { uri: string; diambilAt: string } | null;
-  /** The evidence photos to keep. */
-  evidenUrls?: readonly string[];
-  evidenBaruUris: readonly string[];
-  /** Null is the line itself. */
-  gardu?: GarduHasil;
-  pengukuran?: readonly UkurKirim[] | null;
-  /** By instrument, the addresses of the photos to keep. */
-  fotoUkurUrls?: PerAlat<readonly string[]>;
-  fotoUkurBaru?: PerAlat<readonly string[]>;
-  ambang?: AmbangTier2 | null;
-}
 
 const FOTO_UKUR_GAGAL_DISIMPAN =
   'Foto alat ukur gagal disimpan di HP — memori mungkin penuh. Kosongkan ruang penyimpanan lalu simpan lagi.';
 
 const TANPA_TIANG = { tiangId: null, kodeTiang: null, jarakTiangM: null };
-
-/** The photos of a corrected result: those that it keeps, and those that go with the correction. */
-interface FotoKoreksi {
-  eviden: FotoDisimpan | null;
-  ukur: PerAlat<FotoDisimpan> | null;
-  kirim: FotoHasilSiap;
-}
 
 function susunFoto(
   isian: KoreksiHasil,
@@ -92,36 +47,6 @@ function susunFoto(
   return { eviden, ukur: fotoUkurUrls ? ukur : null, kirim };
 }
 
-const alamatPerAlat = (ukur: PerAlat<FotoDisimpan>): PerAlat<readonly string[]> =>
-  Object.fromEntries(Object.entries(ukur).map(([alat, { alamat }]) => [alat, alamat]));
-
-function muatan(isian: KoreksiHasil, { eviden, ukur, kirim }: FotoKoreksi) {
-  const { hasilId, segmen, tiang, kondisi, items, lokasi, fotoBaru, gardu, pengukuran } = isian;
-  const foto = fotoRefs(tempatFoto(kirim));
-  return {
-    hasilId,
-    segmen: {
-      penyulang: segmen.penyulangKey || segmen.penyulang || '',
-      zona: segmen.zona,
-      segmen: segmen.segmen,
-    },
-    catatan: catatanRapi(isian.catatan),
-    alasan: catatanRapi(isian.alasan),
-    koreksiAt: nowIsoUtc(),
-    ...(isian.lokasiTetap && { lokasiTetap: true }),
-    ...(tiang !== undefined && { tiangId: tiang?.tiangId ?? null, kodeTiang: tiang?.kodeTiang ?? null }),
-    ...(kondisi && { kondisi }),
-    ...(items && { items: itemTerpakai(kondisi ?? 'TEMUAN', items) }),
-    ...(lokasi && { latitude: lokasi.latitude, longitude: lokasi.longitude }),
-    ...(fotoBaru && { diambilAt: fotoBaru.diambilAt }),
-    ...(foto.length > 0 && { fotoRefs: foto }),
-    ...(eviden && { evidenUrls: eviden.alamat }),
-    ...(gardu !== undefined && { objek: gardu ? 'GARDU' : 'JARINGAN', asetGarduId: gardu?.id ?? null }),
-    ...(pengukuran !== undefined && { pengukuran }),
-    ...(ukur && { fotoUkurUrls: alamatPerAlat(ukur) }),
-  };
-}
-
 /** The instruments' part of the phone's corrected result. */
 function koreksiUkurLokal(
   lama: HasilInspeksi,
@@ -137,10 +62,9 @@ function koreksiUkurLokal(
     ukur?.[alat]?.alamat ?? lama.pengukuran?.find((satu) => satu.alat === alat)?.fotoUrls ?? [];
   const uris: PerAlat<readonly string[]> = { ...lama.fotoUkurUris };
   for (const alat of rapikanAlat(Object.keys(kirim.ukur))) {
+    const dikirim = kirim.ukur[alat]!.map(({ uri }) => uri);
     // Those that go once more are in the list already, and now have another copy.
-    const ulang = ukur?.[alat]?.ulang.map(({ uri }) => uri) ?? [];
-    const tetap = (uris[alat] ?? []).filter((uri) => !ulang.includes(uri));
-    uris[alat] = [...tetap, ...kirim.ukur[alat]!.map(({ uri }) => uri)];
+    uris[alat] = [...(uris[alat] ?? []).filter((uri) => !dikirim.includes(uri)), ...dikirim];
   }
   return {
     pengukuran: entri?.map((satu) => ({ ...satu, fotoUrls: alamat(satu.alat) })) ?? null,
@@ -192,45 +116,57 @@ function hasilUtuh(
   };
 }
 
+/** Queues a correction in the place of the refused ones that are in it. */
+function simpanKoreksi(
+  sesiHp: SesiHp,
+  digantikan: KoreksiDitolak,
+  { isian, siap, lama, antrean }: Pengganti,
+): Tindakan<null> {
+  const { sesiId, hasilId } = isian;
+  const foto = susunFoto(isian, siap, lama, antrean);
+  return {
+    membuang: digantikan.ids.length > 0,
+    fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi).map((satu) => ({ ...satu, barisSendiri: true })),
+    pesanFoto: ({ group }) => (group === 'termal' || group === 'pd' ? FOTO_UKUR_GAGAL_DISIMPAN : FOTO_GAGAL_DISIMPAN),
+    async tulis({ tx, antre, fotos }) {
+      await removeMutations(tx, digantikan.ids);
+      const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatanKoreksi(isian, foto)));
+      const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
+      const kecuali = fotos.map(({ row }) => row.id);
+      await markRemovedByEdit(tx, { laporanId: hasilId, mutationId, ids, kecuali });
+      const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
+        ...satu,
+        hasil: satu.hasil.map((hasil) =>
+          hasil.id === hasilId ? withQueuedFotos(terapkan(hasil, isian, foto), fotos) : hasil,
+        ),
+      }));
+      return { sesi, hasil: null };
+    },
+  };
+}
+
 /** Corrects a recorded result, also one of a session that this phone doesn't hold. */
 export async function koreksiHasil(isian: KoreksiHasil): Promise<void> {
   const userId = requireUserId();
   const { sesiId, hasilId, fotoBaru, fotoUkurBaru = {} } = isian;
-  const siap = await hashSemuaFoto({
+  const foto = await hashSemuaFoto({
     utama: fotoBaru?.uri ?? null,
     eviden: isian.evidenBaruUris,
     ukur: Object.fromEntries(
       rapikanAlat(Object.keys(fotoUkurBaru)).map((alat) => [alat, fotoUkurBaru[alat]!.slice(0, MAKS_FOTO_ALAT)]),
     ),
   });
+  const ditolak = hasilDitolak(await getPatrolRows(userId, [hasilId])) !== null;
+  const jawaban = ditolak ? await tanyaUntukUlang(sesiId) : null;
   const diulang = await simpanTindakan<string | null>(userId, async (sesiHp) => {
     const lama = cariSesi(sesiHp, sesiId)?.hasil.find(({ id }) => id === hasilId);
     // Also the photos of a refused result: they go with it when it is retried.
     const antrean = await getSemuaFotoAntrean(JENIS_FOTO, hasilId);
     if (lama && hasilDitolak(await getPatrolRows(userId, [hasilId]))) {
-      return ulangiHasil({ userId, sesiHp, sesiId }, hasilUtuh(lama, isian, { siap, antrean }));
+      return ulangiHasil({ userId, sesiHp, sesiId, jawaban }, hasilUtuh(lama, isian, { siap: foto, antrean }));
     }
-    const foto = susunFoto(isian, siap, lama, antrean);
-    return {
-      fotos: untukAntrean(hasilId, tempatFoto(foto.kirim), isian.lokasi).map((satu) => ({
-        ...satu,
-        barisSendiri: true,
-      })),
-      pesanFoto: ({ group }) => (group === 'termal' || group === 'pd' ? FOTO_UKUR_GAGAL_DISIMPAN : FOTO_GAGAL_DISIMPAN),
-      async tulis({ tx, antre, fotos }) {
-        const mutationId = await antre(mutasiHasil('inspeksi_rutin.hasil_koreksi', hasilId, muatan(isian, foto)));
-        const ids = [foto.eviden, ...Object.values(foto.ukur ?? {})].flatMap((grup) => grup?.digantikan ?? []);
-        const kecuali = fotos.map(({ row }) => row.id);
-        await markRemovedByEdit(tx, { laporanId: hasilId, mutationId, ids, kecuali });
-        const sesi = ubahSesiHp(sesiHp, sesiId, (satu) => ({
-          ...satu,
-          hasil: satu.hasil.map((hasil) =>
-            hasil.id === hasilId ? withQueuedFotos(terapkan(hasil, isian, foto), fotos) : hasil,
-          ),
-        }));
-        return { sesi, hasil: null };
-      },
-    };
+    const digantikan = await bacaKoreksiDitolak(userId, hasilId);
+    return simpanKoreksi(sesiHp, digantikan, lanjutkanKoreksi(digantikan, { isian, siap: foto, lama, antrean }));
   });
   if (diulang) await afterMutationStored(diulang);
   log.info('[inspeksi-rutin] hasil dikoreksi', { hasilId });

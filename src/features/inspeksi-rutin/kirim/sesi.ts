@@ -1,14 +1,15 @@
 import { v7 as uuidv7 } from 'uuid';
 
 import { log } from '@/shared/monitoring/log';
-import { requireUserId } from '@/shared/mutation-queue/queue/enqueue';
+import { requireUserId, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
 import { nowIsoUtc, todayWita } from '@/shared/util/wita';
 
 import { rapikanTujuan, type TujuanSesiTerencana } from '../aturan/hak';
 import { catatanRapi, mutasiSesi } from '../aturan/mutasi';
 import { arsipkanAktif, cariSesiAktif, setAktif } from '../aturan/sesi';
 import { rapikanAlat } from '../aturan/ukur';
-import type { SesiInspeksi, Tier } from '../rekaman';
+import { tierSesi, type SesiInspeksi, type Tier } from '../rekaman';
+import { gantikanUbahan } from './gantikan-ubahan';
 import { simpanTindakan } from './simpan';
 
 export interface SesiBaru extends TujuanSesiTerencana {
@@ -18,6 +19,15 @@ export interface SesiBaru extends TujuanSesiTerencana {
   tier: Tier;
   /** The instruments that are taken along on tier 2. */
   alat: readonly string[];
+}
+
+/** The change that makes a session at the server. */
+export function mutasiMulai(sesi: SesiInspeksi): MutationInput {
+  const { id, up3, ulp, tanggalInspeksi, mulaiAt, penyulangTujuan, zonaTujuan, segmenTujuan, sumber = 'HP' } = sesi;
+  const tujuan = { penyulangTujuan, zonaTujuan, segmenTujuan };
+  const alat = tierSesi(sesi) === 2 && { tier: 2, alat: sesi.alat ?? [] };
+  const inspeksi = { id, up3, ulp, tanggalInspeksi, mulaiAt, ...tujuan, sumber, ...alat };
+  return mutasiSesi('inspeksi_rutin.mulai', id, { inspeksi });
 }
 
 /** Begins a patrol. It needs no signal: the server hears of it when there is one. */
@@ -34,12 +44,13 @@ export async function mulaiSesi(isian: SesiBaru): Promise<SesiInspeksi> {
     if (tier === 2 && alat.length === 0) {
       throw new Error('Pilih alat yang dibawa: Thermovision dan/atau Partial Discharge.');
     }
-    const dasar = { id: uuidv7(), up3, ulp, tanggalInspeksi: todayWita(), mulaiAt: nowIsoUtc() };
-    const tujuan = rapikanTujuan(isian);
-    const inspeksi = { ...dasar, ...tujuan, sumber: 'HP', ...(tier === 2 && { tier, alat }) };
     const baru: SesiInspeksi = {
-      ...dasar,
-      ...tujuan,
+      id: uuidv7(),
+      up3,
+      ulp,
+      tanggalInspeksi: todayWita(),
+      mulaiAt: nowIsoUtc(),
+      ...rapikanTujuan(isian),
       userId,
       idLaporan: null,
       status: 'AKTIF',
@@ -51,7 +62,7 @@ export async function mulaiSesi(isian: SesiBaru): Promise<SesiInspeksi> {
     };
     return {
       async tulis({ antre }) {
-        await antre(mutasiSesi('inspeksi_rutin.mulai', dasar.id, { inspeksi }));
+        await antre(mutasiMulai(baru));
         return { sesi: setAktif(sesiHp, baru), hasil: baru };
       },
     };
@@ -63,9 +74,12 @@ export async function mulaiSesi(isian: SesiBaru): Promise<SesiInspeksi> {
 /** Ends a patrol. Returns it as it was archived, or null when it no longer ran. */
 export async function selesaiSesi(sesiId: string, catatan?: string | null): Promise<SesiInspeksi | null> {
   const isi = { selesaiAt: nowIsoUtc(), catatan: catatanRapi(catatan) };
-  const sesi = await simpanTindakan(requireUserId(), (sesiHp) => ({
-    async tulis({ antre }) {
+  const userId = requireUserId();
+  const sesi = await simpanTindakan(userId, (sesiHp) => ({
+    membuang: true,
+    async tulis({ tx, antre }) {
       if (!cariSesiAktif(sesiHp.aktifTier, sesiId)) return { hasil: null };
+      await gantikanUbahan(tx, { userId, sesiId, isi: { catatan: isi.catatan } });
       await antre(mutasiSesi('inspeksi_rutin.selesai', sesiId, { inspeksiId: sesiId, ...isi }));
       const sesudah = arsipkanAktif(sesiHp, sesiId, { status: 'SELESAI', ...isi });
       return { sesi: sesudah, hasil: sesudah.riwayat[0]! };

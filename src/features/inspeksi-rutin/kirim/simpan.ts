@@ -5,6 +5,7 @@ import type { FotoEnqueueInput } from '@/shared/foto-queue/validasi';
 import { FOTO_GAGAL_DISIMPAN } from '@/shared/laporan/foto-kirim';
 import { failureMessage, failureText, log } from '@/shared/monitoring/log';
 import { afterMutationStored, insertMutation, type MutationInput } from '@/shared/mutation-queue/queue/enqueue';
+import { insertPatrolRowBefore, type PatrolRow } from '@/shared/mutation-queue/queue/patroli';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
 import { dalamSatuTransaksi, FotoTidakTersimpanError } from '@/shared/sync/simpan-bersama';
 
@@ -16,6 +17,8 @@ export interface Penulisan {
   tx: Statements;
   /** Queues a change with the photos of its record, which go once the server has accepted it. Returns its id. */
   antre: (mutation: MutationInput) => Promise<string>;
+  /** Queues a change without photos right before another one of the officer's patrols, or behind all of them. */
+  antreSebelum: (mutation: MutationInput, berikut: PatrolRow | null) => Promise<void>;
   /** The queue's copies, for `withQueuedFotos`: the form's own files may be gone tomorrow. */
   fotos: readonly PreparedFoto[];
 }
@@ -64,7 +67,13 @@ async function tulisSemua<Hasil>(userId: string, sebelum: SesiHp, tindakan: Tind
         antrean.push(id);
         return id;
       }
-      const { sesi = sebelum, hasil } = await tulis({ tx, antre, fotos: siap.fotos });
+      async function antreSebelum(mutation: MutationInput, berikut: PatrolRow | null): Promise<void> {
+        if (!berikut) return void (await antre(mutation));
+        const { type, resourceType, resourceId, payload, clientActionAt = Date.now() } = mutation;
+        const isi = { type, resource_type: resourceType, resource_id: resourceId, payload: JSON.stringify(payload) };
+        antrean.push(await insertPatrolRowBefore(tx, userId, { ...isi, client_action_at: clientActionAt }, berikut));
+      }
+      const { sesi = sebelum, hasil } = await tulis({ tx, antre, antreSebelum, fotos: siap.fotos });
       return { sesi: sesi === sebelum ? sebelum : await simpanSesi(tx, userId, sesi, sebelum), hasil };
     });
     tampilkanSesi(userId, tersimpan.sesi);

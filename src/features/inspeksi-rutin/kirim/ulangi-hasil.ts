@@ -1,4 +1,3 @@
-import { ulangiBersama } from '@/features/sync-status/perbaikan/antrean';
 import { markRemovedByEdit } from '@/shared/foto-queue/queue/edit';
 import { idAntreanFotoLaporan } from '@/shared/foto-queue/queue/hitung';
 import { insertFoto, withQueuedFotos } from '@/shared/foto-queue/queue/sisip';
@@ -17,7 +16,7 @@ import { AMBANG_BAWAAN } from '../aturan/ukur';
 import type { HasilInspeksi } from '../rekaman';
 import { fotoRefs, JENIS_FOTO, tempatFoto, untukAntrean, type FotoHasilSiap } from './foto';
 import type { Tindakan } from './simpan';
-import { ulangiSesi } from './ulangi';
+import { ulangiPatroli, type JawabanUlang } from './ulangi';
 
 /** Among the changes of one result, the one that made it, when the server has refused that and so lacks the result. */
 export function hasilDitolak(baris: readonly PatrolRow[]): PatrolRow | null {
@@ -49,19 +48,23 @@ interface Pemilik {
   userId: string;
   sesiHp: SesiHp;
   sesiId: string;
+  /** How the server has the session, asked before the turn of this act. */
+  jawaban: JawabanUlang;
 }
 
 /**
  * Sends a refused result once more as it is now, under its old id and in its old place among the patrol's changes. The
  * earlier corrections and photos are in it, so they go. Gives the id of its change.
  */
-export function ulangiHasil({ userId, sesiHp, sesiId }: Pemilik, utuh: HasilUtuh): Tindakan<string> {
+export function ulangiHasil(pemilik: Pemilik, utuh: HasilUtuh): Tindakan<string> {
+  const { userId, sesiId } = pemilik;
   const { id: hasilId } = utuh.hasil;
   const fotos = untukAntrean(hasilId, tempatFoto(utuh.foto), utuh.hasil);
   return {
     membuang: true,
     fotos: fotos.map((foto) => ({ ...foto, barisSendiri: true })),
-    async tulis({ tx, fotos: siap }) {
+    async tulis(penulisan) {
+      const { tx, fotos: siap } = penulisan;
       const baris = await getPatrolRows(userId, [hasilId], tx);
       const ditolak = hasilDitolak(baris);
       const row = ditolak && (await getMutation(ditolak.id, tx));
@@ -74,7 +77,7 @@ export function ulangiHasil({ userId, sesiHp, sesiId }: Pemilik, utuh: HasilUtuh
       await markRemovedByEdit(tx, { laporanId: hasilId, mutationId: row.id, ids, kecuali: [] });
       for (const foto of siap) await insertFoto(tx, foto, { addedBy: row.id });
 
-      if (!(await ulangiSesi(tx, row))) await ulangiBersama(tx, row);
+      const sesiHp = await ulangiPatroli(penulisan, pemilik);
       const payload = muatanUlang(row.payload, utuh);
       if (!(await updatePendingPayload(row.id, payload, undefined, tx))) throw new SudahBerangkatError();
       const hasil = withQueuedFotos(utuh.hasil, siap);

@@ -1,19 +1,179 @@
 import type { Statements } from '@/platform/database/types';
+import { isServersVerdict } from '@/shared/api/http';
+import { useAuth } from '@/shared/auth/store';
 import { getDb } from '@/shared/db/sqlite';
+import { failureText, log } from '@/shared/monitoring/log';
+import { compareQueueOrder } from '@/shared/mutation-queue/lanes';
 import { retryNow } from '@/shared/mutation-queue/queue/enqueue';
-import { getGivenUpWithStart } from '@/shared/mutation-queue/queue/patroli';
+import { getPatrolRows, getSessionsOfResults, type PatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
 import type { MutationQueueRow } from '@/shared/mutation-queue/row';
+import { adaJaringan } from '@/shared/network/net';
+import { SECOND_MS } from '@/shared/util/durasi';
+import { nowIsoUtc, todayWita, toInstant } from '@/shared/util/wita';
+
+import { inspeksiRutinApi } from '../api';
+import { mutasiSesi } from '../aturan/mutasi';
+import { belumDiketahui, kepalaKini, type JawabanServer } from '../aturan/patroli';
+import { cariSesi, daftarSesiAktif, ubahSesiHp, type SesiHp } from '../aturan/sesi';
+import { menentukanStatus, rencanaUlang, type KeadaanBaru, type PatroliDiServer } from '../aturan/ulangi';
+import { bacaAntrean, tanyaServer } from '../data/antrean';
+import { useSesiInspeksi } from '../data/sesi';
+import type { SesiInspeksi } from '../rekaman';
+import { detailDariHp, type KepalaSesiServer } from '../rekaman-server';
+import { mutasiMulai } from './sesi';
+import { simpanTindakan, type Penulisan } from './simpan';
+
+const TUNGGU_SERVER_MS = 5 * SECOND_MS;
+
+export type JawabanUlang = JawabanServer<KepalaSesiServer | 'tiada'> | null;
 
 /**
- * Within a transaction, sends a refused change of a patrol again. One whose session doesn't run at the server goes again
- * whole: its finish alone would close it before its results. False when nothing but this change has to go.
+ * Asks how the server has a patrol, before its refused changes go again. Null without an answer within some seconds. Nobody
+ * may have the turn of `simpanTindakan` meanwhile: the next result would wait for this request.
  */
-export async function ulangiSesi(tx: Statements, row: MutationQueueRow): Promise<boolean> {
-  const [mulai, ...sesi] = await getGivenUpWithStart(row, tx);
-  if (!mulai) return false;
-  await retryNow(mulai, sesi, tx);
-  return true;
+export async function tanyaUntukUlang(sesiId: string): Promise<JawabanUlang> {
+  if (!adaJaringan()) return null;
+  try {
+    return await tanyaServer(async () => {
+      try {
+        return (await inspeksiRutinApi.detail(sesiId, { timeoutMs: TUNGGU_SERVER_MS })).inspeksi;
+      } catch (failure) {
+        if (isServersVerdict(failure, 404)) return 'tiada';
+        throw failure;
+      }
+    });
+  } catch (failure) {
+    log.warn('[inspeksi-rutin] sesi tidak terbaca sebelum coba ulang', { id: sesiId, err: failureText(failure) });
+    return null;
+  }
 }
 
-export const ulangiPerubahan = (row: MutationQueueRow): Promise<boolean> =>
-  getDb().transaction((tx) => ulangiSesi(tx, row));
+/** All changes of a patrol in the outbox, in their order, and the whole lane in which they are. */
+async function bacaPatroli(userId: string, sesiId: string, lokal: SesiInspeksi | null, tx: Statements) {
+  const jalur = await getPatrolRows(userId, null, tx);
+  const sesiHasil = await getSessionsOfResults(userId, tx);
+  const diHp = new Set(lokal?.hasil.map(({ id }) => id));
+  const baris = jalur.filter(({ resource_id: id }) => id === sesiId || diHp.has(id) || sesiHasil.get(id) === sesiId);
+  return { jalur, baris };
+}
+
+/** An answer is outdated once the server has accepted another word on how the session stands. */
+async function statusDiServer(jawaban: JawabanUlang, userId: string, tx: Statements): Promise<PatroliDiServer> {
+  if (!jawaban) return null;
+  const { isi, sebelum } = jawaban;
+  const { perubahan } = belumDiketahui(sebelum, await bacaAntrean(userId, tx));
+  const usang = perubahan.some((satu) => satu.status === 'sync_scheduled' && menentukanStatus(satu));
+  return usang ? null : isi;
+}
+
+interface Diulang {
+  userId: string;
+  sesiHp: SesiHp;
+  sesiId: string;
+  jawaban: JawabanUlang;
+}
+
+interface Diulang {
+  userId: string;
+  sesiHp: SesiHp;
+  sesiId: string;
+  jawaban: JawabanUlang;
+}
+
+/** Within an act, sends all refused changes of a patrol again. Returns the phone's sessions after it. */
+export async function ulangiPatroli(
+  penulisan: Penulisan,
+  { userId, sesiHp, sesiId, jawaban }: Diulang,
+): Promise<SesiHp> {
+  const { tx } = penulisan;
+  const lokal = cariSesi(sesiHp, sesiId);
+  const { jalur, baris } = await bacaPatroli(userId, sesiId, lokal, tx);
+  const server = await statusDiServer(jawaban, userId, tx);
+  const { ulang, lepas, baru } = rencanaUlang({ baris, lokal, server, hariIni: todayWita() });
+  await removeMutations(tx, lepas.map(idBaris));
+  await ulangiBaris(ulang, tx);
+  if (!lokal || !server || !baru) return sesiHp;
+
+  const tetap = (satu: PatrolRow) => !lepas.includes(satu);
+  const pergi = baris.filter((satu) => tetap(satu) && satu.status !== 'sync_scheduled');
+  const sesi = await tulisKeadaan(penulisan, { baru, lokal, server, pergi, jalur: jalur.filter(tetap) });
+  return ubahSesiHp(sesiHp, sesiId, () => sesi);
+}
+
+const idBaris = ({ id }: PatrolRow) => id;
+
+async function ulangiBaris(baris: readonly PatrolRow[], tx: Statements): Promise<void> {
+  const [pertama, ...lain] = baris.map(idBaris);
+  if (pertama) await retryNow(pertama, lain, tx);
+}
+
+interface Keadaan {
+  baru: KeadaanBaru;
+  lokal: SesiInspeksi;
+  server: KepalaSesiServer | 'tiada';
+  /** The patrol's other changes that the server has yet to get, and all that are in the lane. */
+  pergi: readonly PatrolRow[];
+  jalur: readonly PatrolRow[];
+}
+
+/** Writes how the session stands: what it needs before its other changes, and its end behind them. */
+async function tulisKeadaan({ antreSebelum }: Penulisan, keadaan: Keadaan): Promise<SesiInspeksi> {
+  const { baru, lokal, server, pergi, jalur } = keadaan;
+  const { id } = lokal;
+  // A clock that was set back must not put any of this before the patrol's own day.
+  const clientActionAt = Math.max(Date.now(), toInstant(lokal.mulaiAt).getTime() || 0);
+  const saat = nowIsoUtc(clientActionAt);
+
+  const depan = [
+    baru.mulai && mutasiMulai(lokal),
+    baru.lanjut && mutasiSesi('inspeksi_rutin.lanjut', id, { inspeksiId: id, lanjutAt: saat }),
+  ].filter((satu) => satu !== false);
+  for (const satu of depan) await antreSebelum({ ...satu, clientActionAt }, pergi[0] ?? null);
+
+  const diServer = server === 'tiada' ? { ...detailDariHp(lokal).inspeksi, catatan: null } : server;
+  const catatanServer = kepalaKini(diServer, pergi).catatan;
+  const catatan = catatanServer ?? lokal.catatan;
+  const selesaiAt = lokal.selesaiAt ?? saat;
+  const belakang = baru.selesai
+    ? mutasiSesi('inspeksi_rutin.selesai', id, { inspeksiId: id, selesaiAt, catatan })
+    : catatan !== catatanServer && mutasiSesi('inspeksi_rutin.ubah', id, { inspeksiId: id, catatan });
+  // Another patrol that was begun since can't start before this one has ended.
+  const terakhir = pergi.at(-1);
+  const berikut = terakhir && jalur.find((satu) => compareQueueOrder(satu, terakhir) > 0);
+  if (belakang) await antreSebelum({ ...belakang, clientActionAt }, berikut ?? null);
+
+  return {
+    ...lokal,
+    catatan,
+    ...(baru.lanjut && { dilanjutkanAt: saat }),
+    ...(baru.selesai && { selesaiAt, status: lokal.selesaiAt ? lokal.status : 'SELESAI' }),
+  };
+}
+
+/** Sends a refused change again, and with it all of its patrol that was refused. */
+export async function ulangiPerubahan({ user_id: userId, resource_id }: MutationQueueRow): Promise<boolean> {
+  const milikSendiri = useAuth.getState().user?.id === userId;
+  if (milikSendiri) await useSesiInspeksi.getState().muat(userId);
+  const { aktifTier, riwayat } = useSesiInspeksi.getState();
+  const diHp = milikSendiri ? [...daftarSesiAktif(aktifTier), ...riwayat] : [];
+  const berisi = diHp.find(({ id, hasil }) => id === resource_id || hasil.some((satu) => satu.id === resource_id));
+  // Of a correction whose session nobody knows, only the result's own changes go.
+  const sesiId = berisi?.id ?? (await getSessionsOfResults(userId)).get(resource_id) ?? resource_id;
+  if (!milikSendiri) {
+    await getDb().transaction(async (tx) => {
+      const { baris } = await bacaPatroli(userId, sesiId, null, tx);
+      await ulangiBaris(rencanaUlang({ baris, lokal: null, server: null, hariIni: todayWita() }).ulang, tx);
+    });
+    return true;
+  }
+  const jawaban = berisi ? await tanyaUntukUlang(sesiId) : null;
+  await simpanTindakan(userId, (sesiHp) => ({
+    membuang: true,
+    tulis: async (penulisan) => ({
+      sesi: await ulangiPatroli(penulisan, { userId, sesiHp, sesiId, jawaban }),
+      hasil: null,
+    }),
+  }));
+  return true;
+}

@@ -1,8 +1,8 @@
 import type { Statements } from '@/platform/database/types';
-import { IN_JSON_LIST, sqlList } from '@/shared/db/sql';
+import { IN_JSON_LIST, insertRow, sqlList } from '@/shared/db/sql';
 import { getDb } from '@/shared/db/sqlite';
 
-import { compareQueueOrder, PATROL_TYPES } from '../lanes';
+import { PATROL_TYPES } from '../lanes';
 import { CREATES_RECORD, GIVEN_UP, ON_ITS_WAY, type MutationQueueRow } from '../row';
 
 export interface PatrolRow extends Pick<
@@ -15,7 +15,6 @@ export interface PatrolRow extends Pick<
 
 // A "+" keeps SQLite from using that column's index, which would be the slower one.
 const OF_PATROLS = `user_id = ? AND +resource_type IN ${sqlList(PATROL_TYPES)}`;
-const STARTS: readonly string[] = ['inspeksi_rutin.mulai', 'inspeksi_rutin.lanjut'];
 const COLUMNS = `id, type, resource_id, status, error_category, last_error, created_at,
   CASE resource_type WHEN 'inspeksi_rutin' THEN payload END AS isi`;
 
@@ -95,24 +94,64 @@ export async function arePatrolsOnTheirWay(userId: string): Promise<boolean> {
   return (await getDb().first(sql, [userId])) !== null;
 }
 
+/** By result, the session that it was added to. A correction names only its result. */
+export async function getSessionsOfResults(userId: string, db: Statements = getDb()): Promise<Map<string, string>> {
+  const rows = await db.all<{ result: string; session: string }>(
+    `SELECT resource_id AS result, json_extract(payload, '$.inspeksiId') AS session FROM mutation_queue
+     WHERE ${OF_PATROLS} AND type = 'inspeksi_rutin.hasil'`,
+    [userId],
+  );
+  return new Map(rows.map(({ result, session }) => [result, session]));
+}
+
+const TAIL = 10;
+
+/** A new id between two others. The tail of an id is random, and whatever stands before it is kept. */
+function idBetween(previous: string | undefined, next: string): string {
+  const head = next.slice(0, -TAIL);
+  const tailOf = (id: string) => parseInt(id.slice(-TAIL), 16);
+  const least = previous?.startsWith(head) ? tailOf(previous) + 1 : 0;
+  const tail = least + Math.floor(Math.random() * (tailOf(next) - least));
+  return head + tail.toString(16).padStart(TAIL, '0');
+}
+
+type NewRow = Pick<MutationQueueRow, 'type' | 'resource_type' | 'resource_id' | 'payload' | 'client_action_at'>;
+
 /**
- * The given-up changes of the session that a change belongs to, in their order and from the start or continuation that was
- * refused before it. Empty if there was none. The server refuses what is recorded in a session that doesn't run.
+ * Queues a change of a patrol before another one of its lane. Whoever reads the outbox relies on it that the rows of a lane are
+ * stored in their order, so those behind the new one are stored anew. Returns its id.
  */
-export async function getGivenUpWithStart(change: MutationQueueRow, db: Statements = getDb()): Promise<string[]> {
-  const rows = await db.all<PatrolRow & { session: string | null }>(
-    `SELECT ${COLUMNS}, CASE resource_type WHEN 'inspeksi_rutin' THEN resource_id
-       ELSE json_extract(payload, '$.inspeksiId') END AS session
-     FROM mutation_queue WHERE ${OF_PATROLS} ORDER BY created_at, id`,
-    [change.user_id],
+export async function insertPatrolRowBefore(
+  tx: Statements,
+  userId: string,
+  change: NewRow,
+  next: Pick<PatrolRow, 'id' | 'created_at'>,
+): Promise<string> {
+  const last = await tx.first<{ rowid: number }>('SELECT MAX(rowid) AS rowid FROM mutation_queue');
+  const rowid = (last?.rowid ?? 0) + 1;
+  const behind = `${OF_PATROLS} AND (created_at, id) >= (?, ?)`;
+  const place = [userId, next.created_at, next.id];
+  await tx.run(
+    `UPDATE mutation_queue SET rowid = rowid - (SELECT MIN(rowid) FROM mutation_queue WHERE ${behind}) + ?
+     WHERE ${behind}`,
+    [...place, rowid + 1, ...place],
   );
-  // A correction names only its result, whose own change names the session.
-  const sessionOf = new Map(rows.flatMap((row) => (row.session ? [[row.resource_id, row.session]] : [])));
-  const session = sessionOf.get(change.resource_id);
-  const givenUp = rows.filter(
-    (row) => session !== undefined && sessionOf.get(row.resource_id) === session && GIVEN_UP.includes(row.status),
+  const previous = await tx.first<{ id: string }>(
+    `SELECT id FROM mutation_queue WHERE ${OF_PATROLS} AND (created_at, id) < (?, ?)
+     ORDER BY created_at DESC, id DESC LIMIT 1`,
+    place,
   );
-  const start = givenUp.findIndex(({ type }) => STARTS.includes(type));
-  const isBehind = start >= 0 && compareQueueOrder(givenUp[start]!, change) <= 0;
-  return isBehind ? givenUp.slice(start).map(({ id }) => id) : [];
+  const id = idBetween(previous?.id, next.id);
+  const now = Date.now();
+  const row = { ...change, id, user_id: userId, status: 'pending', created_at: next.created_at, updated_at: now };
+  await insertRow(tx, 'mutation_queue', { ...row, rowid });
+  return id;
+}
+
+/** Gives a refused change another content, before somebody retries it. */
+export async function setPayload(tx: Statements, id: string, payload: object): Promise<void> {
+  await tx.run(`UPDATE mutation_queue SET payload = ? WHERE id = ? AND status IN ${sqlList(GIVEN_UP)}`, [
+    JSON.stringify(payload),
+    id,
+  ]);
 }

@@ -1,0 +1,87 @@
+import type { PatrolRow } from '@/shared/mutation-queue/queue/patroli';
+import { REFUSED } from '@/shared/mutation-queue/row';
+
+import type { SesiInspeksi } from '../rekaman';
+import type { KepalaSesiServer } from '../rekaman-server';
+import { dalamMasaSesiHp } from './hak';
+
+/** How the server has a patrol. Null when it hasn't answered, or when its answer is outdated by now. */
+export type PatroliDiServer = KepalaSesiServer | 'tiada' | null;
+
+interface PatroliDitolak {
+  /** All of the patrol's changes in the outbox, in their order. */
+  baris: readonly PatrolRow[];
+  lokal: SesiInspeksi | null;
+  server: PatroliDiServer;
+  hariIni: string;
+}
+
+/** What is written anew of how a session stands. */
+export interface KeadaanBaru {
+  mulai: boolean;
+  lanjut: boolean;
+  /** Behind all other changes of the patrol. */
+  selesai: boolean;
+}
+
+export interface RencanaUlang {
+  /** The refused changes that go again, in their order. */
+  ulang: readonly PatrolRow[];
+  /** Changes that leave the outbox, because `baru` takes their place. */
+  lepas: readonly PatrolRow[];
+  /** Null when the changes go as they are. */
+  baru: KeadaanBaru | null;
+}
+
+const JALAN: readonly string[] = ['inspeksi_rutin.mulai', 'inspeksi_rutin.lanjut', 'inspeksi_rutin.selesai'];
+const PEMBATALAN: readonly string[] = ['inspeksi_rutin.batal', 'inspeksi_rutin.pulihkan'];
+
+/** Whether a change says how a session stands. */
+export const menentukanStatus = ({ type }: Pick<PatrolRow, 'type'>): boolean =>
+  JALAN.includes(type) || PEMBATALAN.includes(type);
+
+const ditolak = ({ status }: PatrolRow) => REFUSED.includes(status);
+
+/** Whether the server may have applied a change although no answer came. */
+const tanpaJawaban = ({ status, error_category }: PatrolRow) =>
+  status === 'in_flight' || (status !== 'sync_scheduled' && error_category === 'transient');
+
+/** The refused changes as they are. An old finish stays behind: it would end a patrol that has gone on since. */
+function apaAdanya({ baris, lokal }: PatroliDitolak): RencanaUlang {
+  const terakhir = baris.filter(({ type }) => JALAN.includes(type)).at(-1);
+  const usang = (satu: PatrolRow) =>
+    satu.type === 'inspeksi_rutin.selesai' && (lokal?.status === 'AKTIF' || satu !== terakhir);
+  return { ulang: baris.filter((satu) => ditolak(satu) && !usang(satu)), lepas: [], baru: null };
+}
+
+/**
+ * What sends a patrol's refused changes into a session that takes them, and leaves that session as the phone shows it. Its
+ * start, continuation and finish never go again themselves, because the session may have gone on since.
+ */
+export function rencanaUlang(patroli: PatroliDitolak): RencanaUlang {
+  const { baris, lokal, server, hariIni } = patroli;
+  // One of these, once it has arrived, would undo what is written anew.
+  const belumPasti = baris.some((satu) => JALAN.includes(satu.type) && tanpaJawaban(satu));
+  if (!lokal || !server || belumPasti) return apaAdanya(patroli);
+
+  const tiada = server === 'tiada';
+  const dibatalkan = lokal.status === 'DIBATALKAN' || (!tiada && server.status === 'DIBATALKAN');
+  if (tiada && dibatalkan) return apaAdanya(patroli);
+  const berakhir = !tiada && server.status !== 'AKTIF';
+  const susulan = lokal.sumber === 'WEB' || (!tiada && server.sumber === 'WEB');
+  if (dibatalkan || (susulan && berakhir)) {
+    const lepas = baris.filter((satu) => ditolak(satu) && JALAN.includes(satu.type));
+    return { ulang: baris.filter((satu) => ditolak(satu) && !lepas.includes(satu)), lepas, baru: null };
+  }
+
+  const berjalan = lokal.status === 'AKTIF';
+  const adaHasil = baris.some((satu) => satu.type === 'inspeksi_rutin.hasil' && satu.status !== 'sync_scheduled');
+  const lewatHari = !!lokal.dilanjutkanAt && !dalamMasaSesiHp({ tanggalInspeksi: lokal.tanggalInspeksi }, hariIni);
+  const lanjut = berakhir ? adaHasil || berjalan : tiada && lewatHari;
+  const lepas = baris.filter((satu) => JALAN.includes(satu.type) || (PEMBATALAN.includes(satu.type) && ditolak(satu)));
+  return {
+    ulang: baris.filter((satu) => ditolak(satu) && !lepas.includes(satu)),
+    lepas,
+    baru: { mulai: tiada, lanjut, selesai: !berjalan && (!berakhir || lanjut) },
+  };
+}

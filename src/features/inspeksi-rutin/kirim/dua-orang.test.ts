@@ -1,0 +1,238 @@
+import { randomUUID } from 'node:crypto';
+
+import { ulangiMutasi } from '@/features/sync-status/perbaikan/antrean';
+import { getDb, resetDbConnection } from '@/shared/db/sqlite';
+import { ikutiPenghapusan } from '@/shared/mutation-queue/pengikut-hapus';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
+import { REFUSED, UNSETTLED } from '@/shared/mutation-queue/row';
+import { hasilBaru, sesiBaru, testItem } from '@/testing/inspeksi-rutin';
+import { kirimSemua, setSinyal } from '@/testing/laporan';
+import { emptyPhone } from '@/testing/phone';
+import { signIn } from '@/testing/sign-in';
+import { withStandIn } from '@/testing/stand-in';
+
+import { signIn as masukDiServer } from '../../../../server/testing/client';
+import { inspeksiRutinApi } from '../api';
+import { cariSesi } from '../aturan/sesi';
+import { tanyaServer } from '../data/antrean';
+import { useSesiInspeksi } from '../data/sesi';
+import type { SesiInspeksi } from '../rekaman';
+import { pengikutInspeksi } from './hapus-manual';
+import { tambahHasil } from './hasil';
+import { gabungDariServer } from './gabung';
+import { lanjutkanSesi, ubahSesi } from './kelola';
+import { koreksiHasil } from './koreksi';
+import type { KoreksiHasil } from './koreksi-muatan';
+import { mulaiSesi, selesaiSesi } from './sesi';
+
+const phone = withStandIn({
+  shared: true,
+  data: 'demo',
+  jumlahGardu: 5,
+  jumlahLaporan: 1,
+  jumlahTemuan: 1,
+  jumlahWorkOrder: 1,
+});
+const WILAYAH = { up3: 'Lawaro', ulp: 'Lawaro Kota' };
+const { getState } = useSesiInspeksi;
+
+let berhenti: () => void;
+let userId: string;
+let sesiId: string;
+
+beforeEach(async () => {
+  await emptyPhone();
+  phone.server.state.inspeksiRutin.clear();
+  phone.server.state.hasilInspeksiRutin.clear();
+  berhenti = ikutiPenghapusan(pengikutInspeksi);
+  ({ id: userId } = phone.signIn('fajar'));
+  ({ id: sesiId } = await mulaiSesi(sesiBaru({ userId, ...WILAYAH })));
+});
+afterEach(() => {
+  berhenti();
+  signIn(null);
+});
+afterAll(resetDbConnection);
+
+const diServer = () => phone.server.state.inspeksiRutin.get(sesiId);
+const diHp = (): SesiInspeksi => cariSesi(getState(), sesiId)!;
+
+/** What the leader does at the server meanwhile. */
+async function oleh(username: string) {
+  const kirim = await masukDiServer(phone.server, username);
+  return async (aksi: string, isi: object = {}, resourceId = sesiId) => {
+    const resourceType = aksi.startsWith('hasil') ? 'inspeksi_rutin_hasil' : 'inspeksi_rutin';
+    const dasar = { id: randomUUID(), type: `inspeksi_rutin.${aksi}`, resourceType, resourceId };
+    const sesi = resourceType === 'inspeksi_rutin' && { inspeksiId: sesiId };
+    const payload = { ...sesi, ...(aksi !== 'hapus' && { alasan: 'oleh TL' }), ...isi };
+    const { body } = await kirim('POST /api/mutations/batch', {
+      mutations: [{ ...dasar, payload, clientActionAt: Date.now(), attempts: 0 }],
+    });
+    expect(body).toMatchObject({ results: [{ status: 'ok' }] });
+  };
+}
+type Pemimpin = Awaited<ReturnType<typeof oleh>>;
+
+async function kirimSampaiDiam(): Promise<void> {
+  for (let kali = 0; kali < 20 && (await getMutations({ status: UNSETTLED })).length > 0; kali++) await kirimSemua();
+  await kirimSemua();
+}
+
+/** Some minutes later the outbox has forgotten what was accepted. */
+const lupakan = () => getDb().run("DELETE FROM mutation_queue WHERE status = 'sync_scheduled'");
+
+async function catat(...ids: string[]): Promise<void> {
+  for (const id of ids) {
+    const isian = await hasilBaru(id, { sesiId, zona: 'Zona 1', segmen: 'Segmen Balai', catatan: id });
+    await tambahHasil(isian);
+  }
+}
+
+const kini = () => new Date().toISOString();
+const koreksi = (catatan: string) => ({
+  segmen: { penyulang: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' },
+  catatan,
+});
+
+const PEMIMPIN: Record<string, (pemimpin: Pemimpin, titik: string) => Promise<void>> = {
+  'ends it': (pemimpin) => pemimpin('selesai', { selesaiAt: kini() }),
+  async 'ends it with a note'(pemimpin) {
+    await pemimpin('ubah', { catatan: 'dari TL' });
+    await pemimpin('selesai', { selesaiAt: kini() });
+  },
+  async 'ends and deletes it'(pemimpin) {
+    await pemimpin('selesai', { selesaiAt: kini() });
+    await pemimpin('hapus');
+  },
+  async 'cancels and restores it'(pemimpin) {
+    await pemimpin('batal', { batalAt: kini() });
+    await pemimpin('pulihkan');
+  },
+  'writes a note': (pemimpin) => pemimpin('ubah', { catatan: 'dari TL' }),
+  'corrects a point': (pemimpin, titik) =>
+    pemimpin('hasil_koreksi', { hasilId: titik, koreksiAt: kini(), ...koreksi('ganti') }, titik),
+};
+
+const PETUGAS: Record<string, () => Promise<unknown>> = {
+  'is still patrolling': () => Promise.resolve(),
+  'has finished': () => selesaiSesi(sesiId),
+  'has finished with a note': () => selesaiSesi(sesiId, 'dari petugas'),
+  async 'has gone on after his finish'() {
+    await selesaiSesi(sesiId, 'dari petugas');
+    await mulaiSesi(sesiBaru({ userId, ...WILAYAH })).then(({ id }) => selesaiSesi(id));
+    await lanjutkanSesi({ userId, lokal: diHp(), server: null });
+  },
+};
+
+const CERITA = Object.keys(PEMIMPIN).flatMap((pemimpin) => Object.keys(PETUGAS).map((petugas) => [pemimpin, petugas]));
+
+test.each(CERITA)('the leader %s while the officer, without a signal, %s', async (pemimpin, petugas) => {
+  const [titik, ...baru] = Array.from({ length: 4 }, () => randomUUID());
+  const dihapus = pemimpin.includes('deletes');
+  if (!dihapus) await catat(titik!);
+  await kirimSampaiDiam();
+  await lupakan();
+  setSinyal(false);
+  await catat(...baru);
+  await PETUGAS[petugas]!();
+  const berjalan = diHp().status;
+  await PEMIMPIN[pemimpin]!(await oleh('eko'), titik!);
+  setSinyal(true);
+  await kirimSampaiDiam();
+
+  const [ditolak] = await getMutations({ status: REFUSED });
+  if (ditolak) await ulangiMutasi(ditolak.id);
+  await kirimSampaiDiam();
+  expect(
+    (await getMutations({ status: [...REFUSED, ...UNSETTLED] })).map(({ type, last_error }) => [type, last_error]),
+  ).toEqual([]);
+  const server = diServer()!;
+  expect(server.hasil.map(({ id }) => id).sort()).toEqual([...(dihapus ? [] : [titik!]), ...baru].sort());
+  await gabungDariServer(await tanyaServer(() => inspeksiRutinApi.detail(sesiId)));
+  expect(diHp()).toMatchObject({ status: berjalan, catatan: server.catatan });
+  expect(server.status).toBe(berjalan);
+  if (pemimpin === 'ends it with a note') expect(server.catatan).toBe('dari TL');
+  else if (/note|gone on/.test(petugas)) expect(server.catatan).toBe('dari petugas');
+});
+
+async function koreksiOlehPetugas(hasilId: string, catatan: string, beda: Partial<KoreksiHasil> = {}): Promise<void> {
+  const segmen = { penyulangKey: 'ANGGREK', zona: 'Zona 1', segmen: 'Segmen Balai' };
+  const tetap = { alasan: null, fotoBaru: null, evidenBaruUris: [] };
+  await koreksiHasil({ sesiId, hasilId, segmen, catatan, ...tetap, ...beda });
+}
+
+test('a correction takes the place of a refused one, with what that held and its photos', async () => {
+  const titik = randomUUID();
+  const temuan = { kondisi: 'TEMUAN', items: [testItem('Tiang')], eviden: 1 } as const;
+  await tambahHasil(await hasilBaru(titik, { sesiId, zona: 'Zona 1', segmen: 'Segmen Balai', ...temuan }));
+  await kirimSampaiDiam();
+  const hasilServer = () => phone.server.state.hasilInspeksiRutin.get(titik)!;
+  const fotoSemula = hasilServer().fotoUrl;
+
+  const pemimpin = await oleh('eko');
+  await pemimpin('batal', { batalAt: kini() });
+  const { fotoUri, evidenUris, diambilAt } = await hasilBaru('ganti', { eviden: 2 });
+  await koreksiOlehPetugas(titik, 'pertama', {
+    items: [testItem('Isolator')],
+    fotoBaru: { uri: fotoUri, diambilAt },
+    evidenUrls: hasilServer().fotoEvidenUrls.map((alamat) => phone.server.url + alamat),
+    evidenBaruUris: evidenUris.slice(1),
+  });
+  await kirimSampaiDiam();
+  expect(await getMutations({ status: REFUSED })).toHaveLength(1);
+  await pemimpin('pulihkan');
+  await koreksiOlehPetugas(titik, 'kedua');
+  expect(await getMutations({ status: REFUSED })).toEqual([]);
+
+  await kirimSampaiDiam();
+  expect(hasilServer()).toMatchObject({ catatan: 'kedua', items: [{ kategori: 'Isolator' }] });
+  expect(hasilServer().fotoUrl).not.toBe(fotoSemula);
+  expect(hasilServer().fotoEvidenUrls).toHaveLength(2);
+  expect(diHp().hasil).toMatchObject([{ catatan: 'kedua', items: [{ kategori: 'Isolator' }] }]);
+});
+
+test('an edit of a session takes its fields out of the refused ones', async () => {
+  await kirimSampaiDiam();
+  const pemimpin = await oleh('eko');
+  await pemimpin('batal', { batalAt: kini() });
+  setSinyal(false);
+  await ubahSesi({
+    sesiId,
+    isi: { catatan: 'pertama', penyulangTujuan: 'ANGGREK', zonaTujuan: null, segmenTujuan: null },
+  });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  await pemimpin('pulihkan');
+  setSinyal(false);
+  await ubahSesi({ sesiId, isi: { catatan: 'kedua' } });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect(diServer()).toMatchObject({ catatan: 'kedua', penyulangTujuan: 'ANGGREK' });
+});
+
+test('an old refused finish ends nothing when the officer has gone on since', async () => {
+  await kirimSampaiDiam();
+  setSinyal(false);
+  await selesaiSesi(sesiId);
+  await (
+    await oleh('eko')
+  )('selesai', { selesaiAt: kini() });
+  setSinyal(true);
+  await kirimSampaiDiam();
+  const [ditolak] = await getMutations({ status: REFUSED });
+  await lanjutkanSesi({ userId, lokal: diHp(), server: null });
+  await kirimSampaiDiam();
+  await lupakan();
+  // Without an answer, too.
+  setSinyal(false);
+  await ulangiMutasi(ditolak!.id);
+  setSinyal(true);
+  await kirimSampaiDiam();
+  expect(diServer()!.status).toBe('AKTIF');
+  await ulangiMutasi(ditolak!.id);
+  await kirimSampaiDiam();
+  expect([diServer()!.status, await getMutations({ status: REFUSED })]).toEqual(['AKTIF', []]);
+});

@@ -1,0 +1,25 @@
+import type { Statements } from '@/platform/database/types';
+import { getPatrolRows, setPayload } from '@/shared/mutation-queue/queue/patroli';
+import { removeMutations } from '@/shared/mutation-queue/queue/rekaman';
+import { GIVEN_UP } from '@/shared/mutation-queue/row';
+import { parseJson } from '@/shared/util/json';
+import { objekAtauKosong } from '@/shared/util/nilai';
+
+import type { IsiUbahSesi } from '../aturan/hak';
+
+/**
+ * Takes the fields of a new edit of a session out of its refused ones, whose retry would undo it. One without any other field
+ * goes.
+ */
+export async function gantikanUbahan(
+  tx: Statements,
+  { userId, sesiId, isi }: { userId: string; sesiId: string; isi: IsiUbahSesi },
+): Promise<void> {
+  for (const { id, type, status, isi: teks } of await getPatrolRows(userId, [sesiId], tx)) {
+    if (type !== 'inspeksi_rutin.ubah' || !GIVEN_UP.includes(status)) continue;
+    const lama = Object.entries(objekAtauKosong(parseJson(teks ?? '')));
+    const sisa = lama.filter(([kolom]) => !(kolom in isi));
+    if (sisa.every(([kolom]) => ['inspeksiId', 'alasan'].includes(kolom))) await removeMutations(tx, [id]);
+    else if (sisa.length < lama.length) await setPayload(tx, id, Object.fromEntries(sisa));
+  }
+}
