@@ -16,9 +16,12 @@ import { useEditForm, useForm } from '@/shared/form/use-form';
 import { useSubmit } from '@/shared/form/use-submit';
 import { tickSekali as kirimFoto } from '@/shared/foto-queue/worker/worker';
 import { bacaTerbaru } from '@/shared/laporan/baca-terbaru';
+import { jadikanDraf } from '@/shared/laporan/jadi-draf';
+import { getMutations } from '@/shared/mutation-queue/queue/baca';
 import { startMutationWorker, tickSekali as kirimPerubahan } from '@/shared/mutation-queue/worker/worker';
 import { bacaHitungan, useDiscardMark } from '@/shared/sync/pending-count';
 import { useDialogs } from '@/shared/ui/dialog/dialog';
+import { semuaBaris } from '@/testing/foto-rows';
 import { emptyPhone } from '@/testing/phone';
 import { plainPhoto } from '@/testing/pictures';
 import { withStandIn } from '@/testing/stand-in';
@@ -69,13 +72,14 @@ async function buka(opening: Opening, varian = VARIAN_ROW) {
   const selesai = jest.fn();
   const { result } = renderHook(() => {
     const form = useForm<IsianEksekusi>(opening, () => isianBaru(HARI_INI));
-    const { save: simpanDraf } = useDraft(form, varian.rute, DRAF_EKSEKUSI);
+    const draf = useDraft(form, varian.rute, DRAF_EKSEKUSI);
     const { submit: kirim } = useSubmit(form, {
+      draft: draf,
       check: (isian: IsianEksekusi) => periksaBaru(varian, isian),
       save: (isian, asal) => kirimEksekusi(varian, { isian, asal, kolase }),
       done: selesai,
     });
-    return { form, simpanDraf, kirim };
+    return { form, simpanDraf: draf.save, kirim };
   });
   await until(() => result.current.form.getState().status === 'filling');
   return { ...result.current, selesai };
@@ -135,6 +139,29 @@ test('a draft gives back what was typed, and its own copies of the photos that s
     photos: { sebelum: [], sesudah: [expect.objectContaining({ stage: 'ready' })] },
   });
   expect(lagi.getState()).toMatchObject({ recordId: form.getState().recordId, changes: 0 });
+});
+
+test('a refused new report becomes a draft again, and after one correction is at the server once with all its photos', async () => {
+  const { form, kirim } = await bukaTerisi();
+  form.change({ ulp: 'Tompeha' });
+  await kirim();
+  expect(await diServer()).toEqual([]);
+  await Promise.all(allPhotos(form.read()).map(({ uri }) => files.remove(uri)));
+  const sasaran = { modul: VARIAN_ROW.modul, laporanId: form.getState().recordId };
+  fileFaults.add(/^copy .*draft-photos/);
+  await expect(jadikanDraf(sasaran)).rejects.toThrow();
+  expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
+  fileFaults.clear();
+
+  const draftId = await jadikanDraf(sasaran);
+  expect([await getMutations(), await semuaBaris()]).toEqual([[], []]);
+  const lagi = await buka({ kind: 'draft', draftId });
+  expect(lagi.form.read()).toMatchObject({ ulp: 'Tompeha', jenisPohon: 'Mangga' });
+  lagi.form.change({ ulp: 'Lawaro Kota' });
+  await lagi.kirim();
+  expect(await diServer()).toMatchObject([{ ...UTUH, id: sasaran.laporanId }]);
+  expect(standIn.server.ledger.photos).toHaveLength(3);
+  expect(await formDraft.count('eksekusi-row', userId)).toBe(0);
 });
 
 test('a draft that outlived its report, as after a kill, opens empty and says so', async () => {

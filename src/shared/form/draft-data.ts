@@ -2,7 +2,16 @@ import * as v from 'valibot';
 
 import type { PlainObject } from '@/shared/util/json';
 
+import type { DraftModuleKey } from './draft-id';
 import { isNewPhoto, newPhoto, type FormPhoto, type NewPhoto } from './photos';
+
+/** A form as a draft that isn't stored yet. */
+export interface DraftContent {
+  module: DraftModuleKey;
+  title: string;
+  /** The form's own fields. */
+  data: PlainObject;
+}
 
 /** How one module's form is written into a draft, and read from one. */
 export interface DraftShape<Values> {

@@ -20,6 +20,10 @@ export function uniqueName(): string {
 
 export const newDraftId = (): string => `d_${uniqueName()}`;
 
+/** The id of the draft that a refused report becomes: of one create, always the same. */
+export const draftIdOfRecord = (recordId: string, createdAt: number): string =>
+  `d_${createdAt.toString(36)}_${recordId.slice(-6).toLowerCase()}`;
+
 /** Earlier versions kept one draft without an id. It gets the same id at each read, so that it can be opened and deleted. */
 export const legacyDraftId = (savedAt: number): string => `d_${Math.max(0, Math.floor(savedAt)).toString(36)}_000000`;
 

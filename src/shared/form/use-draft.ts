@@ -4,7 +4,7 @@ import { buangSementara } from '@/shared/media/berkas-sementara';
 import { log } from '@/shared/monitoring/log';
 
 import { formDraft } from './draft';
-import type { DraftShape } from './draft-data';
+import type { DraftContent, DraftShape } from './draft-data';
 import { newDraftId, type DraftModuleKey } from './draft-id';
 import { draftPhotos } from './draft-photos';
 import { beginSave, type Form } from './form';
@@ -13,6 +13,8 @@ import { allPhotos, hasPhotos, isNewPhoto, mapPhotos, untilStamped } from './pho
 export interface Draft {
   /** Stores the draft with all its photos. When that fails it rejects, and the earlier draft stays as it was. */
   save(this: void): Promise<void>;
+  /** The form as it is now. Its photos are still where the form has them. */
+  content(this: void): DraftContent;
 }
 
 interface Keeping<Values> {
@@ -31,7 +33,13 @@ export function useDraft<Values>(form: Form<Values>, module: DraftModuleKey, sha
       form.setState({ status: 'filling', notice: 'Draft tidak bisa dibuka. Form dimulai kosong.' });
     });
   }, [form, module, shape]);
-  return useMemo(() => ({ save: () => save({ form, module, shape }) }), [form, module, shape]);
+  return useMemo(
+    () => ({
+      save: () => save({ form, module, shape }),
+      content: () => contentOf({ module, shape }, form.read()),
+    }),
+    [form, module, shape],
+  );
 }
 
 async function restore<Values>({ form, module, shape }: Keeping<Values>, id: string): Promise<void> {
@@ -46,6 +54,15 @@ async function restore<Values>({ form, module, shape }: Keeping<Values>, id: str
   form.fill(restored);
   form.setState({ status: 'filling', draft: { module, id }, recordId: draft.laporanId ?? form.getState().recordId });
 }
+
+const contentOf = <Values>(
+  { module, shape }: Pick<Keeping<Values>, 'module' | 'shape'>,
+  values: Values,
+): DraftContent => ({
+  module,
+  title: shape.title(values),
+  data: shape.toDraft(values),
+});
 
 async function withoutLostPhotos<Values>(values: Values): Promise<Values> {
   if (!hasPhotos(values)) return values;
@@ -67,8 +84,8 @@ async function save<Values>({ form, module, shape }: Keeping<Values>): Promise<v
     for (const { uri } of allPhotos(values).filter(isNewPhoto)) {
       if (!copies.has(uri)) copies.set(uri, await draftPhotos.persist(module, userId, id, uri));
     }
-    const data = shape.toDraft(withAddresses(values, copies));
-    await formDraft.save(module, userId, { id, title: shape.title(values), data, laporanId: recordId });
+    const { title, data } = contentOf({ module, shape }, withAddresses(values, copies));
+    await formDraft.save(module, userId, { id, title, data, laporanId: recordId });
     await draftPhotos.deleteDraftPhotos(module, userId, id, [...copies.values()]);
     form.setState({ draft: { module, id }, changes: 0 });
   } catch (failure) {

@@ -9,6 +9,7 @@ import { removeSentDraft } from './draft';
 import { describeSaveFailure } from './failure';
 import { beginSave, type Form } from './form';
 import { untilStamped, waitsForStamp } from './photos';
+import type { Draft } from './use-draft';
 
 export interface SubmitSteps<Values, Result> {
   /** The message of the first rule that fails, or null. It may be asked at every keystroke. */
@@ -17,6 +18,8 @@ export interface SubmitSteps<Values, Result> {
   checkTitle?: string;
   /** Called once for each press that counts, before the check. */
   onPress?(this: void, values: Values): void;
+  /** The draft of a form for new records. */
+  draft?: Draft;
   /** Stores everything, or rejects and stores nothing. */
   save(this: void, values: Values, asal: Asal): Promise<Result>;
   /** Tells the user and leaves. */
@@ -52,8 +55,9 @@ async function submit<Values, Result>(form: Form<Values>, steps: SubmitSteps<Val
     form.setState({ progress: null });
     values = form.read();
     const { recordId, draft } = form.getState();
+    const content = steps.draft?.content();
     const progres = (progress: string) => form.setState({ progress });
-    result = await steps.save(values, { id: recordId, draftId: draft?.id ?? null, progres });
+    result = await steps.save(values, { id: recordId, draftId: draft?.id ?? null, draft: content, progres });
   } catch (failure) {
     log.warn('[form] gagal disimpan', { error: failure });
     if (failure instanceof SudahTerkirimError) return finish(form, failure.message);

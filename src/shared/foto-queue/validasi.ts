@@ -17,6 +17,8 @@ const fotoEnqueueSchema = v.object({
     v.minLength(1, 'sourceUri tidak boleh kosong'),
     v.regex(/^(file:\/\/|\/)/, 'Path foto harus file:// atau absolute path'),
   ),
+  /** The photo's address in its form, where `sourceUri` is a smaller copy of it. */
+  formUri: v.optional(v.string()),
   latitude: koordinat(90),
   longitude: koordinat(180),
   /** Bytes. */

@@ -11,7 +11,7 @@ import type { KolomLaporan, LaporanOptimisticSnapshot } from './kolom';
 import { FOTO_QUEUE_RESOURCE, type ModulKerja } from './modul';
 import { kolomFoto, snapshotAnak, snapshotBaru, snapshotEviden, type AnakLaporan } from './snapshot';
 
-type AsalBaru = Pick<Asal, 'id' | 'draftId'>;
+type AsalBaru = Pick<Asal, 'id' | 'draftId' | 'draft'>;
 
 interface IsiBaru<Modul extends ModulKerja> {
   refs?: readonly FotoRef[];
@@ -29,13 +29,20 @@ const tanpaMenimpa = (ref: FotoRef): FotoRef =>
  */
 export async function simpanBaru<Modul extends ModulKerja>(
   modul: Modul,
-  { id, draftId }: AsalBaru,
+  { id, draftId, draft }: AsalBaru,
   isi: IsiBaru<Modul>,
 ): Promise<string> {
   const queueId = await denganSemuaFoto(isi.refs ?? [], (refs) => {
     const { payload, snapshot } = isi.susun(refs);
     return simpanBersama({
-      mutation: { type: `${modul}.create`, resourceType: modul, resourceId: id, payload, optimisticSnapshot: snapshot },
+      mutation: {
+        type: `${modul}.create`,
+        resourceType: modul,
+        resourceId: id,
+        payload,
+        optimisticSnapshot: snapshot,
+        draft,
+      },
       lanjutan: mutasiAjukan(modul, id, 'DRAFT'),
       laporanType: FOTO_QUEUE_RESOURCE[modul],
       fotos: refs.map(tanpaMenimpa).map(untukAntrean),

@@ -30,6 +30,8 @@ export interface FotoKirim extends Pick<FotoEnqueueInput, Tempat> {
 
 /** A photo that is ready for the queue. Its `uri` is the file that was hashed, often a smaller copy. */
 export interface FotoRef extends FotoKirim {
+  /** The photo's address in its form, if it came from one. */
+  formUri?: string;
   /** Null when it couldn't be made. Such a photo goes by the server's older path, and no payload may name it. */
   hash: string | null;
 }
@@ -70,10 +72,15 @@ interface SyaratFoto {
 /** Prepares one photo. Returns null when it can't be sent at all. */
 async function siapkanRef(foto: FotoKirim, { wajibHash }: SyaratFoto): Promise<FotoRef | null> {
   const hasil = (await cobaHash(foto)) ?? (await cobaHash(foto));
-  if (hasil) return { ...foto, uri: hasil.uri, hash: hasil.hash };
+  if (hasil) return { ...foto, formUri: foto.uri, uri: hasil.uri, hash: hasil.hash };
   // The older upload path can't address a child row by its temporary id.
   if (wajibHash || foto.parentChildTempId || !(await files.info(foto.uri).catch(() => null))) return null;
-  return { ...foto, uri: await fotoUntukUnggah(foto.uri).catch(() => foto.uri), hash: null };
+  return {
+    ...foto,
+    formUri: foto.uri,
+    uri: await fotoUntukUnggah(foto.uri).catch(() => foto.uri),
+    hash: null,
+  };
 }
 
 /** Hashes the photos one after the other, each with one retry. Rejects, naming it, when one of them can't be sent. */

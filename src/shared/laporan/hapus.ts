@@ -12,6 +12,7 @@ import type { MutationQueueRow } from '@/shared/mutation-queue/row';
 import { takeCopies } from '@/shared/offline/offline-cache';
 import { deletePhotos } from '@/shared/offline/pinned-photos';
 import { discardUnsent } from '@/shared/sync/discard-unsent';
+import { buangTandaTerima } from '@/shared/sync/tanda-terima';
 
 import { catatPenghapusan, lupakanCatatan, penghapusanTertunda } from './hapus-tertunda';
 import { isCreate, masihMenunggu } from './lapisan';
@@ -41,11 +42,18 @@ export async function hanyaDiHp({ modul, laporanId }: Sasaran): Promise<boolean>
   return create.error_category !== 'transient';
 }
 
+interface Pembuangan {
+  /** The create that was seen. */
+  create?: MutationQueueRow;
+  /** The receipt goes too, so that the report can be made anew under its id. */
+  tandaTerima?: boolean;
+}
+
 /**
  * Removes a report's changes, photos and copies from the phone: all of them, or none when it fails. With the create that
  * was seen, it leaves everything alone and returns false when the worker has taken that create since.
  */
-async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): Promise<boolean> {
+export async function buangDariHp(sasaran: Sasaran, { create, tandaTerima }: Pembuangan = {}): Promise<boolean> {
   const { modul, laporanId } = sasaran;
   const berkas = await getDb().transaction(async (tx) => {
     if (create && (await hasMoved(tx, create))) return null;
@@ -54,6 +62,7 @@ async function buangDariHp(sasaran: Sasaran, create?: MutationQueueRow): Promise
     await purgeMutationsForResource(modul, laporanId, tx);
     const salinan = await takeCopies(tx, modul, laporanId);
     await lupakanCatatan(sasaran, tx);
+    if (tandaTerima) await buangTandaTerima(tx, laporanId);
     return { foto, salinan };
   });
   if (!berkas) return false;
@@ -136,7 +145,7 @@ export async function deleteLaporan(sasaran: Sasaran): Promise<{ scope: 'local' 
   // The create was sent and no answer came. Only the server can tell whether it has the report.
   if (create.error_category === 'transient' && (await hapusDiServer(sasaran))) return lupakan(sasaran);
 
-  const terbuang = await discardUnsent(() => buangDariHp(sasaran, create));
+  const terbuang = await discardUnsent(() => buangDariHp(sasaran, { create }));
   // The worker has taken the create in the meantime, so the question is open again.
   if (!terbuang) return deleteLaporan(sasaran);
   log.info('draft lokal dibatalkan', { modul, laporanId });

@@ -93,7 +93,8 @@ export function simpanPerubahan<Hasil>(
   );
   return dalamSatuTransaksi({ fotos: milikRekaman, userId }, (tx, siap) => {
     const optimisticSnapshot = withQueuedFotos(mutation.optimisticSnapshot, siap.fotos);
-    return tulis(tx, { ...siap, mutation: { ...mutation, optimisticSnapshot } });
+    const draft = mutation.draft && withQueuedFotos(mutation.draft, siap.fotos);
+    return tulis(tx, { ...siap, mutation: { ...mutation, optimisticSnapshot, draft } });
   });
 }
 

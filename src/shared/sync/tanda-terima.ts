@@ -34,6 +34,11 @@ export async function sisipkanTandaTerima(tx: Statements, { laporanId, draftId }
   if (changes === 0) throw new SudahTerkirimError(laporanId);
 }
 
+/** Removes a record's receipt, so that it can be made once more. */
+export async function buangTandaTerima(tx: Statements, laporanId: string): Promise<void> {
+  await tx.run('DELETE FROM laporan_terkirim WHERE laporan_id = ?', [laporanId]);
+}
+
 /** Returns the ids of those drafts that were sent. Rejects when the database can't be read. */
 export async function drafTerkirim(draftIds: readonly string[]): Promise<Set<string>> {
   if (draftIds.length === 0) return new Set();

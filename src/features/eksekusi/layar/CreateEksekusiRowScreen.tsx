@@ -55,6 +55,7 @@ export function CreateEksekusiRowScreen({ varian, opening, temuanId }: Props) {
   const fotoLengkap = useValue(form, (isian) => TEMPAT_FOTO.every((tempat) => newPhotoAt(isian, tempat)));
 
   const kirim = useSubmit(form, {
+    draft: draf,
     onPress(isian) {
       if (varian.lacakKoordinat && periksaKolom(varian, isian) === null) logOcrTelemetry(asalKoordinat(isian));
     },

@@ -29,6 +29,7 @@ export function CreateKmsRowScreen({ opening }: { opening: Opening }) {
   );
 
   const kirim = useSubmit(form, {
+    draft: draf,
     check: periksaKms,
     save: createKmsRowV2,
     done(id, isian) {

@@ -77,6 +77,7 @@ export function PemeliharaanGarduCreate({ opening, mulai }: { opening: Opening; 
   const master = useBarisMaterial();
   const saran = useSaranRiwayat(MODUL);
   const kirim = useSubmit(form, {
+    draft: draf,
     check: (isian) => periksaIsian(isian, baru ? user?.role : undefined),
     save: (isian, asal) =>
       muat.asli

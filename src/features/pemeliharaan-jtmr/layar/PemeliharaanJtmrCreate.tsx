@@ -56,6 +56,7 @@ export function PemeliharaanJtmrCreate({ opening, temuanId }: Props) {
   const master = useBarisMaterial();
   const saran = useSaranRiwayat(MODUL);
   const kirim = useSubmit(form, {
+    draft: draf,
     check: (isian) => periksaIsian(isian, { baru, dariTemuan, role }),
     save: (isian, asal) =>
       muat.asli

@@ -48,6 +48,7 @@ export function CreatePenebanganEkstraScreen({ opening }: { opening: Opening }) 
   const kolase = useCollageBuilder(form, TEMPAT_FOTO);
 
   const kirim = useSubmit(form, {
+    draft: draf,
     check: (isian) => periksaBaru(isian, user),
     save: (isian, asal) => createPenebanganEkstraV2({ isian, asal, kolase }, user),
     done(id, isian) {

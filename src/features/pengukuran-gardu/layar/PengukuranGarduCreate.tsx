@@ -65,6 +65,7 @@ export function PengukuranGarduCreate({ opening, mulai }: { opening: Opening; mu
   });
 
   const kirim = useSubmit(form, {
+    draft: draf,
     check: periksaUkur,
     save: (isian, asal) =>
       muat.asli

@@ -85,6 +85,7 @@ export function PenyeimbanganGarduCreate({ opening, mulai, modeUkur }: Props) {
   const { asli } = muat;
   const role = user?.role;
   const kirim = useSubmit(form, {
+    draft: draf,
     check: (isian) => alasanSeimbang(isian, { role, edit: opening.kind === 'edit' }),
     save: (isian, asal) =>
       asli

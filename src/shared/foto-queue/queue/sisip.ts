@@ -28,6 +28,7 @@ type BarisBaru = Omit<
 /** A photo that is checked and copied, and whose row still has to be stored. */
 export interface PreparedFoto {
   sourceUri: string;
+  formUri?: string;
   row: BarisBaru;
   /** The same photo is in the queue already, and `row` has that row's id and copy. */
   sudahAntre: boolean;
@@ -126,15 +127,15 @@ const signedInUser = () => useAuth.getState().user?.id ?? null;
 export async function prepareFoto(input: FotoEnqueueInput, pemilik = signedInUser()): Promise<PreparedFoto> {
   validateFotoEnqueue(input);
   await initDatabase();
-  const { sourceUri, barisSendiri } = input;
+  const { sourceUri, formUri, barisSendiri } = input;
   const row = denganIdAnak(barisBaru(input, pemilik));
   const sama = barisSendiri ? null : await cariYangSama(getDb(), row);
   if (sama && (await copySize(sama.local_path))) {
-    return { sourceUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
+    return { sourceUri, formUri, row: { ...row, id: sama.id, local_path: sama.local_path }, sudahAntre: true };
   }
   const local_path = await copyFoto(sourceUri, row.id);
   const size_bytes = row.size_bytes ?? (await copySize(local_path));
-  return { sourceUri, row: { ...row, local_path, size_bytes }, sudahAntre: false, barisSendiri };
+  return { sourceUri, formUri, row: { ...row, local_path, size_bytes }, sudahAntre: false, barisSendiri };
 }
 
 interface Kedatangan {
@@ -171,8 +172,17 @@ export function discardPreparedFotos(semua: readonly PreparedFoto[]): Promise<vo
 
 /** Points a record's photo addresses at the queue's copies, because the form's files may be gone before there is a signal. */
 export function withQueuedFotos<Rekaman>(rekaman: Rekaman, fotos: readonly PreparedFoto[]): Rekaman {
-  const salinan = new Map(fotos.map(({ sourceUri, row }) => [sourceUri, row.local_path]));
-  const alamat = (teks: string) => salinan.get(teks) ?? teks;
+  const salinan = new Map(
+    fotos.flatMap(({ sourceUri, formUri = sourceUri, row }) =>
+      [sourceUri, formUri].map((uri) => [uri, row.local_path]),
+    ),
+  );
+  return withAddresses(rekaman, salinan);
+}
+
+/** Replaces addresses wherever they stand in a record. */
+export function withAddresses<Rekaman>(rekaman: Rekaman, baru: ReadonlyMap<string, string>): Rekaman {
+  const alamat = (teks: string) => baru.get(teks) ?? teks;
   function ganti(_: string, nilai: unknown): unknown {
     if (typeof nilai === 'string') return alamat(nilai);
     // A record may also keep something by the address of each photo, such as its hash.
